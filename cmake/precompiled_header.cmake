@@ -1,0 +1,28 @@
+# The standard library, compiled once for each set of flags into the user's cache folder and shared by all work trees.
+# CMake's own precompiled headers carry the tree's absolute path, which would defeat the compiler cache.
+set(header ${CMAKE_SOURCE_DIR}/platform/base/standard.h)
+string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
+separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}} -std=c++2b")
+execute_process(COMMAND ${CMAKE_CXX_COMPILER} ${flags} -E -P -x c++-header ${header}
+    OUTPUT_VARIABLE text RESULT_VARIABLE failed)
+if(failed)
+    message(FATAL_ERROR "platform/base/standard.h can't be read")
+endif()
+list(FILTER flags EXCLUDE REGEX "^-ffile-prefix-map")
+string(SHA1 key "${CMAKE_CXX_COMPILER_VERSION} ${flags} ${text}")
+if(DEFINED ENV{XDG_CACHE_HOME})
+    set(cache $ENV{XDG_CACHE_HOME}/pondra/headers/${key})
+else()
+    set(cache $ENV{HOME}/.cache/pondra/headers/${key})
+endif()
+if(NOT EXISTS ${cache}/standard.pch)
+    message(STATUS "Precompiling the standard library")
+    string(RANDOM LENGTH 12 part)
+    file(MAKE_DIRECTORY ${cache})
+    file(COPY ${header} DESTINATION ${cache})
+    execute_process(COMMAND ${CMAKE_CXX_COMPILER} ${flags} -Xclang -fno-pch-timestamp -fpch-instantiate-templates
+        -x c++-header ${cache}/standard.h -o ${cache}/${part} COMMAND_ERROR_IS_FATAL ANY)
+    file(RENAME ${cache}/${part} ${cache}/standard.pch)
+endif()
+add_compile_options("SHELL:-Xclang -fno-pch-timestamp" "SHELL:-include-pch ${cache}/standard.pch")
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${header})

@@ -1,0 +1,1 @@
+// The framework: see docs/architecture.md.

@@ -1,0 +1,1 @@
+// The game: see docs/architecture.md.
