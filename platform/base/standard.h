@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <bit>
 #include <charconv>
 #include <chrono>
 #include <cmath>
@@ -47,5 +48,8 @@
 #include <vector>
 
 // Instantiated once here instead of in every file that uses them.
-static_assert(sizeof(std::vector<std::string>) && sizeof(std::shared_ptr<void>) && sizeof(std::map<std::string, std::string>) &&
-              sizeof(std::unordered_map<std::string, std::string>) && sizeof(std::map<int, std::string>));
+static_assert(sizeof(std::vector<std::string>) > 0);
+static_assert(sizeof(std::shared_ptr<void>) > 0);
+static_assert(sizeof(std::map<std::string, std::string>) > 0);
+static_assert(sizeof(std::map<int, std::string>) > 0);
+static_assert(sizeof(std::unordered_map<std::string, std::string>) > 0);

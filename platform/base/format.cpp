@@ -1,0 +1,143 @@
+#include "platform/base/format.h"
+
+namespace {
+
+// From "1.5e+20", as the standard library writes it, to "1.5E+20"; within 1e-5 and 1e15 all digits are written out.
+template <class Number>
+std::string Shortest(Number value) {
+    if (std::isnan(value)) return "NaN";
+    if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
+    char buffer[64];
+    double size = std::abs(static_cast<double>(value));
+    bool plain = size == 0 || (size >= 1e-5 && size < (sizeof(Number) == 4 ? 1e7 : 1e15));
+    auto format = plain ? std::chars_format::fixed : std::chars_format::scientific;
+    std::string text(buffer, std::to_chars(buffer, buffer + sizeof buffer, value, format).ptr);
+    if (auto e = text.find('e'); e != std::string::npos) text[e] = 'E';
+    return text == "-0" ? "0" : text;
+}
+
+std::string Fixed(double value, int digits) {
+    if (!std::isfinite(value)) return Shortest(value);
+    std::string text = fmt::format("{:.{}f}", value, digits);
+    bool zero = text.find_first_of("123456789") == std::string::npos;
+    return zero && text[0] == '-' ? text.substr(1) : text;
+}
+
+std::string Grouped(std::string text) {
+    size_t first = text[0] == '-' ? 1 : 0;
+    size_t point = std::min(text.find('.'), text.size());
+    for (size_t at = point; at > first + 3;) text.insert(at -= 3, 1, ',');
+    return text;
+}
+
+// "0.#####": a 0 is a digit that always stands, a # one that stands when it isn't a trailing zero.
+std::string Patterned(double value, std::string_view pattern) {
+    size_t point = std::min(pattern.find('.'), pattern.size());
+    auto whole = pattern.substr(0, point);
+    auto fraction = pattern.substr(std::min(point + 1, pattern.size()));
+    std::string text = Fixed(value, static_cast<int>(fraction.size()));
+    size_t needed = fraction.rfind('0') == std::string_view::npos ? 0 : fraction.rfind('0') + 1;
+    if (!fraction.empty()) {
+        size_t shortest = text.size() - fraction.size() + needed;
+        while (text.size() > shortest && text.back() == '0') text.pop_back();
+        if (text.back() == '.') text.pop_back();
+    }
+    size_t sign = text[0] == '-' ? 1 : 0;
+    size_t digits = std::min(text.find('.'), text.size()) - sign;
+    auto wanted = static_cast<size_t>(std::ranges::count(whole, '0'));
+    if (digits < wanted) text.insert(sign, wanted - digits, '0');
+    if (wanted == 0 && text.compare(sign, 2, "0.") == 0) text.erase(sign, 1);
+    return text;
+}
+
+}  // namespace
+
+std::string NumberToText(double value) { return Shortest(value); }
+std::string NumberToText(float value) { return Shortest(value); }
+
+std::string FormatArg::ToText(std::string_view specifier) const {
+    switch (kind_) {
+        case Kind::Nothing: return {};
+        case Kind::Bool: return integer_ ? "True" : "False";
+        case Kind::Text: return std::string(text_);
+        case Kind::Time: return DateTime{integer_}.ToText(specifier.empty() ? "MM/dd/yyyy HH:mm:ss" : specifier);
+        default: break;
+    }
+    bool real = kind_ == Kind::Float || kind_ == Kind::Double;
+    auto plain = [&] {
+        if (kind_ == Kind::Float) return Shortest(static_cast<float>(real_));
+        if (real) return Shortest(real_);
+        return kind_ == Kind::Unsigned ? fmt::to_string(static_cast<uint64_t>(integer_)) : fmt::to_string(integer_);
+    };
+    if (specifier.empty()) return plain();
+
+    double number = real ? real_ : kind_ == Kind::Unsigned ? static_cast<double>(static_cast<uint64_t>(integer_))
+                                                           : static_cast<double>(integer_);
+    if (specifier.find_first_not_of("0#.") == std::string_view::npos) return Patterned(number, specifier);
+
+    int digits = -1;
+    auto rest = specifier.substr(1);
+    auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), digits);
+    bool known = rest.empty() || (error == std::errc() && end == rest.data() + rest.size() && digits >= 0 && digits < 100);
+    if (known) {
+        switch (specifier[0]) {
+            case 'D': case 'd':
+                if (real) break;
+                {
+                    std::string text = plain();
+                    size_t sign = text[0] == '-' ? 1 : 0;
+                    if (digits > 0 && text.size() - sign < static_cast<size_t>(digits))
+                        text.insert(sign, digits - (text.size() - sign), '0');
+                    return text;
+                }
+            case 'F': case 'f': return Fixed(number, digits < 0 ? 2 : digits);
+            case 'N': case 'n': return Grouped(Fixed(number, digits < 0 ? 2 : digits));
+            case 'G': case 'g': return plain();
+            case 'X': case 'x':
+                if (real) break;
+                return specifier[0] == 'X' ? fmt::format("{:0{}X}", static_cast<uint64_t>(integer_), std::max(digits, 1))
+                                           : fmt::format("{:0{}x}", static_cast<uint64_t>(integer_), std::max(digits, 1));
+            default: break;
+        }
+    }
+    throw FormatError(fmt::format("unknown number format \"{}\"", specifier));
+}
+
+std::string FormatList(std::string_view format, std::span<const FormatArg> args) {
+    std::string text;
+    text.reserve(format.size() + args.size() * 8);
+    auto fail = [&] { return FormatError(fmt::format("\"{}\" can't be formatted with {} arguments", format, args.size())); };
+    for (size_t i = 0; i < format.size(); ++i) {
+        char c = format[i];
+        if (c != '{' && c != '}') {
+            text += c;
+            continue;
+        }
+        if (i + 1 < format.size() && format[i + 1] == c) {
+            text += c;
+            ++i;
+            continue;
+        }
+        size_t close = format.find('}', i);
+        if (c == '}' || close == std::string_view::npos) throw fail();
+
+        auto inside = format.substr(i + 1, close - i - 1);
+        size_t colon = std::min(inside.find(':'), inside.size());
+        auto specifier = inside.substr(std::min(colon + 1, inside.size()));
+        auto place = inside.substr(0, colon);
+        size_t index = 0;
+        int width = 0;
+        const char* end = place.data() + place.size();
+        auto [at, error] = std::from_chars(place.data(), end, index);
+        if (error != std::errc() || index >= args.size()) throw fail();
+        if (at != end) {
+            while (at != end && (*at == ',' || *at == ' ')) ++at;
+            auto [rest, wrong] = std::from_chars(at, end, width);
+            if (wrong != std::errc() || rest != end || std::abs(width) > 1000) throw fail();
+        }
+        std::string value = args[index].ToText(specifier);
+        text += width >= 0 ? fmt::format("{:>{}}", value, width) : fmt::format("{:<{}}", value, -width);
+        i = close;
+    }
+    return text;
+}

@@ -1,0 +1,49 @@
+// Points in time and durations as they are stored and sent: whole ticks of 100 ns, a date-time's since 0001-01-01.
+#pragma once
+#include <compare>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+struct TimeSpan {
+    static constexpr int64_t TicksPerSecond = 10'000'000;
+    int64_t ticks = 0;
+
+    static constexpr TimeSpan Days(int64_t n) { return {n * 86400 * TicksPerSecond}; }
+    static constexpr TimeSpan Hours(int64_t n) { return {n * 3600 * TicksPerSecond}; }
+    static constexpr TimeSpan Minutes(int64_t n) { return {n * 60 * TicksPerSecond}; }
+    // To the nearest millisecond and within the range, whatever the number.
+    static TimeSpan Seconds(double n);
+    constexpr double TotalSeconds() const { return static_cast<double>(ticks) / TicksPerSecond; }
+    constexpr double TotalDays() const { return TotalSeconds() / 86400; }
+
+    friend constexpr auto operator<=>(TimeSpan, TimeSpan) = default;
+    friend constexpr TimeSpan operator+(TimeSpan a, TimeSpan b) { return {a.ticks + b.ticks}; }
+    friend constexpr TimeSpan operator-(TimeSpan a, TimeSpan b) { return {a.ticks - b.ticks}; }
+};
+
+// Without a zone: whoever holds one knows whether it is UTC or local.
+struct DateTime {
+    int64_t ticks = 0;
+
+    static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
+    static constexpr DateTime FromUnix(int64_t seconds) { return {(seconds + UnixStart) * TimeSpan::TicksPerSecond}; }
+    // "2024-01-31T02:45:00Z", the time and the Z may be missing. False leaves `result` alone.
+    static bool TryParse(std::string_view text, DateTime& result);
+
+    // Rounded down, also before 1970.
+    constexpr int64_t UnixSeconds() const { return ticks / TimeSpan::TicksPerSecond - UnixStart; }
+    constexpr DateTime Date() const { return {ticks - ticks % TimeSpan::Days(1).ticks}; }
+    struct Parts { int year, month, day, hour, minute, second, millisecond, dayOfWeek; };   // Sunday is 0
+    Parts Split() const;
+    // "yyyy-MM-dd HH:mm:ss", with the letters y M d H m s f in runs; anything else stands for itself.
+    std::string ToText(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;
+
+    friend constexpr auto operator<=>(DateTime, DateTime) = default;
+    friend constexpr DateTime operator+(DateTime a, TimeSpan b) { return {a.ticks + b.ticks}; }
+    friend constexpr DateTime operator-(DateTime a, TimeSpan b) { return {a.ticks - b.ticks}; }
+    friend constexpr TimeSpan operator-(DateTime a, DateTime b) { return {a.ticks - b.ticks}; }
+
+  private:
+    static constexpr int64_t UnixStart = 62'135'596'800;    // seconds from 0001-01-01 to 1970-01-01
+};

@@ -1,0 +1,79 @@
+#include "platform/base/outside.h"
+
+#include <doctest/doctest.h>
+
+#include <fstream>
+
+#include "platform/base/format.h"
+
+TEST_CASE("composite formats") {
+    struct Case { std::string result, expected; };
+    const Case cases[] = {
+        {Format("{0} and {1}", 1, "two"), "1 and two"},
+        {Format("{1:D2}:{0:D3}", -7, 5), "05:-007"},
+        {Format("{{{0}}}", true), "{True}"},
+        {Format("{0,5}|{0,-5}|", 12), "   12|12   |"},
+        {Format("{0:F}{0:F0}", 2.345), "2.352"},
+        {Format("{0:F2}", -0.001), "0.00"},
+        {Format("{0:N0}", 1234567), "1,234,567"},
+        {Format("{0:0.#####} {1:0.#####} {2:00.0}", 1.5, 2.0, 3.25), "1.5 2 03.2"},
+        {Format("{0} {1} {2}", 0.1f, 1e20, 100.0), "0.1 1E+20 100"},
+        {Format("{0:yyyy-MM-dd HH:mm:ss}", DateTime::Of(2024, 2, 29, 7, 8, 9)), "2024-02-29 07:08:09"},
+        {Format("{0:X4}", 255), "00FF"},
+    };
+    for (auto& [result, expected] : cases) CHECK(result == expected);
+    for (const char* broken : {"{", "}", "{0", "{1}", "{x}", "{0:Q}", "{0,}"})
+        CHECK_THROWS_AS(static_cast<void>(Format(broken, 1)), FormatError);
+}
+
+TEST_CASE("times are read, split and written") {
+    DateTime time;
+    REQUIRE(DateTime::TryParse("2024-01-31T02:45:00Z", time));
+    CHECK(time.UnixSeconds() == 1706669100);
+    CHECK(time.ToText("dd.MM.yy H:mm") == "31.01.24 2:45");
+    CHECK(time.Split().dayOfWeek == 3);
+    CHECK(DateTime::Of(1, 1, 1).ticks == 0);
+    for (const char* wrong : {"", "2024", "2024-02-30", "2024-01-01T25:00", "2024-01-01T10:00:00+02:00"})
+        CHECK_FALSE(DateTime::TryParse(wrong, time));
+}
+
+TEST_CASE("a settings file decides about the outside") {
+    auto path = std::filesystem::temp_directory_path() / fmt::format("outside_{}.json", getpid());
+    std::ofstream(path) << R"({"clock":"2024-03-31T00:30:00Z", "zone":"Europe/Berlin", "seed":7,
+        "device":{"model":"P1", "memory":900}, "remote":{"energy":{"fill_time":120}, "name":"a"}})";
+    Outside outside, same;
+    outside.StepClock(true);
+    outside.Load(path);
+    same.Load(path);
+    CHECK(outside.UtcNow() == DateTime::Of(2024, 3, 31, 0, 30));
+    CHECK(outside.device.model == "P1");
+    CHECK(outside.remote["energy"] == R"({"fill_time":120})");
+    CHECK(outside.remote["name"] == "a");
+    CHECK(outside.random.Next() == same.random.Next());
+
+    // In this night the clocks go from two to three.
+    CHECK(outside.Now() == DateTime::Of(2024, 3, 31, 1, 30));
+    outside.Advance(TimeSpan::Hours(1));
+    CHECK(outside.Now() == DateTime::Of(2024, 3, 31, 3, 30));
+    CHECK(outside.ToUtc(DateTime::Of(2024, 4, 1)) == DateTime::Of(2024, 3, 31, 22));
+
+    std::ofstream(path) << R"({"clok":1})";
+    CHECK_THROWS_WITH_AS(Outside().Load(path), doctest::Contains("unknown entry \"clok\""), std::runtime_error);
+    std::filesystem::remove(path);
+    unsetenv("TZ");
+    tzset();
+}
+
+TEST_CASE("chance keeps its promises") {
+    Random random(5);
+    const int weights[] = {0, 5, -3};
+    for (int i = 0; i < 100; ++i) {
+        CHECK(random.Weighted(weights) == 1);
+        int drawn = random.Range(-3, 3);
+        CHECK((drawn >= -3 && drawn < 3));
+    }
+    CHECK(random.Range(4, 4) == 4);
+    CHECK(random.Weighted({}) == -1);
+    int low = random.Range(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+    CHECK(low != std::numeric_limits<int>::max());
+}
