@@ -1,0 +1,137 @@
+#include "engine/core/parsing.h"
+
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod::Utils {
+namespace {
+
+std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n";
+    size_t begin = text.find_first_not_of(blanks);
+    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
+}
+
+template <class Number, class... Base>
+bool ParseWhole(std::string_view text, Number& number, Base... base) {
+    text = Trimmed(text);
+    if (text.starts_with('+') && text.size() > 1 && text[1] != '-') text.remove_prefix(1);
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base...);
+    return error == std::errc() && end == text.data() + text.size();
+}
+
+// Takes the next piece up to the point off the version. False when it is no number.
+bool NextPiece(std::string_view& version, bool& left, int& piece) {
+    piece = 0;
+    if (!left) return true;
+    size_t point = std::min(version.find('.'), version.size());
+    bool good = ParseWhole(version.substr(0, point), piece);
+    left = point < version.size();
+    version.remove_prefix(left ? point + 1 : point);
+    return good;
+}
+
+}  // namespace
+
+int CompareVersions(std::string_view version1, std::string_view version2) {
+    std::string_view rest1 = version1, rest2 = version2;
+    for (bool left1 = true, left2 = true; left1 || left2;) {
+        int a, b;
+        if (!NextPiece(rest1, left1, a) || !NextPiece(rest2, left2, b)) {
+            LogError(fmt::format("CompareVersions: error parsing version string: \"{}\" or \"{}\"", version1, version2));
+            return 0;
+        }
+        if (a != b) return a > b ? 1 : -1;
+    }
+    return 0;
+}
+
+bool Int32TryParseFast(std::string_view value, int& result) {
+    result = 0;
+    if (value.empty()) return false;
+    bool negative = value.starts_with('-');
+    uint32_t sum = 0;
+    for (char c : value.substr(negative)) {
+        if (c < '0' || c > '9') return false;
+        sum = sum * 10 + static_cast<uint32_t>(c - '0');
+    }
+    result = static_cast<int>(negative ? 0 - sum : sum);
+    return true;
+}
+
+bool FloatTryParseFast(std::string_view value, float& result) {
+    result = 0;
+    if (value.empty()) return false;
+    bool negative = value.starts_with('-'), point = false;
+    float sum = 0, scale = 1;
+    for (char c : value.substr(negative)) {
+        if (c == '.' && !point) {
+            point = true;
+        } else if (c < '0' || c > '9') {
+            return false;
+        } else if (point) {
+            sum += static_cast<float>(c - '0') * (scale /= 10);
+        } else {
+            sum = sum * 10 + static_cast<float>(c - '0');
+        }
+    }
+    result = negative ? -sum : sum;
+    return true;
+}
+
+bool Vector2TryParse(std::string_view text, Vector2& vector) {
+    vector = {};
+    size_t cut = text.find_first_of(" ,");
+    if (cut == std::string_view::npos || text.find_first_of(" ,", cut + 1) != std::string_view::npos) return false;
+    return ParseWhole(text.substr(0, cut), vector.x) && ParseWhole(text.substr(cut + 1), vector.y);
+}
+
+bool TryParseIso8601Duration(std::string_view period, TimeSpan& duration) {
+    duration = {};
+    if (!period.starts_with('P')) return false;
+    struct Unit { char letter; int64_t seconds; };
+    static constexpr Unit date[] = {{'Y', 365 * 86400}, {'M', 30 * 86400}, {'W', 7 * 86400}, {'D', 86400}};
+    static constexpr Unit time[] = {{'H', 3600}, {'M', 60}, {'S', 1}};
+
+    int64_t seconds = 0;
+    auto read = [&](std::string_view& text, std::span<const Unit> units) {
+        for (auto& unit : units) {
+            size_t digits = std::min(text.find_first_not_of("0123456789"), text.size());
+            if (digits < 1 || digits > 4 || digits == text.size() || text[digits] != unit.letter) continue;
+            int count;
+            Int32TryParseFast(text.substr(0, digits), count);
+            seconds += count * unit.seconds;
+            text.remove_prefix(digits + 1);
+        }
+    };
+    std::string_view rest = period.substr(1);
+    read(rest, date);
+    if (rest.starts_with('T')) {
+        rest.remove_prefix(1);
+        read(rest, time);
+    }
+    duration = {seconds * TimeSpan::TicksPerSecond};
+    return true;
+}
+
+std::string TimeSecondsToString(int seconds) {
+    int hours = seconds / 3600, minutes = seconds / 60 % 60;
+    return hours > 0 ? fmt::format("{}:{:02}:{:02}", hours, minutes, seconds % 60)
+                     : fmt::format("{:02}:{:02}", minutes, seconds % 60);
+}
+
+double UtcUnixTime(DateTime time) { return (time - DateTime::FromUnix(0)).TotalSeconds(); }
+
+Color ColorFromHex(std::string_view hexColor) {
+    uint32_t color;
+    if (ParseWhole(hexColor, color, 16)) return ColorFromInt(color);
+    LogError(Format("GetColorFromHex: Error of conversion '{0}' to int", hexColor));
+    return ColorFromInt(0xFFFF0000);
+}
+
+Color ColorFromInt(uint32_t color) {
+    auto channel = [&](int shift) { return static_cast<float>(color >> shift & 255) / 255; };
+    return {channel(16), channel(8), channel(0), channel(24)};
+}
+
+}  // namespace DeduzUrazod::Utils

@@ -1,0 +1,115 @@
+#include "engine/core/paths.h"
+
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod::Utils {
+namespace {
+
+constexpr std::string_view Slashes = "\\/";
+constexpr std::string_view JarPrefix = "jar:file:///";
+
+std::vector<std::string_view> Pieces(std::string_view path) {
+    std::vector<std::string_view> pieces;
+    for (size_t begin = 0; (begin = path.find_first_not_of(Slashes, begin)) != std::string_view::npos;) {
+        size_t end = std::min(path.find_first_of(Slashes, begin), path.size());
+        pieces.push_back(path.substr(begin, end - begin));
+        begin = end;
+    }
+    return pieces;
+}
+
+bool StartsWithJar(std::string_view path) {
+    return path.size() >= JarPrefix.size() && std::ranges::equal(path.substr(0, JarPrefix.size()), JarPrefix,
+                                                                 [](char a, char b) { return std::tolower(a) == b; });
+}
+
+std::string Joined(const std::vector<std::string_view>& pieces) {
+    return fmt::format("{}", fmt::join(pieces, "/"));
+}
+
+std::vector<std::string_view> CanonicalPieces(std::string_view path) {
+    std::vector<std::string_view> kept;
+    for (auto piece : Pieces(path)) {
+        if (piece == ".") continue;
+        if (piece != "..") kept.push_back(piece);
+        else if (!kept.empty()) kept.pop_back();
+        else throw std::out_of_range(fmt::format("\"{}\" leads above the root", path));
+    }
+    return kept;
+}
+
+std::string Absolute(std::string_view path) {
+    if (path.starts_with('/')) return std::string(path);
+    return std::filesystem::current_path().string() + "/" + std::string(path);
+}
+
+}  // namespace
+
+std::string PathCombine(std::initializer_list<std::string_view> parts) {
+    if (parts.size() < 2) throw std::invalid_argument("More than one parameter is required!");
+    std::string_view first = *parts.begin(), last = *(parts.end() - 1);
+    std::string path = first.starts_with('/') ? "/" : "";
+    bool jar = StartsWithJar(first);
+    if (jar) path = JarPrefix;
+
+    std::vector<std::string_view> pieces;
+    for (auto& part : parts)
+        for (auto piece : Pieces(jar && &part == parts.begin() ? part.substr(JarPrefix.size()) : part))
+            pieces.push_back(piece);
+    path += Joined(pieces);
+    if (!pieces.empty() && !last.empty() && Slashes.contains(last.back())) path += '/';
+    return path;
+}
+
+std::string GetCanonicalPath(std::string_view path) { return "/" + Joined(CanonicalPieces(Absolute(path))); }
+
+std::string MakeRelativePath(std::string_view path, std::string_view relativeToDir) {
+    std::string full = Absolute(path), folder = Absolute(relativeToDir);
+    auto to = CanonicalPieces(full), from = CanonicalPieces(folder);
+    auto [restOfTo, restOfFrom] = std::ranges::mismatch(to, from);
+    std::vector<std::string_view> pieces(from.end() - restOfFrom, "..");
+    pieces.insert(pieces.end(), restOfTo, to.end());
+    return Joined(pieces);
+}
+
+std::string AddTailToDirectoryPath(std::string_view directoryPath, std::string_view tail) {
+    return GetCanonicalPath(directoryPath) + std::string(tail);
+}
+
+std::string UriCombine(std::initializer_list<std::string_view> uriParts) {
+    std::string uri;
+    bool first = true, any = false;
+    for (auto part : uriParts) {
+        if (part.empty()) {
+            LogError("One of uri is empty!");
+        } else {
+            if (!first) part.remove_prefix(std::min(part.find_first_not_of(Slashes), part.size()));
+            part = part.substr(0, part.find_last_not_of(Slashes) + 1);
+            if (any) uri += '/';
+            uri += part;
+            any = true;
+        }
+        first = false;
+    }
+    return uri;
+}
+
+bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::string& ppuText, int& ppu) {
+    ppuText.clear();
+    ppu = 1;
+    size_t at = name.find('@');
+    if (at == std::string_view::npos) {
+        if (!useDefault) LogWarning(Format("Resource '{0}' doesn't contain sign symbol!", name));
+        return useDefault;
+    }
+    ppuText = name.substr(at, 3);
+    if (ppuText.size() > 1 && std::isdigit(static_cast<unsigned char>(ppuText[1]))) {
+        ppu = ppuText[1] - '0';
+        return true;
+    }
+    LogError(Format("Can't parse int from string: '{0}'", ppuText));
+    return false;
+}
+
+}  // namespace DeduzUrazod::Utils

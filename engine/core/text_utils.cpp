@@ -1,0 +1,88 @@
+#include "engine/core/text_utils.h"
+
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod::TextUtils {
+
+int GetPluralIndex(int count, std::string_view languageCode) {
+    if (count < 1) {
+        LogError("Plural forms only for numbers more then 0.");
+        return -1;
+    }
+    for (std::string_view code : {"de-DE", "en-US", "es-ES", "pt-BR", "it-IT", "nl-NL", "sv-SE", "fr-FR", "tr-TR"})
+        if (code == languageCode) return count > 1;
+    if (languageCode == "ru-RU") {
+        int tens = count % 100, ones = count % 10;
+        if (ones == 1 && tens != 11) return 0;
+        return ones >= 2 && ones <= 4 && (tens < 10 || tens > 19) ? 1 : 2;
+    }
+    LogError(Format("Can't find plural forms for \"{0}\".", languageCode));
+    return 0;
+}
+
+bool EqualIgnoringCase(std::string_view a, std::string_view b) {
+    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; };
+    return std::ranges::equal(a, b, {}, lower, lower);
+}
+
+bool HasExtension(std::string_view filePath, std::string_view extension) {
+    return filePath.size() >= extension.size() &&
+           EqualIgnoringCase(filePath.substr(filePath.size() - extension.size()), extension);
+}
+
+std::string_view ExtractFilename(std::string_view filePath) { return filePath.substr(filePath.find_last_of("\\/") + 1); }
+
+std::string_view ExtractDirectory(std::string_view filePath) {
+    size_t slash = filePath.find_last_of("\\/");
+    return slash == std::string_view::npos ? "" : filePath.substr(0, slash);
+}
+
+std::vector<std::string_view> SplitString(std::string_view input, char delimiter) {
+    std::vector<std::string_view> parts;
+    if (input.empty()) return parts;
+    for (size_t begin = 0; begin <= input.size();) {
+        size_t end = std::min(input.find(delimiter, begin), input.size());
+        parts.push_back(input.substr(begin, end - begin));
+        begin = end + 1;
+    }
+    return parts;
+}
+
+std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue) {
+    std::string result;
+    size_t begin = 0;
+    for (size_t at; (at = source.find(oldValue, begin)) != std::string_view::npos; begin = at + oldValue.size()) {
+        result += source.substr(begin, at - begin);
+        result += newValue;
+    }
+    return result += source.substr(begin);
+}
+
+void AddWithCut(std::string& target, std::string_view text, std::span<const std::string_view> textsToCut) {
+    while (true) {
+        auto found = std::ranges::find_if(textsToCut, [&](auto cut) { return text.contains(cut); });
+        if (found == textsToCut.end()) break;
+        size_t at = text.find(*found);
+        target += text.substr(0, at);
+        text.remove_prefix(at + found->size());
+    }
+    target += text;
+}
+
+void AppendWithIndent(std::string& target, std::string_view lines, int indentSize, bool indentFromStart) {
+    bool atStart = indentFromStart;
+    for (char c : lines) {
+        if (c == '\n' && atStart) continue;
+        if (c == '\r' || c == '\n') {
+            target += "\r\n";
+            atStart = true;
+            continue;
+        }
+        if (atStart) target.append(static_cast<size_t>(indentSize), ' ');
+        target += c;
+        atStart = false;
+    }
+}
+
+}  // namespace DeduzUrazod::TextUtils

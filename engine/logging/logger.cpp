@@ -1,0 +1,24 @@
+#include "engine/logging/logger.h"
+
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+
+VortaLog::VortaLog(std::string_view name, std::optional<LogLevel> forcedLevel)
+    : prefix_(name.empty() ? "" : fmt::format("{}: ", name)), forcedLevel_(forcedLevel) {}
+
+void VortaLog::Error(const std::exception& error, LogLevel level, const Owner* context) const {
+    Send(LogType::Error, error.what(), level, context);
+}
+
+void VortaLog::Send(LogType type, std::string_view message, LogLevel level, const Owner* context) const {
+    if (!Passes(type, level)) return;
+    std::string text = prefix_ + std::string(message);
+    switch (type) {
+        case LogType::Info: return LogInfo(text, context);
+        case LogType::Warning: return LogWarning(text, context);
+        case LogType::Error: return LogError(text, context);
+    }
+}
+
+}  // namespace DeduzUrazod

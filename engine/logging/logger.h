@@ -1,0 +1,69 @@
+// Loggers. Each class that logs keeps one of its own:
+//     static const VortaLog log = LogManager::GetLogger("Board");
+//     log.Info("ready");  log.ErrorFormat("{0} of {1}", done, all);
+// A message is written when its kind is at or above the call's level, so a caller that expects a failure passes on
+// LogLevel::Mute. Text is made only for messages that are written. Any thread may log.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "platform/base/format.h"
+
+class Owner;
+
+namespace DeduzUrazod {
+
+enum class LogLevel { Info = 0, Warning = 1, Error = 2, Mute = 3 };
+enum class LogType { Info = 0, Warning = 1, Error = 2 };
+
+class VortaLog {
+  public:
+    VortaLog(std::string_view name, std::optional<LogLevel> forcedLevel = {});
+
+    void Info(std::string_view message, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
+        Send(LogType::Info, message, level, context);
+    }
+    void Warning(std::string_view message, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
+        Send(LogType::Warning, message, level, context);
+    }
+    void Error(std::string_view message, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const {
+        Send(LogType::Error, message, level, context);
+    }
+    void Error(const std::exception& error, LogLevel level = LogLevel::Info, const Owner* context = nullptr) const;
+
+    template <class... Args>
+    void InfoFormat(std::string_view format, const Args&... args) const {
+        SendFormat(LogType::Info, LogLevel::Info, format, args...);
+    }
+    template <class... Args>
+    void WarningFormat(std::string_view format, const Args&... args) const {
+        SendFormat(LogType::Warning, LogLevel::Info, format, args...);
+    }
+    template <class... Args>
+    void ErrorFormat(std::string_view format, const Args&... args) const {
+        SendFormat(LogType::Error, LogLevel::Info, format, args...);
+    }
+    // For callers that were given a level themselves.
+    template <class... Args>
+    void SendFormat(LogType type, LogLevel level, std::string_view format, const Args&... args) const {
+        if (Passes(type, level)) Send(type, Format(format, args...), level, nullptr);
+    }
+
+    bool Passes(LogType type, LogLevel level) const {
+        return static_cast<int>(type) >= static_cast<int>(forcedLevel_.value_or(level));
+    }
+    const std::string& Prefix() const { return prefix_; }
+
+  private:
+    void Send(LogType type, std::string_view message, LogLevel level, const Owner* context) const;
+
+    std::string prefix_;
+    std::optional<LogLevel> forcedLevel_;   // replaces the level of every call, in both directions
+};
+
+namespace LogManager {
+inline VortaLog GetLogger(std::string_view name, std::optional<LogLevel> forcedLevel = {}) { return {name, forcedLevel}; }
+}  // namespace LogManager
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,145 @@
+#include <doctest/doctest.h>
+
+#include "engine/core/formuler.h"
+#include "engine/core/handlers_holder.h"
+#include "engine/core/parsing.h"
+#include "engine/core/paths.h"
+#include "engine/core/text_utils.h"
+#include "engine/logging/logger.h"
+#include "platform/base/log.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Heard {
+    std::vector<std::string> lines;
+    int id = AddLogListener([this](const LogMessage& message) { lines.emplace_back(message.text); });
+    ~Heard() { RemoveLogListener(id); }
+};
+
+}  // namespace
+
+TEST_CASE("paths are joined with single slashes") {
+    using namespace Utils;
+    CHECK(PathCombine({"a", "b"}) == "a/b");
+    CHECK(PathCombine({"a/", "b\\"}) == "a/b/");
+    CHECK(PathCombine({"/a//b\\c", "d"}) == "/a/b/c/d");
+    CHECK(PathCombine({"\\a", "", "b"}) == "a/b");
+    CHECK(PathCombine({"a", ""}) == "a");
+    CHECK(PathCombine({"/", ""}) == "/");
+    CHECK(PathCombine({"JAR:FILE:///x.apk!/assets", "f"}) == "jar:file:///x.apk!/assets/f");
+    CHECK_THROWS_WITH(PathCombine({"a"}), "More than one parameter is required!");
+    CHECK(GetCanonicalPath("/a/./b//../c") == "/a/c");
+    CHECK(GetCanonicalPath("/a") == "/a");
+    CHECK_THROWS(GetCanonicalPath("/a/../.."));
+    CHECK(MakeRelativePath("/a/b/c/d", "/a/x") == "../b/c/d");
+    CHECK(AddTailToDirectoryPath("/data/res/", ".bak") == "/data/res.bak");
+}
+
+TEST_CASE("addresses keep what stands inside their first part") {
+    Heard heard;
+    CHECK(Utils::UriCombine({"https://host/", "/prod/", "res"}) == "https://host/prod/res");
+    CHECK(Utils::UriCombine({"", "/x"}) == "x");
+    CHECK(Utils::UriCombine({}) == "");
+    CHECK(heard.lines == std::vector<std::string>{"One of uri is empty!"});
+}
+
+TEST_CASE("versions compare piece by piece as numbers") {
+    struct Case { const char *a, *b; int result; };
+    for (auto [a, b, result] : {Case{"1.2.10", "1.2.9", 1}, {"1.0", "1", 0}, {"1.0.0.1", "1", 1}, {"1.99", "2", -1},
+                                {"1.a", "1.0", 0}, {"", "1", 0}, {"1.4.", "1.5", -1}, {"99999999999", "1", 0}}) {
+        CAPTURE(a);
+        CHECK(Utils::CompareVersions(a, b) == result);
+    }
+}
+
+TEST_CASE("numbers, durations and colours from texts") {
+    int whole;
+    CHECK((Utils::Int32TryParseFast("007", whole) && whole == 7));
+    CHECK((Utils::Int32TryParseFast("2147483648", whole) && whole == std::numeric_limits<int>::min()));
+    CHECK_FALSE(Utils::Int32TryParseFast("+5", whole));
+    float real;
+    CHECK((Utils::FloatTryParseFast("-.5", real) && real == -0.5f));
+    CHECK_FALSE(Utils::FloatTryParseFast("1.2.3", real));
+    Vector2 point;
+    CHECK((Utils::Vector2TryParse("1.5,-2", point) && point == Vector2(1.5f, -2)));
+    CHECK_FALSE(Utils::Vector2TryParse("1, 2", point));
+
+    TimeSpan time;
+    CHECK(Utils::TryParseIso8601Duration("P1Y2M3W4DT5H6M7S", time));
+    CHECK(time == TimeSpan::Days(450) + TimeSpan::Seconds(5 * 3600 + 6 * 60 + 7));
+    CHECK((Utils::TryParseIso8601Duration("P12345D", time) && time == TimeSpan{}));
+    CHECK_FALSE(Utils::TryParseIso8601Duration("1D", time));
+    CHECK(Utils::TimeSecondsToString(3599) == "59:59");
+    CHECK(Utils::TimeSecondsToString(90061) == "25:01:01");
+    CHECK(Utils::UtcUnixTimeAsLong(DateTime::FromUnix(0) - TimeSpan{1}) == 0);
+
+    CHECK(Utils::ColorFromHex("FF00FF00") == Color{0, 1, 0, 1});
+    CHECK(Utils::ColorFromHex("00FF00").a == 0);
+    CHECK(Utils::ColorFromHex("#FF0000") == Color{1, 0, 0, 1});
+    std::string text;
+    int ppu;
+    CHECK((Utils::GetPpuValueFromFilePathName("icon@2x.png", false, text, ppu) && text == "@2x" && ppu == 2));
+    CHECK_FALSE(Utils::GetPpuValueFromFilePathName("icon@", false, text, ppu));
+    CHECK_FALSE(Utils::GetPpuValueFromFilePathName("icon", false, text, ppu));
+}
+
+TEST_CASE("formulas know the caller's names and can't hang") {
+    auto variables = [](std::string_view name) { return name == "level" ? std::optional(7.0) : std::nullopt; };
+    double value;
+    CHECK((Formuler::Evaluate("2 * (level + 1) ^ 2 + Max(1, 3)", value, variables) && value == 131));
+    for (auto broken : {"2 +", "unknown * 2", "os.exit()", "'a'", "(function() while true do end end)()"}) {
+        CAPTURE(broken);
+        Heard heard;
+        CHECK_FALSE(Formuler::Evaluate(broken, value, variables));
+        REQUIRE(heard.lines.size() == 1);
+        CHECK(heard.lines[0].ends_with(std::string(" in formula: ") + broken));
+    }
+}
+
+TEST_CASE("texts") {
+    using namespace TextUtils;
+    struct Plural { int count; const char* language; int form; };
+    for (auto [count, language, form] : {Plural{1, "en-US", 0}, {2, "en-US", 1}, {21, "ru-RU", 0}, {11, "ru-RU", 2},
+                                         {3, "ru-RU", 1}, {13, "ru-RU", 2}, {0, "en-US", -1}, {5, "xx", 0}})
+        CHECK(GetPluralIndex(count, language) == form);
+
+    CHECK(HasExtension("A.PNG", ".png"));
+    CHECK(ExtractFilename("a/b\\c.txt") == "c.txt");
+    CHECK(ExtractDirectory("/b") == "");
+    CHECK(SplitString("a,,b,", ',') == std::vector<std::string_view>{"a", "", "b", ""});
+    CHECK(Replace("aaa", "aa", "b") == "ba");
+
+    std::string cut, indented;
+    std::string_view texts[] = {"<2>", "<1>"};
+    AddWithCut(cut, "a<1>b<2>c<1>", texts);
+    CHECK(cut == "a<1>bc");
+    AppendWithIndent(indented, "one\r\ntwo\n\nthree\n", 2, false);
+    CHECK(indented == "one\r\n  two\r\n  three\r\n");
+}
+
+TEST_CASE("handlers are found by name until the next start") {
+    int sum = 0;
+    auto& holder = HandlersHolder::Instance();
+    CHECK_FALSE(holder.CallAction("timer", 3));
+    holder.AddHandler("timer", [&](int count) { sum += count; });
+    holder.AddHandler("timer", [&](int) { sum = -1; });
+    CHECK(holder.CallAction("timer", 3));
+    CHECK(sum == 3);
+    CHECK_THROWS_AS(holder.CallAction("timer"), std::bad_variant_access);
+    HandlersHolder::DestroyObject();
+    CHECK_FALSE(HandlersHolder::Instance().CallAction("timer", 3));
+}
+
+TEST_CASE("a logger's level decides what is written") {
+    Heard heard;
+    VortaLog log = LogManager::GetLogger("Board");
+    log.InfoFormat("{0} of {1}", 3, 5);
+    log.Warning("quiet", LogLevel::Error);
+    log.Error("silent", LogLevel::Mute);
+    log.Error("loud", LogLevel::Error);
+    LogManager::GetLogger("", LogLevel::Info).Info("forced", LogLevel::Mute);
+    LogManager::GetLogger("Muted", LogLevel::Mute).Error("never");
+    CHECK(heard.lines == std::vector<std::string>{"Board: 3 of 5", "Board: loud", "forced"});
+}
