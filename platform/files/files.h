@@ -1,0 +1,35 @@
+// Whole files, read and written so that a crash or an empty battery leaves the old or the new one, never half of one.
+#pragma once
+#include <cstdint>
+#include <expected>
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace files {
+
+enum class Problem { NotFound, NoSpace, Other };
+struct Error {
+    Problem problem;
+    std::string text;       // names the file
+};
+
+std::expected<std::string, Error> Read(const std::filesystem::path& path);
+
+// Beside the old file first, synced, then renamed. Makes missing folders.
+std::expected<void, Error> Write(const std::filesystem::path& path, std::string_view bytes);
+
+// Out of the way, for whoever wants to know what went wrong with it: "name.damaged". Replaces an earlier one.
+void SetAside(const std::filesystem::path& path);
+
+// The files of one folder whose names fit a pattern with * and ?, sorted. None where there is no folder.
+std::vector<std::filesystem::path> List(const std::filesystem::path& folder, std::string_view pattern = "*");
+
+// Of the disk that holds the folder, which needn't exist yet; -1 when nobody can tell.
+int64_t FreeSpace(const std::filesystem::path& folder);
+
+// Whether `name`, which came from outside, stays inside the folder that it is joined to. Subfolders are fine.
+bool StaysInside(std::string_view name);
+
+}  // namespace files

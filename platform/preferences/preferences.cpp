@@ -1,0 +1,63 @@
+#include "platform/preferences/preferences.h"
+
+#include <nlohmann/json.hpp>
+
+#include "platform/base/log.h"
+#include "platform/files/files.h"
+
+Preferences::Preferences(std::filesystem::path file) : file_(std::move(file)) {
+    auto text = files::Read(file_);
+    if (!text) {
+        if (text.error().problem != files::Problem::NotFound) LogError("Preferences: " + text.error().text);
+        return;
+    }
+    try {
+        for (auto& [key, value] : nlohmann::json::parse(*text).items()) {
+            if (value.is_number_integer()) values_[key] = value.get<int>();
+            else values_[key] = value.get<std::string>();
+        }
+    } catch (const std::exception& error) {
+        LogError(fmt::format("Preferences: {} is damaged and was set aside: {}", file_.string(), error.what()));
+        files::SetAside(file_);
+        values_.clear();
+    }
+}
+
+int Preferences::GetInt(std::string_view key, int otherwise) const {
+    auto found = values_.find(key);
+    auto* value = found == values_.end() ? nullptr : std::get_if<int>(&found->second);
+    return value ? *value : otherwise;
+}
+
+std::string Preferences::GetText(std::string_view key, std::string_view otherwise) const {
+    auto found = values_.find(key);
+    auto* value = found == values_.end() ? nullptr : std::get_if<std::string>(&found->second);
+    return value ? *value : std::string(otherwise);
+}
+
+void Preferences::Set(std::string_view key, Value value) {
+    auto [entry, added] = values_.try_emplace(std::string(key), value);
+    if (!added && entry->second == value) return;
+    entry->second = std::move(value);
+    Save();
+}
+
+void Preferences::Delete(std::string_view key) {
+    auto found = values_.find(key);
+    if (found == values_.end()) return;
+    values_.erase(found);
+    Save();
+}
+
+void Preferences::DeleteAll() {
+    values_.clear();
+    Save();
+}
+
+void Preferences::Save() const {
+    nlohmann::json json = nlohmann::json::object();
+    for (auto& [key, value] : values_) std::visit([&](auto& v) { json[key] = v; }, value);
+    // A text may hold what isn't UTF-8: better a replaced letter than no preferences.
+    auto written = files::Write(file_, json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace));
+    if (!written) LogError("Preferences: " + written.error().text);
+}

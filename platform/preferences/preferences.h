@@ -1,0 +1,33 @@
+// Small values of the player that live longer than the game's database: whole numbers and texts by key, in one file.
+// Every change is on the disk when the call returns.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+class Preferences {
+  public:
+    // Reads the file. A damaged one is set aside with an error line, and the values begin anew.
+    explicit Preferences(std::filesystem::path file);
+
+    bool Has(std::string_view key) const { return values_.contains(key); }
+    // A value of the other kind counts as absent.
+    int GetInt(std::string_view key, int otherwise = 0) const;
+    std::string GetText(std::string_view key, std::string_view otherwise = {}) const;
+
+    void SetInt(std::string_view key, int value) { Set(key, value); }
+    void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+  private:
+    using Value = std::variant<int, std::string>;
+    void Set(std::string_view key, Value value);
+    void Save() const;
+
+    std::filesystem::path file_;
+    std::map<std::string, Value, std::less<>> values_;
+};
