@@ -17,6 +17,8 @@ struct BadValue : std::runtime_error {
 // Throws std::logic_error when a name is used twice, a class is described twice or a base isn't described.
 void DescribeTypes(std::initializer_list<void (*)()> folders);
 
+void DescribeBase();  // vectors, colours, times: what every folder's classes use
+
 // By full name, or by the short one when only one type has it. Null when there is none.
 const Type* FindType(std::string_view name);
 std::vector<const Type*> DescribedTypes();     // sorted by full name

@@ -3,7 +3,6 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/describe.h"
-#include "platform/base/math.h"
 
 namespace {
 
@@ -59,8 +58,6 @@ void DescribeShapes() {
     Enumeration<Color3> color("Test.Color");
     color.value("Red", Color3::Red);
     color.value("Green", Color3::Green);
-    Copied<Vector2> vector("Test.Vector2");
-    vector.field("x", &Vector2::x);
 }
 
 }  // namespace
@@ -87,4 +84,57 @@ TEST_CASE("an object is made, filled and asked by names alone") {
     CHECK_THROWS_WITH_AS(SetMember(*type, square.get(), "name", 1),
                          "Test.Square.name: couldn't cast type 'System.Int32' to 'System.String'", BadValue);
     CHECK_THROWS_AS(SetMember(*type, square.get(), "Sides", 1), BadValue);
+}
+
+TEST_CASE("a type that is used but not described is found") {
+    DescribeTypes({DescribeShapes});
+    struct Forgotten {};
+    struct User {
+        std::vector<std::shared_ptr<Forgotten>> list;
+    };
+    DescribeTypes({+[] {
+        Class<User> c("Test.User");
+        c.field("list", &User::list);
+    }});
+    CHECK(std::ranges::any_of(UndescribedTypes(), [](const std::string& line) {
+        return line.ends_with("Forgotten: used by Test.User.list");
+    }));
+}
+
+TEST_CASE("the list of types tells the content builder what it needs") {
+    DescribeTypes({DescribeShapes});
+    const std::string list = DescribedTypesAsJson();
+    CHECK(list.find(R"({"name":"Test.Color","values":{"Red":0,"Green":7}})") != std::string::npos);
+    CHECK(list.find(
+              R"({"name":"Test.Square","bases":["Test.Thing","Test.IShape"],"component":false,"constructible":true,)"
+              R"("fields":[{"name":"name","kind":"text"},{"name":"other","kind":"reference","type":"Test.Thing"},)") !=
+          std::string::npos);
+    CHECK(list.find(R"({"name":"texts","kind":"map","element":{"kind":"text"},"key":{"kind":"integer"}})") !=
+          std::string::npos);
+}
+
+TEST_CASE("numbers convert by rounding to even and must fit") {
+    CHECK(Value(2.5).To<int>() == 2);
+    CHECK(Value(3.5).To<int>() == 4);
+    CHECK(Value(int64_t{1} << 40).To<float>() == std::ldexp(1.0f, 40));
+    CHECK_THROWS_WITH_AS(Value(int64_t{1} << 40).To<int>(), "couldn't cast type 'System.Int64' to 'System.Int32'",
+                         BadValue);
+    CHECK_THROWS_AS(Value(-1).To<uint8_t>(), BadValue);
+    CHECK_THROWS_AS(Value("5").To<int>(), BadValue);
+    CHECK_THROWS_AS(Value(std::nan("")).To<int>(), BadValue);
+    CHECK(Value(std::vector<int>{1, 2}).To<std::vector<double>>() == std::vector{1.0, 2.0});
+}
+
+TEST_CASE("a value holds objects by what they are") {
+    DescribeTypes({DescribeShapes});
+    auto square = std::make_shared<Square>();
+    Value value = std::shared_ptr<Thing>(square);
+    CHECK(value.Is<IShape*>());
+    CHECK(value.To<std::shared_ptr<IShape>>()->Sides() == 4);
+    Value weak = square.get();
+    Value copy = weak;
+    square.reset();
+    value = Value();
+    CHECK(copy.IsNothing());
+    CHECK(!copy.To<Ref<Thing>>());
 }
