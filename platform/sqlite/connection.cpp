@@ -1,0 +1,273 @@
+#include "platform/sqlite/connection.h"
+
+#include <sqlite3.h>
+
+#include "platform/base/outside.h"
+
+namespace db {
+namespace {
+
+// SQLite's own file system with the game's clock, so that 'now' in a query is the time that the game knows.
+const char* FileSystem() {
+    static const sqlite3_vfs made = [] {
+        sqlite3_vfs vfs = *sqlite3_vfs_find(nullptr);
+        vfs.zName = "game_clock";
+        vfs.pNext = nullptr;
+        vfs.xCurrentTimeInt64 = [](sqlite3_vfs*, sqlite3_int64* milliseconds) {
+            constexpr int64_t DayOneAsJulian = 148'731'163'200'000;  // 0001-01-01
+            *milliseconds = DayOneAsJulian + TheOutside().UtcNow().ticks / (TimeSpan::TicksPerSecond / 1000);
+            return SQLITE_OK;
+        };
+        return vfs;
+    }();
+    static const int registered = sqlite3_vfs_register(const_cast<sqlite3_vfs*>(&made), 0);
+    return registered == SQLITE_OK ? made.zName : nullptr;
+}
+
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+// The end of "{12}" at `begin`, or `begin` when there is none.
+size_t PlaceholderEnd(std::string_view text, size_t begin) {
+    size_t end = begin + 1;
+    while (end < text.size() && IsDigit(text[end])) end++;
+    return text[begin] == '{' && end > begin + 1 && end < text.size() && text[end] == '}' ? end + 1 : begin;
+}
+
+// "{0}" becomes "?1 " and so on. The length stays, so that a place in the one text is the same place in the other.
+std::expected<std::string, std::string> ToSqliteParameters(std::string_view text) {
+    std::string result(text);
+    for (size_t i = 0; i < text.size(); i++) {
+        char c = text[i];
+        if (c == '\'' || c == '"') {
+            size_t end = text.find(c, i + 1);
+            if (end == std::string_view::npos) break;
+            if (i + 1 < end && PlaceholderEnd(text, i + 1) == end) {
+                return std::unexpected(fmt::format("{} must stand without quotes", text.substr(i, end + 1 - i)));
+            }
+            i = end;
+        } else if (text.substr(i, 2) == "--") {
+            i = std::min(text.find('\n', i), text.size());
+        } else if (size_t end = c == '{' ? PlaceholderEnd(text, i) : i; end != i) {
+            int index = 0;
+            std::from_chars(&text[i + 1], &text[end - 1], index);
+            std::string parameter = fmt::format("{:<{}}", fmt::format("?{}", index + 1), end - i);
+            result.replace(i, end - i, parameter);
+            i = end - 1;
+        }
+    }
+    return result;
+}
+
+int Bind(sqlite3_stmt* statement, int index, const Arg& arg) {
+    return std::visit(
+        [&]<class T>(const T& value) {
+            if constexpr (std::is_same_v<T, int64_t>)
+                return sqlite3_bind_int64(statement, index, value);
+            else if constexpr (std::is_same_v<T, double>)
+                return sqlite3_bind_double(statement, index, value);
+            else if constexpr (std::is_same_v<T, std::string>)
+                return sqlite3_bind_text64(statement, index, value.data(), value.size(), SQLITE_STATIC, SQLITE_UTF8);
+            else if constexpr (std::is_same_v<T, Bytes>)
+                return value.empty() ? sqlite3_bind_zeroblob(statement, index, 0)
+                                     : sqlite3_bind_blob64(statement, index, value.data(), value.size(), SQLITE_STATIC);
+            else
+                return sqlite3_bind_null(statement, index);
+        },
+        arg.Held());
+}
+
+}  // namespace
+
+int Row::Columns() const { return sqlite3_column_count(statement_); }
+std::string_view Row::Name(int column) const { return sqlite3_column_name(statement_, column); }
+Kind Row::KindOf(int column) const { return static_cast<Kind>(sqlite3_column_type(statement_, column)); }
+int64_t Row::Integer(int column) const { return sqlite3_column_int64(statement_, column); }
+double Row::Real(int column) const { return sqlite3_column_double(statement_, column); }
+std::string_view Row::Text(int column) const {
+    auto text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+    return {text ? text : "", static_cast<size_t>(sqlite3_column_bytes(statement_, column))};
+}
+std::span<const std::byte> Row::Bytes(int column) const {
+    auto bytes = static_cast<const std::byte*>(sqlite3_column_blob(statement_, column));
+    return {bytes, static_cast<size_t>(sqlite3_column_bytes(statement_, column))};
+}
+
+void Connection::Finalize::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+
+Connection::~Connection() {
+    if (IsOpen()) (void)Connection::Close();
+}
+
+Result<void> Connection::Open(const std::filesystem::path& file, Access access) {
+    int flags = access == Access::OnlyRead ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
+    int code = sqlite3_open_v2(file.c_str(), &handle_, flags | SQLITE_OPEN_EXRESCODE, FileSystem());
+    if (code != SQLITE_OK) {
+        Error error{code, handle_ ? sqlite3_errmsg(handle_) : sqlite3_errstr(code)};
+        sqlite3_close(std::exchange(handle_, nullptr));
+        return Fail(std::move(error));
+    }
+    file_ = file;
+    sqlite3_busy_timeout(handle_, 500);
+    if (access == Access::OnlyRead) return {};
+    // This stands in for SQLite's own checkpoint, which would come in the middle of a frame.
+    sqlite3_wal_hook(
+        handle_,
+        [](void* self, sqlite3*, const char*, int pages) {
+            static_cast<Connection*>(self)->logPages_ = pages;
+            return SQLITE_OK;
+        },
+        this);
+    return RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");
+}
+
+Result<void> Connection::Close() {
+    statements_.clear();
+    int code = sqlite3_close(handle_);
+    if (code != SQLITE_OK) return Fail(code);
+    handle_ = nullptr;
+    file_.clear();
+    logPages_ = 0;
+    return {};
+}
+
+Result<void> Connection::Read(const Query& query, const RowHandler& each, const RowHandler& start) {
+    const RowHandler* first = start ? &start : nullptr;
+    for (std::string_view rest = query.Text(); !rest.empty();) {
+        Result<Statement*> kept = Keep(rest);
+        if (!kept) return std::unexpected(kept.error());
+        rest.remove_prefix((*kept)->length);
+        if (!(*kept)->handle) continue;
+        if (!sqlite3_stmt_busy((*kept)->handle.get())) {
+            if (auto done = RunStatement((*kept)->handle.get(), query, each, first); !done) return done;
+        } else {  // the rows of this very statement led here
+            Result<Statement> another = Prepare({rest.data() - (*kept)->length, (*kept)->length});
+            if (!another) return std::unexpected(another.error());
+            if (auto done = RunStatement(another->handle.get(), query, each, first); !done) return done;
+        }
+        first = nullptr;
+    }
+    return {};
+}
+
+Result<Connection::Statement*> Connection::Keep(std::string_view text) {
+    if (auto found = statements_.find(text); found != statements_.end()) return &found->second;
+    Result<Statement> made = Prepare(text);
+    if (!made) return std::unexpected(made.error());
+    constexpr size_t Enough = 300;  // far more than the program has, unless it composes ever new texts
+    if (statements_.size() >= Enough) {
+        std::erase_if(statements_, [](const auto& entry) { return !sqlite3_stmt_busy(entry.second.handle.get()); });
+    }
+    return &statements_.emplace(text, std::move(*made)).first->second;
+}
+
+Result<Connection::Statement> Connection::Prepare(std::string_view text) {
+    auto sql = ToSqliteParameters(text);
+    if (!sql) return Fail({SQLITE_ERROR, sql.error()});
+    sqlite3_stmt* made = nullptr;
+    const char* end = nullptr;
+    int code = sqlite3_prepare_v3(handle_, sql->c_str(), static_cast<int>(sql->size()) + 1, SQLITE_PREPARE_PERSISTENT,
+                                  &made, &end);
+    if (code != SQLITE_OK) return Fail(code);
+    return Statement{std::unique_ptr<sqlite3_stmt, Finalize>(made), static_cast<size_t>(end - sql->c_str())};
+}
+
+Result<void> Connection::RunStatement(sqlite3_stmt* statement, const Query& query, const RowHandler& each,
+                                      const RowHandler* start) {
+    // SQLite may already have ended the transaction: what followed would be stored by itself.
+    if (hasFailed_ && !sqlite3_stmt_readonly(statement)) {
+        return std::unexpected(Error{SQLITE_ABORT, "the unit of work has already failed"});
+    }
+    int wanted = sqlite3_bind_parameter_count(statement);
+    if (static_cast<size_t>(wanted) > query.Args().size()) {
+        return Fail(
+            {SQLITE_RANGE, fmt::format("{} arguments for {{{}}}: {}", query.Args().size(), wanted - 1, query.Text())});
+    }
+    struct Reset {
+        sqlite3_stmt* statement;
+        ~Reset() { sqlite3_reset(statement); }
+    } reset{statement};
+    for (int i = 0; i < wanted; i++) {
+        if (int code = Bind(statement, i + 1, query.Args()[i]); code != SQLITE_OK) return Fail(code);
+    }
+    Row row(statement);
+    if (start) (*start)(row);
+    int code;
+    while ((code = sqlite3_step(statement)) == SQLITE_ROW) {
+        if (each) each(row);
+    }
+    if (code != SQLITE_DONE) return Fail(code);
+    return {};
+}
+
+Result<void> Connection::RunScript(const std::string& sql) {
+    int code = sqlite3_exec(handle_, sql.c_str(), nullptr, nullptr, nullptr);
+    if (code != SQLITE_OK) return Fail(code);
+    return {};
+}
+
+int64_t Connection::LastId() const { return sqlite3_last_insert_rowid(handle_); }
+
+void Connection::TidyUp() {
+    constexpr int Worthwhile = 100;
+    if (logPages_ < Worthwhile || openUnits_ > 0) return;
+    int left = 0, done = 0;
+    int code = sqlite3_wal_checkpoint_v2(handle_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &left, &done);
+    if (code == SQLITE_OK)
+        logPages_ = left - done;
+    else if ((code & 0xff) != SQLITE_BUSY)
+        (void)Fail(code);
+}
+
+Result<void> Connection::Secure() {
+    isToBeSecured_ = openUnits_ > 0;
+    if (isToBeSecured_) return {};
+    sqlite3_file* log = nullptr;
+    int code = sqlite3_file_control(handle_, nullptr, SQLITE_FCNTL_JOURNAL_POINTER, &log);
+    if (code == SQLITE_OK && log->pMethods) code = log->pMethods->xSync(log, SQLITE_SYNC_NORMAL);
+    if (code != SQLITE_OK) return Fail(code);
+    return {};
+}
+
+void Connection::Freeze() { (void)RunScript("PRAGMA query_only=ON"); }
+
+std::unexpected<Error> Connection::Fail(int code) { return Fail({code, sqlite3_errmsg(handle_)}); }
+
+std::unexpected<Error> Connection::Fail(Error error) {
+    hasFailed_ = openUnits_ > 0;
+    OnError(error);
+    return std::unexpected(std::move(error));
+}
+
+UnitOfWork::UnitOfWork(Connection& connection) : connection_(connection) {
+    bool isWhole = connection.openUnits_++ == 0;
+    (void)connection.Run(isWhole ? Query("BEGIN IMMEDIATE") : Query("SAVEPOINT inner"));
+}
+
+UnitOfWork::~UnitOfWork() {
+    if (isOpen_) End(false);
+}
+
+bool UnitOfWork::Commit() { return End(true); }
+
+bool UnitOfWork::End(bool isGood) {
+    isOpen_ = false;
+    bool isWhole = connection_.openUnits_ == 1;
+    isGood = isGood && !connection_.hasFailed_ && connection_.Run(isWhole ? Query("COMMIT") : Query("RELEASE inner"));
+    if (!isGood) {
+        connection_.isUndone_ = true;
+        if (!sqlite3_get_autocommit(connection_.Handle())) {
+            (void)connection_.RunScript(isWhole ? "ROLLBACK" : "ROLLBACK TO inner; RELEASE inner");
+        }
+    }
+    connection_.openUnits_--;
+    if (isWhole) connection_.EndWholeUnit();
+    return isGood;
+}
+
+void Connection::EndWholeUnit() {
+    hasFailed_ = false;
+    if (std::exchange(isToBeSecured_, false)) (void)Secure();
+    if (std::exchange(isUndone_, false)) OnRollback();
+}
+
+}  // namespace db

@@ -1,0 +1,70 @@
+// A statement and what its placeholders stand for, as one value. The arguments are bound, never written into the text,
+// so no text from outside can change what a statement does:
+//     db::Query("SELECT value FROM g_values WHERE name={0}", name)
+// Placeholders are {0}, {1} ... without quotes around them.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+namespace db {
+
+using Bytes = std::vector<std::byte>;
+
+// Null, a whole number, a real number, a text or bytes. A bool is none of them: pass 0 and 1, or what the column keeps.
+class Arg {
+  public:
+    Arg(std::nullptr_t = nullptr) {}
+    template <std::integral T>
+        requires(!std::same_as<T, bool>)
+    Arg(T value) : held_(static_cast<int64_t>(value)) {}
+    Arg(double value) : held_(value) {}
+    Arg(const char* value) : held_(std::string(value)) {}
+    Arg(std::string_view value) : held_(std::string(value)) {}
+    Arg(std::string value) : held_(std::move(value)) {}
+    Arg(Bytes value) : held_(std::move(value)) {}
+    template <class T>
+    Arg(std::optional<T> value) : Arg(value ? Arg(*std::move(value)) : Arg()) {}
+    Arg(bool) = delete;
+
+    const auto& Held() const { return held_; }
+    bool IsNull() const { return held_.index() == 0; }
+    friend bool operator==(const Arg&, const Arg&) = default;
+
+  private:
+    std::variant<std::monostate, int64_t, double, std::string, Bytes> held_;
+};
+
+// A name in SQL that is written in the program: of a table, of a column. Only a literal becomes one.
+struct Name {
+    consteval Name(const char* literal) : text(literal) {}
+    std::string_view text;
+};
+
+class Query {
+  public:
+    // The text is a literal: what is made at run time doesn't fit.
+    template <size_t N, class... Args>
+    Query(const char (&sql)[N], Args&&... args) : text_(sql, N - 1) {
+        args_.reserve(sizeof...(args));
+        (args_.emplace_back(std::forward<Args>(args)), ...);
+    }
+    template <size_t N, class... Args>
+    Query(char (&buffer)[N], Args&&... args) = delete;
+    // For statements composed of literals and for those of the schema scripts. Nothing from outside may be in the text.
+    static Query Trusted(std::string text, std::vector<Arg> args = {}) { return {std::move(text), std::move(args), 0}; }
+
+    const std::string& Text() const { return text_; }
+    const std::vector<Arg>& Args() const { return args_; }
+
+  private:
+    Query(std::string text, std::vector<Arg> args, int) : text_(std::move(text)), args_(std::move(args)) {}
+
+    std::string text_;
+    std::vector<Arg> args_;
+};
+
+}  // namespace db

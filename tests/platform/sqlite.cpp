@@ -1,0 +1,163 @@
+#include "platform/sqlite/connection.h"
+
+#include <doctest/doctest.h>
+#include <sqlite3.h>
+
+#include "platform/base/outside.h"
+
+namespace {
+
+struct Watched : db::Connection {
+    std::vector<std::string> errors;
+    int rollbacks = 0;
+    void OnError(const db::Error& error) override { errors.push_back(error.text); }
+    void OnRollback() override { rollbacks++; }
+};
+
+struct Fixture {
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("pondra_sqlite_{}", getpid());
+    Watched c;
+
+    Fixture() {
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        REQUIRE(c.Open(folder / "data.db"));
+        REQUIRE(c.RunScript("CREATE TABLE t(id INTEGER PRIMARY KEY, a, b UNIQUE)"));
+    }
+    ~Fixture() {
+        (void)c.Close();
+        std::filesystem::remove_all(folder);
+    }
+    std::string All(const db::Query& query = "SELECT a FROM t ORDER BY id") {
+        std::string text;
+        auto done = c.Read(query, [&](const db::Row& row) { text += std::string(row.Text(0)) + ";"; });
+        return done ? text : "failed";
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Fixture, "arguments are stored as they are, whatever they hold") {
+    std::string tricky = "'); DROP TABLE t; -- {0} \"x\"";
+    CHECK(c.Run({"INSERT INTO t(a, b) VALUES({0}, {1})", tricky, 1}));
+    CHECK(c.Run({"INSERT INTO t(a, b) VALUES('{\"k\":{}}', {0})", 9'000'000'000}));
+    CHECK(c.Run({"INSERT INTO t(a, b) VALUES({1}, {0})", nullptr, 2.5}));
+    CHECK(All() == tricky + ";{\"k\":{}};2.5;");
+    CHECK(All({"SELECT b FROM t WHERE a={0}", tricky}) == "1;");
+    CHECK(All("SELECT b FROM t WHERE b > 5") == "9000000000;");
+}
+
+TEST_CASE_FIXTURE(Fixture, "a text of several statements runs in order with the same arguments") {
+    CHECK(c.Run({"INSERT INTO t(a) VALUES({0}); -- {5}\n CREATE TABLE u(x); INSERT INTO u VALUES({0});  ", "x"}));
+    CHECK(All("SELECT x FROM u; SELECT a FROM t;") == "x;x;");
+}
+
+TEST_CASE_FIXTURE(Fixture, "mistakes in a query are told, not guessed at") {
+    CHECK_FALSE(c.Run({"INSERT INTO t(a) VALUES('{0}')", "x"}));
+    CHECK_FALSE(c.Run({"INSERT INTO t(a, b) VALUES({0}, {1})", "x"}));
+    CHECK_FALSE(c.Run("SELECT missing FROM t"));
+    REQUIRE(c.errors.size() == 3);
+    CHECK(c.errors[0] == "'{0}' must stand without quotes");
+    CHECK(c.errors[1] == "1 arguments for {1}: INSERT INTO t(a, b) VALUES({0}, {1})");
+    CHECK(c.errors[2] == "no such column: missing");
+    CHECK(All() == "");
+}
+
+TEST_CASE_FIXTURE(Fixture, "a query may be asked again while its own rows are read") {
+    CHECK(c.Run("INSERT INTO t(a) VALUES(1), (2)"));
+    std::string seen;
+    db::Query query = "SELECT a FROM t ORDER BY id";
+    CHECK(c.Read(query, [&](const db::Row& row) { seen += std::string(row.Text(0)) + ":" + All(query); }));
+    CHECK(seen == "1:1;2;2:1;2;");
+}
+
+TEST_CASE_FIXTURE(Fixture, "a unit of work is stored whole or not at all") {
+    SUBCASE("committed") {
+        db::UnitOfWork work(c);
+        CHECK(c.Run("INSERT INTO t(a) VALUES(1)"));
+        CHECK(work.Commit());
+        CHECK(All() == "1;");
+        CHECK(c.rollbacks == 0);
+    }
+    SUBCASE("a failed write undoes it, though nobody looked") {
+        {
+            db::UnitOfWork work(c);
+            (void)c.Run("INSERT INTO t(a, b) VALUES(1, 1)");
+            {
+                db::UnitOfWork inner(c);
+                (void)c.Run("INSERT INTO t(a, b) VALUES(2, 1)");
+                CHECK_FALSE(inner.Commit());
+            }
+            (void)c.Run("INSERT INTO t(a, b) VALUES(3, 3)");
+            CHECK_FALSE(work.Commit());
+        }
+        CHECK(All() == "");
+        CHECK(c.rollbacks == 1);
+        CHECK(c.errors == std::vector<std::string>{"UNIQUE constraint failed: t.b"});
+    }
+    SUBCASE("an inner one is undone alone") {
+        {
+            db::UnitOfWork work(c);
+            CHECK(c.Run("INSERT INTO t(a) VALUES(1)"));
+            {
+                db::UnitOfWork inner(c);
+                CHECK(c.Run("INSERT INTO t(a) VALUES(2)"));
+            }
+            CHECK(c.Run("INSERT INTO t(a) VALUES(3)"));
+            CHECK(c.rollbacks == 0);
+            CHECK(work.Commit());
+        }
+        CHECK(All() == "1;3;");
+        CHECK(c.rollbacks == 1);
+    }
+    CHECK(c.Run("INSERT INTO t(a) VALUES('after')"));  // the next one is free of all that
+    CHECK(All().ends_with("after;"));
+}
+
+TEST_CASE_FIXTURE(Fixture, "a unit that can't begin stores nothing") {
+    db::Connection other;
+    REQUIRE(other.Open(c.File()));
+    db::UnitOfWork blocking(other);
+    {
+        db::UnitOfWork work(c);
+        (void)c.Run("INSERT INTO t(a) VALUES(1)");
+        CHECK_FALSE(work.Commit());
+    }
+    CHECK(blocking.Commit());
+    CHECK(All() == "");
+    CHECK(c.rollbacks == 1);
+}
+
+TEST_CASE_FIXTURE(Fixture, "a frozen connection reads but doesn't write") {
+    CHECK(c.Run("INSERT INTO t(a) VALUES(1)"));
+    c.Freeze();
+    CHECK_FALSE(c.Run("INSERT INTO t(a) VALUES(2)"));
+    {
+        db::UnitOfWork work(c);
+        (void)c.Run("INSERT INTO t(a) VALUES(3)");
+        CHECK_FALSE(work.Commit());
+    }
+    CHECK(All() == "1;");
+}
+
+TEST_CASE_FIXTURE(Fixture, "the log flows back only when asked") {
+    auto size = [&] { return std::filesystem::file_size(c.File()); };
+    auto before = size();
+    for (int i = 0; i < 300; i++) REQUIRE(c.Run({"INSERT INTO t(a) VALUES({0})", std::string(4000, 'x')}));
+    CHECK(size() == before);
+    c.TidyUp();
+    CHECK(size() > 300 * 4000);
+}
+
+TEST_CASE("SQLite's time is the game's") {
+    db::Connection c;
+    REQUIRE(c.Open(":memory:"));
+    int64_t seconds = 0;
+    CHECK(c.Read("SELECT strftime('%s', 'now')", [&](const db::Row& row) { seconds = row.Integer(0); }));
+    CHECK(std::abs(seconds - TheOutside().UtcNow().UnixSeconds()) <= 1);
+    TheOutside().StepClock(true);
+    TheOutside().Advance(TimeSpan::Days(40));
+    CHECK(c.Read("SELECT strftime('%s', 'now')", [&](const db::Row& row) { seconds = row.Integer(0); }));
+    CHECK(seconds == TheOutside().UtcNow().UnixSeconds());
+    TheOutside().StepClock(false);
+}
