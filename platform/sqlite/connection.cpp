@@ -131,6 +131,7 @@ Result<void> Connection::Close() {
 }
 
 Result<void> Connection::Read(const Query& query, const RowHandler& each, const RowHandler& start) {
+    if (query.Text().empty()) return Fail({SQLITE_MISUSE, "there is no statement"});
     const RowHandler* first = start ? &start : nullptr;
     for (std::string_view rest = query.Text(); !rest.empty();) {
         Result<Statement*> kept = Keep(rest);

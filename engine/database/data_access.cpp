@@ -1,0 +1,128 @@
+#include "engine/database/data_access.h"
+
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const Type* const Kinds[] = {&typeOf<bool>,    &typeOf<double>,  &typeOf<std::string>,
+                             &typeOf<int32_t>, &typeOf<int64_t>, &typeOf<float>};
+
+struct Stored {
+    std::string text, type;
+};
+
+template <class T>
+T Readable(db::Result<T> result) {
+    if (!result) throw std::runtime_error("DataAccess: can't read the database: " + result.error().text);
+    if constexpr (!std::is_void_v<T>) return std::move(*result);
+}
+
+std::optional<Stored> Find(const db::Query& query) {
+    std::optional<Stored> stored;
+    Readable(DataRequesterLocal::Connection().Read(
+        query, [&](const db::Row& row) { stored = {std::string(row.Text(0)), std::string(row.Text(1))}; }));
+    return stored;
+}
+
+// The value's text and the name of its kind, as the queries take them.
+std::optional<Stored> ToStored(const Value& value) {
+    if (value.IsNothing()) return {};
+    const Type& type = value.GetType();
+    std::string name = TypeName(type);
+    if (std::ranges::find(Kinds, &type) == std::end(Kinds)) {
+        LogError(fmt::format("DataAccess.ValueSet: type '{}' is not supported!", name));
+        return {};
+    }
+    if (type.kind == Kind::Bool) return Stored{value.To<bool>() ? "True" : "False", name};
+    if (type.kind == Kind::Float) return Stored{NumberToText(value.To<float>()), name};
+    if (type.kind == Kind::Double) return Stored{NumberToText(value.To<double>()), name};
+    if (type.kind == Kind::Text) return Stored{value.To<std::string>(), name};
+    return Stored{fmt::to_string(value.To<int64_t>()), name};
+}
+
+template <class... Args>
+bool Run(std::string_view query, const Args&... args) {
+    return DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, args...));
+}
+
+}  // namespace
+
+Value DataAccess::Get(const db::Query& query, Value otherwise) {
+    std::optional<Stored> stored = Find(query);
+    if (!stored) return otherwise;
+    for (const Type* type : Kinds) {
+        if (TypeName(*type) != stored->type) continue;
+        Value value = Value::Untouched(*type);
+        return TextToValue(stored->text, *type, value.Address()) ? value : otherwise;
+    }
+    LogError(fmt::format("DataAccess.ValueGet: Couldn't handle type '{}'!", stored->type));
+    return otherwise;
+}
+
+void DataAccess::GetAs(const db::Query& query, const Type& type, void* target) {
+    if (std::optional<Stored> stored = Find(query)) TextToValue(stored->text, type, target);
+}
+
+Value DataAccess::GlobalValueGet(std::string_view name, Value otherwise) {
+    return Get(GlobalQuery(name), std::move(otherwise));
+}
+
+Value DataAccess::ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise) {
+    return Get(ChapterQuery(chapter, name), std::move(otherwise));
+}
+
+Value DataAccess::SceneValueGet(std::string_view chapter, std::string_view scene, std::string_view name,
+                                Value otherwise, std::string_view ext) {
+    int id = SaveIdGet(chapter, scene);
+    return Get(ext.empty() ? QueriesHolder::GetQuery("SceneGetValue", id, name)
+                           : QueriesHolder::GetQuery("SceneGetValueExt", id, name, ext),
+               std::move(otherwise));
+}
+
+bool DataAccess::GlobalValueSet(std::string_view name, const Value& value) {
+    std::optional<Stored> stored = ToStored(value);
+    return stored && Run("GlobalValueSet", name, stored->text, stored->type);
+}
+
+bool DataAccess::ChapterValueSet(std::string_view chapter, std::string_view name, const Value& value) {
+    std::optional<Stored> stored = ToStored(value);
+    return stored && Run("ChapterValueSet", chapter, name, stored->text, stored->type);
+}
+
+bool DataAccess::SceneValueSet(std::string_view chapter, std::string_view scene, std::string_view name,
+                               const Value& value, std::string_view ext) {
+    std::optional<Stored> stored = ToStored(value);
+    return stored && Run("SceneSetValue", SaveIdGet(chapter, scene), name, stored->text, ext, stored->type);
+}
+
+bool DataAccess::ChapterValueClearChapter(std::string_view chapter) { return Run("ChapterValueClearChapter", chapter); }
+bool DataAccess::SceneClearChapter(std::string_view chapter) { return Run("SceneClearChapter", chapter); }
+
+ColumnTable DataAccess::SceneValuesGetByExt(std::string_view chapter, std::string_view scene, std::string_view ext) {
+    int id = SaveIdGet(chapter, scene);
+    return Readable(DataRequesterLocal::GetDataByQuery(QueriesHolder::GetQuery("SceneGetValuesByExt", id, ext)));
+}
+
+int DataAccess::SaveIdGet(std::string_view chapter, std::string_view scene) {
+    auto& connection = DataRequesterLocal::Connection();
+    auto known = Readable(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGet", chapter, scene)));
+    if (known) return *known;
+    Run("SaveIdInsert", chapter, scene);
+    return Readable(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGetLast"))).value_or(0);
+}
+
+std::vector<std::string> DataAccess::InvGetList() {
+    return Readable(DataRequesterLocal::Connection().ReadColumn<std::string>(QueriesHolder::GetQuery("InvGetList")));
+}
+
+bool DataAccess::InvAddItems(std::string_view item, int count) { return Run("InvAddItems", item, count); }
+bool DataAccess::InvRemoveItems(std::string_view item, int count) { return Run("InvRemoveItems", item, count); }
+
+int DataAccess::InvGetItemCount(std::string_view item) {
+    auto query = QueriesHolder::GetQuery("InvGetNumOfItem", item);
+    return Readable(DataRequesterLocal::Connection().Read<int>(query)).value_or(0);
+}
+
+}  // namespace DeduzUrazod

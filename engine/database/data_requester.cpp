@@ -1,0 +1,44 @@
+#include "engine/database/data_requester.h"
+
+#include "engine/database/database_error_handler.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+namespace {
+
+class SharedConnection : public SqliteConnection {
+    void OnRollback() override {
+        Freeze();
+        if (auto* handler = DatabaseErrorHandler::Instance()) handler->ChangesLost();
+    }
+};
+
+SharedConnection shared;
+std::map<std::string, std::string, std::less<>> queries;
+
+}  // namespace
+
+bool DataRequesterLocal::Initialize(const std::filesystem::path& databaseFile) {
+    if (!shared.IsOpen()) return shared.Open(databaseFile);
+    LogError("DataRequesterLocal class already initialized!");
+    return true;
+}
+
+void DataRequesterLocal::Destroy() { shared.Close(); }
+
+SqliteConnection& DataRequesterLocal::Connection() { return shared; }
+
+bool QueriesHolder::Initialize() {
+    auto read = shared.ReadRowsToDictionary<std::string, std::string, std::less<>>("SELECT name, query FROM querys");
+    if (read) queries = std::move(*read);
+    return read.has_value();
+}
+
+db::Query QueriesHolder::GetQueryWith(std::string_view name, std::vector<db::Arg> args) {
+    auto found = queries.find(name);
+    if (found != queries.end()) return db::Query::Trusted(found->second, std::move(args));
+    LogError(fmt::format("QueriesLoader: There is no query with name '{}'", name));
+    return db::Query::Trusted("");
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,77 @@
+#include "engine/database/database_files.h"
+
+#include <sqlite3.h>
+
+#include "engine/database/sqlite_connection.h"
+#include "platform/base/log.h"
+#include "platform/files/files.h"
+
+namespace DeduzUrazod {
+namespace {
+
+std::filesystem::path Beside(std::filesystem::path file, std::string_view ending) { return file += ending; }
+
+bool Fail(std::string_view why, int code = SQLITE_OK) {
+    LogError(fmt::format("Backup error. {}{}", why, code == SQLITE_OK ? "" : CodeName(code)));
+    return false;
+}
+
+// A copy in the making. What is open is closed in the end, whatever happened.
+struct Copy {
+    SqliteConnection source;
+    sqlite3* destination = nullptr;
+    sqlite3_backup* backup = nullptr;
+
+    ~Copy() {
+        sqlite3_backup_finish(backup);
+        sqlite3_close(destination);
+    }
+    bool Begin(const std::filesystem::path& from, const std::filesystem::path& to) {
+        if (!source.Open(from, db::Access::OnlyRead, LogLevel::Mute)) return Fail("Connection is not opened.");
+        int code = sqlite3_open_v2(to.c_str(), &destination,
+                                   SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_EXRESCODE, nullptr);
+        if (code != SQLITE_OK) return Fail("Can't create database for backup. ", code);
+        backup = sqlite3_backup_init(destination, "main", source.Handle(), "main");
+        return backup || Fail("Can't init backup.");
+    }
+    int Step() { return sqlite3_backup_step(backup, -1); }
+    static bool IsBusy(int code) { return code == SQLITE_OK || code == SQLITE_BUSY || code == SQLITE_LOCKED; }
+    bool Finish() {
+        int code = sqlite3_backup_finish(std::exchange(backup, nullptr));
+        if (code != SQLITE_OK) return Fail("Can't finish backup. ", code);
+        code = sqlite3_close(std::exchange(destination, nullptr));
+        if (code != SQLITE_OK) return Fail("Connection is not closed. ", code);
+        return true;
+    }
+};
+
+}  // namespace
+
+bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std::filesystem::path& target) {
+    auto bytes = files::Read(source);
+    if (!bytes && bytes.error().problem == files::Problem::NotFound) return false;
+    if (!bytes) throw std::runtime_error(bytes.error().text);
+    // From here on the new one counts: it is whole and on the disk, beside the old one.
+    if (auto staged = files::Write(Beside(target, ".new"), *bytes); !staged)
+        throw std::runtime_error(staged.error().text);
+    FinishReplacement(target);
+    return true;
+}
+
+void DatabaseFileHandler::FinishReplacement(const std::filesystem::path& target) {
+    std::filesystem::path staged = Beside(target, ".new");
+    if (!std::filesystem::exists(staged)) return;
+    // The old log must not be read into the new file.
+    std::filesystem::remove(Beside(target, "-wal"));
+    std::filesystem::remove(Beside(target, "-shm"));
+    std::filesystem::rename(staged, target);
+}
+
+bool SqliteBackupBuilder::CreateBackup() {
+    Copy copy;
+    if (!copy.Begin(source_, destination_)) return false;
+    if (int code = copy.Step(); Copy::IsBusy(code)) return Fail("Incorrect database state: ", code);
+    return copy.Finish();
+}
+
+}  // namespace DeduzUrazod

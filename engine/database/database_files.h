@@ -1,0 +1,28 @@
+// The database as a file: putting another one in its place, and copying it while the game goes on.
+#pragma once
+#include <filesystem>
+
+namespace DeduzUrazod {
+
+struct DatabaseFileHandler {
+    // Puts a copy of `source` in the place of `target`, which nobody may have open. Killed at any moment, the next
+    // opening finds the old database or the new one, whole. False when there is no source; a full disk throws and
+    // leaves the old.
+    static bool Replace(const std::filesystem::path& source, const std::filesystem::path& target);
+    // The rest of a replacement that was cut short. SqliteConnection calls it before it opens a file.
+    static void FinishReplacement(const std::filesystem::path& target);
+};
+
+// A whole copy of a database that others may be using, also on another thread.
+class SqliteBackupBuilder {
+  public:
+    SqliteBackupBuilder(std::filesystem::path source, std::filesystem::path destination)
+        : source_(std::move(source)), destination_(std::move(destination)) {}
+    // Blocks; fails when somebody is writing just now.
+    bool CreateBackup();
+
+  private:
+    std::filesystem::path source_, destination_;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,43 @@
+// Statements whose parts are only known one after the other. Where the whole statement is known, write it as a
+// db::Query.
+//     QueryBuilder::UpdateQuery("timers").Set("active", 0).Where("name", "=", name).Build()
+#pragma once
+#include "platform/sqlite/query.h"
+
+namespace DeduzUrazod {
+
+// The steps may come in any order; those of one kind add up. Build ends it.
+class UpdateBuilder {
+  public:
+    explicit UpdateBuilder(db::Name table) : table_(table) {}
+    UpdateBuilder& Set(db::Name column, db::Arg value);
+    UpdateBuilder& Where(db::Name column, db::Name comparison, db::Arg value);
+    db::Query Build();
+
+  private:
+    db::Name table_;
+    std::string columns_, conditions_;
+    std::vector<db::Arg> args_;
+};
+
+class SelectBuilder {
+  public:
+    SelectBuilder& Select(std::initializer_list<db::Name> columns);
+    SelectBuilder& From(db::Name table);
+    SelectBuilder& InnerJoin(db::Name table, db::Name usingColumn);
+    SelectBuilder& Where(db::Name column, db::Name comparison, db::Arg value);
+    SelectBuilder& OrderBy(db::Name column, bool isAscending = true);
+    SelectBuilder& Limit(int count);
+    db::Query Build();
+
+  private:
+    std::string columns_, tables_, conditions_, order_, limit_;
+    std::vector<db::Arg> args_;
+};
+
+struct QueryBuilder {
+    static UpdateBuilder UpdateQuery(db::Name table) { return UpdateBuilder(table); }
+    static SelectBuilder SelectQuery() { return {}; }
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,124 @@
+#include "engine/database/schema_updater.h"
+
+#include "engine/database/database_files.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+namespace {
+
+using Queries = std::map<std::string, std::string>;
+
+std::optional<int> NumberOf(const std::string& name) {
+    int number = 0;
+    auto [end, problem] = std::from_chars(name.data(), name.data() + name.size(), number);
+    if (problem != std::errc() || end == name.data() + name.size() || *end != '_') return {};
+    return number;
+}
+
+// By number. Nothing when a name is wrong, with an error line.
+std::optional<std::map<int, const SchemaScript*>> Sort(const SchemaProfile& profile) {
+    std::map<int, const SchemaScript*> sorted;
+    for (const SchemaScript& script : profile.scripts) {
+        std::optional<int> number = NumberOf(script.name);
+        if (!number) {
+            LogError(fmt::format("SchemaUpdater[{}]: Incorrect SQL script file naming. {}", profile.name, script.name));
+            return {};
+        }
+        if (!sorted.emplace(*number, &script).second) {
+            LogError(fmt::format("SchemaUpdater[{}]: SQL script duplicate. {}", profile.name, script.name));
+            return {};
+        }
+    }
+    return sorted;
+}
+
+bool Apply(SqliteConnection& connection, const std::string& versionKey, int number, const SchemaScript& script) {
+    db::UnitOfWork work(connection);
+    (void)connection.RunScript(script.text);
+    (void)connection.Run({"INSERT OR REPLACE INTO schema(key, value) VALUES({0}, {1})", versionKey, number});
+    return work.Commit();
+}
+
+db::Result<Queries> ReadQueries(SqliteConnection& connection) {
+    return connection.ReadRowsToDictionary<std::string, std::string>("SELECT name, query FROM querys");
+}
+
+// What the scripts say, wherever a database stands: all of them run in an empty one in memory.
+db::Result<Queries> QueriesOf(std::span<const SchemaProfile> profiles) {
+    SqliteConnection scratch;
+    scratch.Open(":memory:", db::Access::ReadAndWrite, LogLevel::Mute);
+    for (const SchemaProfile& profile : profiles) {
+        auto scripts = Sort(profile);
+        for (auto& [number, script] : *scripts) {
+            if (auto run = scratch.RunScript(script->text); !run) return std::unexpected(run.error());
+        }
+    }
+    auto queries = ReadQueries(scratch);
+    scratch.Close(LogLevel::Mute);
+    return queries;
+}
+
+bool WriteQueries(SqliteConnection& connection, std::span<const SchemaProfile> profiles) {
+    db::Result<Queries> wanted = QueriesOf(profiles), stored = ReadQueries(connection);
+    if (!wanted || !stored) return false;
+    if (*wanted == *stored) return true;
+    db::UnitOfWork work(connection);
+    (void)connection.Run("DELETE FROM querys");
+    for (auto& [name, query] : *wanted) {
+        (void)connection.Run({"INSERT INTO querys(name, query) VALUES({0}, {1})", name, query});
+    }
+    return work.Commit();
+}
+
+}  // namespace
+
+bool SchemaUpdater::ExecuteUpdate(SqliteConnection& connection, const SchemaProfile& profile) {
+    auto scripts = Sort(profile);
+    if (!scripts || !connection.ExecuteQuery("CREATE TABLE IF NOT EXISTS schema (key CHAR(32) NOT NULL COLLATE NOCASE "
+                                             "PRIMARY KEY, value CHAR(64) NOT NULL)")) {
+        return false;
+    }
+    auto version = connection.Read<int>({"SELECT value FROM schema WHERE key={0}", profile.versionKey});
+    if (!version) return false;
+    auto next = scripts->upper_bound(version->value_or(0));
+    if (next == scripts->end()) LogInfo(fmt::format("SchemaUpdater[{}]: Database is up to date.", profile.name));
+    for (; next != scripts->end(); ++next) {
+        auto& [number, script] = *next;
+        if (!Apply(connection, profile.versionKey, number, *script)) {
+            LogError(fmt::format("SchemaUpdater[{}]: Can't apply schema version {:05}", profile.name, number));
+            return false;
+        }
+        LogInfo(fmt::format("SchemaUpdater[{}]: Applied schema version {}", profile.name, script->name));
+    }
+    return true;
+}
+
+bool SchemaUpdater::UpdateDatabase(const std::filesystem::path& databaseFile, std::span<const SchemaProfile> profiles) {
+    SqliteConnection connection;
+    if (!connection.Open(databaseFile)) return false;
+    for (const SchemaProfile& profile : profiles) {
+        if (!ExecuteUpdate(connection, profile)) return false;
+    }
+    return WriteQueries(connection, profiles) && connection.Close();
+}
+
+std::expected<std::optional<std::string>, DatabaseMigrationHelper::Problem>
+DatabaseMigrationHelper::TryFetchPrevVersion(const std::filesystem::path& databaseFile) {
+    DatabaseFileHandler::FinishReplacement(databaseFile);
+    if (!std::filesystem::exists(databaseFile)) return std::nullopt;
+    db::Connection connection;
+    if (auto opened = connection.Open(databaseFile, db::Access::OnlyRead); !opened) {
+        std::string name = CodeName(opened.error().code);
+        return std::unexpected(Problem{"DatabaseMigrationHelper: Can't open database [" + name + "]", false});
+    }
+    std::optional<std::string> version;
+    auto read = connection.Read("SELECT value FROM g_values WHERE name='app_version'",
+                                [&](const db::Row& row) { version = row.Text(0); });
+    if (read) return version;
+    bool isNew = true;
+    auto looked = connection.Read("SELECT 1 FROM sqlite_master WHERE name='g_values'", [&](auto&) { isNew = false; });
+    return std::unexpected(
+        Problem{"DatabaseMigrationHelper: Can't get app version. " + read.error().text, looked && isNew});
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,184 @@
+#include "engine/database/sqlite_connection.h"
+
+#include <sqlite3.h>
+
+#include "engine/core/text_utils.h"
+#include "engine/database/database_error_handler.h"
+#include "engine/database/database_files.h"
+#include "platform/base/description.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog& Log() {
+    static const VortaLog log = LogManager::GetLogger("SqliteConnection");
+    return log;
+}
+
+template <class T>
+bool ParseNumber(std::string_view text, const Type& type, void* target) {
+    T number{};
+    auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return problem == std::errc() && end == text.data() + text.size() && Convert(typeOf<T>, &number, type, target);
+}
+
+std::string WholeText(const db::Row& row, int column) { return std::string(row.Text(column)); }
+
+Value UntypedCell(const db::Row& row, int column) {
+    switch (row.KindOf(column)) {
+        case db::Kind::Integer:
+            if (row.Name(column).ends_with("_long")) return row.Integer(column);
+            return static_cast<int32_t>(row.Integer(column));
+        case db::Kind::Real:
+            return row.Real(column);
+        case db::Kind::Null:
+            return {};
+        default:
+            return WholeText(row, column);
+    }
+}
+
+// The members of a class that a result fills, by the place of their column.
+struct Mapping {
+    std::vector<std::pair<int, FoundMember>> columns;
+    std::string missing;
+
+    Mapping(const db::Row& row, const Type& type) {
+        for (const FoundMember& found : type.description->all) {
+            if (!found.member->column) continue;
+            int column = 0;
+            while (column < row.Columns() && row.Name(column) != found.member->column) column++;
+            if (column < row.Columns())
+                columns.emplace_back(column, found);
+            else
+                missing += (missing.empty() ? "" : ", ") + std::string(found.member->column);
+        }
+    }
+};
+
+}  // namespace
+
+bool TextToValue(std::string_view text, const Type& type, void* target) {
+    if (type.kind == Kind::Text) return *static_cast<std::string*>(target) = text, true;
+    if (type.kind == Kind::Bool) {
+        bool isTrue = TextUtils::EqualIgnoringCase(text, "True");
+        if (!isTrue && !TextUtils::EqualIgnoringCase(text, "False")) return false;
+        return *static_cast<bool*>(target) = isTrue, true;
+    }
+    if (type.kind == Kind::Float || type.kind == Kind::Double) return ParseNumber<double>(text, type, target);
+    if (IsWhole(type.kind)) return ParseNumber<int64_t>(text, type, target);
+    std::string whole(text);
+    return Convert(typeOf<std::string>, &whole, type, target);
+}
+
+bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type, void* target) {
+    if (type.kind == Kind::Optional) {
+        if (row.KindOf(column) == db::Kind::Null) return true;
+        return ReadCell(row, column, *type.element, type.optional->fill(target));
+    }
+    auto convert = [&](auto cell) {
+        if (type.kind != Kind::Text) return Convert(typeOf<decltype(cell)>, &cell, type, target);
+        return *static_cast<std::string*>(target) = row.Text(column), true;
+    };
+    bool isRead = false;
+    switch (row.KindOf(column)) {
+        case db::Kind::Null:
+            return false;
+        case db::Kind::Integer:
+            isRead = convert(row.Integer(column));
+            break;
+        case db::Kind::Real:
+            isRead = convert(row.Real(column));
+            break;
+        default:
+            isRead = TextToValue(row.Text(column), type, target);
+    }
+    if (!isRead) {
+        Log().ErrorFormat("Can't map property by index \"{0}\". '{1}' is no {2}", column, row.Text(column),
+                          TypeName(type));
+    }
+    return isRead;
+}
+
+std::string SqliteConnection::GetVersionString() { return std::string("SQLite ver. ") + sqlite3_libversion(); }
+
+bool SqliteConnection::Open(const std::filesystem::path& file, db::Access access, LogLevel logLevel) {
+    DatabaseFileHandler::FinishReplacement(file);
+    if (!Connection::Open(file, access)) return false;
+    Log().SendFormat(LogType::Info, logLevel, "Open connection by path: '{0}'", file.string());
+    return true;
+}
+
+bool SqliteConnection::Close(LogLevel logLevel) {
+    std::string file = File().string();
+    if (!IsOpen() || !Connection::Close()) return false;
+    Log().SendFormat(LogType::Info, logLevel, "Connection closed by path: '{0}'", file);
+    return true;
+}
+
+void SqliteConnection::OnError(const db::Error& error) {
+    const char* name = sqlite3_errstr(error.code);
+    if (error.Primary() == SQLITE_CORRUPT) return Log().ErrorFormat("Error [{0}]", name);
+    Log().ErrorFormat("Error [{0}] - {1}", name, error.text);
+    if (error.Primary() == SQLITE_FULL || error.Primary() == SQLITE_CANTOPEN) {
+        if (auto* handler = DatabaseErrorHandler::Instance()) handler->InsufficientStorageErrorOccurred();
+    }
+}
+
+db::Result<void> SqliteConnection::ReadEach(const db::Query& query, int columns, const RowHandler& each) {
+    return Read(query, each, [&](const db::Row& row) {
+        if (row.Columns() != columns) {
+            throw std::logic_error(fmt::format("{} columns instead of {}: {}", row.Columns(), columns, query.Text()));
+        }
+    });
+}
+
+db::Result<ColumnTable> SqliteConnection::ReadColumnsToDictionary(const db::Query& query) {
+    ColumnTable table;
+    std::vector<std::vector<Value>*> columns;
+    auto read = Read(
+        query,
+        [&](const db::Row& row) {
+            for (size_t i = 0; i < columns.size(); i++) columns[i]->push_back(UntypedCell(row, static_cast<int>(i)));
+        },
+        [&](const db::Row& row) {
+            for (int i = 0; i < row.Columns(); i++) columns.push_back(&table[std::string(row.Name(i))]);
+        });
+    if (!read) return std::unexpected(read.error());
+    return table;
+}
+
+db::Result<void> SqliteConnection::ReadModels(const db::Query& query, const Type& type, bool isAllExpected,
+                                              const std::function<void*()>& add) {
+    std::optional<Mapping> mapping;
+    return Read(query, [&](const db::Row& row) {
+        if (!mapping) {
+            mapping.emplace(row, type);
+            if (isAllExpected && !mapping->missing.empty()) {
+                Log().ErrorFormat("Query \"{0}\" not filled all model \"{1}\" properties: {2}", query.Text(),
+                                  TypeName(type), mapping->missing);
+            }
+        }
+        void* model = add();
+        for (const auto& [column, found] : mapping->columns) {
+            if (found.member->is == Member::Is::Field) {
+                void* field = static_cast<std::byte*>(model) + found.base + found.member->offset;
+                ReadCell(row, column, *found.member->type, field);
+            } else {
+                Value value = Value::Untouched(*found.member->type);
+                if (ReadCell(row, column, *found.member->type, value.Address())) SetMember(found, model, value);
+            }
+        }
+    });
+}
+
+std::string CodeName(int code) {
+    static constexpr const char* names[] = {
+        "Ok",        "Error",      "Internal", "Perm",     "Abort", "Busy",     "Locked",   "Nomem", "Readonly",
+        "Interrupt", "Ioerr",      "Corrupt",  "Notfound", "Full",  "Cantopen", "Protocol", "Empty", "Schema",
+        "Toobig",    "Constraint", "Mismatch", "Misuse",   "Nolfs", "Auth",     "Format",   "Range", "Notadb"};
+    size_t primary = code & 0xff;
+    return primary < std::size(names) ? names[primary] : fmt::to_string(code);
+}
+
+}  // namespace DeduzUrazod

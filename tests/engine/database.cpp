@@ -1,0 +1,322 @@
+#include "tests/database.h"
+
+#include "engine/database/data_access.h"
+#include "engine/database/database_error_handler.h"
+#include "engine/database/database_files.h"
+#include "engine/database/purchases.h"
+#include "engine/database/query_builder.h"
+#include "platform/base/describe.h"
+#include "platform/base/log.h"
+#include "platform/base/outside.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Errors {
+    std::vector<std::string> lines;
+    int id = AddLogListener([this](const LogMessage& message) {
+        if (message.kind == LogKind::Error) lines.emplace_back(message.text);
+    });
+    ~Errors() { RemoveLogListener(id); }
+};
+
+struct TestRow {
+    int tag = -1;
+    int64_t big = 0;
+    std::optional<std::string> key;
+    float share = 0;
+    static void Describe() {
+        Class<TestRow> c("Test.TestRow");
+        c.field("Tag", &TestRow::tag).column("tag");
+        c.field("Big", &TestRow::big).column("big");
+        c.field("Key", &TestRow::key).column("key");
+        c.field("Share", &TestRow::share).column("share");
+    }
+};
+
+}  // namespace
+
+TEST_CASE("rows become models by the names of their columns") {
+    DescribeTypes({&DescribeBase, &TestRow::Describe});
+    SqliteConnection c;
+    REQUIRE(c.Open(":memory:"));
+    auto rows = c.ReadRowsToModel<TestRow>(
+        "SELECT 9000000000 AS big, 'a''b' AS key, 7 AS tag, '0.5' AS share, 1 AS other UNION ALL SELECT 1, NULL, NULL, "
+        "2, 1");
+    REQUIRE(rows);
+    REQUIRE(rows->size() == 2);
+    CHECK(rows->at(0).tag == 7);
+    CHECK(rows->at(0).big == 9'000'000'000);
+    CHECK(rows->at(0).key == "a'b");
+    CHECK(rows->at(0).share == 0.5f);
+    CHECK(rows->at(1).tag == -1);
+    CHECK_FALSE(rows->at(1).key);
+    CHECK(rows->at(1).share == 2);
+
+    Errors errors;
+    rows = c.ReadRowsToModel<TestRow>("SELECT 9000000000 AS tag, 1 AS big");
+    REQUIRE(rows);
+    CHECK(rows->at(0).big == 1);
+    CHECK(errors.lines == std::vector<std::string>{
+                              "SqliteConnection: Query \"SELECT 9000000000 AS tag, 1 AS big\" not filled all model "
+                              "\"Test.TestRow\" properties: key, share",
+                              "SqliteConnection: Can't map property by index \"0\". '9000000000' is no System.Int32"});
+    CHECK_FALSE(c.ReadRowsToModel<TestRow>("SELECT tag FROM missing"));
+}
+
+TEST_CASE("a table of columns has every column and its integers by the column's name") {
+    SqliteConnection c;
+    REQUIRE(c.Open(":memory:"));
+    REQUIRE(c.ExecuteQuery("CREATE TABLE t(a, b)"));
+    auto table = c.ReadColumnsToDictionary("SELECT a, b AS b_long FROM t");
+    REQUIRE(table);
+    CHECK(table->size() == 2);
+    CHECK(table->at("a").empty());
+    REQUIRE(c.ExecuteQuery("INSERT INTO t VALUES(4294967298, 4294967298), ('x', NULL)"));
+    table = c.ReadColumnsToDictionary("SELECT a, b AS b_long FROM t");
+    CHECK(table->at("a")[0].Is<int32_t>());
+    CHECK(table->at("a")[0].To<int>() == 2);
+    CHECK(table->at("b_long")[0].To<int64_t>() == 4294967298);
+    CHECK(table->at("a")[1].To<std::string>() == "x");
+    CHECK(table->at("b_long")[1].IsNothing());
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "every named query fits the tables") {
+    for (auto& profile : SchemaProfiles()) {
+        for (auto& script : profile.scripts) CHECK_FALSE(script.text.contains("COMMIT"));
+    }
+    auto& connection = DataRequesterLocal::Connection();
+    auto queries = connection.ReadRowsToDictionary<std::string, std::string>("SELECT name, query FROM querys");
+    REQUIRE(queries);
+    CHECK(queries->size() >= 20);
+    for (auto& [name, text] : *queries) {
+        INFO(name);
+        CHECK(connection.Run(db::Query::Trusted("EXPLAIN " + text, std::vector<db::Arg>(10))));
+    }
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "values keep their kind and text") {
+    DataAccess::GlobalValueSet("int", 5);
+    DataAccess::GlobalValueSet("long", int64_t{638'000'000'000'000'000});
+    DataAccess::GlobalValueSet("flag", true);
+    DataAccess::GlobalValueSet("half", 1.5);
+    DataAccess::GlobalValueSet("tenth", 0.1f);
+    DataAccess::GlobalValueSet("name", "O'Hara {0} \"x\" 'pond'");
+    DataAccess::GlobalValueSet("version", "1.10");
+    auto stored = DataRequesterLocal::Connection().ReadRowsToDictionary<std::string, std::string>(
+        "SELECT name, type || ' ' || value FROM g_values");
+    REQUIRE(stored);
+    CHECK(*stored == std::map<std::string, std::string>{{"int", "System.Int32 5"},
+                                                        {"long", "System.Int64 638000000000000000"},
+                                                        {"flag", "System.Boolean True"},
+                                                        {"half", "System.Double 1.5"},
+                                                        {"tenth", "System.Single 0.1"},
+                                                        {"name", "System.String O'Hara {0} \"x\" 'pond'"},
+                                                        {"version", "System.String 1.10"}});
+    CHECK(DataAccess::GlobalValueGet("int").Is<int>());
+    CHECK(DataAccess::GlobalValueGet("flag").To<bool>());
+    CHECK(DataAccess::GlobalValueGet("tenth").To<float>() == 0.1f);
+    CHECK(DataAccess::GlobalValueGetAs<int64_t>("int") == 5);
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("long") == "638000000000000000");
+    CHECK(DataAccess::GlobalValueGetAs<int>("long", 7) == 7);
+    CHECK(DataAccess::GlobalValueGetAs<int>("absent", 7) == 7);
+    CHECK(DataAccess::GlobalValueGet("absent").IsNothing());
+
+    Errors errors;
+    CHECK_FALSE(DataAccess::GlobalValueSet("int", std::vector<int>{1}));
+    CHECK(errors.lines == std::vector<std::string>{"DataAccess.ValueSet: type 'List<System.Int32>' is not supported!"});
+    CHECK(DataAccess::GlobalValueGetAs<int>("int") == 5);
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "scenes, chapters and counted items keep apart") {
+    CHECK(DataAccess::SceneValueGet("one", "pond", "door", false).To<bool>() == false);
+    DataAccess::SceneValueSet("one", "pond", "door", true, "item_vis");
+    DataAccess::SceneValueSet("one", "pond", "door", 3);
+    DataAccess::SceneValueSet("two", "pond", "door", 4);
+    CHECK(DataAccess::SceneValueGet("one", "pond", "door", {}, "item_vis").To<bool>());
+    CHECK(DataAccess::SceneValueGet("one", "pond", "door").To<int>() == 3);
+    CHECK(DataAccess::SceneValuesGetByExt("one", "pond", "item_vis").at("name").size() == 1);
+    CHECK(DataAccess::SceneValuesGetByExt("one", "pond", "item_found").at("value").empty());
+    DataAccess::SceneClearChapter("one");
+    CHECK(DataAccess::SceneValueGet("one", "pond", "door").IsNothing());
+    CHECK(DataAccess::SceneValueGet("two", "pond", "door").To<int>() == 4);
+
+    DataAccess::ChapterValueSet("one", "entryCount", 2);
+    CHECK(DataAccess::ChapterValueGetAs<int>("one", "entryCount") == 2);
+    DataAccess::ChapterValueClearChapter("one");
+    CHECK(DataAccess::ChapterValueGetAs<int>("one", "entryCount") == 0);
+
+    DataAccess::InvAddItems("key", 2);
+    DataAccess::InvAddItems("key", 1);
+    DataAccess::InvAddItems("rope", 1);
+    DataAccess::InvRemoveItems("rope", 1);
+    CHECK(DataAccess::InvGetItemCount("key") == 3);
+    CHECK(DataAccess::InvGetItemCount("absent") == 0);
+    CHECK(DataAccess::InvGetList() == std::vector<std::string>{"key"});
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "what can't be read is never taken for absent") {
+    CHECK(DataRequesterLocal::ExecuteQuery("DROP TABLE g_values"));
+    CHECK_THROWS_AS(DataAccess::GlobalValueGetAs<int>("gold", 100), std::runtime_error);
+    CHECK_FALSE(DataAccess::GlobalValueSet("gold", 100));
+    CHECK_FALSE(DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("NoSuchQuery", 1)));
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "purchases are counted and dated by the game's clock") {
+    PurchasesDbAccess purchases(DataRequesterLocal::Connection());
+    CHECK(purchases.GetPurchasesCount() == 0);
+    CHECK(purchases.GetDaysSinceLastPurchase() == 0);
+    TheOutside().StepClock(true);
+    CHECK(purchases.AddPurchase("gems_1"));
+    CHECK(purchases.AddPurchase("gems_1"));
+    TheOutside().Advance(TimeSpan::Hours(36));
+    CHECK(purchases.GetDaysSinceLastPurchase() == doctest::Approx(1.5).epsilon(0.0001));
+    TheOutside().StepClock(false);
+    CHECK(purchases.GetPurchasesCountByName("gems_1") == 2);
+    CHECK(purchases.GetPurchasesCountByName("gems_2") == 0);
+    CHECK(purchases.GetPurchasedProducts() == std::vector<std::string>{"gems_1", "gems_1"});
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "a gift is remembered") {
+    GiftsDbAccess().StoreGift(7);
+    GiftsDbAccess gifts;
+    CHECK(gifts.IsGiftStored(7));
+    CHECK_FALSE(gifts.IsGiftStored(8));
+    CHECK(gifts.StoreGift(7));
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("gifts_ids") == "[7]");
+    DataAccess::GlobalValueSet("gifts_ids", "[7");
+    CHECK_FALSE(GiftsDbAccess().IsGiftStored(7));
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until the restart") {
+    int dialogs = 0, restarts = 0;
+    DatabaseErrorHandler handler([&] { dialogs++; }, [&] { restarts++; });
+    handler.EngineInitialized();
+    {
+        db::UnitOfWork work(DataRequesterLocal::Connection());
+        DataAccess::GlobalValueSet("gold", 1);
+        (void)DataRequesterLocal::ExecuteQuery("INSERT INTO purchases(iap_name) VALUES(NULL)");
+        CHECK_FALSE(work.Commit());
+    }
+    CHECK(restarts == 1);
+    CHECK_FALSE(DataAccess::GlobalValueSet("gold", 2));
+    CHECK(DataAccess::GlobalValueGet("gold").IsNothing());
+    DataRequesterLocal::Destroy();
+    REQUIRE(DataRequesterLocal::Initialize(file));
+    CHECK(DataAccess::GlobalValueSet("gold", 2));
+    CHECK(dialogs == 0);
+}
+
+TEST_CASE("a full disk is told at once, or when the start-up fails") {
+    int dialogs = 0;
+    DatabaseErrorHandler handler([&] { dialogs++; }, [] {});
+    CHECK_FALSE(handler.TryShowAlertDialog());
+    SqliteConnection c;
+    CHECK_FALSE(c.Open("/nowhere/data.db"));
+    CHECK(dialogs == 0);
+    CHECK(handler.TryShowAlertDialog());
+    CHECK(dialogs == 1);
+
+    handler.EngineInitialized();
+    REQUIRE(c.Open(":memory:"));
+    REQUIRE(c.ExecuteQuery("CREATE TABLE t(a); PRAGMA max_page_count=3"));
+    CHECK_FALSE(c.ExecuteQuery({"INSERT INTO t VALUES({0})", std::string(20000, 'x')}));
+    CHECK(dialogs == 2);
+}
+
+TEST_CASE("schema scripts run once, in order, and whole") {
+    TemporaryFolder folder;
+    SqliteConnection c;
+    REQUIRE(c.Open(folder.path / "data.db"));
+    SchemaProfile profile{
+        "test", "test_version", {{"10_last", "INSERT INTO t VALUES(10)"}, {"9_first", "CREATE TABLE t(a)"}}};
+    auto values = [&] { return *c.ReadColumn<int>("SELECT a FROM t"); };
+    auto version = [&] { return **c.Read<int>("SELECT value FROM schema WHERE key='TEST_VERSION'"); };
+    CHECK(SchemaUpdater::ExecuteUpdate(c, profile));
+    CHECK(SchemaUpdater::ExecuteUpdate(c, profile));
+    CHECK(values() == std::vector<int>{10});
+    CHECK(version() == 10);
+
+    profile.scripts.push_back({"00011_broken", "INSERT INTO t VALUES(11); INSERT INTO missing VALUES(1)"});
+    profile.scripts.push_back({"00012_after", "INSERT INTO t VALUES(12)"});
+    Errors errors;
+    CHECK_FALSE(SchemaUpdater::ExecuteUpdate(c, profile));
+    CHECK(errors.lines.back() == "SchemaUpdater[test]: Can't apply schema version 00011");
+    CHECK(values() == std::vector<int>{10});
+    CHECK(version() == 10);
+    profile.scripts[2].text = "INSERT INTO t VALUES(11)";
+    CHECK(SchemaUpdater::ExecuteUpdate(c, profile));
+    CHECK(values() == std::vector<int>{10, 11, 12});
+
+    for (const char* name : {"readme", "12b_again", "_13", "0012_again"}) {
+        SchemaProfile wrong = profile;
+        wrong.scripts.push_back({name, ""});
+        CHECK_FALSE(SchemaUpdater::ExecuteUpdate(c, wrong));
+    }
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "a database can't bring named queries of its own") {
+    CHECK(
+        DataRequesterLocal::ExecuteQuery("UPDATE querys SET query='DROP TABLE purchases' WHERE name='GlobalValueGet'"));
+    CHECK(DataRequesterLocal::ExecuteQuery("INSERT INTO querys VALUES('Foreign', 'DROP TABLE purchases')"));
+    DataRequesterLocal::Destroy();
+    REQUIRE(SchemaUpdater::UpdateDatabase(file, SchemaProfiles()));
+    REQUIRE(DataRequesterLocal::Initialize(file));
+    REQUIRE(QueriesHolder::Initialize());
+    CHECK(QueriesHolder::GetQuery("GlobalValueGet").Text().starts_with("SELECT"));
+    CHECK(QueriesHolder::GetQuery("Foreign").Text().empty());
+}
+
+TEST_CASE("the version that wrote the database last") {
+    TemporaryFolder folder;
+    auto file = folder.path / "data.db";
+    auto version = DatabaseMigrationHelper::TryFetchPrevVersion(file);
+    CHECK((version && !*version));
+    CHECK_FALSE(std::filesystem::exists(file));
+
+    REQUIRE(files::Write(file, ""));  // a first start that was killed at once
+    version = DatabaseMigrationHelper::TryFetchPrevVersion(file);
+    REQUIRE_FALSE(version);
+    CHECK(version.error().text == "DatabaseMigrationHelper: Can't get app version. no such table: g_values");
+    CHECK(version.error().isNew);
+
+    REQUIRE(SchemaUpdater::UpdateDatabase(file, SchemaProfiles()));
+    SqliteConnection c;
+    REQUIRE(c.Open(file));
+    REQUIRE(c.ExecuteQuery("INSERT INTO g_values(name, value, type) VALUES('app_version', '1.10', 'System.String')"));
+    version = DatabaseMigrationHelper::TryFetchPrevVersion(file);
+    CHECK((version && *version == "1.10"));
+    c.Close();
+
+    REQUIRE(files::Write(file, std::string(5000, 'x')));
+    version = DatabaseMigrationHelper::TryFetchPrevVersion(file);
+    REQUIRE_FALSE(version);
+    CHECK_FALSE(version.error().isNew);
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "a copy of the open database is whole and can take its place") {
+    DataAccess::GlobalValueSet("gold", 5);
+    auto copy = folder.path / "copy.db";
+    CHECK(SqliteBackupBuilder(file, copy).CreateBackup());
+    CHECK_FALSE(SqliteBackupBuilder(folder.path / "missing.db", copy).CreateBackup());
+    CHECK_FALSE(SqliteBackupBuilder(file, folder.path / "missing" / "copy.db").CreateBackup());
+    DataAccess::GlobalValueSet("gold", 6);
+
+    CHECK_FALSE(DatabaseFileHandler::Replace(folder.path / "missing.db", file));
+    DataRequesterLocal::Destroy();
+    REQUIRE(files::Write(file.string() + "-wal", "rest of another database"));
+    CHECK(DatabaseFileHandler::Replace(copy, file));
+    CHECK_FALSE(std::filesystem::exists(file.string() + "-wal"));
+    REQUIRE(DataRequesterLocal::Initialize(file));
+    CHECK(DataAccess::GlobalValueGetAs<int>("gold") == 5);
+}
+
+TEST_CASE("statements put together step by step") {
+    auto update = QueryBuilder::UpdateQuery("t").Where("id", "=", 5).Set("a", "x").Set("b", nullptr).Build();
+    CHECK(update.Text() == "UPDATE t SET a={1},b={2} WHERE id={0}");
+    CHECK(update.Args() == std::vector<db::Arg>{5, "x", nullptr});
+    auto select =
+        QueryBuilder::SelectQuery().Select({"a", "b"}).From("t").Where("a", "=", 1).OrderBy("b", false).Limit(10);
+    CHECK(select.Build().Text() == "SELECT a,b FROM t WHERE a={0} ORDER BY b DESC LIMIT 10");
+}
