@@ -40,7 +40,7 @@ class MemberOptions {
 namespace describing {
 
 template <class A>
-inline constexpr Parameter parameterOf{&typeOf<std::remove_reference_t<A>>,
+inline constexpr Parameter parameterOf{&typeOf<std::remove_reference_t<A>>, !std::is_reference_v<A>,
                                        std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>};
 template <class... A>
 inline constexpr Parameter parametersOf[] = {parameterOf<A>..., Parameter{}};
@@ -129,9 +129,10 @@ Function On(R (*f)(O&, A...)) {
     return FunctionOf(f, CallingOf<R, O&, A...>::Plain, signatureOf<R, A...>);
 }
 
+SharedObject ShareNew(const Type& type, void* made);
 template <class T, class... A>
-T* MakeNew(A... a) {
-    return new T(std::forward<A>(a)...);
+SharedObject MakeNew(A... a) {
+    return ShareNew(typeOf<T>, new T(std::forward<A>(a)...));
 }
 template <class T, class... A>
 T MakeCopied(A... a) {

@@ -37,5 +37,6 @@ void DescribeBase() {
     timeSpan.field("Ticks", &TimeSpan::ticks);
     timeSpan.jsonAs(&TimeSpan::ticks);
 
+    Class<Owner> owner("System.Owner");
     Class<Json> json("System.Json");
 }

@@ -85,6 +85,14 @@ struct Description {
     std::span<const FoundMember> Find(std::string_view name) const;
 };
 
+const Type* EnumerationByNumber(uint16_t number);
+
+// Values at an address, by their type. A record that can't be copied is none of these.
+void ConstructValue(const Type& type, void* place);
+void CopyValue(const Type& type, void* place, const void* from);
+void DestroyValue(const Type& type, void* value);
+bool AreEqual(const Type& type, const void* a, const void* b);
+
 // The address as `base`, which is the type itself or one of its bases; null when it isn't.
 void* CastToBase(const Type& type, void* address, const Type& base);
 // Completes `type`, `address` and `owner` for an object that is known as a base or interface.
@@ -93,7 +101,8 @@ ObjectRef WholeObject(ObjectRef object);
 ObjectRef ObjectBehind(const Type& pointerType, const void* pointer);
 bool PointAt(const Type& pointerType, void* pointer, const ObjectRef& object);
 
-// A new object made without arguments, or one that `make` or a constructor made.
+Value ObjectValue(const ObjectRef& object);
+// A new object made without arguments, or one that was made by a plain `new`.
 ObjectRef MakeShared(const Type& type);
 ObjectRef Share(const Type& type, void* made);
 

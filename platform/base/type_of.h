@@ -45,6 +45,12 @@ struct ObjectRef {
     explicit operator bool() const { return address != nullptr; }
 };
 
+// A shared object of any class, as a pointer that tells it.
+struct SharedObject {
+    std::shared_ptr<void> object;
+    const Type* type = nullptr;
+};
+
 // Null members mean plain memory: zeros, copied byte by byte, nothing to destroy.
 struct Handling {
     void (*construct)(void* place) = nullptr;
@@ -86,6 +92,7 @@ struct MapOperations {
 
 struct Parameter {
     const Type* type;
+    bool isValue;      // T: what is passed may be moved from
     bool isReference;  // T&: something to work on, or the place of a further result
 };
 
@@ -108,9 +115,10 @@ struct Callee {
     virtual void Call(const Signature& signature, void** arguments, void* result) = 0;
 };
 
+struct Function;
 struct CallbackOperations {
     Signature signature;
-    void (*call)(const void* callback, void** arguments, Results& results);
+    void (*call)(const Function&, void** arguments, Results& results);  // arguments[0] is the callback
     void (*make)(void* place, const std::shared_ptr<Callee>& callee);
 };
 
@@ -318,6 +326,19 @@ struct SharedOf {
     static constexpr PointerOperations all{Get, Set};
 };
 
+struct SharedObjectPointer {
+    static ObjectRef Get(const void* pointer) {
+        auto& shared = *static_cast<const SharedObject*>(pointer);
+        return {shared.type, shared.object.get(), {}, shared.object};
+    }
+    static bool Set(void* pointer, void*, const ObjectRef& object) {
+        if (object && !object.keeper) return false;
+        *static_cast<SharedObject*>(pointer) = {std::shared_ptr<void>(object.keeper, object.address), object.type};
+        return true;
+    }
+    static constexpr PointerOperations all{Get, Set};
+};
+
 template <class F>
 struct CallbackOf;
 template <class E>
@@ -405,6 +426,14 @@ struct TypeMaker<std::shared_ptr<T>> {
                                .element = &typeOf<T>,
                                .handling = &HandlingOf<std::shared_ptr<T>>::all,
                                .pointer = &SharedOf<T>::all};
+};
+template <>
+struct TypeMaker<SharedObject> {
+    static constexpr Type made{.kind = Kind::Pointer,
+                               .size = sizeof(SharedObject),
+                               .element = &typeOf<void>,
+                               .handling = &HandlingOf<SharedObject>::all,
+                               .pointer = &SharedObjectPointer::all};
 };
 template <class T>
 struct TypeMaker<std::optional<T>> {

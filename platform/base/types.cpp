@@ -28,7 +28,7 @@ struct Registry {
     std::unordered_map<std::string_view, const Type*> byName;
     std::unordered_map<std::string_view, const Type*> byShortName;  // null where several types share it
     std::unordered_map<const std::type_info*, const Type*> byInfo;
-    uint16_t enumerations = 0;
+    std::vector<const Type*> enumerations;  // the first has number 1
 };
 
 Registry& TheRegistry() {
@@ -135,6 +135,11 @@ const Type* FindType(std::string_view name) {
     return found == registry.byShortName.end() ? nullptr : found->second;
 }
 
+const Type* EnumerationByNumber(uint16_t number) {
+    const std::vector<const Type*>& enumerations = TheRegistry().enumerations;
+    return number > 0 && number <= enumerations.size() ? enumerations[number - 1] : nullptr;
+}
+
 std::vector<const Type*> DescribedTypes() {
     std::vector<const Type*> types;
     for (const Description& description : TheRegistry().descriptions) types.push_back(description.type);
@@ -212,9 +217,16 @@ ObjectRef ObjectBehind(const Type& pointerType, const void* pointer) {
 }
 
 bool PointAt(const Type& pointerType, void* pointer, const ObjectRef& object) {
-    if (!object) return pointerType.pointer->set(pointer, nullptr, object);
+    const bool takesAll = pointerType.element->kind == Kind::Nothing;
+    if (!object || takesAll) return pointerType.pointer->set(pointer, object.address, object);
     void* address = CastToBase(*object.type, object.address, *pointerType.element);
     return address && pointerType.pointer->set(pointer, address, object);
+}
+
+Value ObjectValue(const ObjectRef& object) {
+    if (object.keeper) return SharedObject{std::shared_ptr<void>(object.keeper, object.address), object.type};
+    if (object.owner) return object.owner;
+    throw BadValue(fmt::format("this {} is part of something else and can't be held", TypeName(*object.type)));
 }
 
 ObjectRef MakeShared(const Type& type) {
@@ -234,23 +246,51 @@ std::span<const FoundMember> Description::Find(std::string_view wanted) const {
 
 // --- Handling values by their type
 
-namespace {
-
-void Construct(const Type& type, void* place) {
+void ConstructValue(const Type& type, void* place) {
     if (type.handling)
         type.handling->construct(place);
     else
         std::memset(place, 0, type.size);
 }
-void Copy(const Type& type, void* place, const void* from) {
+
+void CopyValue(const Type& type, void* place, const void* from) {
     if (type.handling)
         type.handling->copy(place, from);
     else
         std::memcpy(place, from, type.size);
 }
-void Destroy(const Type& type, void* value) {
+
+void DestroyValue(const Type& type, void* value) {
     if (type.handling) type.handling->destroy(value);
 }
+
+bool AreEqual(const Type& type, const void* a, const void* b) {
+    switch (type.kind) {
+        case Kind::Text:
+            return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
+        case Kind::Float:
+            return *static_cast<const float*>(a) == *static_cast<const float*>(b);
+        case Kind::Double:
+            return *static_cast<const double*>(a) == *static_cast<const double*>(b);
+        case Kind::Pointer:
+            return ObjectBehind(type, a).address == ObjectBehind(type, b).address;
+        case Kind::Optional: {
+            const void* contentA = type.optional->get(const_cast<void*>(a));
+            const void* contentB = type.optional->get(const_cast<void*>(b));
+            return contentA && contentB ? AreEqual(*type.element, contentA, contentB) : contentA == contentB;
+        }
+        case Kind::Value: {
+            const Value& valueA = *static_cast<const Value*>(a);
+            const Value& valueB = *static_cast<const Value*>(b);
+            return &valueA.GetType() == &valueB.GetType() &&
+                   AreEqual(valueA.GetType(), valueA.Address(), valueB.Address());
+        }
+        default:
+            return std::memcmp(a, b, type.size) == 0;
+    }
+}
+
+namespace {
 
 // Any whole number of 64 bits, with or without sign.
 using Whole = __int128;
@@ -366,15 +406,22 @@ int32_t EnumerationNumber(const Type& type, const void* value) {
 
 void Reset(const Type& type, void* value) {
     if (type.kind == Kind::Class && !type.handling) return;
-    Destroy(type, value);
-    Construct(type, value);
+    DestroyValue(type, value);
+    ConstructValue(type, value);
 }
 
 void SetEnumeration(const Type& type, void* target, int32_t number) { std::memcpy(target, &number, type.size); }
 
+std::string EnumerationText(const Type& type, int32_t number) {
+    for (const EnumerationValue& value : type.description->values) {
+        if (value.value == number) return value.name;
+    }
+    return std::to_string(number);
+}
+
 bool Convert(const Type& from, const void* source, const Type& to, void* target) {
     if (&from == &to && from.size > 0) {
-        if (source != target) Destroy(to, target), Copy(to, target, source);
+        if (source != target) DestroyValue(to, target), CopyValue(to, target, source);
         return true;
     }
     if (from.kind == Kind::Value) {
@@ -394,7 +441,7 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
             return from.kind == Kind::Pointer && PointAt(to, target, ObjectBehind(from, source));
         case Kind::Callback:
             if (!isNothing) return false;
-            return Destroy(to, target), Construct(to, target), true;
+            return DestroyValue(to, target), ConstructValue(to, target), true;
         default:
             break;
     }
@@ -430,17 +477,18 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
 
 void* Value::Reserve(const Type& type) {
     if (type.kind == Kind::Class && !(type.description && type.description->isCopied)) {
-        throw std::logic_error(fmt::format("{} is no copied type: pass it as Ref or std::shared_ptr", TypeName(type)));
+        throw std::logic_error(
+            fmt::format("{} is no copied type: pass it as Ref or std::shared_ptr", ::TypeName(type)));
     }
     type_ = &type;
     return type.size > Inside ? large_ = ::operator new(type.size) : small_;
 }
 
-Value::Value(const Type& type, const void* copied) { Copy(type, Reserve(type), copied); }
+Value::Value(const Type& type, const void* copied) { CopyValue(type, Reserve(type), copied); }
 
 Value Value::Untouched(const Type& type) {
     Value value;
-    Construct(type, value.Reserve(type));
+    ConstructValue(type, value.Reserve(type));
     return value;
 }
 
@@ -457,7 +505,7 @@ void Value::Take(Value& other) noexcept {
 }
 
 void Value::Clear() noexcept {
-    Destroy(*type_, Address());
+    DestroyValue(*type_, Address());
     if (type_->size > Inside) ::operator delete(large_);
     type_ = &typeOf<void>;
 }
@@ -471,8 +519,14 @@ bool Value::IsLike(const Type& type) const {
     return object && IsA(*object.type, *type.element);
 }
 
+std::string Value::TypeName() const {
+    if (type_->kind != Kind::Pointer) return ::TypeName(*type_);
+    const ObjectRef object = ObjectBehind(*type_, Address());
+    return ::TypeName(object ? *object.type : *type_);
+}
+
 void Value::ThrowBadValue(const Type& wanted) const {
-    throw BadValue(fmt::format("couldn't cast type '{}' to '{}'", TypeName(*type_), TypeName(wanted)));
+    throw BadValue(fmt::format("couldn't cast type '{}' to '{}'", TypeName(), ::TypeName(wanted)));
 }
 
 // --- Members by name
@@ -544,6 +598,11 @@ Value GetMember(const Type& type, void* object, std::string_view name) {
 
 // --- Describing
 
+SharedObject describing::ShareNew(const Type& type, void* made) {
+    const ObjectRef object = Share(type, made);
+    return {object.keeper, object.type};
+}
+
 MemberOptions describing::ClassBase::Add(Member::Is is, const char* name, const Function& call, const Function& set) {
     Member& member = description_.members.emplace_back();
     member.is = is;
@@ -576,6 +635,9 @@ describing::ClassBase::ClassBase(Type& type, const char* name)
     }
     auto [sameShort, isNew] = registry.byShortName.emplace(description_.ShortName(), &type);
     if (!isNew) sameShort->second = nullptr;
-    if (type.kind == Kind::Enumeration) description_.number = ++registry.enumerations;
+    if (type.kind == Kind::Enumeration) {
+        registry.enumerations.push_back(&type);
+        description_.number = static_cast<uint16_t>(registry.enumerations.size());
+    }
     type.description = &description_;
 }

@@ -33,6 +33,7 @@ bool IsA(const Type& type, const Type& base);  // also true for the type itself
 bool Convert(const Type& from, const void* source, const Type& to, void* target);
 int32_t EnumerationNumber(const Type& type, const void* value);
 void SetEnumeration(const Type& type, void* target, int32_t number);
+std::string EnumerationText(const Type& type, int32_t number);  // its name, or the number when it has none
 
 // Anything that crosses a border: nothing, a number, a text, an enumeration value, a small copied type, a list, a
 // callback, or an object, which is held as Ref<T> or std::shared_ptr<T>. It keeps its exact type.
@@ -57,6 +58,7 @@ class Value {
     ~Value() { Clear(); }
 
     const Type& GetType() const { return *type_; }
+    std::string TypeName() const;  // of an object: what it really is
     const void* Address() const { return type_->size > Inside ? large_ : small_; }
     void* Address() { return type_->size > Inside ? large_ : small_; }
     bool IsNothing() const;  // also an empty pointer or optional

@@ -1,0 +1,172 @@
+// The inside of the Lua bridge: how values lie in a state and how calls go both ways. Only for the files beside it.
+//
+// Every userdata of a state is a Box. Lua was built as C++: its errors are C++ exceptions that run destructors, so C++
+// code throws what it likes and Guarded() turns it into a script error. Never write catch (...) here without throwing
+// on: Lua's own errors pass there.
+#pragma once
+#include <lua.hpp>
+
+#include "platform/base/description.h"
+#include "platform/base/outside.h"
+#include "platform/lua/state.h"
+
+namespace lua {
+
+struct Link {
+    Bridge* bridge;  // null when the state is closed
+};
+
+enum class Look { Object, Collected, This };  // Collected: the box keeps something alive
+
+// What a userdata holds: a copied value behind the box itself, or an object, list or event where it lies.
+struct Box {
+    const Type* type;
+    void* address;
+    bool isConstant = false;
+    bool isCopy = false;
+};
+struct ObjectBox : Box {
+    bool hasOwner = false;
+    Look look = Look::Object;
+    const std::type_info* info = nullptr;  // of an object: spares a look into the registry when it comes again
+    uint64_t call = 0;                     // good only while this call runs, if not 0
+    Ref<Owner> owner;                      // the object itself or the one that it is part of
+    std::shared_ptr<void> keeper;
+};
+
+// Where a value lies that goes to a script.
+struct Place {
+    bool isLasting = false;  // part of something that stands on; otherwise it may be moved from
+    bool isConstant = false;
+    const ObjectBox* parent = nullptr;  // what it is part of, if a script knows that
+    bool isForCall = false;             // lists and records are good only until the running call returns
+};
+
+// Overloads of one name in one class, or a single method.
+struct Methods {
+    const Type* type;  // null for static ones
+    std::string name;
+    std::vector<FoundMember> list;
+};
+
+// Whose members a metatable finds.
+struct Members {
+    const Type* type;
+    Look look;
+};
+
+class Bridge {
+  public:
+    Bridge(std::string name, LuaState::Limits limits);
+    ~Bridge();
+    static Bridge& Of(lua_State* state) { return **static_cast<Bridge**>(lua_getextraspace(state)); }
+
+    lua_State* state = nullptr;  // the main one
+    std::shared_ptr<Link> link;
+    std::string name;
+    LuaState::Limits limits;
+    int knownObjects = 0;         // registry reference: address to userdata, weak
+    std::deque<Methods> methods;  // what functions of the state point at
+    std::deque<Members> members;
+    bool IsRunning(uint64_t call) const;
+    class Running* running = nullptr;  // the innermost
+    uint64_t lastCall = 0;
+    std::unordered_map<const void*, std::weak_ptr<Callee>> callees;  // by script function
+    std::vector<std::string> namespaces;                             // imported ones, in order
+    std::function<std::optional<std::string>(std::string_view)> findModule;
+    std::deque<LuaState::Variadic> variadics;
+    Random random{TheOutside().random.Next()};
+
+    size_t memory = 0;
+    bool isClosing = false;  // by the script that is running
+    bool isTimed = false;
+    bool isOvertime = false;
+    std::chrono::steady_clock::time_point started;
+};
+
+// Stands while the program calls into a state: the limits count from here, and a state that its own script closes ends
+// with it.
+class Running {
+  public:
+    explicit Running(Bridge& bridge);
+    ~Running();
+    Running(const Running&) = delete;
+
+    // A number for what is good only during this call.
+    uint64_t Id() { return id_ ? id_ : id_ = ++bridge_.lastCall; }
+    bool IsInside(uint64_t call) const { return id_ == call || (outer_ && outer_->IsInside(call)); }
+
+  private:
+    Bridge& bridge_;
+    Running* outer_;
+    uint64_t id_ = 0;
+};
+
+inline bool Bridge::IsRunning(uint64_t call) const { return running && running->IsInside(call); }
+
+// Leaves the stack as it was, whatever happens.
+struct Popped {
+    lua_State* state;
+    int top;
+    explicit Popped(lua_State* state) : state(state), top(lua_gettop(state)) {}
+    ~Popped() { lua_settop(state, top); }
+};
+
+// Runs code of the program inside a script; what it throws becomes an error of that script's current line.
+template <class F>
+int Guarded(lua_State* state, F&& run) {
+    try {
+        return run();
+    } catch (const ScriptError& error) {  // has its line already
+        lua_pushstring(state, error.what());
+    } catch (const std::exception& error) {
+        luaL_where(state, 1);
+        lua_pushstring(state, error.what());
+        lua_concat(state, 2);
+    }
+    return lua_error(state);
+}
+
+// Calls the function below `arguments` values on the stack, while somebody is Running. Throws ScriptError.
+void Call(Bridge& bridge, int arguments, int results);
+
+// --- values.cpp
+
+void Push(lua_State* state, const Type& type, void* address, const Place& place);
+void PushEnumeration(lua_State* state, const Type& type, int32_t number);
+// Both throw BadValue that tells what was expected and what came. `target` holds an untouched value.
+void Read(lua_State* state, int index, const Type& type, void* target);
+Value ReadAny(lua_State* state, int index);
+
+// How well the value fits: 0 not at all, 1 by conversion, 2 as a base, 3 exactly.
+int Fits(lua_State* state, int index, const Type& type);
+std::string Expected(const Type& type);          // "a whole number", "a Game.ChainType"
+std::string Found(lua_State* state, int index);  // "nil", "the text \"x\""
+
+// The box at `index`, if there is one and what it shows still stands. Throws BadValue when that has gone.
+Box* BoxAt(lua_State* state, int index);
+
+// --- members.cpp
+
+void PushMetatable(lua_State* state, const Type& type, Look look);
+// An error that tells the nearest right name.
+BadValue UnknownName(std::string_view type, std::string_view name, const std::vector<std::string_view>& known);
+// Calls the function with the arguments from `first` to the top; `object` is null for static ones.
+int Invoke(lua_State* state, const Function& function, void* object, int first, const ObjectBox* parent);
+// The same for the overload that fits them best; errors name it.
+int CallBest(lua_State* state, const Methods& methods, void* object, int first, const ObjectBox* parent);
+
+// --- collections.cpp: lists, sets, maps, events, callbacks
+void FillCollectionMetatable(lua_State* state, const Type& type);
+void PushCallback(lua_State* state, const Type& type, const void* callback);
+void AddCollectionFunctions(lua_State* state);
+
+// --- classes.cpp: import
+void AddImport(lua_State* state);
+
+// --- host.cpp: what every state has beside the language
+void OpenSafeLibraries(lua_State* state);
+void AddHostFunctions(lua_State* state);
+int SearchModule(lua_State* state);  // for package.searchers
+
+}  // namespace lua

@@ -1,0 +1,252 @@
+// Lists, sets, maps, events and callbacks of the program, the same everywhere: Add, Remove, Contains, Count, [] and
+// each.
+#include "platform/lua/bridge.h"
+
+namespace lua {
+
+namespace {
+
+ObjectBox& CollectionAt(lua_State* state, int index, bool isChanged = false) {
+    Box* box = BoxAt(state, index);
+    if (!box || box->type->kind < Kind::List || box->type->kind > Kind::Event) {
+        throw BadValue(fmt::format("a list, set, map or event is expected, not {}", Found(state, index)));
+    }
+    if (isChanged && box->isConstant) throw BadValue("this one can only be read");
+    return *static_cast<ObjectBox*>(box);
+}
+
+// A value of the wanted type from a script, as long as this stands.
+struct ReadValue {
+    ReadValue(lua_State* state, int index, const Type& type) : value(Value::Untouched(type)) {
+        Read(state, index, type, value.Address());
+    }
+    void* Address() { return value.Address(); }
+    Value value;
+};
+
+// What lies in a list moves when the list grows, so scripts get small things as copies and others only when shared.
+void PushElement(lua_State* state, const Type& type, void* element, const ObjectBox& collection) {
+    if (type.kind >= Kind::List && type.kind <= Kind::Map) {
+        Value copy(type, element);
+        return Push(state, type, copy.Address(), {.isConstant = true});
+    }
+    if (type.kind == Kind::Class && !(type.description && type.description->isCopied)) {
+        throw BadValue(fmt::format("{} lies in a list by value: scripts reach only shared ones", TypeName(type)));
+    }
+    Push(state, type, element, {.isLasting = true, .isConstant = collection.isConstant, .parent = &collection});
+}
+
+size_t CountOf(const Type& type, const void* collection) {
+    return type.kind == Kind::List ? type.list->count(collection) : type.map->count(collection);
+}
+
+// Counted from 0. `end` is one behind the last allowed one.
+size_t IndexAt(lua_State* state, int index, size_t end) {
+    if (!lua_isinteger(state, index))
+        throw BadValue(fmt::format("a whole number is expected as index, not {}", Found(state, index)));
+    const lua_Integer number = lua_tointeger(state, index);
+    if (number < 0 || static_cast<size_t>(number) >= end)
+        throw BadValue(fmt::format("there is no [{}] in a list of {}", number, end));
+    return static_cast<size_t>(number);
+}
+
+// The place of an equal element; the count when there is none.
+size_t FindElement(const Type& type, void* list, const void* wanted) {
+    const size_t count = type.list->count(list);
+    size_t i = 0;
+    while (i < count && !AreEqual(*type.element, type.list->at(list, i), wanted)) ++i;
+    return i;
+}
+
+int Add(lua_State* state) {
+    return Guarded(state, [=] {
+        ObjectBox& box = CollectionAt(state, 1, true);
+        const Type& type = *box.type;
+        if (type.kind == Kind::List) {
+            ReadValue value(state, 2, *type.element);
+            Convert(*type.element, value.Address(), *type.element, type.list->add(box.address));
+        } else if (type.kind == Kind::Event) {
+            ReadValue callback(state, 2, *type.event->callback);
+            type.event->add(box.address, callback.Address());
+        } else {
+            ReadValue key(state, 2, *type.key);
+            if (type.kind == Kind::Set) return type.map->add(box.address, key.Address()), 0;
+            if (type.map->find(box.address, key.Address()))
+                throw BadValue(fmt::format("the map has {} already", Found(state, 2)));
+            ReadValue value(state, 3, *type.element);
+            Convert(*type.element, value.Address(), *type.element, type.map->add(box.address, key.Address()));
+        }
+        return 0;
+    });
+}
+
+// Tells whether it was there.
+int Remove(lua_State* state) {
+    return Guarded(state, [=] {
+        ObjectBox& box = CollectionAt(state, 1, true);
+        const Type& type = *box.type;
+        bool wasThere = true;
+        if (type.kind == Kind::List) {
+            ReadValue value(state, 2, *type.element);
+            const size_t index = FindElement(type, box.address, value.Address());
+            wasThere = index < type.list->count(box.address);
+            if (wasThere) type.list->remove(box.address, index);
+        } else if (type.kind == Kind::Event) {
+            ReadValue callback(state, 2, *type.event->callback);
+            type.event->remove(box.address, callback.Address());
+        } else {
+            ReadValue key(state, 2, *type.key);
+            wasThere = type.map->remove(box.address, key.Address());
+        }
+        lua_pushboolean(state, wasThere);
+        return 1;
+    });
+}
+
+int Contains(lua_State* state) {
+    return Guarded(state, [=] {
+        ObjectBox& box = CollectionAt(state, 1);
+        const Type& type = *box.type;
+        if (type.kind == Kind::Event) throw BadValue("an event can't be asked for its listeners");
+        ReadValue value(state, 2, type.kind == Kind::List ? *type.element : *type.key);
+        lua_pushboolean(state, type.kind == Kind::List
+                                   ? FindElement(type, box.address, value.Address()) < type.list->count(box.address)
+                                   : type.map->find(box.address, value.Address()) != nullptr);
+        return 1;
+    });
+}
+
+// Upvalue: the functions by name.
+int ReadIndex(lua_State* state) {
+    return Guarded(state, [=] {
+        ObjectBox& box = CollectionAt(state, 1);
+        const Type& type = *box.type;
+        if (lua_type(state, 2) == LUA_TSTRING) {
+            lua_pushvalue(state, 2);
+            if (lua_rawget(state, lua_upvalueindex(1)) == LUA_TFUNCTION) return 1;
+            if (type.kind != Kind::Event && std::string_view(lua_tostring(state, 2)) == "Count") {
+                lua_pushinteger(state, static_cast<lua_Integer>(CountOf(type, box.address)));
+                return 1;
+            }
+        }
+        if (type.kind == Kind::List) {
+            const size_t index = IndexAt(state, 2, type.list->count(box.address));
+            PushElement(state, *type.element, type.list->at(box.address, index), box);
+        } else if (type.kind == Kind::Map) {
+            ReadValue key(state, 2, *type.key);
+            if (void* value = type.map->find(box.address, key.Address()))
+                PushElement(state, *type.element, value, box);
+            else
+                lua_pushnil(state);
+        } else {
+            throw BadValue(fmt::format("{} has no {}", TypeName(type), Found(state, 2)));
+        }
+        return 1;
+    });
+}
+
+int WriteIndex(lua_State* state) {
+    return Guarded(state, [=] {
+        ObjectBox& box = CollectionAt(state, 1, true);
+        const Type& type = *box.type;
+        if (type.kind == Kind::List) {
+            void* element = type.list->at(box.address, IndexAt(state, 2, type.list->count(box.address)));
+            ReadValue value(state, 3, *type.element);
+            Convert(*type.element, value.Address(), *type.element, element);
+        } else if (type.kind == Kind::Map) {
+            ReadValue key(state, 2, *type.key);
+            ReadValue value(state, 3, *type.element);
+            Convert(*type.element, value.Address(), *type.element, type.map->add(box.address, key.Address()));
+        } else {
+            throw BadValue(fmt::format("{} has nothing to set by []", TypeName(type)));
+        }
+        return 0;
+    });
+}
+
+// Goes on behind the last index or key, so the collection may change meanwhile. Upvalues: the collection and that key.
+int NextElement(lua_State* state) {
+    return Guarded(state, [=] {
+        ObjectBox& box = CollectionAt(state, lua_upvalueindex(1));
+        const Type& type = *box.type;
+        if (type.kind == Kind::List) {
+            const auto index = static_cast<size_t>(lua_tointeger(state, lua_upvalueindex(2)));
+            if (index >= type.list->count(box.address)) return 0;
+            lua_pushinteger(state, static_cast<lua_Integer>(index) + 1);
+            lua_replace(state, lua_upvalueindex(2));
+            lua_pushinteger(state, static_cast<lua_Integer>(index));
+            PushElement(state, *type.element, type.list->at(box.address, index), box);
+            return 2;
+        }
+        Value last;
+        const void* key = nullptr;
+        if (!lua_isnil(state, lua_upvalueindex(2))) {
+            last = Value::Untouched(*type.key);
+            Read(state, lua_upvalueindex(2), *type.key, last.Address());
+            key = last.Address();
+        }
+        void* value = type.map->next(box.address, key);
+        if (!value) return 0;
+        Push(state, *type.key, const_cast<void*>(key), {.isLasting = true});
+        lua_pushvalue(state, -1);
+        lua_replace(state, lua_upvalueindex(2));
+        if (type.kind == Kind::Set) return 1;
+        PushElement(state, *type.element, value, box);
+        return 2;
+    });
+}
+
+int Each(lua_State* state) {
+    return Guarded(state, [=] {
+        const Kind kind = CollectionAt(state, 1).type->kind;
+        if (kind == Kind::Event) throw BadValue("an event has no elements");
+        lua_settop(state, 1);
+        if (kind == Kind::List)
+            lua_pushinteger(state, 0);
+        else
+            lua_pushnil(state);
+        lua_pushcclosure(state, NextElement, 2);
+        return 1;
+    });
+}
+
+// Upvalue: a copy of the callback, as a Value.
+int CallCallback(lua_State* state) {
+    return Guarded(state, [=] {
+        const Value& callback = *static_cast<Value*>(lua_touserdata(state, lua_upvalueindex(1)));
+        const CallbackOperations& operations = *callback.GetType().callback;
+        Function function{operations.call, {}, operations.signature};
+        return Invoke(state, function, const_cast<void*>(callback.Address()), 1, nullptr);
+    });
+}
+
+int CollectValue(lua_State* state) {
+    static_cast<Value*>(lua_touserdata(state, 1))->~Value();
+    return 0;
+}
+
+}  // namespace
+
+void PushCallback(lua_State* state, const Type& type, const void* callback) {
+    new (lua_newuserdata(state, sizeof(Value))) Value(type, callback);
+    if (luaL_newmetatable(state, "callback")) {
+        lua_pushcfunction(state, CollectValue);
+        lua_setfield(state, -2, "__gc");
+    }
+    lua_setmetatable(state, -2);
+    lua_pushcclosure(state, CallCallback, 1);
+}
+
+void FillCollectionMetatable(lua_State* state, const Type&) {
+    static constexpr luaL_Reg functions[] = {
+        {"Add", Add}, {"Remove", Remove}, {"Contains", Contains}, {nullptr, nullptr}};
+    luaL_newlib(state, functions);
+    lua_pushcclosure(state, ReadIndex, 1);
+    lua_setfield(state, -2, "__index");
+    lua_pushcfunction(state, WriteIndex);
+    lua_setfield(state, -2, "__newindex");
+}
+
+void AddCollectionFunctions(lua_State* state) { lua_register(state, "each", Each); }
+
+}  // namespace lua

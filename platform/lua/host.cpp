@@ -1,0 +1,297 @@
+// What every state has beside the language: the safe part of its libraries, the log, stopwatches. Time and chance come
+// from the outside, as everywhere.
+#include "platform/base/log.h"
+#include "platform/base/outside.h"
+#include "platform/lua/bridge.h"
+
+namespace lua {
+
+namespace {
+
+void Remove(lua_State* state, const char* library, std::initializer_list<const char*> names) {
+    lua_getglobal(state, library);
+    for (const char* name : names) {
+        lua_pushnil(state);
+        lua_setfield(state, -2, name);
+    }
+    lua_pop(state, 1);
+}
+
+// --- load and setmetatable, with what could leave the sandbox refused
+
+// Upvalue: the language's own load. Bytecode can crash the process, so only text is taken.
+int Load(lua_State* state) {
+    lua_settop(state, std::max(lua_gettop(state), 3));
+    lua_pushliteral(state, "t");
+    lua_replace(state, 3);
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
+    return lua_gettop(state);
+}
+
+// Upvalue: the language's own. Nothing can stop a __gc function that never ends.
+int SetMetatable(lua_State* state) {
+    if (lua_istable(state, 2)) {
+        lua_pushliteral(state, "__gc");
+        if (lua_rawget(state, 2) != LUA_TNIL) return luaL_error(state, "scripts can't have __gc functions");
+        lua_pop(state, 1);
+    }
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
+    return lua_gettop(state);
+}
+
+void Wrap(lua_State* state, const char* name, lua_CFunction function) {
+    lua_getglobal(state, name);
+    lua_pushcclosure(state, function, 1);
+    lua_setglobal(state, name);
+}
+
+// --- Modules
+
+int FindNothing(lua_State*) { return 0; }
+
+void EmptySearchers(lua_State* state) {
+    lua_getglobal(state, "package");
+    lua_getfield(state, -1, "searchers");
+    for (int i = 2; i <= 4; ++i) {
+        lua_pushcfunction(state, FindNothing);
+        lua_rawseti(state, -2, i);
+    }
+    lua_pop(state, 2);
+}
+
+// --- Time
+
+int64_t Field(lua_State* state, const char* name, std::optional<int64_t> otherwise) {
+    lua_getfield(state, 1, name);
+    int isNumber = 0;
+    const lua_Integer value = lua_tointegerx(state, -1, &isNumber);
+    if (!isNumber && !lua_isnil(state, -1)) throw BadValue(fmt::format("field '{}' is not an integer", name));
+    lua_pop(state, 1);
+    if (!isNumber && !otherwise) throw BadValue(fmt::format("field '{}' missing in date table", name));
+    return isNumber ? value : *otherwise;
+}
+
+// os.time([table]): months and days beyond their range count on.
+int Time(lua_State* state) {
+    return Guarded(state, [=] {
+        DateTime time = TheOutside().UtcNow();
+        if (!lua_isnoneornil(state, 1)) {
+            luaL_checktype(state, 1, LUA_TTABLE);
+            const int64_t month = Field(state, "year", {}) * 12 + Field(state, "month", {}) - 1;
+            const int64_t days = Field(state, "day", {}) - 1;
+            const int64_t seconds =
+                Field(state, "hour", 12) * 3600 + Field(state, "min", 0) * 60 + Field(state, "sec", 0);
+            if (month < 12 || month >= 9999 * 12 || std::abs(days) > 4'000'000 || std::abs(seconds) > 400'000'000'000) {
+                throw BadValue("time out of range");
+            }
+            time =
+                DateTime::Of(static_cast<int>(month / 12), static_cast<int>(month % 12) + 1, 1) + TimeSpan::Days(days);
+            time = TheOutside().ToUtc(time + TimeSpan{seconds * TimeSpan::TicksPerSecond});
+        }
+        lua_pushinteger(state, time.UnixSeconds());
+        return 1;
+    });
+}
+
+// os.date([format [, time]]): "!" means UTC, "*t" a table.
+int Date(lua_State* state) {
+    return Guarded(state, [=] {
+        std::string format = luaL_optstring(state, 1, "%c");
+        const lua_Integer seconds = luaL_optinteger(state, 2, TheOutside().UtcNow().UnixSeconds());
+        if (seconds < -62'135'596'800 || seconds > 253'402'300'799) throw BadValue("time out of range");
+        const bool isUtc = format.starts_with('!');
+        if (isUtc) format.erase(0, 1);
+        const DateTime utc = DateTime::FromUnix(seconds);
+        const DateTime time = isUtc ? utc : TheOutside().ToLocal(utc);
+        const DateTime::Parts parts = time.Split();
+        const int dayOfYear = static_cast<int>((time.Date() - DateTime::Of(parts.year, 1, 1)).TotalDays());
+        if (format.starts_with("*t")) {
+            lua_newtable(state);
+            auto set = [&](const char* name, int value) {
+                lua_pushinteger(state, value), lua_setfield(state, -2, name);
+            };
+            set("year", parts.year), set("month", parts.month), set("day", parts.day);
+            set("hour", parts.hour), set("min", parts.minute), set("sec", parts.second);
+            set("wday", parts.dayOfWeek + 1), set("yday", dayOfYear + 1);
+            return 1;
+        }
+        std::tm fields{};
+        fields.tm_year = parts.year - 1900, fields.tm_mon = parts.month - 1, fields.tm_mday = parts.day;
+        fields.tm_hour = parts.hour, fields.tm_min = parts.minute, fields.tm_sec = parts.second;
+        fields.tm_wday = parts.dayOfWeek, fields.tm_yday = dayOfYear;
+        std::string text(format.size() * 4 + 100, '\0');
+        text.resize(std::strftime(text.data(), text.size(), format.c_str(), &fields));
+        lua_pushlstring(state, text.data(), text.size());
+        return 1;
+    });
+}
+
+// --- Chance: each state has its own, begun by the program's
+
+int NextRandom(lua_State* state) {
+    return Guarded(state, [=] {
+        Random& random = Bridge::Of(state).random;
+        lua_Integer low = 1, high = 0;
+        switch (lua_gettop(state)) {
+            case 0:
+                return lua_pushnumber(state, static_cast<double>(random.Next() >> 11) * 0x1p-53), 1;
+            case 1:
+                high = luaL_checkinteger(state, 1);
+                break;
+            case 2:
+                low = luaL_checkinteger(state, 1), high = luaL_checkinteger(state, 2);
+                break;
+            default:
+                throw BadValue("wrong number of arguments");
+        }
+        if (low > high) throw BadValue("interval is empty");
+        const uint64_t width = static_cast<uint64_t>(high) - static_cast<uint64_t>(low) + 1;
+        const uint64_t drawn = width ? random.Next() % width : random.Next();
+        lua_pushinteger(state, static_cast<lua_Integer>(static_cast<uint64_t>(low) + drawn));
+        return 1;
+    });
+}
+
+int SeedRandom(lua_State* state) {
+    Bridge::Of(state).random.Seed(std::bit_cast<uint64_t>(luaL_checknumber(state, 1)));
+    return 0;
+}
+
+// --- The log
+
+template <void (*Write)(std::string_view, const Owner*)>
+int Print(lua_State* state) {
+    return Guarded(state, [=] {
+        std::string line;
+        for (int i = 1, count = lua_gettop(state); i <= count; ++i, lua_pop(state, 1)) {
+            size_t length = 0;
+            const char* text = luaL_tolstring(state, i, &length);
+            line.append(i > 1 ? "\t" : "").append(text, length);
+        }
+        if (!line.empty()) Write(line, nullptr);
+        return 0;
+    });
+}
+
+// --- Stopwatches, shared by all states
+
+struct Stopwatch {
+    TimeSpan total{};
+    std::optional<TimeSpan> since;  // while it runs
+
+    int64_t Milliseconds() const {
+        const TimeSpan running = since ? TheOutside().SinceStart() - *since : TimeSpan{};
+        return (total + running).ticks * 1000 / TimeSpan::TicksPerSecond;
+    }
+    void Start() {
+        if (!since) since = TheOutside().SinceStart();
+    }
+    void Stop() {
+        if (since) total = total + (TheOutside().SinceStart() - *since);
+        since.reset();
+    }
+};
+std::map<std::string, Stopwatch> timers;
+
+enum class Action { Start, Stop, Reset, Elapsed, Remove };
+
+int Complain(lua_State* state, std::string_view message) {
+    luaL_where(state, 1);
+    LogError(fmt::format("{}{}", lua_tostring(state, -1), message));
+    return 0;
+}
+
+template <Action action>
+int Timer(lua_State* state) {
+    return Guarded(state, [=] {
+        if (lua_gettop(state) != 1) return Complain(state, "expected one argument");
+        if (!lua_isstring(state, 1)) return Complain(state, "expected timer name as string");
+        const std::string name = lua_tostring(state, 1);
+        auto found = timers.find(name);
+        if (found == timers.end()) {
+            if (action != Action::Start) return Complain(state, fmt::format("timer {} not found", name));
+            found = timers.emplace(name, Stopwatch()).first;
+        }
+        Stopwatch& timer = found->second;
+        switch (action) {
+            case Action::Start:
+                return timer.Start(), 0;
+            case Action::Stop:
+                return timer.Stop(), 0;
+            case Action::Reset:
+                return timer = {}, 0;
+            default:
+                break;
+        }
+        lua_pushinteger(state, timer.Milliseconds());
+        if (action == Action::Remove) timers.erase(found);
+        return 1;
+    });
+}
+
+}  // namespace
+
+void OpenSafeLibraries(lua_State* state) {
+    static constexpr luaL_Reg libraries[] = {
+        {"_G", luaopen_base},     {"package", luaopen_package}, {"coroutine", luaopen_coroutine},
+        {"table", luaopen_table}, {"string", luaopen_string},   {"math", luaopen_math},
+        {"utf8", luaopen_utf8},   {"os", luaopen_os},           {"debug", luaopen_debug},
+    };
+    for (const luaL_Reg& library : libraries) {
+        luaL_requiref(state, library.name, library.func, 1);
+        lua_pop(state, 1);
+    }
+    Remove(state, "_G", {"dofile", "loadfile"});
+    Remove(state, "package", {"loadlib", "searchpath"});
+    Remove(state, "os", {"execute", "remove", "rename", "tmpname", "exit", "setlocale"});
+    // Through the others a script could reach the inside of the program's functions.
+    Remove(state, "debug",
+           {"debug", "gethook", "getlocal", "getmetatable", "getregistry", "getupvalue", "getuservalue", "sethook",
+            "setlocal", "setmetatable", "setupvalue", "setuservalue", "upvalueid", "upvaluejoin"});
+    EmptySearchers(state);
+    Wrap(state, "load", Load);
+    Wrap(state, "setmetatable", SetMetatable);
+
+    auto replace = [&](const char* library, const char* name, lua_CFunction function) {
+        lua_getglobal(state, library);
+        lua_pushcfunction(state, function);
+        lua_setfield(state, -2, name);
+        lua_pop(state, 1);
+    };
+    replace("os", "time", Time);
+    replace("os", "date", Date);
+    replace("math", "random", NextRandom);
+    replace("math", "randomseed", SeedRandom);
+}
+
+void AddHostFunctions(lua_State* state) {
+    lua_register(state, "print", Print<LogInfo>);
+    lua_register(state, "printw", Print<LogWarning>);
+    lua_register(state, "printe", Print<LogError>);
+    lua_register(state, "timer_start", Timer<Action::Start>);
+    lua_register(state, "timer_stop", Timer<Action::Stop>);
+    lua_register(state, "timer_reset", Timer<Action::Reset>);
+    lua_register(state, "timer_elapsed", Timer<Action::Elapsed>);
+    lua_register(state, "timer_remove", Timer<Action::Remove>);
+}
+
+int SearchModule(lua_State* state) {
+    return Guarded(state, [=] {
+        Bridge& bridge = Bridge::Of(state);
+        const std::string name = luaL_checkstring(state, 1);
+        const std::optional<std::string> source = bridge.findModule ? bridge.findModule(name) : std::nullopt;
+        if (!source) return 0;
+        if (luaL_loadbufferx(state, source->data(), source->size(), ("=" + name).c_str(), "t") != LUA_OK) {
+            LogError(lua_tostring(state, -1));  // `require` itself only says that it found nothing
+            return 0;
+        }
+        lua_pushlstring(state, name.data(), name.size());
+        return 2;
+    });
+}
+
+}  // namespace lua

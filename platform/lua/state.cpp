@@ -1,0 +1,368 @@
+#include "platform/lua/state.h"
+
+#include "platform/base/describe.h"
+#include "platform/lua/bridge.h"
+
+namespace lua {
+
+namespace {
+
+// A limit may refuse memory only while a script runs: elsewhere the error would end the process.
+void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
+    Bridge& bridge = *static_cast<Bridge*>(user);
+    if (!old) oldSize = 0;
+    if (newSize == 0) {
+        std::free(old);
+        bridge.memory -= oldSize;
+        return nullptr;
+    }
+    const bool isOver = newSize > oldSize && bridge.memory + newSize - oldSize > bridge.limits.megabytes << 20;
+    if (isOver && bridge.running) return nullptr;
+    void* memory = std::realloc(old, newSize);
+    if (memory) bridge.memory += newSize - oldSize;
+    return memory;
+}
+
+// Looking at the clock now and then costs pure computing half its speed, but what scripts do here is calling us.
+constexpr int InstructionsBetweenLooks = 100'000;
+
+void Watch(lua_State* state, lua_Debug*) {
+    Bridge& bridge = Bridge::Of(state);
+    const auto now = std::chrono::steady_clock::now();
+    if (!std::exchange(bridge.isTimed, true)) bridge.started = now;
+    if (now - bridge.started < std::chrono::duration<double>(bridge.limits.seconds)) return;
+    // From now on each step fails, so that no script can go on by catching the error.
+    bridge.isOvertime = true;
+    lua_sethook(state, Watch, LUA_MASKCOUNT, 1);
+    luaL_error(state, "script '%s' was stopped: it ran longer than %d s", bridge.name.c_str(),
+               static_cast<int>(std::ceil(bridge.limits.seconds)));
+}
+
+// Keeps the message on one line and adds the script lines that led there.
+int AddCallers(lua_State* state) {
+    std::string text = luaL_tolstring(state, 1, nullptr);
+    std::string callers;
+    lua_Debug frame;
+    for (int level = 1; lua_getstack(state, level, &frame) && callers.size() < 300; ++level) {
+        lua_getinfo(state, "Sl", &frame);
+        if (frame.currentline < 0) continue;
+        std::string line = fmt::format("{}:{}", frame.short_src, frame.currentline);
+        if (text.find(line + ":") == text.npos) callers += (callers.empty() ? "" : ", ") + line;
+    }
+    if (!callers.empty()) text += " (called from " + callers + ")";
+    lua_pushlstring(state, text.data(), text.size());
+    return 1;
+}
+
+int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
+
+}  // namespace
+
+Running::Running(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
+    bridge.running = this;
+    if (!outer_) bridge.isTimed = false;
+}
+
+Running::~Running() {
+    bridge_.running = outer_;
+    if (outer_) return;
+    if (std::exchange(bridge_.isOvertime, false))
+        lua_sethook(bridge_.state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
+    if (bridge_.isClosing) delete &bridge_;
+}
+
+void Call(Bridge& bridge, int arguments, int results) {
+    lua_State* state = bridge.state;
+    const int handler = lua_gettop(state) - arguments;
+    lua_pushcfunction(state, AddCallers);
+    lua_insert(state, handler);
+    const int status = lua_pcall(state, arguments, results, handler);
+    lua_remove(state, handler);
+    if (status == LUA_OK) return;
+    std::string message;
+    if (status == LUA_ERRMEM) {
+        message = fmt::format("script '{}' was stopped: it used more than {} MB", bridge.name, bridge.limits.megabytes);
+    } else {
+        message = lua_isstring(state, -1) ? lua_tostring(state, -1) : "unknown error";
+    }
+    lua_pop(state, 1);
+    throw ScriptError(message);
+}
+
+Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)), limits(limits) {
+    state = lua_newstate(Allocate, this);
+    if (!state) throw std::bad_alloc();
+    link = std::make_shared<Link>(this);
+    *static_cast<Bridge**>(lua_getextraspace(state)) = this;
+    lua_atpanic(state, Panic);
+    lua_sethook(state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
+
+    lua_newtable(state);  // of known objects
+    lua_newtable(state);
+    lua_pushliteral(state, "v");
+    lua_setfield(state, -2, "__mode");
+    lua_setmetatable(state, -2);
+    knownObjects = luaL_ref(state, LUA_REGISTRYINDEX);
+
+    OpenSafeLibraries(state);
+    AddHostFunctions(state);
+    AddCollectionFunctions(state);
+    AddImport(state);
+}
+
+Bridge::~Bridge() {
+    link->bridge = nullptr;  // what is destroyed now may let go of functions of this state
+    lua_close(state);
+}
+
+}  // namespace lua
+
+using lua::Bridge;
+using lua::Popped;
+using lua::Running;
+
+namespace {
+
+void PushArgument(lua_State* state, const ScriptArgument& argument) {
+    lua::Push(state, *argument.type, const_cast<void*>(argument.address), {.isLasting = true});
+}
+
+// The order of a table's named entries.
+std::string KeyText(const Value& key) {
+    std::string text;
+    double number = 0;
+    if (key.TryTo(text)) return text;
+    return key.TryTo(number) ? fmt::format("{:020.6f}", number) : "";
+}
+
+}  // namespace
+
+// --- References
+
+LuaReference::LuaReference(Bridge& bridge)
+    : link_(bridge.link), reference_(luaL_ref(bridge.state, LUA_REGISTRYINDEX)) {}
+
+LuaReference::~LuaReference() {
+    if (link_->bridge) luaL_unref(link_->bridge->state, LUA_REGISTRYINDEX, reference_);
+}
+
+bool LuaReference::IsClosed() const { return !link_->bridge; }
+
+Bridge& LuaReference::GetBridge() const {
+    if (!link_->bridge) throw ScriptError("the state of this script was closed");
+    return *link_->bridge;
+}
+
+void LuaReference::PushTo(lua_State* state) const {
+    if (&GetBridge() != &Bridge::Of(state))
+        throw BadValue("a script's functions and tables can't go to another script");
+    lua_rawgeti(state, LUA_REGISTRYINDEX, reference_);
+}
+
+void LuaReference::Push() const { lua_rawgeti(GetBridge().state, LUA_REGISTRYINDEX, reference_); }
+
+void LuaFunction::PushCall(std::span<const ScriptArgument> arguments) const {
+    lua_State* state = GetBridge().state;
+    Push();
+    luaL_checkstack(state, static_cast<int>(arguments.size()) + LUA_MINSTACK, "too many arguments");
+    for (const ScriptArgument& argument : arguments) {
+        lua::Push(state, *argument.type, const_cast<void*>(argument.address), {.isLasting = true, .isForCall = true});
+    }
+}
+
+std::vector<Value> LuaFunction::CallWith(std::span<const ScriptArgument> arguments) const {
+    Bridge& bridge = GetBridge();
+    Running running(bridge);
+    Popped popped(bridge.state);
+    PushCall(arguments);
+    lua::Call(bridge, static_cast<int>(arguments.size()), LUA_MULTRET);
+    std::vector<Value> results;
+    for (int i = popped.top + 1; i <= lua_gettop(bridge.state); ++i) results.push_back(lua::ReadAny(bridge.state, i));
+    return results;
+}
+
+bool LuaFunction::CallForOne(std::span<const ScriptArgument> arguments, Value& first) const {
+    Bridge& bridge = GetBridge();
+    Running running(bridge);
+    Popped popped(bridge.state);
+    PushCall(arguments);
+    lua::Call(bridge, static_cast<int>(arguments.size()), LUA_MULTRET);
+    const bool hasResult = lua_gettop(bridge.state) > popped.top;
+    first = hasResult ? lua::ReadAny(bridge.state, popped.top + 1) : Value();
+    return hasResult;
+}
+
+void LuaFunction::CallForNone(std::span<const ScriptArgument> arguments) const {
+    Bridge& bridge = GetBridge();
+    Running running(bridge);
+    Popped popped(bridge.state);
+    PushCall(arguments);
+    lua::Call(bridge, static_cast<int>(arguments.size()), 0);
+}
+
+Value LuaTable::Get(const ScriptArgument& key) const {
+    lua_State* state = GetBridge().state;
+    Popped popped(state);
+    Push();
+    PushArgument(state, key);
+    lua_rawget(state, -2);
+    return lua::ReadAny(state, -1);
+}
+
+void LuaTable::Set(const ScriptArgument& key, const ScriptArgument& value) {
+    lua_State* state = GetBridge().state;
+    Popped popped(state);
+    Push();
+    PushArgument(state, key);
+    if (lua_isnil(state, -1)) throw BadValue("nil can't be a key");
+    PushArgument(state, value);
+    lua_rawset(state, -3);
+}
+
+std::vector<std::pair<Value, Value>> LuaTable::GetData() const {
+    lua_State* state = GetBridge().state;
+    Popped popped(state);
+    Push();
+    const int table = lua_gettop(state);
+    std::vector<std::pair<Value, Value>> entries;
+    for (lua_Integer i = 1; lua_rawgeti(state, table, i) != LUA_TNIL; ++i, lua_pop(state, 1)) {
+        entries.emplace_back(Value(int64_t{i}), lua::ReadAny(state, -1));
+    }
+    lua_pop(state, 1);
+    const size_t listed = entries.size();
+    for (lua_pushnil(state); lua_next(state, table); lua_pop(state, 1)) {
+        const bool isListed = lua_isinteger(state, -2) && lua_tointeger(state, -2) >= 1 &&
+                              static_cast<size_t>(lua_tointeger(state, -2)) <= listed;
+        if (!isListed) entries.emplace_back(lua::ReadAny(state, -2), lua::ReadAny(state, -1));
+    }
+    std::sort(entries.begin() + listed, entries.end(),
+              [](const auto& a, const auto& b) { return KeyText(a.first) < KeyText(b.first); });
+    return entries;
+}
+
+// --- The state
+
+LuaState::LuaState(std::string name, Limits limits) : bridge_(std::make_unique<Bridge>(std::move(name), limits)) {}
+
+LuaState::~LuaState() {
+    if (!bridge_->running) return;
+    bridge_->link->bridge = nullptr;
+    bridge_.release()->isClosing = true;  // deleted when the running script has returned
+}
+
+void LuaState::Run(std::string_view source, const std::string& chunk) {
+    lua_State* state = bridge_->state;
+    Running running(*bridge_);
+    if (luaL_loadbufferx(state, source.data(), source.size(), ("=" + chunk).c_str(), "t") != LUA_OK) {
+        std::string message = lua_tostring(state, -1);
+        lua_pop(state, 1);
+        throw ScriptError(message);
+    }
+    lua::Call(*bridge_, 0, 0);
+}
+
+namespace {
+
+// The table that holds the last part of "a.b.c" comes onto the stack. False, with nothing there, when there is none.
+bool PushHolder(lua_State* state, std::string_view& name) {
+    lua_pushglobaltable(state);
+    for (size_t point; (point = name.find('.')) != name.npos; name.remove_prefix(point + 1)) {
+        lua_pushlstring(state, name.data(), point);
+        lua_rawget(state, -2);
+        lua_remove(state, -2);
+        if (lua_istable(state, -1)) continue;
+        lua_pop(state, 1);
+        return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+Value LuaState::Get(std::string_view name) const {
+    lua_State* state = bridge_->state;
+    Popped popped(state);
+    if (!PushHolder(state, name)) return {};
+    lua_pushlstring(state, name.data(), name.size());
+    lua_rawget(state, -2);
+    return lua::ReadAny(state, -1);
+}
+
+void LuaState::Set(std::string_view name, const ScriptArgument& value) {
+    lua_State* state = bridge_->state;
+    Popped popped(state);
+    const std::string whole(name);
+    if (!PushHolder(state, name)) throw BadValue(fmt::format("'{}' lies in no table", whole));
+    lua_pushlstring(state, name.data(), name.size());
+    PushArgument(state, value);
+    lua_rawset(state, -3);
+}
+
+std::shared_ptr<LuaFunction> LuaState::GetFunction(std::string_view name) const {
+    Value value = Get(name);
+    return value.Is<LuaFunction*>() ? value.To<std::shared_ptr<LuaFunction>>() : nullptr;
+}
+
+void LuaState::SetModuleSearch(ModuleSearch search) {
+    lua_State* state = bridge_->state;
+    Popped popped(state);
+    bridge_->findModule = std::move(search);
+    std::string_view name = "package.searchers.";
+    if (!PushHolder(state, name)) return;
+    if (bridge_->findModule)
+        lua_pushcfunction(state, lua::SearchModule);
+    else
+        lua_pushnil(state);
+    lua_rawseti(state, -2, 5);  // behind the language's own four
+}
+
+namespace {
+
+// Upvalue: the function.
+int CallVariadic(lua_State* state) {
+    return lua::Guarded(state, [=] {
+        const auto& function = *static_cast<const LuaState::Variadic*>(lua_touserdata(state, lua_upvalueindex(1)));
+        std::vector<Value> arguments;
+        for (int i = 1; i <= lua_gettop(state); ++i) arguments.push_back(lua::ReadAny(state, i));
+        std::vector<Value> results = function(arguments);
+        luaL_checkstack(state, static_cast<int>(results.size()), "too many results");
+        for (Value& result : results) lua::Push(state, typeOf<Value>, &result, {});
+        return static_cast<int>(results.size());
+    });
+}
+
+}  // namespace
+
+void LuaState::SetVariadic(const char* name, Variadic function) {
+    lua_State* state = bridge_->state;
+    Popped popped(state);
+    lua_pushglobaltable(state);
+    lua_pushstring(state, name);
+    lua_pushlightuserdata(state, &bridge_->variadics.emplace_back(std::move(function)));
+    lua_pushcclosure(state, CallVariadic, 1);
+    lua_rawset(state, -3);
+}
+
+void LuaState::SetThis(const ScriptArgument& object) {
+    lua_State* state = bridge_->state;
+    Popped popped(state);
+    lua_pushglobaltable(state);
+    lua_pushliteral(state, "this");
+    PushArgument(state, object);
+    if (lua::Box* box = lua::BoxAt(state, -1); box && !box->isCopy) {
+        static_cast<lua::ObjectBox*>(box)->look = lua::Look::This;
+        lua::PushMetatable(state, *box->type, lua::Look::This);
+        lua_setmetatable(state, -2);
+    }
+    lua_rawset(state, -3);
+}
+
+void LuaState::CollectGarbage() {
+    Running running(*bridge_);
+    lua_gc(bridge_->state, LUA_GCCOLLECT, 0);
+}
+
+void DescribeLua() {
+    Class<LuaTable> table("LuaTable");
+    Class<LuaFunction> function("LuaFunction");
+}

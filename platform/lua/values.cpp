@@ -1,0 +1,547 @@
+// How values change sides.
+#include "platform/base/log.h"
+#include "platform/lua/bridge.h"
+
+namespace lua {
+
+namespace {
+
+// A program's whole number or enumeration value that arrives as a double: to the nearest, halves to even.
+bool ReadWhole(lua_State* state, int index, int64_t& number) {
+    if (lua_isinteger(state, index)) {
+        number = lua_tointeger(state, index);
+        return true;
+    }
+    if (lua_type(state, index) != LUA_TNUMBER) return false;
+    const double rounded = std::nearbyint(lua_tonumber(state, index));
+    if (!(rounded >= -0x1p63 && rounded < 0x1p63)) return false;
+    number = static_cast<int64_t>(rounded);
+    return true;
+}
+
+[[noreturn]] void Refuse(lua_State* state, int index, const Type& type) {
+    throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
+}
+
+void SetNumber(lua_State* state, int index, const Type& type, void* target) {
+    int64_t number = 0;
+    if (!ReadWhole(state, index, number) || !Convert(typeOf<int64_t>, &number, type, target))
+        Refuse(state, index, type);
+}
+
+// An enumeration value carries its type's number above and its own below.
+uint64_t EnumerationBits(lua_State* state, int index) {
+    return reinterpret_cast<uint64_t>(lua_touserdata(state, index));
+}
+
+void ReadEnumeration(lua_State* state, int index, const Type& type, void* target) {
+    int64_t number = 0;
+    if (lua_islightuserdata(state, index)) {
+        const uint64_t bits = EnumerationBits(state, index);
+        if (!type.description || bits >> 32 != type.description->number) Refuse(state, index, type);
+        number = static_cast<int32_t>(bits);
+    } else if (!ReadWhole(state, index, number) || number != static_cast<int32_t>(number)) {
+        Refuse(state, index, type);
+    }
+    SetEnumeration(type, target, static_cast<int32_t>(number));
+}
+
+ObjectRef ObjectIn(const Box& box) {
+    if (box.isCopy) return {box.type, box.address};
+    const auto& object = static_cast<const ObjectBox&>(box);
+    return {box.type, box.address, object.owner, object.keeper};
+}
+
+// A function or table of the script, held by the program. A coroutine has a stack of its own.
+template <class T>
+std::shared_ptr<T> Hold(lua_State* state, int index) {
+    Bridge& bridge = Bridge::Of(state);
+    lua_pushvalue(state, index);
+    if (state != bridge.state) lua_xmove(state, bridge.state, 1);
+    return std::make_shared<T>(bridge);
+}
+
+template <class T>
+void PointAtHeld(lua_State* state, int index, const Type& type, void* target) {
+    std::shared_ptr<T> held = Hold<T>(state, index);
+    PointAt(type, target, {&typeOf<T>, held.get(), {}, held});
+}
+
+void ReadPointer(lua_State* state, int index, const Type& type, void* target) {
+    if (lua_isnoneornil(state, index)) {
+        PointAt(type, target, {});
+    } else if (type.element == &typeOf<LuaTable> && lua_istable(state, index)) {
+        PointAtHeld<LuaTable>(state, index, type, target);
+    } else if (type.element == &typeOf<LuaFunction> && lua_isfunction(state, index)) {
+        PointAtHeld<LuaFunction>(state, index, type, target);
+    } else {
+        Box* box = BoxAt(state, index);
+        if (!box || box->type->kind != Kind::Class || !IsA(*box->type, *type.element)) Refuse(state, index, type);
+        if (!PointAt(type, target, ObjectIn(*box))) {
+            throw BadValue(
+                fmt::format("a shared {} is expected: this one belongs to somebody else", TypeName(*type.element)));
+        }
+    }
+}
+
+// Lists, sets and maps of the program as they are, or from a script's table.
+void ReadCollection(lua_State* state, int index, const Type& type, void* target) {
+    if (Box* box = BoxAt(state, index)) {
+        if (!Convert(*box->type, box->address, type, target)) Refuse(state, index, type);
+        return;
+    }
+    if (!lua_istable(state, index)) Refuse(state, index, type);
+    index = lua_absindex(state, index);
+    luaL_checkstack(state, 4, "too many tables in each other");
+    if (type.kind == Kind::List) {
+        const lua_Integer count = luaL_len(state, index);
+        for (lua_Integer i = 1; i <= count; ++i, lua_pop(state, 1)) {
+            lua_rawgeti(state, index, i);
+            Read(state, -1, *type.element, type.list->add(target));
+        }
+        return;
+    }
+    for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1)) {
+        // A set is written as a list of its keys.
+        Value key = Value::Untouched(*type.key);
+        Read(state, type.kind == Kind::Set ? -1 : -2, *type.key, key.Address());
+        void* value = type.map->add(target, key.Address());
+        if (type.kind == Kind::Map) Read(state, -1, *type.element, value);
+    }
+}
+
+// What a callback of the program calls when a script gave it.
+struct ScriptCallee : Callee {
+    explicit ScriptCallee(Bridge& bridge) : function(bridge) {}
+    ~ScriptCallee() {
+        if (!function.IsClosed()) function.GetBridge().callees.erase(identity);
+    }
+    void Call(const Signature& signature, void** arguments, void* result) override;
+    struct Held : LuaFunction {
+        using LuaFunction::GetBridge;
+        using LuaFunction::LuaFunction;
+        using LuaFunction::Push;
+    } function;
+    const void* identity = nullptr;
+};
+
+void ScriptCallee::Call(const Signature& signature, void** arguments, void* result) {
+    if (function.IsClosed()) {
+        LogError("LuaDelegate: Can't call lua function, invalid lua.");
+        return;
+    }
+    Bridge& bridge = function.GetBridge();
+    lua_State* state = bridge.state;
+    Running running(bridge);
+    Popped popped(state);
+    function.Push();
+    luaL_checkstack(state, static_cast<int>(signature.count) + LUA_MINSTACK, "too many arguments");
+    for (size_t i = 0; i < signature.count; ++i) {
+        lua::Push(state, *signature.parameters[i].type, arguments[i], {.isLasting = true, .isForCall = true});
+    }
+    lua::Call(bridge, static_cast<int>(signature.count), result ? 1 : 0);
+    if (result && !lua_isnil(state, -1)) Read(state, -1, *signature.result, result);
+}
+
+void ReadCallback(lua_State* state, int index, const Type& type, void* target) {
+    if (lua_isnoneornil(state, index)) return;
+    if (!lua_isfunction(state, index)) Refuse(state, index, type);
+    // The function's address is its identity for as long as a callee holds it.
+    Bridge& bridge = Bridge::Of(state);
+    const void* identity = lua_topointer(state, index);
+    std::shared_ptr<Callee> callee = bridge.callees[identity].lock();
+    if (!callee) {
+        auto made = Hold<ScriptCallee>(state, index);
+        made->identity = identity;
+        bridge.callees[identity] = callee = made;
+    }
+    type.callback->make(target, callee);
+}
+
+}  // namespace
+
+// --- From a script
+
+Box* BoxAt(lua_State* state, int index) {
+    if (lua_type(state, index) != LUA_TUSERDATA) return nullptr;
+    Box* box = static_cast<Box*>(lua_touserdata(state, index));
+    if (box->isCopy) return box;
+    const auto& object = *static_cast<ObjectBox*>(box);
+    if (object.hasOwner && !object.owner) throw BadValue(fmt::format("this {} was destroyed", TypeName(*box->type)));
+    if (object.call && !Bridge::Of(state).IsRunning(object.call)) {
+        throw BadValue(fmt::format("this {} was good only during the call that gave it", TypeName(*box->type)));
+    }
+    return box;
+}
+
+void Read(lua_State* state, int index, const Type& type, void* target) {
+    switch (type.kind) {
+        case Kind::Bool:
+            if (!lua_isboolean(state, index)) Refuse(state, index, type);
+            *static_cast<bool*>(target) = lua_toboolean(state, index);
+            break;
+        case Kind::Float:
+        case Kind::Double: {
+            if (lua_type(state, index) != LUA_TNUMBER) Refuse(state, index, type);
+            const double number = lua_tonumber(state, index);
+            if (type.kind == Kind::Double)
+                *static_cast<double*>(target) = number;
+            else
+                *static_cast<float*>(target) = static_cast<float>(number);
+            break;
+        }
+        case Kind::Text:
+        case Kind::TextView: {
+            if (lua_type(state, index) != LUA_TSTRING) Refuse(state, index, type);
+            size_t length = 0;
+            const char* text = lua_tolstring(state, index, &length);
+            if (type.kind == Kind::Text)
+                static_cast<std::string*>(target)->assign(text, length);
+            else
+                *static_cast<std::string_view*>(target) = {text, length};
+            break;
+        }
+        case Kind::Enumeration:
+            ReadEnumeration(state, index, type, target);
+            break;
+        case Kind::Pointer:
+            ReadPointer(state, index, type, target);
+            break;
+        case Kind::Class: {
+            Box* box = BoxAt(state, index);
+            if (!box || box->type != &type || !type.description->isCopied) Refuse(state, index, type);
+            Convert(type, box->address, type, target);
+            break;
+        }
+        case Kind::Optional:
+            if (lua_isnoneornil(state, index))
+                type.optional->clear(target);
+            else
+                Read(state, index, *type.element, type.optional->fill(target));
+            break;
+        case Kind::List:
+        case Kind::Set:
+        case Kind::Map:
+            ReadCollection(state, index, type, target);
+            break;
+        case Kind::Callback:
+            ReadCallback(state, index, type, target);
+            break;
+        case Kind::Value:
+            *static_cast<Value*>(target) = ReadAny(state, index);
+            break;
+        case Kind::Nothing:
+        case Kind::Event:
+            Refuse(state, index, type);
+        default:
+            SetNumber(state, index, type, target);
+    }
+}
+
+Value ReadAny(lua_State* state, int index) {
+    switch (lua_type(state, index)) {
+        case LUA_TBOOLEAN:
+            return static_cast<bool>(lua_toboolean(state, index));
+        case LUA_TNUMBER:
+            if (lua_isinteger(state, index)) return int64_t{lua_tointeger(state, index)};
+            return lua_tonumber(state, index);
+        case LUA_TSTRING: {
+            size_t length = 0;
+            const char* text = lua_tolstring(state, index, &length);
+            return std::string(text, length);
+        }
+        case LUA_TLIGHTUSERDATA: {
+            const uint64_t bits = EnumerationBits(state, index);
+            const Type* type = EnumerationByNumber(static_cast<uint16_t>(bits >> 32));
+            if (!type) return {};
+            Value value = Value::Untouched(*type);
+            SetEnumeration(*type, value.Address(), static_cast<int32_t>(bits));
+            return value;
+        }
+        case LUA_TTABLE:
+            return Hold<LuaTable>(state, index);
+        case LUA_TFUNCTION:
+            return Hold<LuaFunction>(state, index);
+        case LUA_TUSERDATA: {
+            Box* box = BoxAt(state, index);
+            if (box->type->kind != Kind::Class || box->isCopy) return Value(*box->type, box->address);
+            return ObjectValue(ObjectIn(*box));
+        }
+        default:
+            return {};
+    }
+}
+
+int Fits(lua_State* state, int index, const Type& type) {
+    const int kind = lua_type(state, index);
+    const bool isNil = kind <= LUA_TNIL;
+    switch (type.kind) {
+        case Kind::Bool:
+            return kind == LUA_TBOOLEAN ? 3 : 0;
+        case Kind::Float:
+        case Kind::Double:
+            return kind != LUA_TNUMBER ? 0 : lua_isinteger(state, index) ? 2 : 3;
+        case Kind::Text:
+        case Kind::TextView:
+            return kind == LUA_TSTRING ? 3 : 0;
+        case Kind::Enumeration:
+            if (kind == LUA_TNUMBER) return lua_isinteger(state, index) ? 1 : 0;
+            return kind == LUA_TLIGHTUSERDATA && EnumerationBits(state, index) >> 32 == type.description->number ? 3
+                                                                                                                 : 0;
+        case Kind::Pointer:
+        case Kind::Class: {
+            if (isNil) return type.kind == Kind::Pointer ? 1 : 0;
+            const Type& wanted = type.kind == Kind::Pointer ? *type.element : type;
+            if (&wanted == &typeOf<LuaTable>) return kind == LUA_TTABLE ? 3 : 0;
+            if (&wanted == &typeOf<LuaFunction>) return kind == LUA_TFUNCTION ? 3 : 0;
+            Box* box = BoxAt(state, index);
+            if (!box) return 0;
+            return box->type == &wanted ? 3 : IsA(*box->type, wanted) ? 2 : 0;
+        }
+        case Kind::Optional:
+            return isNil ? 1 : Fits(state, index, *type.element);
+        case Kind::List:
+        case Kind::Set:
+        case Kind::Map: {
+            if (kind == LUA_TTABLE) return 2;
+            Box* box = BoxAt(state, index);
+            return box && box->type == &type ? 3 : 0;
+        }
+        case Kind::Callback:
+            return isNil ? 1 : kind == LUA_TFUNCTION ? 3 : 0;
+        case Kind::Value:
+            return 1;
+        case Kind::Nothing:
+        case Kind::Event:
+            return 0;
+        default:
+            return kind != LUA_TNUMBER ? 0 : lua_isinteger(state, index) ? 3 : 1;
+    }
+}
+
+std::string Expected(const Type& type) {
+    switch (type.kind) {
+        case Kind::Bool:
+            return "true or false";
+        case Kind::Float:
+        case Kind::Double:
+            return "a number";
+        case Kind::Text:
+        case Kind::TextView:
+            return "a text";
+        case Kind::Callback:
+            return "a function";
+        case Kind::List:
+        case Kind::Set:
+            return fmt::format("a list of {}", TypeName(*type.element));
+        case Kind::Optional:
+            return Expected(*type.element) + " or nil";
+        case Kind::Pointer:
+            if (type.element == &typeOf<LuaTable>) return "a table";
+            if (type.element == &typeOf<LuaFunction>) return "a function";
+            [[fallthrough]];
+        default:
+            return IsWhole(type.kind) ? "a whole number" : "a " + TypeName(type);
+    }
+}
+
+std::string Found(lua_State* state, int index) {
+    switch (lua_type(state, index)) {
+        case LUA_TNONE:
+            return "nothing";
+        case LUA_TNUMBER:
+            return fmt::format("the number {}", lua_tonumber(state, index));
+        case LUA_TSTRING:
+            return fmt::format("the text \"{}\"", std::string_view(lua_tostring(state, index)).substr(0, 40));
+        case LUA_TLIGHTUSERDATA:
+            return luaL_tolstring(state, index, nullptr);
+        case LUA_TUSERDATA:
+            return "a " + TypeName(*static_cast<Box*>(lua_touserdata(state, index))->type);
+        case LUA_TTABLE:
+        case LUA_TFUNCTION:
+            return std::string("a ") + luaL_typename(state, index);
+        default:
+            return luaL_typename(state, index);  // nil, boolean
+    }
+}
+
+// --- To a script
+
+void PushEnumeration(lua_State* state, const Type& type, int32_t number) {
+    if (!type.description) throw BadValue(TypeName(type) + " isn't described");
+    const uint64_t bits = uint64_t{type.description->number} << 32 | static_cast<uint32_t>(number);
+    lua_pushlightuserdata(state, reinterpret_cast<void*>(bits));
+}
+
+namespace {
+
+void PushCopied(lua_State* state, const Type& type, const void* value) {
+    void* memory = lua_newuserdata(state, sizeof(Box) + type.size);
+    void* copy = static_cast<std::byte*>(memory) + sizeof(Box);
+    Box* box = new (memory) Box{&type, copy};
+    box->isCopy = true;
+    CopyValue(type, copy, value);
+    PushMetatable(state, type, Look::Object);
+    lua_setmetatable(state, -2);
+}
+
+bool Stands(const ObjectBox& box) { return !box.hasOwner || box.owner; }
+
+void Keep(lua_State* state, ObjectBox& box, const std::shared_ptr<void>& keeper) {
+    box.keeper = keeper;
+    if (box.look != Look::Object) return;
+    box.look = Look::Collected;
+    PushMetatable(state, *box.type, Look::Collected);
+    lua_setmetatable(state, -2);
+}
+
+// Among the known objects a box lies under its address. An object's first member can lie there too, and gets the next
+// number. Pushes the box, or leaves the key's number in `attempt`.
+bool PushKnown(lua_State* state, const void* address, const Type& type, const std::type_info* info, bool isConstant,
+               int& attempt) {
+    for (attempt = 0; lua_rawgetp(state, -1, static_cast<const std::byte*>(address) + attempt) != LUA_TNIL; ++attempt) {
+        const auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, -1));
+        const bool isSame = info ? box.info == info : box.type == &type;
+        if (isSame && box.isConstant == isConstant && Stands(box)) return true;
+        lua_pop(state, 1);
+        if (!Stands(box)) return false;  // its place is free
+    }
+    lua_pop(state, 1);
+    return false;
+}
+
+// The userdata of an object or a part of one: the same each time.
+void PushBox(lua_State* state, ObjectRef object, const Place& place) {
+    const Description* description = object.type->kind == Kind::Class ? object.type->description : nullptr;
+    void* address = object.address;
+    const std::type_info* info = description && description->whole ? &description->whole(address) : nullptr;
+    Bridge& bridge = Bridge::Of(state);
+    const uint64_t call = place.isForCall ? bridge.running->Id() : place.parent ? place.parent->call : 0;
+    lua_rawgeti(state, LUA_REGISTRYINDEX, bridge.knownObjects);
+    int attempt = 0;
+    if (!call && PushKnown(state, address, *object.type, info, place.isConstant, attempt)) {
+        lua_remove(state, -2);
+        auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, -1));
+        if (object.keeper && !box.keeper) Keep(state, box, object.keeper);
+        return;
+    }
+    if (info) object = WholeObject(std::move(object));
+    if (!object.owner && !object.keeper && place.parent) {
+        object.owner = place.parent->owner;
+        object.keeper = place.parent->keeper;
+    }
+
+    auto* box = new (lua_newuserdata(state, sizeof(ObjectBox))) ObjectBox;
+    box->type = object.type;
+    box->address = object.address;
+    box->isConstant = place.isConstant;
+    box->info = info;
+    box->hasOwner = static_cast<bool>(object.owner);
+    box->owner = object.owner;
+    box->keeper = std::move(object.keeper);
+    const bool needsCollecting = box->keeper || !std::is_trivially_destructible_v<Ref<Owner>>;
+    box->look = needsCollecting ? Look::Collected : Look::Object;
+    PushMetatable(state, *box->type, box->look);
+    lua_setmetatable(state, -2);
+    box->call = call;
+    if (!call) {
+        lua_pushvalue(state, -1);
+        lua_rawsetp(state, -3, static_cast<std::byte*>(address) + attempt);
+    }
+    lua_remove(state, -2);
+}
+
+struct DropValue {
+    const Type* type;
+    void operator()(void* value) const {
+        DestroyValue(*type, value);
+        ::operator delete(value);
+    }
+};
+
+void PushPart(lua_State* state, const Type& type, void* address, const Place& place) {
+    if (place.isLasting) return PushBox(state, {&type, address}, place);
+    // A result of its own, kept by the script.
+    void* taken = ::operator new(type.size);
+    type.handling->move(taken, address);
+    PushBox(state, {&type, taken, {}, std::shared_ptr<void>(taken, DropValue{&type})}, {});
+}
+
+void PushClass(lua_State* state, const Type& type, void* address, const Place& place) {
+    const Description* description = type.description;
+    if (!description) throw BadValue(TypeName(type) + " isn't described");
+    if (description->isCopied) return PushCopied(state, type, address);
+    if (description->isOwner) return PushBox(state, {&type, address}, {});
+    if (place.isLasting) return PushBox(state, {&type, address}, place);
+    if (!description->takeOver) throw BadValue(TypeName(type) + " can't be given by value");
+    PushBox(state, Share(type, description->takeOver(address)), {});
+}
+
+void PushPointer(lua_State* state, const Type& type, void* pointer, const Place& place) {
+    ObjectRef object = type.pointer->get(pointer);
+    if (!object) return lua_pushnil(state);
+    if (object.type == &typeOf<LuaTable>) return static_cast<LuaTable*>(object.address)->PushTo(state);
+    if (object.type == &typeOf<LuaFunction>) return static_cast<LuaFunction*>(object.address)->PushTo(state);
+    if (!object.type->description) throw BadValue(TypeName(*object.type) + " isn't described");
+    PushBox(state, std::move(object), {.parent = place.parent});
+}
+
+}  // namespace
+
+void Push(lua_State* state, const Type& type, void* address, const Place& place) {
+    switch (type.kind) {
+        case Kind::Nothing:
+            return lua_pushnil(state);
+        case Kind::Bool:
+            return lua_pushboolean(state, *static_cast<bool*>(address));
+        case Kind::Int32:
+            return lua_pushinteger(state, *static_cast<int32_t*>(address));
+        case Kind::Int64:
+            return lua_pushinteger(state, *static_cast<int64_t*>(address));
+        case Kind::Float:
+            return lua_pushnumber(state, *static_cast<float*>(address));
+        case Kind::Double:
+            return lua_pushnumber(state, *static_cast<double*>(address));
+        case Kind::Text: {
+            const auto& text = *static_cast<std::string*>(address);
+            lua_pushlstring(state, text.data(), text.size());
+            return;
+        }
+        case Kind::TextView: {
+            const auto& text = *static_cast<std::string_view*>(address);
+            lua_pushlstring(state, text.data(), text.size());
+            return;
+        }
+        case Kind::Enumeration:
+            return PushEnumeration(state, type, EnumerationNumber(type, address));
+        case Kind::Class:
+            return PushClass(state, type, address, place);
+        case Kind::Pointer:
+            return PushPointer(state, type, address, place);
+        case Kind::Optional:
+            if (void* value = type.optional->get(address))
+                Push(state, *type.element, value, place);
+            else
+                lua_pushnil(state);
+            return;
+        case Kind::List:
+        case Kind::Set:
+        case Kind::Map:
+        case Kind::Event:
+            return PushPart(state, type, address, place);
+        case Kind::Callback:
+            return PushCallback(state, type, address);
+        case Kind::Value: {
+            Value& value = *static_cast<Value*>(address);
+            return Push(state, value.GetType(), value.Address(), place);
+        }
+        default: {  // the other whole numbers
+            int64_t number = 0;
+            if (!Convert(type, address, typeOf<int64_t>, &number))
+                throw BadValue("the number is too large for scripts");
+            lua_pushinteger(state, number);
+        }
+    }
+}
+
+}  // namespace lua

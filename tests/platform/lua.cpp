@@ -1,0 +1,274 @@
+#include <doctest/doctest.h>
+
+#include "platform/base/describe.h"
+#include "platform/base/log.h"
+#include "platform/base/math.h"
+#include "platform/lua/state.h"
+
+namespace {
+
+enum class Chain { None, Item = 3, Emitter = 4 };
+enum class Other { None, Item = 3 };
+
+struct IItem {
+    virtual ~IItem() = default;
+    virtual int Level() const = 0;
+};
+struct Info {
+    std::string name = "info";
+    int count = 0;
+};
+struct Item : Owner, IItem {
+    Item() = default;
+    Item(std::string name, int level) : name(std::move(name)), level_(level) {}
+    int Level() const override { return level_; }
+    void SetLevel(int level) { level_ = level; }
+    bool TryGetPrice(Chain chain, int& price) const {
+        return price = level_ * 10 + static_cast<int>(chain), chain != Chain::None;
+    }
+    std::string Show(Chain) const { return "chain"; }
+    std::string Show(int) const { return "number"; }
+    std::string Show(const std::string&) const { return "text"; }
+    int Drop(std::optional<int> count) const { return count.value_or(1); }
+    IItem* Me() { return this; }
+    int LevelOf(const IItem* item) const { return item ? item->Level() : -1; }
+    int Sum(const std::vector<int>& numbers) const { return std::accumulate(numbers.begin(), numbers.end(), 0); }
+    void Double(std::vector<int>& numbers) {
+        for (int& n : numbers) n *= 2;
+    }
+    std::vector<std::string> Names() const { return {"a", "b"}; }
+    const Info& Fixed() const { return fixed; }
+    void Fail() const { throw std::runtime_error("no luck"); }
+    std::string Kind(const Value& value) const { return value.TypeName(); }
+
+    std::string name;
+    Vector2 position{1, 2};
+    Chain chain = Chain::Item;
+    std::shared_ptr<Info> info = std::make_shared<Info>();
+    Info fixed;
+    std::vector<int> numbers{1, 2, 3};
+    std::vector<std::shared_ptr<Info>> infos;
+    std::map<std::string, int> counts;
+    std::set<Chain> chains;
+    Ref<Item> other;
+    int secret = 7;
+    int inner = 8;
+    static void Describe();
+
+  private:
+    int level_ = 1;
+};
+
+void Item::Describe() {
+    Class<Item> c("Lua.Item");
+    c.bases<IItem>();
+    c.constructor<std::string, int>();
+    c.property("Level", &Item::Level, &Item::SetLevel);
+    c.method("TryGetPrice", &Item::TryGetPrice);
+    c.method<std::string(Chain)>("Show", &Item::Show);
+    c.method<std::string(int)>("Show", &Item::Show);
+    c.method<std::string(const std::string&)>("Show", &Item::Show);
+    c.method("Drop", &Item::Drop);
+    c.method("Me", &Item::Me);
+    c.method("LevelOf", &Item::LevelOf);
+    c.method("Sum", &Item::Sum);
+    c.method("Double", &Item::Double);
+    c.method("Names", &Item::Names);
+    c.property("Fixed", &Item::Fixed);
+    c.method("Fail", &Item::Fail);
+    c.method("Kind", &Item::Kind);
+    c.staticMethod("Count", +[] { return 42; });
+    c.field("name", &Item::name);
+    c.field("position", &Item::position);
+    c.field("chain", &Item::chain);
+    c.field("info", &Item::info);
+    c.field("numbers", &Item::numbers);
+    c.field("infos", &Item::infos);
+    c.field("counts", &Item::counts);
+    c.field("chains", &Item::chains);
+    c.field("other", &Item::other);
+    c.field("secret", &Item::secret).hidden();
+    c.field("inner", &Item::inner).onlyThis();
+}
+
+void DescribeItems() {
+    Item::Describe();
+    Class<IItem> item("Lua.IItem");
+    item.property("Level", &IItem::Level);
+    Class<Info> info("Lua.Info");
+    info.constructor<>();
+    info.field("name", &Info::name);
+    info.field("count", &Info::count);
+    Enumeration<Chain> chain("Lua.Chain");
+    chain.value("None", Chain::None);
+    chain.value("Item", Chain::Item);
+    chain.value("Emitter", Chain::Emitter);
+    Enumeration<Other> other("Lua.Other");
+    other.value("Item", Other::Item);
+}
+
+struct Script {
+    Script() : state("test") {
+        DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
+        state.Run("import('program', 'Lua') import('program', 'Game')", "start");
+        state.Set("item", &item);
+    }
+    // What the code returns, or the text of its error.
+    std::string Result(const std::string& code) {
+        try {
+            state.Run("result = tostring((function() " + code + " end)())", "main");
+            return state.Get("result").To<std::string>();
+        } catch (const ScriptError& error) {
+            return error.what();
+        }
+    }
+    Item item;
+    LuaState state;
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Script, "scripts use objects as they are described") {
+    const std::pair<const char*, const char*> cases[] = {
+        {"item.Level = item.Level + 4 return item.Level", "5"},
+        {"local ok, price = item:TryGetPrice(Chain.Item) return price", "53"},
+        {"return item:Show(Chain.Item) .. item:Show(1) .. item:Show('x')", "chainnumbertext"},
+        {"return item:Drop() + item:Drop(5)", "6"},
+        {"return item:Me() == item and item:Me().name == item.name", "true"},  // one object is one userdata
+        {"local t = {} t[item] = 1 return t[item:Me()]", "1"},
+        {"return item:LevelOf(item:Me()) + item:LevelOf(nil)", "4"},
+        {"return item:Sum({1, 2, 3}) + item:Sum(item.numbers)", "12"},
+        {"item:Double(item.numbers) return item.numbers[2]", "6"},
+        {"return item:Names().Count .. item:Names()[1]", "2b"},
+        {"item.position = Vector2(3, 4.5) return item.position.y", "4.5"},
+        {"return item.position == Vector2(3, 4.5)", "true"},
+        {"item.chain = Chain.Emitter return tostring(item.chain)", "Emitter"},
+        {"item.chain = 3 return item.chain == Chain.Item", "true"},
+        {"return Chain.Item == Other.Item", "false"},
+        {"return tostring(Chain.Item | Chain.Emitter)", "7"},
+        {"local new = Item('new', 9) item.other = new keep = new return item.other.Level", "9"},
+        {"return Item.Count()", "42"},
+        {"local info = Info() info.name = 'mine' item.info = info info.count = 3 return item.info.count", "3"},
+        {"return item:Kind(1) .. item:Kind(1.5) .. item:Kind('') .. item:Kind(Chain.Item) .. item:Kind(item)",
+         "System.Int64System.DoubleSystem.StringLua.ChainLua.Item"},
+        {"return item:Kind({}) .. item:Kind(print) .. item:Kind(nil)", "LuaTableLuaFunctionnothing"},
+        {"this = nil return Undefined", "nil"},
+    };
+    for (const auto& [code, result] : cases) CHECK_MESSAGE(Result(code) == result, code);
+}
+
+TEST_CASE_FIXTURE(Script, "an author's mistake is one line with file, line and what was expected") {
+    const std::pair<const char*, const char*> cases[] = {
+        {"return item.Levle", "main:1: Lua.Item has no 'Levle'; is 'Level' meant?"},
+        {"item.Level = 'x'", "main:1: Lua.Item.Level: argument 1: a whole number is expected, not the text \"x\""},
+        {"item.Fixed = 1", "main:1: Lua.Item.Fixed can only be read"},
+        {"item.Fixed.count = 1", "main:1: Lua.Info.count can only be read"},
+        {"item.position.x = 1", "main:1: this Game.Vector2 is a copy and can't be changed: make a new one"},
+        {"item:Sum()", "main:1: Lua.Item.Sum: argument 1: a list of System.Int32 is expected, not nothing"},
+        {"item:TryGetPrice(Other.Item)", "main:1: Lua.Item.TryGetPrice: argument 1: a Lua.Chain is expected, not Item"},
+        {"item:Drop(1, 2)", "main:1: Lua.Item.Drop: 2 arguments are too many for (System.Int32)"},
+        {"item:Show({})",
+         "main:1: Lua.Item.Show: (Lua.Chain) or (System.Int32) or (System.String) is expected, not (a table)"},
+        {"item.Drop()", "main:1: Lua.Item.Drop is called with ':' on a Lua.Item"},
+        {"item:Fail()", "main:1: no luck"},
+        {"item:Hide()", "main:1: Lua.Item has no 'Hide'"},
+        {"return item.secret", "main:1: Lua.Item has no 'secret'"},
+        {"return item.inner", "main:1: Lua.Item has no 'inner'"},
+        {"return item.numbers[3]", "main:1: there is no [3] in a list of 3"},
+        {"item.counts:Add('a', 1) item.counts:Add('a', 1)", "main:1: the map has the text \"a\" already"},
+        {"Nothing()", "main:1: attempt to call a nil value (global 'Nothing')"},
+        {"\n\nlocal function f() error('deep') end\nf()", "main:3: deep (called from main:4, main:1)"},
+        {"return Chain.Itme", "main:1: Lua.Chain has no 'Itme'; is 'Item' meant?"},
+    };
+    for (const auto& [code, error] : cases) CHECK_MESSAGE(Result(code).starts_with(error), Result(code));
+}
+
+TEST_CASE_FIXTURE(Script, "what has gone says so") {
+    {
+        Item gone("gone", 1);
+        state.Set("gone", &gone);
+        state.Run("numbers = gone.numbers", "main");
+        CHECK(Result("return numbers[0]") == "1");
+    }
+    CHECK(Result("return gone.Level") == "main:1: this Lua.Item was destroyed");
+    CHECK(Result("return numbers.Count") == "main:1: this List<System.Int32> was destroyed");
+    CHECK(Result("return item:LevelOf(gone)")
+              .starts_with("main:1: Lua.Item.LevelOf: argument 1: this Lua.Item was destroyed"));
+
+    // A list given to a script function is good until that call returns.
+    state.Run("function take(list) list:Add(5) kept = list end", "main");
+    std::vector<int> list{1};
+    state.GetFunction("take")->Call(list);
+    CHECK(list == std::vector{1, 5});
+    CHECK(Result("return kept.Count").ends_with("was good only during the call that gave it"));
+
+    // A shared record lives as long as somebody holds it.
+    state.Run("info = item.info", "main");
+    std::weak_ptr<Info> info = item.info;
+    item.info.reset();
+    CHECK(Result("return info.name") == "info");
+    state.Run("info = nil", "main");
+    state.CollectGarbage();
+    CHECK(info.expired());
+}
+
+TEST_CASE_FIXTURE(Script, "lists, sets and maps are used alike") {
+    const std::pair<const char*, const char*> cases[] = {
+        {"item.numbers:Add(9) item.numbers:Remove(1) return item.numbers.Count .. item.numbers[2]", "39"},
+        {"item.numbers[0] = 7 return tostring(item.numbers:Contains(7))", "true"},
+        {"item.counts:Add('b', 2) item.counts['a'] = 1 return item.counts.b + item.counts.Count", "4"},
+        {"return item.counts.nothing", "nil"},
+        {"local s = '' for k, v in each(item.counts) do s = s .. k .. v item.counts:Remove(k) end return s .. "
+         "item.counts.Count",
+         "a1b20"},
+        {"local s = '' for i, v in each(item.numbers) do s = s .. i .. v .. ' ' end return s", "07 13 29 "},
+        {"item.chains:Add(Chain.Item) item.chains:Add(Chain.Item) return item.chains.Count", "1"},
+        {"for c in each(item.chains) do return c == Chain.Item end", "true"},
+        {"item.infos:Add(Info()) item.infos[0].count = 5 return item.infos[0].count", "5"},
+        {"item.numbers = {4, 5} return item.numbers[1]", "5"},
+    };
+    for (const auto& [code, result] : cases) CHECK_MESSAGE(Result(code) == result, code);
+    CHECK(Result("item.numbers = {1, 'x'}").starts_with("main:1: Lua.Item.numbers: a whole number is expected"));
+    CHECK(item.numbers == std::vector{4, 5});
+}
+
+TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
+    for (const char* code :
+         {"return io", "return loadfile", "return dofile", "return package.loadlib", "return os.execute",
+          "return os.remove", "return os.exit", "return debug.getregistry", "return debug.setupvalue",
+          "return os.setlocale", "return load(string.dump(function() end))"}) {
+        CHECK_MESSAGE(Result(code) == "nil", code);
+    }
+    CHECK(Result("return getmetatable(item)") == "false");
+    CHECK(Result("setmetatable({}, {__gc = print})").starts_with("main:1: scripts can't have __gc"));
+    CHECK(Result("package.path = '/usr/?.lua' require 'etc'").starts_with("main:1: module 'etc' not found"));
+    CHECK_THROWS_AS(state.Run("\x1bLua", "bytecode"), ScriptError);
+}
+
+TEST_CASE("an endless or hungry script is stopped and named") {
+    DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
+    LuaState state("greedy", {.megabytes = 8, .seconds = 0.05});
+    const char* endless[] = {"while true do end", "while true do pcall(function() while true do end end) end",
+                             "coroutine.wrap(function() while true do end end)()"};
+    for (const char* code : endless) {
+        CHECK_THROWS_WITH_AS(state.Run(code, "main"),
+                             doctest::Contains("script 'greedy' was stopped: it ran longer than 1 s"), ScriptError);
+    }
+    CHECK_THROWS_WITH_AS(state.Run("local t = {} while true do t[#t + 1] = {} end", "main"),
+                         "script 'greedy' was stopped: it used more than 8 MB", ScriptError);
+    CHECK_THROWS_WITH_AS(state.Run("return string.rep('x', 1 << 30)", "main"),
+                         "main:1: not enough memory for buffer allocation", ScriptError);
+    state.Run("fine = 1", "main");
+    CHECK(state.Get("fine").To<int>() == 1);
+}
+
+TEST_CASE("a script may end its own state") {
+    DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
+    auto state = std::make_unique<LuaState>("short");
+    state->SetVariadic("close", [&](std::span<const Value>) { return state.reset(), std::vector<Value>(); });
+    state->Run("function last() close() return 5 end", "main");
+    std::shared_ptr<LuaFunction> last = state->GetFunction("last");
+    CHECK(last->Call()[0].To<int>() == 5);
+    CHECK(last->IsClosed());
+    CHECK_THROWS_AS(last->Call(), ScriptError);
+}
