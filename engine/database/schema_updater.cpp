@@ -107,7 +107,8 @@ DatabaseMigrationHelper::TryFetchPrevVersion(const std::filesystem::path& databa
     DatabaseFileHandler::FinishReplacement(databaseFile);
     if (!std::filesystem::exists(databaseFile)) return std::nullopt;
     db::Connection connection;
-    if (auto opened = connection.Open(databaseFile, db::Access::OnlyRead); !opened) {
+    // Not only for reading: a start that was killed may have left something to undo first.
+    if (auto opened = connection.Open(databaseFile); !opened) {
         std::string name = CodeName(opened.error().code);
         return std::unexpected(Problem{"DatabaseMigrationHelper: Can't open database [" + name + "]", false});
     }

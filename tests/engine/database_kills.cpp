@@ -1,0 +1,149 @@
+// The system may end the game at any moment. A child process does what the game does, is killed at a random moment, and
+// what it leaves must be a finished state, whole. PONDRA_KILLS asks for more kills than a quick test has.
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+#include "engine/database/database_files.h"
+#include "engine/database/transaction_builder.h"
+#include "platform/base/random.h"
+#include "tests/database.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+int Kills() {
+    const char* wanted = std::getenv("PONDRA_KILLS");
+    return wanted ? std::atoi(wanted) : 15;
+}
+
+// What the child has finished, as far as the parent can know.
+struct Progress {
+    std::atomic<int>* done =
+        new (mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
+            std::atomic<int>(0);
+    ~Progress() { munmap(done, sizeof(*done)); }
+};
+
+// Runs `work` in a child until it is killed, some time after it has begun.
+template <class F>
+void KillDuring(Random& random, int longest, F work) {
+    std::fflush(nullptr);  // else the child writes it again
+    pid_t child = fork();
+    REQUIRE(child >= 0);
+    if (child == 0) {
+        std::freopen("/dev/null", "w", stdout);
+        std::freopen("/dev/null", "w", stderr);
+        work();
+        _exit(0);
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, longest)));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+}
+
+std::string Check(SqliteConnection& connection) {
+    auto result = connection.Read<std::string>("PRAGMA integrity_check");
+    return result && *result ? **result : "unreadable";
+}
+
+}  // namespace
+
+TEST_CASE("killed while it writes, the game finds every finished change and no half one") {
+    GameDatabase database;
+    {
+        TransactionBuilder board;
+        auto& cells = board.AddInsertQuery("merge_game_items", {"type", "tag", "data"});
+        for (int i = 0; i < 63; i++) cells.AddRowValues(0, i, 0);
+        REQUIRE(board.Commit(DataRequesterLocal::Connection()));
+    }
+    DataRequesterLocal::Destroy();
+    Random random;
+    Progress progress;
+    for (int i = 0; i < Kills(); i++) {
+        KillDuring(random, 8000, [&] {
+            SqliteConnection connection;
+            if (!connection.Open(database.file)) return;
+            while (true) {
+                TransactionBuilder change;
+                auto& cells = change.AddUpdateQuery("merge_game_items", {"id", "data"});
+                for (int cell = 1; cell <= 63; cell++) cells.AddRowValues(cell, *progress.done + 1);
+                if (!change.Commit(connection)) return;
+                ++*progress.done;
+                connection.TidyUp();
+            }
+        });
+        SqliteConnection connection;
+        REQUIRE(connection.Open(database.file));
+        auto found = connection.ReadColumn<int>("SELECT DISTINCT data FROM merge_game_items");
+        REQUIRE(found);
+        REQUIRE(found->size() == 1);
+        CHECK((found->front() == *progress.done || found->front() == *progress.done + 1));
+        *progress.done = found->front();
+        CHECK(Check(connection) == "ok");
+    }
+    MESSAGE(progress.done->load(), " changes were finished");
+}
+
+TEST_CASE("killed while its tables are made, the game makes the rest at the next start") {
+    SchemaProfile profile{"test", "test_version", {{"1_begin", "CREATE TABLE querys(name PRIMARY KEY, query)"}}};
+    for (int i = 2; i < 20; i++) {
+        profile.scripts.push_back(
+            {fmt::format("{}_more", i), fmt::format("CREATE TABLE t{0}(a); INSERT INTO t{0} VALUES({0});"
+                                                    "INSERT INTO querys VALUES('q{0}', 'SELECT a FROM t{0}')",
+                                                    i)});
+    }
+    Random random;
+    for (int i = 0; i < Kills(); i++) {
+        TemporaryFolder folder;
+        auto file = folder.path / "data.db";
+        auto update = [&] { return SchemaUpdater::UpdateDatabase(file, {&profile, 1}); };
+        for (int start = 0; start < 2; start++) KillDuring(random, 2500, update);
+        auto version = DatabaseMigrationHelper::TryFetchPrevVersion(file);
+        INFO((version ? "" : version.error().text));
+        CHECK((version || version.error().isNew));
+        REQUIRE(update());
+        SqliteConnection connection;
+        REQUIRE(connection.Open(file));
+        for (int table = 2; table < 20; table++) {
+            CHECK(connection.ReadColumn<int>(db::Query::Trusted(fmt::format("SELECT a FROM t{}", table))) ==
+                  std::vector{table});
+        }
+        CHECK(*connection.Read<int>("SELECT COUNT(*) FROM querys") == 18);
+    }
+}
+
+TEST_CASE("killed while the database is replaced, the game finds the old one or the new one") {
+    TemporaryFolder folder;
+    auto file = folder.path / "data.db";
+    auto source = [&](int number) { return folder.path / fmt::format("{}.db", number); };
+    for (int number : {0, 1}) {
+        SqliteConnection connection;
+        REQUIRE(connection.Open(source(number)));
+        REQUIRE(connection.RunScript("CREATE TABLE t(a, b)"));
+        for (int row = 0; row < 50; row++) {
+            REQUIRE(connection.Run({"INSERT INTO t VALUES({0}, {1})", number, std::string(2000, 'a' + number)}));
+        }
+        REQUIRE(connection.Close());
+    }
+    REQUIRE(DatabaseFileHandler::Replace(source(0), file));
+    Random random;
+    for (int i = 0; i < Kills(); i++) {
+        KillDuring(random, 6000, [&] {
+            for (int next = 1;; next = 1 - next) {
+                if (!DatabaseFileHandler::Replace(source(next), file)) return;
+                SqliteConnection connection;  // leaves a log with changes when it is killed
+                if (!connection.Open(file) || !connection.ExecuteQuery("UPDATE t SET b=b||'.'")) return;
+            }
+        });
+        SqliteConnection connection;
+        REQUIRE(connection.Open(file));
+        auto found = connection.ReadColumn<std::string>("SELECT DISTINCT a||substr(b, 1, 1)||length(b) FROM t");
+        REQUIRE(found);
+        REQUIRE(found->size() == 1);
+        INFO(found->front());
+        CHECK((found->front().starts_with("0a200") || found->front().starts_with("1b200")));
+        CHECK(Check(connection) == "ok");
+    }
+}
