@@ -492,15 +492,13 @@ Value Value::Untouched(const Type& type) {
     return value;
 }
 
-void Value::Take(Value& other) noexcept {
+void Value::TakeContent(Value& other) noexcept {
     type_ = other.type_;
     if (type_->size > Inside) {
         large_ = other.large_;
         other.type_ = &typeOf<void>;
-    } else if (type_->handling) {
-        type_->handling->move(small_, other.small_);
     } else {
-        std::memcpy(small_, other.small_, Inside);
+        type_->handling->move(small_, other.small_);
     }
 }
 

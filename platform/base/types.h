@@ -48,14 +48,24 @@ class Value {
         requires(!std::is_same_v<std::remove_cvref_t<T>, Value>)
     Value(T&& value) {
         using Held = HeldAs<std::remove_cvref_t<T>>::Type;
-        new (Reserve(typeOf<Held>)) Held(std::forward<T>(value));
+        if constexpr (std::is_arithmetic_v<Held>) {
+            type_ = &typeOf<Held>;
+            new (small_) Held(value);
+        } else {
+            new (Reserve(typeOf<Held>)) Held(std::forward<T>(value));
+        }
     }
     Value(const Type& type, const void* copied);
     static Value Untouched(const Type& type);  // 0, "", an empty list
     Value(const Value& other) : Value(*other.type_, other.Address()) {}
     Value(Value&& other) noexcept { Take(other); }
-    Value& operator=(Value other) noexcept { return Clear(), Take(other), *this; }
-    ~Value() { Clear(); }
+    Value& operator=(Value other) noexcept {
+        if (!IsPlain()) Clear();
+        return Take(other), *this;
+    }
+    ~Value() {
+        if (!IsPlain()) Clear();
+    }
 
     const Type& GetType() const { return *type_; }
     std::string TypeName() const;  // of an object: what it really is
@@ -90,8 +100,14 @@ class Value {
     struct HeldAs<T*> {
         using Type = Ref<T>;
     };
+    bool IsPlain() const { return !type_->handling && type_->size <= Inside; }
     void* Reserve(const Type& type);
-    void Take(Value& other) noexcept;
+    void Take(Value& other) noexcept {
+        if (!other.IsPlain()) return TakeContent(other);
+        type_ = other.type_;
+        std::memcpy(small_, other.small_, Inside);
+    }
+    void TakeContent(Value& other) noexcept;
     void Clear() noexcept;
     bool IsLike(const Type& type) const;
 

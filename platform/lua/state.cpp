@@ -71,13 +71,11 @@ Running::~Running() {
     if (bridge_.isClosing) delete &bridge_;
 }
 
-void Call(Bridge& bridge, int arguments, int results) {
+void BeginCall(lua_State* state) { lua_pushcfunction(state, AddCallers); }
+
+void Call(Bridge& bridge, int begin, int arguments, int results) {
     lua_State* state = bridge.state;
-    const int handler = lua_gettop(state) - arguments;
-    lua_pushcfunction(state, AddCallers);
-    lua_insert(state, handler);
-    const int status = lua_pcall(state, arguments, results, handler);
-    lua_remove(state, handler);
+    const int status = lua_pcall(state, arguments, results, begin + 1);
     if (status == LUA_OK) return;
     std::string message;
     if (status == LUA_ERRMEM) {
@@ -85,7 +83,6 @@ void Call(Bridge& bridge, int arguments, int results) {
     } else {
         message = lua_isstring(state, -1) ? lua_tostring(state, -1) : "unknown error";
     }
-    lua_pop(state, 1);
     throw ScriptError(message);
 }
 
@@ -162,9 +159,10 @@ void LuaReference::PushTo(lua_State* state) const {
 void LuaReference::Push() const { lua_rawgeti(GetBridge().state, LUA_REGISTRYINDEX, reference_); }
 
 void LuaFunction::PushCall(std::span<const ScriptArgument> arguments) const {
-    lua_State* state = GetBridge().state;
-    Push();
-    luaL_checkstack(state, static_cast<int>(arguments.size()) + LUA_MINSTACK, "too many arguments");
+    lua_State* state = link_->bridge->state;
+    if (arguments.size() > 10) luaL_checkstack(state, static_cast<int>(arguments.size()), "too many arguments");
+    lua::BeginCall(state);
+    lua_rawgeti(state, LUA_REGISTRYINDEX, reference_);
     for (const ScriptArgument& argument : arguments) {
         lua::Push(state, *argument.type, const_cast<void*>(argument.address), {.isLasting = true, .isForCall = true});
     }
@@ -175,9 +173,9 @@ std::vector<Value> LuaFunction::CallWith(std::span<const ScriptArgument> argumen
     Running running(bridge);
     Popped popped(bridge.state);
     PushCall(arguments);
-    lua::Call(bridge, static_cast<int>(arguments.size()), LUA_MULTRET);
+    lua::Call(bridge, popped.top, static_cast<int>(arguments.size()), LUA_MULTRET);
     std::vector<Value> results;
-    for (int i = popped.top + 1; i <= lua_gettop(bridge.state); ++i) results.push_back(lua::ReadAny(bridge.state, i));
+    for (int i = popped.top + 2; i <= lua_gettop(bridge.state); ++i) results.push_back(lua::ReadAny(bridge.state, i));
     return results;
 }
 
@@ -186,9 +184,9 @@ bool LuaFunction::CallForOne(std::span<const ScriptArgument> arguments, Value& f
     Running running(bridge);
     Popped popped(bridge.state);
     PushCall(arguments);
-    lua::Call(bridge, static_cast<int>(arguments.size()), LUA_MULTRET);
-    const bool hasResult = lua_gettop(bridge.state) > popped.top;
-    first = hasResult ? lua::ReadAny(bridge.state, popped.top + 1) : Value();
+    lua::Call(bridge, popped.top, static_cast<int>(arguments.size()), LUA_MULTRET);
+    const bool hasResult = lua_gettop(bridge.state) > popped.top + 1;
+    first = hasResult ? lua::ReadAny(bridge.state, popped.top + 2) : Value();
     return hasResult;
 }
 
@@ -197,7 +195,7 @@ void LuaFunction::CallForNone(std::span<const ScriptArgument> arguments) const {
     Running running(bridge);
     Popped popped(bridge.state);
     PushCall(arguments);
-    lua::Call(bridge, static_cast<int>(arguments.size()), 0);
+    lua::Call(bridge, popped.top, static_cast<int>(arguments.size()), 0);
 }
 
 Value LuaTable::Get(const ScriptArgument& key) const {
@@ -253,12 +251,12 @@ LuaState::~LuaState() {
 void LuaState::Run(std::string_view source, const std::string& chunk) {
     lua_State* state = bridge_->state;
     Running running(*bridge_);
+    Popped popped(state);
+    lua::BeginCall(state);
     if (luaL_loadbufferx(state, source.data(), source.size(), ("=" + chunk).c_str(), "t") != LUA_OK) {
-        std::string message = lua_tostring(state, -1);
-        lua_pop(state, 1);
-        throw ScriptError(message);
+        throw ScriptError(lua_tostring(state, -1));
     }
-    lua::Call(*bridge_, 0, 0);
+    lua::Call(*bridge_, popped.top, 0, 0);
 }
 
 namespace {

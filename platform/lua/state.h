@@ -43,8 +43,6 @@ class LuaReference {
     lua::Bridge& GetBridge() const;  // throws ScriptError when the state is closed
     void Push() const;               // the value, onto the stack
 
-  private:
-    friend class lua::Bridge;
     std::shared_ptr<lua::Link> link_;
     int reference_;
 };

@@ -134,12 +134,12 @@ void ScriptCallee::Call(const Signature& signature, void** arguments, void* resu
     lua_State* state = bridge.state;
     Running running(bridge);
     Popped popped(state);
+    BeginCall(state);
     function.Push();
-    luaL_checkstack(state, static_cast<int>(signature.count) + LUA_MINSTACK, "too many arguments");
     for (size_t i = 0; i < signature.count; ++i) {
         lua::Push(state, *signature.parameters[i].type, arguments[i], {.isLasting = true, .isForCall = true});
     }
-    lua::Call(bridge, static_cast<int>(signature.count), result ? 1 : 0);
+    lua::Call(bridge, popped.top, static_cast<int>(signature.count), result ? 1 : 0);
     if (result && !lua_isnil(state, -1)) Read(state, -1, *signature.result, result);
 }
 
@@ -176,6 +176,14 @@ Box* BoxAt(lua_State* state, int index) {
 
 void Read(lua_State* state, int index, const Type& type, void* target) {
     switch (type.kind) {
+        case Kind::Int32: {
+            const lua_Integer number = lua_tointeger(state, index);
+            if (number != static_cast<int32_t>(number) || !lua_isinteger(state, index)) {
+                return SetNumber(state, index, type, target);
+            }
+            *static_cast<int32_t*>(target) = static_cast<int32_t>(number);
+            break;
+        }
         case Kind::Bool:
             if (!lua_isboolean(state, index)) Refuse(state, index, type);
             *static_cast<bool*>(target) = lua_toboolean(state, index);

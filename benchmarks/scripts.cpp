@@ -1,0 +1,159 @@
+// What it costs to go from the program to a script and back. Twins are written by hand against the plain Lua library.
+#include <benchmark/benchmark.h>
+
+#include <lua.hpp>
+
+#include "platform/base/describe.h"
+#include "platform/lua/state.h"
+
+namespace {
+
+struct IThing {
+    virtual ~IThing() = default;
+    virtual int Level() const = 0;
+};
+struct Thing : Owner, IThing {
+    int Level() const override { return level; }
+    void Hide() { hidden = true; }
+    int Add(int a, int b) { return level + a + b; }
+    int LevelOf(const IThing* other) const { return other->Level(); }
+    std::vector<int> numbers;
+    int level = 1;
+    bool hidden = false;
+};
+
+void DescribeThings() {
+    Class<Thing> c("Bench.Thing");
+    c.bases<IThing>();
+    c.method("Hide", &Thing::Hide);
+    c.method("Add", &Thing::Add);
+    c.method("LevelOf", &Thing::LevelOf);
+    c.property("Level", &Thing::Level);
+    c.field("level", &Thing::level);
+    c.field("numbers", &Thing::numbers);
+    Class<IThing> thing("Bench.IThing");
+    thing.property("Level", &IThing::Level);
+}
+
+// --- The twins
+
+Thing* Check(lua_State* state, int index) { return *static_cast<Thing**>(luaL_checkudata(state, index, "Thing")); }
+
+int BareHide(lua_State* state) {
+    Check(state, 1)->Hide();
+    return 0;
+}
+int BareAdd(lua_State* state) {
+    const auto a = static_cast<int>(luaL_checkinteger(state, 2));
+    lua_pushinteger(state, Check(state, 1)->Add(a, static_cast<int>(luaL_checkinteger(state, 3))));
+    return 1;
+}
+int BareLevelOf(lua_State* state) {
+    lua_pushinteger(state, Check(state, 1)->LevelOf(Check(state, 2)));
+    return 1;
+}
+int BareLevel(lua_State* state) {
+    lua_pushinteger(state, Check(state, 1)->Level());
+    return 1;
+}
+int BareListAdd(lua_State* state) {
+    Check(state, 1)->numbers.push_back(static_cast<int>(luaL_checkinteger(state, 2)));
+    return 0;
+}
+
+struct Bare {
+    Bare() : state(luaL_newstate()) {
+        luaL_openlibs(state);
+        *static_cast<Thing**>(lua_newuserdata(state, sizeof(Thing*))) = &thing;
+        luaL_newmetatable(state, "Thing");
+        static constexpr luaL_Reg methods[] = {{"Hide", BareHide},   {"Add", BareAdd},         {"LevelOf", BareLevelOf},
+                                               {"Level", BareLevel}, {"ListAdd", BareListAdd}, {nullptr, nullptr}};
+        luaL_newlib(state, methods);
+        lua_setfield(state, -2, "__index");
+        lua_setmetatable(state, -2);
+        lua_setglobal(state, "thing");
+    }
+    ~Bare() { lua_close(state); }
+    Thing thing;
+    lua_State* state;
+};
+
+struct Ours {
+    Ours() : state("bench") {
+        DescribeTypes({DescribeBase, DescribeLua, DescribeThings});
+        state.Set("thing", &thing);
+    }
+    Thing thing;
+    LuaState state;
+};
+
+constexpr int Rounds = 1000;
+
+// The loop itself is subtracted by nobody: both sides have it.
+std::string Loop(const std::string& body) {
+    return "function run() local thing = thing local numbers = thing.numbers for i = 1, " + std::to_string(Rounds) + " do " + body + " end end";
+}
+
+void RunOurs(benchmark::State& timer, const char* body) {
+    Ours ours;
+    ours.state.Run(Loop(body), "bench");
+    auto run = ours.state.GetFunction("run");
+    for (auto _ : timer) {
+        run->CallForNone({});
+        ours.thing.numbers.clear();
+    }
+    timer.SetItemsProcessed(timer.iterations() * Rounds);
+}
+
+void RunBare(benchmark::State& timer, const char* body) {
+    Bare bare;
+    luaL_dostring(bare.state, Loop(body).c_str());
+    for (auto _ : timer) {
+        lua_getglobal(bare.state, "run");
+        lua_pcall(bare.state, 0, 0, 0);
+        bare.thing.numbers.clear();
+    }
+    timer.SetItemsProcessed(timer.iterations() * Rounds);
+}
+
+void HookOurs(benchmark::State& timer) {
+    Ours ours;
+    ours.state.Run("function hook(a, b) return a end", "bench");
+    auto hook = ours.state.GetFunction("hook");
+    Value result;
+    for (auto _ : timer) {
+        const ScriptArgument arguments[] = {1, 2};
+        benchmark::DoNotOptimize(hook->CallForOne(arguments, result));
+    }
+}
+
+void HookBare(benchmark::State& timer) {
+    Bare bare;
+    luaL_dostring(bare.state, "function hook(a, b) return a end");
+    lua_getglobal(bare.state, "hook");
+    const int hook = luaL_ref(bare.state, LUA_REGISTRYINDEX);
+    for (auto _ : timer) {
+        lua_rawgeti(bare.state, LUA_REGISTRYINDEX, hook);
+        lua_pushinteger(bare.state, 1);
+        lua_pushinteger(bare.state, 2);
+        lua_pcall(bare.state, 2, 1, 0);
+        benchmark::DoNotOptimize(lua_tointeger(bare.state, -1));
+        lua_pop(bare.state, 1);
+    }
+}
+
+}  // namespace
+
+BENCHMARK_CAPTURE(RunBare, method, "thing:Hide()");
+BENCHMARK_CAPTURE(RunOurs, method, "thing:Hide()");
+BENCHMARK_CAPTURE(RunBare, method_with_two_numbers_and_a_result, "local x = thing:Add(i, 2)");
+BENCHMARK_CAPTURE(RunOurs, method_with_two_numbers_and_a_result, "local x = thing:Add(i, 2)");
+BENCHMARK_CAPTURE(RunBare, method_with_an_object, "local x = thing:LevelOf(thing)");
+BENCHMARK_CAPTURE(RunOurs, method_with_an_object, "local x = thing:LevelOf(thing)");
+BENCHMARK_CAPTURE(RunBare, property, "local x = thing:Level()");
+BENCHMARK_CAPTURE(RunOurs, property, "local x = thing.Level");
+BENCHMARK_CAPTURE(RunOurs, field, "local x = thing.level");
+BENCHMARK_CAPTURE(RunBare, list_add, "thing:ListAdd(i)");
+BENCHMARK_CAPTURE(RunOurs, list_add, "numbers:Add(i)");
+BENCHMARK(HookBare);
+BENCHMARK(HookOurs);
