@@ -91,7 +91,8 @@ constexpr int Rounds = 1000;
 
 // The loop itself is subtracted by nobody: both sides have it.
 std::string Loop(const std::string& body) {
-    return "function run() local thing = thing local numbers = thing.numbers for i = 1, " + std::to_string(Rounds) + " do " + body + " end end";
+    return "function run() local thing = thing local numbers = thing.numbers for i = 1, " + std::to_string(Rounds) +
+           " do " + body + " end end";
 }
 
 void RunOurs(benchmark::State& timer, const char* body) {

@@ -127,8 +127,8 @@ int Guarded(lua_State* state, F&& run) {
     return lua_error(state);
 }
 
-// A call, while somebody is Running: BeginCall, push function and arguments, Call. `begin` is the top of the stack before
-// all that; the results lie from begin + 2 on. Throws ScriptError.
+// A call, while somebody is Running: BeginCall, push function and arguments, Call. `begin` is the top of the stack
+// before all that; the results lie from begin + 2 on. Throws ScriptError.
 void BeginCall(lua_State* state);
 void Call(Bridge& bridge, int begin, int arguments, int results);
 

@@ -17,7 +17,7 @@ class Arguments {
         if (used_ + size > sizeof(memory_) || made_ == Most) throw BadValue("too many arguments");
         void* value = memory_ + used_;
         used_ += size;
-        if (size == 8 && !type.handling) return std::memset(value, 0, 8);    // nearly all of them
+        if (size == 8 && !type.handling) return std::memset(value, 0, 8);  // nearly all of them
         ConstructValue(type, value);
         if (!type.handling) return value;
         types_[made_] = &type;

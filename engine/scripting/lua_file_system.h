@@ -1,0 +1,77 @@
+// Where scripts come from. They never touch the device's files: every script, include and module is read through the
+// one ILuaFileSystem of the program. Paths may use "/" or "\", begin with a separator and hold "..", and lead nowhere
+// outside.
+#pragma once
+#include "platform/lua/state.h"
+
+namespace DeduzUrazod {
+
+class ILuaFileSystem {
+  public:
+    virtual ~ILuaFileSystem() = default;
+    // Without a leading byte-order mark; nothing when the file is missing.
+    virtual std::optional<std::string> ReadFileToString(std::string_view filePath) const = 0;
+    virtual bool DirectoryExists(std::string_view directoryPath) const = 0;
+    virtual bool FileExists(std::string_view filePath) const = 0;
+    virtual std::vector<std::string> GetDirectories(std::string_view path) const = 0;
+    virtual std::string GetDirectoryName(std::string_view path) const = 0;
+    // Lets `require "a.b"` find "modules/a.b.lua". This file system must outlive the state or be removed from it.
+    void AddModuleSearch(LuaState& state) const;
+    void RemoveModuleSearch(LuaState& state) const;
+};
+
+// The program's one, set while it starts.
+std::shared_ptr<ILuaFileSystem>& LuaFileSystem();
+
+// The files of a packed scripts folder, by names relative to its root.
+class IScriptsArchive {
+  public:
+    virtual ~IScriptsArchive() = default;
+    virtual std::vector<std::string> GetNames() const = 0;
+    virtual bool Exists(const std::string& name) const = 0;
+    virtual std::optional<std::string> Read(const std::string& name) const = 0;
+};
+
+// Scripts kept in memory, found whatever the case of their letters, as in the packed archive.
+class ScriptsInMemory : public IScriptsArchive {
+  public:
+    ScriptsInMemory(std::initializer_list<std::pair<const std::string, std::string>> files);
+    std::vector<std::string> GetNames() const override;
+    bool Exists(const std::string& name) const override { return Read(name).has_value(); }
+    std::optional<std::string> Read(const std::string& name) const override;
+
+  private:
+    std::map<std::string, std::string> files_;
+};
+
+// Serves the scripts archive. Without one it is empty.
+class ZipLuaScriptsFileSystem : public ILuaFileSystem {
+  public:
+    explicit ZipLuaScriptsFileSystem(std::shared_ptr<const IScriptsArchive> archive);
+    std::optional<std::string> ReadFileToString(std::string_view filePath) const override;
+    bool DirectoryExists(std::string_view directoryPath) const override;
+    bool FileExists(std::string_view filePath) const override;
+    // At any depth, as full paths; none for an empty path.
+    std::vector<std::string> GetDirectories(std::string_view path) const override;
+    std::string GetDirectoryName(std::string_view path) const override;
+
+  private:
+    std::shared_ptr<const IScriptsArchive> archive_;
+    std::map<std::string, std::string> folders_;  // by their names in lower case
+};
+
+// Serves a folder of the device, for work on scripts without packing them.
+class NativeLuaScriptsFileSystem : public ILuaFileSystem {
+  public:
+    explicit NativeLuaScriptsFileSystem(std::filesystem::path root) : root_(std::move(root)) {}
+    std::optional<std::string> ReadFileToString(std::string_view filePath) const override;
+    bool DirectoryExists(std::string_view directoryPath) const override;
+    bool FileExists(std::string_view filePath) const override;
+    std::vector<std::string> GetDirectories(std::string_view path) const override;
+    std::string GetDirectoryName(std::string_view path) const override;
+
+  private:
+    std::filesystem::path root_;
+};
+
+}  // namespace DeduzUrazod

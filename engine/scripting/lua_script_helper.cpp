@@ -1,0 +1,233 @@
+#include "engine/scripting/lua_script_helper.h"
+
+#include "engine/core/paths.h"
+#include "engine/core/text_utils.h"
+#include "platform/base/description.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// "main_screen" for "ui/main_screen.lua": so errors name the script.
+std::string ChunkName(std::string_view path) {
+    const std::string_view file = TextUtils::ExtractFilename(path);
+    return std::string(file.substr(0, file.rfind('.')));
+}
+
+// What composite formatting makes of a script's value.
+FormatArg ArgumentOf(const Value& value, std::string& text) {
+    switch (value.GetType().kind) {
+        case Kind::Nothing:
+            return {};
+        case Kind::Bool:
+            return value.To<bool>();
+        case Kind::Int64:
+            return value.To<int64_t>();
+        case Kind::Double:
+            return value.To<double>();
+        case Kind::Text:
+            text = value.To<std::string>();
+            break;
+        case Kind::Enumeration:
+            text = EnumerationText(value.GetType(), EnumerationNumber(value.GetType(), value.Address()));
+            break;
+        default:
+            text = value.TypeName();
+    }
+    return text;
+}
+
+std::string FormatValues(std::span<const Value> values) {
+    if (values.empty()) throw BadValue("a format is expected");
+    std::vector<std::string> texts(values.size());
+    std::vector<FormatArg> arguments;
+    for (size_t i = 1; i < values.size(); ++i) arguments.push_back(ArgumentOf(values[i], texts[i]));
+    return FormatList(values[0].To<std::string>(), arguments);
+}
+
+// A function of the script's host that takes one text.
+LuaState::Variadic WithText(std::shared_ptr<LuaScriptHelper*> self,
+                            void (LuaScriptHelper::*function)(std::string_view)) {
+    return [=](std::span<const Value> arguments) {
+        if (!*self) throw ScriptError("the owner of this script has gone");
+        if (arguments.size() != 1) throw BadValue("one path is expected");
+        ((*self)->*function)(arguments[0].To<std::string>());
+        return std::vector<Value>();
+    };
+}
+
+// Scripts give numbers as 64-bit integers or doubles: those convert to any kind of number. All else must be of the
+// type.
+bool ConvertScriptValue(const Value& value, const Type& type, void* result) {
+    const Type& from = value.GetType();
+    if (type.kind == Kind::Value) return Convert(from, value.Address(), type, result);
+    if (type.kind == Kind::Optional && !value.IsNothing()) {
+        return ConvertScriptValue(value, *type.element, type.optional->fill(result));
+    }
+    const bool takesNothing = type.kind == Kind::Pointer || type.kind == Kind::Optional || type.kind == Kind::Text;
+    if (value.IsNothing()) return takesNothing;
+    const bool isAlike = &from == &type || (IsNumber(from.kind) && IsNumber(type.kind)) ||
+                         (from.kind == Kind::Pointer && type.kind == Kind::Pointer);
+    return isAlike && Convert(from, value.Address(), type, result);
+}
+
+// 0, "", nothing; a colour of four zeros.
+void SetToDefault(const Type& type, void* result) {
+    const bool isCopied = type.kind == Kind::Class && type.description && type.description->isCopied;
+    if (isCopied)
+        std::memset(result, 0, type.size);
+    else
+        Reset(type, result);
+}
+
+}  // namespace
+
+LuaScriptHelper::LuaScriptHelper() : fs_(LuaFileSystem()), self_(std::make_shared<LuaScriptHelper*>(this)) {}
+
+LuaScriptHelper::LuaScriptHelper(std::nullptr_t) : LuaScriptHelper() { InitLuaObject(Value()); }
+
+void LuaScriptHelper::InitLuaObject(const Value& context) {
+    LuaObject = std::make_unique<LuaState>(scriptPath_);
+    if (fs_) fs_->AddModuleSearch(*LuaObject);
+    LuaObject->SetVariadic("dofile", WithText(self_, &LuaScriptHelper::DoFile));
+    LuaObject->SetVariadic("reloadfile", WithText(self_, &LuaScriptHelper::ReloadFile));
+    LuaObject->SetVariadic(
+        "StringFormat", [](std::span<const Value> arguments) { return std::vector<Value>{FormatValues(arguments)}; });
+    // Every described kind of callback takes script functions already; scripts may still name theirs.
+    LuaObject->SetVariadic("RegisterLuaDelegateType", [](std::span<const Value>) { return std::vector<Value>(); });
+    if (!context.IsNothing()) LuaObject->SetThis(context);
+    static constexpr std::pair<const char*, bool> flags[] = {
+        {"VORTA_EDITOR", false}, {"DEV_BUILD", false}, {"TEST_BUILD", false}, {"USE_CHEATS", false}, {"WINDOWS", false},
+        {"OSX", false},          {"IOS", false},       {"ANDROID", true},     {"GOOGLE", true},      {"AMAZON", false},
+    };
+    for (const auto& [name, value] : flags) LuaObject->Set(name, value);
+}
+
+// --- Loading
+
+bool LuaScriptHelper::Load(const Value& context, const std::function<void()>& run) {
+    InitLuaObject(context);
+    pathStack_.emplace();
+    try {
+        run();
+    } catch (const std::exception& error) {
+        Log(error.what());
+        LuaObject.reset();
+        pathStack_.reset();
+        return false;
+    }
+    pathStack_.reset();
+    CollectGarbage();
+    return LuaObject != nullptr;  // unless the script ended itself
+}
+
+bool LuaScriptHelper::LoadFile(std::string_view path, const Value& context) {
+    scriptPath_ = path;
+    return Load(context, [&] { RunFile(path); });
+}
+
+bool LuaScriptHelper::LoadText(std::string_view text, std::string_view chunkName, const Value& context) {
+    scriptPath_.clear();
+    return Load(context, [&] {
+        pathStack_->push_back("");
+        LuaObject->Run(text, std::string(chunkName));
+    });
+}
+
+void LuaScriptHelper::RunFile(std::string_view path) {
+    const std::optional<std::string> source = fs_ ? fs_->ReadFileToString(path) : std::nullopt;
+    if (!source) throw ScriptError(Format("File '{0}' doesn't exists!", path));
+    pathStack_->push_back(std::string(TextUtils::ExtractDirectory(path)));
+    LuaObject->Run(*source, ChunkName(path));
+    if (pathStack_) pathStack_->pop_back();
+}
+
+void LuaScriptHelper::DoFile(std::string_view filePath) {
+    if (!pathStack_ || pathStack_->empty())
+        throw ScriptError("dofile works only while a script is loaded; use reloadfile");
+    const std::string base = filePath.starts_with('/') ? "" : pathStack_->back();
+    RunFile(Utils::PathCombine({base, filePath}));
+}
+
+void LuaScriptHelper::ReloadFile(std::string_view filePath) {
+    auto outer = std::exchange(pathStack_, std::vector{std::string(TextUtils::ExtractDirectory(scriptPath_))});
+    struct Restore {
+        std::optional<std::vector<std::string>>& stack;
+        std::optional<std::vector<std::string>>& outer;
+        ~Restore() { stack = std::move(outer); }
+    } restore{pathStack_, outer};
+    DoFile(filePath);
+}
+
+void LuaScriptHelper::CollectGarbage() {
+    if (LuaObject) LuaObject->CollectGarbage();
+}
+
+void LuaScriptHelper::Dispose() {
+    if (!*self_) return;
+    *self_ = nullptr;
+    functionsCache_.clear();
+    LuaObject.reset();
+}
+
+// --- Functions
+
+LuaScriptHelper::Function LuaScriptHelper::GetFunction(std::string_view name) const {
+    return LuaObject ? LuaObject->GetFunction(name) : nullptr;
+}
+
+const LuaScriptHelper::Function& LuaScriptHelper::GetCachedFunction(std::string_view name) {
+    static const Function none;
+    if (!LuaObject) return none;
+    auto known = functionsCache_.find(name);
+    if (known == functionsCache_.end()) known = functionsCache_.emplace(name, GetFunction(name)).first;
+    return known->second;
+}
+
+bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, const Type* type, void* result,
+                               std::span<const ScriptArgument> arguments) {
+    const bool wantsAll = type == &typeOf<std::vector<Value>>;
+    if (type) SetToDefault(*type, result);
+    if (!function) return false;
+    const Function held = function;  // the call may end this very object
+    const std::shared_ptr<LuaScriptHelper*> self = self_;
+    try {
+        if (!type) return held->CallForNone(arguments), true;
+        if (wantsAll) return *static_cast<std::vector<Value>*>(result) = held->CallWith(arguments), true;
+        Value first;
+        if (!held->CallForOne(arguments, first)) {
+            if (*self) Log(Format("Lua function '{0}' doesn't return any value!", name));
+            return false;
+        }
+        if (ConvertScriptValue(first, *type, result)) return true;
+        SetToDefault(*type, result);
+        if (*self)
+            Log(Format("Lua function '{0}': couldn't cast type '{1}' to '{2}'", name, first.TypeName(),
+                       TypeName(*type)));
+    } catch (const std::exception& error) {
+        if (*self) Log(error.what());
+    }
+    return false;
+}
+
+bool LuaScriptHelper::ReadTableValue(const LuaTable& table, const Value& key, const Type& type, void* result,
+                                     bool logNoKey) {
+    SetToDefault(type, result);
+    const Value value = table.Get(key);
+    std::string keyText;
+    auto nameKey = [&] { return ArgumentOf(key, keyText); };
+    if (value.IsNothing()) {
+        if (logNoKey) LogError(Format("LuaTable: Key '{0}' not found!", nameKey()));
+        return false;
+    }
+    if (ConvertScriptValue(value, type, result)) return true;
+    SetToDefault(type, result);
+    LogError(
+        Format("LuaTable: Couldn't convert '{0}' to '{1}'! Key: '{2}'", value.TypeName(), TypeName(type), nameKey()));
+    return false;
+}
+
+void LuaScriptHelper::Log(std::string_view message) const { LogError(fmt::format("[{}] {}", scriptPath_, message)); }
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,183 @@
+#include <doctest/doctest.h>
+
+#include "engine/scripting/lua_script_helper.h"
+#include "platform/base/describe.h"
+#include "platform/base/log.h"
+#include "platform/base/math.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+enum class Currency { Gold = 2 };
+
+struct Scene : Owner {
+    int Board() const { return 7; }
+    int rootCanvas = 5;
+    int hidden = 6;
+    static void Describe() {
+        Class<Scene> c("Test.Scene");
+        c.method("Board", &Scene::Board);
+        c.field("rootCanvas", &Scene::rootCanvas).onlyThis();
+    }
+};
+void Describe() {
+    Scene::Describe();
+    Enumeration<Currency> currency("Test.Currency");
+    currency.value("Gold", Currency::Gold);
+}
+
+struct Fixture {
+    Fixture() {
+        DescribeTypes({DescribeBase, DescribeLua, Describe});
+        LuaFileSystem() = std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(ScriptsInMemory{
+            {"application.lua",
+             "\xEF\xBB\xBF"
+             "import('Game', 'Test') function extern_Five() return 5 end"},
+            {"ui/main_screen.lua", "order = '' dofile('tools.lua') dofile('/common/x.lua') dofile('../common/x.lua')"},
+            {"ui/tools.lua", "order = order .. 't' dofile('sub/y.lua')"},
+            {"ui/sub/y.lua", "order = order .. 'y' dofile('z.lua')"},
+            {"ui/sub/z.lua", "order = order .. 'z'"},
+            {"common/x.lua", "order = order .. 'x'"},
+            {"broken.lua", "dofile('ui/wrong.lua')"},
+            {"ui/wrong.lua", "local = 5"},
+            {"modules/a.b.lua", "return table.concat({...}, '+')"},
+            {"modules/bad.lua", "return return"},
+        }));
+        id = AddLogListener([this](const LogMessage& message) { log.push_back(std::string(message.text)); });
+    }
+    ~Fixture() {
+        RemoveLogListener(id);
+        LuaFileSystem() = nullptr;
+    }
+    std::string Last() const { return log.empty() ? "" : log.back(); }
+    std::vector<std::string> log;
+    int id;
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Fixture, "a script loads with its includes, flags and modules") {
+    LuaScriptHelper screen("ui/main_screen.lua");
+    REQUIRE(screen.LuaObject);
+    CHECK(screen.LuaObject->Get("order").To<std::string>() == "tyzxx");
+    CHECK(screen.LuaObject->Get("ANDROID").To<bool>());
+    CHECK(!screen.LuaObject->Get("IOS").To<bool>());
+    CHECK(screen.LuaObject->Get("this").IsNothing());
+
+    LuaScriptHelper modules;
+    CHECK(modules.DoScript("result = require 'a.b' .. StringFormat(' {0:D2} {1}', 5, 'x')", "modules"));
+    CHECK(modules.LuaObject->Get("result").To<std::string>() == "a.b+a.b 05 x");
+    CHECK(!modules.DoScript("coroutine.wrap(function() require 'bad' end)()", "modules"));
+    CHECK(log[0].starts_with("bad:1:"));
+
+    screen.LuaObject->Set("later", Value());
+    CHECK(screen.DoScript("function again() reloadfile('common/x.lua') end order = ''", "text"));
+    CHECK(screen.CallFunction("again"));
+    CHECK(screen.LuaObject->Get("order").To<std::string>() == "x");
+}
+
+TEST_CASE_FIXTURE(Fixture, "a script that can't load leaves one line and no state") {
+    const std::pair<const char*, const char*> cases[] = {
+        {"missing.lua", "[missing.lua] File 'missing.lua' doesn't exists!"},
+        {"broken.lua", "[broken.lua] wrong:1: <name> expected near '='"},
+    };
+    for (const auto& [path, line] : cases) {
+        LuaScriptHelper script(path);
+        CHECK(!script.LuaObject);
+        CHECK_MESSAGE(Last().starts_with(line), Last());
+        CHECK(!script.CallFunction("anything"));
+    }
+    CHECK(log.size() == 2);
+}
+
+TEST_CASE_FIXTURE(Fixture, "results of script functions become what the caller wants") {
+    LuaScriptHelper script;
+    REQUIRE(script.DoScript(
+        "import('Game', 'Test') import('Game', 'Game') function f(i) return ({2.5, 3.5, '5', 1 << 40, "
+        "Currency.Gold, 2, Color(1, 0, 0, 1)})[i] end function none() end function all() return 1, 'a' end",
+        "text"));
+    int number = 9;
+    CHECK((script.CallFunction("f", Into(number), 1) && number == 2));
+    CHECK((script.CallFunction("f", Into(number), 2) && number == 4));
+    CHECK(!script.CallFunction("f", Into(number), 3));
+    CHECK(Last() == "[] Lua function 'f': couldn't cast type 'System.String' to 'System.Int32'");
+    CHECK(number == 0);
+    CHECK(!script.CallFunction("f", Into(number), 4));
+    Currency currency{};
+    CHECK((script.CallFunction("f", Into(currency), 5) && currency == Currency::Gold));
+    CHECK(!script.CallFunction("f", Into(currency), 6));  // a plain number is refused
+    std::optional<Currency> maybe = Currency::Gold;
+    CHECK((script.CallFunction("f", Into(maybe), 9) && !maybe));
+    Color color;
+    CHECK((script.CallFunction("f", Into(color), 7) && color == Color{1, 0, 0, 1}));
+    CHECK((!script.CallFunction("f", Into(color), 1) && color == Color{0, 0, 0, 0}));
+    std::string text = "x";
+    CHECK((script.CallFunction("f", Into(text), 9) && text.empty()));
+    CHECK(!script.CallFunction("none", Into(text)));
+    CHECK(Last() == "[] Lua function 'none' doesn't return any value!");
+    std::vector<Value> all;
+    CHECK((script.CallFunction("all", Into(all)) && all.size() == 2));
+}
+
+TEST_CASE_FIXTURE(Fixture, "a missing hook is no error and stays missing; a failing one is one line") {
+    LuaScriptHelper script("application.lua");
+    int result = 0;
+    CHECK((script.CallCachedFunction("extern_Five", Into(result)) && result == 5));
+    CHECK(!script.CallCachedFunction("extern_OnInit"));
+    script.LuaObject->Run("function extern_OnInit() nothing.x = 1 end", "late");
+    CHECK(!script.CallCachedFunction("extern_OnInit"));
+    CHECK(log.empty());
+    CHECK(!script.CallFunction("extern_OnInit"));
+    CHECK(log == std::vector<std::string>{"[application.lua] late:1: attempt to index a nil value (global 'nothing')"});
+    script.Dispose();
+    script.Dispose();
+    CHECK(!script.CallCachedFunction("extern_Five", Into(result)));
+}
+
+TEST_CASE_FIXTURE(Fixture, "only its own script reaches an object's inner members") {
+    Scene scene, other;
+    LuaScriptHelper script;
+    REQUIRE(script.DoScript("function get(o) return o.rootCanvas + o:Board() end", "text", &scene));
+    int sum = 0;
+    CHECK((script.CallFunction("get", Into(sum), &scene) && sum == 12));
+    CHECK(!script.CallFunction("get", Into(sum), &other));
+}
+
+TEST_CASE_FIXTURE(Fixture, "tables of a script are read by key") {
+    LuaScriptHelper script;
+    REQUIRE(script.DoScript("t = {a = 3.0, b = 'x'}", "text"));
+    auto table = script.LuaObject->Get("t").To<std::shared_ptr<LuaTable>>();
+    int64_t number = 0;
+    CHECK((LuaScriptHelper::TryGetTableValue(*table, "a", number, true) && number == 3));
+    CHECK(!LuaScriptHelper::TryGetTableValue(*table, "c", number, false));
+    CHECK(log.empty());
+    CHECK(!LuaScriptHelper::TryGetTableValue(*table, "c", number, true));
+    CHECK(!LuaScriptHelper::TryGetTableValue(*table, "b", number, true));
+    CHECK(log == std::vector<std::string>{"LuaTable: Key 'c' not found!",
+                                          "LuaTable: Couldn't convert 'System.String' to 'System.Int64'! Key: 'b'"});
+}
+
+TEST_CASE_FIXTURE(Fixture, "script paths lead nowhere outside the archive") {
+    const ILuaFileSystem& files = *LuaFileSystem();
+    for (const char* path : {"ui\\main_screen.lua", "/ui/../ui/main_screen.lua", "../UI//Main_Screen.lua"})
+        CHECK(files.FileExists(path));
+    CHECK(files.DirectoryExists("UI/sub"));
+    CHECK(files.GetDirectories("ui") == std::vector<std::string>{"ui/sub"});
+    CHECK(files.GetDirectories("").empty());
+    CHECK(files.GetDirectoryName("chapters/c1") == "c1");
+    CHECK(!files.ReadFileToString("nothing"));
+}
+
+TEST_CASE_FIXTURE(Fixture, "stopwatches outlive their scripts") {
+    LuaScriptHelper script;
+    REQUIRE(
+        script.DoScript("timer_start('a') timer_stop('a') timer_start('b', 1)\n"
+                        "timer_reset('a') first = timer_elapsed('a') printw('x', 1)",
+                        "text"));
+    CHECK(script.LuaObject->Get("first").To<int>() == 0);
+    CHECK(script.DoScript("first = timer_remove('a') second = timer_elapsed('a')", "next"));
+    CHECK(script.LuaObject->Get("first").To<int>() == 0);
+    CHECK(script.LuaObject->Get("second").IsNothing());
+    CHECK(log == std::vector<std::string>{"text:1: expected one argument", "x\t1", "next:1: timer a not found"});
+}
