@@ -3,7 +3,7 @@
 --   tile     repeated instead of stretched
 --   shadow   "panel" or "small": the picture reaches beyond its rectangle by the margins below, so that sizes, corners
 --            and taps don't count it
--- The pictures themselves lie in content/pictures/kit/NAME.svg, drawn from (0, 0) to (width, height), shadows outside.
+-- How they are drawn stands in content/pictures/kit.lua.
 local margins = {                            -- left, top, right, bottom
     panel = { 18, 12, 18, 26 },              -- 7 down, blur 6
     small = { 8, 6, 8, 12 },                 -- 3 down, blur 2.5
@@ -25,6 +25,9 @@ return {
     { "bar", 72, 96, corners = 28, shadow = "panel" },                -- under the board: the chosen item
     { "popup", 64, 64, corners = 24, shadow = "small" },              -- a short message above a cell
     { "shade", 8, 8, corners = 2 },                                   -- darkens what lies under a window
+    { "white", 8, 8, corners = 2 },                                   -- plain, to be tinted
+    { "tab", 56, 60, corners = { 20, 29, 20, 29 } },                  -- one of several pages
+    { "tab_on", 56, 60, corners = { 20, 29, 20, 29 }, shadow = "small" },    -- the shown one
 
     -- Buttons: the white strip doesn't stretch in height, so each height has its own picture
     { "btn_green", 72, 72, corners = { 26, 35, 26, 35 }, shadow = "small" },
@@ -96,4 +99,5 @@ return {
     { "spark", 24, 24 },                                              -- four points
     { "puff", 48, 48 },                                               -- a soft cloud of dust
     { "leaf", 24, 16 },
+    { "rays", 256, 256 },                                             -- turn behind a reward
 }

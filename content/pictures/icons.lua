@@ -1,0 +1,52 @@
+-- Small pictures in panels, on buttons and inside texts.
+group{ "icons", quality = 92 }
+
+local function icon(name, code, size) mark{ name, size or 64, size or 64, emoji(code, (size or 64) / 2, (size or 64) / 2, size or 64) } end
+
+-- Currencies, by the names that rewards use
+icon("energy_icon", "26a1")
+icon("event_energy_icon", "1f31f")
+icon("diamonds_icon", "1f48e")
+icon("gold_icon", "1fa99")
+icon("xp_points_icon", "2b50")
+mark{ "infinite_energy_icon", 64, 64, emoji("26a1", 27, 28, 54) .. emoji("267e-fe0f", 45, 46, 34) }
+
+-- Where buttons lead
+icon("shop", "1f6d2")
+icon("events", "1f3c6")
+icon("garden", "1f3e1")
+icon("tasks", "1f4d6")
+icon("bag", "1f392")
+icon("settings", "2699-fe0f")
+icon("mail", "2709-fe0f")
+icon("calendar", "1f4c5")
+icon("clock", "23f0")
+icon("lock", "1f512")
+icon("key", "1f511")
+icon("sparkle", "2728")
+icon("gift", "1f381")
+icon("parcel", "1f4e6")
+icon("sound", "1f50a")
+icon("music", "1f3b5")
+icon("nature", "1f343")
+icon("vibration", "1f4f3")
+icon("bell", "1f514")
+icon("video", "1f3ac")
+icon("heart", "2764-fe0f")
+icon("crown", "1f451")
+icon("medal_1", "1f947")
+icon("medal_2", "1f948")
+icon("medal_3", "1f949")
+icon("trophy", "1f3c6")
+icon("hand", "1f446")
+icon("warning", "26a0-fe0f")
+icon("no_network", "1f4e1")
+icon("pencil", "270f-fe0f")
+icon("person", "1f464")
+icon("fire", "1f525")
+icon("balloon", "1f388")
+icon("party", "1f389")
+icon("piggy", "1f437")
+icon("map", "1f5fa-fe0f")
+icon("bulb", "1f4a1")
+icon("magnet", "1f9f2")

@@ -1,0 +1,152 @@
+#include "platform/zip/zip.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/base/log.h"
+#include "platform/files/files.h"
+
+namespace {
+
+std::string Packed(std::initializer_list<std::pair<std::string, std::string>> entries, int level = -1) {
+    ZipWriter writer;
+    writer.SetCompressLevel(level);
+    for (auto& [name, bytes] : entries) CHECK(writer.AddBuffer(name, bytes));
+    return writer.FinalizeArchiveInMemory().value();
+}
+
+std::span<const std::byte> Bytes(const std::string& text) { return std::as_bytes(std::span(text)); }
+
+struct Folder {
+    std::filesystem::path path;
+    Folder() {
+        std::string name = (std::filesystem::temp_directory_path() / "zip_XXXXXX").string();
+        path = mkdtemp(name.data());
+    }
+    ~Folder() { std::filesystem::remove_all(path); }
+};
+
+struct Errors {
+    std::vector<std::string> lines;
+    int id = AddLogListener([this](const LogMessage& message) {
+        if (message.kind == LogKind::Error) lines.emplace_back(message.text);
+    });
+    ~Errors() { RemoveLogListener(id); }
+};
+
+}  // namespace
+
+TEST_CASE("an archive gives back what was put in, at every level") {
+    std::string noise(100'000, 'a');
+    for (size_t i = 0; i < noise.size(); i += 3) noise[i] = char(i * i >> 5);
+    for (int level : {-1, 0, 1, 9}) {
+        CAPTURE(level);
+        std::string bytes =
+            Packed({{"a.txt", "hello"}, {"folder/", ""}, {"folder/noise", noise}, {"empty", ""}}, level);
+        ZipReader reader;
+        REQUIRE(reader.OpenBuffer(Bytes(bytes)));
+        CHECK(reader.GetNumberEntries() == 4);
+        CHECK(reader.GetNumberFiles() == 3);
+        auto found = reader.LocateEntry("FOLDER/Noise", true);
+        REQUIRE(found);
+        CHECK(found->compression == (level == 0 ? CompressionMethod::Store : CompressionMethod::Deflate));
+        CHECK(reader.ReadEntry(found->id) == noise);
+        CHECK_FALSE(reader.LocateEntry("FOLDER/Noise", false));
+        std::vector<std::byte> larger(8);
+        CHECK(reader.ReadEntryToMemory(0, larger));
+        CHECK(std::memcmp(larger.data(), "hello", 5) == 0);
+        CHECK(bytes == Packed({{"a.txt", "hello"}, {"folder/", ""}, {"folder/noise", noise}, {"empty", ""}}, level));
+    }
+}
+
+TEST_CASE("archives stored in an archive file are read in place, also two deep") {
+    Folder folder;
+    std::string inner = Packed({{"deepest", "treasure"}}, 0);
+    std::string middle = Packed({{"other", "x"}, {"inner.zip", inner}}, 0);
+    {
+        ZipWriter writer(folder.path / "outer.zip");
+        writer.SetCompressLevel(0);
+        CHECK(writer.AddBuffer("middle.zip", middle));
+        writer.SetCompressLevel(9);
+        CHECK(writer.AddBuffer("packed.zip", std::string(inner)));
+    }
+    std::unique_ptr<ZipReader> second;
+    {
+        ZipReader first;
+        REQUIRE(first.OpenFile(folder.path / "outer.zip"));
+        second = first.CreateReaderFromStoredZipFile(0);
+        Errors errors;
+        CHECK_FALSE(first.CreateReaderFromStoredZipFile(1));  // not stored
+        CHECK(errors.lines.size() == 1);
+    }
+    REQUIRE(second);  // stands on its own
+    auto third = second->CreateReaderFromStoredZipFile(second->LocateEntry("inner.zip", false)->id);
+    REQUIRE(third);
+    CHECK(third->ReadEntry(0) == "treasure");
+
+    ZipReader memory;
+    REQUIRE(memory.OpenBuffer(Bytes(middle)));
+    Errors errors;
+    CHECK_FALSE(memory.CreateReaderFromStoredZipFile(1));
+    CHECK(errors.lines == std::vector<std::string>{"Parent zip file path is null or empty"});
+}
+
+TEST_CASE("a damaged entry is an error, stored or packed") {
+    for (int level : {0, 9}) {
+        std::string bytes = Packed({{"a", std::string(500, 'x') + "needle" + std::string(500, 'y')}}, level);
+        bytes[level == 0 ? bytes.find("needle") : 33] ^= 0x55;
+        ZipReader reader;
+        REQUIRE(reader.OpenBuffer(Bytes(bytes)));
+        Errors errors;
+        std::vector<std::byte> exact(1006);
+        CHECK_FALSE(reader.ReadEntryToMemory(0, exact));
+        CHECK_FALSE(reader.ReadEntry(0));
+        CHECK(errors.lines.size() == 2);
+    }
+}
+
+TEST_CASE("everything is saved with its folders, but never outside the wanted one") {
+    Folder folder;
+    std::string good = Packed({{"a", "1"}, {"b/", ""}, {"c/d/e", "2"}});
+    ZipReader reader;
+    REQUIRE(reader.OpenBuffer(Bytes(good)));
+    CHECK(reader.SaveAll(folder.path / "out"));
+    CHECK(reader.Progress() == 2);
+    CHECK(files::Read(folder.path / "out/c/d/e") == "2");
+    CHECK(std::filesystem::is_directory(folder.path / "out/b"));
+
+    for (const char* name : {"../evil", "x/../../evil", "/tmp/evil"}) {
+        std::string bad = Packed({{"fine", "1"}, {name, "2"}});
+        REQUIRE(reader.OpenBuffer(Bytes(bad)));
+        Errors errors;
+        CHECK_FALSE(reader.SaveAll(folder.path / "bad"));
+        CHECK(errors.lines.size() == 1);
+        CHECK_FALSE(std::filesystem::exists(folder.path / "bad"));
+    }
+}
+
+TEST_CASE("what can't be opened, written or taken twice says so") {
+    Folder folder;
+    Errors errors;
+    ZipReader reader;
+    CHECK_FALSE(reader.OpenFile(folder.path / "none.zip"));
+    CHECK(errors.lines.back() ==
+          fmt::format("[FileOpenFailed] Unable to open zip file '{}'", (folder.path / "none.zip").string()));
+    CHECK(reader.GetNumberEntries() == 0);
+    CHECK(errors.lines.back() == "Reader is not created");
+    CHECK_FALSE(reader.OpenBuffer(Bytes("no archive at all, whatever its name says")));
+
+    ZipWriter writer;
+    CHECK_FALSE(writer.AddFile(folder.path / "none", "none"));
+    REQUIRE(writer.FinalizeArchiveInMemory());  // empty, yet an archive
+    CHECK_FALSE(writer.FinalizeArchiveInMemory());
+    CHECK(errors.lines.back() == "ZipWriter: Memory archive is already finalized!");
+    {
+        ZipWriter forgotten;
+    }
+    CHECK(errors.lines.back() == "ZipWriter: Memory archive is not finalized!");
+
+    {
+        ZipWriter empty(folder.path / "empty.zip");
+    }
+    CHECK(reader.OpenFile(folder.path / "empty.zip"));
+}
