@@ -1,7 +1,9 @@
 // Types as constants: typeOf<T> says what a C++ type is and how to handle a value of it through its address.
 // It exists for every type that data or scripts can touch, also for a class that is only declared.
 #pragma once
-#include "platform/base/provisional.h"
+#include "platform/base/action.h"
+#include "platform/base/event.h"
+#include "platform/base/owner.h"
 
 struct Type;
 struct Description;

@@ -1,0 +1,30 @@
+#include "platform/base/action.h"
+
+#include <cxxabi.h>
+#include <dlfcn.h>
+
+MethodTarget::MethodTarget(void* object, const Owner* owner, const void* method, size_t size)
+    : CallTarget(LifeOfOwner(owner), owner != nullptr), object(object), owner_(owner) {
+    std::memcpy(this->method, method, size);
+}
+
+bool MethodTarget::Same(const CallTarget& other) const {
+    auto* same = dynamic_cast<const MethodTarget*>(&other);
+    return same && same->object == object && std::memcmp(same->method, method, sizeof(method)) == 0;
+}
+
+std::string MethodTarget::TargetText() const { return owner_ && Stands() ? owner_->ToString() : std::string(); }
+
+// The program exports its symbols, so a method that isn't virtual can be found by its address.
+std::string MethodTarget::MethodText() const {
+    void* address;
+    std::memcpy(&address, method, sizeof(address));
+    Dl_info symbol{};
+    if (reinterpret_cast<uintptr_t>(address) & 1 || !dladdr(address, &symbol) || !symbol.dli_sname) return "method";
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(symbol.dli_sname, nullptr, nullptr, &status),
+                                                std::free);
+    std::string name = text ? text.get() : symbol.dli_sname;
+    name.resize(std::min(name.size(), name.find('(')));
+    return name.substr(name.rfind(':') + 1);
+}

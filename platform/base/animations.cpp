@@ -1,0 +1,3 @@
+#include "platform/base/animations.h"
+void MoveTweens(double) {}
+void Animations::CancelAllOf(Owner&) {}

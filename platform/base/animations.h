@@ -1,0 +1,7 @@
+#pragma once
+class Owner;
+void MoveTweens(double seconds);
+class Animations {
+  public:
+    static void CancelAllOf(Owner& owner);
+};

@@ -1,0 +1,50 @@
+// The threads that do the jobs of Background().
+#include "platform/base/frame.h"
+#include "platform/base/task.h"
+
+namespace {
+
+struct Job {
+    std::unique_ptr<BackgroundJob> job;
+    std::unique_ptr<OutsideWork> untilDelivered = std::make_unique<OutsideWork>();
+};
+
+class Workers {
+  public:
+    Workers() {
+        unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 4u);
+        for (unsigned i = 0; i < count; i++) {
+            threads_.emplace_back([this](std::stop_token stop) { Work(stop); });
+        }
+    }
+    void Add(std::unique_ptr<BackgroundJob> job) {
+        std::lock_guard lock(mutex_);
+        jobs_.push_back({std::move(job)});
+        more_.notify_one();
+    }
+
+  private:
+    void Work(std::stop_token stop) {
+        while (true) {
+            std::unique_lock lock(mutex_);
+            if (!more_.wait(lock, stop, [this] { return !jobs_.empty(); })) return;
+            Job next = std::move(jobs_.front());
+            jobs_.pop_front();
+            lock.unlock();
+            next.job->Run();
+            RunOnMainThread([next = std::move(next)] { next.job->Deliver(); });
+        }
+    }
+
+    std::mutex mutex_;
+    std::condition_variable_any more_;
+    std::deque<Job> jobs_;
+    std::vector<std::jthread> threads_;  // last, since they use the rest; at the end of the program they are awaited
+};
+
+}  // namespace
+
+void StartInBackground(std::unique_ptr<BackgroundJob> job) {
+    static Workers workers;
+    workers.Add(std::move(job));
+}

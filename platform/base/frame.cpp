@@ -1,0 +1,191 @@
+#include "platform/base/frame.h"
+
+#include "platform/base/animations.h"
+#include "platform/base/log.h"
+#include "platform/base/task.h"
+
+// Alarms of one clock, the earliest on top of a heap. Each knows its place, so that it can be cancelled.
+class AlarmClock {
+  public:
+    double now = 0;
+
+    void Set(Alarm& alarm) {
+        heap_.push_back(&alarm);
+        MoveUp(heap_.size() - 1, &alarm);
+    }
+    void Remove(Alarm& alarm) {
+        size_t place = alarm.place_;
+        Alarm* last = heap_.back();
+        heap_.pop_back();
+        if (last == &alarm) return;
+        MoveUp(place, last);
+        MoveDown(last->place_, last);
+    }
+    void Ring(WaitList& woken) {
+        while (!heap_.empty() && heap_[0]->due_ <= now) {
+            Alarm& alarm = *heap_[0];
+            woken.Add(*alarm.task_);
+            alarm.Cancel();
+        }
+    }
+
+  private:
+    static bool IsEarlier(const Alarm* a, const Alarm* b) {
+        return a->due_ != b->due_ ? a->due_ < b->due_ : a->order_ < b->order_;
+    }
+    void Put(size_t place, Alarm* alarm) {
+        heap_[place] = alarm;
+        alarm->place_ = place;
+    }
+    void MoveUp(size_t place, Alarm* alarm) {
+        for (; place > 0 && IsEarlier(alarm, heap_[(place - 1) / 2]); place = (place - 1) / 2) {
+            Put(place, heap_[(place - 1) / 2]);
+        }
+        Put(place, alarm);
+    }
+    void MoveDown(size_t place, Alarm* alarm) {
+        for (size_t child; (child = place * 2 + 1) < heap_.size(); place = child) {
+            if (child + 1 < heap_.size() && IsEarlier(heap_[child + 1], heap_[child])) child++;
+            if (!IsEarlier(heap_[child], alarm)) break;
+            Put(place, heap_[child]);
+        }
+        Put(place, alarm);
+    }
+
+    std::vector<Alarm*> heap_;
+};
+
+namespace {
+
+struct Beat {
+    FrameTime time;
+    AlarmClock game, real;
+    WaitList thisFrame, nextFrame, endOfFrame;
+    int keepers = 0;  // of memory
+};
+// Never freed, like all that the last destructors of the program may still ask for.
+Beat& TheBeat() {
+    static Beat& beat = *new Beat;
+    return beat;
+}
+
+struct Inbox {
+    std::mutex mutex;
+    std::vector<Action<>> work;
+};
+Inbox& TheInbox() {
+    static Inbox& inbox = *new Inbox;
+    return inbox;
+}
+
+void DoWorkFromOutside() {
+    std::vector<Action<>> work;
+    {
+        std::lock_guard lock(TheInbox().mutex);
+        work.swap(TheInbox().work);
+    }
+    for (Action<>& one : work) {
+        try {
+            one();
+        } catch (...) {
+            LogCurrentException("in work for the main thread");
+        }
+        one = {};
+    }
+}
+
+std::atomic<int> outsideWork = 0;
+
+}  // namespace
+
+const FrameTime& ThisFrame() { return TheBeat().time; }
+
+Frame::Frame(double gameSeconds, double realSeconds) {
+    OnlyOnMainThread();
+    Beat& beat = TheBeat();
+    beat.keepers++;
+    FrameTime& time = beat.time;
+    time.game += gameSeconds;
+    time.real += realSeconds;
+    time.gameStep = static_cast<float>(gameSeconds);
+    time.realStep = static_cast<float>(realSeconds);
+    time.number++;
+    beat.game.now = time.game;
+    beat.real.now = time.real;
+    beat.thisFrame.AddAll(beat.nextFrame);
+    TellCancelled();
+    DoWorkFromOutside();
+}
+
+void Frame::Animate() {
+    Beat& beat = TheBeat();
+    MoveTweens(beat.time.gameStep);
+    WaitList woken;
+    beat.game.Ring(woken);
+    beat.real.Ring(woken);
+    woken.AddAll(beat.thisFrame);
+    woken.Wake();
+    TellCancelled();
+}
+
+void Frame::Finish() {
+    TheBeat().endOfFrame.Wake();
+    TellCancelled();
+}
+
+Frame::~Frame() {
+    if (--TheBeat().keepers == 0) FreeDestroyed();
+}
+
+void RunFrame(double seconds) {
+    Frame frame(seconds, seconds);
+    frame.Animate();
+    frame.Finish();
+}
+
+MemoryStays::MemoryStays() { TheBeat().keepers++; }
+MemoryStays::~MemoryStays() { TheBeat().keepers--; }
+
+void RunOnMainThread(Action<> work) {
+    std::lock_guard lock(TheInbox().mutex);
+    TheInbox().work.push_back(std::move(work));
+}
+
+OutsideWork::OutsideWork() { outsideWork++; }
+OutsideWork::~OutsideWork() { outsideWork--; }
+bool OutsideWork::IsGoingOn() { return outsideWork > 0; }
+
+FrameWait NextFrame() { return {{}, &TheBeat().nextFrame}; }
+FrameWait EndOfFrame() { return {{}, &TheBeat().endOfFrame}; }
+
+void FrameWait::await_suspend(std::coroutine_handle<>) {
+    TaskCore& waiting = *task;
+    WaitList& where = *list;  // this object is gone if the task was dropped
+    if (waiting.BeginWait()) where.Add(waiting);
+}
+
+SecondsWait Seconds(double seconds) { return {{}, Clock::Game, seconds}; }
+SecondsWait RealSeconds(double seconds) { return {{}, Clock::Real, seconds}; }
+
+void SecondsWait::await_suspend(std::coroutine_handle<>) {
+    if (!task->BeginWait()) return;
+    if (seconds > 0)
+        alarm.Set(clock, seconds, *task);
+    else
+        TheBeat().nextFrame.Add(*task);
+}
+
+void Alarm::Set(Clock clock, double seconds, TaskCore& task) {
+    Cancel();
+    clock_ = clock == Clock::Game ? &TheBeat().game : &TheBeat().real;
+    task_ = &task;
+    // Later than now, however short: no wait ends in the frame in which it began.
+    due_ = std::max(clock_->now + seconds, std::nextafter(clock_->now, std::numeric_limits<double>::infinity()));
+    static int64_t newest = 0;
+    order_ = ++newest;
+    clock_->Set(*this);
+}
+
+void Alarm::Cancel() {
+    if (auto* clock = std::exchange(clock_, nullptr)) clock->Remove(*this);
+}

@@ -1,0 +1,174 @@
+#include "platform/base/owner.h"
+
+#include <cxxabi.h>
+
+#include "platform/base/animations.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/base/task.h"
+
+namespace {
+
+const std::thread::id mainThread = std::this_thread::get_id();
+
+// Never freed: owners that live as long as the process still end after the last line of main.
+struct Slots {
+    std::vector<uint32_t> unused;
+    std::vector<Owner*> owners{nullptr};  // by slot
+    uint32_t room = 1;
+    uint32_t newest = 0;  // id
+};
+Slots& AllSlots() {
+    static Slots& slots = *new Slots;
+    return slots;
+}
+
+constinit std::atomic<uint32_t> nobody = ~0u;  // slot 0, which no id ever matches
+
+enum Step { Untouched, AnimationsCancelled, Ending, RefsEmpty, Left, TasksDropped, Ended };
+
+std::vector<Owner*>& Dead() {
+    static std::vector<Owner*>& dead = *new std::vector<Owner*>;
+    return dead;
+}
+
+void LetGo(Owner* owner) {
+    if (!IsMainThread()) return RunOnMainThread([owner] { LetGo(owner); });
+    Destroy(*owner);
+    Dead().push_back(owner);
+}
+
+}  // namespace
+
+bool IsMainThread() { return std::this_thread::get_id() == mainThread; }
+
+#ifndef NDEBUG
+void OnlyOnMainThread() {
+    if (!IsMainThread()) throw std::logic_error("owners, Refs, events and tasks are only for the main thread");
+}
+#endif
+
+constinit std::atomic<Life::Slot*> Life::lives_ = &nobody;
+
+Life Life::Begin(Owner& owner) {
+    OnlyOnMainThread();
+    Slots& slots = AllSlots();
+    if (slots.unused.empty()) {
+        if (slots.owners.size() == slots.room) {
+            // The old table isn't freed, because another thread may be looking at it; all of them together are as large
+            // as the newest.
+            Slot* larger = new Slot[slots.room = std::max(1024u, slots.room * 2)]();
+            for (size_t i = 0; i < slots.owners.size(); i++) larger[i] = lives_.load()[i].load();
+            lives_ = larger;
+        }
+        slots.unused.push_back(static_cast<uint32_t>(slots.owners.size()));
+        slots.owners.push_back(nullptr);
+    }
+    Life life;
+    life.slot_ = slots.unused.back();
+    life.id_ = ++slots.newest;
+    slots.unused.pop_back();
+    slots.owners[life.slot_] = &owner;
+    lives_.load()[life.slot_] = life.id_;
+    return life;
+}
+
+void Life::End() {
+    if (!Stands()) return;
+    lives_.load()[slot_] = 0;
+    AllSlots().owners[slot_] = nullptr;
+    AllSlots().unused.push_back(slot_);
+}
+
+std::vector<Owner*> AllOwners() {
+    std::vector<Owner*> owners = AllSlots().owners;
+    std::erase(owners, nullptr);
+    return owners;
+}
+
+Owner::~Owner() {
+    if (tasks_) {
+        LogError(fmt::format("an owner was freed before it ended, and its tasks with it (id {})", Id()));
+        step_ = TasksDropped;
+    }
+    life_.End();
+    DropTasks();
+}
+
+std::string Owner::ToString() const { return ClassName(typeid(*this)); }
+
+void Owner::GoTo(int step) {
+    while (step_ < step) Take(++step_);
+}
+
+void Owner::Take(int step) {
+    try {
+        switch (step) {
+            case AnimationsCancelled:
+                return Animations::CancelAllOf(*this);
+            case Ending:
+                return OnEnding();
+            case RefsEmpty:
+                return life_.End();
+            case Left:
+                return OnLeave();
+            case TasksDropped:
+                return DropTasks();
+            case Ended:
+                return OnEnded();
+        }
+    } catch (...) {
+        LogCurrentException("while it was destroyed", this);
+    }
+}
+
+void Owner::DropTasks() {
+    while (tasks_) tasks_->Drop();
+}
+
+void Destroy(Owner& owner) {
+    OnlyOnMainThread();
+    if (owner.step_ != Untouched) return;
+    MemoryStays untilReturn;
+    std::vector<Owner*> parts;
+    for (int step = AnimationsCancelled; step <= Ended; step++) {
+        // Handlers may make new parts, so look again until there is none that lags behind.
+        for (bool again = true; again;) {
+            again = false;
+            parts.clear();
+            owner.CollectParts(parts);
+            for (Owner* part : parts) {
+                again |= part->step_ < step;
+                part->GoTo(step);
+            }
+        }
+    }
+}
+
+std::shared_ptr<Owner> HoldOwner(Owner* made) { return std::shared_ptr<Owner>(made, LetGo); }
+
+void FreeDestroyed() {
+    std::vector<Owner*> dead;
+    while (!Dead().empty()) {
+        dead.swap(Dead());
+        for (Owner* owner : dead) delete owner;
+        dead.clear();
+    }
+}
+
+void ThrowGone(const char* signature) {
+    // "... [T = Item]"
+    std::string_view type = signature;
+    type = type.substr(type.rfind('=') + 2);
+    throw Gone(fmt::format("this {} was destroyed", type.substr(0, type.size() - 1)));
+}
+
+Life LifeOfOwner(const Owner* owner) { return owner ? owner->GetLife() : Life(); }
+
+std::string ClassName(const std::type_info& type) {
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+    std::string name = text ? text.get() : type.name();
+    name.resize(std::min(name.size(), name.find('<')));
+    return name.substr(name.rfind(':') + 1);
+}

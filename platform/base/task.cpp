@@ -1,0 +1,202 @@
+#include "platform/base/task.h"
+
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+
+namespace {
+
+// What the innermost WaitList::Wake still has to resume. A task that ends puts those who waited for it in front, so
+// that any number of them needs no stack.
+constinit WaitList* going = nullptr;
+
+WaitList& Cancelling() {
+    static WaitList& list = *new WaitList;
+    return list;
+}
+
+std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+// "Task<> Shop::Buy(int)" is too much for a line of the log.
+std::string PlaceText(const std::source_location& where) {
+    std::string_view function = where.function_name();
+    function = function.substr(0, function.find('('));
+    function = function.substr(function.rfind(' ') + 1);
+    return fmt::format("{}, {}:{}", function, FileName(where.file_name()), where.line());
+}
+
+}  // namespace
+
+void WaitList::Add(WaitLink& link) {
+    link.Unlink();
+    link.previous = links_.previous;
+    link.next = &links_;
+    links_.previous->next = &link;
+    links_.previous = &link;
+}
+
+void WaitList::AddAll(WaitList& others) {
+    if (others.IsEmpty()) return;
+    WaitLink* first = others.links_.next;
+    WaitLink* last = others.links_.previous;
+    others.links_.previous = others.links_.next = &others.links_;
+    first->previous = links_.previous;
+    last->next = &links_;
+    links_.previous->next = first;
+    links_.previous = last;
+}
+
+void WaitList::AddAllFirst(WaitList& others) {
+    others.AddAll(*this);
+    AddAll(others);
+}
+
+void WaitList::Wake() {
+    if (IsEmpty()) return;
+    WaitList now;
+    now.AddAll(*this);
+    WaitList* outer = std::exchange(going, &now);
+    while (!now.IsEmpty()) {
+        auto* task = static_cast<TaskCore*>(now.links_.next);
+        task->Unlink();
+        task->GoOn();
+    }
+    going = outer;
+}
+
+void TellCancelled() { Cancelling().Wake(); }
+
+void TaskState::LetGo() {
+    if (--holders_ > 0) return;
+    if (error_ && !told_) {
+        try {
+            std::rethrow_exception(error_);
+        } catch (...) {
+            LogCurrentException(PlaceText(where_));
+        }
+    }
+    delete this;
+}
+
+void TaskState::Stop() {
+    if (core_) core_->Drop();
+}
+
+void TaskState::EndAndWake(Status end) {
+    if (status != Running) return;
+    status = end;
+    waiting.Wake();
+}
+
+void TaskState::FailAndWake(std::exception_ptr error) {
+    if (status != Running) return;
+    error_ = std::move(error);
+    EndAndWake(Failed);
+}
+
+void TaskState::DropAndTellLater() {
+    if (status != Running) return;
+    status = Dropped;
+    Cancelling().AddAll(waiting);
+}
+
+void TaskState::ThrowUnlessDone() {
+    if (status == Dropped) throw Cancelled();
+    if (status == Failed) {
+        told_ = true;
+        std::rethrow_exception(error_);
+    }
+}
+
+TaskCore::TaskCore(const Owner& owner, TaskState* state) : state_(state), owner_(owner.GetLife()) {
+    OnlyOnMainThread();
+    state->core_ = this;
+    // One that starts when its owner has gone runs to its first wait.
+    if (!owner_.Stands()) {
+        dropped_ = true;
+        return;
+    }
+    auto& first = const_cast<Owner&>(owner).tasks_;
+    nextOfOwner_ = first;
+    placeInOwner_ = &first;
+    if (first) first->placeInOwner_ = &nextOfOwner_;
+    first = this;
+}
+
+void TaskCore::LeaveOwner() {
+    if (!placeInOwner_) return;
+    *placeInOwner_ = nextOfOwner_;
+    if (nextOfOwner_) nextOfOwner_->placeInOwner_ = placeInOwner_;
+    placeInOwner_ = nullptr;
+}
+
+void TaskCore::Drop() {
+    LeaveOwner();
+    dropped_ = true;
+    if (!running_) End();
+}
+
+bool TaskCore::BeginWait() {
+    running_ = false;
+    if (!dropped_) return true;
+    End();
+    return false;
+}
+
+void TaskCore::GoOn() {
+    if (!owner_.Stands()) return;  // it is about to be dropped
+    running_ = true;
+    handle_.resume();
+}
+
+// The coroutine's locals run game code when they are destroyed, which may even answer what this task waits for. So it
+// is in no list any more by then.
+void TaskCore::End() {
+    Unlink();
+    TaskState* state = std::exchange(state_, nullptr);
+    state->core_ = nullptr;
+    state->DropAndTellLater();
+    handle_.destroy();
+    state->LetGo();
+}
+
+void TaskCore::Finish() noexcept {
+    LeaveOwner();
+    TaskState* state = std::exchange(state_, nullptr);
+    state->core_ = nullptr;
+    state->status = end_;
+    handle_.destroy();
+    if (going) going->AddAllFirst(state->waiting);
+    state->LetGo();
+}
+
+void TaskCore::unhandled_exception() noexcept {
+    try {
+        throw;
+    } catch (const Cancelled&) {
+        end_ = TaskState::Dropped;
+    } catch (...) {
+        end_ = TaskState::Failed;
+        state_->error_ = std::current_exception();
+        state_->where_ = where_;
+    }
+}
+
+void WaitForTask(TaskCore& task, TaskState* awaited) {
+    if (task.BeginWait()) awaited->waiting.Add(task);
+}
+
+void WaitForTaskOrAlarm(TaskCore& task, TaskState* awaited, double seconds, Alarm& alarm) {
+    if (!task.BeginWait()) return;
+    awaited->waiting.Add(task);
+    alarm.Set(Clock::Real, seconds, task);
+}
+
+std::vector<std::string> WaitingTasks() {
+    std::vector<std::string> places;
+    for (Owner* owner : AllOwners()) {
+        for (TaskCore* task = owner->tasks_; task; task = task->nextOfOwner_) {
+            places.push_back(fmt::format("{} in {}", owner->ToString(), PlaceText(task->where_)));
+        }
+    }
+    return places;
+}

@@ -1,0 +1,420 @@
+// Task<T>: the one way to wait. A task is a method of the owner that it works for, or a function whose first parameter
+// is that owner. It runs at once up to its first real wait, goes on on the main thread, and is dropped with its owner.
+//
+//   Task<> Shop::Buy(int price) {
+//       bool yes = co_await windows.Open<WinConfirm>(price)->Result();
+//       if (yes) purchases.Pay(price);
+//   }
+//
+//   co_await NextFrame();  co_await EndOfFrame();  co_await Seconds(0.5);  co_await RealSeconds(2);
+//   int level = co_await board.Merge(a, b);                            // its result, or the exception that it ended
+//   with Task<> loading = scenes.Load(name);                                // await it later, from several places if
+//   you like Bytes news = co_await Within(10, http.Get(url));                   // throws TimedOut; a task that is done
+//   always wins Bytes zip = co_await Background([data] { return Pack(data); });    // on a thread: copies only, no Ref,
+//   no this
+//
+// After a wait only `this`, values and Refs are still good. Any wait can be a task's last moment, so change and store
+// first, show afterwards. Await a task, keep it, or write .LetRun(). What a task fails with reaches whoever awaits it,
+// or the log. Whoever awaits a dropped task gets Cancelled; nobody catches that, except to throw it on.
+#pragma once
+#include <coroutine>
+#include <exception>
+#include <optional>
+#include <source_location>
+#include <span>
+#include <string_view>
+
+#include "platform/base/owner.h"
+
+// Not a std::exception, so that nobody catches it by accident.
+struct Cancelled {};
+struct TimedOut : std::runtime_error {
+    TimedOut() : std::runtime_error("it took too long") {}
+};
+
+// --- What tasks are made of
+
+struct WaitLink {
+    WaitLink* previous = this;
+    WaitLink* next = this;
+    WaitLink() = default;
+    WaitLink(const WaitLink&) = delete;
+    ~WaitLink() { Unlink(); }
+    void Unlink() {
+        previous->next = next;
+        next->previous = previous;
+        previous = next = this;
+    }
+};
+
+// Tasks that wait for one thing, in their order.
+class WaitList {
+  public:
+    bool IsEmpty() const { return links_.next == &links_; }
+    void Add(WaitLink& link);
+    void AddAll(WaitList& others);
+    void AddAllFirst(WaitList& others);
+    // They go on before this returns. One may drop the next.
+    void Wake();
+
+  private:
+    WaitLink links_;
+};
+
+// What is left of a task when its coroutine has gone: how it ended. Counted by those who may ask.
+class TaskState {
+  public:
+    enum Status : uint8_t { Running, Done, Failed, Dropped };
+
+    TaskState() = default;
+    TaskState(const TaskState&) = delete;
+    void Hold() { ++holders_; }
+    void LetGo();
+    bool IsHeldElsewhere() const { return holders_ > 1; }
+    void Stop();
+
+    // Only the first end counts.
+    void EndAndWake(Status status);
+    void FailAndWake(std::exception_ptr error);
+    void DropAndTellLater();
+    void ThrowUnlessDone();
+
+    Status status = Running;
+    WaitList waiting;
+
+  protected:
+    virtual ~TaskState() = default;
+
+  private:
+    friend class TaskCore;
+    int holders_ = 1;
+    TaskCore* core_ = nullptr;  // of a coroutine that hasn't ended
+    std::exception_ptr error_;
+    bool told_ = false;  // somebody was given the error
+    std::source_location where_;
+};
+template <class T>
+class TaskResult final : public TaskState {
+  public:
+    std::optional<T> value;
+};
+template <>
+class TaskResult<void> final : public TaskState {};
+
+// The part of a coroutine's promise that is the same for all of them.
+class TaskCore : public WaitLink {
+  public:
+    TaskCore(const Owner& owner, TaskState* state);
+
+    // Now, or at its next wait if it is running.
+    void Drop();
+    // False when the task was dropped, and is gone, instead of waiting.
+    bool BeginWait();
+    void GoOn();
+    bool WasDropped() const { return dropped_; }
+
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    auto final_suspend() noexcept {
+        struct Last {
+            TaskCore* core;
+            bool await_ready() noexcept { return false; }
+            void await_suspend(std::coroutine_handle<>) noexcept { core->Finish(); }
+            void await_resume() noexcept {}
+        };
+        return Last{this};
+    }
+    void unhandled_exception() noexcept;
+
+  protected:
+    std::coroutine_handle<> handle_;
+    TaskState* state_;
+    std::source_location where_;
+
+  private:
+    friend class Owner;
+    friend std::vector<std::string> WaitingTasks();
+    void Finish() noexcept;
+    void End();
+    void LeaveOwner();
+
+    Life owner_;
+    TaskCore* nextOfOwner_ = nullptr;
+    TaskCore** placeInOwner_ = nullptr;  // whatever points to this one
+    bool running_ = true;
+    bool dropped_ = false;
+    TaskState::Status end_ = TaskState::Done;
+};
+
+// What can be awaited beside tasks derives from this.
+struct Wait {
+    TaskCore* task = nullptr;
+    bool await_ready() const { return false; }
+    void await_resume() const {}
+};
+
+// --- Task
+
+template <class T>
+class [[nodiscard("await it, keep it, or write .LetRun()")]] Task {
+  public:
+    Task() = default;  // nothing to wait for
+    explicit Task(TaskResult<T>* state) : state_(state) { state_->Hold(); }
+    Task(const Task& other) : state_(other.state_) {
+        if (state_) state_->Hold();
+    }
+    Task(Task&& other) noexcept : state_(std::exchange(other.state_, nullptr)) {}
+    Task& operator=(Task other) noexcept { return std::swap(state_, other.state_), *this; }
+    ~Task() {
+        if (state_) state_->LetGo();
+    }
+
+    bool IsDone() const { return !state_ || state_->status != TaskState::Running; }
+    // Drops it; an answer that somebody else gives isn't stopped by this.
+    void Stop() const {
+        if (state_) state_->Stop();
+    }
+    void LetRun() const {}
+
+    TaskResult<T>* State() const { return state_; }
+    T Result() const {
+        if constexpr (std::is_void_v<T>) {
+            if (state_) state_->ThrowUnlessDone();
+        } else {
+            if (!state_) throw Cancelled();
+            state_->ThrowUnlessDone();
+            if constexpr (std::is_copy_constructible_v<T>) {
+                if (state_->IsHeldElsewhere()) return *state_->value;
+            }
+            return std::move(*state_->value);
+        }
+    }
+
+  private:
+    TaskResult<T>* state_ = nullptr;
+};
+
+void WaitForTask(TaskCore& task, TaskState* awaited);
+
+template <class T>
+struct TaskWait {
+    TaskCore* task;
+    Task<T> awaited;
+    bool await_ready() const { return awaited.IsDone() && !task->WasDropped(); }
+    void await_suspend(std::coroutine_handle<>) { WaitForTask(*task, awaited.State()); }
+    T await_resume() { return awaited.Result(); }
+};
+
+template <class T>
+class TaskPromise;
+template <class T>
+class TaskPromiseBase : public TaskCore {
+  public:
+    using Where = std::source_location;
+    template <class... Parameters>
+    explicit TaskPromiseBase(const Owner& owner, const Parameters&...) : TaskCore(owner, new TaskResult<T>) {}
+
+    Task<T> get_return_object() {
+        handle_ = std::coroutine_handle<TaskPromise<T>>::from_promise(static_cast<TaskPromise<T>&>(*this));
+        return Task<T>(Result());
+    }
+    template <class U>
+    TaskWait<U> await_transform(Task<U> awaited, Where here = Where::current()) {
+        where_ = here;
+        return {this, std::move(awaited)};
+    }
+    template <class W>
+        requires std::is_base_of_v<Wait, W>
+    W&& await_transform(W&& wait, Where here = Where::current()) {
+        where_ = here;
+        wait.task = this;
+        return std::move(wait);
+    }
+
+  protected:
+    TaskResult<T>* Result() { return static_cast<TaskResult<T>*>(state_); }
+};
+template <class T>
+class TaskPromise final : public TaskPromiseBase<T> {
+  public:
+    using TaskPromiseBase<T>::TaskPromiseBase;
+    template <class U = T>
+    void return_value(U&& value) {
+        this->Result()->value.emplace(std::forward<U>(value));
+    }
+};
+template <>
+class TaskPromise<void> final : public TaskPromiseBase<void> {
+  public:
+    using TaskPromiseBase<void>::TaskPromiseBase;
+    void return_void() {}
+};
+
+template <class P>
+constexpr bool lastsInTask = !std::is_reference_v<P> && !std::is_pointer_v<P>;
+template <>
+inline constexpr bool lastsInTask<std::string_view> = false;
+template <class T, size_t size>
+constexpr bool lastsInTask<std::span<T, size>> = false;
+
+template <class T, class First, class... Rest>
+struct std::coroutine_traits<Task<T>, First, Rest...> {
+    static_assert(std::is_base_of_v<Owner, std::remove_cvref_t<First>>,
+                  "a task is a method of an Owner, or a function (also a static lambda) that takes an Owner& first");
+    static_assert(
+        (lastsInTask<Rest> && ...),
+        "a task's parameters are values: pass a Ref<Item>, a std::string or a std::vector, no reference, pointer "
+        "or view");
+    using promise_type = TaskPromise<T>;
+};
+
+// --- Waits
+
+struct [[nodiscard("co_await it")]] FrameWait : Wait {
+    WaitList* list;
+    void await_suspend(std::coroutine_handle<>);
+};
+FrameWait NextFrame();   // never in the frame in which the wait began
+FrameWait EndOfFrame();  // when everything is drawn
+
+enum class Clock { Game, Real };
+// Wakes a task when its time has come, whatever else it waits for. It ends with the wait that it is part of.
+class Alarm {
+  public:
+    Alarm() = default;
+    Alarm(const Alarm&) = delete;
+    ~Alarm() { Cancel(); }
+    void Set(Clock clock, double seconds, TaskCore& task);
+    void Cancel();
+
+  private:
+    friend class AlarmClock;
+    class AlarmClock* clock_ = nullptr;
+    TaskCore* task_ = nullptr;
+    double due_ = 0;
+    int64_t order_ = 0;
+    size_t place_ = 0;
+};
+struct [[nodiscard("co_await it")]] SecondsWait : Wait {
+    Clock clock;
+    double seconds;
+    Alarm alarm;
+    void await_suspend(std::coroutine_handle<>);
+};
+SecondsWait Seconds(double seconds);      // of play; 0 and less are the next frame
+SecondsWait RealSeconds(double seconds);  // also while the game is paused
+
+void WaitForTaskOrAlarm(TaskCore& task, TaskState* awaited, double seconds, Alarm& alarm);
+
+template <class T>
+struct [[nodiscard("co_await it")]] WithinWait : Wait {
+    double seconds;
+    Task<T> awaited;
+    Alarm alarm;
+    bool await_ready() const { return awaited.IsDone() && !task->WasDropped(); }
+    void await_suspend(std::coroutine_handle<>) { WaitForTaskOrAlarm(*task, awaited.State(), seconds, alarm); }
+    T await_resume() {
+        if (awaited.IsDone()) return awaited.Result();
+        if (!awaited.State()->IsHeldElsewhere()) awaited.Stop();
+        throw TimedOut();
+    }
+};
+// Real seconds. A task that takes longer is stopped, unless somebody else keeps it.
+template <class T>
+WithinWait<T> Within(double seconds, Task<T> task) {
+    return {{}, seconds, std::move(task)};
+}
+
+// --- Answers
+
+// For whoever ends a wait without being a task: a window, a request. Without an answer, those who wait get Cancelled
+// when it is destroyed.
+template <class T = void>
+class Answer {
+  public:
+    Answer() = default;
+    Answer(Answer&& other) noexcept : state_(std::exchange(other.state_, new TaskResult<T>)) {}
+    Answer& operator=(Answer other) noexcept { return std::swap(state_, other.state_), *this; }
+    ~Answer() {
+        state_->DropAndTellLater();
+        state_->LetGo();
+    }
+
+    Task<T> Wait() { return Task<T>(state_); }
+    // Does anybody still hold a task that waits for it?
+    bool Wanted() const { return state_->IsHeldElsewhere(); }
+    bool IsGiven() const { return state_->status != TaskState::Running; }
+
+    // Those who wait go on before these return. Only the first answer counts.
+    template <class U = T>
+        requires(!std::is_void_v<T>)
+    void Give(U&& value) {
+        if (IsGiven()) return;
+        state_->value.emplace(std::forward<U>(value));
+        state_->EndAndWake(TaskState::Done);
+    }
+    void Give()
+        requires std::is_void_v<T>
+    {
+        state_->EndAndWake(TaskState::Done);
+    }
+    void Fail(std::exception_ptr error) { state_->FailAndWake(std::move(error)); }
+    template <class E>
+        requires std::is_base_of_v<std::exception, E>
+    void Fail(const E& error) {
+        Fail(std::make_exception_ptr(error));
+    }
+
+  private:
+    TaskResult<T>* state_ = new TaskResult<T>;
+};
+
+// --- Background
+
+class BackgroundJob {
+  public:
+    virtual ~BackgroundJob() = default;
+    virtual void Run() = 0;      // on some thread
+    virtual void Deliver() = 0;  // on the main thread
+};
+void StartInBackground(std::unique_ptr<BackgroundJob> job);
+
+template <class F, class R>
+class BackgroundCall final : public BackgroundJob {
+  public:
+    explicit BackgroundCall(F&& function) : function_(std::move(function)) {}
+    Task<R> Wait() { return answer_.Wait(); }
+    void Run() override {
+        try {
+            if constexpr (std::is_void_v<R>)
+                function_();
+            else
+                result_.emplace(function_());
+        } catch (...) {
+            error_ = std::current_exception();
+        }
+    }
+    void Deliver() override {
+        if (error_) return answer_.Fail(error_);
+        if constexpr (std::is_void_v<R>)
+            answer_.Give();
+        else
+            answer_.Give(std::move(*result_));
+    }
+
+  private:
+    F function_;
+    std::exception_ptr error_;
+    std::optional<std::conditional_t<std::is_void_v<R>, char, R>> result_;
+    Answer<R> answer_;
+};
+template <class F>
+auto Background(F function) {
+    using Call = BackgroundCall<F, decltype(function())>;
+    auto call = std::make_unique<Call>(std::move(function));
+    auto wait = call->Wait();
+    StartInBackground(std::move(call));
+    return wait;
+}
+
+// Who waits where, for people who look for a task that never ends: "Shop::Buy, shop.cpp:31".
+std::vector<std::string> WaitingTasks();
