@@ -1,0 +1,189 @@
+-- The style of the game: every widget that templates use, and the only place that writes the platform's components.
+-- A widget is its name, its parameters with their defaults, and a function that returns simpler widgets. `p` holds the
+-- parameters, p.inside the children (what isn't placed in the function follows its widget's own parts), p.on the ground.
+-- `sample` names the parameter that a sample stands for.
+
+-- What letters look like on each ground. "soft" is for quiet lines on cream.
+grounds{
+    cream = { color = "#6B3E26" }, soft = { color = "#A27850" }, lawn = { color = "#FFFFFF", outline = "#6B3E26" },
+    green = { color = "#FFFFFF", outline = "#2F7A1B" }, coral = { color = "#FFFFFF", outline = "#A83315" },
+    blue = { color = "#FFFFFF", outline = "#1F6FA8" }, gold = { color = "#FFFFFF", outline = "#A8610F" },
+    off = { color = "#FFFFFF", outline = "#8B7C66" }, pill = { color = "#FFFFFF", outline = "#134766" },
+    wood = { color = "#FFFFFF", outline = "#7A4A22" }, shade = { color = "#FFFFFF", outline = "#4A2C14" },
+}
+
+-- --- Nothing to see
+
+local function plain(p) return object{} end
+widget("box", {}, plain)
+widget("space", {}, plain)
+
+-- --- Pictures and letters
+
+-- Panels stretch between their corners, marks and items keep their shape in the room that they have.
+widget("picture", { sprite = a.picture(), tint = a.color(), tile = false, clicks = false, fillKind = a.choice{ "none", "right", "up", "around" },
+    part = 1, sample = "sprite" }, function(p)
+    local known = p.sprite and picture_size(p.sprite)
+    local isMark = not known or known.left + known.right + known.top + known.bottom == 0
+    return object{ image = { sprite = p.sprite, tint = p.tint, tile = p.tile, clicks = p.clicks, keepsShape = isMark and not p.tile,
+        fillKind = p.fillKind, part = p.part } }
+end)
+
+widget("text", { text = a.words "", size = 26, color = a.color(), align = a.choice{ "auto", "left", "center", "right" },
+    valign = a.choice{ "middle", "top", "bottom" }, wrap = false, fit = false, weight = 600, sample = "text" }, function(p)
+    local ground, align = ground(p.on), p.align
+    if align == "auto" then align = p.left and not p.right and "left" or p.right and not p.left and "right" or "center" end
+    return object{ words = { text = p.text, size = p.size, color = p.color or ground.color, outline = ground.outline, align = align,
+        valign = p.valign, wrap = p.wrap, fit = p.fit, weight = p.weight } }
+end)
+
+-- --- Rows, columns, grids
+
+for _, kind in ipairs{ "row", "column" } do
+    widget(kind, { gap = 12, pad = a.margins(0), align = "center", sprite = a.picture(), reverse = false, class = a.string() }, function(p)
+        return object{ image = p.sprite and { sprite = p.sprite },
+            arrange = { kind = kind, gap = p.gap, pad = p.pad, align = p.align, reverse = p.reverse, class = p.class } }
+    end)
+end
+
+widget("grid", { cell = a.pair{ 96, 96 }, gap = a.pair{ 4, 4 }, columns = 4, pad = a.margins(0), align = "top left", sprite = a.picture(),
+    class = a.string() }, function(p)
+    return object{ image = p.sprite and { sprite = p.sprite },
+        arrange = { kind = "grid", cell = p.cell, gap = p.gap, columns = p.columns, pad = p.pad, align = p.align, class = p.class } }
+end)
+
+-- Its content may be longer than itself: it is cut at the edges and can be dragged.
+widget("scroll", { gap = 12, pad = a.margins(0), sideways = false, name = "content", class = a.string() }, function(p)
+    local list = p.sideways and row or column
+    local content = list{ p.name, public = true, gap = p.gap, pad = p.pad, align = p.sideways and "left" or "top", class = p.class,
+        left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside }
+    return box{ Pointer{}, Clip{}, ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways }, content }
+end)
+
+-- --- Panels
+
+widget("card", { sprite = a.picture "card", pad = a.margins{ 22, 20, 22, 20 }, gap = 12, align = "center" }, function(p)
+    return column{ sprite = p.sprite, pad = p.pad, gap = p.gap, align = p.align, p.inside }
+end)
+
+widget("slot", { sprite = a.picture "slot", item = a.picture(), inset = 7, sample = "item" }, function(p)
+    return picture{ sprite = p.sprite, w = 70, h = 70, picture{ "iconImage", public = true, sprite = p.item, fill = p.inset } }
+end)
+
+widget("tag", { text = a.words "", color = a.choice{ "blue", "coral", "green", "gold" }, size = 19, label = "label", sample = "text" }, function(p)
+    return row{ sprite = "tag_" .. p.color, on = p.color, h = 30, pad = { 14, 0, 14, 2 },
+        text{ p.label, public = true, text = p.text, size = p.size } }
+end)
+
+widget("badge", { text = a.words "", label = "label", sample = "text" }, function(p)
+    return row{ sprite = "badge", on = "coral", w = 32, h = 32, pad = { 0, 0, 0, 1 },
+        text{ p.label, public = true, text = p.text, size = 20 } }
+end)
+
+-- --- What can be pressed. It shrinks a little, clicks, and turns grey when it can't be used.
+
+widget("press", { sprite = a.picture "close", off = a.picture(), icon = a.picture(), inset = 8 }, function(p)
+    return picture{ sprite = p.sprite, clicks = true, Button{ soundClick = "preload:menu_click", disabledSprite = p.off or "" },
+        p.icon and picture{ "icon", sprite = p.icon, fill = p.inset } }
+end)
+
+-- Children stand behind the words; `free` ones, like a badge, where they say.
+widget("button", { text = a.words "", color = a.choice{ "green", "blue", "coral", "gold", "cream" }, icon = a.picture(), small = false,
+    label = "label", size = a.number(), sample = "text" }, function(p)
+    local height = p.small and "_small" or ""
+    local icon = p.small and 30 or 44
+    return row{ sprite = "btn_" .. p.color .. height, on = p.color, w = p.small and 130 or 230, h = p.small and 44 or 72,
+        gap = 8, pad = { 14, 0, 14, 4 },
+        Button{ soundClick = "preload:menu_click", disabledSprite = "kit:btn_off" .. height, label = p.label },
+        p.icon and picture{ "icon", public = true, sprite = p.icon, w = icon, h = icon },
+        text{ p.label, public = true, text = p.text, size = p.size or (p.small and 24 or 32) },
+        p.inside }
+end)
+
+-- --- What can be set
+
+widget("slider", { value = 0, knob = true, sample = "value" }, function(p)
+    return picture{ sprite = "track", h = 26, clicks = p.knob,
+        Slider{ value = p.value, fill = "fill", knob = p.knob and "knob" or false },
+        picture{ "fill", sprite = "fill", left = 3, top = 3, bottom = 3, w = 40 },
+        p.knob and picture{ "knob", sprite = "knob", left = 0 } }
+end)
+
+widget("toggle", { value = false, sample = "value" }, function(p)
+    return picture{ sprite = "toggle_off", clicks = true, Toggle{ on = p.value, shown = "on", knob = "knob", soundClick = "preload:menu_click" },
+        picture{ "on", sprite = "toggle_on", fill = 0, hidden = not p.value },
+        picture{ "knob", sprite = "toggle_knob", x = p.value and 24 or -24 } }
+end)
+
+widget("field", { hint = a.words "", limit = 0, sample = "hint" }, function(p)
+    return picture{ sprite = "field", w = 420, h = 68, clicks = true, Clip{}, TextInput{ text = "text", hint = "hint", limit = p.limit },
+        text{ "hint", text = p.hint, on = "soft", size = 30, left = 22, right = 22, align = "left" },
+        text{ "text", size = 30, left = 22, right = 22, align = "left" } }
+end)
+
+-- --- Money and the like: the icon reaches over the left end
+
+widget("counter", { icon = a.picture "icons:gold_icon", plus = true, label = "label", text = a.words "", sample = "text" }, function(p)
+    return picture{ sprite = "pill", w = 168, h = 46, on = "pill",
+        text{ p.label, public = true, text = p.text, size = 27, left = 40, right = p.plus and 42 or 14, align = "center", fit = true },
+        picture{ "icon", public = true, sprite = p.icon, w = 58, h = 58, left = -16 },
+        p.plus and press{ "plus", public = true, sprite = "plus", right = 5 } }
+end)
+
+-- --- Windows
+
+-- As high as its content. A tap outside is noticed by leaving the root, so the root is exactly the panel.
+widget("window", { title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 } }, function(p)
+    local width = p.w or 600
+    return column{ sprite = "window", w = width, pad = p.pad, on = "cream", component(p.name){},
+        column{ "column", wide = true, gap = p.gap, p.inside },
+        p.title ~= false and picture{ "ribbon", sprite = "ribbon", on = "blue", free = true, top = -34, w = width - 130, h = 92,
+            text{ "titleText", public = true, text = p.title, size = 38, left = 66, right = 66, y = 6, fit = true } },
+        p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
+end)
+
+-- --- The program's components of an object
+
+local alignments = { left = 0, center = 1, right = 2 }
+local levels = { top = 0, middle = 1, bottom = 2 }
+
+-- Nine places, from the upper left to the lower right.
+local function alignment(words)
+    local row = words:find "top" and 0 or words:find "bottom" and 2 or 1
+    local place = words:find "left" and 0 or words:find "right" and 2 or 1
+    return row * 3 + place
+end
+
+local function sides(pad)
+    if type(pad) ~= "table" then pad = { pad or 0, pad or 0, pad or 0, pad or 0 } end
+    return { left = pad[1], top = pad[2], right = pad[3], bottom = pad[4] }
+end
+
+platform(function(o)
+    local set, image, words, arrange = o.set, o.image, o.words, o.arrange
+    local list = {}
+    local function add(one) list[#list + 1] = one end
+    if image then
+        add(Image{ sprite = image.sprite or "", color = image.tint or nil, keepsShape = image.keepsShape or nil, tiled = image.tile or nil,
+            fillKind = image.fillKind ~= "none" and image.fillKind or nil, fill = image.part ~= 1 and image.part or nil,
+            takesPointer = image.clicks or nil })
+    end
+    if words then
+        add(Text{ text = words.shown, key = words.key, group = words.group, size = words.size, color = words.color, outline = words.outline or nil,
+            align = alignments[words.align], valign = levels[words.valign], wrap = words.wrap or nil, fit = words.fit or nil })
+    end
+    if arrange then
+        local class = arrange.class or ({ row = "Row", column = "Column", grid = "Grid" })[arrange.kind]
+        add(component(class){ gap = arrange.gap, pad = sides(arrange.pad), align = alignment(arrange.align), reverse = arrange.reverse or nil,
+            cell = arrange.cell, columns = arrange.columns,
+            fitsWidth = follows_content(o, true) and not is_placed_by_parent(o) or nil,
+            fitsHeight = follows_content(o, false) and not is_placed_by_parent(o) or nil })
+    end
+    if o.place and o.place ~= "grid" then
+        local grows = words or arrange
+        local item = { wide = set.wide, tall = set.tall, free = set.free, width = grows and set.w, height = grows and set.h }
+        for key, value in pairs(item) do if not value then item[key] = nil end end
+        if next(item) then add(LayoutItem(item)) end
+    end
+    return list
+end)

@@ -1,0 +1,222 @@
+#include "tools/content/templates.h"
+
+#include <ft2build.h>
+
+#include <lua.hpp>
+#include FT_FREETYPE_H
+
+#include "platform/base/json.h"
+#include "platform/files/files.h"
+
+namespace {
+
+std::string ReadText(const std::filesystem::path& path) {
+    auto text = files::Read(path);
+    if (!text) throw std::runtime_error(text.error().text);
+    return std::move(*text);
+}
+
+// How wide texts are, as the game will draw them.
+class Ruler {
+  public:
+    explicit Ruler(const std::filesystem::path& font) {
+        if (FT_Init_FreeType(&library_) || FT_New_Face(library_, font.c_str(), 0, &face_))
+            throw std::runtime_error("can't read the font " + font.string());
+        FT_Set_Pixel_Sizes(face_, 0, Pixels);
+    }
+    ~Ruler() { FT_Done_FreeType(library_); }
+    Ruler(const Ruler&) = delete;
+
+    double Width(std::string_view text, double size) {
+        double width = 0;
+        for (size_t i = 0; i < text.size();) width += Advance(NextCharacter(text, i));
+        return width * size / Pixels;
+    }
+
+  private:
+    static constexpr int Pixels = 256;
+    static char32_t NextCharacter(std::string_view text, size_t& i) {
+        const auto first = static_cast<unsigned char>(text[i++]);
+        const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
+        char32_t character = more ? first & (0x3F >> more) : first;
+        for (int k = 0; k < more && i < text.size(); ++k) character = character << 6 | (text[i++] & 0x3F);
+        return character;
+    }
+    double Advance(char32_t character) {
+        auto [found, isNew] = advances_.try_emplace(character, 0);
+        if (isNew && !FT_Load_Char(face_, character, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+            found->second = face_->glyph->linearHoriAdvance / 65536.0;
+        return found->second;
+    }
+
+    FT_Library library_ = nullptr;
+    FT_Face face_ = nullptr;
+    std::unordered_map<char32_t, double> advances_;
+};
+
+// The Lua part lies in tools/content/templates/: build.lua is its beginning.
+class Builder {
+  public:
+    explicit Builder(const TemplateSources& sources)
+        : sources_(sources), ruler_(sources.font), lua_(luaL_newstate(), lua_close) {
+        luaL_openlibs(lua_.get());
+        Run("package.path = '" CONTENT_TOOLS "/templates/?.lua'");
+        lua_newtable(lua_.get());
+        PushFunction("read", [](lua_State* l) { return Self(l).Read(); });
+        PushFunction("measure", [](lua_State* l) { return Self(l).Measure(); });
+        PushFiles();
+        Push(Json::Parse(ReadText(sources.types)));
+        lua_setfield(lua_.get(), -2, "types");
+        PushPictures();
+        PushTexts();
+        lua_newtable(lua_.get());
+        for (const std::string& sound : sources.sounds) Set(sound, true);
+        lua_setfield(lua_.get(), -2, "sounds");
+        lua_setglobal(lua_.get(), "host");
+    }
+
+    // Texts by the path of the file that they belong in, and what is wrong.
+    std::map<std::string, std::string> BuildAll(std::vector<TemplateError>& errors) {
+        lua_State* l = lua_.get();
+        Run("return require('build').all()");
+        std::map<std::string, std::string> files;
+        for (lua_pushnil(l); lua_next(l, -3); lua_pop(l, 1)) files[Text(-2)] = Text(-1);
+        for (lua_Integer i = 1, count = luaL_len(l, -1); i <= count; ++i) {
+            lua_geti(l, -1, i);
+            lua_getfield(l, -1, "file");
+            lua_getfield(l, -2, "line");
+            lua_getfield(l, -3, "text");
+            errors.push_back({Text(-3), static_cast<int>(lua_tointeger(l, -2)), Text(-1)});
+            lua_pop(l, 4);
+        }
+        lua_pop(l, 2);
+        return files;
+    }
+
+    std::string Draw(const std::string& name) {
+        lua_pushlstring(lua_.get(), name.data(), name.size());
+        lua_setglobal(lua_.get(), "wanted");
+        Run("return require('draw').svg(wanted)");
+        std::string svg = Text(-1);
+        lua_pop(lua_.get(), 1);
+        return svg;
+    }
+
+  private:
+    static Builder& Self(lua_State* l) { return *static_cast<Builder*>(lua_touserdata(l, lua_upvalueindex(1))); }
+
+    void Run(const char* code) {
+        lua_State* l = lua_.get();
+        lua_getglobal(l, "debug");
+        lua_getfield(l, -1, "traceback");
+        lua_remove(l, -2);
+        const int traceback = lua_gettop(l);
+        if (luaL_loadstring(l, code) || lua_pcall(l, 0, LUA_MULTRET, traceback)) throw std::runtime_error(Text(-1));
+        lua_remove(l, traceback);
+    }
+
+    std::string Text(int index) {
+        size_t length = 0;
+        const char* text = lua_tolstring(lua_.get(), index, &length);
+        return text ? std::string(text, length) : std::string();
+    }
+    void PushFunction(const char* name, lua_CFunction function) {
+        lua_pushlightuserdata(lua_.get(), this);
+        lua_pushcclosure(lua_.get(), function, 1);
+        lua_setfield(lua_.get(), -2, name);
+    }
+    void Set(const std::string& name, const Json& value) {
+        Push(value);
+        lua_setfield(lua_.get(), -2, name.c_str());
+    }
+
+    void Push(const Json& json) {
+        lua_State* l = lua_.get();
+        if (auto flag = json.AsBool()) return lua_pushboolean(l, *flag);
+        if (auto whole = json.AsWhole()) return lua_pushinteger(l, *whole);
+        if (auto real = json.AsReal()) return lua_pushnumber(l, *real);
+        if (auto text = json.AsText()) return void(lua_pushlstring(l, text->data(), text->size()));
+        if (auto list = json.AsList()) {
+            lua_createtable(l, static_cast<int>(list->size()), 0);
+            for (size_t i = 0; i < list->size(); ++i) {
+                Push((*list)[i]);
+                lua_seti(l, -2, static_cast<lua_Integer>(i + 1));
+            }
+        } else if (auto object = json.AsObject()) {
+            lua_createtable(l, 0, static_cast<int>(object->size()));
+            for (const Json::Entry& entry : *object) Set(entry.name, entry.value);
+        } else {
+            lua_pushnil(l);
+        }
+    }
+
+    void PushFiles() {
+        lua_newtable(lua_.get());
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(sources_.folder)) {
+            const std::string kind = entry.path().extension();
+            if (kind != ".lua" && kind != ".txt") continue;
+            Set(entry.path().lexically_relative(sources_.folder).generic_string(), true);
+        }
+        lua_setfield(lua_.get(), -2, "files");
+    }
+
+    void PushPictures() {
+        lua_newtable(lua_.get());
+        for (const auto& [name, picture] : sources_.pictures) {
+            Set(name, Json::Object{{"w", picture.width},
+                                   {"h", picture.height},
+                                   {"left", picture.left},
+                                   {"top", picture.top},
+                                   {"right", picture.right},
+                                   {"bottom", picture.bottom}});
+        }
+        lua_setfield(lua_.get(), -2, "pictures");
+    }
+
+    void PushTexts() {
+        lua_newtable(lua_.get());
+        for (const auto& [name, text] : sources_.texts) Set(name, text);
+        lua_setfield(lua_.get(), -2, "texts");
+    }
+
+    int Read() {
+        const std::filesystem::path path = sources_.folder / luaL_checkstring(lua_.get(), 1);
+        if (!std::filesystem::exists(path)) return 0;
+        Push(ReadText(path));
+        return 1;
+    }
+    int Measure() {
+        lua_State* l = lua_.get();
+        lua_pushnumber(l, ruler_.Width(Text(1), luaL_checknumber(l, 2)));
+        return 1;
+    }
+
+    const TemplateSources& sources_;
+    Ruler ruler_;
+    std::unique_ptr<lua_State, decltype(&lua_close)> lua_;
+};
+
+}  // namespace
+
+std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const std::filesystem::path& output) {
+    std::vector<TemplateError> errors;
+    try {
+        const auto trees = Builder(sources).BuildAll(errors);
+        if (!errors.empty()) return errors;
+        std::filesystem::remove_all(output);
+        for (const auto& [name, text] : trees) {
+            if (auto written = files::Write(output / name, text); !written)
+                throw std::runtime_error(written.error().text);
+        }
+    } catch (const std::exception& error) {
+        errors.push_back({"", 0, error.what()});
+    }
+    return errors;
+}
+
+std::string DrawTemplate(const TemplateSources& sources, const std::string& name) {
+    Builder builder(sources);
+    std::vector<TemplateError> errors;
+    builder.BuildAll(errors);
+    return builder.Draw(name);
+}

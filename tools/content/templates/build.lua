@@ -1,0 +1,175 @@
+-- All templates at once: runs the files, grows objects out of them, wires, measures, checks and writes them.
+-- `host` is given by ../templates.cpp: files (by name), read(file), types, pictures, sounds, texts, measure(text, size).
+local notes = require "notes"
+local source = require "source"
+local types = require "types"
+local grow = require "grow"
+local wire = require "wire"
+local layout = require "layout"
+local write = require "write"
+local kinds = require "kinds"
+
+local Canvas = { w = 768, h = 1536 }
+
+local function isLibrary(file)
+    return file == "kit.lua" or file == "frames.lua" or file == "planned.lua"
+end
+
+local function loadFrames()
+    local frames = source.run("frames") or {}
+    for _, frame in ipairs(frames) do
+        local left, top, right, bottom = layout.sides(frame.corners or 0)
+        host.pictures["kit:" .. frame[1]] = host.pictures["kit:" .. frame[1]] or {
+            w = frame[2], h = frame[3], left = left, top = top, right = right, bottom = bottom, tile = frame.tile,
+            shadow = frame.shadow and frames.margins[frame.shadow],
+        }
+    end
+end
+
+-- The texts beside the templates: "KEY = What stands there", as the game reads them.
+local function loadTexts()
+    for file in pairs(host.files) do
+        local group = file:match("([^/]+)%.txt$")
+        local number = 0
+        for line in (group and host.read(file) or ""):gmatch("([^\n]*)\n") do
+            number = number + 1
+            local key, text = line:match("^ *(.-) *= *(.-)%s*$")
+            if key and not line:find("^[;#]") then
+                if host.texts[group .. ":" .. key] then notes.add({ file = file, line = number }, 'the key "%s" stands here twice', key) end
+                host.texts[group .. ":" .. key] = text:gsub('^"', ""):gsub('"$', ""):gsub("\\n", "\n")
+            elseif not line:find("^[;#]") and line:find("%S") then
+                notes.add({ file = file, line = number }, "a line here is KEY = text")
+            end
+        end
+    end
+end
+
+local function loadKit()
+    local words = { a = kinds }
+    function words.widget(name, parameters, make)
+        local set, sample = {}, parameters.sample
+        for key, default in pairs(parameters) do
+            if key ~= "sample" then set[key] = kinds.of(default) end
+        end
+        source.widgets[name] = { set = set, make = make, sample = sample }
+    end
+    function words.grounds(list) grow.grounds = list end
+    function words.platform(write) grow.platform = write end
+    source.widgets.object = { set = { image = kinds.any(), words = kinds.any(), arrange = kinds.any(), clips = kinds.any() } }
+    words.ground = function(name) return grow.grounds[name] or grow.grounds.cream end
+    words.picture_size = layout.picture
+    words.follows_content = write.followsContent
+    words.is_placed_by_parent = layout.isPlacedByParent
+    source.run("kit", nil, words)
+    source.widgets.object.isHidden = true
+end
+
+-- The named widgets that a file returns.
+local function rootsOf(file)
+    local result = source.run(file)
+    local list = source.isDescription(result) and { result } or type(result) == "table" and result or {}
+    local roots = {}
+    for _, one in ipairs(list) do
+        if source.isDescription(one) and one.widget then
+            if one.name then
+                one.isRoot = true
+                roots[#roots + 1] = one
+            else
+                notes.add(one, "what a file returns needs a name")
+            end
+        end
+    end
+    return roots
+end
+
+local function groupsBelow(root)
+    local groups, list = {}, {}
+    local function visit(object)
+        local group = object.image and object.image.sprite and object.image.sprite:match("^(.-):")
+        if group and not groups[group] then
+            groups[group] = true
+            list[#list + 1] = "UISprite:" .. group
+        end
+        for _, child in ipairs(object.children) do visit(child) end
+        for _, template in ipairs(object.templates) do visit(template) end
+    end
+    visit(root)
+    table.sort(list)
+    return list
+end
+
+-- A loader of pictures takes the groups of the pictures below it.
+local function fillLoaders(root)
+    local function visit(object)
+        for _, component in ipairs(object.components) do
+            if component.type.byField.usedGroups and not component.set.usedGroups then component.set.usedGroups = groupsBelow(object) end
+        end
+        for _, child in ipairs(object.children) do visit(child) end
+    end
+    visit(root)
+end
+
+local function growFile(file, isSample)
+    local trees = {}
+    for _, description in ipairs(rootsOf(file)) do
+        local root = grow.widget(description, { on = "cream", isSample = isSample })
+        if root then
+            local templates = wire.templatesOf(root)
+            wire.namePaths(root)
+            for _, template in ipairs(templates) do wire.namePaths(template) end
+            local path = (file:match("^(.*/)") or "") .. root.name
+            if isSample then
+                -- only looked at
+            elseif wire.roots[path] then
+                notes.add(description, 'there are two templates "%s"', path)
+            else
+                wire.roots[path] = root
+            end
+            trees[#trees + 1] = { root = root, templates = templates, path = path }
+        end
+    end
+    return trees
+end
+
+local function isScene(path) return path:find("^scenes/") ~= nil end
+
+local function finish(tree, isSample)
+    local all = { tree.root, table.unpack(tree.templates) }
+    for _, one in ipairs(all) do
+        fillLoaders(one)
+        wire.fill(one, tree)
+        if one == tree.root and isScene(tree.path) then layout.place(one, Canvas.w, Canvas.h) else layout.place(one) end
+        layout.check(one)
+    end
+    return write.tree(tree.root, tree.templates)
+end
+
+local build = { samples = {} }
+
+-- The texts by path, without a folder for the output: "scenes/merge_game.scene".
+function build.all()
+    types.load(host.types)
+    loadFrames()
+    loadTexts()
+    types.loadPlanned(host.files["planned.lua"] and source.run("planned") or {}, "planned.lua")
+    loadKit()
+    local files, trees, written = {}, {}, {}
+    for file in pairs(host.files) do
+        if file:find("%.lua$") and not isLibrary(file) then files[#files + 1] = file end
+    end
+    table.sort(files)
+    for _, file in ipairs(files) do
+        for _, tree in ipairs(growFile(file, false)) do trees[#trees + 1] = tree end
+    end
+    grow.noteForgotten()
+    for _, tree in ipairs(trees) do written[tree.path .. (isScene(tree.path) and ".scene" or ".template")] = finish(tree) end
+    for _, file in ipairs(files) do
+        for _, tree in ipairs(growFile(file, true)) do
+            written[tree.path .. ".sample"] = finish(tree, true)
+            build.samples[tree.path] = tree
+        end
+    end
+    return written, notes.sorted()
+end
+
+return build

@@ -1,0 +1,24 @@
+-- What a widget's parameter may be. In kit.lua a plain default says it (a number, true, a text), the rest is written
+-- with these: `sprite = a.picture "card"`, `color = a.choice{ "green", "blue" }` (the first is the default).
+local kinds = {}
+
+local function kind(name)
+    return function(default) return { is = name, default = default or false } end
+end
+kinds.any = kind "any"
+kinds.number = kind "number"
+kinds.color = kind "color"
+kinds.picture = kind "picture"
+kinds.words = kind "words"
+kinds.margins = kind "margins"
+kinds.pair = kind "pair"
+kinds.string = kind "string"
+
+function kinds.choice(values) return { is = "choice", values = values, default = values[1] } end
+
+function kinds.of(default)
+    if type(default) == "table" and default.is then return default end
+    return { is = type(default), default = default }
+end
+
+return kinds
