@@ -2,11 +2,24 @@
 
 #include <doctest/doctest.h>
 
+#include "platform/base/describe.h"
+#include "platform/base/persisted_json.h"
 #include "platform/preferences/preferences.h"
 
 namespace fs = std::filesystem;
 
 namespace {
+
+struct Volumes {
+    float music = 0.5f;
+    int left = 0;
+    static void Describe() {
+        Class<Volumes> c("Tests.Volumes");
+        c.constructor<>();
+        c.field("music", &Volumes::music).json("musicVol");
+        c.field("left", &Volumes::left).json("leftHand");
+    }
+};
 
 struct Folder {
     fs::path path = fs::temp_directory_path() / fmt::format("files_{}", getpid());
@@ -58,4 +71,26 @@ TEST_CASE("preferences survive a restart, and a damaged file costs only itself")
     REQUIRE(files::Write(file, "{\"PrivacyShown\":"));
     CHECK(Preferences(file).GetInt("PrivacyShown", -1) == -1);
     CHECK(fs::exists(folder.path / "preferences.json.damaged"));
+}
+
+TEST_CASE("a document keeps its values, or its defaults when it is damaged") {
+    DescribeTypes({DescribeBase, Volumes::Describe});
+    Folder folder;
+    Preferences preferences(folder.path / "preferences.json");
+    for (auto place : {InFile(folder.path / "volumes.json"), InPreference(preferences, "volumes")}) {
+        CAPTURE(place.name);
+        PersistedJson<Volumes> volumes(place);
+        CHECK(volumes->music == 0.5f);
+        volumes->music = 0.25f;
+        REQUIRE(volumes.Save());
+        CHECK(PersistedJson<Volumes>(place)->music == 0.25f);
+
+        place.write(R"({"leftHand":1,"musicVol":"loud"})");
+        PersistedJson<Volumes> damaged(place);
+        CHECK(damaged->music == 0.5f);
+        CHECK(damaged->left == 0);
+        CHECK_FALSE(place.read());
+    }
+    CHECK(std::filesystem::exists(folder.path / "volumes.json.damaged"));
+    CHECK(preferences.Has("volumes.damaged"));
 }
