@@ -1,0 +1,154 @@
+#include "platform/audio/audio.h"
+
+#include "platform/audio/ogg.h"
+#include "platform/base/outside.h"
+
+namespace audio {
+namespace {
+
+struct State {
+    std::unique_ptr<Output> output;
+    std::function<std::shared_ptr<const Clip>(std::string_view)> find;
+    std::array<float, 4> decibels{};
+    int lastVoice = 0;
+    double suspendedAt = -1;  // not while it is below 0
+    double lost = 0;          // seconds spent suspended
+};
+
+State& TheState() {
+    static State state;
+    return state;
+}
+
+double Now() {
+    const State& state = TheState();
+    return (state.suspendedAt >= 0 ? state.suspendedAt : TheOutside().SinceStart().TotalSeconds()) - state.lost;
+}
+
+float ToLinear(float decibels) { return decibels <= -100 ? 0 : std::pow(10.0f, decibels / 20); }
+
+int StartVoice(const std::shared_ptr<const Clip>& clip, double from, const Sounding& sounding) {
+    State& state = TheState();
+    state.lastVoice++;
+    if (state.output) state.output->Start(state.lastVoice, clip, from, sounding);
+    return state.lastVoice;
+}
+
+}  // namespace
+
+std::expected<std::shared_ptr<const Clip>, std::string> ReadClip(std::string name, std::string ogg) {
+    auto clip = std::make_shared<Clip>(std::move(name), std::move(ogg));
+    OggReader reader(clip->ogg);
+    clip->seconds = reader.IsGood() ? reader.Seconds() : 0;
+    if (clip->seconds <= 0) return std::unexpected(fmt::format("{} is no Ogg Vorbis sound", clip->name));
+    return clip;
+}
+
+void SetOutput(std::unique_ptr<Output> output) {
+    State& state = TheState();
+    state.output = std::move(output);
+    for (Group group : {Group::Master, Group::Music, Group::Sounds, Group::Ambients})
+        SetVolume(group, GetVolume(group));
+}
+
+void SetVolume(Group group, float decibels) {
+    State& state = TheState();
+    state.decibels[static_cast<size_t>(group)] = decibels;
+    if (state.output) state.output->SetVolume(group, ToLinear(decibels));
+}
+
+float GetVolume(Group group) { return TheState().decibels[static_cast<size_t>(group)]; }
+
+void Suspend(bool isSuspended) {
+    State& state = TheState();
+    if (isSuspended == (state.suspendedAt >= 0)) return;
+    double now = TheOutside().SinceStart().TotalSeconds();
+    if (!isSuspended) state.lost += now - state.suspendedAt;
+    state.suspendedAt = isSuspended ? now : -1;
+    if (state.output) state.output->Suspend(isSuspended);
+}
+
+void SetClips(std::function<std::shared_ptr<const Clip>(std::string_view name)> find) {
+    TheState().find = std::move(find);
+}
+
+bool Play(std::string_view name, float volume, float pan) {
+    State& state = TheState();
+    std::shared_ptr<const Clip> clip = state.find ? state.find(name) : nullptr;
+    if (clip) StartVoice(clip, 0, {.volume = volume, .pan = pan});
+    return clip != nullptr;
+}
+
+void Source::SetClip(std::shared_ptr<const Clip> clip) {
+    Stop();
+    clip_ = std::move(clip);
+}
+
+void Source::SetGroup(Group group) { sounding_.group = group, Change(); }
+void Source::SetVolume(float volume) { sounding_.volume = volume, Change(); }
+void Source::SetPan(float pan) { sounding_.pan = pan, Change(); }
+
+void Source::SetLoop(bool isLooped) {
+    if (isLooped == sounding_.isLooped) return;
+    bool wasPlaying = IsPlaying();
+    Halt();
+    sounding_.isLooped = isLooped;
+    if (wasPlaying) Begin();
+}
+
+void Source::Play() {
+    if (voice_) Stop();
+    isPaused_ = false;
+    Begin();
+}
+
+void Source::Stop() {
+    Halt();
+    place_ = 0;
+    isPaused_ = false;
+}
+
+void Source::Pause() {
+    if (!IsPlaying()) return;
+    Halt();
+    isPaused_ = true;
+}
+
+void Source::Unpause() {
+    if (std::exchange(isPaused_, false)) Begin();
+}
+
+bool Source::IsPlaying() const { return voice_ && (sounding_.isLooped || place_ + Now() - began_ < clip_->seconds); }
+
+double Source::GetTime() const {
+    if (!voice_) return place_;
+    double time = place_ + Now() - began_;
+    if (sounding_.isLooped) return std::fmod(time, clip_->seconds);
+    return time < clip_->seconds ? time : 0;
+}
+
+void Source::SetTime(double seconds) {
+    bool wasPlaying = IsPlaying();
+    Halt();
+    place_ = clip_ ? std::clamp(seconds, 0.0, clip_->seconds) : 0;
+    if (wasPlaying) Begin();
+}
+
+void Source::Begin() {
+    if (!clip_) return;
+    began_ = Now();
+    voice_ = StartVoice(clip_, place_, sounding_);
+}
+
+void Source::Halt() {
+    place_ = GetTime();
+    // One that ran out is left alone: a device may still be at its last moments.
+    if (IsPlaying() && TheState().output) TheState().output->Stop(voice_);
+    voice_ = 0;
+}
+
+void Source::Change() {
+    if (voice_ && TheState().output) TheState().output->Change(voice_, sounding_);
+}
+
+}  // namespace audio

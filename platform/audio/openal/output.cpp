@@ -1,0 +1,56 @@
+#include "platform/audio/openal/output.h"
+
+namespace audio {
+
+OpenAlOutput::OpenAlOutput() : thread_([this](std::stop_token stop) { Run(stop); }) {}
+
+void OpenAlOutput::Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding) {
+    Tell([=](OpenAlPlayer& player, double now) { player.Start(voice, clip, from, sounding, now); });
+}
+
+void OpenAlOutput::Change(int voice, const Sounding& sounding) {
+    Tell([=](OpenAlPlayer& player, double) { player.Change(voice, sounding); });
+}
+
+void OpenAlOutput::Stop(int voice) {
+    Tell([=](OpenAlPlayer& player, double) { player.Stop(voice); });
+}
+
+void OpenAlOutput::SetVolume(Group group, float volume) {
+    Tell([=](OpenAlPlayer& player, double) { player.SetVolume(group, volume); });
+}
+
+void OpenAlOutput::Suspend(bool isSuspended) {
+    Tell([=](OpenAlPlayer& player, double now) { player.Suspend(isSuspended, now); });
+}
+
+void OpenAlOutput::Tell(Order order) {
+    {
+        std::lock_guard lock(mutex_);
+        orders_.push_back(std::move(order));
+    }
+    told_.notify_one();
+}
+
+void OpenAlOutput::Run(std::stop_token stop) {
+    OpenAlPlayer player(OpenAlPlayer::Device::Speakers);
+    std::vector<Order> orders;
+    auto start = std::chrono::steady_clock::now();
+    while (!stop.stop_requested()) {
+        {
+            std::unique_lock lock(mutex_);
+            auto isTold = [this] { return !orders_.empty(); };
+            if (player.IsBusy())
+                told_.wait_for(lock, stop, std::chrono::milliseconds(100), isTold);
+            else
+                told_.wait(lock, stop, isTold);  // sleeps as long as nothing is to be heard
+            orders.swap(orders_);
+        }
+        double now = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        for (Order& order : orders) order(player, now);
+        orders.clear();
+        player.Step(now);
+    }
+}
+
+}  // namespace audio

@@ -1,0 +1,27 @@
+// Speakers and headphones. The device is opened, fed and looked after on a thread of its own, so no frame waits for it.
+#pragma once
+#include "platform/audio/openal/player.h"
+
+namespace audio {
+
+class OpenAlOutput : public Output {
+  public:
+    OpenAlOutput();
+    void Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding) override;
+    void Change(int voice, const Sounding& sounding) override;
+    void Stop(int voice) override;
+    void SetVolume(Group group, float volume) override;
+    void Suspend(bool isSuspended) override;
+
+  private:
+    using Order = std::function<void(OpenAlPlayer&, double now)>;
+    void Tell(Order order);
+    void Run(std::stop_token stop);
+
+    std::mutex mutex_;
+    std::condition_variable_any told_;
+    std::vector<Order> orders_;
+    std::jthread thread_;
+};
+
+}  // namespace audio

@@ -1,0 +1,203 @@
+#include "platform/audio/openal/player.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alext.h>
+
+namespace audio {
+namespace {
+
+constexpr double LongSound = 5;  // seconds; longer ones are decoded while they play
+constexpr double PieceOfStream = 0.5;
+constexpr int Pieces = 4;
+constexpr int Rate = 44100;
+
+}  // namespace
+
+bool OpenAlPlayer::OpenDevice() {
+    device_ = kind_ == Device::Memory ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+    if (!device_) return false;
+    const ALCint memory[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, Rate, 0};
+    context_ = alcCreateContext(device_, kind_ == Device::Memory ? memory : nullptr);
+    return context_ && alcMakeContextCurrent(context_);
+}
+
+void OpenAlPlayer::CloseDevice() {
+    for (auto& [id, voice] : voices_) Silence(voice);
+    for (auto& [clip, decoded] : decoded_) alDeleteBuffers(1, &decoded.buffer);
+    decoded_.clear();
+    alcMakeContextCurrent(nullptr);
+    if (context_) alcDestroyContext(std::exchange(context_, nullptr));
+    if (device_) alcCloseDevice(std::exchange(device_, nullptr));
+}
+
+double OpenAlPlayer::PlaceOf(const Voice& voice, double now) const {
+    double place = voice.place + (isSuspended_ ? 0 : now - voice.since);
+    return voice.sounding.isLooped ? std::fmod(place, voice.clip->seconds) : place;
+}
+
+void OpenAlPlayer::Start(int id, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding, double now) {
+    Voice& voice = voices_[id];
+    voice = {std::move(clip), sounding, from, now};
+    if (context_ && !isSuspended_) Sound(voice, now);
+}
+
+void OpenAlPlayer::Change(int id, const Sounding& sounding) {
+    auto found = voices_.find(id);
+    if (found == voices_.end()) return;
+    found->second.sounding = sounding;
+    Adjust(found->second);
+}
+
+void OpenAlPlayer::Stop(int id) {
+    auto found = voices_.find(id);
+    if (found == voices_.end()) return;
+    Silence(found->second);
+    voices_.erase(found);
+}
+
+void OpenAlPlayer::SetVolume(Group group, float volume) {
+    volumes_[static_cast<size_t>(group)] = volume;
+    for (auto& [id, voice] : voices_) Adjust(voice);
+}
+
+void OpenAlPlayer::Suspend(bool isSuspended, double now) {
+    for (auto& [id, voice] : voices_) {
+        voice.place = PlaceOf(voice, now);
+        voice.since = now;
+    }
+    isSuspended_ = isSuspended;
+    if (isSuspended) CloseDevice();  // the phone gives it to somebody else
+    nextTry_ = 0;
+}
+
+void OpenAlPlayer::Step(double now) {
+    if (!IsBusy()) return;
+    LookAfterDevice(now);
+    for (auto entry = voices_.begin(); entry != voices_.end();) {
+        if (!HasEnded(entry->second, now)) {
+            ++entry;
+        } else {
+            Silence(entry->second);
+            entry = voices_.erase(entry);
+        }
+    }
+    std::erase_if(decoded_, [](const auto& entry) {
+        if (!entry.second.clip.expired()) return false;
+        alDeleteBuffers(1, &entry.second.buffer);
+        return true;
+    });
+}
+
+void OpenAlPlayer::LookAfterDevice(double now) {
+    if (device_ && kind_ == Device::Speakers) {
+        ALCint isConnected = ALC_TRUE;
+        alcGetIntegerv(device_, ALC_CONNECTED, 1, &isConnected);
+        if (!isConnected) CloseDevice();
+    }
+    if (context_ || now < nextTry_) return;
+    constexpr double Patience = 2;
+    nextTry_ = now + Patience;
+    if (!OpenDevice()) return CloseDevice();
+    for (auto& [id, voice] : voices_) Sound(voice, now);
+}
+
+bool OpenAlPlayer::HasEnded(Voice& voice, double now) {
+    if (!voice.source) return !voice.sounding.isLooped && PlaceOf(voice, now) >= voice.clip->seconds;
+    ALint state = 0, queued = 0;
+    if (voice.stream) {
+        ALint read = 0;
+        alGetSourcei(voice.source, AL_BUFFERS_PROCESSED, &read);
+        for (; read > 0; read--) {
+            ALuint buffer = 0;
+            alSourceUnqueueBuffers(voice.source, 1, &buffer);
+            if (Feed(voice, buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
+        }
+        alGetSourcei(voice.source, AL_BUFFERS_QUEUED, &queued);
+    }
+    alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
+    if (state == AL_STOPPED && queued > 0) alSourcePlay(voice.source);  // it had run dry
+    return state == AL_STOPPED && queued == 0;
+}
+
+void OpenAlPlayer::Sound(Voice& voice, double now) {
+    double place = PlaceOf(voice, now);
+    if (place >= voice.clip->seconds) return;
+    alGetError();
+    alGenSources(1, &voice.source);
+    if (alGetError() != AL_NO_ERROR) voice.source = 0;  // 255 sound already
+    if (!voice.source) return;
+    constexpr float Loudest = 4;
+    alSourcef(voice.source, AL_MAX_GAIN, Loudest);
+    alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
+    Adjust(voice);
+    if (voice.clip->seconds > LongSound) {
+        voice.stream = std::make_unique<OggReader>(voice.clip->ogg);
+        voice.stream->Seek(place);
+        voice.buffers.resize(Pieces);
+        alGenBuffers(Pieces, voice.buffers.data());
+        for (ALuint buffer : voice.buffers) {
+            if (Feed(voice, buffer)) alSourceQueueBuffers(voice.source, 1, &buffer);
+        }
+    } else {
+        alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(BufferOf(voice.clip)));
+        alSourcei(voice.source, AL_LOOPING, voice.sounding.isLooped);
+        alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(place));
+    }
+    alSourcePlay(voice.source);
+}
+
+void OpenAlPlayer::Silence(Voice& voice) {
+    if (!voice.source) return;
+    alDeleteSources(1, &voice.source);
+    alDeleteBuffers(static_cast<ALsizei>(voice.buffers.size()), voice.buffers.data());
+    voice.source = 0;
+    voice.buffers.clear();
+    voice.stream = nullptr;
+}
+
+void OpenAlPlayer::Adjust(const Voice& voice) {
+    if (!voice.source) return;
+    float group = voice.sounding.group == Group::Master ? 1 : volumes_[static_cast<size_t>(voice.sounding.group)];
+    alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.sounding.volume * group * volumes_[0]));
+    // Two speakers at 30 degrees: turning both sides together moves the sound, narrowing them keeps the far one silent.
+    constexpr float Side = std::numbers::pi_v<float> / 6;
+    float pan = std::clamp(voice.sounding.pan, -1.0f, 1.0f), width = Side * (1 - std::abs(pan));
+    const ALfloat angles[] = {-pan * Side + width, -pan * Side - width};
+    alSourcefv(voice.source, AL_STEREO_ANGLES, angles);
+}
+
+bool OpenAlPlayer::Feed(Voice& voice, ALuint buffer) {
+    std::vector<int16_t> piece(static_cast<size_t>(voice.stream->Rate() * PieceOfStream) * 2);
+    size_t count = 0;
+    while (count < piece.size()) {
+        size_t read = voice.stream->Read(std::span(piece).subspan(count));
+        count += read;
+        if (read > 0) continue;
+        if (!voice.sounding.isLooped) break;
+        voice.stream->Seek(0);
+    }
+    if (count == 0) return false;
+    alBufferData(buffer, AL_FORMAT_STEREO16, piece.data(), static_cast<ALsizei>(count * sizeof(int16_t)),
+                 voice.stream->Rate());
+    return true;
+}
+
+ALuint OpenAlPlayer::BufferOf(const std::shared_ptr<const Clip>& clip) {
+    Decoded& decoded = decoded_[clip.get()];
+    if (!decoded.clip.expired()) return decoded.buffer;
+    OggReader reader(clip->ogg);
+    std::vector<int16_t> sound(static_cast<size_t>(std::ceil(clip->seconds * reader.Rate())) * 2);
+    size_t count = reader.Read(sound);
+    if (!decoded.buffer) alGenBuffers(1, &decoded.buffer);
+    alBufferData(decoded.buffer, AL_FORMAT_STEREO16, sound.data(), static_cast<ALsizei>(count * sizeof(int16_t)),
+                 reader.Rate());
+    decoded.clip = clip;
+    return decoded.buffer;
+}
+
+void OpenAlPlayer::Render(std::span<int16_t> stereo) {
+    if (device_) alcRenderSamplesSOFT(device_, stereo.data(), static_cast<ALCsizei>(stereo.size() / 2));
+}
+
+}  // namespace audio

@@ -1,0 +1,41 @@
+// No sound, but it remembers what it was told, for whoever wants to know what would have been heard.
+#pragma once
+#include "platform/audio/audio.h"
+
+namespace audio {
+
+class SilentOutput : public Output {
+  public:
+    struct Voice {
+        int id;
+        std::string name;
+        double from;
+        Sounding sounding;
+        bool wasStopped = false;
+    };
+    std::vector<Voice> voices;  // the last ones that began, oldest first
+    std::array<float, 4> volumes{1, 1, 1, 1};
+    bool isSuspended = false;
+
+    void Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding) override {
+        constexpr size_t Remembered = 100;
+        if (voices.size() == Remembered) voices.erase(voices.begin());
+        voices.push_back({voice, clip->name, from, sounding});
+    }
+    void Change(int voice, const Sounding& sounding) override {
+        if (Voice* found = Find(voice)) found->sounding = sounding;
+    }
+    void Stop(int voice) override {
+        if (Voice* found = Find(voice)) found->wasStopped = true;
+    }
+    void SetVolume(Group group, float volume) override { volumes[static_cast<size_t>(group)] = volume; }
+    void Suspend(bool suspended) override { isSuspended = suspended; }
+
+  private:
+    Voice* Find(int id) {
+        auto found = std::ranges::find(voices, id, &Voice::id);
+        return found == voices.end() ? nullptr : &*found;
+    }
+};
+
+}  // namespace audio

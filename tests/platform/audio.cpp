@@ -1,0 +1,193 @@
+#include "platform/audio/audio.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/audio/openal/player.h"
+#include "platform/audio/silent/silent.h"
+#include "platform/base/outside.h"
+#include "platform/files/files.h"
+
+using namespace audio;
+
+namespace {
+
+std::shared_ptr<const Clip> ClipOf(const std::string& name) {
+    auto clip = ReadClip(name, *files::Read(PONDRA_SOURCE "/tests/platform/sounds/" + name + ".ogg"));
+    REQUIRE(clip);
+    return *clip;
+}
+
+// The clock is moved by hand, and the output is there to be asked.
+struct Fixture {
+    SilentOutput* output = new SilentOutput;
+    std::shared_ptr<const Clip> clip = ClipOf("short");
+
+    Fixture() {
+        TheOutside().StepClock(true);
+        SetOutput(std::unique_ptr<Output>(output));
+    }
+    ~Fixture() {
+        SetOutput(nullptr);
+        TheOutside().StepClock(false);
+    }
+    static void Wait(double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); }
+};
+
+// Loudness of both sides over some milliseconds.
+struct Heard {
+    double left = 0, right = 0;
+};
+Heard Listen(OpenAlPlayer& player, double& now, int milliseconds) {
+    std::vector<int16_t> samples(static_cast<size_t>(44100 * milliseconds / 1000) * 2);
+    player.Render(samples);
+    now += milliseconds / 1000.0;
+    player.Step(now);
+    Heard heard;
+    for (size_t i = 0; i < samples.size(); i += 2) {
+        heard.left = std::max(heard.left, std::abs(samples[i] / 32768.0));
+        heard.right = std::max(heard.right, std::abs(samples[i + 1] / 32768.0));
+    }
+    return heard;
+}
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Fixture, "a source keeps its time by the game's clock") {
+    Source source;
+    source.Play();
+    CHECK_FALSE(source.IsPlaying());  // nothing to play
+    source.SetClip(clip);
+    CHECK_FALSE(source.IsPlaying());
+    source.SetTime(0.05);
+    source.Play();
+    CHECK(output->voices.back().from == doctest::Approx(0.05));
+    Wait(0.05);
+    CHECK(source.GetTime() == doctest::Approx(0.1));
+
+    source.Pause();
+    source.Pause();
+    Wait(1);
+    CHECK_FALSE(source.IsPlaying());
+    CHECK(source.GetTime() == doctest::Approx(0.1));
+    source.Unpause();
+    CHECK(source.IsPlaying());
+
+    Suspend(true);
+    Wait(60);
+    CHECK(source.IsPlaying());
+    Suspend(false);
+    CHECK(source.GetTime() == doctest::Approx(0.1));
+
+    Wait(0.11);
+    CHECK_FALSE(source.IsPlaying());
+    CHECK(source.GetTime() == 0);
+    source.Unpause();
+    CHECK_FALSE(source.IsPlaying());
+
+    source.SetLoop(true);
+    source.Play();
+    Wait(0.3);
+    CHECK(source.IsPlaying());
+    CHECK(source.GetTime() == doctest::Approx(0.1));
+    source.Stop();
+    CHECK(output->voices.back().wasStopped);
+    CHECK(source.GetTime() == 0);
+}
+
+TEST_CASE_FIXTURE(Fixture, "a sound is played by its name, as often as asked") {
+    SetClips([&](std::string_view name) { return name == "preload:pop" ? clip : nullptr; });
+    CHECK(Play("preload:pop", 0.5f, -1));
+    CHECK(Play("preload:pop"));
+    CHECK_FALSE(Play("preload:missing"));
+    REQUIRE(output->voices.size() == 2);
+    CHECK(output->voices[0].sounding.volume == 0.5f);
+    CHECK(output->voices[0].sounding.pan == -1);
+    SetVolume(Group::Sounds, -6);
+    CHECK(output->volumes[2] == doctest::Approx(0.501).epsilon(0.01));
+    SetVolume(Group::Sounds, -100);
+    CHECK(output->volumes[2] == 0);
+    SetVolume(Group::Sounds, 0);
+    SetClips({});
+}
+
+TEST_CASE("what is no sound is told") {
+    CHECK(ReadClip("broken", "OggS and then nothing").error() == "broken is no Ogg Vorbis sound");
+    CHECK_FALSE(ReadClip("empty", ""));
+    std::string cut = *files::Read(PONDRA_SOURCE "/tests/platform/sounds/short.ogg");
+    for (size_t length = 0; length < cut.size(); length += 97) {
+        auto clip = ReadClip("cut", cut.substr(0, length));
+        if (!clip) continue;
+        OpenAlPlayer player(OpenAlPlayer::Device::Memory);
+        player.Start(1, *clip, 0, {}, 0);
+        player.Step(0);
+    }
+}
+
+TEST_CASE("what is heard has its volume and side") {
+    OpenAlPlayer player(OpenAlPlayer::Device::Memory);
+    double now = 0;
+    auto clip = ClipOf("short");
+    auto listen = [&](Sounding sounding) {
+        player.Start(1, clip, 0, sounding, now);
+        player.Step(now);
+        Listen(player, now, 50);
+        Heard heard = Listen(player, now, 50);
+        player.Stop(1);
+        return heard;
+    };
+    Heard middle = listen({});
+    CHECK(middle.left == doctest::Approx(0.5).epsilon(0.05));
+    CHECK(middle.right == doctest::Approx(middle.left).epsilon(0.01));
+    Heard left = listen({.pan = -1});
+    CHECK(left.left > 0.4);
+    CHECK(left.right < 0.01);
+    Heard right = listen({.pan = 1});
+    CHECK(right.right > 0.4);
+    CHECK(right.left < 0.01);
+    CHECK(listen({.volume = 0.5f}).left == doctest::Approx(middle.left / 2).epsilon(0.02));
+    player.SetVolume(Group::Music, 0);
+    CHECK(listen({.group = Group::Music}).left < 0.001);
+    CHECK(listen({}).left == doctest::Approx(middle.left).epsilon(0.02));
+}
+
+TEST_CASE("a long sound is fed while it plays, and keeps its place without a device") {
+    OpenAlPlayer player(OpenAlPlayer::Device::Memory);
+    double now = 0;
+    auto clip = ClipOf("long");  // 3 s of tone, 3 s of silence
+    player.Start(1, clip, 0, {.isLooped = true}, now);
+    player.Step(now);
+    auto listen = [&](int seconds) {
+        std::string heard;
+        for (int i = 0; i < seconds; i++) {
+            Listen(player, now, 100);  // when it changes
+            heard += Listen(player, now, 900).left > 0.1 ? '#' : '.';
+        }
+        return heard;
+    };
+    CHECK(listen(15) == "###...###...###");
+
+    player.Suspend(true, now);
+    now += 100;
+    player.Step(now);
+    player.Suspend(false, now);
+    player.Step(now);
+    CHECK(listen(6) == "...###");
+
+    player.Stop(1);
+    player.Start(2, clip, 2, {}, now);
+    player.Step(now);
+    CHECK(Listen(player, now, 500).left > 0.1);
+    for (int i = 0; i < 9; i++) Listen(player, now, 500);
+    CHECK_FALSE(player.IsBusy());
+}
+
+TEST_CASE("many sounds at once") {
+    OpenAlPlayer player(OpenAlPlayer::Device::Memory);
+    double now = 0;
+    auto clip = ClipOf("short");
+    for (int i = 0; i < 300; i++) player.Start(i, clip, 0, {.volume = 0.01f}, now);
+    player.Step(now);
+    CHECK(Listen(player, now, 100).left > 0.9);
+    Listen(player, now, 200);
+    CHECK_FALSE(player.IsBusy());
+}
