@@ -1,0 +1,61 @@
+#include "platform/objects/component.h"
+
+#include "platform/base/log.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/object.h"
+
+std::string Component::ToString() const {
+    return host_ ? fmt::format("{} '{}'", Owner::ToString(), host_->Name()) : Owner::ToString();
+}
+
+void Component::SetEnabled(bool enabled) {
+    if (enabled_ == enabled) return;
+    enabled_ = enabled;
+    FollowActivity();
+}
+
+void Component::Tell(void (Component::*handler)(), const char* name) {
+    try {
+        (this->*handler)();
+    } catch (...) {
+        LogCurrentException(fmt::format("{}: {}", ToString(), name), this);
+    }
+}
+
+void Component::Tell(void (Component::*handler)(bool), bool value, const char* name) {
+    try {
+        (this->*handler)(value);
+    } catch (...) {
+        LogCurrentException(fmt::format("{}: {}", ToString(), name), this);
+    }
+}
+
+void Component::Create() {
+    if (created_ || IsEnding()) return;
+    created_ = true;
+    Tell(&Component::OnCreated, "created");
+}
+
+void Component::FollowActivity() {
+    const bool wanted = created_ && enabled_ && host_->IsActiveInHierarchy() && !IsEnding();
+    if (wanted == active_) return;
+    active_ = wanted;
+    if (wanted) {
+        TheFrameHandlers().Add(*this);
+        Tell(&Component::OnEnabled, "enabled");
+    } else {
+        Tell(&Component::OnDisabled, "disabled");
+    }
+}
+
+void Component::OnEnding() { FollowActivity(); }
+
+void Component::OnLeave() {
+    TheFrameHandlers().Remove(*this);
+    if (!host_->IsEnding()) host_->Detach(*this);
+}
+
+void Component::OnEnded() {
+    const auto self = std::move(self_);
+    Tell(&Component::OnDestroyed, "destroyed");
+}

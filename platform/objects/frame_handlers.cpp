@@ -1,0 +1,119 @@
+#include "platform/objects/frame_handlers.h"
+
+#include "platform/objects/gathered.h"
+#include "platform/objects/object.h"
+#include "platform/objects/scenes.h"
+
+namespace {
+
+int OrderOf(const Component* component) { return component ? component->ExecutionOrder() : 0; }
+
+}  // namespace
+
+FrameHandlers& TheFrameHandlers() {
+    static FrameHandlers& handlers = *new FrameHandlers;
+    return handlers;
+}
+
+void FrameHandlers::Add(Component& component) {
+    if (component.listed_) return;
+    if (component.started_ && !component.updates_ && !component.lateUpdates_) return;
+    component.listed_ = true;
+    (component.started_ ? added_ : pending_).push_back(&component);
+}
+
+void FrameHandlers::Remove(Component& component) {
+    if (!component.listed_) return;
+    component.listed_ = false;
+    for (auto* list : {&pending_, &starting_, &added_, &running_}) {
+        std::ranges::replace(*list, &component, nullptr);
+    }
+}
+
+void FrameHandlers::RunFirstUpdates() {
+    if (!starting_.empty()) return;  // a frame inside a frame: the outer one goes on with them
+    while (!pending_.empty()) {
+        starting_.swap(pending_);
+        std::erase(starting_, nullptr);
+        SortByOrder(starting_);
+        for (size_t i = 0; i < starting_.size(); ++i) {
+            if (!starting_[i]) continue;
+            Component& component = *std::exchange(starting_[i], nullptr);
+            component.listed_ = false;
+            if (component.active_) Start(component);
+        }
+        starting_.clear();
+    }
+}
+
+void FrameHandlers::Start(Component& component) {
+    component.started_ = true;
+    component.Tell(&Component::OnFocus, hasFocus_, "focus");
+    component.Tell(&Component::OnFirstUpdate, "first update");
+    if (component.active_) Add(component);
+}
+
+// Takes in who came and drops who went, but never while somebody goes through the list.
+void FrameHandlers::Settle() {
+    if (walking_ > 0) return;
+    std::erase_if(running_, [](Component* component) {
+        if (component && component->active_ && (component->updates_ || component->lateUpdates_)) return false;
+        if (component) component->listed_ = false;
+        return true;
+    });
+    for (Component* component : added_) {
+        if (component) running_.insert(std::ranges::upper_bound(running_, OrderOf(component), {}, OrderOf), component);
+    }
+    added_.clear();
+}
+
+void FrameHandlers::RunUpdates() {
+    Settle();
+    ++walking_;
+    for (size_t i = 0; i < running_.size(); ++i) {
+        Component* component = running_[i];
+        if (component && component->active_ && component->updates_) component->Tell(&Component::OnUpdate, "update");
+    }
+    --walking_;
+}
+
+void FrameHandlers::RunLateUpdates() {
+    ++walking_;
+    for (size_t i = 0; i < running_.size(); ++i) {
+        Component* component = running_[i];
+        if (component && component->active_ && component->lateUpdates_)
+            component->Tell(&Component::OnLateUpdate, "late update");
+    }
+    --walking_;
+}
+
+template <class F>
+void FrameHandlers::ForEachActive(F&& tell) {
+    MemoryStays untilReturn;
+    std::vector<Component*> active;
+    for (Scene* scene : TheScenes().WithLasting()) {
+        for (Object* root : scene->Roots()) {
+            for (Component* component : root->GetAllInChildren<Component>(Search::ActiveOnly))
+                active.push_back(component);
+        }
+    }
+    SortByOrder(active);
+    for (Component* component : active) {
+        if (component->active_) tell(*component);
+    }
+}
+
+void FrameHandlers::SetFocus(bool focus) {
+    hasFocus_ = focus;
+    ForEachActive([focus](Component& component) {
+        if (component.started_) component.Tell(&Component::OnFocus, focus, "focus");
+    });
+}
+
+void FrameHandlers::TellPause(bool pause) {
+    ForEachActive([pause](Component& component) { component.Tell(&Component::OnPause, pause, "pause"); });
+}
+
+void FrameHandlers::TellQuit() {
+    ForEachActive([](Component& component) { component.Tell(&Component::OnQuit, "quit"); });
+}

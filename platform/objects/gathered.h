@@ -1,0 +1,38 @@
+#pragma once
+#include "platform/base/frame.h"
+#include "platform/objects/component.h"
+
+// By order of execution, equal ones as they are. Most have the same, so this hardly ever moves anything.
+inline void SortByOrder(std::span<Component*> components) {
+    const auto order = [](const Component* component) { return component->ExecutionOrder(); };
+    for (auto next = components.begin(); next != components.end(); ++next) {
+        if (next == components.begin() || order(next[-1]) <= order(*next)) continue;
+        const auto place = std::ranges::upper_bound(components.begin(), next, order(*next), {}, order);
+        std::rotate(place, next, next + 1);
+    }
+}
+
+// Components that are about to be told something, while anything may happen to them. Nested calls share one list as a
+// stack, so that switching objects on and off allocates nothing.
+class Gathered {
+  public:
+    Gathered() : begin_(Stack().size()) {}
+    Gathered(const Gathered&) = delete;
+    ~Gathered() { Stack().resize(begin_); }
+
+    void Add(Component* component) { Stack().push_back(component); }
+    // In the order of execution.
+    template <class F>
+    void ForEach(F&& tell) {
+        SortByOrder(std::span(Stack()).subspan(begin_));
+        for (size_t i = begin_, end = Stack().size(); i < end; ++i) tell(*Stack()[i]);
+    }
+
+  private:
+    static std::vector<Component*>& Stack() {
+        static std::vector<Component*>& stack = *new std::vector<Component*>;
+        return stack;
+    }
+    MemoryStays untilReturn_;
+    size_t begin_;
+};

@@ -1,0 +1,214 @@
+// The tree of everything that can be seen or that lives in a scene. An object has a name, a place and a size, children
+// in drawing order, and components. Its scene or parent owns it; everybody else holds a Ref.
+//
+// Destroy(object) takes it out of its parent, of searches and layouts at once; its memory stays until the frame ends.
+#pragma once
+#include "platform/base/type_of.h"
+#include "platform/objects/component.h"
+#include "platform/objects/placement.h"
+
+class Gathered;
+class Scene;
+class Template;
+
+enum class Search { All, ActiveOnly };
+
+class Object final : public Owner {
+  public:
+    // Without a parent it becomes a root of the active scene.
+    static Object& Make(std::string name, Object* parent = nullptr);
+    // A deep copy that keeps name and placement: references inside it lead into it, those to the outside are kept.
+    // Its components are created when the call returns.
+    static Object& Copy(const Object& original, Object* parent);
+    template <class T>
+    static T& Copy(const T& original, Object* parent);  // copies the component's object and gives the same component
+
+    const std::string& Name() const { return name_; }
+    void SetName(std::string name) { name_ = std::move(name); }
+    const std::string& Tag() const { return tag_; }
+    void SetTag(std::string tag) { tag_ = std::move(tag); }
+    int Layer() const { return layer_; }  // 0 to 31: which cameras see it
+    void SetLayer(int layer);
+    std::string ToString() const override;
+
+    // --- Tree
+    Object* Parent() const { return parent_.get(); }
+    Object& Root();
+    Scene* GetScene() const { return scene_; }  // null for templates
+    bool IsTemplate() const { return isTemplate_; }
+    const std::vector<Object*>& Children() const { return children_; }
+    bool IsWithin(const Object& other) const;  // it or below it
+    // Becomes the last child, or a root of its scene. Its place counts from the new parent, or stays where it was.
+    enum class Keep { Placement, PlaceInWorld };
+    void SetParent(Object* parent, Keep keep = Keep::Placement);
+    int Index() const;  // among its parent's children
+    void SetIndex(int index);
+    void MoveToEnd() { SetIndex(std::numeric_limits<int>::max()); }  // drawn over its neighbours
+    // By name or path ("column/row/btnOk"), depth first; null when there is none.
+    Object* Find(std::string_view path) const;
+
+    // --- Activity
+    bool IsActive() const { return active_; }                        // its own switch
+    bool IsActiveInHierarchy() const { return activeInHierarchy_; }  // and those of all above it
+    void SetActive(bool active);
+
+    // --- Components, in the order in which they were added. T may be an interface.
+    const std::vector<Component*>& Components() const { return components_; }
+    template <class T>
+    T& Add();
+    Component& Add(const Type& type);
+    template <class T>
+    T* Get() const;
+    template <class T>
+    T* GetInParents() const;  // also its own
+    template <class T>
+    T* GetInChildren(Search search = Search::All) const;  // also its own; depth first
+    template <class T>
+    std::vector<T*> GetAllInChildren(Search search = Search::All) const;
+
+    // --- Place and size. World points are canvas units, y up.
+    const Placement& GetPlacement() const { return placement_; }
+    void SetPlacement(const Placement& placement);
+    Vector2 Size() const { return size_; }
+    Rect Rectangle() const { return RectangleAround(placement_.pivot, size_); }  // in its own space
+    void SetSize(Vector2 size);
+    void SetWidth(float width) { SetSize({width, size_.y}); }
+    void SetHeight(float height) { SetSize({size_.x, height}); }
+    void SetSizeDelta(Vector2 delta);
+    void SetAnchors(Vector2 min, Vector2 max);
+    void SetPivot(Vector2 pivot);  // moves the rectangle, not the pivot
+    Vector2 AnchoredPosition() const { return placement_.position; }
+    void SetAnchoredPosition(Vector2 position);
+    Vector2 OffsetMin() const;  // of the corners from the anchors
+    Vector2 OffsetMax() const;
+    void SetOffsets(Vector2 min, Vector2 max);
+    Vector2 LocalPosition() const;  // from the parent's pivot
+    void SetLocalPosition(Vector2 position);
+    float Z() const { return placement_.z; }
+    void SetZ(float z);
+    float Turn() const { return placement_.turn; }  // degrees, counter-clockwise
+    void SetTurn(float degrees);
+    Vector2 Scale() const { return placement_.scale; }
+    void SetScale(Vector2 scale);
+    void SetScale(float scale) { SetScale({scale, scale}); }
+
+    Matrix2D LocalMatrix() const;  // to the parent's space
+    Matrix2D WorldMatrix() const;
+    Vector2 WorldPosition() const { return ToWorld({0, 0}); }
+    void SetWorldPosition(Vector2 position);
+    Vector2 WorldScale() const;
+    float WorldTurn() const;
+    Vector2 ToWorld(Vector2 local) const { return WorldMatrix().Apply(local); }
+    Vector2 ToLocal(Vector2 world) const { return WorldMatrix().Inverse().Apply(world); }
+    std::array<Vector2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
+
+  private:
+    friend class Component;
+    friend class Scene;
+    friend class Scenes;
+    friend class Template;
+    friend class TreeBuilder;
+    friend class TreeCopy;
+
+    explicit Object(std::string name);
+    static Object& New(std::string name);
+    static void Bring(const std::shared_ptr<Template>& file, Scene& scene);
+    Component& Attach(Component* made, const Type& type);
+    void Detach(Component& component);
+
+    std::vector<Object*>& Siblings();
+    void Enter(Object* parent, Scene* scene);
+    void LeaveParent();
+    void SetScene(Scene* scene, bool isTemplate);
+    void TellParent();
+
+    void Begin();
+    void CreateComponents();
+    void FollowActivity();
+    void UpdateActivity(Gathered& changed);
+    void Gather(Gathered& all) const;
+
+    Vector2 Origin() const;
+    void UpdateSize();
+    void PlacementChanged();
+
+    template <class F>
+    bool Visit(Search search, F&& visit) const;  // until it answers true
+
+    void CollectParts(std::vector<Owner*>& parts) override;
+    void OnLeave() override;
+    void OnEnded() override;
+
+    std::string name_, tag_;
+    std::shared_ptr<Owner> self_;     // until it has ended
+    std::shared_ptr<Object> parent_;  // shared, so that it can still be asked when this outlives it for a while
+    Scene* scene_ = nullptr;
+    std::vector<Object*> children_;
+    std::vector<Component*> components_;
+    Placement placement_;
+    Vector2 size_;
+    const Template* template_ = nullptr;      // whose root it is
+    std::shared_ptr<const Template> source_;  // from which it was copied: its fields may refer to templates in there
+    uint8_t layer_ = 0;
+    bool active_ = true;
+    bool activeInHierarchy_ = false;
+    bool isTemplate_ = false;
+    bool waits_ = false;  // the root of a scene whose components aren't all created yet
+};
+
+template <class T>
+T& Object::Copy(const T& original, Object* parent) {
+    const auto& components = original.Host().Components();
+    const auto place = std::ranges::find(components, static_cast<const Component*>(&original)) - components.begin();
+    return *static_cast<T*>(Copy(original.Host(), parent).Components()[place]);
+}
+
+template <class T>
+T& Object::Add() {
+    return *static_cast<T*>(&Add(typeOf<T>));
+}
+
+template <class T>
+T* Object::Get() const {
+    for (Component* component : components_) {
+        if (T* wanted = dynamic_cast<T*>(component)) return wanted;
+    }
+    return nullptr;
+}
+
+template <class T>
+T* Object::GetInParents() const {
+    for (const Object* object = this; object; object = object->Parent()) {
+        if (T* wanted = object->Get<T>()) return wanted;
+    }
+    return nullptr;
+}
+
+template <class F>
+bool Object::Visit(Search search, F&& visit) const {
+    if (search == Search::ActiveOnly && !active_) return false;
+    if (visit(*this)) return true;
+    for (const Object* child : children_) {
+        if (child->Visit(search, visit)) return true;
+    }
+    return false;
+}
+
+template <class T>
+T* Object::GetInChildren(Search search) const {
+    T* found = nullptr;
+    Visit(search, [&](const Object& object) { return (found = object.Get<T>()) != nullptr; });
+    return found;
+}
+
+template <class T>
+std::vector<T*> Object::GetAllInChildren(Search search) const {
+    std::vector<T*> all;
+    Visit(search, [&](const Object& object) {
+        for (Component* component : object.components_) {
+            if (T* wanted = dynamic_cast<T*>(component)) all.push_back(wanted);
+        }
+        return false;
+    });
+    return all;
+}

@@ -1,0 +1,91 @@
+#include "platform/objects/scenes.h"
+
+#include "platform/base/log.h"
+#include "platform/objects/template.h"
+
+Scenes& TheScenes() {
+    static Scenes& scenes = *new Scenes;
+    return scenes;
+}
+
+// --- Scene
+
+void Scene::CollectParts(std::vector<Owner*>& parts) {
+    for (Object* root : roots_) root->CollectParts(parts);
+    parts.push_back(this);
+}
+
+void Scene::OnLeave() { std::erase(TheScenes().loaded_, this); }
+
+void Scene::OnEnded() { const auto self = std::move(self_); }
+
+// --- Scenes
+
+Scene& Scenes::Add(std::string name, std::string path) {
+    auto* scene = new Scene(std::move(name), std::move(path));
+    scene->self_ = HoldOwner(scene);
+    return *scene;
+}
+
+Scene& Scenes::Make(std::string name) { return *loaded_.emplace_back(&Add(std::move(name), "")); }
+
+Task<Ref<Scene>> Scenes::Load(std::string path) {
+    co_await NextFrame();
+    co_return Build(path);
+}
+
+Task<Ref<Scene>> Scenes::LoadAlone(std::string path) {
+    co_await NextFrame();
+    while (!loaded_.empty()) Destroy(*loaded_.back());
+    co_return Build(path);
+}
+
+Task<> Scenes::Unload(Ref<Scene> scene) {
+    co_await NextFrame();
+    if (scene) Destroy(*scene);
+}
+
+Scene* Scenes::Build(const std::string& path) {
+    const auto file = Template::Read(path);
+    if (!file) return nullptr;
+    const size_t slash = path.rfind('/');
+    Scene& scene = Add(path.substr(slash == path.npos ? 0 : slash + 1), path);
+    loaded_.push_back(&scene);
+    if (!active_) active_ = &scene;
+    Object::Bring(file, scene);
+    return &scene;
+}
+
+Scene* Scenes::Find(std::string_view name) const {
+    const auto found = std::ranges::find(loaded_, name, &Scene::Name);
+    return found == loaded_.end() ? nullptr : *found;
+}
+
+Object* Scenes::FindObject(std::string_view path) const {
+    for (const Scene* scene : loaded_) {
+        for (Object* root : scene->Roots()) {
+            if (root->Name() == path) return root;
+            if (Object* found = root->Find(path)) return found;
+        }
+    }
+    return nullptr;
+}
+
+Scene& Scenes::Active() {
+    if (!active_) active_ = loaded_.empty() ? &Make("") : loaded_.back();
+    return *active_;
+}
+
+void Scenes::KeepForever(Object& root) {
+    if (!lasting_) lasting_ = &Add("lasting", "");
+    if (root.GetScene() == lasting_) return;
+    root.SetParent(nullptr);
+    root.LeaveParent();
+    root.Enter(nullptr, lasting_);
+}
+
+std::vector<Scene*> Scenes::WithLasting() const {
+    std::vector<Scene*> all = loaded_;
+    if (lasting_) all.push_back(lasting_);
+    return all;
+}

@@ -1,0 +1,35 @@
+// Makes the objects of a template's text: all of them first, then the references between them.
+#pragma once
+#include "platform/base/json.h"
+#include "platform/objects/template.h"
+
+class TreeBuilder {
+  public:
+    explicit TreeBuilder(Template& made) : made_(made) {}
+    void Build(std::string_view text);
+
+  private:
+    struct Reference {
+        const Type* type;  // of the field
+        void* place;
+        std::string target;
+        const Object* root;       // from which its path counts
+        std::string path, field;  // for messages
+    };
+
+    void BuildLine(const Json& line);
+    void BuildComponent(Object& object, const Json& description);
+    void Fill(const Type& type, void* value, const Json& json, const std::string& field);
+    void FillList(const Type& type, void* list, const Json& json, const std::string& field);
+    void FillMap(const Type& type, void* map, const Json& json, const std::string& field);
+    void FillRecord(const Type& type, void* record, const Json& json, const std::string& field);
+    void Resolve(const Reference& reference);
+    Object* FindTarget(const Reference& reference);
+    void Complain(std::string_view what) const;
+
+    Template& made_;
+    std::unordered_map<std::string, Object*> byPath_;
+    std::vector<Reference> references_;
+    std::string path_;        // of the object that is being built
+    Object* root_ = nullptr;  // and its root
+};

@@ -1,0 +1,364 @@
+#include "platform/objects/object.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/scenes.h"
+#include "platform/objects/template.h"
+
+void DescribeObjects();
+
+namespace {
+
+std::vector<std::string> told;  // "created a", in the order in which it happened
+
+std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
+
+// Writes down what it is told, and does what a test wants at one of the moments.
+struct Witness : Component {
+    std::map<std::string, std::function<void(Witness&)>> at;
+    int order = 0;
+    std::string note;
+    Ref<Witness> friendly;
+    Ref<Object> place;
+    std::vector<Ref<Object>> places;
+
+    void Say(const std::string& what) {
+        told.push_back(what + " " + Host().Name());
+        if (auto found = at.find(what); found != at.end()) found->second(*this);
+    }
+    int ExecutionOrder() const override { return order; }
+    void OnCreated() override { Say("created"); }
+    void OnEnabled() override { Say("enabled"); }
+    void OnDisabled() override { Say("disabled"); }
+    void OnFirstUpdate() override { Say("first"); }
+    void OnUpdate() override { Say("update"); }
+    void OnDestroyed() override { Say("destroyed"); }
+    static void Describe() {
+        Class<Witness> c("Test.Witness");
+        c.bases<Component>();
+        c.field("order", &Witness::order);
+        c.field("note", &Witness::note);
+        c.field("friendly", &Witness::friendly);
+        c.field("place", &Witness::place);
+        c.field("places", &Witness::places);
+    }
+};
+// Switches its own object off as soon as it is created, as what holds up a scene does.
+struct HoldsUp : Component {
+    int ExecutionOrder() const override { return -32000; }
+    void OnCreated() override { Host().SetActive(false); }
+    static void Describe() {
+        Class<HoldsUp> c("Test.HoldsUp");
+        c.bases<Component>();
+    }
+};
+
+struct World {
+    Frame frame{0, 0};
+    World() {
+        DescribeTypes({DescribeBase, DescribeObjects, Witness::Describe, HoldsUp::Describe});
+        Template::SetReader(nullptr);
+        told.clear();
+    }
+    ~World() {
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+    }
+    void Update() {
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunUpdates();
+        TheFrameHandlers().RunLateUpdates();
+    }
+};
+
+Witness& MakeWitness(const std::string& name, Object* parent = nullptr) {
+    return Object::Make(name, parent).Add<Witness>();
+}
+
+}  // namespace
+
+TEST_CASE("a component is created, enabled, updated and destroyed in this order") {
+    World world;
+    Witness& a = MakeWitness("a");
+    CHECK(Told() == "created a, enabled a");
+    world.Update();
+    world.Update();
+    CHECK(Told() == "first a, update a, update a");
+    a.Host().SetActive(false);
+    a.Host().SetActive(false);
+    world.Update();
+    CHECK(Told() == "disabled a");
+    a.SetEnabled(false);
+    a.Host().SetActive(true);
+    CHECK(Told().empty());
+    a.SetEnabled(true);
+    world.Update();
+    CHECK(Told() == "enabled a, update a");
+    Ref<Witness> ref = &a;
+    Destroy(a.Host());
+    Destroy(a.Host());
+    CHECK(Told() == "disabled a, destroyed a");
+    CHECK(!ref);
+    CHECK(TheScenes().Active().Roots().empty());
+    world.Update();
+    CHECK(Told().empty());
+}
+
+TEST_CASE("a copy is created as a whole, children first, also when it is switched off") {
+    World world;
+    Witness& parent = MakeWitness("parent");
+    Witness& child = MakeWitness("child", &parent.Host());
+    MakeWitness("early", &parent.Host()).order = -1;
+    child.Host().SetActive(false);
+    told.clear();
+    Object& copy = Object::Copy(parent.Host(), nullptr);
+    CHECK(Told() == "created early, created child, created parent, enabled early, enabled parent");
+    copy.Children()[0]->SetActive(true);
+    CHECK(Told() == "enabled child");
+    Destroy(copy);
+    CHECK(Told() ==
+          "disabled child, disabled early, disabled parent, destroyed child, destroyed early, destroyed parent");
+}
+
+TEST_CASE("references inside a copy lead into it, others stay") {
+    World world;
+    Witness& outside = MakeWitness("outside");
+    Witness& root = MakeWitness("root");
+    Witness& inner = MakeWitness("inner", &root.Host());
+    root.note = "hello";
+    root.friendly = &inner;
+    inner.friendly = &outside;
+    inner.place = &root.Host();
+    inner.places = {&inner.Host(), &outside.Host(), nullptr};
+    root.Host().SetAnchoredPosition({5, 6});
+    Witness& copy = Object::Copy(root, &outside.Host());
+    REQUIRE(copy.friendly);
+    Witness& innerCopy = *copy.friendly;
+    CHECK(copy.note == "hello");
+    CHECK(copy.Host().Name() == "root");
+    CHECK(copy.Host().AnchoredPosition() == Vector2(5, 6));
+    CHECK(copy.Host().Parent() == &outside.Host());
+    CHECK(&innerCopy != &inner);
+    CHECK(innerCopy.Host().Parent() == &copy.Host());
+    CHECK(innerCopy.friendly == Ref<Witness>(&outside));
+    CHECK(innerCopy.place == Ref<Object>(&copy.Host()));
+    CHECK(innerCopy.places == std::vector<Ref<Object>>{&innerCopy.Host(), &outside.Host(), nullptr});
+}
+
+TEST_CASE("handlers may switch and destroy what is being told") {
+    World world;
+    Witness& root = MakeWitness("root");
+    Witness& a = MakeWitness("a", &root.Host());
+    MakeWitness("b", &root.Host());
+    root.Host().SetActive(false);
+    told.clear();
+    SUBCASE("switched off by its own enabled handler") {
+        a.at["enabled"] = [&](Witness&) { root.Host().SetActive(false); };
+        root.Host().SetActive(true);
+        CHECK(Told() == "enabled a, disabled a");
+        CHECK(!root.Host().IsActiveInHierarchy());
+    }
+    SUBCASE("destroys the tree in which it is enabled") {
+        a.at["enabled"] = [&](Witness&) { Destroy(root.Host()); };
+        root.Host().SetActive(true);
+        CHECK(Told() == "enabled a, disabled a, destroyed a, destroyed b, destroyed root");
+    }
+    SUBCASE("makes a child while it is destroyed") {
+        a.at["disabled"] = [&](Witness& me) { MakeWitness("late", &me.Host()); };
+        root.Host().SetActive(true);
+        told.clear();
+        Destroy(root.Host());
+        CHECK(std::ranges::count(told, "destroyed late") == 1);
+    }
+    SUBCASE("destroys the next one in an update") {
+        root.Host().SetActive(true);
+        world.Update();
+        told.clear();
+        a.at["update"] = [&](Witness& me) { Destroy(*me.Host().Parent()->Children()[1]); };
+        world.Update();
+        CHECK(Told() == "update root, update a, disabled b, destroyed b");
+    }
+    SUBCASE("a failing handler stops nobody else") {
+        a.at["enabled"] = [&](Witness&) { throw std::runtime_error("expected in this test"); };
+        root.Host().SetActive(true);
+        CHECK(Told() == "enabled a, enabled b, enabled root");
+    }
+}
+
+TEST_CASE("who becomes active during the updates has its first update in the next frame") {
+    World world;
+    Witness& a = MakeWitness("a");
+    a.at["update"] = [](Witness& me) {
+        me.at.clear();
+        MakeWitness("b");
+    };
+    a.at["first"] = [](Witness&) { MakeWitness("c"); };
+    told.clear();
+    world.Update();
+    CHECK(Told() == "first a, created c, enabled c, first c, update a, created b, enabled b, update c");
+    world.Update();
+    CHECK(Told() == "first b, update a, update c, update b");
+}
+
+TEST_CASE("a scene whose root switches itself off is created when the root is on again") {
+    World world;
+    Template::SetReader([](const std::string& path) -> std::optional<std::string> {
+        if (path != "scenes/garden") return {};
+        return R"({"path":"garden","has":[{"is":"Test.HoldsUp"},{"is":"Test.Witness"}]}
+{"path":"garden/hidden","off":true,"has":[{"is":"Test.Witness","note":"n"}]}
+{"path":"garden/child","has":[{"is":"Test.Witness","friendly":"hidden","place":"."}]}
+)";
+    });
+    Task<Ref<Scene>> loading = TheScenes().Load("scenes/garden");
+    CHECK(!loading.IsDone());
+    RunFrame();
+    REQUIRE(loading.IsDone());
+    Ref<Scene> scene = loading.Result();
+    REQUIRE(scene);
+    CHECK(Told().empty());
+    CHECK(scene->Name() == "garden");
+    Object& root = *scene->Roots().front();
+    CHECK(!root.IsActive());
+    Witness& child = *root.Find("child")->Get<Witness>();
+    CHECK(child.friendly->note == "n");  // can be asked before it is created
+    CHECK(child.place == Ref<Object>(&root));
+    root.SetActive(true);
+    CHECK(Told() == "created hidden, created child, created garden, enabled child, enabled garden");
+    root.SetActive(false);
+    root.SetActive(true);
+    CHECK(Told() == "disabled child, disabled garden, enabled child, enabled garden");
+    TheScenes().Unload(scene).LetRun();
+    CHECK(scene);
+    RunFrame();
+    CHECK(!scene);
+    CHECK(Told().ends_with("destroyed garden"));
+}
+
+TEST_CASE("what was never created is destroyed too") {
+    World world;
+    Template::SetReader([](const std::string&) { return R"({"path":"s","off":true,"has":[{"is":"Test.Witness"}]})"; });
+    Task<Ref<Scene>> loading = TheScenes().Load("s");
+    RunFrame();
+    CHECK(Told().empty());
+    Destroy(*loading.Result());
+    CHECK(Told() == "destroyed s");
+}
+
+TEST_CASE("a template answers calls but lives no life, and its copies keep it") {
+    World world;
+    auto file = Template::Parse(
+        "row",
+        R"({"path":"row","anchors":[0,1,1,1],"pivot":[0.5,1],"pos":[0,-20],"size":[0,72],"has":[{"is":"Witness","place":"@part","note":"row"}]}
+{"path":"row/icon","turn":90,"scale":2,"has":[{"is":"Witness","friendly":"."}]}
+{"path":"@part","has":[{"is":"Witness","note":"part","friendly":"deep/er"}]}
+{"path":"@part/deep"}
+{"path":"@part/deep/er","has":[{"is":"Witness"}]}
+)");
+    REQUIRE(file);
+    Object& root = file->Root();
+    world.Update();
+    root.SetActive(false);
+    root.SetActive(true);
+    CHECK(Told().empty());
+    CHECK(root.Get<Witness>()->note == "row");
+    CHECK(root.GetScene() == nullptr);
+    CHECK(root.Size() == Vector2(0, 72));
+
+    Object& list = Object::Make("list");
+    list.SetSize({300, 500});
+    Object& copy = Object::Copy(root, &list);
+    CHECK(Told() == "created icon, created row, enabled icon, enabled row");
+    CHECK(copy.Size() == Vector2(300, 72));
+    CHECK(copy.Children()[0]->Turn() == 90);
+    CHECK(copy.Children()[0]->Scale() == Vector2(2, 2));
+    file.reset();
+    Ref<Object> part = copy.Get<Witness>()->place;
+    REQUIRE(part);
+    CHECK(part->Get<Witness>()->friendly->Host().Name() == "er");
+    Object& partCopy = Object::Copy(*part, &list);
+    CHECK(partCopy.Name() == "part");
+    told.clear();
+    Destroy(copy);
+    RunFrame();
+    CHECK(part);
+    Destroy(partCopy);
+}
+
+TEST_CASE("a template with mistakes is used as far as it can be") {
+    World world;
+    static int errors;
+    errors = 0;
+    const int listener = AddLogListener([](const LogMessage& m) { errors += m.kind == LogKind::Error; });
+    auto file = Template::Parse(
+        "bad",
+        R"({"path":"bad","has":[{"is":"NoSuchThing"},{"is":"Witness","nope":1,"note":5,"order":7,"place":"nowhere","friendly":"a"}]}
+{"path":"bad/a"}
+{"path":"missing/b"}
+not json
+{"path":"bad/c"}
+)");
+    RemoveLogListener(listener);
+    REQUIRE(file);
+    CHECK(errors == 8);  // one for each, and "there is no template 'nowhere'"
+    CHECK(file->Root().Children().size() == 2);
+    CHECK(file->Root().Get<Witness>()->order == 7);
+}
+
+TEST_CASE("places and sizes follow anchors, pivot and parents") {
+    World world;
+    Object& root = Object::Make("root");
+    root.SetSize({200, 100});
+    Object& child = Object::Make("child", &root);
+    child.SetAnchors({0, 0}, {1, 0.5f});
+    child.SetOffsets({10, 20}, {-30, -5});
+    CHECK(child.Size() == Vector2(160, 25));
+    auto corners = child.WorldCorners();
+    CHECK(corners[0] == Vector2(-90, -30));
+    CHECK(corners[1] == Vector2(-90, -5));
+    CHECK(corners[2] == Vector2(70, -5));
+    CHECK(corners[3] == Vector2(70, -30));
+    root.SetSize({400, 100});
+    CHECK(child.Size() == Vector2(360, 25));
+    child.SetPivot({0, 0});
+    child.SetSize({50, 50});
+    CHECK(child.Size() == Vector2(50, 50));
+    child.SetWorldPosition({7, 8});
+    CHECK(child.WorldPosition() == Vector2(7, 8));
+
+    root.SetScale(2);
+    root.SetTurn(90);
+    const Vector2 point = child.ToWorld({10, 0});
+    CHECK((child.ToLocal(point) - Vector2(10, 0)).Length() < 0.001f);
+    CHECK(child.WorldScale() == Vector2(2, 2));
+    const Vector2 before = child.ToWorld({50, 50});
+    child.SetParent(nullptr, Object::Keep::PlaceInWorld);
+    CHECK((child.ToWorld({50, 50}) - before).Length() < 0.01f);
+    CHECK(child.Size() == Vector2(50, 50));
+    root.SetScale(0);
+    CHECK(root.ToLocal({5, 5}) == Vector2(0, 0));  // flat: nothing can be found in it, and nothing breaks
+}
+
+TEST_CASE("children are found by name, path and class, and keep their order") {
+    World world;
+    Object& root = Object::Make("root");
+    Object& column = Object::Make("column", &root);
+    Object& first = Object::Make("btn", &column);
+    Object& second = Object::Make("btn", &root);
+    Witness& witness = second.Add<Witness>();
+    CHECK(root.Find("btn") == &first);
+    CHECK(root.Find("column/btn") == &first);
+    CHECK(root.Find("root/btn") == nullptr);
+    CHECK(root.GetInChildren<Witness>() == &witness);
+    second.SetActive(false);
+    CHECK(root.GetInChildren<Witness>(Search::ActiveOnly) == nullptr);
+    CHECK(first.GetInParents<Witness>() == nullptr);
+    second.SetIndex(0);
+    CHECK(root.Children() == std::vector{&second, &column});
+    second.MoveToEnd();
+    CHECK(second.Index() == 1);
+    column.SetParent(&first);
+    CHECK(column.Parent() == &root);  // below itself: refused
+}
