@@ -182,7 +182,7 @@ function panel(p)
         local round = math.min(layer.radius or math.max(radius - inset, 0), high / 2)
         if layer.fill then
             drawn[#drawn + 1] = area(inset, inset + down, w - 2 * inset, high, round, layer.fill,
-                { tall = p.tall, corner = p.corners and p.corners[2], opacity = layer.opacity })
+                { tall = p.tall and p.tall - 2 * inset, corner = p.corners and p.corners[2] - inset, opacity = layer.opacity })
         end
         if layer.edge then
             drawn[#drawn + 1] = edge(inset, inset + down, w - 2 * inset, high, round, layer.edge, layer.line,
