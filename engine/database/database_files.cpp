@@ -17,17 +17,17 @@ bool Fail(std::string_view why, int code = SQLITE_OK) {
 }
 
 // A copy in the making. What is open is closed in the end, whatever happened.
-struct Copy {
-    SqliteConnection source;
+struct OpenCopy {
+    db::Connection source;
     sqlite3* destination = nullptr;
     sqlite3_backup* backup = nullptr;
 
-    ~Copy() {
+    ~OpenCopy() {
         sqlite3_backup_finish(backup);
         sqlite3_close(destination);
     }
     bool Begin(const std::filesystem::path& from, const std::filesystem::path& to) {
-        if (!source.Open(from, db::Access::OnlyRead, LogLevel::Mute)) return Fail("Connection is not opened.");
+        if (!source.Open(from, db::Access::OnlyRead)) return Fail("Connection is not opened.");
         int code = sqlite3_open_v2(to.c_str(), &destination,
                                    SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_EXRESCODE, nullptr);
         if (code != SQLITE_OK) return Fail("Can't create database for backup. ", code);
@@ -67,11 +67,14 @@ void DatabaseFileHandler::FinishReplacement(const std::filesystem::path& target)
     std::filesystem::rename(staged, target);
 }
 
-bool SqliteBackupBuilder::CreateBackup() {
-    Copy copy;
+bool SqliteBackupBuilder::Copy(bool isPatient) const {
+    OpenCopy copy;
     if (!copy.Begin(source_, destination_)) return false;
-    if (int code = copy.Step(); Copy::IsBusy(code)) return Fail("Incorrect database state: ", code);
-    return copy.Finish();
+    int code = copy.Step();
+    for (; OpenCopy::IsBusy(code) && isPatient; code = copy.Step()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(250));
+    }
+    return OpenCopy::IsBusy(code) ? Fail("Incorrect database state: ", code) : copy.Finish();
 }
 
 }  // namespace DeduzUrazod

@@ -2,6 +2,8 @@
 #pragma once
 #include <filesystem>
 
+#include "platform/base/task.h"
+
 namespace DeduzUrazod {
 
 struct DatabaseFileHandler {
@@ -13,15 +15,20 @@ struct DatabaseFileHandler {
     static void FinishReplacement(const std::filesystem::path& target);
 };
 
-// A whole copy of a database that others may be using, also on another thread.
+// A whole copy of a database that others may be using. It has a connection of its own, so any thread may make one.
 class SqliteBackupBuilder {
   public:
     SqliteBackupBuilder(std::filesystem::path source, std::filesystem::path destination)
         : source_(std::move(source)), destination_(std::move(destination)) {}
-    // Blocks; fails when somebody is writing just now.
-    bool CreateBackup();
+    // At once; false, with an error line, also when somebody keeps the database for himself just now.
+    bool CreateBackup() const { return Copy(false); }
+    // On a thread, and waits for such others.
+    Task<bool> CreateBackupAsync() const {
+        return Background([self = *this] { return self.Copy(true); });
+    }
 
   private:
+    bool Copy(bool isPatient) const;
     std::filesystem::path source_, destination_;
 };
 

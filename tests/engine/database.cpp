@@ -6,6 +6,7 @@
 #include "engine/database/purchases.h"
 #include "engine/database/query_builder.h"
 #include "platform/base/describe.h"
+#include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/outside.h"
 
@@ -302,6 +303,12 @@ TEST_CASE_FIXTURE(GameDatabase, "a copy of the open database is whole and can ta
     CHECK_FALSE(SqliteBackupBuilder(folder.path / "missing.db", copy).CreateBackup());
     CHECK_FALSE(SqliteBackupBuilder(file, folder.path / "missing" / "copy.db").CreateBackup());
     DataAccess::GlobalValueSet("gold", 6);
+    auto later = SqliteBackupBuilder(file, folder.path / "later.db").CreateBackupAsync();
+    while (!later.IsDone()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        RunFrame();
+    }
+    CHECK(later.Result());
 
     CHECK_FALSE(DatabaseFileHandler::Replace(folder.path / "missing.db", file));
     DataRequesterLocal::Destroy();
