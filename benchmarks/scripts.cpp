@@ -3,8 +3,8 @@
 
 #include <lua.hpp>
 
+#include "engine/scripting/lua_script_helper.h"
 #include "platform/base/describe.h"
-#include "platform/lua/state.h"
 
 namespace {
 
@@ -117,14 +117,17 @@ void RunBare(benchmark::State& timer, const char* body) {
     timer.SetItemsProcessed(timer.iterations() * Rounds);
 }
 
+// As owners of scripts call: by a kept reference every frame, by name on each input of the board.
+template <bool byName>
 void HookOurs(benchmark::State& timer) {
-    Ours ours;
-    ours.state.Run("function hook(a, b) return a end", "bench");
-    auto hook = ours.state.GetFunction("hook");
-    Value result;
+    DeduzUrazod::LuaScriptHelper script;
+    script.DoScript("function hook(a, b) return a end", "bench");
+    auto hook = script.GetFunction("hook");
+    int result = 0;
     for (auto _ : timer) {
-        const ScriptArgument arguments[] = {1, 2};
-        benchmark::DoNotOptimize(hook->CallForOne(arguments, result));
+        if constexpr (byName) script.CallCachedFunction("hook", DeduzUrazod::Into(result), 1, 2);
+        else script.CallFunction(hook, DeduzUrazod::Into(result), 1, 2);
+        benchmark::DoNotOptimize(result);
     }
 }
 
@@ -157,4 +160,5 @@ BENCHMARK_CAPTURE(RunOurs, field, "local x = thing.level");
 BENCHMARK_CAPTURE(RunBare, list_add, "thing:ListAdd(i)");
 BENCHMARK_CAPTURE(RunOurs, list_add, "numbers:Add(i)");
 BENCHMARK(HookBare);
-BENCHMARK(HookOurs);
+BENCHMARK(HookOurs<false>)->Name("HookOurs/by_reference");
+BENCHMARK(HookOurs<true>)->Name("HookOurs/by_name");

@@ -4,6 +4,8 @@
 #pragma once
 #include "platform/lua/state.h"
 
+class ZipReader;
+
 namespace DeduzUrazod {
 
 class ILuaFileSystem {
@@ -42,6 +44,18 @@ class ScriptsInMemory : public IScriptsArchive {
 
   private:
     std::map<std::string, std::string> files_;
+};
+
+class ScriptsInZip : public IScriptsArchive {
+  public:
+    explicit ScriptsInZip(std::unique_ptr<ZipReader> archive);
+    ~ScriptsInZip();
+    std::vector<std::string> GetNames() const override;
+    bool Exists(const std::string& name) const override;
+    std::optional<std::string> Read(const std::string& name) const override;
+
+  private:
+    std::unique_ptr<ZipReader> archive_;
 };
 
 // Serves the scripts archive. Without one it is empty.

@@ -57,21 +57,6 @@ LuaState::Variadic WithText(std::shared_ptr<LuaScriptHelper*> self,
     };
 }
 
-// Scripts give numbers as 64-bit integers or doubles: those convert to any kind of number. All else must be of the
-// type.
-bool ConvertScriptValue(const Value& value, const Type& type, void* result) {
-    const Type& from = value.GetType();
-    if (type.kind == Kind::Value) return Convert(from, value.Address(), type, result);
-    if (type.kind == Kind::Optional && !value.IsNothing()) {
-        return ConvertScriptValue(value, *type.element, type.optional->fill(result));
-    }
-    const bool takesNothing = type.kind == Kind::Pointer || type.kind == Kind::Optional || type.kind == Kind::Text;
-    if (value.IsNothing()) return takesNothing;
-    const bool isAlike = &from == &type || (IsNumber(from.kind) && IsNumber(type.kind)) ||
-                         (from.kind == Kind::Pointer && type.kind == Kind::Pointer);
-    return isAlike && Convert(from, value.Address(), type, result);
-}
-
 // 0, "", nothing; a colour of four zeros.
 void SetToDefault(const Type& type, void* result) {
     const bool isCopied = type.kind == Kind::Class && type.description && type.description->isCopied;
@@ -81,9 +66,31 @@ void SetToDefault(const Type& type, void* result) {
         Reset(type, result);
 }
 
+// Scripts give numbers as 64-bit integers or doubles: those convert to any kind of number. All else must be of the
+// type.
+bool ConvertScriptValue(const Value& value, const Type& type, void* result) {
+    const Type& from = value.GetType();
+    if (type.kind == Kind::Value) return Convert(from, value.Address(), type, result);
+    if (type.kind == Kind::Optional && !value.IsNothing()) {
+        return ConvertScriptValue(value, *type.element, type.optional->fill(result));
+    }
+    if (value.IsNothing()) {
+        SetToDefault(type, result);
+        return type.kind == Kind::Pointer || type.kind == Kind::Optional || type.kind == Kind::Text;
+    }
+    const bool isAlike = &from == &type || (IsNumber(from.kind) && IsNumber(type.kind)) ||
+                         (from.kind == Kind::Pointer && type.kind == Kind::Pointer);
+    return isAlike && Convert(from, value.Address(), type, result);
+}
+
 }  // namespace
 
 LuaScriptHelper::LuaScriptHelper() : fs_(LuaFileSystem()), self_(std::make_shared<LuaScriptHelper*>(this)) {}
+
+LuaScriptHelper::~LuaScriptHelper() {
+    Dispose();
+    if (running_) *running_ = true;
+}
 
 LuaScriptHelper::LuaScriptHelper(std::nullptr_t) : LuaScriptHelper() { InitLuaObject(Value()); }
 
@@ -187,27 +194,35 @@ const LuaScriptHelper::Function& LuaScriptHelper::GetCachedFunction(std::string_
 
 bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, const Type* type, void* result,
                                std::span<const ScriptArgument> arguments) {
-    const bool wantsAll = type == &typeOf<std::vector<Value>>;
-    if (type) SetToDefault(*type, result);
-    if (!function) return false;
-    const Function held = function;  // the call may end this very object
-    const std::shared_ptr<LuaScriptHelper*> self = self_;
-    try {
-        if (!type) return held->CallForNone(arguments), true;
-        if (wantsAll) return *static_cast<std::vector<Value>*>(result) = held->CallWith(arguments), true;
-        Value first;
-        if (!held->CallForOne(arguments, first)) {
-            if (*self) Log(Format("Lua function '{0}' doesn't return any value!", name));
-            return false;
+    // The script may end this very object: then nothing is left to log with.
+    struct Running {
+        explicit Running(LuaScriptHelper& helper) : helper(helper), outer(std::exchange(helper.running_, &isOver)) {}
+        ~Running() {
+            if (!isOver) helper.running_ = outer;
+            else if (outer) *outer = true;
         }
-        if (ConvertScriptValue(first, *type, result)) return true;
-        SetToDefault(*type, result);
-        if (*self)
-            Log(Format("Lua function '{0}': couldn't cast type '{1}' to '{2}'", name, first.TypeName(),
-                       TypeName(*type)));
+        LuaScriptHelper& helper;
+        bool* outer;
+        bool isOver = false;
+    } running(*this);
+    try {
+        if (function && !type) return function->CallForNone(arguments), true;
+        if (function && type == &typeOf<std::vector<Value>>) {
+            *static_cast<std::vector<Value>*>(result) = function->CallWith(arguments);
+            return true;
+        }
+        Value first;
+        if (function && function->CallForOne(arguments, first)) {
+            if (ConvertScriptValue(first, *type, result)) return true;
+            std::string message = Format("Lua function '{0}': couldn't cast type '{1}' to '{2}'", name, first.TypeName(), TypeName(*type));
+            if (!running.isOver) Log(message);
+        } else if (function && !running.isOver) {
+            Log(Format("Lua function '{0}' doesn't return any value!", name));
+        }
     } catch (const std::exception& error) {
-        if (*self) Log(error.what());
+        if (!running.isOver) Log(error.what());
     }
+    if (type) SetToDefault(*type, result);
     return false;
 }
 

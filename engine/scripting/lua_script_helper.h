@@ -34,7 +34,7 @@ class LuaScriptHelper {
     explicit LuaScriptHelper(std::string_view scriptPath, T context = {}) : LuaScriptHelper() {
         LoadScript(scriptPath, context);
     }
-    ~LuaScriptHelper() { Dispose(); }
+    ~LuaScriptHelper();
     LuaScriptHelper(const LuaScriptHelper&) = delete;
 
     // Null before a load, after a failed one and after Dispose.
@@ -109,6 +109,7 @@ class LuaScriptHelper {
     void ReloadFile(std::string_view filePath);
     void Log(std::string_view message) const;
 
+    bool* running_ = nullptr;  // of the innermost call: set when this object ends meanwhile
     std::shared_ptr<ILuaFileSystem> fs_;
     std::string scriptPath_;                             // empty for a script given as text
     std::optional<std::vector<std::string>> pathStack_;  // folders of the files being run, while a load runs

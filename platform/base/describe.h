@@ -39,40 +39,6 @@ class MemberOptions {
 
 namespace describing {
 
-template <class A>
-inline constexpr Parameter parameterOf{&typeOf<std::remove_reference_t<A>>, !std::is_reference_v<A>,
-                                       std::is_lvalue_reference_v<A> && !std::is_const_v<std::remove_reference_t<A>>};
-template <class... A>
-inline constexpr Parameter parametersOf[] = {parameterOf<A>..., Parameter{}};
-template <class R>
-inline constexpr const Type* resultOf = &typeOf<std::remove_reference_t<R>>;
-template <class T>
-inline constexpr const Type* resultOf<Task<T>> = &typeOf<void>;
-template <class R, class... A>
-inline constexpr Signature signatureOf{parametersOf<A...>, sizeof...(A), resultOf<R>};
-
-// An argument as the function wants it. What was made for the call is moved; an object given by value is copied.
-template <class A>
-decltype(auto) Argument(void* address) {
-    using Plain = std::remove_reference_t<A>;
-    if constexpr (std::is_reference_v<A> || typeKind<Plain> == Kind::Class)
-        return *static_cast<Plain*>(address);
-    else
-        return std::move(*static_cast<Plain*>(address));
-}
-
-template <class R>
-void Give(Results& results, R&& result) {
-    using Plain = std::remove_reference_t<R>;
-    results.take(results, typeOf<Plain>, const_cast<std::remove_const_t<Plain>*>(&result), std::is_reference_v<R>,
-                 std::is_const_v<Plain> || std::is_const_v<std::remove_pointer_t<Plain>>);
-}
-// Nobody in a script can wait: the task runs on by itself.
-template <class T>
-void Give(Results&, Task<T>&& task) {
-    std::move(task).LetRun();
-}
-
 template <class R, class Indexes, class... A>
 struct Calling;
 template <class R, size_t... I, class... A>

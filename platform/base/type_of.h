@@ -111,8 +111,7 @@ struct Signature {
 };
 
 // What a callback calls when it isn't C++: a script function.
-struct Callee {
-    virtual ~Callee() = default;
+struct Callee : CallTarget {
     // `result` is the place of an untouched value of the signature's result type, or null.
     virtual void Call(const Signature& signature, void** arguments, void* result) = 0;
 };
@@ -121,7 +120,7 @@ struct Function;
 struct CallbackOperations {
     Signature signature;
     void (*call)(const Function&, void** arguments, Results& results);  // arguments[0] is the callback
-    void (*make)(void* place, const std::shared_ptr<Callee>& callee);
+    void (*make)(void* callback, Callee* callee);
 };
 
 struct EventOperations {
@@ -341,10 +340,19 @@ struct SharedObjectPointer {
     static constexpr PointerOperations all{Get, Set};
 };
 
-template <class F>
-struct CallbackOf;
-template <class E>
-struct EventOf;
+template <class C, class R, class... A>
+struct CallbackOf;    // in calling.h
+
+template <class E, class... A>
+struct EventOf {
+    static void Add(void* event, const void* callback) {
+        static_cast<E*>(event)->Add(*static_cast<const Action<A...>*>(callback));
+    }
+    static void Remove(void* event, const void* callback) {
+        static_cast<E*>(event)->Remove(*static_cast<const Action<A...>*>(callback));
+    }
+    static constexpr EventOperations all{&typeOf<Action<A...>>, Add, Remove};
+};
 
 template <class T>
 struct TypeMaker {
@@ -472,9 +480,29 @@ struct TypeMaker<std::map<K, V>> {
                                .handling = &HandlingOf<std::map<K, V>>::all,
                                .map = &MapOf<K, V>::all};
 };
+template <class R, class... A>
+struct TypeMaker<Func<R, A...>> {
+    static constexpr Type made{.kind = Kind::Callback,
+                               .size = sizeof(Func<R, A...>),
+                               .handling = &HandlingOf<Func<R, A...>>::all,
+                               .callback = &CallbackOf<Func<R, A...>, R, A...>::all};
+};
+template <class... A>
+struct TypeMaker<Action<A...>> {
+    static constexpr Type made{.kind = Kind::Callback,
+                               .size = sizeof(Action<A...>),
+                               .handling = &HandlingOf<Action<A...>>::all,
+                               .callback = &CallbackOf<Action<A...>, void, A...>::all};
+};
 template <class... A>
 struct TypeMaker<Event<A...>> {
-    static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event<A...>), .event = &EventOf<Event<A...>>::all};
+    static constexpr Type made{
+        .kind = Kind::Event, .size = sizeof(Event<A...>), .event = &EventOf<Event<A...>, A...>::all};
+};
+template <class... A>
+struct TypeMaker<OneTimeEvent<A...>> {
+    static constexpr Type made{
+        .kind = Kind::Event, .size = sizeof(OneTimeEvent<A...>), .event = &EventOf<OneTimeEvent<A...>, A...>::all};
 };
 
 // Made once, in types.cpp.
@@ -491,3 +519,5 @@ extern template struct ListOf<std::string>;
 extern template struct MapOf<std::string, std::string>;
 extern template struct MapOf<std::string, int>;
 extern template struct MapOf<int, int>;
+
+#include "platform/base/calling.h"

@@ -71,7 +71,7 @@ class Bridge {
     bool IsRunning(uint64_t call) const;
     class Running* running = nullptr;  // the innermost
     uint64_t lastCall = 0;
-    std::unordered_map<const void*, std::weak_ptr<Callee>> callees;  // by script function
+    std::unordered_map<const void*, Callee*> callees;  // by script function
     std::vector<std::string> namespaces;                             // imported ones, in order
     std::function<std::optional<std::string>(std::string_view)> findModule;
     std::deque<LuaState::Variadic> variadics;
@@ -139,6 +139,8 @@ void PushEnumeration(lua_State* state, const Type& type, int32_t number);
 // Both throw BadValue that tells what was expected and what came. `target` holds an untouched value.
 void Read(lua_State* state, int index, const Type& type, void* target);
 Value ReadAny(lua_State* state, int index);
+// The function of this very state that the callback calls; false, with nothing pushed, when it is something else.
+bool PushScriptFunction(lua_State* state, const AnyAction& callback);
 
 // How well the value fits: 0 not at all, 1 by conversion, 2 as a base, 3 exactly.
 int Fits(lua_State* state, int index, const Type& type);

@@ -228,6 +228,7 @@ int CollectValue(lua_State* state) {
 }  // namespace
 
 void PushCallback(lua_State* state, const Type& type, const void* callback) {
+    if (PushScriptFunction(state, *static_cast<const AnyAction*>(callback))) return;
     new (lua_newuserdata(state, sizeof(Value))) Value(type, callback);
     if (luaL_newmetatable(state, "callback")) {
         lua_pushcfunction(state, CollectValue);

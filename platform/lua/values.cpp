@@ -52,13 +52,17 @@ ObjectRef ObjectIn(const Box& box) {
     return {box.type, box.address, object.owner, object.keeper};
 }
 
-// A function or table of the script, held by the program. A coroutine has a stack of its own.
+// A coroutine has a stack of its own; the program holds values through the main one.
+void PushToMain(lua_State* state, int index) {
+    lua_State* main = Bridge::Of(state).state;
+    lua_pushvalue(state, index);
+    if (state != main) lua_xmove(state, main, 1);
+}
+
 template <class T>
 std::shared_ptr<T> Hold(lua_State* state, int index) {
-    Bridge& bridge = Bridge::Of(state);
-    lua_pushvalue(state, index);
-    if (state != bridge.state) lua_xmove(state, bridge.state, 1);
-    return std::make_shared<T>(bridge);
+    PushToMain(state, index);
+    return std::make_shared<T>(Bridge::Of(state));
 }
 
 template <class T>
@@ -112,7 +116,7 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
 
 // What a callback of the program calls when a script gave it.
 struct ScriptCallee : Callee {
-    explicit ScriptCallee(Bridge& bridge) : function(bridge) {}
+    ScriptCallee(Bridge& bridge, const void* identity) : function(bridge), identity(identity) {}
     ~ScriptCallee() {
         if (!function.IsClosed()) function.GetBridge().callees.erase(identity);
     }
@@ -122,7 +126,7 @@ struct ScriptCallee : Callee {
         using LuaFunction::LuaFunction;
         using LuaFunction::Push;
     } function;
-    const void* identity = nullptr;
+    const void* identity;
 };
 
 void ScriptCallee::Call(const Signature& signature, void** arguments, void* result) {
@@ -147,18 +151,24 @@ void ReadCallback(lua_State* state, int index, const Type& type, void* target) {
     if (lua_isnoneornil(state, index)) return;
     if (!lua_isfunction(state, index)) Refuse(state, index, type);
     // The function's address is its identity for as long as a callee holds it.
-    Bridge& bridge = Bridge::Of(state);
     const void* identity = lua_topointer(state, index);
-    std::shared_ptr<Callee> callee = bridge.callees[identity].lock();
+    Bridge& bridge = Bridge::Of(state);
+    Callee*& callee = bridge.callees[identity];
     if (!callee) {
-        auto made = Hold<ScriptCallee>(state, index);
-        made->identity = identity;
-        bridge.callees[identity] = callee = made;
+        PushToMain(state, index);
+        callee = new ScriptCallee(bridge, identity);
     }
     type.callback->make(target, callee);
 }
 
 }  // namespace
+
+bool PushScriptFunction(lua_State* state, const AnyAction& callback) {
+    const auto* callee = dynamic_cast<const ScriptCallee*>(callback.Target());
+    if (!callee || callee->function.IsClosed() || &callee->function.GetBridge() != &Bridge::Of(state)) return false;
+    callee->function.PushTo(state);
+    return true;
+}
 
 // --- From a script
 

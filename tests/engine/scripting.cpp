@@ -1,9 +1,11 @@
 #include <doctest/doctest.h>
 
+#include "engine/scripting/describe_scripting.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/base/describe.h"
 #include "platform/base/log.h"
 #include "platform/base/math.h"
+#include "platform/zip/zip.h"
 
 using namespace DeduzUrazod;
 
@@ -29,7 +31,7 @@ void Describe() {
 
 struct Fixture {
     Fixture() {
-        DescribeTypes({DescribeBase, DescribeLua, Describe});
+        DescribeTypes({DescribeBase, DescribeLua, DescribeScripting, Describe});
         LuaFileSystem() = std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(ScriptsInMemory{
             {"application.lua",
              "\xEF\xBB\xBF"
@@ -169,6 +171,20 @@ TEST_CASE_FIXTURE(Fixture, "script paths lead nowhere outside the archive") {
     CHECK(!files.ReadFileToString("nothing"));
 }
 
+TEST_CASE_FIXTURE(Fixture, "scripts are read from a zip") {
+    ZipWriter writer;
+    writer.AddBuffer("ui/Screen.lua", "five = 5");
+    const std::string bytes = writer.FinalizeArchiveInMemory().value();
+    auto reader = std::make_unique<ZipReader>();
+    REQUIRE(reader->OpenBuffer(std::as_bytes(std::span(bytes))));
+    LuaFileSystem() = std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInZip>(std::move(reader)));
+    CHECK(LuaFileSystem()->DirectoryExists("UI"));
+    CHECK(!LuaFileSystem()->FileExists("ui"));
+    LuaScriptHelper script("ui/screen.lua");
+    REQUIRE(script.LuaObject);
+    CHECK(script.LuaObject->Get("five").To<int>() == 5);
+}
+
 TEST_CASE_FIXTURE(Fixture, "stopwatches outlive their scripts") {
     LuaScriptHelper script;
     REQUIRE(
@@ -180,4 +196,16 @@ TEST_CASE_FIXTURE(Fixture, "stopwatches outlive their scripts") {
     CHECK(script.LuaObject->Get("first").To<int>() == 0);
     CHECK(script.LuaObject->Get("second").IsNothing());
     CHECK(log == std::vector<std::string>{"text:1: expected one argument", "x\t1", "next:1: timer a not found"});
+}
+
+TEST_CASE_FIXTURE(Fixture, "arrays for scripts count from 0 and can be closed for writing") {
+    LuaScriptHelper script;
+    REQUIRE(script.DoScript("import('Game', 'DeduzUrazod') local a = LuaArrayWrapper2D({{1}, {2, 3}, {4, 5, 6}}, true)\n"
+                            "a:GetLine(2):Set(0, 9) a:Set(0, 0, 9) sum = a.Length + a:Get(2, 0)\n"
+                            "local b = LuaArrayWrapper1D({1, 2}, false) b:Set(1, 5) sum = sum + b:Get(1)", "text"));
+    CHECK(script.LuaObject->Get("sum").To<int>() == 12);
+    CHECK(log == std::vector<std::string>{"LuaArrayWrapper1D: Attempt to write to the readonly array!",
+                                          "LuaArrayWrapper2D: Attempt to write to the readonly array!"});
+    CHECK(!script.DoScript("import('Game', 'DeduzUrazod') LuaArrayWrapper1D({}, false):Get(0)", "text"));
+    CHECK(Last().ends_with("there is no [0] in an array of 0"));
 }

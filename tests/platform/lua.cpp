@@ -41,6 +41,11 @@ struct Item : Owner, IItem {
     void Fail() const { throw std::runtime_error("no luck"); }
     std::string Kind(const Value& value) const { return value.TypeName(); }
 
+    void Later(Action<int> action) { later = std::move(action); }
+    int Ask(Func<int, int, Item*> question) { return question(20, this); }
+
+    Event<int> changed;
+    Action<int> later;
     std::string name;
     Vector2 position{1, 2};
     Chain chain = Chain::Item;
@@ -78,6 +83,10 @@ void Item::Describe() {
     c.method("Fail", &Item::Fail);
     c.method("Kind", &Item::Kind);
     c.staticMethod("Count", +[] { return 42; });
+    c.method("Later", &Item::Later);
+    c.method("Ask", &Item::Ask);
+    c.field("changed", &Item::changed);
+    c.field("later", &Item::later);
     c.field("name", &Item::name);
     c.field("position", &Item::position);
     c.field("chain", &Item::chain);
@@ -271,4 +280,50 @@ TEST_CASE("a script may end its own state") {
     CHECK(last->Call()[0].To<int>() == 5);
     CHECK(last->IsClosed());
     CHECK_THROWS_AS(last->Call(), ScriptError);
+}
+
+TEST_CASE_FIXTURE(Script, "callbacks go both ways") {
+    state.Run("sum = 0 function add(n) sum = sum + n end", "main");
+    auto sum = [&] { return state.Get("sum").To<int>(); };
+    CHECK(Result("return item:Ask(function(n, i) return n + i.Level end)") == "21");
+    CHECK(Result("item:Later(add) return item.later == add") == "true");
+    item.later(5);
+    CHECK(sum() == 5);
+
+    // The same function is the same listener.
+    state.Run("item.changed:Add(add) item.changed:Add(add)", "main");
+    item.changed.Raise(10);
+    CHECK(sum() == 15);
+    state.Run("item.changed:Remove(add)", "main");
+    item.changed.Raise(10);
+    CHECK(sum() == 15);
+
+    int heard = 0;
+    state.Set("hear", Action<int>([&](int n) { heard = n; }));
+    state.Run("hear(3) item.later = hear", "main");
+    CHECK(heard == 3);
+    item.later(4);
+    CHECK(heard == 4);
+    CHECK(Result("hear('x')").starts_with("main:1: argument 1: a whole number is expected"));
+}
+
+TEST_CASE_FIXTURE(Script, "errors pass through any number of layers") {
+    state.Run("function inner() error('deep') end\nfunction outer()\n return item:Ask(inner) end", "main");
+    CHECK(Result("outer()").starts_with("main:1: deep (called from main:3"));
+    CHECK(Result("local ok, text = pcall(outer) return text").starts_with("main:1: deep"));
+    item.changed.Add(item, [](int) { throw std::runtime_error("listener"); });
+    CHECK_THROWS_AS(item.changed.Raise(1), std::runtime_error);
+}
+
+TEST_CASE_FIXTURE(Script, "a callback into a closed state is one line and nothing else") {
+    std::vector<std::string> log;
+    int id = AddLogListener([&](const LogMessage& message) { log.push_back(std::string(message.text)); });
+    {
+        LuaState other("other");
+        other.Set("item", &item);
+        other.Run("item:Later(function() end)", "main");
+    }
+    item.later(1);
+    RemoveLogListener(id);
+    CHECK(log == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
 }

@@ -1,0 +1,85 @@
+// Writing and filling the records of a full board by their descriptions, beside code written by hand for them.
+#include "platform/base/json.h"
+
+#include <benchmark/benchmark.h>
+
+#include <nlohmann/json.hpp>
+
+#include "platform/base/describe.h"
+
+namespace {
+
+struct Item {
+    std::string key = "";
+    int level = 0;
+    int64_t until = 0;
+    bool locked = false;
+    std::vector<int> drops;
+};
+
+void DescribeItems() {
+    Class<Item> c("Bench.Item");
+    c.field("key", &Item::key).json("k");
+    c.field("level", &Item::level).json("l");
+    c.field("until", &Item::until).json("u");
+    c.field("locked", &Item::locked).json("x");
+    c.field("drops", &Item::drops).json("d");
+}
+
+std::vector<Item> Board() {
+    DescribeTypes({DescribeItems});
+    std::vector<Item> board;
+    for (int i = 0; i < 63; ++i) board.push_back({fmt::format("flower{}", i % 9), i % 12, 638000000000 + i, i % 7 == 0, {i, 2, 3}});
+    return board;
+}
+
+std::string WriteByHand(const std::vector<Item>& board) {
+    auto list = nlohmann::ordered_json::array();
+    for (const Item& item : board) {
+        auto& json = list.emplace_back(nlohmann::ordered_json::object());
+        if (!item.key.empty()) json["k"] = item.key;
+        if (item.level) json["l"] = item.level;
+        if (item.until) json["u"] = item.until;
+        if (item.locked) json["x"] = item.locked;
+        json["d"] = item.drops;
+    }
+    return list.dump();
+}
+
+void WriteBare(benchmark::State& timer) {
+    const std::vector<Item> board = Board();
+    for (auto _ : timer) benchmark::DoNotOptimize(WriteByHand(board));
+}
+
+void WriteOurs(benchmark::State& timer) {
+    const std::vector<Item> board = Board();
+    for (auto _ : timer) benchmark::DoNotOptimize(ToJson(board));
+}
+
+void FillBare(benchmark::State& timer) {
+    const std::string text = WriteByHand(Board());
+    for (auto _ : timer) {
+        std::vector<Item> board;
+        for (const auto& json : nlohmann::json::parse(text)) {
+            Item& item = board.emplace_back();
+            item.key = json.value("k", "");
+            item.level = json.value("l", 0);
+            item.until = json.value("u", int64_t{0});
+            item.locked = json.value("x", false);
+            item.drops = json.value("d", std::vector<int>());
+        }
+        benchmark::DoNotOptimize(board);
+    }
+}
+
+void FillOurs(benchmark::State& timer) {
+    const std::string text = WriteByHand(Board());
+    for (auto _ : timer) benchmark::DoNotOptimize(FromJson<std::vector<Item>>(text));
+}
+
+}  // namespace
+
+BENCHMARK(WriteBare);
+BENCHMARK(WriteOurs);
+BENCHMARK(FillBare);
+BENCHMARK(FillOurs);

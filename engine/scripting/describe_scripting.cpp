@@ -1,0 +1,23 @@
+#include "engine/scripting/describe_scripting.h"
+
+#include "engine/scripting/lua_arrays.h"
+#include "platform/base/describe.h"
+
+namespace DeduzUrazod {
+
+void DescribeScripting() {
+    Class<LuaArrayWrapper1D> array("DeduzUrazod.LuaArrayWrapper1D");
+    array.constructor<LuaArrayWrapper1D::Array, bool>();
+    array.method("Get", &LuaArrayWrapper1D::Get);
+    array.method("Set", &LuaArrayWrapper1D::Set);
+    array.property("Length", &LuaArrayWrapper1D::Length);
+
+    Class<LuaArrayWrapper2D> lines("DeduzUrazod.LuaArrayWrapper2D");
+    lines.constructor<std::vector<LuaArrayWrapper1D::Array>, bool>();
+    lines.method("Get", &LuaArrayWrapper2D::Get);
+    lines.method("Set", &LuaArrayWrapper2D::Set);
+    lines.method("GetLine", &LuaArrayWrapper2D::GetLine);
+    lines.property("Length", &LuaArrayWrapper2D::Length);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,5 @@
+#pragma once
+
+namespace DeduzUrazod {
+void DescribeScripting();    // for DescribeTypes, beside DescribeLua of the platform
+}
