@@ -29,7 +29,8 @@ void DescribeItems() {
 std::vector<Item> Board() {
     DescribeTypes({DescribeItems});
     std::vector<Item> board;
-    for (int i = 0; i < 63; ++i) board.push_back({fmt::format("flower{}", i % 9), i % 12, 638000000000 + i, i % 7 == 0, {i, 2, 3}});
+    for (int i = 0; i < 63; ++i)
+        board.push_back({fmt::format("flower{}", i % 9), i % 12, 638000000000 + i, i % 7 == 0, {i, 2, 3}});
     return board;
 }
 

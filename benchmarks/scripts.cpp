@@ -125,8 +125,10 @@ void HookOurs(benchmark::State& timer) {
     auto hook = script.GetFunction("hook");
     int result = 0;
     for (auto _ : timer) {
-        if constexpr (byName) script.CallCachedFunction("hook", DeduzUrazod::Into(result), 1, 2);
-        else script.CallFunction(hook, DeduzUrazod::Into(result), 1, 2);
+        if constexpr (byName)
+            script.CallCachedFunction("hook", DeduzUrazod::Into(result), 1, 2);
+        else
+            script.CallFunction(hook, DeduzUrazod::Into(result), 1, 2);
         benchmark::DoNotOptimize(result);
     }
 }

@@ -1,5 +1,5 @@
 #pragma once
 
 namespace DeduzUrazod {
-void DescribeScripting();    // for DescribeTypes, beside DescribeLua of the platform
+void DescribeScripting();  // for DescribeTypes, beside DescribeLua of the platform
 }

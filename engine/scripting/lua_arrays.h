@@ -9,9 +9,10 @@ class LuaArrayWrapper1D {
     using Array = std::vector<Value>;
     LuaArrayWrapper1D(Array array, bool asReadOnly)
         : LuaArrayWrapper1D(std::make_shared<Array>(std::move(array)), asReadOnly) {}
-    LuaArrayWrapper1D(std::shared_ptr<Array> array, bool asReadOnly) : array_(std::move(array)), readOnly_(asReadOnly) {}
+    LuaArrayWrapper1D(std::shared_ptr<Array> array, bool asReadOnly)
+        : array_(std::move(array)), readOnly_(asReadOnly) {}
 
-    Value Get(int n) const;    // both throw BadValue for what lies outside
+    Value Get(int n) const;  // both throw BadValue for what lies outside
     void Set(int n, const Value& value);
     int Length() const { return static_cast<int>(array_->size()); }
 

@@ -198,8 +198,10 @@ bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, 
     struct Running {
         explicit Running(LuaScriptHelper& helper) : helper(helper), outer(std::exchange(helper.running_, &isOver)) {}
         ~Running() {
-            if (!isOver) helper.running_ = outer;
-            else if (outer) *outer = true;
+            if (!isOver)
+                helper.running_ = outer;
+            else if (outer)
+                *outer = true;
         }
         LuaScriptHelper& helper;
         bool* outer;
@@ -214,7 +216,8 @@ bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, 
         Value first;
         if (function && function->CallForOne(arguments, first)) {
             if (ConvertScriptValue(first, *type, result)) return true;
-            std::string message = Format("Lua function '{0}': couldn't cast type '{1}' to '{2}'", name, first.TypeName(), TypeName(*type));
+            std::string message = Format("Lua function '{0}': couldn't cast type '{1}' to '{2}'", name,
+                                         first.TypeName(), TypeName(*type));
             if (!running.isOver) Log(message);
         } else if (function && !running.isOver) {
             Log(Format("Lua function '{0}' doesn't return any value!", name));

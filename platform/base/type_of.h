@@ -341,7 +341,7 @@ struct SharedObjectPointer {
 };
 
 template <class C, class R, class... A>
-struct CallbackOf;    // in calling.h
+struct CallbackOf;  // in calling.h
 
 template <class E, class... A>
 struct EventOf {

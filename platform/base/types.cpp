@@ -32,7 +32,7 @@ struct Registry {
 };
 
 Registry& TheRegistry() {
-    static Registry& registry = *new Registry;    // never destroyed: types are asked for until the very end
+    static Registry& registry = *new Registry;  // never destroyed: types are asked for until the very end
     return registry;
 }
 
@@ -268,7 +268,8 @@ void DestroyValue(const Type& type, void* value) {
 
 bool AreEqual(const Type& type, const void* a, const void* b) {
     switch (type.kind) {
-        case Kind::Callback: return *static_cast<const AnyAction*>(a) == *static_cast<const AnyAction*>(b);
+        case Kind::Callback:
+            return *static_cast<const AnyAction*>(a) == *static_cast<const AnyAction*>(b);
         case Kind::Text:
             return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
         case Kind::Float:
@@ -354,10 +355,11 @@ double ReadReal(const Type& type, const void* value) {
 }
 
 bool ConvertNumber(const Type& from, const void* source, const Type& to, void* target) {
-    if (from.kind == Kind::Int64 && to.kind == Kind::Int32) {    // what scripts, rows and JSON give most
+    if (from.kind == Kind::Int64 && to.kind == Kind::Int32) {  // what scripts, rows and JSON give most
         const int64_t number = *static_cast<const int64_t*>(source);
+        if (number != static_cast<int32_t>(number)) return false;
         *static_cast<int32_t*>(target) = static_cast<int32_t>(number);
-        return number == static_cast<int32_t>(number);
+        return true;
     }
     if (to.kind == Kind::Float) return *static_cast<float*>(target) = static_cast<float>(ReadReal(from, source)), true;
     if (to.kind == Kind::Double) return *static_cast<double*>(target) = ReadReal(from, source), true;

@@ -72,7 +72,7 @@ class Bridge {
     class Running* running = nullptr;  // the innermost
     uint64_t lastCall = 0;
     std::unordered_map<const void*, Callee*> callees;  // by script function
-    std::vector<std::string> namespaces;                             // imported ones, in order
+    std::vector<std::string> namespaces;               // imported ones, in order
     std::function<std::optional<std::string>(std::string_view)> findModule;
     std::deque<LuaState::Variadic> variadics;
     Random random{TheOutside().random.Next()};

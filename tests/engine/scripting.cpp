@@ -198,11 +198,31 @@ TEST_CASE_FIXTURE(Fixture, "stopwatches outlive their scripts") {
     CHECK(log == std::vector<std::string>{"text:1: expected one argument", "x\t1", "next:1: timer a not found"});
 }
 
+TEST_CASE_FIXTURE(Fixture, "a script may end its helper and its host") {
+    auto script = std::make_unique<LuaScriptHelper>();
+    REQUIRE(script->DoScript("function inner() close() return 1 end function extern_OnUpdate() return outer() end",
+                             "text"));
+    script->LuaObject->SetVariadic("outer", [&](std::span<const Value>) {
+        int result = 0;
+        CHECK((script->CallCachedFunction("inner", Into(result)) && result == 1));
+        return std::vector<Value>{Value("no number")};
+    });
+    script->LuaObject->SetVariadic("close",
+                                   [&](std::span<const Value>) { return script.reset(), std::vector<Value>(); });
+    int result = 5;
+    LuaScriptHelper* raw = script.get();
+    CHECK(!raw->CallCachedFunction("extern_OnUpdate", Into(result)));
+    CHECK(result == 0);
+    CHECK(log.empty());  // nobody is left to log for
+}
+
 TEST_CASE_FIXTURE(Fixture, "arrays for scripts count from 0 and can be closed for writing") {
     LuaScriptHelper script;
-    REQUIRE(script.DoScript("import('Game', 'DeduzUrazod') local a = LuaArrayWrapper2D({{1}, {2, 3}, {4, 5, 6}}, true)\n"
-                            "a:GetLine(2):Set(0, 9) a:Set(0, 0, 9) sum = a.Length + a:Get(2, 0)\n"
-                            "local b = LuaArrayWrapper1D({1, 2}, false) b:Set(1, 5) sum = sum + b:Get(1)", "text"));
+    REQUIRE(
+        script.DoScript("import('Game', 'DeduzUrazod') local a = LuaArrayWrapper2D({{1}, {2, 3}, {4, 5, 6}}, true)\n"
+                        "a:GetLine(2):Set(0, 9) a:Set(0, 0, 9) sum = a.Length + a:Get(2, 0)\n"
+                        "local b = LuaArrayWrapper1D({1, 2}, false) b:Set(1, 5) sum = sum + b:Get(1)",
+                        "text"));
     CHECK(script.LuaObject->Get("sum").To<int>() == 12);
     CHECK(log == std::vector<std::string>{"LuaArrayWrapper1D: Attempt to write to the readonly array!",
                                           "LuaArrayWrapper2D: Attempt to write to the readonly array!"});
