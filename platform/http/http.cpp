@@ -1,0 +1,287 @@
+#include "platform/http/http.h"
+
+#include <curl/curl.h>
+
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+
+namespace http {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+bool EqualIgnoringCase(std::string_view a, std::string_view b) {
+    return std::ranges::equal(
+        a, b, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); });
+}
+
+std::string_view Trimmed(std::string_view text) {
+    size_t begin = std::min(text.find_first_not_of(" \t\r\n"), text.size());
+    size_t end = text.find_last_not_of(" \t\r\n") + 1;
+    return text.substr(begin, end > begin ? end - begin : 0);
+}
+
+Problem ProblemOf(CURLcode code) {
+    switch (code) {
+        case CURLE_OK:
+            return Problem::None;
+        case CURLE_COULDNT_RESOLVE_HOST:
+        case CURLE_COULDNT_RESOLVE_PROXY:
+            return Problem::NameResolution;
+        case CURLE_COULDNT_CONNECT:
+            return Problem::Connect;
+        case CURLE_RECV_ERROR:
+        case CURLE_PARTIAL_FILE:
+        case CURLE_GOT_NOTHING:
+        case CURLE_SEND_ERROR:
+            return Problem::Receive;
+        case CURLE_ABORTED_BY_CALLBACK:
+        case CURLE_WRITE_ERROR:
+            return Problem::Cancelled;
+        case CURLE_SSL_CONNECT_ERROR:
+        case CURLE_PEER_FAILED_VERIFICATION:
+        case CURLE_SSL_CACERT_BADFILE:
+            return Problem::SecureChannel;
+        case CURLE_OPERATION_TIMEDOUT:
+            return Problem::TimeOut;
+        default:
+            return Problem::Other;
+    }
+}
+
+// One request on its way. Only the network's thread touches it between start and end.
+class Transfer {
+  public:
+    Transfer(Request request, std::function<void(Response)> done)
+        : request_(std::move(request)), done_(std::move(done)) {
+        if (!request_.progress) request_.progress = std::make_shared<Progress>();
+        SetOptions();
+    }
+    ~Transfer() {
+        curl_slist_free_all(headers_);
+        curl_easy_cleanup(easy_);
+    }
+    Transfer(const Transfer&) = delete;
+
+    CURL* Handle() const { return easy_; }
+
+    void End(CURLcode code) {
+        long status = 0;
+        curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &status);
+        response_.status = static_cast<int>(status);
+        response_.problem = headersLate_ ? Problem::TimeOut : ProblemOf(code);
+        if (response_.problem != Problem::None) {
+            response_.error = message_[0] ? message_ : headersLate_ ? "no answer in time" : curl_easy_strerror(code);
+        } else if (status >= 400) {
+            response_.problem = Problem::Status;
+            response_.error = fmt::format("status {}", status);
+        }
+        done_(std::move(response_));
+    }
+
+  private:
+    void SetOptions() {
+        Set(CURLOPT_PRIVATE, this);
+        Set(CURLOPT_URL, request_.url.c_str());
+        Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        bool secure = request_.url.starts_with("https:");
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
+        Set(CURLOPT_FOLLOWLOCATION, request_.method == "GET" ? 1L : 0L);
+        Set(CURLOPT_MAXREDIRS, 10L);
+        Set(CURLOPT_PROXY, "");
+        Set(CURLOPT_NOSIGNAL, 1L);
+        Set(CURLOPT_ERRORBUFFER, message_);
+        Set(CURLOPT_ACCEPT_ENCODING, "gzip,deflate");
+        Set(CURLOPT_CONNECTTIMEOUT_MS, 30'000L);
+        if (request_.limits.stall > 0) {
+            Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+            Set(CURLOPT_LOW_SPEED_TIME, std::max(1L, std::lround(request_.limits.stall)));
+        }
+        Set(CURLOPT_TIMEOUT_MS, std::lround(request_.limits.whole * 1000));
+
+        if (request_.method == "HEAD") {
+            Set(CURLOPT_NOBODY, 1L);
+        } else if (request_.method != "GET") {
+            Set(CURLOPT_CUSTOMREQUEST, request_.method.c_str());
+            if (!request_.body.empty() || request_.method != "DELETE") {
+                Set(CURLOPT_POSTFIELDS, request_.body.data());
+                Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body.size()));
+            }
+        }
+        for (auto& [name, value] : request_.headers) Append(value.empty() ? name + ";" : name + ": " + value);
+        Append("Expect:");  // sends the body at once
+        Set(CURLOPT_HTTPHEADER, headers_);
+
+        Set(CURLOPT_HEADERDATA, this);
+        Set(
+            CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* self) {
+                return static_cast<Transfer*>(self)->OnHeader({data, size}), size;
+            });
+        Set(CURLOPT_WRITEDATA, this);
+        Set(
+            CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* self) {
+                return static_cast<Transfer*>(self)->OnBody({data, size}) ? size : 0;
+            });
+        Set(CURLOPT_XFERINFODATA, this);
+        Set(
+            CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+                return static_cast<Transfer*>(self)->MustStop() ? 1 : 0;
+            });
+        Set(CURLOPT_NOPROGRESS, 0L);
+    }
+
+    template <class V>
+    void Set(CURLoption option, V value) {
+        if (curl_easy_setopt(easy_, option, value) != CURLE_OK)
+            LogError(fmt::format("http: option {} is not supported", static_cast<int>(option)));
+    }
+    void Append(const std::string& header) { headers_ = curl_slist_append(headers_, header.c_str()); }
+
+    void OnHeader(std::string_view line) {
+        if (line.starts_with("HTTP/")) {  // of a redirect there is more than one answer: the last one counts
+            response_.headers.clear();
+            return;
+        }
+        line = Trimmed(line);
+        if (line.empty()) {
+            headersCame_ = true;
+            const std::string* length =
+                response_.Header("Content-Encoding") ? nullptr : response_.Header("Content-Length");
+            request_.progress->announced = length ? std::strtoll(length->c_str(), nullptr, 10) : -1;
+            return;
+        }
+        size_t colon = std::min(line.find(':'), line.size());
+        response_.headers.emplace_back(line.substr(0, colon), Trimmed(line.substr(std::min(colon + 1, line.size()))));
+    }
+
+    bool OnBody(std::string_view bytes) {
+        request_.progress->received += static_cast<int64_t>(bytes.size());
+        if (request_.receive) return request_.receive(std::as_bytes(std::span(bytes)));
+        response_.body += bytes;
+        return true;
+    }
+
+    bool MustStop() {
+        double waited = std::chrono::duration<double>(Clock::now() - start_).count();
+        headersLate_ = !headersCame_ && request_.limits.headers > 0 && waited > request_.limits.headers;
+        return headersLate_ || request_.progress->abort;
+    }
+
+    CURL* easy_ = curl_easy_init();
+    curl_slist* headers_ = nullptr;
+    char message_[CURL_ERROR_SIZE] = "";
+    Request request_;
+    Response response_;
+    std::function<void(Response)> done_;
+    Clock::time_point start_ = Clock::now();
+    bool headersCame_ = false, headersLate_ = false;
+};
+
+class Network {
+  public:
+    Network() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi_ = curl_multi_init();
+        curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, 100L);
+        thread_ = std::jthread([this](std::stop_token stop) { Run(stop); });
+    }
+    ~Network() {
+        thread_.request_stop();
+        curl_multi_wakeup(multi_);
+        thread_.join();
+        curl_multi_cleanup(multi_);
+    }
+
+    void Start(std::unique_ptr<Transfer> transfer) {
+        {
+            std::lock_guard lock(mutex_);
+            new_.push_back(std::move(transfer));
+        }
+        curl_multi_wakeup(multi_);
+    }
+
+  private:
+    void Run(std::stop_token stop) {
+        while (!stop.stop_requested()) {
+            TakeNew();
+            int left = 0;
+            curl_multi_perform(multi_, &left);
+            EndFinished();
+            curl_multi_poll(multi_, nullptr, 0, left ? 100 : 60'000, nullptr);
+        }
+        for (auto& [easy, transfer] : running_) curl_multi_remove_handle(multi_, easy);
+        running_.clear();
+    }
+
+    void TakeNew() {
+        std::lock_guard lock(mutex_);
+        for (auto& transfer : new_) {
+            curl_multi_add_handle(multi_, transfer->Handle());
+            running_[transfer->Handle()] = std::move(transfer);
+        }
+        new_.clear();
+    }
+
+    void EndFinished() {
+        int left;
+        while (CURLMsg* message = curl_multi_info_read(multi_, &left)) {
+            if (message->msg != CURLMSG_DONE) continue;
+            CURLcode code = message->data.result;
+            auto transfer = running_.extract(message->easy_handle);
+            curl_multi_remove_handle(multi_, transfer.key());
+            transfer.mapped()->End(code);
+        }
+    }
+
+    CURLM* multi_;
+    std::mutex mutex_;
+    std::vector<std::unique_ptr<Transfer>> new_;
+    std::map<CURL*, std::unique_ptr<Transfer>> running_;
+    std::jthread thread_;
+};
+
+void Start(Request request, std::function<void(Response)> done) {
+    static Network network;
+    network.Start(std::make_unique<Transfer>(std::move(request), std::move(done)));
+}
+
+}  // namespace
+
+const std::string* Response::Header(std::string_view name) const {
+    auto found = std::ranges::find_if(headers, [&](auto& header) { return EqualIgnoringCase(header.first, name); });
+    return found == headers.end() ? nullptr : &found->second;
+}
+
+Task<Response> Send(Request request) {
+    struct Waiting {
+        Answer<Response> answer;
+        OutsideWork untilDelivered;
+    };
+    auto waiting = std::make_shared<Waiting>();
+    auto task = waiting->answer.Wait();
+    Start(std::move(request), [waiting = std::move(waiting)](Response response) mutable {
+        RunOnMainThread([waiting = std::move(waiting), response = std::move(response)]() mutable {
+            waiting->answer.Give(std::move(response));
+        });
+    });
+    return task;
+}
+
+Response SendAndWait(Request request) {
+    struct Waiting {
+        std::mutex mutex;
+        std::condition_variable came;
+        std::optional<Response> response;
+    };
+    auto waiting = std::make_shared<Waiting>();
+    Start(std::move(request), [waiting](Response response) {
+        std::lock_guard lock(waiting->mutex);
+        waiting->response = std::move(response);
+        waiting->came.notify_one();
+    });
+    std::unique_lock lock(waiting->mutex);
+    waiting->came.wait(lock, [&] { return waiting->response.has_value(); });
+    return std::move(*waiting->response);
+}
+
+}  // namespace http

@@ -1,0 +1,73 @@
+// Requests to other machines. All of them run on one thread of their own; whoever waits goes on on the main thread.
+//     http::Response answer = co_await http::Send({.url = url, .headers = {{"Accept", "application/json"}}});
+//     if (!answer.IsSuccess()) log.Error(answer.error);
+// Nothing throws for what the network does: problem and status tell it. Certificates and host names are always checked.
+#pragma once
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "platform/base/task.h"
+
+namespace http {
+
+// The numbers are the ones that callers store and report.
+enum class Problem {
+    None = 0,
+    NameResolution = 1,
+    Connect = 2,
+    Receive = 3,
+    Cancelled = 6,
+    Status = 7,  // an answer, but with an error status: its body and headers are there
+    SecureChannel = 10,
+    TimeOut = 14,
+    Other = 15,
+};
+
+using Headers = std::vector<std::pair<std::string, std::string>>;
+
+struct Limits {          // in seconds, 0 for none
+    double headers = 0;  // until the answer's headers are there
+    double stall = 15;   // without a single byte while the body comes
+    double whole = 0;
+};
+
+// While a request runs: how far it is, and a way to end it. Any thread may use it.
+struct Progress {
+    std::atomic<int64_t> received = 0;
+    std::atomic<int64_t> announced = -1;  // -1: unknown, also when the body comes compressed
+    std::atomic<bool> abort = false;
+};
+
+struct Request {
+    std::string method = "GET";
+    std::string url;  // sent as it is
+    Headers headers = {};
+    std::string body = {};
+    Limits limits = {};
+    // Takes the body in pieces instead of Response::body, on the network's thread. False ends the request.
+    std::function<bool(std::span<const std::byte>)> receive = {};
+    std::shared_ptr<Progress> progress = {};
+};
+
+struct Response {
+    Problem problem = Problem::None;
+    int status = 0;  // 0 without an answer
+    Headers headers = {};
+    std::string body = {};
+    std::string error = {};  // for people, empty when all is well
+
+    bool IsSuccess() const { return problem == Problem::None; }
+    const std::string* Header(std::string_view name) const;  // ignoring case
+};
+
+Task<Response> Send(Request request);   // goes on to its end even if nobody waits; Progress::abort ends it
+Response SendAndWait(Request request);  // for worker threads, never for the main one
+
+}  // namespace http
