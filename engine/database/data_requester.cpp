@@ -6,8 +6,10 @@
 namespace DeduzUrazod {
 namespace {
 
-class SharedConnection : public SqliteConnection {
+struct SharedConnection : SqliteConnection {
+    bool isFrozen = false;
     void OnRollback() override {
+        if (std::exchange(isFrozen, true)) return;
         Freeze();
         if (auto* handler = DatabaseErrorHandler::Instance()) handler->ChangesLost();
     }
@@ -19,9 +21,12 @@ std::map<std::string, std::string, std::less<>> queries;
 }  // namespace
 
 bool DataRequesterLocal::Initialize(const std::filesystem::path& databaseFile) {
-    if (!shared.IsOpen()) return shared.Open(databaseFile);
-    LogError("DataRequesterLocal class already initialized!");
-    return true;
+    if (shared.IsOpen()) {
+        LogError("DataRequesterLocal class already initialized!");
+        return true;
+    }
+    shared.isFrozen = false;
+    return shared.Open(databaseFile);
 }
 
 void DataRequesterLocal::Destroy() { shared.Close(); }

@@ -112,9 +112,10 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
     // This stands in for SQLite's own checkpoint, which would come in the middle of a frame.
     sqlite3_wal_hook(
         handle_,
-        [](void* self, sqlite3*, const char*, int pages) {
+        [](void* self, sqlite3* database, const char*, int pages) {
             static_cast<Connection*>(self)->logPages_ = pages;
-            return SQLITE_OK;
+            constexpr int TooMany = 4000;  // 16 MB: nobody has called TidyUp for very long
+            return pages < TooMany ? SQLITE_OK : sqlite3_wal_checkpoint(database, nullptr);
         },
         this);
     return RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");
@@ -131,6 +132,7 @@ Result<void> Connection::Close() {
 }
 
 Result<void> Connection::Read(const Query& query, const RowHandler& each, const RowHandler& start) {
+    if (!IsOpen()) return Fail({SQLITE_MISUSE, "the database isn't open"});
     if (query.Text().empty()) return Fail({SQLITE_MISUSE, "there is no statement"});
     const RowHandler* first = start ? &start : nullptr;
     for (std::string_view rest = query.Text(); !rest.empty();) {
@@ -201,6 +203,7 @@ Result<void> Connection::RunStatement(sqlite3_stmt* statement, const Query& quer
 }
 
 Result<void> Connection::RunScript(const std::string& sql) {
+    if (!IsOpen()) return Fail({SQLITE_MISUSE, "the database isn't open"});
     int code = sqlite3_exec(handle_, sql.c_str(), nullptr, nullptr, nullptr);
     if (code != SQLITE_OK) return Fail(code);
     return {};
@@ -211,10 +214,10 @@ int64_t Connection::LastId() const { return sqlite3_last_insert_rowid(handle_); 
 void Connection::TidyUp() {
     constexpr int Worthwhile = 100;
     if (logPages_ < Worthwhile || openUnits_ > 0) return;
-    int left = 0, done = 0;
-    int code = sqlite3_wal_checkpoint_v2(handle_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &left, &done);
+    int all = 0, done = 0;
+    int code = sqlite3_wal_checkpoint_v2(handle_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &all, &done);
     if (code == SQLITE_OK)
-        logPages_ = left - done;
+        logPages_ = all - done;
     else if ((code & 0xff) != SQLITE_BUSY)
         (void)Fail(code);
 }
@@ -256,7 +259,7 @@ bool UnitOfWork::End(bool isGood) {
     isGood = isGood && !connection_.hasFailed_ && connection_.Run(isWhole ? Query("COMMIT") : Query("RELEASE inner"));
     if (!isGood) {
         connection_.isUndone_ = true;
-        if (!sqlite3_get_autocommit(connection_.Handle())) {
+        if (connection_.IsOpen() && !sqlite3_get_autocommit(connection_.Handle())) {
             (void)connection_.RunScript(isWhole ? "ROLLBACK" : "ROLLBACK TO inner; RELEASE inner");
         }
     }

@@ -200,10 +200,15 @@ TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until
         (void)DataRequesterLocal::ExecuteQuery("INSERT INTO purchases(iap_name) VALUES(NULL)");
         CHECK_FALSE(work.Commit());
     }
-    CHECK(restarts == 1);
     CHECK_FALSE(DataAccess::GlobalValueSet("gold", 2));
+    {
+        db::UnitOfWork work(DataRequesterLocal::Connection());
+        CHECK_FALSE(work.Commit());
+    }
+    CHECK(restarts == 1);
     CHECK(DataAccess::GlobalValueGet("gold").IsNothing());
     DataRequesterLocal::Destroy();
+    CHECK_THROWS(DataAccess::GlobalValueGet("gold"));
     REQUIRE(DataRequesterLocal::Initialize(file));
     CHECK(DataAccess::GlobalValueSet("gold", 2));
     CHECK(dialogs == 0);
