@@ -1,0 +1,144 @@
+#include "game/merge_board/describe.h"
+
+#include "game/merge_board/board_item.h"
+#include "platform/base/describe.h"
+#include "platform/base/log.h"
+
+namespace Game::MergeGames {
+namespace {
+
+void DescribeItems() {
+    Copied<Point> point("Game.Point");
+    point.constructor<int, int>();
+    point.field("x", &Point::x).json("x");
+    point.field("y", &Point::y).json("y");
+
+    Class<IMergeGameBaseResourceManager> resm("Game.MergeGames.IMergeGameBaseResourceManager");
+    resm.method<bool(std::string_view)>("ValidateItem", &IMergeGameBaseResourceManager::ValidateItem);
+
+    Class<BoardItem> item("Game.MergeGames.BoardItem");
+    item.property("Key", &BoardItem::Key);
+    item.property("Type", &BoardItem::Type);
+    item.property("Level", &BoardItem::Level);
+    Class<BoardItemCount> count("Game.MergeGames.BoardItemCount");
+    count.bases<BoardItem>();
+    count.property("Count", &BoardItemCount::Count);
+    BoardItemState::Describe();
+
+    Enumeration<BubbleType> bubble("Game.MergeGames.BubbleType");
+    bubble.value("None", BubbleType::None);
+    bubble.value("UnlockByDiamonds", BubbleType::UnlockByDiamonds);
+    bubble.value("UnlockByAds", BubbleType::UnlockByAds);
+}
+
+void DescribeChains() {
+    Enumeration<ChainType> type("Game.MergeGames.ChainType");
+    type.value("Item", ChainType::Item);
+    type.value("Box", ChainType::Box);
+    type.value("Currency", ChainType::Currency);
+    type.value("Joker", ChainType::Joker);
+    type.value("Scissors", ChainType::Scissors);
+
+    Class<ChainInfo> info("Game.MergeGames.Common.ChainInfo");
+    info.constructor<int, ChainType, std::string, std::string, bool, int>();
+    info.property("Count", &ChainInfo::Count);
+    info.property("Type", &ChainInfo::Type);
+    info.property("ResGroup", &ChainInfo::ResGroup);
+    info.property("ResId", &ChainInfo::ResId);
+    info.property("CanUseBooster", &ChainInfo::CanUseBooster);
+    info.property("IsBooster", &ChainInfo::IsBooster);
+    info.property("Difficulty", &ChainInfo::Difficulty);
+    info.method("GetTitleLocaleKey", &ChainInfo::GetTitleLocaleKey);
+    info.method("GetItemLocaleKey", &ChainInfo::GetItemLocaleKey);
+
+    Class<Catalogue<ChainInfo>> chains("Game.MergeGames.Common.ChainsInfoMap");
+    chains.method("Add", &Catalogue<ChainInfo>::Add);
+    chains.property("Count", &Catalogue<ChainInfo>::Count);
+    chains.method(
+        "TryGetInfo", +[](Catalogue<ChainInfo>& map, const std::string& name, std::shared_ptr<ChainInfo>& info) {
+            info = map.Find(name);
+            if (!info) LogError(fmt::format("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name));
+            return info != nullptr;
+        });
+
+    Class<BlockerInfo> blocker("Game.MergeGames.Common.BlockerInfo");
+    blocker.constructor<int, std::optional<BoardItem>>();
+    blocker.staticMethod("TryCreate", &BlockerInfo::TryCreate);
+    blocker.property("Level", &BlockerInfo::Level);
+}
+
+void DescribeItemSettings() {
+    Enumeration<EmitterType> type("Game.MergeGames.EmitterType");
+    type.value("None", EmitterType::None);
+    type.value("Temporary", EmitterType::Temporary);
+    type.value("ConstAllAtOnce", EmitterType::ConstAllAtOnce);
+    type.value("ConstOneByOne", EmitterType::ConstOneByOne);
+
+    Class<EmitterSettings> emitter("Game.MergeGames.MergeGame.EmitterSettings");
+    emitter.property("Type", &EmitterSettings::Type);
+    emitter.field("UnlockPrice", &EmitterSettings::UnlockPrice);
+    emitter.field("ReducedLevel", &EmitterSettings::ReducedLevel);
+    emitter.field("CycleResetDelay", &EmitterSettings::CycleResetDelay);
+    emitter.method("AddCycle", &EmitterSettings::AddCycle);
+    emitter.method("AddDropItem", &EmitterSettings::AddDropItem);
+
+    Class<BoxSettings> box("Game.MergeGames.MergeGame.BoxSettings");
+    box.field("ItemsCount", &BoxSettings::ItemsCount);
+    box.field("ItemsSource", &BoxSettings::ItemsSource);
+    box.field("LockedTime", &BoxSettings::LockedTime);
+    box.field("UnlockPrice", &BoxSettings::UnlockPrice);
+    box.method("AddItem", &BoxSettings::AddItem);
+
+    Class<ChainItemSettings> item("Game.MergeGames.MergeGame.ChainItemSettings");
+    item.constructor<>();
+    item.field("SellCost", &ChainItemSettings::SellCost);
+    item.property("Emitter", &ChainItemSettings::Emitter);
+    item.property("Box", &ChainItemSettings::Box);
+    item.method("SetCurrency", &ChainItemSettings::SetCurrency);
+    item.method("SetBubbleSettings", &ChainItemSettings::SetBubbleSettings);
+    item.method("AddEmitterSettings", &ChainItemSettings::AddEmitterSettings);
+    item.method("AddBoxSettings", &ChainItemSettings::AddBoxSettings);
+
+    Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeGame.ChainsInfoMap");
+    items.property("Count", &Catalogue<ChainItemSettings>::Count);
+    items.method(
+        "TryGetSettings",
+        +[](Catalogue<ChainItemSettings>& map, const std::string& key, std::shared_ptr<ChainItemSettings>& settings) {
+            settings = map.Find(key);
+            if (!settings) LogError(fmt::format("ChainsInfoMap: TryGetSettings. Key \"{}\" is not found", key));
+            return settings != nullptr;
+        });
+}
+
+void DescribeSettings() {
+    Class<MergeGameSettings> settings("Game.MergeGames.MergeGame.MergeGameSettings");
+    settings.field("BoardSize", &MergeGameSettings::BoardSize);
+    settings.field("BoardItemMoveTime", &MergeGameSettings::BoardItemMoveTime);
+    settings.field("BoardItemDropTime", &MergeGameSettings::BoardItemDropTime);
+    settings.field("ChainsInfo", &MergeGameSettings::ChainsInfo);
+    settings.property("ChainItems", &MergeGameSettings::ChainItems);
+    settings.method("AddChainItemSettings", &MergeGameSettings::AddChainItemSettings);
+    settings.method("FillChainItemsMap", &MergeGameSettings::FillChainItemsMap);
+    settings.method("AddMapItem", &MergeGameSettings::AddMapItem);
+    settings.method("AddItemAtStart", &MergeGameSettings::AddItemAtStart);
+    settings.method("AddRectBlocker", &MergeGameSettings::AddRectBlocker);
+
+    Class<CollectSettings> collection("Game.MergeGames.MergeGame.CollectSettings");
+    collection.constructor<std::string, int, int, std::shared_ptr<Reward>, int>();
+    collection.property("Type", &CollectSettings::Type);
+    collection.property("Group", &CollectSettings::Group);
+    collection.property("Order", &CollectSettings::Order);
+    collection.property("Reward", &CollectSettings::Reward);
+    collection.property("Count", &CollectSettings::Count);
+}
+
+}  // namespace
+}  // namespace Game::MergeGames
+
+void DescribeMergeBoard() {
+    using namespace Game::MergeGames;
+    DescribeItems();
+    DescribeChains();
+    DescribeItemSettings();
+    DescribeSettings();
+}
