@@ -33,7 +33,7 @@ widget("text", { text = a.words "", size = 26, color = a.color(), align = a.choi
     valign = a.choice{ "middle", "top", "bottom" }, wrap = false, fit = false, weight = 600, sample = "text" }, function(p)
     local ground, align = ground(p.on), p.align
     if align == "auto" then align = p.left and not p.right and "left" or p.right and not p.left and "right" or "center" end
-    return object{ words = { text = p.text, size = p.size, color = p.color or ground.color, outline = ground.outline, align = align,
+    return object{ words = { text = p.text, size = p.size, color = p.color or ground.color, outline = not p.color and ground.outline, align = align,
         valign = p.valign, wrap = p.wrap, fit = p.fit, weight = p.weight } }
 end)
 
@@ -72,12 +72,12 @@ end)
 
 widget("tag", { text = a.words "", color = a.choice{ "blue", "coral", "green", "gold" }, size = 19, label = "label", sample = "text" }, function(p)
     return row{ sprite = "tag_" .. p.color, on = p.color, h = 30, pad = { 14, 0, 14, 2 },
-        text{ p.label, public = true, text = p.text, size = p.size } }
+        text{ p.label, public = true, text = p.text, size = p.size, color = "#FFFFFF" } }
 end)
 
 widget("badge", { text = a.words "", label = "label", sample = "text" }, function(p)
     return row{ sprite = "badge", on = "coral", w = 32, h = 32, pad = { 0, 0, 0, 1 },
-        text{ p.label, public = true, text = p.text, size = 20 } }
+        text{ p.label, public = true, text = p.text, size = 20, color = "#FFFFFF" } }
 end)
 
 -- --- What can be pressed. It shrinks a little, clicks, and turns grey when it can't be used.
@@ -142,6 +142,21 @@ widget("window", { title = a.words(), close = true, gap = 24, pad = a.margins{ 3
         p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
 end)
 
+-- --- Movement
+
+-- Parts and clips. The first clip plays when the object is switched on.
+widget("skeleton", {}, plain)
+
+-- `count` at once, or `rate` a second. Ranges are { least, most }; scale and alpha are keys over a life from 0 to 1.
+widget("particles", { sprites = a.list{ "dot" }, colors = a.list{ "#FFFFFF" }, count = 0, rate = 0, delay = 0, loop = false, seconds = 0,
+    life = a.range{ 0.4, 0.6 }, speed = a.range(0), angle = a.range{ 0, 360 }, size = a.range(16), spin = a.range(0), gravity = 0, drag = 0,
+    area = a.pair{ 0, 0 }, scale = a.keys(), alpha = a.keys() }, function(p)
+    local function range(value) return type(value) == "table" and value or { value, value } end
+    return box{ Particles{ sprites = frames_named(p.sprites), colors = p.colors, count = p.count, rate = p.rate, delay = p.delay,
+        loop = p.loop, seconds = p.seconds, life = range(p.life), speed = range(p.speed), angle = range(p.angle), size = range(p.size),
+        spin = range(p.spin), gravity = p.gravity, drag = p.drag, area = p.area, scale = p.scale, alpha = p.alpha } }
+end)
+
 -- --- The program's components of an object
 
 local alignments = { left = 0, center = 1, right = 2 }
@@ -179,6 +194,7 @@ platform(function(o)
             fitsWidth = follows_content(o, true) and not is_placed_by_parent(o) or nil,
             fitsHeight = follows_content(o, false) and not is_placed_by_parent(o) or nil })
     end
+    if o.clips then add(Skeleton{ clips = o.clips }) end
     if o.place and o.place ~= "grid" then
         local grows = words or arrange
         local item = { wide = set.wide, tall = set.tall, free = set.free, width = grows and set.w, height = grows and set.h }

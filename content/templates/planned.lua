@@ -8,4 +8,6 @@ return {
     { "Game.Windows.Win1BtnDlg", "Text msgText", base = window },
     { "Game.Windows.Win2BtnDlg", "Text msgText", base = window },
     { "Game.Windows.WinBuyEnergy", "Button btnBuy, Text purchaseAmount, Object currencyIcon, Button btnAds, Text adPurchaseAmount", base = window },
+
+    { "Game.MergeGames.CellBack", "Image image" },
 }

@@ -55,13 +55,18 @@ local function loadKit()
     end
     function words.grounds(list) grow.grounds = list end
     function words.platform(write) grow.platform = write end
-    source.widgets.object = { set = { image = kinds.any(), words = kinds.any(), arrange = kinds.any(), clips = kinds.any() } }
+    source.widgets.object = { set = { image = kinds.any(), words = kinds.any(), arrange = kinds.any() } }
+    source.widgets.clip = { set = { seconds = kinds.number(), loop = kinds.of(false), ["*"] = kinds.any() } }
     words.ground = function(name) return grow.grounds[name] or grow.grounds.cream end
     words.picture_size = layout.picture
-    words.follows_content = write.followsContent
+    words.frames_named = function(list)
+        local full = {}
+        for i, name in ipairs(list) do full[i] = name:find(":", 1, true) and name or "kit:" .. name end
+        return full
+    end
+    words.follows_content = layout.followsContent
     words.is_placed_by_parent = layout.isPlacedByParent
     source.run("kit", nil, words)
-    source.widgets.object.isHidden = true
 end
 
 -- The named widgets that a file returns.

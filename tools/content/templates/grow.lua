@@ -5,6 +5,7 @@
 local notes = require "notes"
 local source = require "source"
 local types = require "types"
+local clips = require "clips"
 
 local grow = {
     platform = nil,  -- kit.lua's function: the program's components of an object
@@ -159,7 +160,7 @@ function object(description, around)
         isPrivate = not (description.isPublic or set.public),
         isTemplate = description.isTemplate,
         file = place.file, line = place.line,
-        set = set, image = set.image, words = set.words, arrange = set.arrange, clips = set.clips,
+        set = set, image = set.image, words = set.words, arrange = set.arrange,
         ground = set.on or around.on,
         place = around.place,
         components = {}, children = {}, templates = {},
@@ -173,15 +174,16 @@ function object(description, around)
     end
     if made.words then findText(made, made.words, around.isSample) end
     if made.image then findPicture(made, made.image) end
-    local components = {}
-    for _, one in ipairs(grow.platform(made)) do components[#components + 1] = one end
+    local components, moving = {}, {}
     local inner = { on = made.ground, place = made.arrange and made.arrange.kind, origin = place, isSample = around.isSample }
     for _, one in ipairs(description.inside) do
         if one.component then
             if isFromKit(one) or not around.isSample then components[#components + 1] = one end
+        elseif one.widget == "clip" then
+            moving[#moving + 1] = one
         elseif one.isTemplate then
-            one.template = grow.widget(one, { on = made.ground, origin = place, isSample = around.isSample })
-            table.insert(made.templates, one.template)
+            local template = grow.widget(one, { on = made.ground, origin = place, isSample = around.isSample })
+            if template then table.insert(made.templates, template) end
         else
             local child = grow.widget(one, inner)
             if child then
@@ -190,7 +192,12 @@ function object(description, around)
             end
         end
     end
-    addComponents(made, components)
+    if #moving > 0 then
+        made.clips = {}
+        for i, clip in ipairs(moving) do made.clips[i] = clips.read(clip, made) end
+    end
+    local own = grow.platform(made)
+    addComponents(made, table.move(components, 1, #components, #own + 1, own))
     return made
 end
 

@@ -13,6 +13,9 @@ kinds.words = kind "words"
 kinds.margins = kind "margins"
 kinds.pair = kind "pair"
 kinds.string = kind "string"
+kinds.range = kind "range"
+kinds.keys = kind "keys"
+kinds.list = kind "list"
 
 function kinds.choice(values) return { is = "choice", values = values, default = values[1] } end
 

@@ -32,6 +32,12 @@ local function edges(set, horizontal)
 end
 layout.edges = edges
 
+-- Whether an object takes its size along an axis from what is in it, so that it may change in the game.
+function layout.followsContent(object, horizontal)
+    local near, far = edges(object.set, horizontal)
+    return not (near and far) and not object.set[horizontal and "w" or "h"] and (object.words or object.arrange) and true
+end
+
 function layout.isPlacedByParent(object) return object.place ~= nil and not object.set.free end
 
 -- --- Texts
@@ -245,7 +251,7 @@ end
 
 function layout.check(object)
     local picture = object.image and layout.picture(object.image.sprite)
-    if picture and not object.image.tile then
+    if picture and not object.image.tile and not layout.followsContent(object, true) then
         local rect = object.rect
         if rect.w + 0.5 < picture.left + picture.right or rect.h + 0.5 < picture.top + picture.bottom then
             notes.add(object, "%s: %d x %d is smaller than the corners of the picture %s", object.name, rect.w, rect.h, object.image.sprite)

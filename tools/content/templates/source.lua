@@ -18,7 +18,7 @@ local number, flag = { is = "number" }, { is = "boolean" }
 source.common = {
     left = number, right = number, top = number, bottom = number, fill = { is = "fill" }, x = number, y = number,
     w = number, h = number, wide = { is = "share" }, tall = { is = "share" }, free = flag, hidden = flag,
-    on = { is = "ground" }, pivot = { is = "pair" }, turn = number, scale = { is = "pair or number" },
+    size = { is = "pair or number" }, on = { is = "ground" }, pivot = { is = "pair" }, turn = number, scale = { is = "pair or number" },
     sample = { is = "any" }, public = flag,
 }
 
@@ -77,7 +77,7 @@ local function describe(what, name, place, given, kinds)
     end
     for key, value in pairs(given) do
         if type(key) == "string" then
-            local kind = not kinds or kinds[key] or source.common[key]
+            local kind = not kinds or kinds[key] or source.common[key] or kinds["*"]
             if not kind then
                 local all = {}
                 for known in pairs(kinds) do all[known] = true end
@@ -88,6 +88,9 @@ local function describe(what, name, place, given, kinds)
                 local wrong = kinds and types.wrongParameter(kind, value)
                 if wrong then
                     notes.add({ file = place.file, line = lineOf(place.file, place.line, key) }, "%s: %s %s", name, key, wrong)
+                elseif kinds and kind == source.common.size then
+                    made.set.w = type(value) == "table" and value[1] or value
+                    made.set.h = type(value) == "table" and value[2] or value
                 elseif kinds and kind.is == "words" and type(value) == "string" and value:find("^@[^:]+$") then
                     made.set[key] = "@" .. groupOf(place.file) .. ":" .. value:sub(2)
                 else

@@ -110,6 +110,7 @@ end
 
 -- A small value or a record: by field, or a list in the order of its fields.
 local function record(value, field)
+    if field.type == "System.Json" then return value end
     if type(value) == "string" and field.type == "Game.Color" then
         local color = types.color(value)
         if color then return color end
@@ -123,7 +124,7 @@ local function record(value, field)
         if not member then return nil, ('a table with the fields of %s, not "%s"'):format(field.type, key) end
         local written, wanted = valueOf(member, part)
         if written == nil then return nil, member.name .. " as " .. wanted end
-        made[member.json or member.name] = written
+        made[field.kind == "value" and member.json or member.name] = written
     end
     return made
 end
@@ -202,11 +203,15 @@ check.fill = function(value)
     return value == true or isSide(value) or type(value) == "table" and #value == 4 and isSide(value[1])
 end
 check.margins = check.fill
+check.range = check["pair or number"]
+check.keys = function(value) return type(value) == "table" and type(value[1]) == "table" end
+check.list = function(value) return type(value) == "table" and #value > 0 end
 
 local expected = {
     number = "takes a number", boolean = "takes true or false", string = "takes a text", color = 'takes a colour like "#6B3E26"',
     picture = 'takes a picture, "group:name" or a drawn frame', ground = "takes the name of a ground", words = 'takes a text key like "@BTN_YES"',
     share = "takes true or a share", pair = "takes two numbers", fill = "takes a distance or four: left, top, right, bottom",
+    range = "takes a number, or the least and the most", keys = "takes keys: { { 0, 1 }, { 1, 0 } }", list = "takes a list",
     ["pair or number"] = "takes one number or two", margins = "takes a number or four: left, top, right, bottom",
 }
 

@@ -37,13 +37,6 @@ write.json = json
 
 -- --- Placement
 
--- Whether an object takes its size along an axis from what is in it, so that it may change in the game.
-local function followsContent(object, horizontal)
-    local near, far = layout.edges(object.set, horizontal)
-    return not (near and far) and not object.set[horizontal and "w" or "h"] and (object.words or object.arrange) and true
-end
-write.followsContent = followsContent
-
 -- Anchors, position and size along one axis; `first` and `last` are the distances from the ends where the axis begins
 -- and ends (left and right, bottom and top).
 local function axis(first, last, move, size, pivot)
@@ -60,8 +53,8 @@ local function pivotOf(object)
     local x, y = 0.5, 0.5
     local left, right = layout.edges(set, true)
     local top, bottom = layout.edges(set, false)
-    if followsContent(object, true) and (left or right) then x = left and 0 or 1 end
-    if followsContent(object, false) and (top or bottom) then y = top and 1 or 0 end
+    if layout.followsContent(object, true) and (left or right) then x = left and 0 or 1 end
+    if layout.followsContent(object, false) and (top or bottom) then y = top and 1 or 0 end
     return x, y
 end
 
@@ -69,8 +62,8 @@ local function placement(object, line)
     local set, rect = object.set, object.rect
     local px, py = pivotOf(object)
     if layout.isPlacedByParent(object) then
-        local w = not set.wide and not followsContent(object, true) and rect.w or 0
-        local h = not set.tall and not followsContent(object, false) and rect.h or 0
+        local w = not set.wide and not layout.followsContent(object, true) and rect.w or 0
+        local h = not set.tall and not layout.followsContent(object, false) and rect.h or 0
         if object.place == "grid" then w, h = 0, 0 end
         if w ~= 0 or h ~= 0 then line.size = { w, h } end
     else
