@@ -4,6 +4,33 @@
 
 local concat, format = table.concat, string.format
 
+-- The drawn frames, by name: their sizes, corners and shadows stand in templates/frames.lua.
+local list = load(framesSource, "frames.lua")()
+frames = { margins = list.margins }
+for _, frame in ipairs(list) do
+    local corners = frame.corners
+    if type(corners) == "number" then corners = { corners, corners, corners, corners } end
+    frames[frame[1]] = { w = frame[2], h = frame[3], corners = corners, tile = frame.tile, shadow = frame.shadow }
+end
+
+function checkFrames()
+    for _, frame in ipairs(list) do
+        assert(frames[frame[1]].drawn, "nobody draws '" .. frame[1] .. "'")
+    end
+end
+
+-- Like pairs, but always in the same order.
+function sorted(values)
+    local names = {}
+    for name in pairs(values) do names[#names + 1] = name end
+    table.sort(names)
+    local i = 0
+    return function()
+        i = i + 1
+        return names[i], values[names[i]]
+    end
+end
+
 function number(value) return (format("%.2f", value):gsub("%.?0+$", "")) end
 
 local function blend(a, b, t)
@@ -136,11 +163,16 @@ end
 
 -- Soft light from the middle outwards.
 function glow(x, y, radius, color, strength)
-    local id = format("r%s_%s", color:sub(2), number((strength or 1) * 100))
-    return format('<radialGradient id="%s"><stop offset="0" stop-color="%s" stop-opacity="%s"/><stop offset="0.5" ' ..
-        'stop-color="%s" stop-opacity="%s"/><stop offset="1" stop-color="%s" stop-opacity="0"/></radialGradient>' ..
-        '<circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>', id, color, number(strength or 1), color,
-        number((strength or 1) * 0.45), color, number(x), number(y), number(radius), id)
+    strength = strength or 1
+    local id = "r" .. color:sub(2) .. "_" .. number(strength * 100)
+    local stops = ""
+    for i = 0, 6 do
+        local away = i / 6
+        stops = stops .. format('<stop offset="%.3f" stop-color="%s" stop-opacity="%.3f"/>', away, color,
+            strength * (1 - away) ^ 2 * (1 + 2 * away))
+    end
+    return format('<radialGradient id="%s">%s</radialGradient><circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>', id, stops,
+        number(x), number(y), number(radius), id)
 end
 
 local shadows = {
@@ -148,16 +180,15 @@ local shadows = {
     small = { down = 3, blur = 2.5 },
 }
 
--- The list of drawn frames knows size, corners and shadow of what is drawn here; other pictures say them themselves.
+-- What templates/frames.lua says of a picture of the kit. Other pictures say it themselves.
 local function known(p)
     local frame = frames[p[1]]
-    if not frame then return p end
+    if not frame or p.w or type(p[2]) == "number" and type(p[3]) == "number" then return end
     frame.drawn = true
     for key, value in pairs(frame) do
-        if p[key] == nil then p[key] = value end
+        p[key] = p[key] == nil and value or p[key]
     end
-    p.margin = frames.margins[p.shadow]
-    return p
+    p.margin = p.margin or frames.margins[p.shadow]
 end
 
 -- A picture that stretches between its corners: a name, the radius of its corners, and layers from bottom to top.
@@ -209,8 +240,8 @@ function mark(p)
 end
 
 -- What closes a cell of the board: a flat parcel seen from above. It is quiet, so that the open part draws the eye.
-parcel = area(0, 6, 96, 90, 17, "#8F5C2C") .. area(0, 0, 96, 92, 17, "#E3B57D #CB935A")
-parcelLines = edge(3, 3, 90, 86, 14, "#F3CF9C", 2.5, { opacity = 0.55 })
-parcelTape = area(36, 0, 24, 92, 0, "#F3D9A6", { opacity = 0.55 })
+parcel = area(0, 5, 96, 89, 17, "#8F5C2C") .. area(0, 0, 96, 90, 17, "#E3B57D #CB935A")
+parcelLines = edge(3, 3, 90, 84, 14, "#F3CF9C", 2.5, { opacity = 0.55 })
+parcelTape = area(36, 0, 24, 90, 0, "#F3D9A6", { opacity = 0.55 })
 parcelSeal = disc(48, 45, 19, "#F6DFB4") .. shape("M48 32.5C61 41 58.5 53 48 56.5C37.5 53 35 41 48 32.5Z", "#C48B4E") ..
     line("M48 40V56", "#F6DFB4", 2.6)

@@ -98,7 +98,7 @@ mark{ "closed", parcel .. parcelTape .. parcelLines .. parcelSeal }
 mark{ "closed_level", parcel .. parcelLines }
 do
     local corners = "M4 28V19A15 15 0 0 1 19 4H30M70 4H81A15 15 0 0 1 96 19V28M96 72V81A15 15 0 0 1 81 96H70M30 96H19A15 15 0 0 1 4 81V72"
-    mark{ "selection", line(corners, "#5A3414", 11, { blur = 1.5, opacity = 0.3 }) .. line(corners, "#FFFFFF", 11) .. line(corners, "#FF9A2E", 5.5) }
+    mark{ "selection", margin = 4, line(corners, "#5A3414", 11, { blur = 1.5, opacity = 0.3 }) .. line(corners, "#FFFFFF", 11) .. line(corners, "#FF9A2E", 5.5) }
 
     -- A web of eight threads and two rings that sag between them
     local threads, rings = "", ""

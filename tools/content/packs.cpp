@@ -1,0 +1,96 @@
+#include "tools/content/packs.h"
+
+#include <nlohmann/json.hpp>
+
+#include "platform/files/files.h"
+#include "platform/zip/zip.h"
+
+namespace {
+
+template <class Files>
+std::string Stored(const Files& files) {
+    ZipWriter writer;
+    writer.SetCompressLevel(0);
+    for (const auto& [name, bytes] : files) writer.AddBuffer(name, bytes);
+    return writer.FinalizeArchiveInMemory().value();
+}
+
+// The name under which installed copies of a file lie: with its digest before the ending.
+std::string StoredName(const std::string& name, const std::string& md5) {
+    size_t point = name.rfind('.');
+    return name.substr(0, point) + "_" + md5 + name.substr(point);
+}
+
+void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
+    if (files::Read(path) == bytes) return;
+    if (auto written = files::Write(path, bytes); !written) throw BuildError(written.error().text);
+}
+
+}  // namespace
+
+void Packs::AddPictures(const PictureGroup& group, const std::vector<PictureFile>& files) {
+    std::string path = "Assets/GameData/sprites/" + group.name + "/";
+    AddKeyPath(group.single ? "SceneSprite" : "UISprite", group.name, path);
+    AddPack(fmt::format("{}_webp@{}x.zip", group.name, PixelsPerUnit), group.name, Stored(files),
+            ResourceVariant::GraphZip);
+    if (std::string borders = BordersOf(group); !borders.empty()) {
+        AddPack(group.name + ".zip", group.name, Stored(std::map<std::string, std::string>{{"borders.json", borders}}),
+                ResourceVariant::Zip);
+    }
+}
+
+void Packs::AddAsset(const std::string& bundle, const std::string& path, std::string bytes) {
+    if (!assets_.insert(path).second) throw BuildError(path + ": there are two of this path");
+    bundles_[bundle][path] = std::move(bytes);
+}
+
+void Packs::AddPack(const std::string& name, const std::string& group, std::string bytes, ResourceVariant variant) {
+    files_.push_back({name, group, std::move(bytes), variant, {}});
+}
+
+void Packs::AddKeyPath(const std::string& type, const std::string& group, const std::string& path) {
+    keyPaths_[type][group] = path;
+}
+
+void Packs::AddToApplication(const std::string& path, std::string bytes) { application_[path] = std::move(bytes); }
+
+std::string Packs::Manifest() const {
+    std::vector<std::string> groups;
+    nlohmann::ordered_json infos = nlohmann::ordered_json::array(), groupInfos = infos;
+    for (const File& file : files_) {
+        auto group = std::ranges::find(groups, file.group);
+        int index = int(group - groups.begin());
+        if (group == groups.end()) {
+            groups.push_back(file.group);
+            groupInfos.push_back({{"n", file.group}, {"c", 0}});
+        }
+        nlohmann::ordered_json info = {
+            {"n", file.name}, {"s", file.bytes.size()}, {"m", Md5(file.bytes)}, {"v", int(file.variant)}, {"g", index}};
+        if (file.variant == ResourceVariant::Bundle) info["c"] = file.contents;
+        infos.push_back(std::move(info));
+    }
+    nlohmann::ordered_json manifest = {
+        {"Version", 12}, {"FilesInfo", infos}, {"GroupsInfo", groupInfos}, {"ResTypesKeyPaths", keyPaths_}};
+    return manifest.dump();
+}
+
+void Packs::Write(const std::filesystem::path& folder) {
+    for (auto& [name, assets] : bundles_) {
+        std::vector<std::string> contents;
+        for (auto& [path, bytes] : assets) contents.push_back(path);
+        files_.push_back({name + ".bundle", name, Stored(assets), ResourceVariant::Bundle, std::move(contents)});
+    }
+    std::ranges::sort(files_, {}, &File::name);
+
+    const std::string inside = "assets/assetpack/";
+    std::map<std::string, std::string> main;
+    std::string shipped;
+    for (const File& file : files_) {
+        main[inside + file.name] = file.bytes;
+        shipped += StoredName(file.name, Md5(file.bytes)) + "\n";
+    }
+    main[inside + "__info.json"] = Manifest();
+    main[inside + "_internal_files.txt"] = shipped;
+    WriteFile(folder / "Main.zip", Stored(main));
+    WriteFile(folder / "Application.zip", Stored(application_));
+}

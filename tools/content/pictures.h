@@ -1,0 +1,41 @@
+// The game's pictures, as the lists in content/pictures describe them: drawn, packed and written as graphics packs.
+//
+// A group is either one of single pictures, each a file of its own (items: only those in use are loaded), or one that
+// is loaded as a whole and packed into common pages (frames, icons). A picture may reach beyond its object's rectangle
+// by its margin, for shadows and light.
+#pragma once
+#include "tools/content/workshop.h"
+
+struct Sides {
+    float left = 0, top = 0, right = 0, bottom = 0;
+};
+struct Picture {
+    std::string name;
+    float width = 0, height = 0;  // canvas units, without the margin
+    Sides margin;
+    Sides corners;      // what never stretches, from the rectangle's edges
+    bool tile = false;  // repeated instead of stretched
+    float scale = 2;    // pixels for each canvas unit
+    std::string svg;
+};
+struct PictureGroup {
+    std::string name;
+    bool single = false;
+    int quality = 100;  // of the WebP; 100 is exact
+    std::vector<Picture> pictures;
+};
+
+// Throws BuildError for what is wrong in a list.
+std::vector<PictureGroup> ListPictures(const Workshop& workshop);
+
+struct PictureFile {
+    std::string name;  // within the pack
+    std::string bytes;
+};
+// Sprite lists (NAME.sprites) and their textures (NAME.webp).
+std::vector<PictureFile> DrawPictures(const Workshop& workshop, const PictureGroup& group);
+
+// borders.json of a group, empty when nothing in it stretches. Pixels, with the margin.
+std::string BordersOf(const PictureGroup& group);
+
+constexpr int PixelsPerUnit = 2;  // what the packs are made for

@@ -1,0 +1,3 @@
+#include "tools/content/sounds.h"
+
+void AddSounds(const Workshop& workshop, Packs& packs) {}

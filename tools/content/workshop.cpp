@@ -1,0 +1,91 @@
+#include "tools/content/workshop.h"
+
+#include <openssl/evp.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+#include "platform/files/files.h"
+
+extern char** environ;
+
+std::string Workshop::Read(const std::filesystem::path& file) {
+    auto bytes = files::Read(file);
+    if (!bytes) throw BuildError(bytes.error().text);
+    return *std::move(bytes);
+}
+
+// A name that no other thread or build uses, for the time until a file is complete.
+std::filesystem::path Workshop::Part() const {
+    static std::atomic<int> number = 0;
+    return cache / fmt::format("part_{}_{}", getpid(), ++number);
+}
+
+std::string Workshop::Made(std::string_view recipe, const std::function<std::string()>& make) const {
+    std::filesystem::path kept = cache / Md5(recipe);
+    if (auto bytes = files::Read(kept)) return *std::move(bytes);
+    std::string made = make();
+    std::filesystem::path part = Part();
+    if (auto written = files::Write(part, made); !written) throw BuildError(written.error().text);
+    std::filesystem::rename(part, kept);
+    return made;
+}
+
+std::string Workshop::Run(std::vector<std::string> arguments, std::string_view input,
+                          std::string_view outputEnding) const {
+    std::filesystem::path inputPath = Part(), outputPath = Part().string() + std::string(outputEnding);
+    if (auto written = files::Write(inputPath, input); !written) throw BuildError(written.error().text);
+
+    std::vector<char*> list;
+    for (std::string& argument : arguments) {
+        if (argument == "INPUT") argument = inputPath;
+        if (argument == "OUTPUT") argument = outputPath;
+        list.push_back(argument.data());
+    }
+    list.push_back(nullptr);
+    pid_t process;
+    int status = -1;
+    if (posix_spawnp(&process, list[0], nullptr, nullptr, list.data(), environ) == 0) waitpid(process, &status, 0);
+
+    auto output = files::Read(outputPath);
+    std::error_code ignored;
+    std::filesystem::remove(inputPath, ignored);
+    std::filesystem::remove(outputPath, ignored);
+    if (status != 0 || !output || output->empty()) throw BuildError(fmt::format("{} failed", arguments[0]));
+    return *std::move(output);
+}
+
+void ForAll(size_t count, const std::function<void(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    std::exception_ptr failure;
+    std::mutex lock;
+    auto help = [&] {
+        for (size_t i; (i = next++) < count;) {
+            try {
+                work(i);
+            } catch (...) {
+                std::lock_guard guard(lock);
+                if (!failure) failure = std::current_exception();
+                next = count;
+            }
+        }
+    };
+    {
+        std::vector<std::jthread> threads;
+        for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), 8u); ++i) threads.emplace_back(help);
+        help();
+    }
+    if (failure) std::rethrow_exception(failure);
+}
+
+std::string Md5(std::string_view bytes) {
+    std::array<unsigned char, 16> digest;
+    EVP_Digest(bytes.data(), bytes.size(), digest.data(), nullptr, EVP_md5(), nullptr);
+    std::string text;
+    for (unsigned char byte : digest) text += fmt::format("{:02x}", byte);
+    return text;
+}
