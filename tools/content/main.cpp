@@ -1,30 +1,23 @@
-// Builds content/ into the packs that the game loads. Does nothing when neither the sources nor this program changed.
-//     content_builder SOURCES PACKAGES OUTPUT
+// Builds content/ into the packs that the game loads. Does nothing when neither the sources, the game's types nor this
+// program changed.
+//     content_builder SOURCES TYPES OUTPUT
+// TYPES is what `pondra --types TYPES` wrote. Packages come from the user's cache, where tools/fetch_assets puts them.
 #include <cstdio>
 #include <cstdlib>
 
 #include "platform/files/files.h"
-#include "platform/zip/zip.h"
-#include "tools/content/packs.h"
+#include "tools/content/assets.h"
 #include "tools/content/sounds.h"
 
 namespace {
 
 using std::filesystem::path;
 
-std::vector<path> FilesBelow(const path& folder) {
-    std::vector<path> files;
-    if (!std::filesystem::exists(folder)) return files;
-    for (auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-        if (file.is_regular_file()) files.push_back(file.path());
-    }
-    std::ranges::sort(files);
-    return files;
-}
-
 // Changes with every source and with this program.
-std::string State(const path& sources) {
-    std::string text = Md5(Workshop::Read("/proc/self/exe"));
+std::string State(const path& sources, const path& types) {
+    path program = std::filesystem::read_symlink("/proc/self/exe");
+    auto changed = std::filesystem::last_write_time(program).time_since_epoch().count();
+    std::string text = fmt::format("{} {}", changed, Md5(files::Read(types).value_or("")));
     for (const path& file : FilesBelow(sources)) text += file.string() + Md5(Workshop::Read(file));
     return Md5(text);
 }
@@ -39,26 +32,18 @@ void UseFontsOf(const Workshop& workshop) {
     setenv("FONTCONFIG_FILE", settings.c_str(), 1);
 }
 
-void AddScripts(const Workshop& workshop, Packs& packs) {
-    ZipWriter writer;
-    for (const path& file : FilesBelow(workshop.sources / "scripts")) {
-        writer.AddBuffer(file.lexically_relative(workshop.sources / "scripts").string(), Workshop::Read(file));
-    }
-    packs.AddPack("_scripts.zip", "scripts", writer.FinalizeArchiveInMemory().value(), ResourceVariant::Zip);
+path UserCache() {
+    const char* cache = std::getenv("XDG_CACHE_HOME");
+    return (cache && *cache ? path(cache) : path(std::getenv("HOME")) / ".cache") / "pondra";
 }
 
-void AddApplication(const Workshop& workshop, Packs& packs) {
-    for (const char* folder : {"application", "database"}) {
-        for (const path& file : FilesBelow(workshop.sources / folder)) {
-            packs.AddToApplication(file.lexically_relative(workshop.sources / folder).string(), Workshop::Read(file));
-        }
-    }
-}
-
-void Build(const Workshop& workshop, const path& output) {
+void Build(const Workshop& workshop, const path& types, const path& output) {
     Packs packs;
-    for (const PictureGroup& group : ListPictures(workshop)) packs.AddPictures(group, DrawPictures(workshop, group));
-    AddSounds(workshop, packs);
+    std::vector<PictureGroup> pictures = ListPictures(workshop);
+    for (const PictureGroup& group : pictures) packs.AddPictures(group, DrawPictures(workshop, group));
+    std::set<std::string> sounds = AddSounds(workshop, packs);
+    if (std::filesystem::exists(types)) AddTemplates(workshop, types, pictures, sounds, packs);
+    AddTexts(workshop, packs);
     AddScripts(workshop, packs);
     AddApplication(workshop, packs);
     packs.Write(output);
@@ -68,18 +53,16 @@ void Build(const Workshop& workshop, const path& output) {
 
 int main(int count, char** arguments) {
     if (count != 4) {
-        std::fputs("usage: content_builder SOURCES PACKAGES OUTPUT\n", stderr);
+        std::fputs("usage: content_builder SOURCES TYPES OUTPUT\n", stderr);
         return 2;
     }
-    const char* home = std::getenv("XDG_CACHE_HOME");
-    path cache = home ? path(home) : path(std::getenv("HOME")) / ".cache";
-    Workshop workshop{.sources = arguments[1], .packages = arguments[2], .cache = cache / "pondra/made"};
-    path output = arguments[3];
+    Workshop workshop{.sources = arguments[1], .packages = UserCache() / "packages", .cache = UserCache() / "made"};
+    path types = arguments[2], output = arguments[3];
     try {
-        std::string state = State(workshop.sources);
+        std::string state = State(workshop.sources, types);
         if (files::Read(output / "state") == state) return 0;
         UseFontsOf(workshop);
-        Build(workshop, output);
+        Build(workshop, types, output);
         files::Write(output / "state", state).value();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -25,6 +25,12 @@ std::filesystem::path Workshop::Part() const {
     return cache / fmt::format("part_{}_{}", getpid(), ++number);
 }
 
+std::filesystem::path Workshop::NewFolder() const {
+    std::filesystem::path folder = Part();
+    std::filesystem::create_directories(folder);
+    return folder;
+}
+
 std::string Workshop::Made(std::string_view recipe, const std::function<std::string()>& make) const {
     std::filesystem::path kept = cache / Md5(recipe);
     if (auto bytes = files::Read(kept)) return *std::move(bytes);

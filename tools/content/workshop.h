@@ -26,6 +26,9 @@ struct Workshop {
     // `input` is what stands in INPUT. Throws BuildError when the program fails or writes nothing.
     std::string Run(std::vector<std::string> arguments, std::string_view input, std::string_view outputEnding) const;
 
+    // An empty folder that no other build uses. Who asks for it removes it.
+    std::filesystem::path NewFolder() const;
+
   private:
     std::filesystem::path Part() const;
 };

@@ -1,0 +1,75 @@
+// Reads what content_builder made: assets by path, pictures by group and name, sounds by name, and what the program
+// itself carries. Everything is read in place from the two files of the folder. Main thread only.
+//     Content content;
+//     if (!content.Open(folder)) ...
+//     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Sound("preload:menu_click");
+// What isn't there is no error here: whoever asked knows whether it is one.
+#pragma once
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ZipReader;
+
+// A picture within a texture. All lengths are pixels; x and y count from the texture's upper left corner.
+struct SheetPicture {
+    struct Sides {
+        int left = 0, top = 0, right = 0, bottom = 0;
+    };
+    std::string name;
+    int x = 0, y = 0, width = 0, height = 0;
+    Sides border;  // what never stretches; all 0: the picture stretches as a whole
+    Sides
+        margin;  // how far it reaches beyond its object's rectangle, for shadows. Part of x to height and of the border
+};
+// A texture and what is on it.
+struct PictureSheet {
+    std::string name;  // "kit:page_1"
+    std::string webp;
+    bool isTile = false;  // to be repeated
+    float pixelsPerUnit = 2;
+    std::vector<SheetPicture> pictures;
+};
+
+class Content {
+  public:
+    Content();
+    ~Content();
+
+    // False, with an error line, when the folder holds no built content.
+    bool Open(const std::filesystem::path& folder);
+
+    // "Assets/GameData/win_prefabs/WinBag.template"
+    std::optional<std::string> Asset(const std::string& path);
+    // Sorted paths that begin so.
+    std::vector<std::string> Assets(const std::string& beginning) const;
+
+    // One of a group of single pictures, or the whole sheet that holds it: "items:flowers_3".
+    std::optional<PictureSheet> Picture(const std::string& name);
+    std::vector<PictureSheet> Pictures(const std::string& group);
+
+    // Ogg Vorbis: "preload:menu_click".
+    std::optional<std::string> Sound(const std::string& name);
+
+    // Settings, fonts and database scripts: "fonts/fredoka.ttf". There before anything of the rest.
+    std::optional<std::string> BuiltIn(const std::string& path);
+    std::vector<std::string> BuiltIns(const std::string& folder) const;
+
+  private:
+    // An archive with its names, so that looking one up costs nothing.
+    struct Archive;
+    std::unique_ptr<Archive> OpenArchive(std::unique_ptr<ZipReader> reader) const;
+    Archive* Inner(const std::string& name);
+    bool ReadManifest();
+    std::optional<PictureSheet> Sheet(const std::string& group, const std::string& name);
+    void ReadBorders(const std::string& group, PictureSheet& sheet);
+
+    std::unique_ptr<Archive> main_, application_;
+    std::map<std::string, std::unique_ptr<Archive>> inner_;  // packs and bundles, opened when first needed
+    std::map<std::string, std::string> bundles_;             // asset path to the bundle that holds it
+    std::map<std::string, std::string> graphics_;            // group to its pack
+};

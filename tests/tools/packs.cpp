@@ -1,0 +1,120 @@
+#include "tools/content/packs.h"
+
+#include <doctest/doctest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "platform/content/content.h"
+#include "platform/files/files.h"
+#include "platform/zip/zip.h"
+
+namespace {
+
+struct Folder {
+    std::filesystem::path path;
+    Folder() {
+        std::string name = (std::filesystem::temp_directory_path() / "packs_XXXXXX").string();
+        path = mkdtemp(name.data());
+    }
+    ~Folder() { std::filesystem::remove_all(path); }
+};
+
+void WriteSmallGame(const std::filesystem::path& folder) {
+    Packs packs;
+    PictureGroup kit{.name = "kit"};
+    kit.pictures.push_back({.name = "card", .margin = {8, 6, 8, 12}, .corners = {20, 20, 20, 20}});
+    packs.AddPictures(kit, {{"page_1.sprites", "card {Rect=4 6 96 90; Margin=16 24 16 12}\ntick {Rect=110 4 10 10}\n"},
+                            {"page_1.webp", "texture"},
+                            {"squares.sprites", "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n"},
+                            {"squares.webp", "repeated"}});
+    packs.AddAsset("audio_preload", "Assets/GameData/audio/preload/click.ogg", "sound");
+    packs.AddAsset("texts", "Assets/GameData/ui/_locale/common.txt", "OK = OK\n");
+    packs.AddKeyPath("Audio", "preload", "Assets/GameData/audio/preload/");
+    packs.AddPack("_scripts.zip", "scripts", "", ResourceVariant::Zip);
+    packs.AddToApplication("db_schema_game/00001_first.sql", "CREATE");
+    packs.AddToApplication("db_schema_game/00002_second.sql", "ALTER");
+    packs.Write(folder);
+}
+
+}  // namespace
+
+TEST_CASE("what the builder packs is found again by path, group and name") {
+    Folder folder;
+    WriteSmallGame(folder.path);
+    Content content;
+    REQUIRE(content.Open(folder.path));
+
+    CHECK(content.Sound("preload:click") == "sound");
+    CHECK(content.Asset("Assets/GameData/ui/_locale/common.txt") == "OK = OK\n");
+    CHECK(content.Assets("Assets/GameData/ui/").size() == 1);
+    CHECK(content.BuiltIns("db_schema_game") ==
+          std::vector<std::string>{"db_schema_game/00001_first.sql", "db_schema_game/00002_second.sql"});
+    CHECK(content.BuiltIn("db_schema_game/00002_second.sql") == "ALTER");
+
+    CHECK(content.Pictures("kit").size() == 2);
+    auto sheet = content.Picture("kit:card");
+    REQUIRE(sheet);
+    CHECK(sheet->webp == "texture");
+    const SheetPicture& card = sheet->pictures[0];
+    CHECK(card.x == 4);
+    CHECK(card.height == 90);
+    CHECK(card.margin.bottom == 24);
+    CHECK(card.border.left == 56);  // corner and margin, in pixels
+    CHECK(card.border.bottom == 64);
+    CHECK(content.Picture("kit:squares")->isTile);
+
+    CHECK_FALSE(content.Sound("preload:nothing"));
+    CHECK_FALSE(content.Picture("kit:nothing"));
+    CHECK_FALSE(content.Picture("nothing"));
+    CHECK(content.Pictures("nothing").empty());
+}
+
+TEST_CASE("the manifest tells name, size and digest of every file, and which ones are shipped") {
+    Folder folder;
+    WriteSmallGame(folder.path);
+    ZipReader main;
+    REQUIRE(main.OpenFile(folder.path / "Main.zip"));
+    auto read = [&](const std::string& name) {
+        return main.ReadEntry(main.LocateEntry("assets/assetpack/" + name, false)->id).value();
+    };
+    auto manifest = nlohmann::json::parse(read("__info.json"));
+    CHECK(manifest["Version"] == 12);
+    CHECK(manifest["ResTypesKeyPaths"]["Audio"]["preload"] == "Assets/GameData/audio/preload/");
+    std::string shipped = read("_internal_files.txt");
+    std::set<std::string> names;
+    for (const auto& file : manifest["FilesInfo"]) {
+        std::string name = file["n"], bytes = read(name);
+        CAPTURE(name);
+        CHECK(file["s"] == bytes.size());
+        CHECK(file["m"] == Md5(bytes));
+        CHECK(file["g"] < manifest["GroupsInfo"].size());
+        size_t point = name.rfind('.');
+        CHECK(shipped.contains(name.substr(0, point) + "_" + Md5(bytes) + name.substr(point) + "\n"));
+        names.insert(name);
+    }
+    CHECK(names ==
+          std::set<std::string>{"_scripts.zip", "audio_preload.bundle", "kit.zip", "kit_webp@2x.zip", "texts.bundle"});
+}
+
+TEST_CASE("equal sources give equal files, and no two assets share a path") {
+    Folder first, second;
+    WriteSmallGame(first.path);
+    WriteSmallGame(second.path);
+    for (const char* name : {"Main.zip", "Application.zip"}) {
+        CHECK(files::Read(first.path / name).value() == files::Read(second.path / name).value());
+    }
+    Packs packs;
+    packs.AddAsset("a", "Assets/x", "1");
+    CHECK_THROWS_AS(packs.AddAsset("b", "Assets/x", "2"), BuildError);
+}
+
+TEST_CASE("a folder without content, or with a damaged one, is told") {
+    Folder folder;
+    Content content;
+    CHECK_FALSE(content.Open(folder.path));
+    CHECK_FALSE(content.BuiltIn("anything"));
+    WriteSmallGame(folder.path);
+    std::string bytes = files::Read(folder.path / "Main.zip").value();
+    files::Write(folder.path / "Main.zip", bytes.substr(0, bytes.size() / 2)).value();
+    CHECK_FALSE(content.Open(folder.path));
+}

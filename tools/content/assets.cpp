@@ -1,0 +1,121 @@
+#include "tools/content/assets.h"
+
+#include "platform/zip/zip.h"
+#include "tools/content/templates.h"
+
+namespace {
+
+using std::filesystem::path;
+
+const std::string GameData = "Assets/GameData/";
+constexpr std::string_view Letters = "@expo-google-fonts/fredoka@0.4.1/600SemiBold/Fredoka_600SemiBold.ttf";
+constexpr std::string_view OtherLetters =
+    "@expo-google-fonts/m-plus-rounded-1c@0.4.4/700Bold/MPLUSRounded1c_700Bold.ttf";
+
+std::vector<path> TextFiles(const Workshop& workshop) {
+    std::vector<path> files = FilesBelow(workshop.sources / "templates");
+    std::erase_if(files, [](const path& file) { return file.extension() != ".txt"; });
+    return files;
+}
+
+std::string_view Trimmed(std::string_view text) {
+    size_t begin = text.find_first_not_of(" \r");
+    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \r") - begin + 1);
+}
+
+// What templates may name, as a reader of English sees it: "group:KEY" to its text.
+std::map<std::string, std::string> ReadTexts(const Workshop& workshop) {
+    std::map<std::string, std::string> texts;
+    for (const path& file : TextFiles(workshop)) {
+        std::string all = Workshop::Read(file), group = file.stem();
+        if (!all.ends_with('\n')) throw BuildError(file.string() + ": the last line must end like the others");
+        for (size_t begin = 0, end; (end = all.find('\n', begin)) != all.npos; begin = end + 1) {
+            std::string_view line(all.data() + begin, end - begin);
+            size_t equals = line.find('=');
+            if (line.starts_with(';') || line.starts_with('#') || equals == line.npos) continue;
+            std::string_view value = Trimmed(line.substr(equals + 1));
+            if (value.starts_with('"')) value.remove_prefix(1);
+            if (value.ends_with('"')) value.remove_suffix(1);
+            std::string text(value);
+            for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
+            texts[fmt::format("{}:{}", group, Trimmed(line.substr(0, equals)))] = std::move(text);
+        }
+    }
+    return texts;
+}
+
+std::map<std::string, KnownPicture> Known(const std::vector<PictureGroup>& groups) {
+    std::map<std::string, KnownPicture> known;
+    for (const PictureGroup& group : groups) {
+        for (const Picture& picture : group.pictures) {
+            auto [left, top, right, bottom] = picture.corners;
+            known[group.name + ":" + picture.name] = {picture.width, picture.height, left, top, right, bottom};
+        }
+    }
+    return known;
+}
+
+}  // namespace
+
+std::vector<path> FilesBelow(const path& folder) {
+    std::vector<path> files;
+    if (!std::filesystem::exists(folder)) return files;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (file.is_regular_file()) files.push_back(file.path());
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
+void AddTemplates(const Workshop& workshop, const path& types, const std::vector<PictureGroup>& pictures,
+                  const std::set<std::string>& sounds, Packs& packs) {
+    path output = workshop.NewFolder();
+    std::vector<TemplateError> errors = BuildTemplates({.folder = workshop.sources / "templates",
+                                                        .types = types,
+                                                        .font = workshop.packages / Letters,
+                                                        .pictures = Known(pictures),
+                                                        .sounds = sounds,
+                                                        .texts = ReadTexts(workshop)},
+                                                       output);
+    std::string text;
+    for (const TemplateError& error : errors) text += fmt::format("{}:{}: {}\n", error.file, error.line, error.text);
+    for (const path& file : FilesBelow(output)) {
+        if (file.extension() == ".sample") continue;
+        path inside = file.lexically_relative(output);
+        if (file.extension() == ".scene") inside = inside.parent_path() / file.stem() / file.filename();
+        packs.AddAsset(inside.begin()->string(), GameData + inside.string(), Workshop::Read(file));
+    }
+    std::filesystem::remove_all(output);
+    if (!text.empty()) throw BuildError(text);
+}
+
+void AddTexts(const Workshop& workshop, Packs& packs) {
+    for (const path& file : TextFiles(workshop)) {
+        bool ofScene = file.parent_path().filename() == "scenes";
+        std::string place =
+            ofScene ? "scenes/" + file.stem().string() + "/strings.txt" : "ui/_locale/" + file.filename().string();
+        packs.AddAsset("texts", GameData + place, Workshop::Read(file));
+    }
+    for (const path& file : FilesBelow(workshop.sources / "data")) {
+        std::string place = file.lexically_relative(workshop.sources / "data");
+        packs.AddAsset("data", GameData + place, Workshop::Read(file));
+    }
+}
+
+void AddScripts(const Workshop& workshop, Packs& packs) {
+    ZipWriter writer;
+    for (const path& file : FilesBelow(workshop.sources / "scripts")) {
+        writer.AddBuffer(file.lexically_relative(workshop.sources / "scripts"), Workshop::Read(file));
+    }
+    packs.AddPack("_scripts.zip", "scripts", writer.FinalizeArchiveInMemory().value(), ResourceVariant::Zip);
+}
+
+void AddApplication(const Workshop& workshop, Packs& packs) {
+    for (const char* folder : {"application", "database"}) {
+        for (const path& file : FilesBelow(workshop.sources / folder)) {
+            packs.AddToApplication(file.lexically_relative(workshop.sources / folder), Workshop::Read(file));
+        }
+    }
+    packs.AddToApplication("fonts/letters.ttf", Workshop::Read(workshop.packages / Letters));
+    packs.AddToApplication("fonts/other_letters.ttf", Workshop::Read(workshop.packages / OtherLetters));
+}
