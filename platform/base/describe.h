@@ -18,7 +18,7 @@
 //
 // A method's `int&` is no argument for scripts but a further result; `const std::vector<T>&` also takes a script table.
 #pragma once
-#include "platform/base/description.h"
+#include "platform/base/member.h"
 
 // What can follow the description of one member: c.field(...).json("t").always();
 class MemberOptions {
@@ -115,15 +115,20 @@ struct ConstOf<R(A...)> {
 // What doesn't depend on the class.
 class ClassBase {
   public:
-    void jsonAll() { description_.isJsonAll = true; }  // JSON holds also what is zero
+    void jsonAll() { facts_.isJsonAll = true; }  // JSON holds also what is zero
     // The mark by which a list of a common base knows this class: "ItemType":3
-    void jsonKind(const char* name, int32_t kind) { description_.jsonKindName = name, description_.jsonKind = kind; }
+    void jsonKind(const char* name, int32_t kind) { facts_.jsonKindName = name, facts_.jsonKind = kind; }
 
   protected:
     ClassBase(Type& type, const char* name);
     MemberOptions Add(Member::Is is, const char* name, const Function& call, const Function& set = {});
     MemberOptions AddField(const char* name, const Type& type, ptrdiff_t offset, bool isReadOnly);
+    void AddBase(const Type& type, ptrdiff_t offset);
+    void AddValue(const char* name, int32_t value);
+    void AddJsonHook(bool isBefore, void (*call)(void* object));
+
     Description& description_;
+    ClassFacts& facts_;
 };
 
 }  // namespace describing
@@ -136,30 +141,30 @@ class Class : public describing::ClassBase {
     explicit Class(const char* name) : ClassBase(typeOf<T>, name) {
         typeOf<T>.size = sizeof(T);
         if constexpr (std::is_base_of_v<Owner, T>) {
-            description_.isOwner = true;
-            description_.owner = +[](void* object) -> Owner* { return static_cast<T*>(object); };
+            facts_.isOwner = true;
+            facts_.owner = +[](void* object) -> Owner* { return static_cast<T*>(object); };
         } else if constexpr (std::is_polymorphic_v<T>) {
-            description_.owner = +[](void* object) { return dynamic_cast<Owner*>(static_cast<T*>(object)); };
+            facts_.owner = +[](void* object) { return dynamic_cast<Owner*>(static_cast<T*>(object)); };
         }
         if constexpr (std::is_polymorphic_v<T>) {
-            description_.info = &typeid(T);
-            description_.whole = +[](void*& object) -> const std::type_info& {
+            facts_.info = &typeid(T);
+            facts_.whole = +[](void*& object) -> const std::type_info& {
                 T& known = *static_cast<T*>(object);
                 object = dynamic_cast<void*>(&known);
                 return typeid(known);
             };
         }
-        if constexpr (__is_constructible(T)) description_.make = +[]() -> void* { return new T(); };
+        if constexpr (__is_constructible(T)) facts_.make = +[]() -> void* { return new T(); };
         if constexpr (__is_constructible(T, T&&)) {
-            description_.takeOver = +[](void* old) -> void* { return new T(std::move(*static_cast<T*>(old))); };
+            facts_.takeOver = +[](void* old) -> void* { return new T(std::move(*static_cast<T*>(old))); };
         }
         if constexpr (std::is_destructible_v<T>)
-            description_.drop = +[](void* object) { delete static_cast<T*>(object); };
+            facts_.drop = +[](void* object) { delete static_cast<T*>(object); };
     }
 
     template <class... B>
     void bases() {
-        (description_.bases.push_back({&typeOf<B>, OffsetOf<B>()}), ...);
+        (AddBase(typeOf<B>, OffsetOf<B>()), ...);
     }
 
     // For scripts. Templates and JSON need no description of the constructor without arguments.
@@ -214,11 +219,11 @@ class Class : public describing::ClassBase {
     // Called on an object before JSON is written from it, and after it was filled from JSON.
     template <void (T::*F)()>
     void beforeJson() {
-        description_.beforeJson.push_back({+[](void* object) { (static_cast<T*>(object)->*F)(); }, 0});
+        AddJsonHook(true, +[](void* object) { (static_cast<T*>(object)->*F)(); });
     }
     template <void (T::*F)()>
     void afterJson() {
-        description_.afterJson.push_back({+[](void* object) { (static_cast<T*>(object)->*F)(); }, 0});
+        AddJsonHook(false, +[](void* object) { (static_cast<T*>(object)->*F)(); });
     }
 
   private:
@@ -244,7 +249,7 @@ class Copied : public Class<T> {
 
   public:
     explicit Copied(const char* name) : Class<T>(name) {
-        this->description_.isCopied = true;
+        this->facts_.isCopied = true;
         typeOf<T>.handling = &HandlingOf<T>::all;
     }
     template <class... A>
@@ -254,8 +259,8 @@ class Copied : public Class<T> {
     // In JSON it is just this field: a point in time is its ticks.
     template <class M>
     void jsonAs(M T::* field) {
-        this->description_.jsonAsType = &typeOf<M>;
-        this->description_.jsonAsOffset = std::bit_cast<ptrdiff_t>(field);
+        this->facts_.jsonAsType = &typeOf<M>;
+        this->facts_.jsonAsOffset = std::bit_cast<ptrdiff_t>(field);
     }
 };
 
@@ -265,5 +270,5 @@ class Enumeration : public describing::ClassBase {
 
   public:
     explicit Enumeration(const char* name) : ClassBase(typeOf<E>, name) {}
-    void value(const char* name, E value) { description_.values.push_back({name, static_cast<int32_t>(value)}); }
+    void value(const char* name, E value) { AddValue(name, static_cast<int32_t>(value)); }
 };

@@ -379,7 +379,7 @@ void Writer::WriteObject(ObjectRef object) {
     if (!description) throw BadValue(TypeName(*object.type) + " isn't described");
     if (description->jsonAsType)
         return Write(*description->jsonAsType, FieldAt(object.address, description->jsonAsOffset));
-    for (const JsonHook& hook : description->beforeJson) hook.call(FieldAt(object.address, hook.base));
+    for (const Description::JsonHook& hook : description->beforeJson) hook.call(FieldAt(object.address, hook.base));
     out += '{';
     bool isFirst = true;
     auto begin = [&](const char* name) {
@@ -539,7 +539,7 @@ void FillObject(const Type& type, void* object, const Json& json, const Place& p
             SetMember(found, object, value);
         }
     }
-    for (const JsonHook& hook : description->afterJson) hook.call(FieldAt(object, hook.base));
+    for (const Description::JsonHook& hook : description->afterJson) hook.call(FieldAt(object, hook.base));
 }
 
 // The class of a new object behind a pointer: the pointer's own, or in a mixed list the one that the mark names.

@@ -86,6 +86,8 @@ std::vector<Owner*> AllOwners() {
     return owners;
 }
 
+void Owner::CollectParts(std::vector<Owner*>& parts) { parts.push_back(this); }
+
 Owner::~Owner() {
     if (tasks_) {
         LogError(fmt::format("an owner was freed before it ended, and its tasks with it (id {})", Id()));

@@ -77,7 +77,7 @@ class Owner : public std::enable_shared_from_this<Owner> {
 
   protected:
     // Adds all that ends with this one, itself included, in the order in which the handlers shall run.
-    virtual void CollectParts(std::vector<Owner*>& parts) { parts.push_back(this); }
+    virtual void CollectParts(std::vector<Owner*>& parts);
     virtual void OnEnding() {}
     virtual void OnLeave() {}
     virtual void OnEnded() {}
@@ -124,6 +124,7 @@ class Ref {
     template <class U>
         requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
     Ref(const Ref<U>& other) : Ref(other.Get()) {}
+    Ref(T* object, Life life) : object_(object), life_(life) {}  // where T is only declared
 
     explicit operator bool() const { return OnlyOnMainThread(), life_.Stands(); }
     T* Get() const { return *this ? object_ : nullptr; }

@@ -303,13 +303,11 @@ struct RawPointerOf {
 };
 template <class T>
 struct RefOf {
-    static ObjectRef Get(const void* pointer) {
-        auto& ref = *static_cast<const Ref<T>*>(pointer);
-        return {&typeOf<T>, ref ? ref.operator->() : nullptr};
-    }
-    static bool Set(void* pointer, void* address, const ObjectRef&) {
-        *static_cast<Ref<T>*>(pointer) = Ref<T>(static_cast<T*>(address));
-        return true;
+    static ObjectRef Get(const void* pointer) { return {&typeOf<T>, static_cast<const Ref<T>*>(pointer)->Get()}; }
+    static bool Set(void* pointer, void* address, const ObjectRef& object) {
+        const Life life = object.owner ? object.owner->GetLife() : Life();
+        *static_cast<Ref<T>*>(pointer) = Ref<T>(static_cast<T*>(address), life);
+        return !address || object.owner;
     }
     static constexpr PointerOperations all{Get, Set};
 };
@@ -328,15 +326,8 @@ struct SharedOf {
 };
 
 struct SharedObjectPointer {
-    static ObjectRef Get(const void* pointer) {
-        auto& shared = *static_cast<const SharedObject*>(pointer);
-        return {shared.type, shared.object.get(), {}, shared.object};
-    }
-    static bool Set(void* pointer, void*, const ObjectRef& object) {
-        if (object && !object.keeper) return false;
-        *static_cast<SharedObject*>(pointer) = {std::shared_ptr<void>(object.keeper, object.address), object.type};
-        return true;
-    }
+    static ObjectRef Get(const void* pointer);
+    static bool Set(void* pointer, void* address, const ObjectRef& object);
     static constexpr PointerOperations all{Get, Set};
 };
 
@@ -505,19 +496,16 @@ struct TypeMaker<OneTimeEvent<A...>> {
         .kind = Kind::Event, .size = sizeof(OneTimeEvent<A...>), .event = &EventOf<OneTimeEvent<A...>, A...>::all};
 };
 
-// Made once, in types.cpp.
+// Made once, in types.cpp: the containers that the precompiled header knows.
 extern template struct HandlingOf<std::string>;
+extern template struct HandlingOf<SharedObject>;
 extern template struct HandlingOf<std::vector<int>>;
-extern template struct HandlingOf<std::vector<float>>;
 extern template struct HandlingOf<std::vector<std::string>>;
 extern template struct HandlingOf<std::map<std::string, std::string>>;
-extern template struct HandlingOf<std::map<std::string, int>>;
-extern template struct HandlingOf<std::map<int, int>>;
+extern template struct HandlingOf<std::map<int, std::string>>;
 extern template struct ListOf<int>;
-extern template struct ListOf<float>;
 extern template struct ListOf<std::string>;
 extern template struct MapOf<std::string, std::string>;
-extern template struct MapOf<std::string, int>;
-extern template struct MapOf<int, int>;
+extern template struct MapOf<int, std::string>;
 
 #include "platform/base/calling.h"

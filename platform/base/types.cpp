@@ -1,21 +1,19 @@
 #include "platform/base/types.h"
 
 #include "platform/base/describe.h"
+#include "platform/base/description.h"
 
 template struct HandlingOf<std::string>;
+template struct HandlingOf<SharedObject>;
 template struct HandlingOf<Value>;
 template struct HandlingOf<std::vector<int>>;
-template struct HandlingOf<std::vector<float>>;
 template struct HandlingOf<std::vector<std::string>>;
 template struct HandlingOf<std::map<std::string, std::string>>;
-template struct HandlingOf<std::map<std::string, int>>;
-template struct HandlingOf<std::map<int, int>>;
 template struct ListOf<int>;
-template struct ListOf<float>;
 template struct ListOf<std::string>;
+template struct HandlingOf<std::map<int, std::string>>;
 template struct MapOf<std::string, std::string>;
-template struct MapOf<std::string, int>;
-template struct MapOf<int, int>;
+template struct MapOf<int, std::string>;
 
 // --- The registry
 
@@ -71,8 +69,8 @@ bool NeedsUntouchedObject(const Description& description) {
     return description.make && std::ranges::any_of(description.all, canBeLeftOut);
 }
 
-void InheritHooks(std::vector<JsonHook>& hooks, std::vector<JsonHook> inherited, ptrdiff_t base) {
-    for (JsonHook& hook : inherited) hook.base += base;
+void InheritHooks(std::vector<Description::JsonHook>& hooks, std::vector<Description::JsonHook> inherited, ptrdiff_t base) {
+    for (Description::JsonHook& hook : inherited) hook.base += base;
     hooks.insert(hooks.begin(), inherited.begin(), inherited.end());
 }
 
@@ -186,6 +184,17 @@ bool IsA(const Type& type, const Type& base) {
 
 // --- Objects
 
+ObjectRef SharedObjectPointer::Get(const void* pointer) {
+    auto& shared = *static_cast<const SharedObject*>(pointer);
+    return {shared.type, shared.object.get(), {}, shared.object};
+}
+
+bool SharedObjectPointer::Set(void* pointer, void*, const ObjectRef& object) {
+    if (object && !object.keeper) return false;
+    *static_cast<SharedObject*>(pointer) = {std::shared_ptr<void>(object.keeper, object.address), object.type};
+    return true;
+}
+
 void* CastToBase(const Type& type, void* address, const Type& base) {
     if (&type == &base) return address;
     if (!type.description) return nullptr;
@@ -217,10 +226,20 @@ ObjectRef ObjectBehind(const Type& pointerType, const void* pointer) {
 }
 
 bool PointAt(const Type& pointerType, void* pointer, const ObjectRef& object) {
+    if (object && !object.owner && !object.keeper) {
+        const ObjectRef whole = WholeObject(object);
+        if (whole.owner) return PointAt(pointerType, pointer, whole);
+    }
     const bool takesAll = pointerType.element->kind == Kind::Nothing;
     if (!object || takesAll) return pointerType.pointer->set(pointer, object.address, object);
     void* address = CastToBase(*object.type, object.address, *pointerType.element);
-    return address && pointerType.pointer->set(pointer, address, object);
+    if (!address) return false;
+    if (pointerType.pointer->set(pointer, address, object)) return true;
+    // A service that is shared somewhere, known here only by a Ref.
+    if (object.keeper || !object.owner) return false;
+    ObjectRef shared = object;
+    shared.keeper = object.owner->weak_from_this().lock();
+    return shared.keeper && pointerType.pointer->set(pointer, address, shared);
 }
 
 Value ObjectValue(const ObjectRef& object) {
@@ -240,6 +259,8 @@ ObjectRef Share(const Type& type, void* made) {
     Owner* owner = type.description->owner(made);
     return {&type, made, owner, std::shared_ptr<void>(HoldOwner(owner), made)};
 }
+
+std::string_view Description::ShortName() const { return std::string_view(name).substr(name.rfind('.') + 1); }
 
 std::span<const FoundMember> Description::Find(std::string_view wanted) const {
     auto name = [](const FoundMember& f) { return std::string_view(f.member->name); };
@@ -631,8 +652,18 @@ MemberOptions describing::ClassBase::AddField(const char* name, const Type& type
     return MemberOptions(member);
 }
 
+void describing::ClassBase::AddBase(const Type& type, ptrdiff_t offset) {
+    description_.bases.push_back({&type, offset});
+}
+
+void describing::ClassBase::AddValue(const char* name, int32_t value) { description_.values.push_back({name, value}); }
+
+void describing::ClassBase::AddJsonHook(bool isBefore, void (*call)(void* object)) {
+    (isBefore ? description_.beforeJson : description_.afterJson).push_back({call, 0});
+}
+
 describing::ClassBase::ClassBase(Type& type, const char* name)
-    : description_(TheRegistry().descriptions.emplace_back()) {
+    : description_(TheRegistry().descriptions.emplace_back()), facts_(description_) {
     Registry& registry = TheRegistry();
     if (type.description)
         throw std::logic_error(fmt::format("{} is described twice, also as {}", type.description->name, name));

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/describe.h"
+#include "platform/base/description.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ struct Thing : Owner {
     std::string name = "thing";
     static void Describe();
 };
+struct Later;    // only declared where it is described
 struct Square : Thing, IShape {
     int Sides() const override { return 4; }
     void SetSize(float size) { size_ = size; }
@@ -25,6 +27,7 @@ struct Square : Thing, IShape {
         return fmt::format("{}", fmt::join(parts, with));
     }
     Ref<Thing> other;
+    Ref<Later> later;
     std::shared_ptr<Thing> shared;
     Color3 color = Color3::Red;
     std::map<int, std::string> texts;
@@ -33,7 +36,6 @@ struct Square : Thing, IShape {
   private:
     float size_ = 2;
 };
-struct Hidden : Square {};  // nobody describes it
 
 void Thing::Describe() {
     Class<Thing> c("Test.Thing");
@@ -46,11 +48,17 @@ void Square::Describe() {
     c.method("TryDivide", &Square::TryDivide);
     c.method("Join", &Square::Join);
     c.field("other", &Square::other);
+    c.field("later", &Square::later);
     c.field("shared", &Square::shared);
     c.field("color", &Square::color);
     c.field("texts", &Square::texts);
 }
+struct Later : Thing {};
+struct Hidden : Square {};    // nobody describes it
+
 void DescribeShapes() {
+    Class<Later> later("Test.Later");
+    later.bases<Thing>();
     Square::Describe();
     Thing::Describe();
     Class<IShape> shape("Test.IShape");
@@ -107,7 +115,8 @@ TEST_CASE("the list of types tells the content builder what it needs") {
     CHECK(list.find(R"({"name":"Test.Color","values":{"Red":0,"Green":7}})") != std::string::npos);
     CHECK(list.find(
               R"({"name":"Test.Square","bases":["Test.Thing","Test.IShape"],"component":false,"constructible":true,)"
-              R"("fields":[{"name":"name","kind":"text"},{"name":"other","kind":"reference","type":"Test.Thing"},)") !=
+              R"("fields":[{"name":"name","kind":"text"},{"name":"other","kind":"reference","type":"Test.Thing"},)"
+                    R"({"name":"later","kind":"reference","type":"Test.Later"},)") !=
           std::string::npos);
     CHECK(list.find(R"({"name":"texts","kind":"map","element":{"kind":"text"},"key":{"kind":"integer"}})") !=
           std::string::npos);
@@ -123,6 +132,29 @@ TEST_CASE("numbers convert by rounding to even and must fit") {
     CHECK_THROWS_AS(Value("5").To<int>(), BadValue);
     CHECK_THROWS_AS(Value(std::nan("")).To<int>(), BadValue);
     CHECK(Value(std::vector<int>{1, 2}).To<std::vector<double>>() == std::vector{1.0, 2.0});
+}
+
+TEST_CASE("references are set whole or not at all") {
+    DescribeTypes({DescribeShapes});
+    const Type* type = FindType("Test.Square");
+    Square square;
+    Later later;
+    Thing thing;
+    SetMember(*type, &square, "later", &later);
+    CHECK(square.later.Get() == &later);
+    CHECK_THROWS_AS(SetMember(*type, &square, "later", &thing), BadValue);
+    SetMember(*type, &square, "later", Value());
+    CHECK(!square.later);
+
+    // A service is known by a Ref and still can be shared; what nobody shares can't.
+    auto service = Make<Thing>();
+    SetMember(*type, &square, "shared", service.get());
+    CHECK(square.shared == service);
+    CHECK_THROWS_AS(SetMember(*type, &square, "shared", &thing), BadValue);
+
+    Hidden hidden;    // known as what it derives from
+    SetMember(*type, &square, "other", static_cast<Thing*>(&hidden));
+    CHECK(square.other.Get() == &hidden);
 }
 
 TEST_CASE("a value holds objects by what they are") {
