@@ -93,12 +93,12 @@ cell("cell", "#B98A50", "#F6E2B8 #FBEBC9")
 cell("cell_gold", "#C9A24E", "#FFF0A8", glow(48, 50, 44, "#FFFAE0", 0.9))
 cell("cell_now", "#E0A92E", "#FFD65C #FFCF4A")
 cell("cell_plain", "#D9B680", "#F3DFB6 #EFD9AC")
-mark{ "squares", area(0, 7, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) .. area(100, 107, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) }
+mark{ "squares", area(100, 3, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) .. area(0, 103, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) }
 mark{ "closed", parcel .. parcelTape .. parcelLines .. parcelSeal }
 mark{ "closed_level", parcel .. parcelLines }
 do
-    local corners = "M4 28V19A15 15 0 0 1 19 4H30M70 4H81A15 15 0 0 1 96 19V28M96 72V81A15 15 0 0 1 81 96H70M30 96H19A15 15 0 0 1 4 81V72"
-    mark{ "selection", margin = 4, line(corners, "#5A3414", 11, { blur = 1.5, opacity = 0.3 }) .. line(corners, "#FFFFFF", 11) .. line(corners, "#FF9A2E", 5.5) }
+    local corners = "M6 30V21A15 15 0 0 1 21 6H31M69 6H79A15 15 0 0 1 94 21V30M94 70V79A15 15 0 0 1 79 94H69M31 94H21A15 15 0 0 1 6 79V70"
+    mark{ "selection", line(corners, "#FFFFFF", 11) .. line(corners, "#FF9A2E", 5.5) }
 
     -- A web of eight threads and two rings that sag between them
     local threads, rings = "", ""

@@ -1,6 +1,7 @@
 // Builds content/ into the packs that the game loads. Does nothing when neither the sources, the game's types nor this
 // program changed.
 //     content_builder SOURCES TYPES OUTPUT
+//     content_builder SOURCES --pictures FOLDER    only draws the pictures, as PNG files to look at
 // TYPES is what `pondra --types TYPES` wrote. Packages come from the user's cache, where tools/fetch_assets puts them.
 #include <cstdio>
 #include <cstdlib>
@@ -28,7 +29,7 @@ void UseFontsOf(const Workshop& workshop) {
     std::string text =
         fmt::format("<fontconfig><dir>{}</dir><cachedir>{}</cachedir></fontconfig>",
                     (workshop.packages / "@expo-google-fonts").string(), (workshop.cache / "fonts").string());
-    if (files::Read(settings) != text) files::Write(settings, text).value();
+    if (files::Read(settings) != text) workshop.Keep(settings, text);
     setenv("FONTCONFIG_FILE", settings.c_str(), 1);
 }
 
@@ -53,15 +54,20 @@ void Build(const Workshop& workshop, const path& types, const path& output) {
 
 int main(int count, char** arguments) {
     if (count != 4) {
-        std::fputs("usage: content_builder SOURCES TYPES OUTPUT\n", stderr);
+        std::fputs("usage: content_builder SOURCES TYPES OUTPUT\n       content_builder SOURCES --pictures FOLDER\n",
+                   stderr);
         return 2;
     }
     Workshop workshop{.sources = arguments[1], .packages = UserCache() / "packages", .cache = UserCache() / "made"};
     path types = arguments[2], output = arguments[3];
     try {
+        UseFontsOf(workshop);
+        if (types == "--pictures") {
+            WritePictures(workshop, ListPictures(workshop), output);
+            return 0;
+        }
         std::string state = State(workshop.sources, types);
         if (files::Read(output / "state") == state) return 0;
-        UseFontsOf(workshop);
         Build(workshop, types, output);
         files::Write(output / "state", state).value();
     } catch (const std::exception& error) {

@@ -4,6 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "platform/files/files.h"
 #include "tools/content/pictures.h"
 
 namespace {
@@ -225,6 +226,16 @@ std::vector<PictureFile> DrawPictures(const Workshop& workshop, const PictureGro
     }
     AddPages(workshop, group, together, files);
     return files;
+}
+
+void WritePictures(const Workshop& workshop, const std::vector<PictureGroup>& groups,
+                   const std::filesystem::path& folder) {
+    for (const PictureGroup& group : groups) {
+        ForAll(group.pictures.size(), [&](size_t i) {
+            const Picture& picture = group.pictures[i];
+            files::Write(folder / group.name / (picture.name + ".png"), DrawPng(workshop, picture)).value();
+        });
+    }
 }
 
 std::string BordersOf(const PictureGroup& group) {

@@ -35,6 +35,10 @@ struct PictureFile {
 // Sprite lists (NAME.sprites) and their textures (NAME.webp).
 std::vector<PictureFile> DrawPictures(const Workshop& workshop, const PictureGroup& group);
 
+// The drawn pictures as FOLDER/GROUP/NAME.png, for looking at.
+void WritePictures(const Workshop& workshop, const std::vector<PictureGroup>& groups,
+                   const std::filesystem::path& folder);
+
 // borders.json of a group, empty when nothing in it stretches. Pixels, with the margin.
 std::string BordersOf(const PictureGroup& group);
 

@@ -35,10 +35,14 @@ std::string Workshop::Made(std::string_view recipe, const std::function<std::str
     std::filesystem::path kept = cache / Md5(recipe);
     if (auto bytes = files::Read(kept)) return *std::move(bytes);
     std::string made = make();
-    std::filesystem::path part = Part();
-    if (auto written = files::Write(part, made); !written) throw BuildError(written.error().text);
-    std::filesystem::rename(part, kept);
+    Keep(kept, made);
     return made;
+}
+
+void Workshop::Keep(const std::filesystem::path& file, std::string_view bytes) const {
+    std::filesystem::path part = Part();
+    if (auto written = files::Write(part, bytes); !written) throw BuildError(written.error().text);
+    std::filesystem::rename(part, file);
 }
 
 std::string Workshop::Run(std::vector<std::string> arguments, std::string_view input,

@@ -22,6 +22,9 @@ struct Workshop {
     // What `make` gave for this recipe the first time. The recipe must hold everything that the result depends on.
     std::string Made(std::string_view recipe, const std::function<std::string()>& make) const;
 
+    // Writes a file of the cache, also while other builds write the same one.
+    void Keep(const std::filesystem::path& file, std::string_view bytes) const;
+
     // Runs a program that writes one file, and returns that file. OUTPUT and INPUT among its arguments become paths;
     // `input` is what stands in INPUT. Throws BuildError when the program fails or writes nothing.
     std::string Run(std::vector<std::string> arguments, std::string_view input, std::string_view outputEnding) const;
