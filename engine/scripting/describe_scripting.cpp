@@ -1,5 +1,3 @@
-#include "engine/scripting/describe_scripting.h"
-
 #include "engine/scripting/lua_arrays.h"
 #include "platform/base/describe.h"
 

@@ -1,1 +1,25 @@
-// The game: see docs/architecture.md.
+#include "game/startup/registration.h"
+
+#include "platform/base/types.h"
+
+// One function a folder, in the folder's own describe_... file.
+void DescribeLua();
+void DescribeMergeBoard();
+void DescribeObjects();
+namespace DeduzUrazod {
+void DescribeScripting();
+}
+namespace Game {
+void DescribeEconomy();
+}
+
+void DescribeProgram() {
+    DescribeTypes({
+        DescribeBase,
+        DescribeLua,
+        DescribeMergeBoard,
+        DescribeObjects,
+        DeduzUrazod::DescribeScripting,
+        Game::DescribeEconomy,
+    });
+}

@@ -158,8 +158,7 @@ class Class : public describing::ClassBase {
         if constexpr (__is_constructible(T, T&&)) {
             facts_.takeOver = +[](void* old) -> void* { return new T(std::move(*static_cast<T*>(old))); };
         }
-        if constexpr (std::is_destructible_v<T>)
-            facts_.drop = +[](void* object) { delete static_cast<T*>(object); };
+        if constexpr (std::is_destructible_v<T>) facts_.drop = +[](void* object) { delete static_cast<T*>(object); };
     }
 
     template <class... B>

@@ -31,11 +31,11 @@ struct Description : ClassFacts {
 
     // When DescribeTypes is done
     bool isComplete = false;
-    std::vector<FoundMember> all;                   // bases first, in order of description
-    std::vector<FoundMember> byName;                // sorted; among equal names the nearest class first
-    const void* untouched = nullptr;                // a new object, to see which zeros are defaults
-    std::map<int32_t, const Type*> jsonKinds;       // classes with a mark that are this one or derive from it
-    std::vector<JsonHook> beforeJson, afterJson;    // bases first
+    std::vector<FoundMember> all;                 // bases first, in order of description
+    std::vector<FoundMember> byName;              // sorted; among equal names the nearest class first
+    const void* untouched = nullptr;              // a new object, to see which zeros are defaults
+    std::map<int32_t, const Type*> jsonKinds;     // classes with a mark that are this one or derive from it
+    std::vector<JsonHook> beforeJson, afterJson;  // bases first
 
     std::string_view ShortName() const;
     // All of one name: several are overloads.

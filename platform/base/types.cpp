@@ -69,7 +69,8 @@ bool NeedsUntouchedObject(const Description& description) {
     return description.make && std::ranges::any_of(description.all, canBeLeftOut);
 }
 
-void InheritHooks(std::vector<Description::JsonHook>& hooks, std::vector<Description::JsonHook> inherited, ptrdiff_t base) {
+void InheritHooks(std::vector<Description::JsonHook>& hooks, std::vector<Description::JsonHook> inherited,
+                  ptrdiff_t base) {
     for (Description::JsonHook& hook : inherited) hook.base += base;
     hooks.insert(hooks.begin(), inherited.begin(), inherited.end());
 }

@@ -1,12 +1,14 @@
 #include <doctest/doctest.h>
 
-#include "engine/scripting/describe_scripting.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/base/describe.h"
 #include "platform/base/log.h"
 #include "platform/base/math.h"
 #include "platform/zip/zip.h"
 
+namespace DeduzUrazod {
+void DescribeScripting();
+}
 using namespace DeduzUrazod;
 
 namespace {

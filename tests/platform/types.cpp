@@ -17,7 +17,7 @@ struct Thing : Owner {
     std::string name = "thing";
     static void Describe();
 };
-struct Later;    // only declared where it is described
+struct Later;  // only declared where it is described
 struct Square : Thing, IShape {
     int Sides() const override { return 4; }
     void SetSize(float size) { size_ = size; }
@@ -54,7 +54,7 @@ void Square::Describe() {
     c.field("texts", &Square::texts);
 }
 struct Later : Thing {};
-struct Hidden : Square {};    // nobody describes it
+struct Hidden : Square {};  // nobody describes it
 
 void DescribeShapes() {
     Class<Later> later("Test.Later");
@@ -116,8 +116,7 @@ TEST_CASE("the list of types tells the content builder what it needs") {
     CHECK(list.find(
               R"({"name":"Test.Square","bases":["Test.Thing","Test.IShape"],"component":false,"constructible":true,)"
               R"("fields":[{"name":"name","kind":"text"},{"name":"other","kind":"reference","type":"Test.Thing"},)"
-                    R"({"name":"later","kind":"reference","type":"Test.Later"},)") !=
-          std::string::npos);
+              R"({"name":"later","kind":"reference","type":"Test.Later"},)") != std::string::npos);
     CHECK(list.find(R"({"name":"texts","kind":"map","element":{"kind":"text"},"key":{"kind":"integer"}})") !=
           std::string::npos);
 }
@@ -152,7 +151,7 @@ TEST_CASE("references are set whole or not at all") {
     CHECK(square.shared == service);
     CHECK_THROWS_AS(SetMember(*type, &square, "shared", &thing), BadValue);
 
-    Hidden hidden;    // known as what it derives from
+    Hidden hidden;  // known as what it derives from
     SetMember(*type, &square, "other", static_cast<Thing*>(&hidden));
     CHECK(square.other.Get() == &hidden);
 }
