@@ -1,4 +1,5 @@
 #include "platform/base/describe.h"
+#include "platform/base/easing.h"
 #include "platform/base/json.h"
 #include "platform/base/math.h"
 #include "platform/base/time.h"
@@ -28,6 +29,15 @@ void DescribeBase() {
     rect.field("y", &Rect::y).json("y");
     rect.field("width", &Rect::width).json("width");
     rect.field("height", &Rect::height).json("height");
+
+    Enumeration<Ease> ease("Game.Ease");
+    ease.value("linear", Ease::Linear);
+    const char* names[] = {
+        "inSine", "outSine", "inOutSine", "inQuad", "outQuad", "inOutQuad", "inCubic", "outCubic", "inOutCubic",
+        "inQuart", "outQuart", "inOutQuart", "inQuint", "outQuint", "inOutQuint", "inExpo", "outExpo", "inOutExpo",
+        "inCirc", "outCirc", "inOutCirc", "inBack", "outBack", "inOutBack", "inElastic", "outElastic", "inOutElastic",
+        "inBounce", "outBounce", "inOutBounce"};
+    for (int i = 0; i < 30; i++) ease.value(names[i], static_cast<Ease>(i + 1));
 
     // Stored and sent as whole ticks.
     Copied<DateTime> dateTime("System.DateTime");

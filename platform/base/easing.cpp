@@ -1,0 +1,62 @@
+#include "platform/base/easing.h"
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+float Bounce(float t) {
+    // Four arcs of a ball, each lower; it touches the ground where 1 is reached.
+    constexpr float Height = 7.5625f, Width = 2.75f;
+    for (auto [end, middle, top] : {std::array{1 / Width, 0.0f, 0.0f}, std::array{2 / Width, 1.5f / Width, 0.75f},
+                                    std::array{2.5f / Width, 2.25f / Width, 0.9375f}}) {
+        if (t < end) return Height * (t - middle) * (t - middle) + top;
+    }
+    t -= 2.625f / Width;
+    return Height * t * t + 0.984375f;
+}
+
+// The families, each as it ends: from 0 to 1, gently at the end.
+float Out(int family, float t) {
+    const float rest = 1 - t;
+    switch (family) {
+        case 0:
+            return std::sin(t * Pi / 2);
+        case 1:
+            return 1 - rest * rest;
+        case 2:
+            return 1 - rest * rest * rest;
+        case 3:
+            return 1 - rest * rest * rest * rest;
+        case 4:
+            return 1 - rest * rest * rest * rest * rest;
+        case 5:
+            return 1 - std::exp2(-10 * t);
+        case 6:
+            return std::sqrt(1 - rest * rest);
+        case 7: {
+            constexpr float TooFar = 1.70158f;  // a tenth of the way
+            return 1 - rest * rest * ((TooFar + 1) * rest - TooFar);
+        }
+        case 8:
+            return 1 + std::exp2(-10 * t) * std::sin((t * 10 - 0.75f) * 2 * Pi / 3);
+        default:
+            return Bounce(t);
+    }
+}
+
+}  // namespace
+
+float Eased(Ease ease, float time) {
+    if (time <= 0) return 0;
+    if (time >= 1) return 1;
+    if (ease == Ease::Linear) return time;
+    const int number = static_cast<int>(ease) - 1, family = number / 3;
+    switch (number % 3) {
+        case 0:
+            return 1 - Out(family, 1 - time);
+        case 1:
+            return Out(family, time);
+        default:
+            return time < 0.5f ? (1 - Out(family, 1 - 2 * time)) / 2 : (1 + Out(family, 2 * time - 1)) / 2;
+    }
+}

@@ -1,0 +1,73 @@
+#include "platform/effects/particle_cloud.h"
+
+namespace {
+
+// Multiples of an irrational number lie evenly, however many there are. Each use has its own, else they would go
+// together: the fastest ones always to the left.
+float TurnOf(int number, int use) {
+    constexpr double Steps[] = {0.618033989, 0.414213562, 0.732050808, 0.236067977,
+                                0.645751311, 0.316624790, 0.605551275, 0.123105626};
+    double turns = number * Steps[use];
+    return static_cast<float>(turns - std::floor(turns));
+}
+
+}  // namespace
+
+void ParticleCloud::Start() {
+    particles_.clear();
+    time_ = 0;
+    emitted_ = 0;
+    number_ = 0;
+    isEmitting_ = true;
+}
+
+void ParticleCloud::Advance(const ParticleSettings& settings, float seconds) {
+    for (Particle& particle : particles_) {
+        particle.age += seconds;
+        particle.speed.y += settings.gravity * seconds;
+        particle.speed = particle.speed * std::exp(-settings.drag * seconds);
+        particle.place = particle.place + particle.speed * seconds;
+        particle.turn += particle.spin * seconds;
+    }
+    std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.life; });
+    Emit(settings, seconds);
+}
+
+void ParticleCloud::Emit(const ParticleSettings& settings, float seconds) {
+    if (!isEmitting_) return;
+    time_ += seconds;
+    const auto since = static_cast<float>(time_ - settings.delay);
+    if (since < 0) return;
+    const bool isEndless = settings.rate > 0 && settings.seconds <= 0;
+    const float byRate = settings.rate * (isEndless ? since : std::min(since, settings.seconds));
+    for (; emitted_ < settings.count; emitted_++) Add(settings, 0);
+    for (; emitted_ < settings.count + byRate; emitted_++) {
+        Add(settings, since - static_cast<float>(emitted_ - settings.count) / settings.rate);
+    }
+    if (isEndless || since < settings.seconds) return;
+    if (!settings.loop) {
+        isEmitting_ = false;
+    } else if (particles_.empty()) {
+        time_ = 0;
+        emitted_ = 0;
+    }
+}
+
+void ParticleCloud::Add(const ParticleSettings& settings, float age) {
+    int use = 0;
+    auto next = [&](Vector2 range) { return Lerp(range.x, range.y, TurnOf(number_, use++)); };
+    float angle = next(settings.angle) * std::numbers::pi_v<float> / 180;
+    Vector2 speed = Vector2(std::cos(angle), std::sin(angle)) * next(settings.speed);
+    Vector2 place(next({-settings.area.x / 2, settings.area.x / 2}), next({-settings.area.y / 2, settings.area.y / 2}));
+    const float life = next(settings.life), size = next(settings.size), spin = next(settings.spin);
+    const int number = number_++;
+    if (age >= life) return;
+    particles_.push_back({.place = place + speed * age,
+                          .speed = speed,
+                          .age = age,
+                          .life = life,
+                          .size = size,
+                          .turn = spin == 0 ? 0 : 360 * TurnOf(number, use) + spin * age,
+                          .spin = spin,
+                          .number = number});
+}

@@ -1,0 +1,23 @@
+#include "platform/base/easing.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("every ease goes from 0 to 1 without a jump, and in both ways alike") {
+    for (int i = 0; i <= static_cast<int>(Ease::InOutBounce); i++) {
+        const auto ease = static_cast<Ease>(i);
+        INFO(i);
+        CHECK(Eased(ease, -1) == 0);
+        CHECK(Eased(ease, 2) == 1);
+        float before = 0, jump = 0;
+        for (int step = 1; step <= 10000; step++) {
+            const float now = Eased(ease, step / 10000.0f);
+            jump = std::max(jump, std::abs(now - before));
+            before = now;
+        }
+        CHECK(jump < 0.02f);
+    }
+    CHECK(Eased(Ease::InQuad, 0.5f) == doctest::Approx(0.25f));
+    CHECK(Eased(Ease::OutQuad, 0.5f) == doctest::Approx(0.75f));
+    CHECK(Eased(Ease::InOutCubic, 0.25f) == doctest::Approx(0.0625f));
+    CHECK(Eased(Ease::OutBack, 0.5f) > 1);
+}

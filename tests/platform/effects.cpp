@@ -1,0 +1,163 @@
+#include <doctest/doctest.h>
+
+#include "platform/base/frame.h"
+#include "platform/base/types.h"
+#include "platform/effects/particle_cloud.h"
+#include "platform/effects/skeleton.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/scenes.h"
+#include "platform/objects/template.h"
+
+void DescribeObjects();
+void DescribeEffects();
+
+namespace {
+
+// As the content builder writes it.
+constexpr const char* Flash = R"({"path":"flash","size":[96,96],"has":[{"is":"Game.Skeleton","clips":[)"
+                              R"({"name":"start","seconds":0.5,"parts":{"ball":{)"
+                              R"("x":[{"time":0,"value":0},{"time":0.5,"value":100}],)"
+                              R"("scale":[{"time":0.1,"value":1},{"time":0.3,"value":3,"ease":2}],)"
+                              R"("on":[{"time":0,"value":true},{"time":0.4,"value":false}]}}},)"
+                              R"({"name":"idle","seconds":2,"loop":true,)"
+                              R"("parts":{"ball/eye":{"turn":[{"time":0,"value":0},{"time":2,"value":360}]}}}]}]})"
+                              "\n"
+                              R"({"path":"flash/ball","pos":[5,0],"scale":2})"
+                              "\n"
+                              R"({"path":"flash/ball/eye"})";
+
+struct World {
+    std::shared_ptr<Template> file;
+    Skeleton* skeleton = nullptr;
+    Object* ball = nullptr;
+
+    World() {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeEffects});
+        file = Template::Parse("flash", Flash);
+        REQUIRE(file);
+        Object& copy = Object::Copy(file->Root(), nullptr);
+        skeleton = copy.Get<Skeleton>();
+        ball = copy.Find("ball");
+        REQUIRE(skeleton);
+        REQUIRE(ball);
+    }
+    ~World() {
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        FreeDestroyed();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a skeleton moves its parts by the keys of the clip that plays") {
+    World world;
+    Skeleton& skeleton = *world.skeleton;
+    CHECK(skeleton.Playing() == "start");
+    int ends = 0;
+    skeleton.Ended.Add(skeleton, [&] { ends++; });
+
+    skeleton.Advance(0.25f);
+    CHECK(world.ball->AnchoredPosition() == Vector2(55, 0));
+    CHECK(world.ball->Scale().x == doctest::Approx(2 * (1 + 2 * std::sin(0.75f * 3.14159265f / 2))));
+    CHECK(world.ball->IsActive());
+    skeleton.Advance(0.2f);
+    CHECK_FALSE(world.ball->IsActive());
+    CHECK(ends == 0);
+    skeleton.Advance(0.2f);
+    CHECK(ends == 1);
+    CHECK(skeleton.Playing().empty());
+    CHECK(skeleton.Time() == 0);
+    CHECK(world.ball->AnchoredPosition() == Vector2(105, 0));  // the last pose stays
+
+    CHECK_FALSE(skeleton.Play("dance"));
+    CHECK(skeleton.Play("idle"));
+    CHECK(world.ball->AnchoredPosition() == Vector2(5, 0));
+    CHECK(world.ball->IsActive());
+    skeleton.Advance(4.5f);
+    CHECK(skeleton.Time() == doctest::Approx(0.5f));
+    CHECK(world.ball->Find("eye")->Turn() == doctest::Approx(90));
+    skeleton.ResetPose();
+    CHECK(world.ball->Find("eye")->Turn() == 0);
+    CHECK(ends == 1);
+}
+
+TEST_CASE("a skeleton begins when it is switched on, with what was chosen") {
+    World world;
+    Skeleton& skeleton = *world.skeleton;
+    skeleton.Play("idle");
+    skeleton.Host().SetActive(false);
+    CHECK(skeleton.Playing().empty());
+    skeleton.Play("idle", false, 0.5f);
+    skeleton.Host().SetActive(true);
+    CHECK(skeleton.Playing() == "idle");
+    CHECK(skeleton.Time() == 0.5f);
+    skeleton.Host().SetActive(false);
+    skeleton.Host().SetActive(true);
+    CHECK(skeleton.Playing() == "start");
+
+    skeleton.SetTimeScale(0);
+    {
+        Frame frame(0.2, 0.2);
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunUpdates();
+        CHECK(skeleton.Time() == 0);
+        skeleton.SetTimeScale(2);
+        TheFrameHandlers().RunUpdates();
+        CHECK(skeleton.Time() == doctest::Approx(0.4f));
+    }
+}
+
+TEST_CASE("particles leave evenly, fall, and end") {
+    ParticleSettings settings{.count = 100, .life = {0.5f, 1}, .speed = {100, 200}, .size = {8, 16}, .gravity = -500};
+    ParticleCloud cloud;
+    cloud.Advance(settings, 0.01f);
+    REQUIRE(cloud.Particles().size() == 100);
+    std::array<int, 10> sectors{};
+    for (const auto& particle : cloud.Particles()) {
+        const float angle = std::atan2(particle.speed.y, particle.speed.x) / (2 * std::numbers::pi_v<float>);
+        sectors[static_cast<size_t>((angle < 0 ? angle + 1 : angle) * 10) % 10]++;
+        CHECK(particle.speed.Length() >= 99.9f);
+        CHECK(particle.speed.Length() <= 200.1f);
+        CHECK(particle.size >= 8);
+        CHECK(particle.size <= 16);
+    }
+    for (int count : sectors) CHECK(std::abs(count - 10) <= 1);
+    const float before = cloud.Particles()[0].speed.y;
+    cloud.Advance(settings, 0.1f);
+    CHECK(cloud.Particles()[0].speed.y == doctest::Approx(before - 50));
+    for (int i = 0; i < 20; i++) cloud.Advance(settings, 0.05f);
+    CHECK_FALSE(cloud.IsAlive());
+}
+
+TEST_CASE("particles by rate come one after the other, however long a frame is") {
+    ParticleSettings settings{.rate = 10, .delay = 1, .seconds = 3, .life = {1, 1}, .speed = {10, 10}};
+    ParticleCloud smooth, rough;
+    for (int i = 0; i < 205; i++) smooth.Advance(settings, 0.01f);
+    CHECK(smooth.Particles().size() >= 9);
+    rough.Advance(settings, 2.05f);
+    REQUIRE(smooth.Particles().size() == rough.Particles().size());
+    for (size_t i = 0; i < smooth.Particles().size(); i++) {
+        CHECK((smooth.Particles()[i].place - rough.Particles()[i].place).Length() < 0.2f);
+    }
+    smooth.Advance(settings, 10);
+    CHECK_FALSE(smooth.IsAlive());
+
+    settings.seconds = 0;
+    rough.Start();
+    for (int i = 0; i < 100; i++) rough.Advance(settings, 1);
+    CHECK(rough.Particles().size() >= 9);
+    rough.StopEmitting();
+    rough.Advance(settings, 1);
+    CHECK_FALSE(rough.IsAlive());
+}
+
+TEST_CASE("a looped burst comes again when the last ones are gone") {
+    ParticleSettings settings{.count = 5, .loop = true, .life = {0.5f, 0.5f}};
+    ParticleCloud cloud;
+    std::string counts;
+    for (int i = 0; i < 12; i++) {
+        cloud.Advance(settings, 0.2f);
+        counts += fmt::to_string(cloud.Particles().size());
+    }
+    CHECK(counts == "555055505550");
+}
