@@ -24,6 +24,7 @@ class Component : public Owner {
     void SetEnabled(bool enabled);
     bool IsActive() const { return active_; }  // between OnEnabled and OnDisabled
     bool IsCreated() const { return created_; }
+    bool IsVisual() const { return isVisual_; }  // a Visual: takes part in drawing
 
     // Components with a smaller number are created and updated first.
     virtual int ExecutionOrder() const { return 0; }
@@ -43,6 +44,8 @@ class Component : public Owner {
     virtual void OnDestroyed() {}
     virtual void OnSizeChanged() {}      // of the object's rectangle
     virtual void OnChildrenChanged() {}  // the object's children came, went, changed places or were switched
+
+    bool isVisual_ = false;
 
   private:
     friend class Object;

@@ -11,6 +11,8 @@ class Gathered;
 class Scene;
 class Template;
 
+void DescribeObjects();
+
 enum class Search { All, ActiveOnly };
 
 class Object final : public Owner {

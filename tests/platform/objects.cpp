@@ -9,8 +9,6 @@
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 
-void DescribeObjects();
-
 namespace {
 
 std::vector<std::string> told;  // "created a", in the order in which it happened

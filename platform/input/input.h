@@ -1,0 +1,87 @@
+// Fingers, keys and typed text. The window or a list of steps reports what happens; the game sees it from the next
+// BeginFrame on, and it stays the same for the whole frame. A press and a release each last a whole frame, however quick
+// the tap was.
+#pragma once
+#include <deque>
+
+#include "platform/base/event.h"
+#include "platform/base/math.h"
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
+
+struct Touch {
+    int finger = 0;    // small and used again
+    Vector2 position;  // pixels, from the lower left
+    Vector2 delta;     // since the last frame
+    TouchPhase phase = TouchPhase::Began;
+};
+
+// Those that the game asks for.
+enum class Key { Escape, Enter, Tab, Up, Down, Left, Right, Home, End, Backspace, Delete, BackQuote, Count };
+
+class Input {
+  public:
+    // --- For whoever hears the player. `source` is any number that tells fingers apart, but not 0 or 1: those are the mouse.
+    void Press(int64_t source, Vector2 position);
+    void Move(int64_t source, Vector2 position);
+    void Release(int64_t source, Vector2 position);
+    void Cancel(int64_t source);
+    // The left button is a finger. With `pinch` a second one moves the opposite way.
+    void PressMouse(Vector2 position, bool pinch = false);
+    void MoveMouse(Vector2 position);
+    void ReleaseMouse(Vector2 position);
+    void PressKey(Key key);  // also again and again while it is held, as keyboards do
+    void ReleaseKey(Key key);
+    void Type(std::string_view text);
+    // Once a frame, before anything else. Raises the events below.
+    void BeginFrame();
+
+    // --- For the game
+    const std::vector<Touch>& Touches() const { return touches_; }
+    const Touch* Find(int finger) const;
+    Vector2 PointerPosition() const { return pointer_; }  // of finger 0, or where it was last
+    bool WentDown(Key key) const { return keys_[static_cast<size_t>(key)].wentDown; }
+    bool IsDown(Key key) const { return keys_[static_cast<size_t>(key)].isDown; }
+    bool WasTyped(Key key) const { return keys_[static_cast<size_t>(key)].wasTyped; }  // also while it is held
+    const std::string& TypedText() const { return text_; }
+    // Nobody sees keys and text of this frame any more.
+    void Reset();
+
+    // Raised at the beginning of the frame, before any widget hears of it: pressed, moved, released or cancelled.
+    Event<Touch> OnTouch;
+
+    // The on-screen keyboard; on the desktop the keys count from then on as text.
+    void ShowKeyboard(bool show);
+    bool IsKeyboardShown() const { return keyboard_; }
+    Event<bool> OnKeyboard;  // for the window
+
+  private:
+    struct Report {
+        TouchPhase phase;
+        Vector2 position;
+    };
+    struct Finger {
+        int64_t source;
+        int number;
+        Vector2 position;
+        bool isDown = false;  // seen by the game
+        std::deque<Report> reports;
+    };
+    struct KeyState {
+        bool isDown = false, wentDown = false, wasTyped = false;
+        bool pressed = false, released = false;  // reported since the last frame
+    };
+    void Hear(int64_t source, TouchPhase phase, Vector2 position);
+    int FreeNumber() const;
+    bool Advance(Finger& finger);
+
+    std::vector<Finger> fingers_;
+    std::vector<Touch> touches_;
+    Vector2 pointer_;
+    std::optional<Vector2> pinchCenter_;
+    std::array<KeyState, static_cast<size_t>(Key::Count)> keys_;
+    std::string text_, typed_;
+    bool keyboard_ = false;
+};
+
+Input& TheInput();

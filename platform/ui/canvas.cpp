@@ -1,0 +1,161 @@
+#include "platform/ui/canvas.h"
+
+#include "platform/base/describe.h"
+#include "platform/objects/redraw.h"
+
+// --- Canvas
+
+namespace {
+
+struct Canvases {
+    std::vector<Canvas*> active;
+    bool isSorted = true;
+};
+Canvases& TheCanvases() {
+    static Canvases& canvases = *new Canvases;
+    return canvases;
+}
+
+}  // namespace
+
+const std::vector<Canvas*>& ActiveCanvases() {
+    Canvases& canvases = TheCanvases();
+    if (!std::exchange(canvases.isSorted, true)) {
+        std::ranges::sort(canvases.active, {}, [](const Canvas* canvas) {
+            return std::tuple(canvas->SortingLayer(), canvas->SortingOrder(), canvas->Id());
+        });
+    }
+    return canvases.active;
+}
+
+Canvas* Canvas::RootAbove(const Object& object) {
+    Canvas* highest = nullptr;
+    for (const Object* above = &object; above; above = above->Parent()) {
+        if (auto* canvas = above->Get<Canvas>()) highest = canvas;
+    }
+    return highest;
+}
+
+void Canvas::OnEnabled() {
+    FitToScreen();
+    TheCanvases().active.push_back(this);
+    TheCanvases().isSorted = false;
+}
+
+void Canvas::OnDisabled() { std::erase(TheCanvases().active, this); }
+
+void Canvas::SetSorting(int layer, int order) {
+    layer_ = layer;
+    order_ = order;
+    sorted_ = true;
+    TheCanvases().isSorted = false;
+    Redraw();
+}
+
+// One that is sorted on its own is searched on its own.
+void Canvas::Reach(PointerSearch& search) const {
+    if (IsSorted() && search.canvas != this) search.isCut = true;
+}
+
+void Canvas::FitToScreen() {
+    isRoot_ = RootAbove(Host()) == this;
+    if (!isRoot_) return;
+    Host().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    Host().SetSize(TheScreen().CanvasSize());
+    Host().SetWorldPosition({0, 0});
+}
+
+// --- Screen
+
+Screen& TheScreen() {
+    static Screen& screen = *new Screen;
+    return screen;
+}
+
+void Screen::SetPixels(Vector2 size) {
+    if (size.x < 1 || size.y < 1 || size == pixels_) return;
+    pixels_ = size;
+    const std::vector<Canvas*> canvases = TheCanvases().active;
+    for (Canvas* canvas : canvases) canvas->FitToScreen();
+    Redraw();
+}
+
+// --- Group
+
+void Group::SetAlpha(float alpha) {
+    if (std::exchange(alpha_, alpha) != alpha) Redraw();
+}
+
+void Group::SetUsable(bool usable) {
+    if (std::exchange(usable_, usable) != usable) Redraw();
+}
+
+void Group::Reach(PointerSearch& search) const { search.isOpen = taps_ && (ignoresParents_ || search.isOpen); }
+
+namespace {
+
+bool EveryGroup(const Object& object, bool (Group::*says)() const) {
+    for (const Object* above = &object; above; above = above->Parent()) {
+        const auto* group = above->Get<Group>();
+        if (!group || !group->IsEnabled()) continue;
+        if (!(group->*says)()) return false;
+        if (group->IgnoresParents()) return true;
+    }
+    return true;
+}
+
+}  // namespace
+
+bool TakesPointer(const Object& object) { return EveryGroup(object, &Group::TakesPointer); }
+bool IsUsable(const Object& object) { return EveryGroup(object, &Group::IsUsable); }
+
+// --- The pointer
+
+namespace {
+
+void FindHitsBelow(const Object& object, const Matrix2D& outer, PointerSearch search, std::vector<Object*>& hits) {
+    const Matrix2D matrix = outer * object.LocalMatrix();
+    search.local = matrix.Inverse().Apply(search.world);
+    search.isHit = false;
+    ForEachVisual(object, [&](const Visual& visual) { visual.Reach(search); });
+    if (search.isCut) return;
+    const bool isHit = search.isHit && search.isOpen && matrix.Determinant() != 0;
+    const auto& children = object.Children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        if ((*child)->IsActive()) FindHitsBelow(**child, matrix, search, hits);
+    }
+    if (isHit) hits.push_back(const_cast<Object*>(&object));
+}
+
+}  // namespace
+
+std::vector<Object*> FindHits(Vector2 world) {
+    std::vector<Object*> hits;
+    const auto& canvases = ActiveCanvases();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+        if (!(*canvas)->IsSorted()) continue;
+        const Object& root = (*canvas)->Host();
+        const Matrix2D outer = root.Parent() ? root.Parent()->WorldMatrix() : Matrix2D();
+        FindHitsBelow(root, outer, {.canvas = *canvas, .world = world}, hits);
+    }
+    return hits;
+}
+
+// --- For templates
+
+void Canvas::Describe() {
+    Class<Canvas> c("Game.Canvas");
+    c.bases<Component>();
+    c.field("layer", &Canvas::layer_);
+    c.field("order", &Canvas::order_);
+    c.field("sorted", &Canvas::sorted_);
+}
+
+void Group::Describe() {
+    Class<Group> c("Game.Group");
+    c.bases<Component>();
+    c.field("alpha", &Group::alpha_);
+    c.field("taps", &Group::taps_);
+    c.field("usable", &Group::usable_);
+    c.field("ignoresParents", &Group::ignoresParents_);
+}

@@ -1,0 +1,77 @@
+// What lies on the screen: canvases, the graphics on them, and groups that fade or switch off what is below them.
+//
+// A canvas is at least 768 x 1536 units, expanded to the shape of the screen. All canvases lie over each other in the
+// world: one world unit is one canvas unit, (0, 0) is the middle of the screen. Between canvases the sorting order decides
+// what is in front, within one the order of the children, later ones over earlier ones and children over their parent.
+#pragma once
+#include "platform/base/math.h"
+#include "platform/ui/visual.h"
+
+class Screen {
+  public:
+    static constexpr Vector2 reference{768, 1536};
+
+    Vector2 Pixels() const { return pixels_; }
+    void SetPixels(Vector2 size);  // canvases follow at once
+    Vector2 CanvasSize() const { return pixels_ / Scale(); }
+    float Scale() const { return std::min(pixels_.x / reference.x, pixels_.y / reference.y); }  // pixels per unit
+    Vector2 ToWorld(Vector2 pixel) const { return (pixel - pixels_ / 2) / Scale(); }
+    Vector2 ToPixels(Vector2 world) const { return world * Scale() + pixels_ / 2; }
+
+  private:
+    Vector2 pixels_ = reference;
+};
+Screen& TheScreen();
+
+// The root of what is drawn. One below another canvas is drawn there in its turn, unless it is sorted on its own.
+class Canvas final : public Visual {
+  public:
+    int SortingLayer() const { return layer_; }
+    int SortingOrder() const { return order_; }
+    void SetSorting(int layer, int order);  // from now on on its own
+    bool IsSorted() const { return isRoot_ || sorted_; }
+    static Canvas* Above(const Object& object) { return object.GetInParents<Canvas>(); }
+    static Canvas* RootAbove(const Object& object);
+    void Reach(PointerSearch& search) const override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override { FitToScreen(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+  private:
+    friend class Screen;
+    void FitToScreen();
+
+    int layer_ = 0, order_ = 0;
+    bool sorted_ = false;
+    bool isRoot_ = true;
+};
+// Those that are active and sorted, from the back to the front.
+const std::vector<Canvas*>& ActiveCanvases();
+
+// Fades everything below it, and can keep the pointer away from it.
+class Group final : public Visual {
+  public:
+    float Alpha() const { return alpha_; }
+    void SetAlpha(float alpha);
+    bool TakesPointer() const { return taps_; }  // else rays go through to what lies behind
+    void SetTakesPointer(bool takes) { taps_ = takes; }
+    bool IsUsable() const { return usable_; }  // else buttons and the like are grey
+    void SetUsable(bool usable);
+    bool IgnoresParents() const { return ignoresParents_; }
+    void SetIgnoresParents(bool ignores) { ignoresParents_ = ignores; }
+    void Reach(PointerSearch& search) const override;
+    static void Describe();
+
+  private:
+    float alpha_ = 1;
+    bool taps_ = true, usable_ = true, ignoresParents_ = false;
+};
+// Whether no group above says otherwise, up to the first that ignores its parents.
+bool TakesPointer(const Object& object);
+bool IsUsable(const Object& object);
+
+// All that take the pointer at this point of the world, topmost first.
+std::vector<Object*> FindHits(Vector2 world);

@@ -1,0 +1,186 @@
+#include "platform/ui/controls.h"
+
+#include "platform/audio/audio.h"
+#include "platform/base/describe.h"
+#include "platform/ui/canvas.h"
+
+// --- Control
+
+bool Control::IsUsableNow() const { return interactable_ && IsActive() && IsUsable(Host()); }
+
+void Control::SetInteractable(bool interactable) {
+    if (interactable_ == interactable) return;
+    interactable_ = interactable;
+    UpdateState();
+}
+
+void Control::OnPointerEnter(PointerEvent&) {
+    isInside_ = true;
+    UpdateState();
+}
+
+void Control::OnPointerExit(PointerEvent&) {
+    isInside_ = false;
+    UpdateState();
+}
+
+void Control::OnPointerDown(PointerEvent&) {
+    isDown_ = true;
+    if (IsUsableNow() && !soundClick_.empty()) audio::Play(soundClick_);
+    UpdateState();
+}
+
+void Control::OnPointerUp(PointerEvent&) {
+    isDown_ = false;
+    UpdateState();
+}
+
+void Control::OnDisabled() {
+    isInside_ = isDown_ = false;
+    UpdateState();
+}
+
+void Control::UpdateState() {
+    const State state = !interactable_ || !IsUsable(Host()) ? State::Disabled
+                        : isDown_ && isInside_              ? State::Pressed
+                        : isInside_                         ? State::Highlighted
+                                                            : State::Normal;
+    if (std::exchange(state_, state) != state) ShowState(state);
+}
+
+void Control::ShowState(State state) {
+    const bool shrinks = state == State::Pressed;
+    if (std::exchange(isShrunk_, shrinks) != shrinks) {
+        Host().SetScale(shrinks ? Host().Scale() * pressedScale : Host().Scale() / pressedScale);
+    }
+    Image* picture = Picture();
+    if (!picture || disabledSprite_.empty()) return;
+    if (state == State::Disabled) {
+        if (picture->Sprite() != disabledSprite_) normalSprite_ = picture->Sprite();
+        picture->SetSprite(disabledSprite_);
+    } else if (picture->Sprite() == disabledSprite_) {
+        picture->SetSprite(normalSprite_);
+    }
+}
+
+// While it is shrunk, a finger at its edge still holds it.
+void Control::Reach(PointerSearch& search) const {
+    const Image* picture = Picture();
+    if (isShrunk_ && picture && picture->TakesPointer())
+        search.isHit |= Host().Rectangle().Contains(search.local * pressedScale);
+}
+
+// --- Button
+
+void Button::Click() { OnClick.Raise(); }
+
+void Button::OnPointerClick(PointerEvent&) {
+    if (IsUsableNow()) Click();
+}
+
+// --- Toggle
+
+void Toggle::OnCreated() { SetOnQuietly(on_); }
+
+void Toggle::SetOnQuietly(bool on) {
+    if (std::exchange(on_, on) != on && knob_) {
+        const Vector2 at = knob_->AnchoredPosition();
+        knob_->SetAnchoredPosition({-at.x, at.y});
+    }
+    if (shown_) shown_->SetActive(on);
+}
+
+void Toggle::SetOn(bool on) {
+    if (on_ == on) return;
+    SetOnQuietly(on);
+    OnChanged.Raise(on);
+}
+
+void Toggle::OnPointerClick(PointerEvent&) {
+    if (IsUsableNow()) SetOn(!on_);
+}
+
+// --- Slider
+
+void Slider::OnCreated() { Show(); }
+
+void Slider::OnSizeChanged() { Show(); }
+
+void Slider::SetValue(float value) {
+    value = std::clamp(value, minimum_, std::max(minimum_, maximum_));
+    if (std::exchange(value_, value) == value) return;
+    Show();
+    OnChanged.Raise(value);
+}
+
+void Slider::SetMaximum(float maximum) {
+    if (std::exchange(maximum_, maximum) == maximum) return;
+    SetValue(value_);
+    Show();
+}
+
+void Slider::OnPointerDown(PointerEvent& event) {
+    Control::OnPointerDown(event);
+    Follow(event);
+}
+
+void Slider::OnDrag(PointerEvent& event) { Follow(event); }
+
+// The middle of the knob goes to the finger.
+void Slider::Follow(const PointerEvent& event) {
+    if (!knob_ || !IsUsableNow()) return;
+    const Rect track = Host().Rectangle();
+    const float half = knob_->Size().x / 2, room = track.width - half * 2;
+    if (room <= 0) return;
+    const float part = (Host().ToLocal(event.WorldPosition()).x - track.x - half) / room;
+    SetValue(minimum_ + (maximum_ - minimum_) * std::clamp(part, 0.0f, 1.0f));
+}
+
+void Slider::Show() {
+    const float part = maximum_ > minimum_ ? (value_ - minimum_) / (maximum_ - minimum_) : 0;
+    const float width = Host().Size().x;
+    if (knob_) {
+        const float half = knob_->Size().x / 2, room = width - half * 2;
+        const Vector2 at = knob_->LocalPosition();
+        knob_->SetLocalPosition({Host().Rectangle().x + half + room * part, at.y});
+        if (fill_) fill_->SetWidth(half + room * part);
+    } else if (fill_) {
+        const float margin = fill_->AnchoredPosition().x - fill_->Size().x * fill_->GetPlacement().pivot.x;
+        fill_->SetWidth((width - margin * 2) * part);
+    }
+}
+
+// --- For templates
+
+void Control::Describe() {
+    Class<Control> c("Game.Control");
+    c.bases<Component>();
+    c.field("interactable", &Control::interactable_);
+    c.field("soundClick", &Control::soundClick_);
+    c.field("disabledSprite", &Control::disabledSprite_);
+}
+
+void Button::Describe() {
+    Class<Button> c("Game.Button");
+    c.bases<Control>();
+    c.field("label", &Button::label_).optional();
+    c.field("OnClick", &Button::OnClick);
+}
+
+void Toggle::Describe() {
+    Class<Toggle> c("Game.Toggle");
+    c.bases<Control>();
+    c.field("on", &Toggle::on_);
+    c.field("shown", &Toggle::shown_).optional();
+    c.field("knob", &Toggle::knob_).optional();
+}
+
+void Slider::Describe() {
+    Class<Slider> c("Game.Slider");
+    c.bases<Control>();
+    c.field("value", &Slider::value_);
+    c.field("minimum", &Slider::minimum_);
+    c.field("maximum", &Slider::maximum_);
+    c.field("fill", &Slider::fill_).optional();
+    c.field("knob", &Slider::knob_).optional();
+}

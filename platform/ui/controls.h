@@ -1,0 +1,97 @@
+// What can be pressed and set: buttons, toggles, sliders.
+#pragma once
+#include "platform/base/event.h"
+#include "platform/input/pointers.h"
+#include "platform/ui/image.h"
+#include "platform/ui/text.h"
+
+// The states of everything that can be pressed. It shrinks a little while a finger holds it, clicks, and turns grey when
+// it can't be used. A class of its own overrides ShowState.
+class Control : public Visual, public PointerEnterHandler, public PointerPressHandler, public HoldsPointer {
+  public:
+    enum class State { Normal, Highlighted, Pressed, Selected, Disabled };
+
+    bool IsInteractable() const { return interactable_; }
+    void SetInteractable(bool interactable);
+    bool IsUsableNow() const;  // also asks the groups above
+    State GetState() const { return state_; }
+    Image* Picture() const { return Host().Get<Image>(); }
+
+    void OnPointerEnter(PointerEvent& event) override;
+    void OnPointerExit(PointerEvent& event) override;
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+    bool HoldsPointerNow() const override { return IsUsableNow(); }
+    void Reach(PointerSearch& search) const override;
+    static void Describe();
+
+  protected:
+    virtual void ShowState(State state);
+    void OnEnabled() override { UpdateState(); }
+    void OnDisabled() override;
+    void UpdateState();
+
+  private:
+    static constexpr float pressedScale = 0.94f;
+
+    State state_ = State::Normal;
+    std::string soundClick_;
+    std::string disabledSprite_, normalSprite_;
+    bool interactable_ = true;
+    bool isInside_ = false, isDown_ = false, isShrunk_ = false;
+};
+
+class Button : public Control, public PointerClickHandler {
+  public:
+    Event<> OnClick;
+    Text* Label() const { return label_.Get(); }
+    void Click();  // as if it was tapped
+    void OnPointerClick(PointerEvent& event) override;
+    static void Describe();
+
+  private:
+    Ref<Text> label_;
+};
+
+class Toggle : public Control, public PointerClickHandler {
+  public:
+    Event<bool> OnChanged;
+    bool IsOn() const { return on_; }
+    void SetOn(bool on);
+    void SetOnQuietly(bool on);  // nobody is told
+    void OnPointerClick(PointerEvent& event) override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    bool on_ = false;
+    Ref<Object> shown_;  // only to be seen while it is on
+    Ref<Object> knob_;   // moves from the left to the right
+};
+
+class Slider : public Control, public DragHandler {
+  public:
+    Event<float> OnChanged;
+    float Value() const { return value_; }
+    void SetValue(float value);
+    float Maximum() const { return maximum_; }
+    void SetMaximum(float maximum);
+    void OnPointerDown(PointerEvent& event) override;
+    void OnDragBegin(PointerEvent&) override {}
+    void OnDrag(PointerEvent& event) override;
+    void OnDragEnd(PointerEvent&) override {}
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnSizeChanged() override;
+
+  private:
+    void Follow(const PointerEvent& event);
+    void Show();
+
+    float value_ = 0, minimum_ = 0, maximum_ = 1;
+    Ref<Object> fill_, knob_;
+};

@@ -1,0 +1,34 @@
+// The components that templates are made of. Only content/templates/kit.lua names them.
+#include "platform/base/describe.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/layout.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/text_input.h"
+
+void DescribeUi() {
+    Enumeration<Alignment> alignment("Game.Alignment");
+    constexpr const char* names[] = {"top left", "top",         "top right", "left",        "center",
+                                     "right",    "bottom left", "bottom",    "bottom right"};
+    for (int i = 0; i < 9; ++i) alignment.value(names[i], static_cast<Alignment>(i));
+
+    Arrangement::Describe();
+    Button::Describe();
+    Canvas::Describe();
+    Clip::Describe();
+    Column::Describe();
+    Control::Describe();
+    Graphic::Describe();
+    Grid::Describe();
+    Group::Describe();
+    Image::Describe();
+    LayoutItem::Describe();
+    Line::Describe();
+    Pointer::Describe();
+    Row::Describe();
+    ScrollView::Describe();
+    Slider::Describe();
+    Text::Describe();
+    TextInput::Describe();
+    Toggle::Describe();
+}

@@ -1,0 +1,48 @@
+#include "platform/ui/graphic.h"
+
+#include "platform/base/describe.h"
+#include "platform/objects/redraw.h"
+
+void Graphic::Changed() {
+    isChanged_ = true;
+    if (IsActive()) Redraw();
+}
+
+void Graphic::SetColor(Color color) {
+    if (std::exchange(color_, color) != color) Changed();
+}
+
+void Graphic::Reach(PointerSearch& search) const {
+    if (takesPointer_ && Host().Rectangle().Contains(search.local)) search.isHit = true;
+}
+
+void Clip::SetPadding(const Margins& pad) {
+    pad_ = pad;
+    Redraw();
+}
+
+Rect Clip::Area() const {
+    const Rect whole = Host().Rectangle();
+    return {whole.x + pad_.left, whole.y + pad_.bottom, std::max(0.0f, whole.width - pad_.left - pad_.right),
+            std::max(0.0f, whole.height - pad_.top - pad_.bottom)};
+}
+
+void Clip::Reach(PointerSearch& search) const {
+    if (!Area().Contains(search.local)) search.isCut = true;
+}
+
+void Graphic::Describe() {
+    Class<Graphic> c("Game.Graphic");
+    c.bases<Component>();
+    c.field("color", &Graphic::color_);
+    c.field("takesPointer", &Graphic::takesPointer_);
+}
+
+void Pointer::Describe() { Class<Pointer>("Game.Pointer").bases<Graphic>(); }
+
+void Clip::Describe() {
+    Class<Clip> c("Game.Clip");
+    c.bases<Component>();
+    c.field("pad", &Clip::pad_);
+    c.field("softness", &Clip::softness_);
+}

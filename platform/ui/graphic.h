@@ -1,0 +1,47 @@
+// What can be seen on a canvas: pictures and texts, and places that only take the pointer.
+#pragma once
+#include "platform/ui/layout.h"
+#include "platform/ui/visual.h"
+
+class Graphic : public Visual {
+  public:
+    Color GetColor() const { return color_; }
+    void SetColor(Color color);
+    void SetAlpha(float alpha) { SetColor({color_.r, color_.g, color_.b, alpha}); }
+    bool TakesPointer() const { return takesPointer_; }
+    void SetTakesPointer(bool takes) { takesPointer_ = takes; }
+
+    void Reach(PointerSearch& search) const override;
+    static void Describe();
+
+  protected:
+    // Built again before the next drawing.
+    void Changed();
+    void OnSizeChanged() override { Changed(); }
+    bool isChanged_ = true;
+
+  private:
+    Color color_;
+    bool takesPointer_ = false;
+};
+
+// Takes the pointer where nothing is to be seen.
+class Pointer final : public Graphic {
+  public:
+    Pointer() { SetTakesPointer(true); }
+    static void Describe();
+};
+
+// Cuts what is below it at the edges of its rectangle, also for the pointer.
+class Clip final : public Visual {
+  public:
+    const Margins& Padding() const { return pad_; }  // inwards
+    void SetPadding(const Margins& pad);
+    Rect Area() const;  // in its own space
+    void Reach(PointerSearch& search) const override;
+    static void Describe();
+
+  private:
+    Margins pad_;
+    Vector2 softness_;  // so far inwards things fade
+};

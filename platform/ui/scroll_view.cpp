@@ -1,0 +1,140 @@
+#include "platform/ui/scroll_view.h"
+
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+
+namespace {
+
+constexpr float springTime = 0.08f;  // in which what hangs over shrinks to a third
+constexpr float slowing = 0.135f;    // what is left of the speed after a second
+constexpr float slowest = 5;         // units a second; below it stands
+
+// Content that is pulled over its end follows less and less.
+float Yield(float pulled, float room) {
+    if (room <= 0) return 0;
+    return std::copysign((1 - 1 / (std::abs(pulled) * 0.55f / room + 1)) * room, pulled);
+}
+
+// How far content that begins at `at` and is `size` long must move to cover the room from `from` on, or to lie at its
+// beginning if it is shorter.
+float WayBack(float at, float size, float from, float room, bool beginsHigh) {
+    if (size <= room) return beginsHigh ? from + room - size - at : from - at;
+    return std::clamp(0.0f, from + room - size - at, from - at);
+}
+
+}  // namespace
+
+void ScrollView::SetContent(Object* content) {
+    content_ = content;
+    Stop();
+}
+
+void ScrollView::SetDirections(bool horizontal, bool vertical) {
+    horizontal_ = horizontal;
+    vertical_ = vertical;
+    Stop();
+}
+
+// In the viewport's space.
+Rect ScrollView::ContentRect() const {
+    const Rect own = content_->Rectangle();
+    const Vector2 at = content_->LocalPosition();
+    return {own.x + at.x, own.y + at.y, own.width, own.height};
+}
+
+Vector2 ScrollView::WayBack() const {
+    const Rect view = Viewport().Rectangle(), content = ContentRect();
+    return {::WayBack(content.x, content.width, view.x, view.width, false),
+            ::WayBack(content.y, content.height, view.y, view.height, true)};
+}
+
+Vector2 ScrollView::Position() const {
+    if (!content_) return {0, 1};
+    const Rect view = Viewport().Rectangle(), content = ContentRect();
+    const float x = content.width - view.width, y = content.height - view.height;
+    return {x > 0 ? (view.x - content.x) / x : 0, y > 0 ? (view.y - content.y) / y : 1};
+}
+
+void ScrollView::SetPosition(Vector2 position) {
+    if (!content_) return;
+    Stop();
+    const Rect view = Viewport().Rectangle(), content = ContentRect();
+    const float x = std::max(0.0f, content.width - view.width), y = std::max(0.0f, content.height - view.height);
+    const Vector2 move{view.x - position.x * x - content.x, view.y - position.y * y - content.y};
+    MoveContent(content_->LocalPosition() + Vector2(x > 0 ? move.x : 0, y > 0 ? move.y : 0));
+}
+
+void ScrollView::MoveContent(Vector2 position) {
+    const Vector2 before = content_->LocalPosition();
+    content_->SetLocalPosition({horizontal_ ? position.x : before.x, vertical_ ? position.y : before.y});
+    Notice();
+}
+
+void ScrollView::Notice() {
+    const Vector2 position = Position();
+    if (std::exchange(lastPosition_, position) != position) OnChanged.Raise(position);
+}
+
+// --- The finger
+
+void ScrollView::OnPotentialDrag(PointerEvent&) { Stop(); }
+
+void ScrollView::OnDragBegin(PointerEvent& event) {
+    if (!content_) return;
+    isDragged_ = true;
+    grabbed_ = Viewport().ToLocal(event.WorldPosition());
+    contentGrabbed_ = content_->LocalPosition();
+}
+
+void ScrollView::OnDrag(PointerEvent& event) {
+    if (!isDragged_ || !content_) return;
+    const Vector2 moved = Viewport().ToLocal(event.WorldPosition()) - grabbed_;
+    const Vector2 before = content_->LocalPosition();
+    content_->SetLocalPosition(contentGrabbed_ + moved);
+    const Vector2 back = WayBack(), room = Viewport().Size();
+    const Vector2 over = back + Vector2(Yield(-back.x, room.x), Yield(-back.y, room.y));
+    const Vector2 wanted = content_->LocalPosition() + over;
+    content_->SetLocalPosition(before);
+    MoveContent(wanted);
+    const float seconds = std::max(ThisFrame().realStep, 0.001f);
+    velocity_ = Lerp(velocity_, (content_->LocalPosition() - before) / seconds, std::min(1.0f, seconds * 20));
+}
+
+void ScrollView::OnDragEnd(PointerEvent&) { isDragged_ = false; }
+
+void ScrollView::OnDisabled() {
+    isDragged_ = false;
+    Stop();
+}
+
+void ScrollView::OnUpdate() {
+    if (!content_) return;
+    if (!isDragged_) Roll(ThisFrame().realStep);
+    Notice();
+}
+
+void ScrollView::Roll(float seconds) {
+    const Vector2 back = WayBack();
+    Vector2 move;
+    for (float Vector2::* axis : {&Vector2::x, &Vector2::y}) {
+        if (std::abs(back.*axis) > 0.01f) {
+            velocity_.*axis = 0;
+            const float left = std::exp(-seconds / springTime);
+            move.*axis = std::abs(back.*axis) < 0.5f ? back.*axis : back.*axis * (1 - left);
+        } else if (velocity_.*axis != 0) {
+            velocity_.*axis *= std::pow(slowing, seconds);
+            if (std::abs(velocity_.*axis) < slowest) velocity_.*axis = 0;
+            move.*axis = velocity_.*axis * seconds;
+        }
+    }
+    if (move != Vector2()) MoveContent(content_->LocalPosition() + move);
+}
+
+void ScrollView::Describe() {
+    Class<ScrollView> c("Game.ScrollView");
+    c.bases<Component>();
+    c.field("content", &ScrollView::content_);
+    c.field("viewport", &ScrollView::viewport_).optional();
+    c.field("horizontal", &ScrollView::horizontal_);
+    c.field("vertical", &ScrollView::vertical_);
+}

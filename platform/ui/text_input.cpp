@@ -1,0 +1,138 @@
+#include "platform/ui/text_input.h"
+
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+
+namespace {
+
+constexpr double blinkTime = 0.5;
+
+bool BeginsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
+
+size_t CountCharacters(std::string_view text) {
+    return static_cast<size_t>(std::ranges::count_if(text, BeginsCharacter));
+}
+
+size_t NextPlace(std::string_view text, size_t place) {
+    while (place < text.size() && !BeginsCharacter(text[++place])) {
+    }
+    return std::min(place, text.size());
+}
+
+size_t PlaceBefore(std::string_view text, size_t place) {
+    while (place > 0 && !BeginsCharacter(text[--place])) {
+    }
+    return place;
+}
+
+char32_t ReadCharacter(std::string_view bytes) {
+    const auto first = static_cast<uint8_t>(bytes[0]);
+    if (bytes.size() == 1) return first;
+    char32_t character = first & (0xFF >> (bytes.size() + 1));
+    for (char byte : bytes.substr(1)) character = character << 6 | (static_cast<uint8_t>(byte) & 0x3F);
+    return character;
+}
+
+std::string WriteCharacter(char32_t c) {
+    if (c < 0x80) return {static_cast<char>(c)};
+    std::string bytes;
+    const int more = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
+    for (int i = 0; i < more; ++i, c >>= 6) bytes.insert(bytes.begin(), static_cast<char>(0x80 | (c & 0x3F)));
+    bytes.insert(bytes.begin(), static_cast<char>((0xF0 << (3 - more)) | c));
+    return bytes;
+}
+
+}  // namespace
+
+void TextInput::SetText(std::string text) {
+    if (value_ == text) return;
+    value_ = std::move(text);
+    caret_ = value_.size();
+    Show();
+    OnChanged.Raise(value_);
+}
+
+// --- Focus
+
+void TextInput::Focus() { ThePointers().Select(&Host()); }
+
+void TextInput::Leave() {
+    if (isFocused_) ThePointers().Select(nullptr);
+}
+
+void TextInput::OnPointerClick(PointerEvent&) { Focus(); }
+
+void TextInput::OnSelect() {
+    isFocused_ = true;
+    wasCancelled_ = false;
+    valueBefore_ = value_;
+    caret_ = value_.size();
+    TheInput().ShowKeyboard(true);
+    Show();
+}
+
+void TextInput::OnDeselect() {
+    if (!std::exchange(isFocused_, false)) return;
+    TheInput().ShowKeyboard(false);
+    Show();
+    OnEnded.Raise(value_);
+}
+
+// --- Keys
+
+void TextInput::OnUpdateSelected() {
+    Input& input = TheInput();
+    if (!input.TypedText().empty()) Insert(input.TypedText());
+    if (input.WasTyped(Key::Left)) caret_ = PlaceBefore(value_, caret_);
+    if (input.WasTyped(Key::Right)) caret_ = NextPlace(value_, caret_);
+    if (input.WasTyped(Key::Home)) caret_ = 0;
+    if (input.WasTyped(Key::End)) caret_ = value_.size();
+    if (input.WasTyped(Key::Backspace)) Erase(PlaceBefore(value_, caret_), caret_);
+    if (input.WasTyped(Key::Delete)) Erase(caret_, NextPlace(value_, caret_));
+    if (input.WentDown(Key::Escape)) {
+        wasCancelled_ = true;
+        SetText(valueBefore_);
+        input.Reset();  // the same key doesn't also close the window
+        Leave();
+    } else if (input.WentDown(Key::Enter)) {
+        Leave();
+    }
+    Show();
+}
+
+void TextInput::Insert(std::string_view typed) {
+    bool isChanged = false;
+    for (size_t place = 0, next; place < typed.size(); place = next) {
+        next = NextPlace(typed, place);
+        if (limit_ > 0 && CountCharacters(value_) >= static_cast<size_t>(limit_)) break;
+        char32_t character = ReadCharacter(typed.substr(place, next - place));
+        if (character >= ' ' && filter_) character = filter_(value_, character);
+        if (character < ' ') continue;
+        const std::string bytes = WriteCharacter(character);
+        value_.insert(caret_, bytes);
+        caret_ += bytes.size();
+        isChanged = true;
+    }
+    if (isChanged) OnChanged.Raise(value_);
+}
+
+void TextInput::Erase(size_t from, size_t to) {
+    if (from == to) return;
+    value_.erase(from, to - from);
+    caret_ = from;
+    OnChanged.Raise(value_);
+}
+
+void TextInput::Show() {
+    const bool hasCaret = isFocused_ && std::fmod(ThisFrame().real, blinkTime * 2) < blinkTime;
+    if (text_) text_->SetText(hasCaret ? value_.substr(0, caret_) + "|" + value_.substr(caret_) : value_);
+    if (hint_) hint_->Host().SetActive(value_.empty() && !isFocused_);
+}
+
+void TextInput::Describe() {
+    Class<TextInput> c("Game.TextInput");
+    c.bases<Component>();
+    c.field("text", &TextInput::text_);
+    c.field("hint", &TextInput::hint_).optional();
+    c.field("limit", &TextInput::limit_);
+}

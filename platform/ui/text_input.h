@@ -1,0 +1,46 @@
+// A line that the player types into.
+#pragma once
+#include "platform/base/event.h"
+#include "platform/input/pointers.h"
+#include "platform/ui/text.h"
+
+class TextInput : public Component, public PointerClickHandler, public SelectHandler {
+  public:
+    Event<std::string> OnChanged;
+    Event<std::string> OnEnded;  // the player left the line or pressed Enter
+
+    const std::string& GetText() const { return value_; }
+    void SetText(std::string text);
+    int Limit() const { return limit_; }
+    void SetLimit(int characters) { limit_ = characters; }
+    // Gives back what stands for a character, or 0 to refuse it.
+    void SetFilter(std::function<char32_t(const std::string& text, char32_t character)> filter) {
+        filter_ = std::move(filter);
+    }
+    bool IsFocused() const { return isFocused_; }
+    void Focus();
+    void Leave();
+    bool WasCancelled() const { return wasCancelled_; }
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnSelect() override;
+    void OnDeselect() override;
+    void OnUpdateSelected() override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override { Show(); }
+    void OnDisabled() override { Leave(); }
+
+  private:
+    void Insert(std::string_view typed);
+    void Erase(size_t from, size_t to);
+    void Show();
+
+    std::string value_, valueBefore_;
+    size_t caret_ = 0;  // in bytes
+    Ref<Text> text_, hint_;
+    int limit_ = 0;  // 0: none
+    std::function<char32_t(const std::string&, char32_t)> filter_;
+    bool isFocused_ = false, wasCancelled_ = false;
+};

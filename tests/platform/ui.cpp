@@ -1,0 +1,143 @@
+#include <doctest/doctest.h>
+
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+#include "platform/objects/scenes.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/layout.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/text_input.h"
+
+namespace {
+
+struct Page {
+    Frame frame{0, 0};
+    Object* root;
+    Page() {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
+        TheScreen().SetPixels({768, 1536});
+        root = &Object::Make("page");
+        root->Add<Canvas>();
+    }
+    ~Page() {
+        ThePointers().CancelAll();
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+    }
+};
+
+Object& Box(Object& parent, const std::string& name, Vector2 size, Vector2 position = {}) {
+    Object& box = Object::Make(name, &parent);
+    box.SetSize(size);
+    box.SetLocalPosition(position);
+    return box;
+}
+
+// x from the left, y from the top, width, height
+std::string Place(const Object& object) {
+    const Rect outer = object.Parent()->Rectangle();
+    const Rect own = object.Rectangle();
+    const Vector2 at = object.LocalPosition();
+    return fmt::format("{} {} {} {}", own.x + at.x - outer.x, outer.YMax() - own.YMax() - at.y, own.width, own.height);
+}
+
+}  // namespace
+
+TEST_CASE("a canvas expands to the shape of the screen, one unit being one unit of the world") {
+    Page page;
+    CHECK(page.root->Size() == Vector2(768, 1536));
+    TheScreen().SetPixels({1536, 1536});  // wider
+    CHECK(page.root->Size() == Vector2(1536, 1536));
+    TheScreen().SetPixels({384, 1000});  // taller
+    CHECK(page.root->Size() == Vector2(768, 2000));
+    CHECK(TheScreen().ToWorld({0, 0}) == Vector2(-384, -1000));
+    CHECK(TheScreen().ToPixels({384, 1000}) == Vector2(384, 1000));
+}
+
+TEST_CASE("rows and columns place their children by wishes, gaps and alignment") {
+    Page page;
+    Object& row = Box(*page.root, "row", {400, 100});
+    auto& arrangement = row.Add<Row>();
+    arrangement.SetGap(10);
+    arrangement.SetPadding({20, 5, 30, 15});
+    Object& a = Box(row, "a", {50, 40});
+    Object& b = Box(row, "b", {60, 30});
+    Object& c = Box(row, "c", {70, 20});
+
+    SUBCASE("in the middle") {
+        UpdateLayouts();
+        CHECK(Place(a) == "95 25 50 40");
+        CHECK(Place(b) == "155 30 60 30");
+        CHECK(Place(c) == "225 35 70 20");
+    }
+    SUBCASE("what is off takes no room, what is free keeps its place") {
+        a.SetActive(false);
+        b.Add<LayoutItem>().SetFree(true);
+        arrangement.SetAlignment(Alignment::BottomRight);
+        UpdateLayouts();
+        CHECK(Place(b) == "170 35 60 30");
+        CHECK(Place(c) == "300 65 70 20");
+    }
+    SUBCASE("shares of what is left") {
+        a.Add<LayoutItem>().SetWide(1);
+        auto& wishes = b.Add<LayoutItem>();
+        wishes.SetWide(3);
+        wishes.SetTall(1);
+        UpdateLayouts();
+        CHECK(Place(a) == "20 25 65 40");
+        CHECK(Place(b) == "95 5 195 80");
+        CHECK(Place(c) == "300 35 70 20");
+    }
+    SUBCASE("backwards") {
+        arrangement.SetReversed(true);
+        UpdateLayouts();
+        CHECK(Place(c) == "95 35 70 20");
+    }
+    SUBCASE("a destroyed child leaves at once") {
+        Destroy(a);
+        RebuildLayout(row);
+        CHECK(Place(b) == "125 30 60 30");
+    }
+}
+
+TEST_CASE("a column grows with what is inside, through all levels") {
+    Page page;
+    Object& window = Box(*page.root, "window", {600, 0});
+    window.SetAnchors({0.5f, 1}, {0.5f, 1});
+    window.SetPivot({0.5f, 1});
+    auto& column = window.Add<Column>();
+    column.SetFits(false, true);
+    column.SetPadding({10, 10, 10, 10});
+    Object& row = Box(window, "row", {0, 0});
+    row.Add<Row>();
+    Box(row, "one", {100, 50});
+    UpdateLayouts();
+    CHECK(window.Size() == Vector2(600, 70));
+    CHECK(Place(row) == "250 10 100 50");
+    Object& two = Box(row, "two", {100, 90});
+    UpdateLayouts();
+    CHECK(window.Size() == Vector2(600, 110));
+    CHECK(Place(row) == "200 10 200 90");
+    CHECK(Place(two) == "100 0 100 90");
+    two.SetActive(false);
+    RebuildLayout(row);
+    CHECK(window.Size().y == 70);
+}
+
+TEST_CASE("a grid fills row by row from the upper left") {
+    Page page;
+    Object& grid = Box(*page.root, "grid", {400, 400});
+    auto& cells = grid.Add<Grid>();
+    cells.SetCell({96, 90});
+    cells.SetGap({4, 10});
+    cells.SetColumns(3);
+    cells.SetAlignment(Alignment::TopLeft);
+    for (int i = 0; i < 4; ++i) Box(grid, fmt::format("{}", i), {1, 1});
+    UpdateLayouts();
+    CHECK(Place(*grid.Children()[0]) == "0 0 96 90");
+    CHECK(Place(*grid.Children()[2]) == "200 0 96 90");
+    CHECK(Place(*grid.Children()[3]) == "0 100 96 90");
+    cells.SetColumns(0);
+    UpdateLayouts();
+    CHECK(Place(*grid.Children()[3]) == "300 0 96 90");
+}
