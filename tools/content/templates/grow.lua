@@ -23,11 +23,10 @@ local function parameters(description, widget, around)
     local p = setmetatable({}, {
         __index = function(_, key)
             if key == "inside" then isUsed = true return children end
-            if given[key] ~= nil then return given[key] end
-            local value = description.set[key]
-            if value ~= nil then return value end
-            local kind = widget.set[key]
-            return kind and kind.default
+            local value, kind = description.set[key], widget.set[key]
+            if value ~= nil and key ~= "on" then return value end
+            if kind then return kind.default end
+            return given[key]
         end,
     })
     return p, components, function() return isUsed and {} or children end
