@@ -133,7 +133,7 @@ end)
 -- --- Windows
 
 -- As high as its content. A tap outside is noticed by leaving the root, so the root is exactly the panel.
-widget("window", { title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 } }, function(p)
+widget("window", { title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 }, sample = "title" }, function(p)
     local width = p.w or 600
     return column{ sprite = "window", w = width, pad = p.pad, on = "cream", component(p.name){},
         column{ "column", wide = true, gap = p.gap, p.inside },
@@ -154,7 +154,7 @@ widget("particles", { sprites = a.list{ "dot" }, colors = a.list{ "#FFFFFF" }, c
     local function range(value) return type(value) == "table" and value or { value, value } end
     return box{ Particles{ sprites = frames_named(p.sprites), colors = p.colors, count = p.count, rate = p.rate, delay = p.delay,
         loop = p.loop, seconds = p.seconds, life = range(p.life), speed = range(p.speed), angle = range(p.angle), size = range(p.size),
-        spin = range(p.spin), gravity = p.gravity, drag = p.drag, area = p.area, scale = p.scale, alpha = p.alpha } }
+        spin = range(p.spin), gravity = p.gravity, drag = p.drag, area = p.area, scale = key_frames(p.scale), alpha = key_frames(p.alpha) } }
 end)
 
 -- --- The program's components of an object
@@ -185,7 +185,7 @@ platform(function(o)
     end
     if words then
         add(Text{ text = words.shown, key = words.key, group = words.group, size = words.size, color = words.color, outline = words.outline or nil,
-            align = alignments[words.align], valign = levels[words.valign], wrap = words.wrap or nil, fit = words.fit or nil })
+            align = alignments[words.align], valign = levels[words.valign], wrap = words.wrap or nil, fit = words.fit and 0.6 or nil })
     end
     if arrange then
         local class = arrange.class or ({ row = "Row", column = "Column", grid = "Grid" })[arrange.kind]
@@ -197,7 +197,8 @@ platform(function(o)
     if o.clips then add(Skeleton{ clips = o.clips }) end
     if o.place and o.place ~= "grid" then
         local grows = words or arrange
-        local item = { wide = set.wide, tall = set.tall, free = set.free, width = grows and set.w, height = grows and set.h }
+        local function share(part) return part == true and 1 or part end
+        local item = { wide = share(set.wide), tall = share(set.tall), free = set.free, width = grows and set.w, height = grows and set.h }
         for key, value in pairs(item) do if not value then item[key] = nil end end
         if next(item) then add(LayoutItem(item)) end
     end

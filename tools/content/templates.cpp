@@ -153,8 +153,7 @@ class Builder {
     void PushFiles() {
         lua_newtable(lua_.get());
         for (const auto& entry : std::filesystem::recursive_directory_iterator(sources_.folder)) {
-            const std::string kind = entry.path().extension();
-            if (kind != ".lua" && kind != ".txt") continue;
+            if (entry.path().extension() != ".lua") continue;
             Set(entry.path().lexically_relative(sources_.folder).generic_string(), true);
         }
         lua_setfield(lua_.get(), -2, "files");

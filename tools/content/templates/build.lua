@@ -8,6 +8,7 @@ local wire = require "wire"
 local layout = require "layout"
 local write = require "write"
 local kinds = require "kinds"
+local clips = require "clips"
 
 local Canvas = { w = 768, h = 1536 }
 
@@ -23,24 +24,6 @@ local function loadFrames()
             w = frame[2], h = frame[3], left = left, top = top, right = right, bottom = bottom, tile = frame.tile,
             shadow = frame.shadow and frames.margins[frame.shadow],
         }
-    end
-end
-
--- The texts beside the templates: "KEY = What stands there", as the game reads them.
-local function loadTexts()
-    for file in pairs(host.files) do
-        local group = file:match("([^/]+)%.txt$")
-        local number = 0
-        for line in (group and host.read(file) or ""):gmatch("([^\n]*)\n") do
-            number = number + 1
-            local key, text = line:match("^ *(.-) *= *(.-)%s*$")
-            if key and not line:find("^[;#]") then
-                if host.texts[group .. ":" .. key] then notes.add({ file = file, line = number }, 'the key "%s" stands here twice', key) end
-                host.texts[group .. ":" .. key] = text:gsub('^"', ""):gsub('"$', ""):gsub("\\n", "\n")
-            elseif not line:find("^[;#]") and line:find("%S") then
-                notes.add({ file = file, line = number }, "a line here is KEY = text")
-            end
-        end
     end
 end
 
@@ -64,6 +47,7 @@ local function loadKit()
         for i, name in ipairs(list) do full[i] = name:find(":", 1, true) and name or "kit:" .. name end
         return full
     end
+    words.key_frames = function(keys) return keys and (clips.keyFrames(keys)) end
     words.follows_content = layout.followsContent
     words.is_placed_by_parent = layout.isPlacedByParent
     source.run("kit", nil, words)
@@ -155,12 +139,11 @@ local build = { samples = {} }
 function build.all()
     types.load(host.types)
     loadFrames()
-    loadTexts()
     types.loadPlanned(host.files["planned.lua"] and source.run("planned") or {}, "planned.lua")
     loadKit()
     local files, trees, written = {}, {}, {}
     for file in pairs(host.files) do
-        if file:find("%.lua$") and not isLibrary(file) then files[#files + 1] = file end
+        if not isLibrary(file) then files[#files + 1] = file end
     end
     table.sort(files)
     for _, file in ipairs(files) do

@@ -16,11 +16,14 @@ end
 -- Keys are { time, value, ease }, in order of time; the ease leads to its key.
 function clips.checkKeys(keys, kind, last, place, name)
     local before = -1
-    if type(keys) ~= "table" or #keys == 0 then notes.add(place, "%s takes keys: { { time, value, ease }, ... }", name) return end
+    if type(keys) ~= "table" or #keys == 0 then
+        notes.add(place, "%s takes keys: { { time, value, ease }, ... }", name)
+        return false
+    end
     for i, key in ipairs(keys) do
         if type(key) ~= "table" or type(key[1]) ~= "number" or type(key[2]) ~= kind then
             notes.add(place, "%s: key %d is { time, %s, ease }", name, i, kind)
-            return
+            return false
         end
         if key[1] <= before then notes.add(place, "%s: key %d isn't later than the one before", name, i) end
         if key[1] > last + 1e-6 then notes.add(place, "%s: key %d comes after the end", name, i) end
@@ -29,6 +32,7 @@ function clips.checkKeys(keys, kind, last, place, name)
         end
         before = key[1]
     end
+    return true
 end
 
 local function partCalled(name, object)
@@ -43,23 +47,40 @@ local function partCalled(name, object)
     end
 end
 
-local function pathBelow(part, object)
-    local path = part.name
-    while part.parent ~= object do
-        part = part.parent
-        path = part.name .. "/" .. path
+-- Keys as the player wants them. A picture stands in a list of its own, on and off are 1 and 0.
+local function keyFrames(keys, track)
+    local frames, sprites = {}, nil
+    for i, key in ipairs(keys) do
+        local value = key[2]
+        if track == "sprite" then
+            sprites = sprites or {}
+            sprites[i] = value:find(":", 1, true) and value or "kit:" .. value
+            value = 0
+        elseif track == "on" then
+            value = value and 1 or 0
+        end
+        frames[i] = { time = key[1], value = value, ease = key[3] }
     end
-    return path
+    return frames, sprites
+end
+clips.keyFrames = keyFrames
+
+local function sortedKeys(values)
+    local keys = {}
+    for key in pairs(values) do keys[#keys + 1] = key end
+    table.sort(keys)
+    return keys
 end
 
--- A clip as { name, seconds, loop, parts = { [path] = { track = keys } } }.
+-- A clip as the player's record: { name, seconds, loop, tracks = { { part, moves, keys, sprites }, ... } }.
 function clips.read(clip, object)
-    local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop or nil, parts = {} }
+    local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop or nil, tracks = {} }
     if not clip.name or not read.seconds then
         notes.add(clip, "a clip has a name and its seconds")
         return read
     end
-    for name, given in pairs(clip.set) do
+    for _, name in ipairs(sortedKeys(clip.set)) do
+        local given = clip.set[name]
         if name ~= "seconds" and name ~= "loop" then
             local place = source.lineOf(clip, name)
             local part = partCalled(name, object)
@@ -70,14 +91,17 @@ function clips.read(clip, object)
             elseif type(given) ~= "table" then
                 notes.add(place, "%s takes tracks: { scale = { ... } }", name)
             else
-                for track, keys in pairs(given) do
-                    if tracks[track] then
-                        clips.checkKeys(keys, tracks[track], read.seconds, place, name .. "." .. track)
-                    else
+                for _, track in ipairs(sortedKeys(given)) do
+                    if not tracks[track] then
                         notes.add(place, 'there is no track "%s"%s', track, notes.nearest(track, tracks))
+                    elseif clips.checkKeys(given[track], tracks[track], read.seconds, place, name .. "." .. track) then
+                        local keys, sprites = keyFrames(given[track], track)
+                        for _, sprite in ipairs(sprites or {}) do
+                            if not host.pictures[sprite] then notes.add(place, 'there is no picture "%s"%s', sprite, notes.nearest(sprite, host.pictures)) end
+                        end
+                        table.insert(read.tracks, { part = name, moves = track:sub(1, 1):upper() .. track:sub(2), keys = keys, sprites = sprites })
                     end
                 end
-                read.parts[pathBelow(part, object)] = given
             end
         end
     end

@@ -53,8 +53,10 @@ local function showSample(description, widget)
     shown.set.hidden, shown.set.sample = nil, nil
     if type(sample) == "table" then
         source.collect({ sample }, shown.inside, description)
+    elseif widget.sample and (sample ~= true or widget.set[widget.sample].is == "boolean") then
+        shown.set[widget.sample] = sample
     elseif sample ~= true then
-        if widget.sample then shown.set[widget.sample] = sample else shown.set.sample = sample end
+        shown.set.sample = sample
     end
     return shown
 end

@@ -140,6 +140,8 @@ write = {
     enumeration = function(value, field)
         local values = types.byName[field.type].values
         if values[value] then return values[value] end
+        local capital = type(value) == "string" and value:gsub("^%l", string.upper)
+        if values[capital] then return values[capital] end
         if type(value) == "number" then return math.tointeger(value) end
         return nil, "a value of " .. field.type .. notes.nearest(value, values)
     end,
