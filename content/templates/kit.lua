@@ -185,7 +185,7 @@ platform(function(o)
     end
     if words then
         add(Text{ text = words.shown, key = words.key, group = words.group, size = words.size, color = words.color, outline = words.outline or nil,
-            align = alignments[words.align], valign = levels[words.valign], wrap = words.wrap or nil, fit = words.fit and 0.6 or nil })
+            align = alignments[words.align], valign = levels[words.valign], wrap = words.wrap or nil, fit = words.fit or nil })
     end
     if arrange then
         local class = arrange.class or ({ row = "Row", column = "Column", grid = "Grid" })[arrange.kind]

@@ -9,6 +9,7 @@
 #include "platform/files/files.h"
 #include "tools/content/assets.h"
 #include "tools/content/sounds.h"
+#include "tools/content/templates.h"
 
 namespace {
 
@@ -19,7 +20,9 @@ std::string State(const path& sources, const path& types) {
     path program = std::filesystem::read_symlink("/proc/self/exe");
     auto changed = std::filesystem::last_write_time(program).time_since_epoch().count();
     std::string text = fmt::format("{} {}", changed, Md5(files::Read(types).value_or("")));
-    for (const path& file : FilesBelow(sources)) text += file.string() + Md5(Workshop::Read(file));
+    for (const path& folder : {sources, TemplateTools()}) {
+        for (const path& file : FilesBelow(folder)) text += file.string() + Md5(Workshop::Read(file));
+    }
     return Md5(text);
 }
 

@@ -20,6 +20,7 @@ std::string ReadText(const std::filesystem::path& path) {
 class Ruler {
   public:
     explicit Ruler(const std::filesystem::path& font) {
+        if (font.empty()) return;
         if (FT_Init_FreeType(&library_) || FT_New_Face(library_, font.c_str(), 0, &face_))
             throw std::runtime_error("can't read the font " + font.string());
         FT_Set_Pixel_Sizes(face_, 0, Pixels);
@@ -43,6 +44,7 @@ class Ruler {
         return character;
     }
     double Advance(char32_t character) {
+        if (!face_) return Pixels * 0.55;
         auto [found, isNew] = advances_.try_emplace(character, 0);
         if (isNew && !FT_Load_Char(face_, character, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
             found->second = face_->glyph->linearHoriAdvance / 65536.0;
@@ -212,6 +214,8 @@ std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const 
     }
     return errors;
 }
+
+std::filesystem::path TemplateTools() { return CONTENT_TOOLS "/templates"; }
 
 std::string DrawTemplate(const TemplateSources& sources, const std::string& name) {
     Builder builder(sources);

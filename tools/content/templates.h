@@ -53,7 +53,7 @@ struct KnownPicture {
 struct TemplateSources {
     std::filesystem::path folder;                  // content/templates
     std::filesystem::path types;                   // what `pondra --types FILE` wrote
-    std::filesystem::path font;                    // for the widths of texts: Fredoka 600
+    std::filesystem::path font;                    // for the widths of texts: Fredoka 600. Without it they are guessed
     std::map<std::string, KnownPicture> pictures;  // by "group:name"; the drawn ones of frames.lua needn't be here
     std::set<std::string> sounds;                  // "group:name"
     std::map<std::string, std::string> texts;      // "group:KEY" to what stands there in English
@@ -62,6 +62,9 @@ struct TemplateSources {
 // Builds all of them into `output`, which then holds nothing else, and returns everything that is wrong, in the order
 // of files and lines. With an error nothing is written.
 std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const std::filesystem::path& output);
+
+// Where its part in Lua lies: a change there changes what is built.
+std::filesystem::path TemplateTools();
 
 // One template with its samples ("win_prefabs/WinBag") as an SVG, to look at without the game. Its pictures are
 // "kit/card.png" and so on, twice as large as on the canvas and with their shadows; the font is called Fredoka.

@@ -87,6 +87,16 @@ local function findPicture(made, image)
     end
 end
 
+-- In a row, column or grid a child has no edges to keep to.
+local function checkPlace(made)
+    if not made.place or made.set.free then return end
+    for _, key in ipairs{ "left", "right", "top", "bottom", "fill", "x", "y" } do
+        if made.set[key] then
+            notes.add(made, '%s: a %s places its children, so "%s" says nothing here; free = true steps out of the order', made.name, made.place, key)
+        end
+    end
+end
+
 local object
 
 local function replace(description, around)
@@ -173,6 +183,7 @@ function object(description, around)
     if set.hidden and not made.isNamed and not around.isSample and not made.isPrivate then
         notes.add(made, "%s is hidden and has no name by which it could be shown", made.name)
     end
+    checkPlace(made)
     if made.words then findText(made, made.words, around.isSample) end
     if made.image then findPicture(made, made.image) end
     local components, moving = {}, {}

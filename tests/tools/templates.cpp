@@ -1,0 +1,170 @@
+#include "tools/content/templates.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/files/files.h"
+
+namespace {
+
+// A few of the program's classes, as `--types` writes them.
+constexpr const char* Types = R"([
+{"name":"Game.Color","bases":[],"component":false,"fields":[{"name":"r","kind":"number","json":"r"},{"name":"g","kind":"number","json":"g"},
+ {"name":"b","kind":"number","json":"b"},{"name":"a","kind":"number","json":"a"}]},
+{"name":"Game.Side","values":{"left":0,"center":1,"right":2}},
+{"name":"Game.Object","bases":[],"component":false,"fields":[]},
+{"name":"Game.Picture","bases":[],"component":true,"fields":[{"name":"sprite","kind":"text"}]},
+{"name":"Game.Label","bases":[],"component":true,"fields":[{"name":"text","kind":"text"},{"name":"color","kind":"value","type":"Game.Color"},
+ {"name":"side","kind":"enumeration","type":"Game.Side"}]},
+{"name":"Game.Shop","bases":[],"component":true,"fields":[{"name":"btnBuy","kind":"reference","type":"Game.Picture"},
+ {"name":"price","kind":"reference","type":"Game.Label","optional":true},{"name":"places","kind":"list","element":{"kind":"reference","type":"Game.Picture"},"optional":true},
+ {"name":"rowPrefab","kind":"reference","type":"Game.Object","optional":true},{"name":"count","kind":"integer"}]}
+])";
+
+// A kit of three widgets, so that a change of the game's style changes no test.
+constexpr const char* Kit = R"(
+grounds{ cream = { color = "#6B3E26" }, green = { color = "#FFFFFF" } }
+widget("box", {}, function(p) return object{} end)
+widget("picture", { sprite = a.picture(), sample = "sprite" }, function(p) return object{ image = { sprite = p.sprite } } end)
+widget("text", { text = a.words "", size = 20, wrap = false, sample = "text" }, function(p)
+    return object{ words = { text = p.text, size = p.size, color = ground(p.on).color, wrap = p.wrap } }
+end)
+widget("row", { gap = 10 }, function(p) return object{ arrange = { kind = "row", gap = p.gap, pad = 0, align = "center" } } end)
+widget("button", { text = a.words(), color = a.choice{ "green", "gold" } }, function(p)
+    return picture{ sprite = "panel", on = "green", w = 100, h = 40, text{ "label", text = p.text } }
+end)
+platform(function(o)
+    local list = {}
+    if o.image then list[#list + 1] = Picture{ sprite = o.image.sprite or "" } end
+    if o.words then list[#list + 1] = Label{ text = o.words.shown, color = o.words.color } end
+    return list
+end)
+)";
+
+class Folder {
+  public:
+    Folder() : path_(std::filesystem::temp_directory_path() / fmt::format("templates{}", getpid())) {
+        Write("sources/kit.lua", Kit);
+        Write("sources/frames.lua",
+              R"(return { margins = {}, { "panel", 40, 40, corners = 10 }, { "mark", 30, 20 } })");
+        Write("types.json", Types);
+    }
+    ~Folder() { std::filesystem::remove_all(path_); }
+    Folder(const Folder&) = delete;
+
+    void Write(const std::string& name, std::string_view text) { files::Write(path_ / name, text).value(); }
+    std::string Read(const std::string& name) { return files::Read(path_ / "made" / name).value_or("nothing"); }
+
+    // Everything that is wrong, one a line.
+    std::string Build() {
+        TemplateSources sources{.folder = path_ / "sources", .types = path_ / "types.json"};
+        sources.texts = {{"shop:BUY", "Buy it"}, {"common:YES", "Yes"}};
+        std::string errors;
+        for (const TemplateError& error : BuildTemplates(sources, path_ / "made"))
+            errors += fmt::format("{}:{}: {}\n", error.file, error.line, error.text);
+        return errors;
+    }
+    std::string BuildFrom(std::string_view source) {
+        Write("sources/shop.lua", source);
+        return Build();
+    }
+
+  private:
+    std::filesystem::path path_;
+};
+
+}  // namespace
+
+TEST_CASE("A template becomes one line an object, with what differs from the default") {
+    Folder folder;
+    CHECK(folder.BuildFrom(R"(
+return picture{ "shop", sprite = "panel", w = 300, h = 200, Shop{ count = 2 },
+    row{ top = 10, button{ "btnBuy", text = "@BUY" }, each(2, function() return picture{ "places", sprite = "mark" } end) },
+    text{ "price", left = 20, right = 20, sample = "20" },
+    template(box{ "rowPrefab", size = 50, hidden = true, picture{ sprite = "mark", left = 5, turn = 90 } }) })") == "");
+    CHECK(
+        folder.Read("shop.template") ==
+        R"({"path":"shop","size":[300,200],"has":[{"is":"Game.Picture","sprite":"kit:panel"},{"is":"Game.Shop","btnBuy":"row/btnBuy","count":2,"places":["row/places","row/places2"],"price":"price","rowPrefab":"@rowPrefab"}]}
+{"path":"shop/row","anchors":[0.5,1,0.5,1],"pos":[0,-10],"size":[180,40],"pivot":[0.5,1]}
+{"path":"shop/row/btnBuy","size":[100,40],"has":[{"is":"Game.Picture","sprite":"kit:panel"}]}
+{"path":"shop/row/btnBuy/label","size":[66,25],"has":[{"is":"Game.Label","color":{"a":1,"b":1,"g":1,"r":1},"text":"Buy it"}]}
+{"path":"shop/row/places","size":[30,20],"has":[{"is":"Game.Picture","sprite":"kit:mark"}]}
+{"path":"shop/row/places2","size":[30,20],"has":[{"is":"Game.Picture","sprite":"kit:mark"}]}
+{"path":"shop/price","anchors":[0,0.5,1,0.5],"size":[-40,25],"has":[{"is":"Game.Label","color":{"a":1,"b":0.149,"g":0.2431,"r":0.4196},"text":""}]}
+{"path":"@rowPrefab","size":[50,50],"off":true}
+{"path":"@rowPrefab/picture","anchors":[0,0.5,0,0.5],"pos":[20,0],"size":[30,20],"turn":90,"has":[{"is":"Game.Picture","sprite":"kit:mark"}]}
+)");
+    CHECK(folder.Read("shop.sample").find(R"("text":"20")") != std::string::npos);
+    CHECK(folder.Read("shop.sample").find("Game.Shop") == std::string::npos);
+}
+
+TEST_CASE("What is wrong in a template is told with its line and the nearest right name") {
+    struct Case {
+        const char *source, *error;
+    };
+    const Case cases[] = {
+        {"return box{ 'shop',\n buton{} }", R"(2: there is no widget "buton", did you mean "button"?)"},
+        {"return box{ 'shop',\n button{ text = '@common:YES',\n colour = 'gold' } }",
+         R"(3: button has no parameter "colour", did you mean "color"?)"},
+        {"return box{ 'shop', button{\n color = 'glod' } }",
+         R"(2: button: color can't be "glod", did you mean "gold"?: it is one of green, gold)"},
+        {"return box{ 'shop', text{\n size = 'big' } }", "2: text: size takes a number"},
+        {"return box{ 'shop', Shopp{} }", R"(1: the program has no component "Shopp", did you mean "Shop"?)"},
+        {"return box{ 'shop', Shop{ btnBuy = 'buy',\n cuont = 1 }, picture{ 'buy' } }",
+         R"(2: Game.Shop has no field "cuont", did you mean "count"?)"},
+        {"return box{ 'shop', Shop{ btnBuy = 'buy', count = 1.5 }, picture{ 'buy' } }",
+         "1: Game.Shop.count takes a whole number"},
+        {"return box{ 'shop', picture{ sprite = 'pannel' } }",
+         R"(1: there is no picture "kit:pannel", did you mean "kit:panel"?)"},
+        {"return box{ 'shop', text{ text = '@BUI' } }",
+         R"(1: there is no text "BUI" in the group "shop", did you mean "shop:BUY"?)"},
+        {"return box{ 'shop', text{ text = 'Buy it' } }",
+         R"(1: "Buy it": words come from the texts beside the file, as "@KEY"; what a player would see there is a sample)"},
+        {"return box{ 'shop',\n Shop{} }", R"(2: Game.Shop needs "btnBuy", an object with Game.Picture)"},
+        {"return box{ 'shop', Shop{},\n box{ 'btnBuy' } }",
+         R"(2: Game.Shop.btnBuy takes an object with Game.Picture, and "btnBuy" has none)"},
+        {"return box{ 'shop', Shop{}, picture{ 'btnBuy' },\n picture{ 'btnBuy' } }",
+         R"(2: Game.Shop.btnBuy: two objects are called "btnBuy")"},
+        {"return box{ 'shop', Shop{}, picture{ 'btnBuy' },\n text{ 'prise' } }",
+         R"(2: is "prise" meant for Game.Shop.price? Then it must be called "price")"},
+        {"return row{ 'shop',\n picture{ left = 5 } }",
+         "2: picture: a row places its children, so \"left\" says nothing here; free = true steps out of the order"},
+        {"local lost = button{}\nreturn box{ 'shop' }", "1: button is made but never placed"},
+        {"return box{ 'shop',\n picture{ hidden = true } }",
+         "2: picture is hidden and has no name by which it could be shown"},
+        {"return row{ 'shop', w = 90, button{ 'a' } }", "1: shop: its content is 100 wide, itself only 90"},
+        {"return text{ 'shop', w = 30, text = '@BUY' }", R"(1: shop: "Buy it" is 66 wide, its place 30)"},
+        {"return text{ 'shop', size = 12 }", "1: shop: letters of 12 are too small to read, 18 is the least"},
+        {"return picture{ 'shop', sprite = 'panel', w = 15, h = 30 }",
+         "1: shop: 15 x 30 is smaller than the corners of the picture kit:panel"},
+        {"return box{ 'shop',\n nothing.here }", "2: attempt to index a function value (global 'nothing')"},
+        {"return box{ 'shop' ", "1: '}' expected near <eof>"},
+        {"return include 'parts/gone'", R"(1: there is no file "parts/gone.lua")"},
+    };
+    Folder folder;
+    for (const Case& each : cases) {
+        CAPTURE(each.source);
+        const std::string errors = folder.BuildFrom(each.source);
+        CHECK_MESSAGE(errors.find(fmt::format("shop.lua:{}\n", each.error)) != std::string::npos, errors);
+        CHECK(folder.Read("shop.template") == "nothing");
+    }
+}
+
+TEST_CASE("All errors of all files come at once, in order") {
+    Folder folder;
+    folder.Write("sources/a.lua", "return box{ 'a', buton{},\n txet{} }");
+    folder.Write("sources/b.lua", "return box{ 'b', rwo{} }");
+    const std::string errors = folder.Build();
+    CHECK(errors.find("a.lua:1") < errors.find("a.lua:2"));
+    CHECK(errors.find("a.lua:2") < errors.find("b.lua:1"));
+}
+
+TEST_CASE("Files share functions, and refer to each other's templates") {
+    Folder folder;
+    folder.Write("sources/parts/price.lua", "return function(name) return text{ name, sample = '5' } end");
+    folder.Write("sources/parts/reward.lua", "return picture{ 'reward', sprite = 'mark' }");
+    CHECK(folder.BuildFrom(R"(local price = include "parts/price"
+return box{ "shop", Shop{ btnBuy = ".", rowPrefab = "parts/reward" }, Picture{}, price "price" })") == "");
+    const std::string made = folder.Read("shop.template");
+    CHECK(made.find(R"("btnBuy":".","price":"price","rowPrefab":"parts/reward")") != std::string::npos);
+    CHECK(folder.Read("parts/reward.template").starts_with(R"({"path":"reward")"));
+}
