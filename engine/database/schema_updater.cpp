@@ -2,6 +2,7 @@
 
 #include "engine/database/database_files.h"
 #include "platform/base/log.h"
+#include "platform/content/content.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -71,6 +72,17 @@ bool WriteQueries(SqliteConnection& connection, std::span<const SchemaProfile> p
 }
 
 }  // namespace
+
+std::vector<SchemaProfile> SchemaUpdater::ReadProfiles(Content& content) {
+    std::vector<SchemaProfile> profiles{{"db_schema_engine", "engine_version", {}},
+                                        {"db_schema_game", "game_version", {}}};
+    for (SchemaProfile& profile : profiles) {
+        for (const std::string& path : content.BuiltIns(profile.name)) {
+            profile.scripts.push_back({std::filesystem::path(path).stem(), *content.BuiltIn(path)});
+        }
+    }
+    return profiles;
+}
 
 bool SchemaUpdater::ExecuteUpdate(SqliteConnection& connection, const SchemaProfile& profile) {
     auto scripts = Sort(profile);

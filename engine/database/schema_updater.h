@@ -7,6 +7,8 @@
 #pragma once
 #include "engine/database/sqlite_connection.h"
 
+class Content;
+
 namespace DeduzUrazod {
 
 // Any SQL without BEGIN and COMMIT. The name begins with its number: "00012_add_tasks".
@@ -21,6 +23,9 @@ struct SchemaProfile {
 };
 
 struct SchemaUpdater {
+    // The framework's profile and the game's, as the program carries them.
+    static std::vector<SchemaProfile> ReadProfiles(Content& content);
+
     // One profile. False when a script fails, is named wrongly or has another's number; the reason is logged.
     static bool ExecuteUpdate(SqliteConnection& connection, const SchemaProfile& profile);
 

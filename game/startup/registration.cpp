@@ -3,6 +3,7 @@
 #include "platform/base/types.h"
 
 // One function a folder, in the folder's own describe_... file.
+void DescribeEffects();
 void DescribeLua();
 void DescribeMergeBoard();
 void DescribeObjects();
@@ -16,6 +17,7 @@ void DescribeEconomy();
 void DescribeProgram() {
     DescribeTypes({
         DescribeBase,
+        DescribeEffects,
         DescribeLua,
         DescribeMergeBoard,
         DescribeObjects,

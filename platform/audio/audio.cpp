@@ -1,6 +1,7 @@
 #include "platform/audio/audio.h"
 
 #include "platform/audio/ogg.h"
+#include "platform/base/log.h"
 #include "platform/base/outside.h"
 
 namespace audio {
@@ -8,7 +9,8 @@ namespace {
 
 struct State {
     std::unique_ptr<Output> output;
-    std::function<std::shared_ptr<const Clip>(std::string_view)> find;
+    std::function<std::optional<std::string>(const std::string&)> read;
+    std::map<std::string, std::shared_ptr<const Clip>, std::less<>> clips;  // null for those that aren't there
     std::array<float, 4> decibels{};
     int lastVoice = 0;
     double suspendedAt = -1;  // not while it is below 0
@@ -68,13 +70,29 @@ void Suspend(bool isSuspended) {
     if (state.output) state.output->Suspend(isSuspended);
 }
 
-void SetClips(std::function<std::shared_ptr<const Clip>(std::string_view name)> find) {
-    TheState().find = std::move(find);
+void SetReader(std::function<std::optional<std::string>(const std::string& name)> read) {
+    TheState().read = std::move(read);
+    TheState().clips.clear();
+}
+
+std::shared_ptr<const Clip> FindClip(std::string_view view) {
+    State& state = TheState();
+    if (auto found = state.clips.find(view); found != state.clips.end()) return found->second;
+    const std::string name(view);
+    std::shared_ptr<const Clip>& clip = state.clips[name];
+    std::optional<std::string> ogg = state.read ? state.read(name) : std::nullopt;
+    if (!ogg) {
+        LogError(fmt::format("there is no sound '{}'", name));
+    } else if (auto made = ReadClip(name, std::move(*ogg))) {
+        clip = *made;
+    } else {
+        LogError(made.error());
+    }
+    return clip;
 }
 
 bool Play(std::string_view name, float volume, float pan) {
-    State& state = TheState();
-    std::shared_ptr<const Clip> clip = state.find ? state.find(name) : nullptr;
+    std::shared_ptr<const Clip> clip = FindClip(name);
     if (clip) StartVoice(clip, 0, {.volume = volume, .pan = pan});
     return clip != nullptr;
 }

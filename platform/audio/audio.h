@@ -54,9 +54,11 @@ float GetVolume(Group group);
 // While the game is in the background.
 void Suspend(bool isSuspended);
 
-// Who knows clips by name, for Play.
-void SetClips(std::function<std::shared_ptr<const Clip>(std::string_view name)> find);
-// False for a name without a clip.
+// Gives the Ogg Vorbis bytes of "group:sound". Whoever knows where sounds lie sets it, once for the process.
+void SetReader(std::function<std::optional<std::string>(const std::string& name)> read);
+// Read when it is first asked for, and kept. Null when there is none, with an error line the first time.
+std::shared_ptr<const Clip> FindClip(std::string_view name);
+// Once, among the sounds. False for a name without a clip.
 bool Play(std::string_view name, float volume = 1, float pan = 0);
 
 // One place from which clips are heard, one after the other.

@@ -95,10 +95,16 @@ TEST_CASE_FIXTURE(Fixture, "a source keeps its time by the game's clock") {
 }
 
 TEST_CASE_FIXTURE(Fixture, "a sound is played by its name, as often as asked") {
-    SetClips([&](std::string_view name) { return name == "preload:pop" ? clip : nullptr; });
+    int reads = 0;
+    SetReader([&](const std::string& name) -> std::optional<std::string> {
+        reads++;
+        return name == "preload:pop" ? std::optional(clip->ogg) : std::nullopt;
+    });
     CHECK(Play("preload:pop", 0.5f, -1));
     CHECK(Play("preload:pop"));
     CHECK_FALSE(Play("preload:missing"));
+    CHECK_FALSE(Play("preload:missing"));
+    CHECK(reads == 2);
     REQUIRE(output->voices.size() == 2);
     CHECK(output->voices[0].sounding.volume == 0.5f);
     CHECK(output->voices[0].sounding.pan == -1);
@@ -107,7 +113,7 @@ TEST_CASE_FIXTURE(Fixture, "a sound is played by its name, as often as asked") {
     SetVolume(Group::Sounds, -100);
     CHECK(output->volumes[2] == 0);
     SetVolume(Group::Sounds, 0);
-    SetClips({});
+    SetReader({});
 }
 
 TEST_CASE("what is no sound is told") {
