@@ -171,7 +171,8 @@ function glow(x, y, radius, color, strength)
         stops = stops .. format('<stop offset="%.3f" stop-color="%s" stop-opacity="%.3f"/>', away, color,
             strength * (1 - away) ^ 2 * (1 + 2 * away))
     end
-    return format('<radialGradient id="%s">%s</radialGradient><circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>', id, stops,
+    return format('<radialGradient id="%s">%s</radialGradient><circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>', id,
+        stops,
         number(x), number(y), number(radius), id)
 end
 
@@ -195,8 +196,8 @@ end
 --   tall: the usual height of such a panel, so that its colours spread evenly when it is stretched
 --   halo: the colour of a light around it
 -- A layer is a round rectangle: how far inside it begins, its `fill`, `edge` and `line` (the edge's width), `radius`,
--- `opacity`; `down` leaves the upper rim of the layer below visible, which makes the panel look sunk in; `high` is a part
--- of the panel's height.
+-- `opacity`; `down` leaves the upper rim of the layer below visible, which makes the panel look sunk in; `high` is a
+-- part of the panel's height.
 function panel(p)
     known(p)
     local radius, w, h = p[2], p.w, p.h
@@ -213,7 +214,8 @@ function panel(p)
         local round = math.min(layer.radius or math.max(radius - inset, 0), high / 2)
         if layer.fill then
             drawn[#drawn + 1] = area(inset, inset + down, w - 2 * inset, high, round, layer.fill,
-                { tall = p.tall and p.tall - 2 * inset, corner = p.corners and p.corners[2] - inset, opacity = layer.opacity })
+                { tall = p.tall and p.tall - 2 * inset, corner = p.corners and p.corners[2] - inset,
+                    opacity = layer.opacity })
         end
         if layer.edge then
             drawn[#drawn + 1] = edge(inset, inset + down, w - 2 * inset, high, round, layer.edge, layer.line,

@@ -46,7 +46,8 @@ panel{ "badge", 16, { fill = "#FFFFFF" }, { 3, fill = "#F9614F #F2452F" } }
 mark{ "close", under = disc(30, 30, 29, "#3B2412"),
     disc(30, 30, 29, "#FFFFFF") .. disc(30, 30, 25, CORAL) .. line("M21 21L39 39M39 21L21 39", "#FFFFFF", 7) }
 mark{ "info", under = disc(20, 20, 19, "#3B2412"),
-    disc(20, 20, 19, "#FFFFFF") .. disc(20, 20, 16, BLUE) .. disc(20, 12.5, 2.8, "#FFFFFF") .. line("M20 19V28", "#FFFFFF", 4.6) }
+    disc(20, 20, 19, "#FFFFFF") .. disc(20, 20, 16, BLUE) .. disc(20, 12.5, 2.8, "#FFFFFF") ..
+        line("M20 19V28", "#FFFFFF", 4.6) }
 mark{ "plus", under = area(0, 0, 36, 36, 12, "#3B2412"),
     area(0, 0, 36, 36, 12, GREEN) .. area(4.5, 4.5, 27, 10, 7, "#FFFFFF", { opacity = 0.25 }) ..
     edge(0, 0, 36, 36, 12, "#3C8F25", 2.5) .. line("M18 9.5V26.5M9.5 18H26.5", "#FFFFFF", 5) }
@@ -70,17 +71,21 @@ panel{ "fill", 10, { fill = "#9BE15A #5BBB34" }, { 3, high = 0.25, radius = 3, f
 panel{ "toggle_on", 28, { fill = "#3C8F25" }, { down = 2, fill = "#5BBB34 #7FD34A" } }
 panel{ "toggle_off", 28, { fill = "#A97B45" }, { down = 2, fill = "#CDB48C #DCC7A2" } }
 for _, name in ipairs{ "knob", "toggle_knob" } do
-    mark{ name, under = disc(24, 24, 23, "#3B2412"), disc(24, 24, 23, "#FFFFFF #F3E6CC") .. edge(1, 1, 46, 46, 23, "#E9C48F", 2.5) }
+    mark{ name, under = disc(24, 24, 23, "#3B2412"), disc(24, 24, 23, "#FFFFFF #F3E6CC") ..
+        edge(1, 1, 46, 46, 23, "#E9C48F", 2.5) }
 end
-mark{ "tick", disc(14, 14, 14, "#FFFFFF") .. disc(14, 14, 11.2, "#7ED14A #4BAE2E") .. line("M8.6 14.500L12.5 18.300L19.5 10.2", "#FFFFFF", 3.8) }
+mark{ "tick", disc(14, 14, 14, "#FFFFFF") .. disc(14, 14, 11.2, "#7ED14A #4BAE2E") ..
+    line("M8.6 14.5L12.5 18.3L19.5 10.2", "#FFFFFF", 3.8) }
 mark{ "arrow", line("M3.5 13H25M16.5 4L25.5 13L16.5 22", "#D3A467", 5.5) }
-mark{ "play", line("M6 6L20.5 15L6 24Z", "#1F6FA8", 8) .. shape("M6 6L20.5 15L6 24Z", "#FFFFFF", { more = 'stroke="#FFFFFF" stroke-width="3.5" stroke-linejoin="round"' }) }
+mark{ "play", line("M6 6L20.5 15L6 24Z", "#1F6FA8", 8) ..
+    shape("M6 6L20.5 15L6 24Z", "#FFFFFF", { more = 'stroke="#FFFFFF" stroke-width="3.5" stroke-linejoin="round"' }) }
 mark{ "unknown", line("M13 19C13 5 37 5 37 19C37 30 25 29 25 40", "#CDA873", 7) .. disc(25, 52.5, 4.6, "#CDA873") }
 do
     local dots = ""
     for i = 0, 7 do
         local angle = math.rad(45 * i)
-        dots = dots .. disc(24 + 17 * math.sin(angle), 24 - 17 * math.cos(angle), 2.6 + 0.3 * i, "#FFFFFF", { opacity = 0.2 + 0.11 * i })
+        dots = dots .. disc(24 + 17 * math.sin(angle), 24 - 17 * math.cos(angle), 2.6 + 0.3 * i, "#FFFFFF",
+            { opacity = 0.2 + 0.11 * i })
     end
     mark{ "spinner", dots }
 end
@@ -93,16 +98,20 @@ cell("cell", "#B98A50", "#F6E2B8 #FBEBC9")
 cell("cell_gold", "#C9A24E", "#FFF0A8", glow(48, 50, 44, "#FFFAE0", 0.9))
 cell("cell_now", "#E0A92E", "#FFD65C #FFCF4A")
 cell("cell_plain", "#D9B680", "#F3DFB6 #EFD9AC")
-mark{ "squares", area(100, 3, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) .. area(0, 103, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) }
+mark{ "squares", area(100, 3, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) ..
+    area(0, 103, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) }
 mark{ "closed", parcel .. parcelTape .. parcelLines .. parcelSeal }
 mark{ "closed_level", parcel .. parcelLines }
 do
-    local corners = "M6 30V21A15 15 0 0 1 21 6H31M69 6H79A15 15 0 0 1 94 21V30M94 70V79A15 15 0 0 1 79 94H69M31 94H21A15 15 0 0 1 6 79V70"
+    local corners = "M6 30V21A15 15 0 0 1 21 6H31M69 6H79A15 15 0 0 1 94 21V30" ..
+        "M94 70V79A15 15 0 0 1 79 94H69M31 94H21A15 15 0 0 1 6 79V70"
     mark{ "selection", line(corners, "#FFFFFF", 11) .. line(corners, "#FF9A2E", 5.5) }
 
     -- A web of eight threads and two rings that sag between them
     local threads, rings = "", ""
-    local function at(angle, radius) return number(48 + math.sin(angle) * radius) .. " " .. number(48 + math.cos(angle) * radius) end
+    local function at(angle, radius)
+        return number(48 + math.sin(angle) * radius) .. " " .. number(48 + math.cos(angle) * radius)
+    end
     for i = 0, 7 do
         local a, b = math.rad(45 * i), math.rad(45 * (i + 1))
         threads = threads .. "M48 48L" .. at(a, 70)
@@ -115,27 +124,30 @@ do
         line(threads .. rings, "#8A5A2C", 2.4, { opacity = 0.32, more = 'transform="translate(0.6 1.4)"' }) ..
         line(threads .. rings, "#FFFFFF", 2.1) .. "</g>" }
 end
-mark{ "bubble", disc(45, 45, 45, "#BFE6F2 #A9DCE4", { opacity = 0.42 }) .. edge(0, 0, 90, 90, 45, "#FFFFFF", 3, { opacity = 0.95 }) ..
+mark{ "bubble", disc(45, 45, 45, "#BFE6F2 #A9DCE4", { opacity = 0.42 }) ..
+    edge(0, 0, 90, 90, 45, "#FFFFFF", 3, { opacity = 0.95 }) ..
     line("M15 38A32 32 0 0 1 38 15", "#FFFFFF", 6, { opacity = 0.85 }) }
-mark{ "ground", '<radialGradient id="s"><stop offset="0" stop-color="#5A3414" stop-opacity="0.42"/><stop offset="0.55" ' ..
-    'stop-color="#5A3414" stop-opacity="0.2"/><stop offset="1" stop-color="#5A3414" stop-opacity="0"/></radialGradient>' ..
-    '<ellipse cx="34" cy="9" rx="34" ry="9" fill="url(#s)"/>' }
+mark{ "ground", '<g transform="translate(34 9) scale(1 0.265)">' .. glow(0, 0, 34, "#5A3414", 0.46) .. "</g>" }
 
 -- For effects: white, to be tinted
 mark{ "glow", glow(64, 64, 64, "#FFFFFF", 1) }
 mark{ "dot", disc(8, 8, 7.5, "#FFFFFF") }
 mark{ "ring", '<circle cx="32" cy="32" r="28.5" fill="none" stroke="#FFFFFF" stroke-width="5"/>' }
-mark{ "star", shape("M16 3L19.9 11.700L29.3 12.700L22.3 19L24.3 28.200L16 23.500L7.7 28.200L9.7 19L2.7 12.700L12.1 11.700Z", "#FFFFFF", { more = 'stroke="#FFFFFF" stroke-width="2.5" stroke-linejoin="round"' }) }
+mark{ "star",
+    shape("M16 3L19.9 11.7L29.3 12.7L22.3 19L24.3 28.2L16 23.5L7.7 28.2L9.7 19L2.7 12.7L12.1 11.7Z",
+    "#FFFFFF", { more = 'stroke="#FFFFFF" stroke-width="2.5" stroke-linejoin="round"' }) }
 mark{ "spark", shape("M12 0Q13.2 10.8 24 12Q13.2 13.2 12 24Q10.8 13.2 0 12Q10.8 10.8 12 0Z", "#FFFFFF") }
-mark{ "puff", disc(17, 28, 11, "#FFFFFF", { blur = 2 }) .. disc(30, 29, 10, "#FFFFFF", { blur = 2 }) .. disc(24, 20, 11, "#FFFFFF", { blur = 2 }) }
+mark{ "puff", disc(17, 28, 11, "#FFFFFF", { blur = 2 }) .. disc(30, 29, 10, "#FFFFFF", { blur = 2 }) ..
+    disc(24, 20, 11, "#FFFFFF", { blur = 2 }) }
 mark{ "leaf", shape("M1 12C5 2 15 0 23 4C20 13 10 18 1 12Z", "#FFFFFF") }
 do
     local rays = ""
     for i = 0, 11 do
         local a, b = math.rad(30 * i), math.rad(30 * i + 13)
-        rays = rays .. string.format("M128 128L%s %sL%s %sZ", number(128 + 127 * math.sin(a)), number(128 + 127 * math.cos(a)),
+        rays = rays .. string.format("M128 128L%s %sL%s %sZ", number(128 + 127 * math.sin(a)),
+            number(128 + 127 * math.cos(a)),
             number(128 + 127 * math.sin(b)), number(128 + 127 * math.cos(b)))
     end
-    mark{ "rays", '<radialGradient id="f" gradientUnits="userSpaceOnUse" cx="128" cy="128" r="127"><stop offset="0.1" ' ..
-        'stop-color="#FFFFFF"/><stop offset="1" stop-color="#FFFFFF" stop-opacity="0"/></radialGradient><path fill="url(#f)" d="' .. rays .. '"/>' }
+    mark{ "rays", '<mask id="m">' .. glow(128, 128, 128, "#FFFFFF", 1) .. '</mask><g mask="url(#m)">' ..
+        shape(rays, "#FFFFFF") .. "</g>" }
 end

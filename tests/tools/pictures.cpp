@@ -1,0 +1,111 @@
+#include "tools/content/pictures.h"
+
+#include <doctest/doctest.h>
+#include <webp/decode.h>
+
+#include <nlohmann/json.hpp>
+
+#include "platform/files/files.h"
+
+namespace {
+
+// The game's own words for drawing, with frames and a list of the test's.
+struct Studio {
+    std::filesystem::path folder;
+    Workshop workshop;
+
+    Studio(std::string_view frames, std::string_view list) {
+        std::string name = (std::filesystem::temp_directory_path() / "pictures_XXXXXX").string();
+        folder = mkdtemp(name.data());
+        workshop = {.sources = folder, .packages = folder, .cache = folder / "cache"};
+        Write("pictures/draw.lua", Workshop::Read(PONDRA_SOURCE "/content/pictures/draw.lua"));
+        Write("pictures/kit.lua", list);
+        Write("templates/frames.lua",
+              fmt::format("return {{ margins = {{ small = {{ 8, 6, 8, 12 }} }}, {} }}", frames));
+    }
+    ~Studio() { std::filesystem::remove_all(folder); }
+    void Write(const char* file, std::string_view text) { files::Write(folder / file, text).value(); }
+
+    std::string Problem() {
+        try {
+            for (const PictureGroup& group : ListPictures(workshop)) DrawPictures(workshop, group);
+        } catch (const BuildError& error) {
+            return error.what();
+        }
+        return "";
+    }
+};
+
+struct Texture {
+    int width = 0, height = 0;
+    std::vector<uint8_t> rgba;
+    explicit Texture(const std::string& webp) {
+        uint8_t* data = WebPDecodeRGBA(reinterpret_cast<const uint8_t*>(webp.data()), webp.size(), &width, &height);
+        REQUIRE(data);
+        rgba.assign(data, data + size_t(width) * height * 4);
+        WebPFree(data);
+    }
+    std::vector<int> At(int x, int y) const {
+        auto at = rgba.begin() + (size_t(y) * width + x) * 4;
+        return {at, at + 4};
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a panel is drawn at twice its size, with its shadow around it and its corners told") {
+    Studio studio(R"({ "card", 60, 40, corners = 12, shadow = "small" }, { "dot", 8, 8 })",
+                  R"(group{ "kit" }
+                     panel{ "card", 10, { fill = "#FF0000" } }
+                     mark{ "dot", area(0, 0, 8, 8, 0, "#0000FF") })");
+    PictureGroup kit = ListPictures(studio.workshop).at(0);
+    std::vector<PictureFile> files = DrawPictures(studio.workshop, kit);
+    REQUIRE(files.size() == 2);
+    CHECK(files[0].name == "page_1.sprites");
+    CHECK(files[0].bytes ==
+          "card {Rect=4 4 152 116; Margin=16 24 16 12}\n"
+          "dot {Rect=160 4 16 16}\n");
+
+    Texture page(files[1].bytes);
+    int left = 4 + 16, top = 4 + 12;
+    CHECK(page.At(left + 60, top + 40) == std::vector<int>{255, 0, 0, 255});
+    CHECK(page.At(left + 1, top + 1)[3] < 255);       // round
+    CHECK(page.At(left + 60, top + 80 + 4)[3] > 20);  // the shadow below it
+    CHECK(page.At(left + 60, top + 80 + 4)[0] < 100);
+    CHECK(page.At(160 + 15, 4 + 15) == std::vector<int>{0, 0, 255, 255});
+    CHECK(page.At(160 + 17, 4 + 8) == std::vector<int>{0, 0, 255, 255});  // stretched edges must not fade
+
+    auto borders = nlohmann::json::parse(BordersOf(kit));
+    CHECK(borders["card"]["2"] == nlohmann::json{{"x", 40}, {"y", 48}, {"z", 40}, {"w", 36}});
+    CHECK_FALSE(borders.contains("dot"));
+}
+
+TEST_CASE("tiles and single pictures have textures of their own") {
+    Studio studio(R"({ "squares", 20, 20, tile = true }, { "dot", 8, 8 })",
+                  R"(group{ "kit" }
+                     mark{ "squares", area(0, 0, 20, 20, 0, "#00FF00") }
+                     mark{ "dot", disc(4, 4, 4, "#0000FF") }
+                     group{ "items", single = true }
+                     mark{ "stone_1", 10, 10, disc(5, 5, 5, "#888888") })");
+    std::vector<PictureGroup> groups = ListPictures(studio.workshop);
+    std::vector<PictureFile> kit = DrawPictures(studio.workshop, groups.at(0));
+    CHECK(kit.at(0).bytes == "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n");
+    CHECK(kit.size() == 4);
+    CHECK(DrawPictures(studio.workshop, groups.at(1)).at(0).name == "stone_1.sprites");
+}
+
+TEST_CASE("a mistake in a list stops the build with what is wrong") {
+    struct Case {
+        std::string_view list, told;
+    };
+    for (auto [list, told] : {
+             Case{R"(group{ "kit" })", "nobody draws 'dot'"},
+             Case{R"(group{ "kit" } mark{ "dot", dics(4, 4, 4, "#0000FF") })", "pictures/kit.lua"},
+             Case{R"(group{ "kit" } mark{ "dot", "<path" })", "picture 'dot'"},
+             Case{R"(group{ "kit" } mark{ "dot", emoji("no_such", 4, 4, 8) })", "no_such.webp"},
+         }) {
+        std::string problem = Studio(R"({ "dot", 8, 8 })", list).Problem();
+        CAPTURE(problem);
+        CHECK(problem.contains(told));
+    }
+}
