@@ -7,6 +7,7 @@ void DescribeEffects();
 void DescribeLua();
 void DescribeMergeBoard();
 void DescribeObjects();
+void DescribeUi();
 namespace DeduzUrazod {
 void DescribeScripting();
 }
@@ -21,6 +22,7 @@ void DescribeProgram() {
         DescribeLua,
         DescribeMergeBoard,
         DescribeObjects,
+        DescribeUi,
         DeduzUrazod::DescribeScripting,
         Game::DescribeEconomy,
     });

@@ -47,7 +47,7 @@ local function loadKit()
         for i, name in ipairs(list) do full[i] = name:find(":", 1, true) and name or "kit:" .. name end
         return full
     end
-    words.key_frames = function(keys) return keys and (clips.keyFrames(keys)) end
+    words.key_frames = function(keys) return keys and clips.keyFrames(keys) end
     words.follows_content = layout.followsContent
     words.is_placed_by_parent = layout.isPlacedByParent
     source.run("kit", nil, words)

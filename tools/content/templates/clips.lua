@@ -47,23 +47,25 @@ local function partCalled(name, object)
     end
 end
 
--- Keys as the player wants them. A picture stands in a list of its own, on and off are 1 and 0.
-local function keyFrames(keys, track)
-    local frames, sprites = {}, nil
+local function pathBelow(part, object)
+    local path = part.name
+    while part.parent ~= object do
+        part = part.parent
+        path = part.name .. "/" .. path
+    end
+    return path
+end
+
+-- Keys as the program's records.
+function clips.keyFrames(keys, isSprite)
+    local frames = {}
     for i, key in ipairs(keys) do
         local value = key[2]
-        if track == "sprite" then
-            sprites = sprites or {}
-            sprites[i] = value:find(":", 1, true) and value or "kit:" .. value
-            value = 0
-        elseif track == "on" then
-            value = value and 1 or 0
-        end
+        if isSprite and not value:find(":", 1, true) then value = "kit:" .. value end
         frames[i] = { time = key[1], value = value, ease = key[3] }
     end
-    return frames, sprites
+    return frames
 end
-clips.keyFrames = keyFrames
 
 local function sortedKeys(values)
     local keys = {}
@@ -72,9 +74,9 @@ local function sortedKeys(values)
     return keys
 end
 
--- A clip as the player's record: { name, seconds, loop, tracks = { { part, moves, keys, sprites }, ... } }.
+-- A clip as the player's record: { name, seconds, loop, parts = { [path] = { track = keys } } }.
 function clips.read(clip, object)
-    local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop or nil, tracks = {} }
+    local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop or nil, parts = {} }
     if not clip.name or not read.seconds then
         notes.add(clip, "a clip has a name and its seconds")
         return read
@@ -91,17 +93,20 @@ function clips.read(clip, object)
             elseif type(given) ~= "table" then
                 notes.add(place, "%s takes tracks: { scale = { ... } }", name)
             else
+                local moves = {}
                 for _, track in ipairs(sortedKeys(given)) do
                     if not tracks[track] then
                         notes.add(place, 'there is no track "%s"%s', track, notes.nearest(track, tracks))
                     elseif clips.checkKeys(given[track], tracks[track], read.seconds, place, name .. "." .. track) then
-                        local keys, sprites = keyFrames(given[track], track)
-                        for _, sprite in ipairs(sprites or {}) do
-                            if not host.pictures[sprite] then notes.add(place, 'there is no picture "%s"%s', sprite, notes.nearest(sprite, host.pictures)) end
-                        end
-                        table.insert(read.tracks, { part = name, moves = track:sub(1, 1):upper() .. track:sub(2), keys = keys, sprites = sprites })
+                        moves[track] = clips.keyFrames(given[track], track == "sprite")
                     end
                 end
+                for _, key in ipairs(moves.sprite or {}) do
+                    if not host.pictures[key.value] then
+                        notes.add(place, 'there is no picture "%s"%s', key.value, notes.nearest(key.value, host.pictures))
+                    end
+                end
+                read.parts[pathBelow(part, object)] = moves
             end
         end
     end
