@@ -1,8 +1,11 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/describe.h"
+#include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/math.h"
+#include "platform/base/random.h"
+#include "platform/base/task.h"
 #include "platform/lua/state.h"
 
 namespace {
@@ -41,6 +44,12 @@ struct Item : Owner, IItem {
     void Fail() const { throw std::runtime_error("no luck"); }
     std::string Kind(const Value& value) const { return value.TypeName(); }
 
+    Task<int> Wait() {
+        waited = 1;
+        co_await NextFrame();
+        co_return ++waited;
+    }
+    int waited = 0;
     void Later(Action<int> action) { later = std::move(action); }
     int Ask(Func<int, int, Item*> question) { return question(20, this); }
 
@@ -83,6 +92,7 @@ void Item::Describe() {
     c.method("Fail", &Item::Fail);
     c.method("Kind", &Item::Kind);
     c.staticMethod("Count", +[] { return 42; });
+    c.method("Wait", &Item::Wait);
     c.method("Later", &Item::Later);
     c.method("Ask", &Item::Ask);
     c.field("changed", &Item::changed);
@@ -307,6 +317,14 @@ TEST_CASE_FIXTURE(Script, "callbacks go both ways") {
     CHECK(Result("hear('x')").starts_with("main:1: argument 1: a whole number is expected"));
 }
 
+TEST_CASE_FIXTURE(Script, "a task that a script starts runs on by itself") {
+    CHECK(Result("return select('#', item:Wait())") == "0");
+    CHECK(item.waited == 1);
+    RunFrame();
+    RunFrame();
+    CHECK(item.waited == 2);
+}
+
 TEST_CASE_FIXTURE(Script, "errors pass through any number of layers") {
     state.Run("function inner() error('deep') end\nfunction outer()\n return item:Ask(inner) end", "main");
     CHECK(Result("outer()").starts_with("main:1: deep (called from main:3"));
@@ -326,4 +344,70 @@ TEST_CASE_FIXTURE(Script, "a callback into a closed state is one line and nothin
     item.later(1);
     RemoveLogListener(id);
     CHECK(log == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
+}
+
+TEST_CASE("whatever scripts hold and whoever goes first, nothing dangles") {
+    DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
+    // Each line is something that a script does to a random thing that it was given at some time.
+    const char* const deeds[] = {
+        "held[i] = item",
+        "held[i] = item.numbers",
+        "held[i] = item.infos",
+        "held[i] = item.info",
+        "held[i] = item.changed",
+        "held[i] = item.Fixed",
+        "held[i] = item.other",
+        "held[i]:Add(i)",
+        "held[i].Level = i",
+        "held[i].count = i",
+        "held[i]:Add(function(n) held[n] = held[i] if n == 3 then held[n]:Hide() end end)",
+        "held[i] = Item('new', i)",
+        "item.other = held[i]",
+        "item.infos:Add(held[i])",
+        "item.info = held[i]",
+        "for k, v in each(held[i]) do held[k] = v end",
+        "item:Later(function(n) held[n] = nil item = held[i] end)",
+        "held[i] = item:Names()",
+        "held[i] = nil",
+        "held[i] = item.position",
+        "item.numbers = held[i]",
+        "end_state()",
+        "end_item()",
+        "raise(i)",
+        "collectgarbage()",
+    };
+    Random random(7);
+    int failures = 0, successes = 0;
+    for (int round = 0; round < 60; ++round) {
+        auto item = Make<Item>("first", 1);
+        auto state = std::make_unique<LuaState>("life");
+        state->SetVariadic("end_state", [&](std::span<const Value>) { return state.reset(), std::vector<Value>(); });
+        state->SetVariadic("end_item", [&](std::span<const Value>) {
+            item = Make<Item>("next", 2);
+            if (state) state->Set("item", item);
+            return std::vector<Value>();
+        });
+        state->SetVariadic("raise", [&](std::span<const Value> arguments) {
+            auto held = item;
+            const int number = arguments[0].To<int>();
+            held->later(number);
+            held->changed.Raise(number);
+            return std::vector<Value>();
+        });
+        state->Set("item", item);
+        state->Run("import('program', 'Lua') held = {}", "main");
+        for (int step = 0; step < 100 && state; ++step) {
+            const char* deed = deeds[random.Range(0, static_cast<int>(std::size(deeds)))];
+            try {
+                state->Run(fmt::format("local i = {} {}", random.Range(1, 5), deed), "main");
+                ++successes;
+            } catch (const ScriptError&) {
+                ++failures;
+            }
+        }
+        item->changed.Clear();
+        item->later = nullptr;
+    }
+    CHECK(successes > 1000);
+    CHECK(failures > 100);
 }
