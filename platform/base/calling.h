@@ -26,16 +26,19 @@ decltype(auto) Argument(void* address) {
         return std::move(*static_cast<Plain*>(address));
 }
 
+template <class T>
+inline constexpr bool isTask = false;
+template <class T>
+inline constexpr bool isTask<Task<T>> = true;
+
 template <class R>
 void Give(Results& results, R&& result) {
     using Plain = std::remove_reference_t<R>;
-    results.take(results, typeOf<Plain>, const_cast<std::remove_const_t<Plain>*>(&result), std::is_reference_v<R>,
-                 std::is_const_v<Plain> || std::is_const_v<std::remove_pointer_t<Plain>>);
-}
-// Nobody in a script can wait: the task runs on by itself.
-template <class T>
-void Give(Results&, Task<T>&& task) {
-    std::move(task).LetRun();
+    if constexpr (isTask<Plain>)
+        std::move(result).LetRun();  // nobody in a script can wait: it runs on by itself
+    else
+        results.take(results, typeOf<Plain>, const_cast<std::remove_const_t<Plain>*>(&result), std::is_reference_v<R>,
+                     std::is_const_v<Plain> || std::is_const_v<std::remove_pointer_t<Plain>>);
 }
 
 }  // namespace describing
