@@ -65,9 +65,8 @@ void Control::ShowState(State state) {
 
 // While it is shrunk, a finger at its edge still holds it.
 void Control::Reach(PointerSearch& search) const {
-    const Image* picture = Picture();
-    if (isShrunk_ && picture && picture->TakesPointer())
-        search.isHit |= Host().Rectangle().Contains(search.local * pressedScale);
+    const auto* graphic = isShrunk_ ? Host().Get<Graphic>() : nullptr;
+    if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale);
 }
 
 // --- Button

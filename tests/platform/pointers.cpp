@@ -1,0 +1,303 @@
+#include "platform/input/pointers.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/scenes.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/text_input.h"
+
+namespace {
+
+// A screen of 768 x 1536 pixels, so that world points are pixels from the middle.
+struct Hand {
+    Object* root;
+    Hand() {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
+        TheScreen().SetPixels({768, 1536});
+        root = &Object::Make("page");
+        root->Add<Canvas>();
+    }
+    ~Hand() {
+        for (int finger : {0, 1}) TheInput().Cancel(10 + finger);
+        Step();
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        Step();
+    }
+    void Step(double seconds = 0.02) {
+        Frame frame(seconds, seconds);
+        TheInput().BeginFrame();
+        ThePointers().Update();
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunUpdates();
+        UpdateLayouts();
+    }
+    static Vector2 Pixel(Vector2 world) { return TheScreen().ToPixels(world); }
+    void Press(Vector2 at, int finger = 0) { TheInput().Press(10 + finger, Pixel(at)), Step(); }
+    void Move(Vector2 to, int finger = 0) { TheInput().Move(10 + finger, Pixel(to)), Step(); }
+    void Release(Vector2 at, int finger = 0) { TheInput().Release(10 + finger, Pixel(at)), Step(); }
+    void Tap(Vector2 at) { Press(at), Release(at); }
+
+    template <class T>
+    T& Make(Object& parent, const std::string& name, Vector2 at, Vector2 size) {
+        Object& object = Object::Make(name, &parent);
+        object.SetSize(size);
+        object.SetLocalPosition(at);
+        object.Add<Pointer>();
+        return object.Add<T>();
+    }
+};
+
+struct Clicks {
+    int count = 0;
+    explicit Clicks(Button& button) {
+        button.OnClick.Add(button, [this] { ++count; });
+    }
+};
+
+std::string told;
+struct DragWitness : Component, DragHandler, DropHandler, PointerClickHandler {
+    void OnDragBegin(PointerEvent&) override { told += "begin "; }
+    void OnDrag(PointerEvent&) override { told += "drag "; }
+    void OnDragEnd(PointerEvent&) override { told += "end "; }
+    void OnDrop(PointerEvent& event) override { told += "drop(" + event.dragged->Name() + ") "; }
+    void OnPointerClick(PointerEvent& event) override { told += fmt::format("click{} ", event.clickCount); }
+    static void Describe() { Class<DragWitness>("Test.DragWitness").bases<Component>(); }
+};
+
+}  // namespace
+
+TEST_CASE("a tap within one frame is a press and a release, a frame each") {
+    Hand hand;
+    TheInput().Press(10, {5, 5});
+    TheInput().Move(10, {6, 5});
+    TheInput().Release(10, {7, 5});
+    TheInput().Press(10, {9, 9});
+    hand.Step();
+    REQUIRE(TheInput().Touches().size() == 1);
+    CHECK(TheInput().Touches()[0].phase == TouchPhase::Began);
+    hand.Step();
+    CHECK(TheInput().Touches()[0].phase == TouchPhase::Ended);
+    CHECK(TheInput().Touches()[0].position == Vector2(7, 5));
+    hand.Step();
+    CHECK(TheInput().Touches()[0].phase == TouchPhase::Began);
+    CHECK(TheInput().Touches()[0].finger == 0);
+    hand.Step();
+    CHECK(TheInput().Touches()[0].phase == TouchPhase::Stationary);
+}
+
+TEST_CASE("a button is clicked when the finger leaves it where it came down") {
+    Hand hand;
+    Button& button = hand.Make<Button>(*hand.root, "button", {0, 0}, {100, 100});
+    Clicks clicks(button);
+    hand.Press({0, 0});
+    CHECK(button.GetState() == Control::State::Pressed);
+    CHECK(button.Host().Scale().x == doctest::Approx(0.94));
+    hand.Release({0, 0});
+    CHECK(clicks.count == 1);
+    CHECK(button.Host().Scale().x == doctest::Approx(1));
+
+    hand.Press({0, 0});
+    hand.Move({300, 0});
+    hand.Release({300, 0});
+    CHECK(clicks.count == 1);
+
+    hand.Tap({49, 49});  // at its edge, which shrinks away
+    CHECK(clicks.count == 2);
+
+    button.SetInteractable(false);
+    hand.Tap({0, 0});
+    CHECK(clicks.count == 2);
+    CHECK(button.GetState() == Control::State::Disabled);
+}
+
+TEST_CASE("what lies over a button keeps the finger from it, unless a group lets it through") {
+    Hand hand;
+    Button& button = hand.Make<Button>(*hand.root, "button", {0, 0}, {100, 100});
+    Clicks clicks(button);
+    Pointer& cover = hand.Make<Pointer>(*hand.root, "cover", {0, 0}, {500, 500});
+    hand.Tap({0, 0});
+    CHECK(clicks.count == 0);
+    Group& group = cover.Host().Add<Group>();
+    group.SetTakesPointer(false);
+    hand.Tap({0, 0});
+    CHECK(clicks.count == 1);
+    Group& above = hand.root->Add<Group>();
+    above.SetTakesPointer(false);
+    hand.Tap({0, 0});
+    CHECK(clicks.count == 1);
+    button.Host().Add<Group>().SetIgnoresParents(true);
+    hand.Tap({0, 0});
+    CHECK(clicks.count == 2);
+
+    // A canvas with a higher order lies over everything.
+    Object& top = Object::Make("top");
+    top.Add<Canvas>().SetSorting(0, 5);
+    hand.Make<Pointer>(top, "veil", {0, 0}, {50, 50});
+    hand.Tap({0, 0});
+    CHECK(clicks.count == 2);
+    hand.Tap({40, 40});
+    CHECK(clicks.count == 3);
+}
+
+TEST_CASE("while a finger holds a button no other finger is heard, and two make one click") {
+    Hand hand;
+    Button& a = hand.Make<Button>(*hand.root, "a", {0, 0}, {100, 100});
+    Button& b = hand.Make<Button>(*hand.root, "b", {200, 0}, {100, 100});
+    Clicks clicksA(a), clicksB(b);
+    hand.Press({0, 0}, 0);
+    hand.Press({200, 0}, 1);
+    hand.Release({200, 0}, 1);
+    CHECK(clicksB.count == 0);
+    hand.Release({0, 0}, 0);
+    CHECK(clicksA.count == 1);
+    hand.Tap({200, 0});
+    CHECK(clicksB.count == 1);
+}
+
+TEST_CASE("a drag stays where it began, ends in a drop and is no click") {
+    Hand hand;
+    DescribeTypes({DragWitness::Describe});
+    DragWitness& from = hand.Make<DragWitness>(*hand.root, "from", {0, 0}, {100, 100});
+    hand.Make<DragWitness>(*hand.root, "to", {200, 0}, {100, 100});
+    told.clear();
+    hand.Press({0, 0});
+    hand.Move({5, 0});
+    CHECK(told == "");
+    hand.Move({150, 0});
+    hand.Move({200, 0});
+    SUBCASE("") {}
+    SUBCASE("also after it was hidden") { from.Host().SetActive(false); }
+    hand.Release({200, 0});
+    CHECK(told == "begin drag drag drop(from) end ");
+
+    from.Host().SetActive(true);
+    told.clear();
+    hand.Press({0, 0});
+    hand.Move({20, 0});
+    hand.Release({20, 0});
+    CHECK(told == "begin drag drop(from) end ");
+
+    told.clear();
+    hand.Press({0, 0});
+    hand.Move({50, 0});
+    ThePointers().SetEnabled(false);
+    hand.Step();
+    hand.Release({200, 0});
+    ThePointers().SetEnabled(true);
+    CHECK(told == "begin drag end ");
+}
+
+TEST_CASE("two quick clicks on one object are a double click") {
+    Hand hand;
+    DescribeTypes({DragWitness::Describe});
+    hand.Make<DragWitness>(*hand.root, "cell", {0, 0}, {100, 100});
+    told.clear();
+    hand.Tap({0, 0});
+    hand.Tap({0, 0});
+    hand.Step(1);
+    hand.Tap({0, 0});
+    CHECK(told == "click1 click2 click1 ");
+}
+
+TEST_CASE("a list follows the finger, rolls on, springs back and takes drags from its buttons") {
+    Hand hand;
+    ScrollView& list = hand.Make<ScrollView>(*hand.root, "list", {0, 0}, {300, 400});
+    Object& content = Object::Make("content", &list.Host());
+    content.SetAnchors({0, 1}, {1, 1});
+    content.SetPivot({0.5f, 1});
+    content.SetSizeDelta({0, 1000});
+    list.SetContent(&content);
+    Button& button = hand.Make<Button>(content, "button", {0, -100}, {200, 100});
+    Clicks clicks(button);
+    int changes = 0;
+    list.OnChanged.Add(list, [&](Vector2) { ++changes; });
+    CHECK(list.Position().y == 1);
+
+    hand.Press({0, 100});
+    hand.Move({0, 150});
+    hand.Move({0, 250});
+    CHECK(content.LocalPosition().y == doctest::Approx(200 + 100));
+    hand.Release({0, 250});
+    CHECK(clicks.count == 0);
+    CHECK(changes > 0);
+    hand.Step();
+    CHECK(content.LocalPosition().y > 305);  // rolls on
+    for (int i = 0; i < 300; ++i) hand.Step();
+    const float resting = content.LocalPosition().y;
+    hand.Step();
+    CHECK(content.LocalPosition().y == resting);
+
+    list.SetPosition({0, 0});
+    CHECK(list.Position().y == doctest::Approx(0));
+    CHECK(content.LocalPosition().y == doctest::Approx(800));
+    hand.Press({0, -100});
+    hand.Move({0, 0});
+    hand.Move({0, 100});  // over the end: follows less
+    CHECK(content.LocalPosition().y > 800);
+    CHECK(content.LocalPosition().y < 880);
+    list.SetEnabled(false);  // during the gesture
+    hand.Move({0, 200});
+    CHECK(content.LocalPosition().y < 880);
+    list.SetEnabled(true);
+    hand.Release({0, 200});
+    for (int i = 0; i < 100; ++i) hand.Step();
+    CHECK(content.LocalPosition().y == doctest::Approx(800));
+}
+
+TEST_CASE("a slider goes to the finger, a toggle changes with a tap") {
+    Hand hand;
+    Slider& slider = hand.Make<Slider>(*hand.root, "slider", {0, 0}, {248, 40});
+    CHECK(slider.Value() == 0);
+    slider.SetMaximum(10);
+    slider.SetValue(20);
+    CHECK(slider.Value() == 10);
+    Toggle& toggle = hand.Make<Toggle>(*hand.root, "toggle", {0, 200}, {100, 50});
+    int heard = 0;
+    toggle.OnChanged.Add(toggle, [&](bool on) { heard += on ? 1 : 10; });
+    hand.Tap({0, 200});
+    hand.Tap({0, 200});
+    toggle.SetOnQuietly(true);
+    CHECK(heard == 11);
+    CHECK(toggle.IsOn());
+}
+
+TEST_CASE("typing goes into the selected line, by its rules") {
+    Hand hand;
+    TextInput& line = hand.Make<TextInput>(*hand.root, "line", {0, 0}, {300, 60});
+    line.SetLimit(5);
+    line.SetFilter([](const std::string&, char32_t c) { return c == 'x' ? 0 : c == 'a' ? U'ä' : c; });
+    std::string ended;
+    line.OnEnded.Add(line, [&](const std::string& text) { ended = text; });
+    hand.Tap({0, 0});
+    REQUIRE(line.IsFocused());
+    CHECK(TheInput().IsKeyboardShown());
+    TheInput().Type("xa€b");
+    hand.Step();
+    CHECK(line.GetText() == "ä€b");
+    TheInput().PressKey(Key::Left);
+    hand.Step();
+    TheInput().PressKey(Key::Backspace);
+    hand.Step();
+    CHECK(line.GetText() == "äb");
+    TheInput().Type("123456");
+    hand.Step();
+    CHECK(line.GetText() == "ä123b");
+    hand.Tap({0, 500});
+    CHECK(!line.IsFocused());
+    CHECK(ended == "ä123b");
+    line.Focus();
+    TheInput().Type("\n");
+    TheInput().PressKey(Key::Backspace);
+    hand.Step();
+    CHECK(line.GetText() == "ä123");
+    TheInput().PressKey(Key::Escape);
+    hand.Step();
+    CHECK(line.WasCancelled());
+    CHECK(line.GetText() == "ä123b");
+    CHECK(!TheInput().WentDown(Key::Escape));
+}
