@@ -5,6 +5,7 @@
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
+#include "platform/base/random.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
@@ -359,4 +360,98 @@ TEST_CASE("children are found by name, path and class, and keep their order") {
     CHECK(second.Index() == 1);
     column.SetParent(&first);
     CHECK(column.Parent() == &root);  // below itself: refused
+}
+
+namespace {
+
+// Objects that do anything to each other at any moment. Each checks that its own life goes in order.
+struct Wild : Component {
+    static inline Random chance;
+    static inline std::vector<Ref<Object>> all;
+    static inline int alive = 0, depth = 0;
+    bool isCreated = false, isOn = false, isStarted = false;
+
+    Wild() { ++alive; }
+    ~Wild() override { --alive; }
+
+    static Object* Any() {
+        std::erase(all, nullptr);
+        return all.empty() ? nullptr : all[chance.Range(0, static_cast<int>(all.size()))].Get();
+    }
+    static void Act() {
+        if (depth > 3) return;
+        ++depth;
+        Object* object = Any();
+        Object* other = Any();
+        switch (chance.Range(0, 12)) {
+            case 0:
+                if (all.size() < 60) Grow(object);
+                break;
+            case 1:
+                if (object && all.size() < 60) Remember(Object::Copy(*object, other));
+                break;
+            case 2:
+                if (object) Destroy(*object);
+                break;
+            case 3:
+                if (object && !object->Components().empty()) Destroy(*object->Components().front());
+                break;
+            case 4:
+                if (object && other && !other->IsWithin(*object)) object->SetParent(other);
+                break;
+            case 5:
+                if (object) object->SetIndex(chance.Range(0, 5));
+                break;
+            case 6:
+                if (object && !object->Components().empty())
+                    object->Components().front()->SetEnabled(chance.Range(0, 2));
+                break;
+            default:
+                if (object) object->SetActive(chance.Range(0, 2));
+        }
+        --depth;
+    }
+    static void Remember(Object& object) {
+        all.push_back(&object);
+        for (Object* child : object.Children()) Remember(*child);
+    }
+    static void Grow(Object* parent) {
+        Object& object = Object::Make("wild", parent);
+        all.push_back(&object);
+        if (object.Stands()) object.Add<Wild>();
+    }
+    void Live(bool isInOrder) {
+        CHECK(isInOrder);
+        if (chance.Range(0, 3) == 0) Act();
+    }
+
+    void OnCreated() override { Live(!std::exchange(isCreated, true)); }
+    void OnEnabled() override { Live(isCreated && !std::exchange(isOn, true)); }
+    void OnDisabled() override { Live(std::exchange(isOn, false)); }
+    void OnFirstUpdate() override { Live(isOn && !std::exchange(isStarted, true)); }
+    void OnUpdate() override { Live(isOn && isStarted); }
+    void OnLateUpdate() override { Live(isOn && isStarted); }
+    void OnDestroyed() override { Live(!isOn && !Stands()); }
+    static void Describe() { Class<Wild>("Test.Wild").bases<Component>(); }
+};
+
+}  // namespace
+
+TEST_CASE("whatever objects do to each other, every life goes in order and nothing is left") {
+    DescribeTypes({DescribeBase, DescribeObjects, Wild::Describe});
+    for (int seed = 0; seed < 300; ++seed) {
+        Wild::chance = Random(seed);
+        {
+            World world;
+            for (int i = 0; i < 5; ++i) Wild::Grow(nullptr);
+            for (int i = 0; i < 10; ++i) {
+                Frame frame(0.02, 0.02);
+                world.Update();
+                Wild::Act();
+            }
+        }
+        Wild::all.clear();
+        RunFrame();
+        CHECK(Wild::alive == 0);
+    }
 }
