@@ -1,7 +1,10 @@
+#include "platform/effects/particles.h"
 #include "platform/effects/skeleton.h"
 
 void DescribeEffects() {
     KeyFrame::Describe();
+    ParticleSettings::Describe();
+    Particles::Describe();
     SkeletonTracks::Describe();
     SkeletonClip::Describe();
     Skeleton::Describe();

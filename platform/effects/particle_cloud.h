@@ -20,6 +20,7 @@ struct ParticleSettings {
     float gravity = 0;                   // units a second, each second; below 0 is down
     float drag = 0;                      // the share of the speed that is lost in a second, at first
     std::vector<KeyFrame> scale, alpha;  // over a life from 0 to 1
+    static void Describe();
 };
 
 class ParticleCloud {

@@ -2,6 +2,8 @@
 
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
 
 const SkeletonClip* Skeleton::Find(std::string_view name) const {
     auto found = std::ranges::find(clips_, name, &SkeletonClip::name);
@@ -67,10 +69,23 @@ void Skeleton::FindParts() {
             if (part == parts_.end()) {
                 Object* object = Host().Find(path);
                 if (!object) continue;
-                part = parts_.insert(part, {path, object, object->GetPlacement(), object->IsActive(), false});
+                part = parts_.insert(part, {.path = path, .object = object, .place = object->GetPlacement()});
             }
-            part->isSwitched |= !tracks.on.empty();
+            Keep(*part, tracks);
         }
+    }
+}
+
+void Skeleton::Keep(Part& part, const SkeletonTracks& tracks) {
+    Object& object = *part.object;
+    if (!tracks.on.empty() && !part.isOn) part.isOn = object.IsActive();
+    if (!tracks.alpha.empty() && !part.group) {
+        part.group = object.Get<Group>() ? object.Get<Group>() : &object.Add<Group>();
+        part.alpha = part.group->Alpha();
+    }
+    if (!tracks.sprite.empty() && !part.image && object.Get<Image>()) {
+        part.image = object.Get<Image>();
+        part.sprite = part.image->Sprite();
     }
 }
 
@@ -94,9 +109,14 @@ void Skeleton::Show(Part& part, const SkeletonTracks& tracks) const {
     place.turn = part.place.turn + value(tracks.turn, 0);
     place.scale = part.place.scale * value(tracks.scale, 1) * Vector2(value(tracks.scaleX, 1), value(tracks.scaleY, 1));
     part.object->SetPlacement(place);
-    if (!part.isSwitched) return;
+    if (part.group) part.group->SetAlpha(part.alpha * value(tracks.alpha, 1));
+    if (part.image) {
+        const auto* key = LastKey(tracks.sprite, time_);
+        const std::string& sprite = key ? key->value : part.sprite;
+        if (part.image->Sprite() != sprite) part.image->SetSprite(sprite);
+    }
     const auto* isOn = LastKey(tracks.on, time_);
-    part.object->SetActive(isOn ? isOn->value : part.isOn);
+    if (part.isOn) part.object->SetActive(isOn ? isOn->value : *part.isOn);
 }
 
 void SkeletonTracks::Describe() {

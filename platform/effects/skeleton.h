@@ -7,6 +7,9 @@
 #include "platform/effects/key_frames.h"
 #include "platform/objects/object.h"
 
+class Group;
+class Image;
+
 // How one part moves. x, y and turn (degrees) add to where it is, the scales and alpha multiply.
 struct SkeletonTracks {
     struct Sprite {
@@ -58,16 +61,20 @@ class Skeleton final : public Component {
     void OnUpdate() override;
 
   private:
-    // A part that some clip moves, and how the template has it.
+    // A part that some clip moves, and how the template has it. What no clip touches belongs to others.
     struct Part {
         std::string path;
         Ref<Object> object;
         Placement place;
-        bool isOn;
-        bool isSwitched;  // by a clip; otherwise its switch belongs to others
+        std::optional<bool> isOn;
+        Ref<Group> group;  // fades it
+        float alpha = 1;
+        Ref<Image> image;  // whose picture changes
+        std::string sprite;
     };
     const SkeletonClip* Find(std::string_view clip) const;
     void FindParts();
+    static void Keep(Part& part, const SkeletonTracks& tracks);
     void Show();
     void Show(Part& part, const SkeletonTracks& tracks) const;
 

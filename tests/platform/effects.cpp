@@ -2,11 +2,13 @@
 
 #include "platform/base/frame.h"
 #include "platform/base/types.h"
-#include "platform/effects/particle_cloud.h"
+#include "platform/effects/particles.h"
 #include "platform/effects/skeleton.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
 
 void DescribeObjects();
 void DescribeEffects();
@@ -14,17 +16,20 @@ void DescribeEffects();
 namespace {
 
 // As the content builder writes it.
-constexpr const char* Flash = R"({"path":"flash","size":[96,96],"has":[{"is":"Game.Skeleton","clips":[)"
-                              R"({"name":"start","seconds":0.5,"parts":{"ball":{)"
-                              R"("x":[{"time":0,"value":0},{"time":0.5,"value":100}],)"
-                              R"("scale":[{"time":0.1,"value":1},{"time":0.3,"value":3,"ease":2}],)"
-                              R"("on":[{"time":0,"value":true},{"time":0.4,"value":false}]}}},)"
-                              R"({"name":"idle","seconds":2,"loop":true,)"
-                              R"("parts":{"ball/eye":{"turn":[{"time":0,"value":0},{"time":2,"value":360}]}}}]}]})"
-                              "\n"
-                              R"({"path":"flash/ball","pos":[5,0],"scale":2})"
-                              "\n"
-                              R"({"path":"flash/ball/eye"})";
+constexpr const char* Flash =
+    R"({"path":"flash","size":[96,96],"has":[{"is":"Game.Skeleton","clips":[)"
+    R"({"name":"start","seconds":0.5,"parts":{"ball":{)"
+    R"("x":[{"time":0,"value":0},{"time":0.5,"value":100}],)"
+    R"("scale":[{"time":0.1,"value":1},{"time":0.3,"value":3,"ease":2}],)"
+    R"("alpha":[{"time":0,"value":1},{"time":0.5,"value":0}],)"
+    R"("sprite":[{"time":0,"value":"kit:a"},{"time":0.2,"value":"kit:b"}],)"
+    R"("on":[{"time":0,"value":true},{"time":0.4,"value":false}]}}},)"
+    R"({"name":"idle","seconds":2,"loop":true,)"
+    R"("parts":{"ball/eye":{"turn":[{"time":0,"value":0},{"time":2,"value":360}]}}}]}]})"
+    "\n"
+    R"({"path":"flash/ball","pos":[5,0],"scale":2,"has":[{"is":"Game.Image","sprite":"kit:c"}]})"
+    "\n"
+    R"({"path":"flash/ball/eye"})";
 
 struct World {
     std::shared_ptr<Template> file;
@@ -32,7 +37,7 @@ struct World {
     Object* ball = nullptr;
 
     World() {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeEffects});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeEffects});
         file = Template::Parse("flash", Flash);
         REQUIRE(file);
         Object& copy = Object::Copy(file->Root(), nullptr);
@@ -59,6 +64,8 @@ TEST_CASE("a skeleton moves its parts by the keys of the clip that plays") {
     skeleton.Advance(0.25f);
     CHECK(world.ball->AnchoredPosition() == Vector2(55, 0));
     CHECK(world.ball->Scale().x == doctest::Approx(2 * (1 + 2 * std::sin(0.75f * 3.14159265f / 2))));
+    CHECK(world.ball->Get<Group>()->Alpha() == doctest::Approx(0.5f));
+    CHECK(world.ball->Get<Image>()->Sprite() == "kit:b");
     CHECK(world.ball->IsActive());
     skeleton.Advance(0.2f);
     CHECK_FALSE(world.ball->IsActive());
@@ -72,6 +79,8 @@ TEST_CASE("a skeleton moves its parts by the keys of the clip that plays") {
     CHECK_FALSE(skeleton.Play("dance"));
     CHECK(skeleton.Play("idle"));
     CHECK(world.ball->AnchoredPosition() == Vector2(5, 0));
+    CHECK(world.ball->Get<Group>()->Alpha() == 1);
+    CHECK(world.ball->Get<Image>()->Sprite() == "kit:c");
     CHECK(world.ball->IsActive());
     skeleton.Advance(4.5f);
     CHECK(skeleton.Time() == doctest::Approx(0.5f));
@@ -160,4 +169,29 @@ TEST_CASE("a looped burst comes again when the last ones are gone") {
         counts += fmt::to_string(cloud.Particles().size());
     }
     CHECK(counts == "555055505550");
+}
+
+TEST_CASE("particles take their pictures and colours in turn and change over their lives") {
+    World world;
+    auto file = Template::Parse(
+        "sparks",
+        R"({"path":"sparks","has":[{"is":"Game.Particles","sprites":["kit:dot","kit:star"],)"
+        R"("colors":[{"r":1,"g":0,"b":0,"a":1},{"r":0,"g":1,"b":0,"a":1},{"r":0,"g":0,"b":1,"a":1}],)"
+        R"("count":6,"life":{"x":1,"y":1},"size":{"x":10,"y":10},)"
+        R"("scale":[{"time":0,"value":1},{"time":1,"value":3}],"alpha":[{"time":0.5,"value":1},{"time":1,"value":0}]}]})");
+    REQUIRE(file);
+    auto* particles = Object::Copy(file->Root(), nullptr).Get<Particles>();
+    REQUIRE(particles);
+    TheFrameHandlers().RunFirstUpdates();
+    for (double step : {0.01, 0.75}) {
+        Frame frame(step, step);
+        TheFrameHandlers().RunUpdates();
+    }
+    std::string looks;
+    particles->ForEach([&](const Particles::Look& look) {
+        looks += look.sprite.substr(4) + (look.color.r > 0 ? "r" : look.color.g > 0 ? "g" : "b") + " ";
+        CHECK(look.size == doctest::Approx(25));
+        CHECK(look.color.a == doctest::Approx(0.5));
+    });
+    CHECK(looks == "dotr starg dotb starr dotg starb ");
 }
