@@ -205,7 +205,8 @@ bool ZipReader::Unpack(uint32_t id, Take take) {
 }
 
 bool ZipReader::ReadEntryToMemory(uint32_t id, std::span<std::byte> memory) {
-    if (!LocateEntry(id)) return false;
+    std::optional<ZipEntry> entry = LocateEntry(id);
+    if (!entry) return false;
     size_t done = 0;
     bool fits = true;
     bool good = Unpack(id, [&](const char* data, size_t size) {
@@ -215,7 +216,9 @@ bool ZipReader::ReadEntryToMemory(uint32_t id, std::span<std::byte> memory) {
         return fits;
     });
     if (!fits) LogError("[BufTooSmall] Unable to read entry to memory");
-    return good;
+    if (!good || done == size_t(entry->unCompressedSize)) return good;
+    LogError("[UnexpectedDecompressedSize] Unable to read entry to memory");
+    return false;
 }
 
 std::optional<std::string> ZipReader::ReadEntry(uint32_t id) {
@@ -225,10 +228,9 @@ std::optional<std::string> ZipReader::ReadEntry(uint32_t id) {
         LogError("[InvalidHeaderOrCorrupted] Unable to read entry to memory");
         return {};
     }
-    std::string bytes;
-    bytes.reserve(size_t(entry->unCompressedSize));
-    bool good = Unpack(id, [&](const char* data, size_t size) { return bytes.append(data, size), true; });
-    return good ? std::optional(std::move(bytes)) : std::nullopt;
+    std::string bytes(size_t(entry->unCompressedSize), '\0');
+    if (!ReadEntryToMemory(id, std::as_writable_bytes(std::span(bytes)))) return {};
+    return bytes;
 }
 
 bool ZipReader::SaveEntryToFile(const ZipEntry& entry, const std::filesystem::path& path) {

@@ -55,30 +55,30 @@ void ZipWriter::SetCompressLevel(int level) {
 }
 
 bool ZipWriter::AddBuffer(const std::string& fileName, std::string_view memory) {
-    if (!IsReady()) return false;
-    // The archive reads it when it is written, and frees it then.
-    void* copy = std::malloc(std::max<size_t>(memory.size(), 1));
-    if (copy) std::memcpy(copy, memory.data(), memory.size());
-    zip_source* source = copy ? zip_source_buffer(archive_, copy, memory.size(), 1) : nullptr;
-    int64_t id = source ? zip_file_add(archive_, fileName.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
-    if (id < 0) {
-        LogFailure(zip_error_code_zip(zip_get_error(archive_)), "Can't add buffer to archive!");
-        source ? zip_source_free(source) : std::free(copy);
-        return false;
-    }
-    bool packed = level_ != 0;
-    zip_set_file_compression(archive_, uint64_t(id), packed ? ZIP_CM_DEFLATE : ZIP_CM_STORE,
-                             uint32_t(std::clamp(level_, 0, 9)));
-    zip_file_set_dostime(archive_, uint64_t(id), 0, FirstDay, 0);
-    return true;
+    return Add(fileName, std::string(memory));
 }
 
 bool ZipWriter::AddFile(const std::filesystem::path& path, const std::string& fileName) {
-    if (!IsReady()) return false;
     auto bytes = files::Read(path);
-    if (bytes) return AddBuffer(fileName, *bytes);
+    if (bytes) return Add(fileName, *std::move(bytes));
     LogFailure(ZIP_ER_OPEN, fmt::format("Can't add file to archive '{}'!", path.string()));
     return false;
+}
+
+bool ZipWriter::Add(const std::string& fileName, std::string bytes) {
+    if (!IsReady()) return false;
+    const std::string& kept = bytes_.emplace_back(std::move(bytes));
+    zip_source* source = zip_source_buffer(archive_, kept.data(), kept.size(), 0);
+    int64_t id = source ? zip_file_add(archive_, fileName.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
+    if (id < 0) {
+        LogFailure(zip_error_code_zip(zip_get_error(archive_)), "Can't add buffer to archive!");
+        if (source) zip_source_free(source);
+        return false;
+    }
+    zip_set_file_compression(archive_, uint64_t(id), level_ == 0 ? ZIP_CM_STORE : ZIP_CM_DEFLATE,
+                             uint32_t(std::clamp(level_, 0, 9)));
+    zip_file_set_dostime(archive_, uint64_t(id), 0, FirstDay, 0);
+    return true;
 }
 
 // Writes the archive out. After a failure it is still open and can only be discarded.

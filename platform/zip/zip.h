@@ -7,6 +7,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <filesystem>
+#include <list>
 #include <memory>
 #include <optional>
 #include <span>
@@ -98,10 +99,12 @@ class ZipWriter {
 
   private:
     bool IsReady() const;
+    bool Add(const std::string& fileName, std::string bytes);
     bool Finish(std::string_view failure);
 
     zip* archive_ = nullptr;        // null once it is finished, or when opening failed
     zip_source* memory_ = nullptr;  // null for a file
     std::filesystem::path path_;
+    std::list<std::string> bytes_;  // of the entries: they are packed when the archive is finished
     int level_ = -1;
 };
