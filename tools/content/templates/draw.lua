@@ -18,6 +18,14 @@ local function piece(href, whole, sx, sy, sw, sh, x, y, w, h)
         '<image href="%s" width="%.2f" height="%.2f" preserveAspectRatio="none"/></svg>', x, y, w, h, sx, sy, sw, sh, href, whole.w, whole.h)
 end
 
+-- White pictures take a colour.
+local function tint(color)
+    if not color then return "" end
+    local id = "t" .. color:sub(2)
+    put('<filter id="%s"><feFlood flood-color="%s"/><feComposite in2="SourceAlpha" operator="in"/></filter>', id, color)
+    return (' filter="url(#%s)"'):format(id)
+end
+
 local function picture(image, w, h)
     local known = layout.picture(image.sprite)
     if not known then return end
@@ -36,7 +44,8 @@ local function picture(image, w, h)
     if image.keepsShape then
         local scale = math.min(w / known.w, h / known.h)
         local x, y = (w - known.w * scale) / 2, (h - known.h * scale) / 2
-        put('<image href="%s" x="%.2f" y="%.2f" width="%.2f" height="%.2f"/>', href, x - l * scale, y - t * scale, whole.w * scale, whole.h * scale)
+        put('<image href="%s" x="%.2f" y="%.2f" width="%.2f" height="%.2f"%s/>', href, x - l * scale, y - t * scale, whole.w * scale, whole.h * scale,
+            tint(image.tint))
         return
     end
     -- Corners that don't fit are drawn smaller.
@@ -90,18 +99,22 @@ local function object(one)
     local scale = set.scale or 1
     local sx, sy = type(scale) == "table" and scale[1] or scale, type(scale) == "table" and scale[2] or scale
     local cx, cy = rect.w * px, rect.h * py
-    put('<g transform="translate(%.2f %.2f) translate(%.2f %.2f) rotate(%g) scale(%g %g) translate(%.2f %.2f)">', rect.x, rect.y, cx, cy,
-        -(set.turn or 0), sx, sy, -cx, -cy)
+    put('<g transform="translate(%.2f %.2f) translate(%.2f %.2f) rotate(%g) scale(%g %g) translate(%.2f %.2f)" opacity="%g">', rect.x, rect.y, cx, cy,
+        -(set.turn or 0), sx, sy, -cx, -cy, set.alpha or 1)
     if one.image and one.image.sprite then picture(one.image, rect.w, rect.h) end
     if one.words then letters(one.words, rect.w, rect.h) end
     if isCut(one) then
         clips = clips + 1
         put('<clipPath id="c%d"><rect width="%.2f" height="%.2f"/></clipPath><g clip-path="url(#c%d)">', clips, rect.w, rect.h, clips)
     end
+    if one.particles then one.particles() end
     for _, child in ipairs(one.children) do object(child) end
     if isCut(one) then put("</g>") end
     put("</g>")
 end
+
+draw.object, draw.picture, draw.put = object, picture, put
+function draw.begin() out, clips = {}, 0 return out end
 
 function draw.svg(name)
     local tree = build.samples[name]

@@ -33,12 +33,13 @@ local function parameters(description, widget, around)
 end
 
 -- Places and sizes of the outer widget come before those that the kit gave; what stretches has no size of its own.
-local function takeOver(inner, outer)
+-- A parameter of the outer widget's own means something else.
+local function takeOver(inner, outer, widget)
     local set = outer.set
     if set.fill or set.wide or (set.left and set.right) then inner.set.w = nil end
     if set.fill or set.tall or (set.top and set.bottom) then inner.set.h = nil end
     for key in pairs(source.common) do
-        if set[key] ~= nil and key ~= "on" and key ~= "sample" then inner.set[key] = set[key] end
+        if set[key] ~= nil and not widget.set[key] and key ~= "on" and key ~= "sample" then inner.set[key] = set[key] end
     end
 end
 
@@ -115,7 +116,7 @@ local function replace(description, around)
     made.origin = description.origin or (isFromKit(description) and around.origin or description)
     made.isTemplate = description.isTemplate
     if made.set.sample == nil then made.set.sample = description.set.sample end
-    takeOver(made, description)
+    takeOver(made, description, widget)
     if made.set.on == nil then made.set.on = description.set.on end
     for _, one in ipairs(components) do table.insert(made.inside, one) end
     for _, one in ipairs(rest()) do table.insert(made.inside, one) end
