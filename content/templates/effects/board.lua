@@ -1,12 +1,12 @@
 -- What happens in a cell of the board, in the middle of the cell. Each plays once when it is switched on.
-local gold = { "#FFD65C", "#FFFFFF", "#FFB52E" }
+local gold = { "#FFD65C", "#FFFFFF", "#FFB52E", "#FFF3A6" }
 
 return {
     -- Two became one: a flash, a ring that opens, stars that slow down in the air.
     skeleton{ "merge_item", size = 96,
         picture{ "flash", sprite = "glow", size = 150, tint = "#FFF3A6" },
         picture{ "ring", sprite = "ring", size = 96 },
-        particles{ sprites = { "spark", "star", "dot" }, colors = gold, count = 14, life = { 0.4, 0.7 }, speed = { 190, 330 }, size = { 12, 26 },
+        particles{ sprites = { "spark", "star", "dot" }, colors = gold, count = 14, life = { 0.4, 0.7 }, speed = { 300, 560 }, size = { 13, 28 },
             spin = { -200, 200 }, drag = 4.5, gravity = -160, scale = { { 0, 0.4 }, { 0.15, 1, "outQuad" }, { 1, 0, "inQuad" } } },
         clip{ "start", seconds = 0.7,
             flash = { scale = { { 0, 0.3 }, { 0.14, 1, "outQuad" }, { 0.4, 1.15 } }, alpha = { { 0, 0 }, { 0.05, 1 }, { 0.14, 0.9 }, { 0.42, 0, "inQuad" } } },
@@ -14,7 +14,7 @@ return {
 
     -- An item landed: dust to both sides of its foot.
     skeleton{ "drop_item", size = 96,
-        particles{ y = -34, sprites = { "puff" }, colors = { "#FFF6DC", "#F6E2B8" }, count = 8, life = { 0.3, 0.5 }, speed = { 60, 130 }, angle = { -12, 192 },
+        particles{ y = -34, sprites = { "puff" }, colors = { "#FFF6DC", "#F6E2B8" }, count = 10, life = { 0.3, 0.5 }, speed = { 70, 170 }, angle = { -8, 188 },
             area = { 44, 4 }, size = { 20, 34 }, drag = 5, scale = { { 0, 0.5 }, { 0.4, 1, "outQuad" }, { 1, 1.2 } }, alpha = { { 0, 0.85 }, { 0.4, 0.7 }, { 1, 0 } } },
         clip{ "start", seconds = 0.5 } },
 
@@ -29,7 +29,7 @@ return {
 
     skeleton{ "bubble_explosion", size = 96,
         picture{ "ball", sprite = "bubble" }, picture{ "ring", sprite = "ring", size = 90, tint = "#BFEFFF" },
-        particles{ sprites = { "dot" }, colors = { "#9BE3FF", "#FFFFFF" }, delay = 0.08, count = 16, life = { 0.3, 0.55 }, speed = { 200, 360 }, gravity = -500,
+        particles{ sprites = { "dot" }, colors = { "#9BE3FF", "#FFFFFF" }, delay = 0.08, count = 16, life = { 0.3, 0.55 }, speed = { 260, 440 }, gravity = -500,
             size = { 7, 15 }, drag = 3, scale = { { 0, 1 }, { 0.6, 0.9 }, { 1, 0.2 } }, alpha = { { 0, 1 }, { 0.6, 1 }, { 1, 0 } } },
         clip{ "start", seconds = 0.6,
             ball = { scale = { { 0, 1 }, { 0.05, 0.94, "outSine" }, { 0.12, 1.28, "outQuad" } }, alpha = { { 0.08, 1 }, { 0.14, 0 } } },
