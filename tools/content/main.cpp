@@ -46,6 +46,7 @@ void Build(const Workshop& workshop, const path& types, const path& output) {
     std::vector<PictureGroup> pictures = ListPictures(workshop);
     for (const PictureGroup& group : pictures) packs.AddPictures(group, DrawPictures(workshop, group));
     std::set<std::string> sounds = AddSounds(workshop, packs);
+    // As long as there is no game program, nobody knows what templates may hold.
     if (std::filesystem::exists(types)) AddTemplates(workshop, types, pictures, sounds, packs);
     AddTexts(workshop, packs);
     AddScripts(workshop, packs);
