@@ -2,6 +2,7 @@
 
 #include "platform/base/describe.h"
 #include "platform/objects/redraw.h"
+#include "platform/ui/painter.h"
 
 // --- Canvas
 
@@ -52,7 +53,11 @@ void Canvas::SetSorting(int layer, int order) {
     Redraw();
 }
 
-// One that is sorted on its own is searched on its own.
+// One that is sorted on its own is painted and searched on its own.
+void Canvas::Prepare(Painter& painter) {
+    if (IsSorted() && painter.Top() != this) painter.Fade(0);
+}
+
 void Canvas::Reach(PointerSearch& search) const {
     if (IsSorted() && search.canvas != this) search.isCut = true;
 }
@@ -88,6 +93,11 @@ void Group::SetAlpha(float alpha) {
 
 void Group::SetUsable(bool usable) {
     if (std::exchange(usable_, usable) != usable) Redraw();
+}
+
+void Group::Prepare(Painter& painter) {
+    if (ignoresParents_) painter.SetAlpha(1);
+    painter.Fade(alpha_);
 }
 
 void Group::Reach(PointerSearch& search) const { search.isOpen = taps_ && (ignoresParents_ || search.isOpen); }

@@ -32,6 +32,7 @@ class Canvas final : public Visual {
     bool IsSorted() const { return isRoot_ || sorted_; }
     static Canvas* Above(const Object& object) { return object.GetInParents<Canvas>(); }
     static Canvas* RootAbove(const Object& object);
+    void Prepare(Painter& painter) override;
     void Reach(PointerSearch& search) const override;
     static void Describe();
 
@@ -62,6 +63,7 @@ class Group final : public Visual {
     void SetUsable(bool usable);
     bool IgnoresParents() const { return ignoresParents_; }
     void SetIgnoresParents(bool ignores) { ignoresParents_ = ignores; }
+    void Prepare(Painter& painter) override;
     void Reach(PointerSearch& search) const override;
     static void Describe();
 

@@ -2,14 +2,24 @@
 
 #include "platform/base/describe.h"
 #include "platform/objects/redraw.h"
+#include "platform/render/sprites.h"
+#include "platform/ui/painter.h"
 
 void Graphic::Changed() {
-    isChanged_ = true;
+    builtFor_ = 0;
     if (IsActive()) Redraw();
 }
 
 void Graphic::SetColor(Color color) {
     if (std::exchange(color_, color) != color) Changed();
+}
+
+void Graphic::Paint(Painter& painter) {
+    if (std::exchange(builtFor_, gfx::SpritesVersion()) != gfx::SpritesVersion()) {
+        mesh_.Clear();
+        Build(mesh_);
+    }
+    painter.Draw(mesh_);
 }
 
 void Graphic::Reach(PointerSearch& search) const {
@@ -26,6 +36,8 @@ Rect Clip::Area() const {
     return {whole.x + pad_.left, whole.y + pad_.bottom, std::max(0.0f, whole.width - pad_.left - pad_.right),
             std::max(0.0f, whole.height - pad_.top - pad_.bottom)};
 }
+
+void Clip::Paint(Painter& painter) { painter.ClipBelow(Area(), softness_); }
 
 void Clip::Reach(PointerSearch& search) const {
     if (!Area().Contains(search.local)) search.isCut = true;

@@ -1,5 +1,6 @@
 // What can be seen on a canvas: pictures and texts, and places that only take the pointer.
 #pragma once
+#include "platform/render/mesh.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/visual.h"
 
@@ -11,16 +12,19 @@ class Graphic : public Visual {
     bool TakesPointer() const { return takesPointer_; }
     void SetTakesPointer(bool takes) { takesPointer_ = takes; }
 
+    void Paint(Painter& painter) override;
     void Reach(PointerSearch& search) const override;
     static void Describe();
 
   protected:
-    // Built again before the next drawing.
+    // Built again before the next drawing; until then a picture costs nothing but being placed.
     void Changed();
+    virtual void Build(gfx::Mesh&) {}
     void OnSizeChanged() override { Changed(); }
-    bool isChanged_ = true;
 
   private:
+    gfx::Mesh mesh_;
+    int builtFor_ = 0;  // the version of the pictures; 0: to be built
     Color color_;
     bool takesPointer_ = false;
 };
@@ -38,6 +42,7 @@ class Clip final : public Visual {
     const Margins& Padding() const { return pad_; }  // inwards
     void SetPadding(const Margins& pad);
     Rect Area() const;  // in its own space
+    void Paint(Painter& painter) override;
     void Reach(PointerSearch& search) const override;
     static void Describe();
 

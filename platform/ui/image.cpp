@@ -1,19 +1,141 @@
 #include "platform/ui/image.h"
 
 #include "platform/base/describe.h"
+#include "platform/render/sprites.h"
 
 void Image::SetSprite(std::string name) {
-    if (sprite_ == name) return;
+    if (sprite_ == name && !picture_) return;
     sprite_ = std::move(name);
+    picture_ = nullptr;
     Changed();
+}
+
+void Image::SetPicture(std::shared_ptr<const gfx::Sprite> picture) {
+    if (std::exchange(picture_, picture) != picture) Changed();
+}
+
+std::shared_ptr<const gfx::Sprite> Image::Picture() const { return picture_ ? picture_ : gfx::FindSprite(sprite_); }
+
+void Image::SetNativeSize() {
+    if (const auto picture = Picture()) Host().SetSize(picture->size);
 }
 
 void Image::SetFill(float part) {
     if (std::exchange(fill_, part) != part) Changed();
 }
 
+void Image::SetFillKind(FillKind kind) {
+    if (std::exchange(fillKind_, kind) != kind) Changed();
+}
+
 void Image::SetKeepsShape(bool keeps) {
     if (std::exchange(keepsShape_, keeps) != keeps) Changed();
+}
+
+void Image::SetTiled(bool tiled) {
+    if (std::exchange(tiled_, tiled) != tiled) Changed();
+}
+
+// --- What it looks like
+
+void Image::Build(gfx::Mesh& mesh) {
+    const auto picture = Picture();
+    Rect place = Host().Rectangle();
+    if (!picture || picture->size.x <= 0 || picture->size.y <= 0 || place.width <= 0 || place.height <= 0) return;
+    const uint32_t color = gfx::Premultiplied(GetColor());
+    if (keepsShape_) {
+        const Vector2 size = picture->size * std::min(place.width / picture->size.x, place.height / picture->size.y);
+        place = {place.Center().x - size.x / 2, place.Center().y - size.y / 2, size.x, size.y};
+    }
+    if (tiled_)
+        BuildTiles(mesh, *picture, place, color);
+    else
+        BuildStretched(mesh, *picture, place, color);
+    if (fillKind_ != FillKind::None && fill_ < 1) CutToPart(mesh, place);
+}
+
+namespace {
+
+// Where the lines lie that part a picture along one axis, on the screen and on the texture.
+struct Cuts {
+    int count = 0;
+    std::array<float, 4> places{}, parts{};
+    void Add(float place, float part) {
+        if (count > 0 && places[count - 1] == place) return;
+        places[count] = place;
+        parts[count++] = part;
+    }
+};
+
+// From `begin` on for `length`. What doesn't stretch keeps its size, or shares the room if there isn't enough.
+Cuts CutAxis(float begin, float length, float size, float firstMargin, float lastMargin, float first, float last) {
+    Cuts cuts;
+    const float whole = firstMargin + size + lastMargin;
+    const bool stretchesWhole = first + last == 0;
+    const float scale = stretchesWhole ? length / size : std::min(1.0f, length / std::max(first + last, 1.0f));
+    cuts.Add(begin - firstMargin * scale, 0);
+    if (!stretchesWhole) {
+        cuts.Add(begin + first * scale, (firstMargin + first) / whole);
+        cuts.Add(begin + length - last * scale, (firstMargin + size - last) / whole);
+    }
+    cuts.Add(begin + length + lastMargin * scale, 1);
+    return cuts;
+}
+
+}  // namespace
+
+void Image::BuildStretched(gfx::Mesh& mesh, const gfx::Sprite& picture, Rect place, uint32_t color) const {
+    const auto& [margin, border, size] = std::tie(picture.margin, picture.border, picture.size);
+    const Cuts x = CutAxis(place.x, place.width, size.x, margin.left, margin.right, border.left, border.right);
+    const Cuts y = CutAxis(place.y, place.height, size.y, margin.bottom, margin.top, border.bottom, border.top);
+    const Rect& area = picture.area;
+    for (int row = 0; row + 1 < y.count; ++row) {
+        for (int column = 0; column + 1 < x.count; ++column) {
+            mesh.AddRect(
+                picture.texture,
+                {x.places[column], y.places[row], x.places[column + 1] - x.places[column],
+                 y.places[row + 1] - y.places[row]},
+                {area.x + area.width * x.parts[column], area.YMax() - area.height * y.parts[row + 1],
+                 area.width * (x.parts[column + 1] - x.parts[column]), area.height * (y.parts[row + 1] - y.parts[row])},
+                color);
+        }
+    }
+}
+
+void Image::BuildTiles(gfx::Mesh& mesh, const gfx::Sprite& picture, const Rect& place, uint32_t color) const {
+    const Vector2 times = {place.width / picture.size.x, place.height / picture.size.y};
+    if (picture.isTile) return mesh.AddRect(picture.texture, place, {0, 0, times.x, times.y}, color);
+    for (int row = 0; row < times.y; ++row) {
+        for (int column = 0; column < times.x; ++column) {
+            const float width = std::min(1.0f, times.x - column), height = std::min(1.0f, times.y - row);
+            const Vector2 size = picture.size * Vector2(width, height);
+            mesh.AddRect(
+                picture.texture,
+                {place.x + column * picture.size.x, place.YMax() - row * picture.size.y - size.y, size.x, size.y},
+                {picture.area.x, picture.area.y, picture.area.width * width, picture.area.height * height}, color);
+        }
+    }
+}
+
+void Image::CutToPart(gfx::Mesh& mesh, const Rect& place) const {
+    const float part = std::clamp(fill_, 0.0f, 1.0f);
+    if (part == 0) return mesh.Clear();
+    if (fillKind_ == FillKind::Right) return mesh.Cut({place.x + place.width * part, 0}, {-1, 0});
+    if (fillKind_ == FillKind::Up) return mesh.Cut({0, place.y + place.height * part}, {0, -1});
+    // Clockwise from the top. More than half of a turn is the right half and a piece of the left one.
+    const Vector2 middle = place.Center();
+    const float angle = part * 2 * std::numbers::pi_v<float>;
+    const Vector2 before{-std::cos(angle), std::sin(angle)};  // across the hand, towards where it came from
+    gfx::Mesh right = mesh;
+    right.Cut(middle, {1, 0});
+    if (part <= 0.5f) {
+        right.Cut(middle, before);
+        mesh = std::move(right);
+        return;
+    }
+    mesh.Cut(middle, {-1, 0});
+    mesh.Cut(middle, before);
+    mesh.Append(right);
 }
 
 void Image::Describe() {

@@ -14,15 +14,30 @@ class Image : public Graphic {
     // "group:name"; empty for none. Panels stretch between the corners that the picture names.
     const std::string& Sprite() const { return sprite_; }
     void SetSprite(std::string name);
+    // A picture that has no name, or isn't found by it.
+    void SetPicture(std::shared_ptr<const gfx::Sprite> picture);
+    std::shared_ptr<const gfx::Sprite> Picture() const;  // null when there is nothing to be seen
+    void SetNativeSize();                                // the object becomes as large as the picture
+
     float Fill() const { return fill_; }
     void SetFill(float part);
+    void SetFillKind(FillKind kind);
     void SetKeepsShape(bool keeps);
+    void SetTiled(bool tiled);
     static void Describe();
 
+  protected:
+    void Build(gfx::Mesh& mesh) override;
+
   private:
+    void BuildStretched(gfx::Mesh& mesh, const gfx::Sprite& picture, Rect place, uint32_t color) const;
+    void BuildTiles(gfx::Mesh& mesh, const gfx::Sprite& picture, const Rect& place, uint32_t color) const;
+    void CutToPart(gfx::Mesh& mesh, const Rect& place) const;
+
     std::string sprite_;
+    std::shared_ptr<const gfx::Sprite> picture_;
     bool keepsShape_ = false;  // in the middle of the rectangle
-    bool tiled_ = false;       // repeated in its own size
+    bool tiled_ = false;       // repeated in its own size, from the upper left
     FillKind fillKind_ = FillKind::None;
     float fill_ = 1;
 };

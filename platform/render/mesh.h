@@ -1,0 +1,49 @@
+// Quads that were made once and are drawn again and again: what a picture or a text looks like in its object's space.
+#pragma once
+#include "platform/render/draw_list.h"
+
+namespace gfx {
+
+struct Mesh {
+    struct Run {  // of quads with one texture
+        std::shared_ptr<const Texture> texture;
+        Kind kind;
+        size_t quads;
+    };
+    std::vector<Vertex> vertices;
+    std::vector<Run> runs;
+
+    void Clear();
+    Vertex* AddQuad(const std::shared_ptr<const Texture>& texture, Kind kind = Kind::Picture);
+    // One that lies straight. `uv` counts from the top.
+    void AddRect(const std::shared_ptr<const Texture>& texture, const Rect& place, const Rect& uv, uint32_t color);
+    void Append(const Mesh& other);
+    // Keeps what lies on the side of a line to which `towards` points, seen from `point`.
+    void Cut(Vector2 point, Vector2 towards);
+};
+
+// A convex piece that is being cut.
+struct Polygon {
+    static constexpr int Most = 16;
+    std::array<Vertex, Most> corners;
+    int count = 0;
+
+    explicit Polygon(const Vertex* quad) : count(4) { std::copy(quad, quad + 4, corners.begin()); }
+    void Cut(Vector2 point, Vector2 towards);
+    // As quads, the last one with a double corner where need be.
+    template <class AddQuad>
+    void Emit(AddQuad&& add) const {
+        for (int i = 1; i + 1 < count; i += 2) {
+            Vertex* quad = add();
+            const int parts[] = {0, i, i + 1, std::min(i + 2, count - 1)};
+            for (int k = 0; k < 4; ++k) {
+                const Vertex& corner = corners[parts[k]];
+                const uint8_t slot = quad[k].slot;
+                quad[k] = corner;
+                quad[k].slot = slot;
+            }
+        }
+    }
+};
+
+}  // namespace gfx

@@ -1,0 +1,152 @@
+#include "platform/ui/painter.h"
+
+#include "platform/ui/canvas.h"
+
+namespace {
+
+uint32_t Faded(uint32_t color, float alpha) {
+    const auto share = static_cast<uint32_t>(alpha * 256 + 0.5f);
+    const uint32_t redBlue = (color & 0xFF00FF) * share >> 8 & 0xFF00FF;
+    const uint32_t greenAlpha = (color >> 8 & 0xFF00FF) * share & 0xFF00FF00;
+    return redBlue | greenAlpha;
+}
+
+Rect Overlap(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.XMax(), b.XMax()) - x), std::max(0.0f, std::min(a.YMax(), b.YMax()) - y)};
+}
+
+Rect RectAround(std::span<const Vector2> points) {
+    Vector2 least = points[0], most = points[0];
+    for (Vector2 p : points) {
+        least = {std::min(least.x, p.x), std::min(least.y, p.y)};
+        most = {std::max(most.x, p.x), std::max(most.y, p.y)};
+    }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
+}
+
+enum class Lies { Inside, Outside, Across };
+Lies Where(const gfx::Vertex* quad, const Rect& area) {
+    int left = 0, right = 0, below = 0, above = 0;
+    for (int i = 0; i < 4; ++i) {
+        left += quad[i].place.x < area.x;
+        right += quad[i].place.x > area.XMax();
+        below += quad[i].place.y < area.y;
+        above += quad[i].place.y > area.YMax();
+    }
+    if (left + right + below + above == 0) return Lies::Inside;
+    return left == 4 || right == 4 || below == 4 || above == 4 ? Lies::Outside : Lies::Across;
+}
+
+}  // namespace
+
+void Painter::ClipBelow(const Rect& area, Vector2 softness) {
+    const Vector2 corners[] = {here_.matrix.Apply({area.x, area.y}), here_.matrix.Apply({area.XMax(), area.y}),
+                               here_.matrix.Apply({area.x, area.YMax()}),
+                               here_.matrix.Apply({area.XMax(), area.YMax()})};
+    const Rect cut = RectAround(corners);
+    here_.below.area = Overlap(here_.below.area, cut);
+    if (softness != Vector2()) here_.below.soft = &softCuts_.emplace_back(cut, softness);
+}
+
+void Painter::Draw(const gfx::Mesh& mesh) {
+    const gfx::Vertex* quad = mesh.vertices.data();
+    for (const gfx::Mesh::Run& run : mesh.runs) {
+        for (size_t i = 0; i < run.quads; ++i, quad += 4) {
+            gfx::Vertex placed[4];
+            for (int k = 0; k < 4; ++k) {
+                placed[k] = quad[k];
+                placed[k].place = here_.matrix.Apply(quad[k].place);
+                if (here_.alpha < 1) {
+                    placed[k].color = Faded(quad[k].color, here_.alpha);
+                    placed[k].outline = Faded(quad[k].outline, here_.alpha);
+                }
+            }
+            Add(placed, run);
+        }
+    }
+}
+
+void Painter::Add(const gfx::Vertex* quad, const gfx::Mesh::Run& run) {
+    const Rect& area = here_.limits.area;
+    const Lies lies = Where(quad, area);
+    if (lies == Lies::Outside) return;
+    if (lies == Lies::Inside && !here_.limits.soft) {
+        gfx::Vertex* place = list_.AddQuad(run.texture, run.kind);
+        for (int k = 0; k < 4; ++k) {
+            const uint8_t slot = place[k].slot;
+            place[k] = quad[k];
+            place[k].slot = slot;
+        }
+        return;
+    }
+    gfx::Polygon piece(quad);
+    piece.Cut({area.x, area.y}, {1, 0});
+    piece.Cut({area.x, area.y}, {0, 1});
+    piece.Cut({area.XMax(), area.YMax()}, {-1, 0});
+    piece.Cut({area.XMax(), area.YMax()}, {0, -1});
+    if (here_.limits.soft)
+        AddSoftly(piece, run);
+    else
+        piece.Emit([&] { return list_.AddQuad(run.texture, run.kind); });
+}
+
+// Colours change evenly within a piece, so it is parted where the fading begins.
+void Painter::AddSoftly(const gfx::Polygon& whole, const gfx::Mesh::Run& run) {
+    const auto& [area, softness] = *here_.limits.soft;
+    const auto share = [](float from, float to, float at, float soft) {
+        return soft > 0 ? std::clamp(std::min(at - from, to - at) / soft, 0.0f, 1.0f) : 1.0f;
+    };
+    std::vector<gfx::Polygon> pieces{whole};
+    const auto part = [&](Vector2 point, Vector2 towards) {
+        for (size_t i = 0, count = pieces.size(); i < count; ++i) {
+            gfx::Polygon rest = pieces[i];
+            pieces[i].Cut(point, towards);
+            rest.Cut(point, towards * -1);
+            pieces.push_back(rest);
+        }
+    };
+    if (softness.x > 0) part({area.x + softness.x, 0}, {1, 0}), part({area.XMax() - softness.x, 0}, {1, 0});
+    if (softness.y > 0) part({0, area.y + softness.y}, {0, 1}), part({0, area.YMax() - softness.y}, {0, 1});
+    for (gfx::Polygon& piece : pieces) {
+        for (int i = 0; i < piece.count; ++i) {
+            gfx::Vertex& corner = piece.corners[i];
+            const float alpha = share(area.x, area.XMax(), corner.place.x, softness.x) *
+                                share(area.y, area.YMax(), corner.place.y, softness.y);
+            corner.color = Faded(corner.color, alpha);
+            corner.outline = Faded(corner.outline, alpha);
+        }
+        piece.Emit([&] { return list_.AddQuad(run.texture, run.kind); });
+    }
+}
+
+void Painter::PaintObject(const Object& object) {
+    const Here outer = here_;
+    here_.matrix = outer.matrix * object.LocalMatrix();
+    ForEachVisual(object, [this](Visual& visual) { visual.Prepare(*this); });
+    if (here_.alpha > 0) {
+        ForEachVisual(object, [this](Visual& visual) { visual.Paint(*this); });
+        here_.limits = here_.below;
+        for (const Object* child : object.Children()) {
+            if (child->IsActive()) PaintObject(*child);
+        }
+    }
+    here_ = outer;
+}
+
+void Painter::PaintCanvas(const Canvas& canvas) {
+    const Vector2 size = TheScreen().CanvasSize();
+    const Object* parent = canvas.Host().Parent();
+    const Limits screen{{-size.x / 2, -size.y / 2, size.x, size.y}};
+    here_ = {parent ? parent->WorldMatrix() : Matrix2D(), 1, screen, screen};
+    top_ = &canvas;
+    softCuts_.clear();
+    PaintObject(canvas.Host());
+}
+
+void PaintCanvases(gfx::DrawList& list) {
+    Painter painter(list);
+    for (const Canvas* canvas : ActiveCanvases()) {
+        if (canvas->IsSorted()) painter.PaintCanvas(*canvas);
+    }
+}

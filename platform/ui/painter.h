@@ -1,0 +1,51 @@
+// Paints the canvases into a list of quads: goes down the trees, and knows at each object where it lies, how faded it is and
+// where it is cut.
+#pragma once
+#include "platform/render/mesh.h"
+#include "platform/ui/visual.h"
+
+class Painter {
+  public:
+    explicit Painter(gfx::DrawList& list) : list_(list) {}
+
+    // In the space of the object that is being painted.
+    void Draw(const gfx::Mesh& mesh);
+    const Matrix2D& Matrix() const { return here_.matrix; }
+    float Alpha() const { return here_.alpha; }
+
+    // For this object and all below it.
+    void Fade(float alpha) { here_.alpha *= alpha; }
+    void SetAlpha(float alpha) { here_.alpha = alpha; }
+    // Of what is below this object, only the part in this area of its space is to be seen. Towards the edges it fades
+    // over `softness`.
+    void ClipBelow(const Rect& area, Vector2 softness = {});
+
+    void PaintCanvas(const Canvas& canvas);
+    const Canvas* Top() const { return top_; }  // the one that is being painted
+
+  private:
+    struct SoftCut {
+        Rect area;  // in the world
+        Vector2 softness;
+    };
+    struct Limits {
+        Rect area;  // of the world: whatever lies outside isn't drawn
+        const SoftCut* soft = nullptr;
+    };
+    struct Here {
+        Matrix2D matrix;
+        float alpha = 1;
+        Limits limits, below;  // for the object itself, and for what is below it
+    };
+    void PaintObject(const Object& object);
+    void Add(const gfx::Vertex* quad, const gfx::Mesh::Run& run);
+    void AddSoftly(const gfx::Polygon& whole, const gfx::Mesh::Run& run);
+
+    gfx::DrawList& list_;
+    Here here_;
+    const Canvas* top_ = nullptr;
+    std::deque<SoftCut> softCuts_;
+};
+
+// Everything that can be seen on canvases, in its order.
+void PaintCanvases(gfx::DrawList& list);
