@@ -71,12 +71,12 @@ void TreeBuilder::BuildLine(const Json& line) {
     } else {
         root_ = &object;
         object.template_ = &made_;
-        object.UpdateSize();
         if (isNamed)
             made_.named_[name] = &object;
         else
             made_.main_ = &object;
     }
+    object.UpdateSize();
     if (const Json::List* components = line["has"].AsList()) {
         for (const Json& component : *components) BuildComponent(object, component);
     }

@@ -33,6 +33,7 @@ Object& TreeCopy::CopyObjects(const Object& original) {
     copy.layer_ = original.layer_;
     copy.active_ = original.active_;
     copy.placement_ = original.placement_;
+    copy.size_ = original.size_;
     copies_[&original] = {&typeOf<Object>, &copy};
     for (Component* component : original.components_) {
         const Type& type = component->GetType();

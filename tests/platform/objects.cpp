@@ -251,7 +251,7 @@ TEST_CASE("a template answers calls but lives no life, and its copies keep it") 
     auto file = Template::Parse(
         "row",
         R"({"path":"row","anchors":[0,1,1,1],"pivot":[0.5,1],"pos":[0,-20],"size":[0,72],"has":[{"is":"Witness","place":"@part","note":"row"}]}
-{"path":"row/icon","turn":90,"scale":2,"has":[{"is":"Witness","friendly":"."}]}
+{"path":"row/icon","size":[40,30],"turn":90,"scale":2,"has":[{"is":"Witness","friendly":"."}]}
 {"path":"@part","has":[{"is":"Witness","note":"part","friendly":"deep/er"}]}
 {"path":"@part/deep"}
 {"path":"@part/deep/er","has":[{"is":"Witness"}]}
@@ -271,6 +271,7 @@ TEST_CASE("a template answers calls but lives no life, and its copies keep it") 
     Object& copy = Object::Copy(root, &list);
     CHECK(Told() == "created icon, created row, enabled icon, enabled row");
     CHECK(copy.Size() == Vector2(300, 72));
+    CHECK(copy.Children()[0]->Size() == Vector2(40, 30));
     CHECK(copy.Children()[0]->Turn() == 90);
     CHECK(copy.Children()[0]->Scale() == Vector2(2, 2));
     file.reset();
