@@ -4,7 +4,7 @@ namespace DeduzUrazod {
 
 void RowsQuery::AddRow(std::vector<db::Arg> values) {
     if (values.size() != fields_) {
-        throw std::invalid_argument(fmt::format("{} values for {} fields: {}", values.size(), fields_, sql_));
+        throw std::invalid_argument(fmt::format("{} values for {} fields: {}", values.size(), fields_, query_.Text()));
     }
     rows_.push_back(std::move(values));
 }
@@ -24,15 +24,13 @@ std::string TransactionBuilder::ValueOf(db::Name field, size_t index) const {
     return fmt::format("(SELECT {} FROM {} WHERE {}={{{}}})", key->column, key->table, key->valueColumn, index);
 }
 
-RowsQuery& TransactionBuilder::Add(std::deque<RowsQuery>& queries, std::string sql,
+RowsQuery& TransactionBuilder::Add(std::list<RowsQuery>& queries, std::string sql,
                                    std::initializer_list<db::Name> fields) {
-    RowsQuery& query = queries.emplace_back();
-    query.sql_ = std::move(sql);
-    query.fields_ = fields.size();
+    RowsQuery& query = queries.emplace_back(std::move(sql), fields.size());
     for (size_t i = 0; i < fields.size(); i++) {
         if (const ForeignKey* key = Find(fields.begin()[i])) {
-            query.keys_.push_back(
-                {i, fmt::format("INSERT OR IGNORE INTO {}({}) VALUES({{0}})", key->table, key->valueColumn)});
+            query.keys_.push_back({i, db::Query::Trusted(fmt::format("INSERT OR IGNORE INTO {}({}) VALUES({{0}})",
+                                                                     key->table, key->valueColumn))});
         }
     }
     return query;
@@ -73,18 +71,24 @@ RowsQuery& TransactionBuilder::AddUpdateQuery(db::Name table, std::initializer_l
                fields);
 }
 
+// What fails is known to the unit of work.
+void RowsQuery::Write(db::Connection& connection) {
+    for (std::vector<db::Arg>& row : rows_) {
+        for (Key& key : keys_) {
+            if (row[key.field].IsNull()) continue;
+            key.insert.Bind({row[key.field]});
+            (void)connection.Run(key.insert);
+        }
+        query_.Bind(std::move(row));
+        (void)connection.Run(query_);
+    }
+}
+
 bool TransactionBuilder::Commit(db::Connection& connection) {
     db::UnitOfWork work(connection);
     for (auto* queries : {&replaces_, &inserts_, &updates_}) {
-        for (RowsQuery& query : *queries) {
-            for (const auto& row : query.rows_) {
-                for (const auto& key : query.keys_) {
-                    if (!row[key.field].IsNull())
-                        (void)connection.Run(db::Query::Trusted(key.insert, {row[key.field]}));
-                }
-                (void)connection.Run(db::Query::Trusted(query.sql_, row));
-            }
-        }
+        for (RowsQuery& query : *queries) query.Write(connection);
+        queries->clear();
     }
     return work.Commit();
 }

@@ -5,7 +5,7 @@
 //     cells.AddRowValues(cell.id, item.key, item.data);
 //     return changes.Commit(connection);
 #pragma once
-#include <deque>
+#include <list>
 
 #include "platform/sqlite/connection.h"
 
@@ -14,6 +14,7 @@ namespace DeduzUrazod {
 // Rows of one table, written by one statement. The values of a row stand in the order of the fields.
 class RowsQuery {
   public:
+    RowsQuery(std::string sql, size_t fields) : query_(db::Query::Trusted(std::move(sql))), fields_(fields) {}
     template <class... Values>
     void AddRowValues(Values&&... values) {
         std::vector<db::Arg> row;
@@ -27,9 +28,11 @@ class RowsQuery {
     friend class TransactionBuilder;
     struct Key {
         size_t field;
-        std::string insert;  // gives a value its id unless it has one
+        db::Query insert;  // gives a value its id unless it has one
     };
-    std::string sql_;
+    void Write(db::Connection& connection);
+
+    db::Query query_;
     size_t fields_;
     std::vector<Key> keys_;
     std::vector<std::vector<db::Arg>> rows_;
@@ -49,7 +52,7 @@ class TransactionBuilder {
     RowsQuery& AddUpdateQuery(db::Name table, std::initializer_list<db::Name> fields);
 
     // Stores everything as one unit of work: replaced rows first, then new ones, then updates. False: nothing is
-    // stored.
+    // stored. The builder is empty afterwards.
     [[nodiscard]] bool Commit(db::Connection& connection);
 
   private:
@@ -58,10 +61,10 @@ class TransactionBuilder {
     };
     const ForeignKey* Find(db::Name field) const;
     std::string ValueOf(db::Name field, size_t index) const;
-    RowsQuery& Add(std::deque<RowsQuery>& queries, std::string sql, std::initializer_list<db::Name> fields);
+    RowsQuery& Add(std::list<RowsQuery>& queries, std::string sql, std::initializer_list<db::Name> fields);
 
     std::vector<ForeignKey> foreignKeys_;
-    std::deque<RowsQuery> replaces_, inserts_, updates_;
+    std::list<RowsQuery> replaces_, inserts_, updates_;
 };
 
 }  // namespace DeduzUrazod

@@ -57,6 +57,9 @@ class Query {
     // For statements composed of literals and for those of the schema scripts. Nothing from outside may be in the text.
     static Query Trusted(std::string text, std::vector<Arg> args = {}) { return {std::move(text), std::move(args), 0}; }
 
+    // Other arguments for the same statement.
+    void Bind(std::vector<Arg> args) { args_ = std::move(args); }
+
     const std::string& Text() const { return text_; }
     const std::vector<Arg>& Args() const { return args_; }
 

@@ -64,10 +64,10 @@ TEST_CASE_FIXTURE(Fixture, "one row that can't be stored undoes all") {
     auto& rows = changes.AddInsertQuery("items", {"type", "key_id"});
     rows.AddRowValues(0, "a1");
     rows.AddRowValues(nullptr, "a2");
-    CHECK_FALSE(changes.Commit(c));
-    CHECK(Rows() == "");
-    CHECK(c.Read("SELECT * FROM keys", [](const db::Row&) { FAIL("a key was stored"); }));
     CHECK_THROWS_WITH(rows.AddRowValues(1),
                       "1 values for 2 fields: INSERT INTO items(type,key_id) VALUES({0},"
                       "(SELECT key_id FROM keys WHERE value={1}))");
+    CHECK_FALSE(changes.Commit(c));
+    CHECK(Rows() == "");
+    CHECK(c.Read("SELECT * FROM keys", [](const db::Row&) { FAIL("a key was stored"); }));
 }
