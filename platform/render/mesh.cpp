@@ -2,27 +2,33 @@
 
 namespace gfx {
 
+uint32_t Premultiplied(Color color) {
+    const auto byte = [](float part) { return static_cast<uint32_t>(std::clamp(part, 0.0f, 1.0f) * 255 + 0.5f); };
+    return byte(color.r * color.a) | byte(color.g * color.a) << 8 | byte(color.b * color.a) << 16 | byte(color.a) << 24;
+}
+
 void Mesh::Clear() {
     vertices.clear();
     runs.clear();
 }
 
-Vertex* Mesh::AddQuad(const std::shared_ptr<const Texture>& texture, Kind kind) {
-    if (runs.empty() || runs.back().texture != texture || runs.back().kind != kind) runs.push_back({texture, kind, 0});
+Vertex* Mesh::AddQuad(const std::shared_ptr<const Texture>& texture) {
+    if (runs.empty() || runs.back().texture != texture) runs.push_back({texture, 0});
     ++runs.back().quads;
     vertices.resize(vertices.size() + 4);
-    Vertex* quad = &vertices[vertices.size() - 4];
-    for (int i = 0; i < 4; ++i) quad[i].kind = kind;
-    return quad;
+    return &vertices[vertices.size() - 4];
 }
 
-void Mesh::AddRect(const std::shared_ptr<const Texture>& texture, const Rect& place, const Rect& uv, uint32_t color) {
-    Vertex* quad = AddQuad(texture);
+void Mesh::AddRect(const Sprite& picture, const Rect& place, const Rect& uv, uint32_t color) {
+    Vertex* quad = AddQuad(picture.texture);
     const Vector2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (int i = 0; i < 4; ++i) {
-        quad[i].place = Vector2(place.x, place.y) + place.Size() * corners[i];
-        quad[i].uv = {uv.x + uv.width * corners[i].x, uv.YMax() - uv.height * corners[i].y};
-        quad[i].color = color;
+        quad[i] = {.x = place.x + place.width * corners[i].x,
+                   .y = place.y + place.height * corners[i].y,
+                   .u = uv.x + uv.width * corners[i].x,
+                   .v = uv.YMax() - uv.height * corners[i].y,
+                   .color = color,
+                   .layer = picture.layer};
     }
 }
 
@@ -36,10 +42,10 @@ void Mesh::Cut(Vector2 point, Vector2 towards) {
     Clear();
     const Vertex* quad = whole.vertices.data();
     for (const Run& run : whole.runs) {
-        for (size_t i = 0; i < run.quads; ++i, quad += 4) {
+        for (int i = 0; i < run.quads; ++i, quad += 4) {
             Polygon piece(quad);
             piece.Cut(point, towards);
-            piece.Emit([&] { return AddQuad(run.texture, run.kind); });
+            piece.Emit([&] { return AddQuad(run.texture); });
         }
     }
 }
@@ -57,10 +63,10 @@ uint32_t Mix(uint32_t a, uint32_t b, float t) {
 
 Vertex Mix(const Vertex& a, const Vertex& b, float t) {
     Vertex mixed = a;
-    mixed.place = Lerp(a.place, b.place, t);
-    mixed.uv = Lerp(a.uv, b.uv, t);
+    for (float Vertex::* part : {&Vertex::x, &Vertex::y, &Vertex::u, &Vertex::v}) {
+        mixed.*part = Lerp(a.*part, b.*part, t);
+    }
     if (a.color != b.color) mixed.color = Mix(a.color, b.color, t);
-    if (a.outline != b.outline) mixed.outline = Mix(a.outline, b.outline, t);
     return mixed;
 }
 
@@ -68,8 +74,7 @@ Vertex Mix(const Vertex& a, const Vertex& b, float t) {
 
 void Polygon::Cut(Vector2 point, Vector2 towards) {
     const auto side = [&](const Vertex& corner) {
-        const Vector2 from = corner.place - point;
-        return from.x * towards.x + from.y * towards.y;
+        return (corner.x - point.x) * towards.x + (corner.y - point.y) * towards.y;
     };
     const Polygon whole = *this;
     count = 0;

@@ -1,22 +1,26 @@
 // Quads that were made once and are drawn again and again: what a picture or a text looks like in its object's space.
 #pragma once
-#include "platform/render/draw_list.h"
+#include <array>
+#include <vector>
+
+#include "platform/render/sprites.h"
 
 namespace gfx {
+
+uint32_t Premultiplied(Color color);  // as vertices hold it
 
 struct Mesh {
     struct Run {  // of quads with one texture
         std::shared_ptr<const Texture> texture;
-        Kind kind;
-        size_t quads;
+        int quads;
     };
     std::vector<Vertex> vertices;
     std::vector<Run> runs;
 
     void Clear();
-    Vertex* AddQuad(const std::shared_ptr<const Texture>& texture, Kind kind = Kind::Picture);
-    // One that lies straight. `uv` counts from the top.
-    void AddRect(const std::shared_ptr<const Texture>& texture, const Rect& place, const Rect& uv, uint32_t color);
+    Vertex* AddQuad(const std::shared_ptr<const Texture>& texture);
+    // A part of a picture that lies straight; `uv` as Sprite::area.
+    void AddRect(const Sprite& picture, const Rect& place, const Rect& uv, uint32_t color);
     void Append(const Mesh& other);
     // Keeps what lies on the side of a line to which `towards` points, seen from `point`.
     void Cut(Vector2 point, Vector2 towards);
@@ -36,12 +40,7 @@ struct Polygon {
         for (int i = 1; i + 1 < count; i += 2) {
             Vertex* quad = add();
             const int parts[] = {0, i, i + 1, std::min(i + 2, count - 1)};
-            for (int k = 0; k < 4; ++k) {
-                const Vertex& corner = corners[parts[k]];
-                const uint8_t slot = quad[k].slot;
-                quad[k] = corner;
-                quad[k].slot = slot;
-            }
+            for (int k = 0; k < 4; ++k) quad[k] = corners[parts[k]];
         }
     }
 };

@@ -3,9 +3,25 @@
 #include <functional>
 #include <string_view>
 
-#include "platform/render/draw_list.h"
+#include "platform/render/device.h"
 
 namespace gfx {
+
+struct Sides {
+    float left = 0, top = 0, right = 0, bottom = 0;
+    friend bool operator==(const Sides&, const Sides&) = default;
+};
+
+// A picture on a texture. Lengths are canvas units.
+struct Sprite {
+    std::shared_ptr<const Texture> texture;
+    uint8_t layer = 0;
+    Rect area;            // on the texture, in parts of it; y counts from the top
+    Vector2 size;         // of the rectangle that it stands for
+    Sides margin;         // it reaches so far beyond that rectangle: shadows
+    Sides border;         // what never stretches, counted from the rectangle; all 0: it stretches as a whole
+    bool isTile = false;  // fills its texture, to be repeated
+};
 
 // Null when there is none or it isn't loaded yet.
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);

@@ -92,7 +92,7 @@ void Image::BuildStretched(gfx::Mesh& mesh, const gfx::Sprite& picture, Rect pla
     for (int row = 0; row + 1 < y.count; ++row) {
         for (int column = 0; column + 1 < x.count; ++column) {
             mesh.AddRect(
-                picture.texture,
+                picture,
                 {x.places[column], y.places[row], x.places[column + 1] - x.places[column],
                  y.places[row + 1] - y.places[row]},
                 {area.x + area.width * x.parts[column], area.YMax() - area.height * y.parts[row + 1],
@@ -104,13 +104,13 @@ void Image::BuildStretched(gfx::Mesh& mesh, const gfx::Sprite& picture, Rect pla
 
 void Image::BuildTiles(gfx::Mesh& mesh, const gfx::Sprite& picture, const Rect& place, uint32_t color) const {
     const Vector2 times = {place.width / picture.size.x, place.height / picture.size.y};
-    if (picture.isTile) return mesh.AddRect(picture.texture, place, {0, 0, times.x, times.y}, color);
+    if (picture.isTile) return mesh.AddRect(picture, place, {0, 0, times.x, times.y}, color);
     for (int row = 0; row < times.y; ++row) {
         for (int column = 0; column < times.x; ++column) {
             const float width = std::min(1.0f, times.x - column), height = std::min(1.0f, times.y - row);
             const Vector2 size = picture.size * Vector2(width, height);
             mesh.AddRect(
-                picture.texture,
+                picture,
                 {place.x + column * picture.size.x, place.YMax() - row * picture.size.y - size.y, size.x, size.y},
                 {picture.area.x, picture.area.y, picture.area.width * width, picture.area.height * height}, color);
         }

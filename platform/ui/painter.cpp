@@ -29,10 +29,10 @@ enum class Lies { Inside, Outside, Across };
 Lies Where(const gfx::Vertex* quad, const Rect& area) {
     int left = 0, right = 0, below = 0, above = 0;
     for (int i = 0; i < 4; ++i) {
-        left += quad[i].place.x < area.x;
-        right += quad[i].place.x > area.XMax();
-        below += quad[i].place.y < area.y;
-        above += quad[i].place.y > area.YMax();
+        left += quad[i].x < area.x;
+        right += quad[i].x > area.XMax();
+        below += quad[i].y < area.y;
+        above += quad[i].y > area.YMax();
     }
     if (left + right + below + above == 0) return Lies::Inside;
     return left == 4 || right == 4 || below == 4 || above == 4 ? Lies::Outside : Lies::Across;
@@ -52,32 +52,26 @@ void Painter::ClipBelow(const Rect& area, Vector2 softness) {
 void Painter::Draw(const gfx::Mesh& mesh) {
     const gfx::Vertex* quad = mesh.vertices.data();
     for (const gfx::Mesh::Run& run : mesh.runs) {
-        for (size_t i = 0; i < run.quads; ++i, quad += 4) {
+        for (int i = 0; i < run.quads; ++i, quad += 4) {
             gfx::Vertex placed[4];
             for (int k = 0; k < 4; ++k) {
                 placed[k] = quad[k];
-                placed[k].place = here_.matrix.Apply(quad[k].place);
-                if (here_.alpha < 1) {
-                    placed[k].color = Faded(quad[k].color, here_.alpha);
-                    placed[k].outline = Faded(quad[k].outline, here_.alpha);
-                }
+                const Vector2 place = here_.matrix.Apply({quad[k].x, quad[k].y});
+                placed[k].x = place.x;
+                placed[k].y = place.y;
+                if (here_.alpha < 1) placed[k].color = Faded(quad[k].color, here_.alpha);
             }
-            Add(placed, run);
+            Add(placed, *run.texture);
         }
     }
 }
 
-void Painter::Add(const gfx::Vertex* quad, const gfx::Mesh::Run& run) {
+void Painter::Add(const gfx::Vertex* quad, const gfx::Texture& texture) {
     const Rect& area = here_.limits.area;
     const Lies lies = Where(quad, area);
     if (lies == Lies::Outside) return;
     if (lies == Lies::Inside && !here_.limits.soft) {
-        gfx::Vertex* place = list_.AddQuad(run.texture, run.kind);
-        for (int k = 0; k < 4; ++k) {
-            const uint8_t slot = place[k].slot;
-            place[k] = quad[k];
-            place[k].slot = slot;
-        }
+        std::copy(quad, quad + 4, list_.AddQuad(texture));
         return;
     }
     gfx::Polygon piece(quad);
@@ -86,13 +80,13 @@ void Painter::Add(const gfx::Vertex* quad, const gfx::Mesh::Run& run) {
     piece.Cut({area.XMax(), area.YMax()}, {-1, 0});
     piece.Cut({area.XMax(), area.YMax()}, {0, -1});
     if (here_.limits.soft)
-        AddSoftly(piece, run);
+        AddSoftly(piece, texture);
     else
-        piece.Emit([&] { return list_.AddQuad(run.texture, run.kind); });
+        piece.Emit([&] { return list_.AddQuad(texture); });
 }
 
 // Colours change evenly within a piece, so it is parted where the fading begins.
-void Painter::AddSoftly(const gfx::Polygon& whole, const gfx::Mesh::Run& run) {
+void Painter::AddSoftly(const gfx::Polygon& whole, const gfx::Texture& texture) {
     const auto& [area, softness] = *here_.limits.soft;
     const auto share = [](float from, float to, float at, float soft) {
         return soft > 0 ? std::clamp(std::min(at - from, to - at) / soft, 0.0f, 1.0f) : 1.0f;
@@ -111,12 +105,11 @@ void Painter::AddSoftly(const gfx::Polygon& whole, const gfx::Mesh::Run& run) {
     for (gfx::Polygon& piece : pieces) {
         for (int i = 0; i < piece.count; ++i) {
             gfx::Vertex& corner = piece.corners[i];
-            const float alpha = share(area.x, area.XMax(), corner.place.x, softness.x) *
-                                share(area.y, area.YMax(), corner.place.y, softness.y);
+            const float alpha =
+                share(area.x, area.XMax(), corner.x, softness.x) * share(area.y, area.YMax(), corner.y, softness.y);
             corner.color = Faded(corner.color, alpha);
-            corner.outline = Faded(corner.outline, alpha);
         }
-        piece.Emit([&] { return list_.AddQuad(run.texture, run.kind); });
+        piece.Emit([&] { return list_.AddQuad(texture); });
     }
 }
 

@@ -1,6 +1,7 @@
 // Paints the canvases into a list of quads: goes down the trees, and knows at each object where it lies, how faded it is and
 // where it is cut.
 #pragma once
+#include "platform/render/draw_list.h"
 #include "platform/render/mesh.h"
 #include "platform/ui/visual.h"
 
@@ -38,8 +39,8 @@ class Painter {
         Limits limits, below;  // for the object itself, and for what is below it
     };
     void PaintObject(const Object& object);
-    void Add(const gfx::Vertex* quad, const gfx::Mesh::Run& run);
-    void AddSoftly(const gfx::Polygon& whole, const gfx::Mesh::Run& run);
+    void Add(const gfx::Vertex* quad, const gfx::Texture& texture);
+    void AddSoftly(const gfx::Polygon& whole, const gfx::Texture& texture);
 
     gfx::DrawList& list_;
     Here here_;

@@ -12,7 +12,13 @@
 
 namespace {
 
+struct Linen : gfx::Texture {
+    Linen() : Texture(64, 64, 1) {}
+    void Upload(int, int, int, const gfx::Pixels&) override {}
+};
+
 struct Gallery {
+    std::shared_ptr<gfx::Texture> texture = std::make_shared<Linen>();
     Frame frame{0, 0};
     Object* root;
     std::map<std::string, std::shared_ptr<const gfx::Sprite>, std::less<>> sprites;
@@ -32,7 +38,7 @@ struct Gallery {
     }
     void AddSprite(const std::string& name, Vector2 size, gfx::Sides border = {}, gfx::Sides margin = {}) {
         auto sprite = std::make_shared<gfx::Sprite>();
-        sprite->texture = std::make_shared<gfx::Texture>();
+        sprite->texture = texture;
         sprite->area = {0, 0, 1, 1};
         sprite->size = size;
         sprite->border = border;
@@ -53,9 +59,9 @@ struct Gallery {
         PaintCanvases(list);
         std::string text;
         for (size_t i = 0; i < list.vertices.size(); i += 4) {
-            Vector2 least = list.vertices[i].place, most = least;
+            Vector2 least(list.vertices[i].x, list.vertices[i].y), most = least;
             for (size_t k = i; k < i + 4; ++k) {
-                const Vector2 p = list.vertices[k].place;
+                const Vector2 p(list.vertices[k].x, list.vertices[k].y);
                 least = {std::min(least.x, p.x), std::min(least.y, p.y)};
                 most = {std::max(most.x, p.x), std::max(most.y, p.y)};
             }
@@ -118,7 +124,7 @@ TEST_CASE("groups fade and clips cut what is below them") {
     gfx::DrawList list;
     PaintCanvases(list);
     CHECK(list.vertices[0].color == 0x7F7F7F7F);
-    CHECK(list.calls.size() == 1);
+    CHECK(list.batches.size() == 1);
     group.SetAlpha(0);
     CHECK(gallery.Quads() == "");
 }

@@ -1,0 +1,32 @@
+// Pictures in memory, without a graphics device.
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <expected>
+#include <filesystem>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace gfx {
+
+// Red, green, blue, alpha; colours are multiplied by their alpha. The first row is the upper one.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<uint32_t> data;
+
+    Pixels() = default;
+    Pixels(int width, int height) : width(width), height(height), data(static_cast<size_t>(width) * height) {}
+    uint32_t& At(int x, int y) { return data[static_cast<size_t>(y) * width + x]; }
+    uint32_t At(int x, int y) const { return data[static_cast<size_t>(y) * width + x]; }
+};
+
+// PNG, JPEG or WebP, told by its first bytes. The error is a sentence for people.
+std::expected<Pixels, std::string> Decode(std::span<const std::byte> file);
+inline auto Decode(const std::string& file) { return Decode(std::as_bytes(std::span(file))); }
+
+Pixels Halved(const Pixels& pixels);     // every four become one
+
+bool SavePng(const std::filesystem::path& path, const Pixels& pixels);  // an error line when it can't be written
+
+}  // namespace gfx
