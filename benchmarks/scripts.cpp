@@ -133,13 +133,17 @@ void HookOurs(benchmark::State& timer) {
     }
 }
 
+template <bool byName>
 void HookBare(benchmark::State& timer) {
     Bare bare;
     luaL_dostring(bare.state, "function hook(a, b) return a end");
     lua_getglobal(bare.state, "hook");
     const int hook = luaL_ref(bare.state, LUA_REGISTRYINDEX);
     for (auto _ : timer) {
-        lua_rawgeti(bare.state, LUA_REGISTRYINDEX, hook);
+        if constexpr (byName)
+            lua_getglobal(bare.state, "hook");
+        else
+            lua_rawgeti(bare.state, LUA_REGISTRYINDEX, hook);
         lua_pushinteger(bare.state, 1);
         lua_pushinteger(bare.state, 2);
         lua_pcall(bare.state, 2, 1, 0);
@@ -161,6 +165,7 @@ BENCHMARK_CAPTURE(RunOurs, property, "local x = thing.Level");
 BENCHMARK_CAPTURE(RunOurs, field, "local x = thing.level");
 BENCHMARK_CAPTURE(RunBare, list_add, "thing:ListAdd(i)");
 BENCHMARK_CAPTURE(RunOurs, list_add, "numbers:Add(i)");
-BENCHMARK(HookBare);
+BENCHMARK(HookBare<false>)->Name("HookBare/by_reference");
+BENCHMARK(HookBare<true>)->Name("HookBare/by_name");
 BENCHMARK(HookOurs<false>)->Name("HookOurs/by_reference");
 BENCHMARK(HookOurs<true>)->Name("HookOurs/by_name");

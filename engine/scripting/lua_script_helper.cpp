@@ -70,20 +70,42 @@ void SetToDefault(const Type& type, void* result) {
 // type.
 bool ConvertScriptValue(const Value& value, const Type& type, void* result) {
     const Type& from = value.GetType();
-    if (type.kind == Kind::Value) return Convert(from, value.Address(), type, result);
-    if (type.kind == Kind::Optional && !value.IsNothing()) {
-        return ConvertScriptValue(value, *type.element, type.optional->fill(result));
-    }
+    const bool isAlike = (IsNumber(from.kind) && IsNumber(type.kind)) || &from == &type || type.kind == Kind::Value;
+    if (isAlike) return Convert(from, value.Address(), type, result);
     if (value.IsNothing()) {
         SetToDefault(type, result);
         return type.kind == Kind::Pointer || type.kind == Kind::Optional || type.kind == Kind::Text;
     }
-    const bool isAlike = &from == &type || (IsNumber(from.kind) && IsNumber(type.kind)) ||
-                         (from.kind == Kind::Pointer && type.kind == Kind::Pointer);
-    return isAlike && Convert(from, value.Address(), type, result);
+    if (type.kind == Kind::Optional) return ConvertScriptValue(value, *type.element, type.optional->fill(result));
+    return from.kind == Kind::Pointer && type.kind == Kind::Pointer && Convert(from, value.Address(), type, result);
+}
+
+std::string CastFailure(std::string_view function, const Value& value, const Type& type) {
+    return Format("Lua function '{0}': couldn't cast type '{1}' to '{2}'", function, value.TypeName(), TypeName(type));
 }
 
 }  // namespace
+
+// Stands while a script runs. Relative paths begin at `folder`, or there is none. The script may end this very object:
+// then nothing of it may be touched any more.
+struct LuaScriptHelper::Running {
+    Running(LuaScriptHelper& helper, const std::string* folder)
+        : helper(helper),
+          outer(std::exchange(helper.running_, &isOver)),
+          outerFolder(std::exchange(helper.folder_, folder)) {}
+    ~Running() {
+        if (isOver) {
+            if (outer) *outer = true;
+            return;
+        }
+        helper.running_ = outer;
+        helper.folder_ = outerFolder;
+    }
+    LuaScriptHelper& helper;
+    bool* outer;
+    const std::string* outerFolder;
+    bool isOver = false;
+};
 
 LuaScriptHelper::LuaScriptHelper() : fs_(LuaFileSystem()), self_(std::make_shared<LuaScriptHelper*>(this)) {}
 
@@ -92,7 +114,9 @@ LuaScriptHelper::~LuaScriptHelper() {
     if (running_) *running_ = true;
 }
 
-LuaScriptHelper::LuaScriptHelper(std::nullptr_t) : LuaScriptHelper() { InitLuaObject(Value()); }
+LuaScriptHelper::LuaScriptHelper(std::string_view scriptPath, const Value& context) : LuaScriptHelper() {
+    LoadScript(scriptPath, context);
+}
 
 void LuaScriptHelper::InitLuaObject(const Value& context) {
     LuaObject = std::make_unique<LuaState>(scriptPath_);
@@ -115,55 +139,49 @@ void LuaScriptHelper::InitLuaObject(const Value& context) {
 
 bool LuaScriptHelper::Load(const Value& context, const std::function<void()>& run) {
     InitLuaObject(context);
-    pathStack_.emplace();
+    const std::string root;
+    Running running(*this, &root);
+    std::string failure;
     try {
         run();
     } catch (const std::exception& error) {
-        Log(error.what());
-        LuaObject.reset();
-        pathStack_.reset();
-        return false;
+        failure = error.what();
     }
-    pathStack_.reset();
+    if (running.isOver) return false;
+    if (!failure.empty()) {
+        Log(failure);
+        LuaObject.reset();
+    }
     CollectGarbage();
-    return LuaObject != nullptr;  // unless the script ended itself
+    return LuaObject != nullptr;
 }
 
-bool LuaScriptHelper::LoadFile(std::string_view path, const Value& context) {
+bool LuaScriptHelper::LoadScript(std::string_view path, const Value& context) {
     scriptPath_ = path;
     return Load(context, [&] { RunFile(path); });
 }
 
-bool LuaScriptHelper::LoadText(std::string_view text, std::string_view chunkName, const Value& context) {
+bool LuaScriptHelper::DoScript(std::string_view luaScript, std::string_view chunkName, const Value& context) {
     scriptPath_.clear();
-    return Load(context, [&] {
-        pathStack_->push_back("");
-        LuaObject->Run(text, std::string(chunkName));
-    });
+    return Load(context, [&] { LuaObject->Run(luaScript, std::string(chunkName)); });
 }
 
 void LuaScriptHelper::RunFile(std::string_view path) {
     const std::optional<std::string> source = fs_ ? fs_->ReadFileToString(path) : std::nullopt;
     if (!source) throw ScriptError(Format("File '{0}' doesn't exists!", path));
-    pathStack_->push_back(std::string(TextUtils::ExtractDirectory(path)));
+    const std::string folder(TextUtils::ExtractDirectory(path));
+    Running running(*this, &folder);
     LuaObject->Run(*source, ChunkName(path));
-    if (pathStack_) pathStack_->pop_back();
 }
 
 void LuaScriptHelper::DoFile(std::string_view filePath) {
-    if (!pathStack_ || pathStack_->empty())
-        throw ScriptError("dofile works only while a script is loaded; use reloadfile");
-    const std::string base = filePath.starts_with('/') ? "" : pathStack_->back();
-    RunFile(Utils::PathCombine({base, filePath}));
+    if (!folder_) throw ScriptError("dofile works only while a script is loaded; use reloadfile");
+    RunFile(Utils::PathCombine({filePath.starts_with('/') ? "" : *folder_, filePath}));
 }
 
 void LuaScriptHelper::ReloadFile(std::string_view filePath) {
-    auto outer = std::exchange(pathStack_, std::vector{std::string(TextUtils::ExtractDirectory(scriptPath_))});
-    struct Restore {
-        std::optional<std::vector<std::string>>& stack;
-        std::optional<std::vector<std::string>>& outer;
-        ~Restore() { stack = std::move(outer); }
-    } restore{pathStack_, outer};
+    const std::string folder(TextUtils::ExtractDirectory(scriptPath_));
+    Running running(*this, &folder);
     DoFile(filePath);
 }
 
@@ -194,33 +212,20 @@ const LuaScriptHelper::Function& LuaScriptHelper::GetCachedFunction(std::string_
 
 bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, const Type* type, void* result,
                                std::span<const ScriptArgument> arguments) {
-    // The script may end this very object: then nothing is left to log with.
-    struct Running {
-        explicit Running(LuaScriptHelper& helper) : helper(helper), outer(std::exchange(helper.running_, &isOver)) {}
-        ~Running() {
-            if (!isOver)
-                helper.running_ = outer;
-            else if (outer)
-                *outer = true;
-        }
-        LuaScriptHelper& helper;
-        bool* outer;
-        bool isOver = false;
-    } running(*this);
+    Running running(*this, folder_);
     try {
         if (function && !type) return function->CallForNone(arguments), true;
         if (function && type == &typeOf<std::vector<Value>>) {
             *static_cast<std::vector<Value>*>(result) = function->CallWith(arguments);
             return true;
         }
-        Value first;
-        if (function && function->CallForOne(arguments, first)) {
-            if (ConvertScriptValue(first, *type, result)) return true;
-            std::string message = Format("Lua function '{0}': couldn't cast type '{1}' to '{2}'", name,
-                                         first.TypeName(), TypeName(*type));
-            if (!running.isOver) Log(message);
-        } else if (function && !running.isOver) {
-            Log(Format("Lua function '{0}' doesn't return any value!", name));
+        if (function) {
+            bool hasResult = false;
+            const Value first = function->CallForOne(arguments, hasResult);
+            if (hasResult && ConvertScriptValue(first, *type, result)) return true;
+            if (!running.isOver)
+                Log(hasResult ? CastFailure(name, first, *type)
+                              : Format("Lua function '{0}' doesn't return any value!", name));
         }
     } catch (const std::exception& error) {
         if (!running.isOver) Log(error.what());

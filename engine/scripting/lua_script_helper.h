@@ -23,36 +23,20 @@ class LuaScriptHelper {
   public:
     using Function = std::shared_ptr<LuaFunction>;
 
-    LuaScriptHelper();                         // then LoadScript
-    explicit LuaScriptHelper(std::nullptr_t);  // an empty state: reads find nothing
-    template <class T>
-        requires std::is_class_v<T>
-    explicit LuaScriptHelper(T* context) : LuaScriptHelper() {
-        InitLuaObject(context);
-    }
-    template <class T = std::nullptr_t>
-    explicit LuaScriptHelper(std::string_view scriptPath, T context = {}) : LuaScriptHelper() {
-        LoadScript(scriptPath, context);
-    }
+    LuaScriptHelper();
+    // Loads at once; a failure shows in LuaObject.
+    explicit LuaScriptHelper(std::string_view scriptPath, const Value& context = {});
     ~LuaScriptHelper();
     LuaScriptHelper(const LuaScriptHelper&) = delete;
 
     // Null before a load, after a failed one and after Dispose.
     std::unique_ptr<LuaState> LuaObject;
 
-    // `context` is the script's `this`, or null. It must outlive this object.
-    bool LoadScript(std::string_view path, std::nullptr_t = {}) { return LoadFile(path, Value()); }
-    template <class T>
-    bool LoadScript(std::string_view path, T* context) {
-        return LoadFile(path, context);
-    }
-    bool DoScript(std::string_view luaScript, std::string_view chunkName, std::nullptr_t = {}) {
-        return LoadText(luaScript, chunkName, Value());
-    }
-    template <class T>
-    bool DoScript(std::string_view luaScript, std::string_view chunkName, T* context) {
-        return LoadText(luaScript, chunkName, context);
-    }
+    // A state without a script: reads find nothing. `context` is the object that scripts know as `this`, or nothing.
+    void InitLuaObject(const Value& context = {});
+    // Each load makes a new state.
+    bool LoadScript(std::string_view path, const Value& context = {});
+    bool DoScript(std::string_view luaScript, std::string_view chunkName, const Value& context = {});
     void CollectGarbage();
     void Dispose();  // may be called by the script itself; a second time does nothing
 
@@ -100,19 +84,17 @@ class LuaScriptHelper {
                   std::span<const ScriptArgument> arguments);
     static bool ReadTableValue(const LuaTable& table, const Value& key, const Type& type, void* result, bool logNoKey);
 
-    void InitLuaObject(const Value& context);
-    bool LoadFile(std::string_view path, const Value& context);
-    bool LoadText(std::string_view text, std::string_view chunkName, const Value& context);
     bool Load(const Value& context, const std::function<void()>& run);
     void RunFile(std::string_view path);
     void DoFile(std::string_view filePath);
     void ReloadFile(std::string_view filePath);
     void Log(std::string_view message) const;
 
-    bool* running_ = nullptr;  // of the innermost call: set when this object ends meanwhile
+    struct Running;
+    bool* running_ = nullptr;              // of the innermost call: set when this object ends meanwhile
+    const std::string* folder_ = nullptr;  // of the file that is being loaded
     std::shared_ptr<ILuaFileSystem> fs_;
-    std::string scriptPath_;                             // empty for a script given as text
-    std::optional<std::vector<std::string>> pathStack_;  // folders of the files being run, while a load runs
+    std::string scriptPath_;  // empty for a script given as text
     struct TextHash {
         using is_transparent = void;
         size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }

@@ -42,6 +42,7 @@ class Value {
     static constexpr size_t Inside = 32;  // larger things lie in memory of their own
 
     Value() = default;
+    Value(std::nullptr_t) {}
     Value(const char* text) : Value(std::string(text)) {}
     Value(std::string_view text) : Value(std::string(text)) {}
     template <class T>

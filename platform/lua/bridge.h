@@ -84,13 +84,16 @@ class Bridge {
     std::chrono::steady_clock::time_point started;
 };
 
-// Stands while the program calls into a state: the limits count from here, and a state that its own script closes ends
-// with it.
+// One call from the program into a state: push the function and its arguments, then Call(). The limits count from the
+// outermost one, and a state that its own script closes ends with it. Leaves the stack as it was.
 class Running {
   public:
     explicit Running(Bridge& bridge);
     ~Running();
     Running(const Running&) = delete;
+
+    void Call(int arguments, int results);            // throws ScriptError
+    int FirstResult() const { return handler_ + 1; }  // on the stack; there may be none
 
     // A number for what is good only during this call.
     uint64_t Id() { return id_ ? id_ : id_ = ++bridge_.lastCall; }
@@ -99,6 +102,7 @@ class Running {
   private:
     Bridge& bridge_;
     Running* outer_;
+    int handler_ = 1;  // adds the callers to an error. Between calls the stack holds nothing but one
     uint64_t id_ = 0;
 };
 
@@ -126,11 +130,6 @@ int Guarded(lua_State* state, F&& run) {
     }
     return lua_error(state);
 }
-
-// A call, while somebody is Running: BeginCall, push function and arguments, Call. `begin` is the top of the stack
-// before all that; the results lie from begin + 2 on. Throws ScriptError.
-void BeginCall(lua_State* state);
-void Call(Bridge& bridge, int begin, int arguments, int results);
 
 // --- values.cpp
 

@@ -60,30 +60,33 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
 Running::Running(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
     bridge.running = this;
-    if (!outer_) bridge.isTimed = false;
+    if (!outer_) {
+        bridge.isTimed = false;
+        return;
+    }
+    luaL_checkstack(bridge.state, LUA_MINSTACK, "too many calls in each other");
+    lua_pushcfunction(bridge.state, AddCallers);
+    handler_ = lua_gettop(bridge.state);
 }
 
 Running::~Running() {
+    lua_settop(bridge_.state, outer_ ? handler_ - 1 : 1);
     bridge_.running = outer_;
     if (outer_) return;
-    if (std::exchange(bridge_.isOvertime, false))
+    if (std::exchange(bridge_.isOvertime, false)) {
         lua_sethook(bridge_.state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
+    }
     if (bridge_.isClosing) delete &bridge_;
 }
 
-void BeginCall(lua_State* state) { lua_pushcfunction(state, AddCallers); }
-
-void Call(Bridge& bridge, int begin, int arguments, int results) {
-    lua_State* state = bridge.state;
-    const int status = lua_pcall(state, arguments, results, begin + 1);
+void Running::Call(int arguments, int results) {
+    const int status = lua_pcall(bridge_.state, arguments, results, handler_);
     if (status == LUA_OK) return;
-    std::string message;
     if (status == LUA_ERRMEM) {
-        message = fmt::format("script '{}' was stopped: it used more than {} MB", bridge.name, bridge.limits.megabytes);
-    } else {
-        message = lua_isstring(state, -1) ? lua_tostring(state, -1) : "unknown error";
+        throw ScriptError(
+            fmt::format("script '{}' was stopped: it used more than {} MB", bridge_.name, bridge_.limits.megabytes));
     }
-    throw ScriptError(message);
+    throw ScriptError(lua_isstring(bridge_.state, -1) ? lua_tostring(bridge_.state, -1) : "unknown error");
 }
 
 Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)), limits(limits) {
@@ -105,6 +108,8 @@ Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)
     AddHostFunctions(state);
     AddCollectionFunctions(state);
     AddImport(state);
+    lua_settop(state, 0);
+    lua_pushcfunction(state, AddCallers);  // see Running
 }
 
 Bridge::~Bridge() {
@@ -120,8 +125,11 @@ using lua::Running;
 
 namespace {
 
-void PushArgument(lua_State* state, const ScriptArgument& argument) {
-    lua::Push(state, *argument.type, const_cast<void*>(argument.address), {.isLasting = true});
+void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::Place& place = {.isLasting = true}) {
+    if (argument.type)
+        lua::Push(state, *argument.type, const_cast<void*>(argument.address), place);
+    else
+        lua_pushstring(state, static_cast<const char*>(argument.address));
 }
 
 // The order of a table's named entries.
@@ -161,41 +169,38 @@ void LuaReference::Push() const { lua_rawgeti(GetBridge().state, LUA_REGISTRYIND
 void LuaFunction::PushCall(std::span<const ScriptArgument> arguments) const {
     lua_State* state = link_->bridge->state;
     if (arguments.size() > 10) luaL_checkstack(state, static_cast<int>(arguments.size()), "too many arguments");
-    lua::BeginCall(state);
     lua_rawgeti(state, LUA_REGISTRYINDEX, reference_);
     for (const ScriptArgument& argument : arguments) {
-        lua::Push(state, *argument.type, const_cast<void*>(argument.address), {.isLasting = true, .isForCall = true});
+        PushArgument(state, argument, {.isLasting = true, .isForCall = true});
     }
 }
 
 std::vector<Value> LuaFunction::CallWith(std::span<const ScriptArgument> arguments) const {
     Bridge& bridge = GetBridge();
     Running running(bridge);
-    Popped popped(bridge.state);
     PushCall(arguments);
-    lua::Call(bridge, popped.top, static_cast<int>(arguments.size()), LUA_MULTRET);
+    running.Call(static_cast<int>(arguments.size()), LUA_MULTRET);
     std::vector<Value> results;
-    for (int i = popped.top + 2; i <= lua_gettop(bridge.state); ++i) results.push_back(lua::ReadAny(bridge.state, i));
+    for (int i = running.FirstResult(); i <= lua_gettop(bridge.state); ++i) {
+        results.push_back(lua::ReadAny(bridge.state, i));
+    }
     return results;
 }
 
-bool LuaFunction::CallForOne(std::span<const ScriptArgument> arguments, Value& first) const {
+Value LuaFunction::CallForOne(std::span<const ScriptArgument> arguments, bool& hasResult) const {
     Bridge& bridge = GetBridge();
     Running running(bridge);
-    Popped popped(bridge.state);
     PushCall(arguments);
-    lua::Call(bridge, popped.top, static_cast<int>(arguments.size()), LUA_MULTRET);
-    const bool hasResult = lua_gettop(bridge.state) > popped.top + 1;
-    first = hasResult ? lua::ReadAny(bridge.state, popped.top + 2) : Value();
-    return hasResult;
+    running.Call(static_cast<int>(arguments.size()), LUA_MULTRET);
+    hasResult = lua_gettop(bridge.state) >= running.FirstResult();
+    return hasResult ? lua::ReadAny(bridge.state, running.FirstResult()) : Value();
 }
 
 void LuaFunction::CallForNone(std::span<const ScriptArgument> arguments) const {
     Bridge& bridge = GetBridge();
     Running running(bridge);
-    Popped popped(bridge.state);
     PushCall(arguments);
-    lua::Call(bridge, popped.top, static_cast<int>(arguments.size()), 0);
+    running.Call(static_cast<int>(arguments.size()), 0);
 }
 
 Value LuaTable::Get(const ScriptArgument& key) const {
@@ -251,12 +256,10 @@ LuaState::~LuaState() {
 void LuaState::Run(std::string_view source, const std::string& chunk) {
     lua_State* state = bridge_->state;
     Running running(*bridge_);
-    Popped popped(state);
-    lua::BeginCall(state);
     if (luaL_loadbufferx(state, source.data(), source.size(), ("=" + chunk).c_str(), "t") != LUA_OK) {
         throw ScriptError(lua_tostring(state, -1));
     }
-    lua::Call(*bridge_, popped.top, 0, 0);
+    running.Call(0, 0);
 }
 
 namespace {

@@ -22,12 +22,10 @@ struct ScriptArgument {
     template <class T>
     ScriptArgument(const T& value) : type(&typeOf<T>), address(&value) {}
     template <size_t N>
-    ScriptArgument(const char (&value)[N]) : ScriptArgument(std::string_view(value)) {}
-    ScriptArgument(std::string_view value) : type(&typeOf<std::string_view>), address(&text), text(value) {}
+    ScriptArgument(const char (&value)[N]) : address(value) {}
     ScriptArgument(const ScriptArgument&) = delete;
-    const Type* type;
+    const Type* type = nullptr;  // null: a literal text
     const void* address;
-    std::string_view text;
 };
 
 // What a function or table of a script is held by.
@@ -57,7 +55,7 @@ class LuaFunction : public LuaReference {
         return CallWith({list, sizeof...(A)});
     }
     std::vector<Value> CallWith(std::span<const ScriptArgument> arguments) const;
-    bool CallForOne(std::span<const ScriptArgument> arguments, Value& first) const;  // false: it gave none
+    Value CallForOne(std::span<const ScriptArgument> arguments, bool& hasResult) const;
     void CallForNone(std::span<const ScriptArgument> arguments) const;
 
   private:

@@ -137,13 +137,11 @@ void ScriptCallee::Call(const Signature& signature, void** arguments, void* resu
     Bridge& bridge = function.GetBridge();
     lua_State* state = bridge.state;
     Running running(bridge);
-    Popped popped(state);
-    BeginCall(state);
     function.Push();
     for (size_t i = 0; i < signature.count; ++i) {
         lua::Push(state, *signature.parameters[i].type, arguments[i], {.isLasting = true, .isForCall = true});
     }
-    lua::Call(bridge, popped.top, static_cast<int>(signature.count), result ? 1 : 0);
+    running.Call(static_cast<int>(signature.count), result ? 1 : 0);
     if (result && !lua_isnil(state, -1)) Read(state, -1, *signature.result, result);
 }
 
@@ -257,11 +255,11 @@ void Read(lua_State* state, int index, const Type& type, void* target) {
 }
 
 Value ReadAny(lua_State* state, int index) {
+    if (lua_isinteger(state, index)) return int64_t{lua_tointeger(state, index)};
     switch (lua_type(state, index)) {
         case LUA_TBOOLEAN:
             return static_cast<bool>(lua_toboolean(state, index));
         case LUA_TNUMBER:
-            if (lua_isinteger(state, index)) return int64_t{lua_tointeger(state, index)};
             return lua_tonumber(state, index);
         case LUA_TSTRING: {
             size_t length = 0;
