@@ -124,6 +124,8 @@ do
         line(threads .. rings, "#8A5A2C", 2.4, { opacity = 0.32, more = 'transform="translate(0.6 1.4)"' }) ..
         line(threads .. rings, "#FFFFFF", 2.1) .. "</g>" }
 end
+mark{ "timer", disc(15, 15, 15, "#FFFFFF") .. disc(15, 15, 12, "#D9B680") }
+mark{ "timer_fill", disc(15, 15, 12, "#7ED14A #4BAE2E") }
 mark{ "bubble", disc(45, 45, 45, "#BFE6F2 #A9DCE4", { opacity = 0.42 }) ..
     edge(0, 0, 90, 90, 45, "#FFFFFF", 3, { opacity = 0.95 }) ..
     line("M15 38A32 32 0 0 1 38 15", "#FFFFFF", 6, { opacity = 0.85 }) }

@@ -85,6 +85,8 @@ return {
     { "closed_level", 96, 94 },                                       -- without the seal, for a lock and "Level 15"
     { "web", 96, 94 },
     { "bubble", 90, 90 },
+    { "timer", 30, 30 },                                              -- on an item that is growing; white
+    { "timer_fill", 30, 30 },                                         -- what is left of its time
     { "selection", 100, 100 },
     { "ground", 68, 18 },                                             -- the soft shadow under an item
     { "glow", 128, 128 },                                             -- white, soft, round: for light and effects

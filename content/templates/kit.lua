@@ -132,13 +132,18 @@ end)
 
 -- --- Windows
 
+-- A band with folded ends.
+widget("ribbon", { text = a.words "", size = 38, label = "titleText", sample = "text" }, function(p)
+    return picture{ sprite = "ribbon", on = "blue", h = 92,
+        text{ p.label, public = true, text = p.text, size = p.size, left = 66, right = 66, y = 6, fit = true } }
+end)
+
 -- As high as its content. A tap outside is noticed by leaving the root, so the root is exactly the panel.
 widget("window", { title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 }, sample = "title" }, function(p)
     local width = p.w or 600
     return column{ sprite = "window", w = width, pad = p.pad, on = "cream", component(p.name){},
         column{ "column", wide = true, gap = p.gap, p.inside },
-        p.title ~= false and picture{ "ribbon", sprite = "ribbon", on = "blue", free = true, top = -34, w = width - 130, h = 92,
-            text{ "titleText", public = true, text = p.title, size = 38, left = 66, right = 66, y = 6, fit = true } },
+        p.title ~= false and ribbon{ "ribbon", text = p.title, free = true, top = -34, w = width - 130 },
         p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
 end)
 

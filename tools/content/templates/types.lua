@@ -45,6 +45,18 @@ function types.loadPlanned(list, file)
             add(type, true)
         end
     end
+    -- They may name each other, and everything by its short name.
+    for _, class in ipairs(list) do
+        local type = types.byName[class[1]]
+        for _, field in ipairs(type.planned and type.fields or {}) do
+            local wanted = field.kind == "list" and field.element or field
+            if wanted.kind == "reference" and not types.byName[wanted.type] then
+                local known = types.byShortName[wanted.type]
+                if not known then notes.add({ file = file }, '%s.%s: there is no class "%s"', type.name, field.name, wanted.type) end
+                wanted.type = known and known[1].name or wanted.type
+            end
+        end
+    end
 end
 
 function types.isA(type, wanted)

@@ -163,6 +163,17 @@ local function isReference(field)
     return field.kind == "reference" or field.kind == "list" and field.element.kind == "reference"
 end
 
+-- Pictures and sounds are texts for the program; their fields are known by their names.
+local function checkNames(component, field, value)
+    local known = field.name:find("[sS]prite") and host.pictures or field.name:find("[sS]ound") and host.sounds
+    if not known or not next(known) then return end
+    for _, name in ipairs(type(value) == "table" and value or { value }) do
+        if type(name) == "string" and name:find(":", 1, true) and not known[name] then
+            notes.add(component, '%s.%s: there is no "%s"%s', component.type.name, field.name, name, notes.nearest(name, known))
+        end
+    end
+end
+
 local function fill(component, object, tree, file)
     component.values = {}
     for key in pairs(component.set) do
@@ -180,6 +191,7 @@ local function fill(component, object, tree, file)
                 notes.add(source.lineOf(component, field.name), "%s.%s takes %s", component.type.name, field.name, wanted)
             end
             component.values[field.name] = value
+            checkNames(component, field, value)
         elseif given == nil and isReference(field) then
             local value, isSettled = findByField(field, object, component, tree, file)
             component.values[field.name] = value
