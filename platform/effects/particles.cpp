@@ -2,6 +2,7 @@
 
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/render/sprites.h"
 
 void Particles::OnUpdate() {
     if (!IsAlive()) return;
@@ -9,18 +10,40 @@ void Particles::OnUpdate() {
     Changed();
 }
 
-Particles::Look Particles::LookOf(const ParticleCloud::Particle& particle) const {
-    static const std::string white;
-    const auto number = static_cast<size_t>(particle.number);
+void Particles::Build(gfx::Mesh& mesh) {
+    found_.clear();
+    for (const std::string& name : sprites_) {
+        if (auto sprite = gfx::FindSprite(name)) found_.push_back(std::move(sprite));
+    }
+    if (found_.empty()) return;
+    for (const auto& particle : cloud_.Particles()) {
+        Add(mesh, *found_[static_cast<size_t>(particle.number) % found_.size()], particle);
+    }
+}
+
+void Particles::Add(gfx::Mesh& mesh, const gfx::Sprite& sprite, const ParticleCloud::Particle& particle) const {
     const float part = particle.age / particle.life;
     Color color = GetColor();
-    if (!colors_.empty()) color = color * colors_[number % colors_.size()];
+    if (!colors_.empty()) color = color * colors_[static_cast<size_t>(particle.number) % colors_.size()];
     color.a *= ValueAt(alpha, part, 1);
-    return {.sprite = sprites_.empty() ? white : sprites_[number % sprites_.size()],
-            .color = color,
-            .place = particle.place,
-            .size = particle.size * ValueAt(scale, part, 1),
-            .turn = particle.turn};
+    // Its longer side has the particle's size.
+    const float size = particle.size * ValueAt(scale, part, 1) / std::max(sprite.size.x, sprite.size.y);
+    const float turn = particle.turn * std::numbers::pi_v<float> / 180;
+    const Matrix2D matrix{.a = std::cos(turn) * size,
+                          .b = std::sin(turn) * size,
+                          .c = -std::sin(turn) * size,
+                          .d = std::cos(turn) * size,
+                          .tx = particle.place.x,
+                          .ty = particle.place.y};
+    const auto& [width, height] = sprite.size;
+    const auto& [left, top, right, bottom] = sprite.margin;
+    mesh.AddRect(sprite, {-width / 2 - left, -height / 2 - bottom, left + width + right, bottom + height + top},
+                 sprite.area, gfx::Premultiplied(color));
+    for (gfx::Vertex& corner : std::span(mesh.vertices).last(4)) {
+        const Vector2 place = matrix.Apply({corner.x, corner.y});
+        corner.x = place.x;
+        corner.y = place.y;
+    }
 }
 
 void ParticleSettings::Describe() {

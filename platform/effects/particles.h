@@ -9,28 +9,18 @@ class Particles final : public Graphic, public ParticleSettings {
     void Restart() { cloud_.Start(); }
     void StopEmitting() { cloud_.StopEmitting(); }  // those that fly go on
     bool IsAlive() const { return cloud_.IsAlive(); }
-
-    // How one is to be drawn now: a square of this size about its middle, in the object's space.
-    struct Look {
-        const std::string& sprite;
-        Color color;
-        Vector2 place;
-        float size, turn;
-    };
-    template <class F>
-    void ForEach(F&& draw) const {
-        for (const auto& particle : cloud_.Particles()) draw(LookOf(particle));
-    }
     static void Describe();
 
   protected:
     void OnEnabled() override { Restart(); }
     void OnUpdate() override;
+    void Build(gfx::Mesh& mesh) override;
 
   private:
-    Look LookOf(const ParticleCloud::Particle& particle) const;
+    void Add(gfx::Mesh& mesh, const gfx::Sprite& sprite, const ParticleCloud::Particle& particle) const;
 
     std::vector<std::string> sprites_;  // "group:name"
     std::vector<Color> colors_;
+    std::vector<std::shared_ptr<const gfx::Sprite>> found_;
     ParticleCloud cloud_;
 };

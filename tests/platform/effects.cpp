@@ -7,8 +7,10 @@
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/render/sprites.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
+#include "platform/ui/painter.h"
 
 void DescribeObjects();
 void DescribeEffects();
@@ -30,6 +32,11 @@ constexpr const char* Flash =
     R"({"path":"flash/ball","pos":[5,0],"scale":2,"has":[{"is":"Game.Image","sprite":"kit:c"}]})"
     "\n"
     R"({"path":"flash/ball/eye"})";
+
+struct Linen : gfx::Texture {
+    Linen() : Texture(64, 64, 3) {}
+    void Upload(int, int, int, const gfx::Pixels&) override {}
+};
 
 struct World {
     std::shared_ptr<Template> file;
@@ -173,6 +180,14 @@ TEST_CASE("a looped burst comes again when the last ones are gone") {
 
 TEST_CASE("particles take their pictures and colours in turn and change over their lives") {
     World world;
+    const auto texture = std::make_shared<Linen>();
+    gfx::SetSprites([&](std::string_view name) {
+        const uint8_t layer = name == "kit:dot" ? 1 : 2;
+        return std::make_shared<gfx::Sprite>(texture, layer, Rect(0, 0, 1, 1), Vector2(40, 20));
+    });
+    TheScreen().SetPixels({768, 1536});
+    Object& page = Object::Make("page");
+    page.Add<Canvas>();
     auto file = Template::Parse(
         "sparks",
         R"({"path":"sparks","has":[{"is":"Game.Particles","sprites":["kit:dot","kit:star"],)"
@@ -180,18 +195,22 @@ TEST_CASE("particles take their pictures and colours in turn and change over the
         R"("count":6,"life":{"x":1,"y":1},"size":{"x":10,"y":10},)"
         R"("scale":[{"time":0,"value":1},{"time":1,"value":3}],"alpha":[{"time":0.5,"value":1},{"time":1,"value":0}]}]})");
     REQUIRE(file);
-    auto* particles = Object::Copy(file->Root(), nullptr).Get<Particles>();
-    REQUIRE(particles);
+    Object::Copy(file->Root(), &page);
     TheFrameHandlers().RunFirstUpdates();
     for (double step : {0.01, 0.75}) {
         Frame frame(step, step);
         TheFrameHandlers().RunUpdates();
     }
-    std::string looks;
-    particles->ForEach([&](const Particles::Look& look) {
-        looks += look.sprite.substr(4) + (look.color.r > 0 ? "r" : look.color.g > 0 ? "g" : "b") + " ";
-        CHECK(look.size == doctest::Approx(25));
-        CHECK(look.color.a == doctest::Approx(0.5));
-    });
-    CHECK(looks == "dotr starg dotb starr dotg starb ");
+    gfx::DrawList list;
+    PaintCanvases(list);
+    REQUIRE(list.vertices.size() == 6 * 4);
+    const uint32_t colors[] = {0x80000080, 0x80008000, 0x80800000};
+    for (size_t i = 0; i < 6; i++) {
+        const gfx::Vertex& corner = list.vertices[i * 4];
+        CHECK(corner.x == doctest::Approx(-12.5));  // 10 wide at first, then 25
+        CHECK(corner.y == doctest::Approx(-6.25));
+        CHECK(corner.color == colors[i % 3]);
+        CHECK(corner.layer == 1 + i % 2);
+    }
+    gfx::SetSprites(nullptr);
 }
