@@ -1,29 +1,39 @@
 // What pictures are drawn with: OpenGL ES in play, a recorder in tests. It knows quads, textures and nothing else.
 //
-// Every texture is an array of layers of one size, so that thousands of pictures can be drawn in one call. Colours are
-// premultiplied; a colour with alpha 0 adds its light. Main thread only.
+// A texture has layers of one size, so that thousands of pictures can be drawn in one call. Colours are premultiplied;
+// a colour with alpha 0 adds its light. Main thread only.
 #pragma once
 #include <cstdint>
 #include <memory>
 #include <span>
+#include <vector>
 
 #include "platform/base/math.h"
 #include "platform/render/pixels.h"
 
 namespace gfx {
 
-enum class VertexKind : uint8_t { Picture, Letter };
+enum class VertexKind : uint8_t {
+    Picture,
+    Letter,  // the texture's alpha tells the distance from its outline: one half on it, more inside
+};
 
 struct Vertex {
-    float x, y;             // world units
-    float u, v;             // shares of the texture; v goes down
-    uint32_t color;         // red in the lowest byte
+    float x, y;      // world units
+    float u, v;      // shares of the texture; v goes down
+    uint32_t color;  // red in the lowest byte
     uint8_t layer;
     VertexKind kind;
-    uint8_t gray;           // a picture's: 255 takes all colour away
-    uint8_t grow;           // a letter's: so much beyond its edge, 255 for as far as its field reaches
+    uint8_t gray;  // a picture's: 255 takes all colour away
+    uint8_t grow;  // a letter's: so much beyond its outline, 255 for as far as its field reaches
 };
 static_assert(sizeof(Vertex) == 24);
+
+enum class TextureUse {
+    Pages,  // many pictures, also drawn much smaller than they are: uploads lie at multiples of 4
+    Plain,
+    Tile,  // repeated beyond its edges
+};
 
 class Texture {
   public:
@@ -32,33 +42,49 @@ class Texture {
     int Height() const { return height_; }
     int Layers() const { return layers_; }
 
-    // Smaller sizes for things that are drawn small are made along. For them, x and y are multiples of 4.
-    virtual void Upload(int layer, int x, int y, const Pixels& pixels) = 0;
+    // Throws std::out_of_range for pixels that leave the texture.
+    void Upload(int layer, int x, int y, const Pixels& pixels);
+    void AddLayer();
 
   protected:
-    Texture(int width, int height, int layers) : width_(width), height_(height), layers_(layers) {}
+    Texture(int width, int height) : width_(width), height_(height) {}
+    virtual void DoUpload(int layer, int x, int y, const Pixels& pixels) = 0;
+    virtual void Grow(int layers) = 0;  // keeps what is there
 
   private:
-    int width_, height_, layers_;
+    int width_, height_, layers_ = 1;
 };
 
-// A run of quads, four vertices each, that share their texture and the part of the screen on which they can be seen.
+// A run of quads, four vertices each, that share their texture.
 struct Batch {
     const Texture* texture;
     int firstQuad, quads;
-    Rect clip;              // pixels, from below
 };
 
 class Device {
   public:
     virtual ~Device() = default;
-    // Copies what `grownFrom` held into the first layers.
-    virtual std::shared_ptr<Texture> MakeTexture(int width, int height, int layers, const Texture* grownFrom = nullptr) = 0;
+    // Empty, with one layer. It may outlive the device.
+    virtual std::shared_ptr<Texture> MakeTexture(int width, int height, TextureUse use) = 0;
 
     // The whole picture at once. (0, 0) of the world is the middle, `scale` the pixels of one unit.
-    virtual void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels, float scale) = 0;
-    virtual Pixels Read() = 0;          // what was drawn last
-    virtual void Present() {}           // shows it, where there is a window
+    virtual void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
+                      float scale) = 0;
+    virtual Pixels Read() = 0;  // what was drawn last
+    virtual void Present() {}   // shows it, where there is a window
+};
+
+// Draws nothing and remembers what it was told, for tests and for plays without a picture.
+class Recorder final : public Device {
+  public:
+    std::shared_ptr<Texture> MakeTexture(int width, int height, TextureUse use) override;
+    void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels, float scale) override;
+    Pixels Read() override { return Pixels(static_cast<int>(size.x), static_cast<int>(size.y)); }
+
+    std::vector<Vertex> vertices;  // of the last picture
+    std::vector<Batch> batches;
+    Vector2 size{1, 1};
+    int pictures = 0;
 };
 
 }  // namespace gfx

@@ -25,7 +25,7 @@ struct Pixels {
 std::expected<Pixels, std::string> Decode(std::span<const std::byte> file);
 inline auto Decode(const std::string& file) { return Decode(std::as_bytes(std::span(file))); }
 
-Pixels Halved(const Pixels& pixels);     // every four become one
+Pixels Halved(const Pixels& pixels);  // every four become one
 
 bool SavePng(const std::filesystem::path& path, const Pixels& pixels);  // an error line when it can't be written
 

@@ -12,13 +12,9 @@
 
 namespace {
 
-struct Linen : gfx::Texture {
-    Linen() : Texture(64, 64, 1) {}
-    void Upload(int, int, int, const gfx::Pixels&) override {}
-};
-
 struct Gallery {
-    std::shared_ptr<gfx::Texture> texture = std::make_shared<Linen>();
+    gfx::Recorder device;
+    std::shared_ptr<gfx::Texture> texture = device.MakeTexture(64, 64, gfx::TextureUse::Plain);
     Frame frame{0, 0};
     Object* root;
     std::map<std::string, std::shared_ptr<const gfx::Sprite>, std::less<>> sprites;

@@ -1,0 +1,40 @@
+#include "platform/render/device.h"
+
+namespace gfx {
+
+void Texture::Upload(int layer, int x, int y, const Pixels& pixels) {
+    const bool fits =
+        layer >= 0 && layer < layers_ && x >= 0 && y >= 0 && x + pixels.width <= width_ && y + pixels.height <= height_;
+    if (!fits)
+        throw std::out_of_range(fmt::format("{} x {} pixels at {}, {} leave layer {} of a texture of {} x {}",
+                                            pixels.width, pixels.height, x, y, layer, width_, height_));
+    DoUpload(layer, x, y, pixels);
+}
+
+void Texture::AddLayer() {
+    Grow(layers_ + 1);
+    ++layers_;
+}
+
+namespace {
+
+struct RecordedTexture final : Texture {
+    RecordedTexture(int width, int height) : Texture(width, height) {}
+    void DoUpload(int, int, int, const Pixels&) override {}
+    void Grow(int) override {}
+};
+
+}  // namespace
+
+std::shared_ptr<Texture> Recorder::MakeTexture(int width, int height, TextureUse) {
+    return std::make_shared<RecordedTexture>(width, height);
+}
+
+void Recorder::Draw(std::span<const Vertex> drawn, std::span<const Batch> runs, Vector2 pixels, float) {
+    vertices.assign(drawn.begin(), drawn.end());
+    batches.assign(runs.begin(), runs.end());
+    size = pixels;
+    ++pictures;
+}
+
+}  // namespace gfx

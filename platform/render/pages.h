@@ -1,0 +1,41 @@
+// Small pictures and letters side by side on the layers of one texture, so that a whole screen is drawn in a few calls.
+#pragma once
+#include <optional>
+
+#include "platform/render/device.h"
+
+namespace gfx {
+
+class Pages {
+  public:
+    static constexpr int Side = 1024;  // of a layer; what is larger needs a texture of its own
+
+    struct Place {
+        int layer = 0, x = 0, y = 0, width = 0, height = 0;
+    };
+
+    explicit Pages(Device& device) : texture_(device.MakeTexture(Side, Side, TextureUse::Pages)), layers_(1) {}
+
+    const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
+    // The picture lies at the place's corner, with a clear edge to its right and below.
+    Place Add(const Pixels& pixels);
+    void Free(const Place& place) { free_.push_back(place); }
+
+  private:
+    // Pictures of about the same height stand in rows.
+    struct Row {
+        int y, height, used;
+    };
+    struct Layer {
+        std::vector<Row> rows;
+        int used = 0;
+    };
+    Place Find(int width, int height);
+    static std::optional<Place> FindIn(Layer& layer, int width, int height);
+
+    std::shared_ptr<Texture> texture_;
+    std::vector<Layer> layers_;
+    std::vector<Place> free_;
+};
+
+}  // namespace gfx

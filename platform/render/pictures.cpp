@@ -1,0 +1,83 @@
+#include "platform/render/pictures.h"
+
+#include "platform/base/log.h"
+
+namespace gfx {
+namespace {
+
+Sides operator*(const SheetPicture::Sides& s, float unit) {
+    return {s.left * unit, s.top * unit, s.right * unit, s.bottom * unit};
+}
+Sides operator-(const Sides& a, const Sides& b) {
+    return {a.left - b.left, a.top - b.top, a.right - b.right, a.bottom - b.bottom};
+}
+
+Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pages::Place& place,
+                std::shared_ptr<const Texture> texture) {
+    const float unit = 1 / sheet.pixelsPerUnit;
+    const auto width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+    Sprite sprite;
+    sprite.layer = static_cast<uint8_t>(place.layer);
+    sprite.area = {static_cast<float>(place.x + picture.x) / width, static_cast<float>(place.y + picture.y) / height,
+                   static_cast<float>(picture.width) / width, static_cast<float>(picture.height) / height};
+    sprite.margin = picture.margin * unit;
+    sprite.size = {static_cast<float>(picture.width) * unit - sprite.margin.left - sprite.margin.right,
+                   static_cast<float>(picture.height) * unit - sprite.margin.top - sprite.margin.bottom};
+    if (const Sides border = picture.border * unit; border != Sides()) sprite.border = border - sprite.margin;
+    sprite.isTile = sheet.isTile;
+    sprite.texture = std::move(texture);
+    return sprite;
+}
+
+}  // namespace
+
+std::shared_ptr<const Sprite> Pictures::Find(std::string_view name) {
+    if (auto known = sprites_.find(name); known != sprites_.end()) return known->second;
+    std::string wanted(name);
+    Load(wanted);
+    return sprites_[wanted];
+}
+
+void Pictures::Load(const std::string& name) {
+    auto file = content_.Picture(name);
+    if (!file) return LogError(fmt::format("There is no picture \"{}\"", name));
+    auto pixels = Decode(file->webp);
+    if (!pixels) return LogError(fmt::format("Picture \"{}\" can't be read: {}", file->name, pixels.error()));
+    Show(*file, *pixels);
+}
+
+void Pictures::Show(const PictureSheet& file, const Pixels& pixels) {
+    Sheet sheet;
+    std::shared_ptr<Texture> texture = pages_.GetTexture();
+    if (file.isTile || std::max(pixels.width, pixels.height) > Pages::Side) {
+        texture = device_.MakeTexture(pixels.width, pixels.height, file.isTile ? TextureUse::Tile : TextureUse::Plain);
+        texture->Upload(0, 0, 0, pixels);
+    } else {
+        sheet.place = pages_.Add(pixels);
+    }
+    const std::string group = file.name.substr(0, file.name.find(':') + 1);
+    for (const SheetPicture& picture : file.pictures) {
+        auto sprite =
+            std::make_shared<const Sprite>(SpriteOf(file, picture, sheet.place.value_or(Pages::Place()), texture));
+        sprites_[group + picture.name] = sprite;
+        sheet.sprites.push_back(std::move(sprite));
+    }
+    sheets_[file.name] = std::move(sheet);
+}
+
+void Pictures::DropUnused() {
+    // Held by the sheet and by the list of names, and by nobody else.
+    auto isUnused = [](const std::shared_ptr<const Sprite>& sprite) { return sprite.use_count() <= 2; };
+    for (auto entry = sheets_.begin(); entry != sheets_.end();) {
+        auto& [place, sprites] = entry->second;
+        if (!std::ranges::all_of(sprites, isUnused)) {
+            ++entry;
+            continue;
+        }
+        std::erase_if(sprites_, [&](auto& known) { return std::ranges::find(sprites, known.second) != sprites.end(); });
+        if (place) pages_.Free(*place);
+        entry = sheets_.erase(entry);
+    }
+}
+
+}  // namespace gfx

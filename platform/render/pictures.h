@@ -1,0 +1,37 @@
+// The game's pictures: read from the content when they are first asked for, and kept as long as they are shown.
+#pragma once
+#include <map>
+#include <string>
+
+#include "platform/content/content.h"
+#include "platform/render/pages.h"
+#include "platform/render/sprites.h"
+
+namespace gfx {
+
+class Pictures {
+  public:
+    // All three outlive it.
+    Pictures(Content& content, Device& device, Pages& pages) : content_(content), device_(device), pages_(pages) {}
+
+    // "group:name". Null, with one error line, when there is none or it is damaged.
+    std::shared_ptr<const Sprite> Find(std::string_view name);
+    void DropUnused();
+
+  private:
+    // What was read at once: one picture, or a page with many.
+    struct Sheet {
+        std::optional<Pages::Place> place;  // none for a texture of its own
+        std::vector<std::shared_ptr<const Sprite>> sprites;
+    };
+    void Load(const std::string& name);
+    void Show(const PictureSheet& file, const Pixels& pixels);
+
+    Content& content_;
+    Device& device_;
+    Pages& pages_;
+    std::map<std::string, std::shared_ptr<const Sprite>, std::less<>> sprites_;  // null: there is none
+    std::map<std::string, Sheet> sheets_;
+};
+
+}  // namespace gfx

@@ -1,0 +1,57 @@
+#include "platform/render/pixels.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/files/files.h"
+#include "platform/render/pages.h"
+
+using gfx::Pixels;
+
+TEST_CASE("a picture survives being written and read, and a damaged one is no picture") {
+    Pixels pixels(3, 2);
+    pixels.At(1, 0) = 0xff204060;
+    pixels.At(2, 1) = 0x80800040;  // half clear, premultiplied
+    auto path = std::filesystem::temp_directory_path() / fmt::format("pixels_{}.png", getpid());
+    REQUIRE(gfx::SavePng(path, pixels));
+    std::string file = *files::Read(path);
+    std::filesystem::remove(path);
+
+    auto read = gfx::Decode(file);
+    REQUIRE(read);
+    CHECK(read->width == 3);
+    CHECK(read->data == pixels.data);
+
+    file.resize(file.size() / 2);
+    CHECK_FALSE(gfx::Decode(file));
+    for (std::string broken : {"", "hello", "\xff\xd8\xff", "RIFF1234WEBPVP8 "}) CHECK_FALSE(gfx::Decode(broken));
+}
+
+TEST_CASE("halving a picture keeps its light") {
+    Pixels pixels(3, 2);
+    pixels.data = {0xff0000ff, 0xff0000ff, 0xffffffff, 0, 0, 0xffffffff};
+    Pixels half = gfx::Halved(pixels);
+    CHECK(half.data == std::vector<uint32_t>{0x80000080});
+}
+
+TEST_CASE("pictures share pages without touching each other") {
+    gfx::Recorder device;
+    gfx::Pages pages(device);
+    std::vector<gfx::Pages::Place> places;
+    for (int i = 0; i < 120; ++i) places.push_back(pages.Add(Pixels(60 + i % 70, 100 + i % 9)));
+    places.push_back(pages.Add(Pixels(gfx::Pages::Side, gfx::Pages::Side)));
+    for (size_t a = 0; a < places.size(); ++a) {
+        CHECK(places[a].x % 4 + places[a].y % 4 == 0);
+        for (size_t b = 0; b < a; ++b) {
+            auto &p = places[a], &q = places[b];
+            bool apart = p.layer != q.layer || p.x >= q.x + q.width || q.x >= p.x + p.width || p.y >= q.y + q.height ||
+                         q.y >= p.y + p.height;
+            CHECK(apart);
+        }
+    }
+    const int layers = pages.GetTexture()->Layers();
+    pages.Free(places[5]);
+    auto again = pages.Add(Pixels(60, 100));
+    CHECK(std::tuple(again.layer, again.x, again.y) == std::tuple(places[5].layer, places[5].x, places[5].y));
+    CHECK(pages.GetTexture()->Layers() == layers);
+    CHECK_THROWS_AS(pages.GetTexture()->Upload(0, gfx::Pages::Side - 3, 0, Pixels(4, 4)), std::out_of_range);
+}
