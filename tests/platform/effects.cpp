@@ -33,11 +33,6 @@ constexpr const char* Flash =
     "\n"
     R"({"path":"flash/ball/eye"})";
 
-struct Linen : gfx::Texture {
-    Linen() : Texture(64, 64, 3) {}
-    void Upload(int, int, int, const gfx::Pixels&) override {}
-};
-
 struct World {
     std::shared_ptr<Template> file;
     Skeleton* skeleton = nullptr;
@@ -180,7 +175,7 @@ TEST_CASE("a looped burst comes again when the last ones are gone") {
 
 TEST_CASE("particles take their pictures and colours in turn and change over their lives") {
     World world;
-    const auto texture = std::make_shared<Linen>();
+    const auto texture = gfx::Recorder().MakeTexture(64, 64, gfx::TextureUse::Plain);
     gfx::SetSprites([&](std::string_view name) {
         const uint8_t layer = name == "kit:dot" ? 1 : 2;
         return std::make_shared<gfx::Sprite>(texture, layer, Rect(0, 0, 1, 1), Vector2(40, 20));
