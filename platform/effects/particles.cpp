@@ -6,8 +6,9 @@
 
 void Particles::OnUpdate() {
     if (!IsAlive()) return;
+    const bool wereSeen = !cloud_.Particles().empty();
     cloud_.Advance(*this, ThisFrame().gameStep);
-    Changed();
+    if (wereSeen || !cloud_.Particles().empty()) Changed();
 }
 
 void Particles::Build(gfx::Mesh& mesh) {

@@ -31,7 +31,7 @@ bool Skeleton::Play(std::string_view name, bool loop, float time) {
     playing_ = clip;
     loop_ = loop;
     time_ = std::clamp(time, 0.0f, clip->seconds);
-    Show();
+    Follow(clip);
     return true;
 }
 
@@ -42,7 +42,7 @@ void Skeleton::Stop() {
 
 void Skeleton::ResetPose() {
     Stop();
-    Show();
+    Follow(nullptr);
 }
 
 void Skeleton::OnEnabled() {
@@ -63,6 +63,7 @@ void Skeleton::Advance(float seconds) {
 }
 
 void Skeleton::FindParts() {
+    hasParts_ = true;
     for (const SkeletonClip& clip : clips_) {
         for (const auto& [path, tracks] : clip.parts) {
             auto part = std::ranges::find(parts_, path, &Part::path);
@@ -89,20 +90,25 @@ void Skeleton::Keep(Part& part, const SkeletonTracks& tracks) {
     }
 }
 
-void Skeleton::Show() {
-    if (parts_.empty()) FindParts();
+void Skeleton::Follow(const SkeletonClip* clip) {
     static const SkeletonTracks still;
+    if (!hasParts_) FindParts();
     for (Part& part : parts_) {
-        if (!part.object) continue;
-        const SkeletonTracks* tracks = &still;
-        if (playing_) {
-            if (auto found = playing_->parts.find(part.path); found != playing_->parts.end()) tracks = &found->second;
-        }
-        Show(part, *tracks);
+        part.tracks = &still;
+        if (!clip) continue;
+        if (auto found = clip->parts.find(part.path); found != clip->parts.end()) part.tracks = &found->second;
+    }
+    Show();
+}
+
+void Skeleton::Show() {
+    for (Part& part : parts_) {
+        if (part.object) Show(part);
     }
 }
 
-void Skeleton::Show(Part& part, const SkeletonTracks& tracks) const {
+void Skeleton::Show(Part& part) const {
+    const SkeletonTracks& tracks = *part.tracks;
     auto value = [&](const std::vector<KeyFrame>& keys, float untouched) { return ValueAt(keys, time_, untouched); };
     Placement place = part.object->GetPlacement();
     place.position = part.place.position + Vector2(value(tracks.x, 0), value(tracks.y, 0));

@@ -71,15 +71,18 @@ class Skeleton final : public Component {
         float alpha = 1;
         Ref<Image> image;  // whose picture changes
         std::string sprite;
+        const SkeletonTracks* tracks = nullptr;  // of the clip that plays
     };
     const SkeletonClip* Find(std::string_view clip) const;
     void FindParts();
     static void Keep(Part& part, const SkeletonTracks& tracks);
     void Show();
-    void Show(Part& part, const SkeletonTracks& tracks) const;
+    void Show(Part& part) const;
+    void Follow(const SkeletonClip* clip);
 
     std::vector<SkeletonClip> clips_;
     std::vector<Part> parts_;
+    bool hasParts_ = false;
     const SkeletonClip* playing_ = nullptr;  // one of clips_, which never change
     bool loop_ = false;
     float time_ = 0;
