@@ -1,9 +1,12 @@
 #include "engine/scripting/lua_arrays.h"
+#include "engine/scripting/lua_file_system.h"
 #include "platform/base/describe.h"
 
 namespace DeduzUrazod {
 
 void DescribeScripting() {
+    Class<ILuaFileSystem> files("DeduzUrazod.ILuaFileSystem");
+
     Class<LuaArrayWrapper1D> array("DeduzUrazod.LuaArrayWrapper1D");
     array.constructor<LuaArrayWrapper1D::Array, bool>();
     array.method("Get", &LuaArrayWrapper1D::Get);

@@ -40,11 +40,6 @@ std::string LastPart(std::string_view path) { return std::string(path.substr(pat
 
 }  // namespace
 
-std::shared_ptr<ILuaFileSystem>& LuaFileSystem() {
-    static std::shared_ptr<ILuaFileSystem> current;
-    return current;
-}
-
 void ILuaFileSystem::AddModuleSearch(LuaState& state) const {
     state.SetModuleSearch(
         [this](std::string_view name) { return ReadFileToString(fmt::format("modules/{}.lua", name)); });

@@ -22,9 +22,6 @@ class ILuaFileSystem {
     void RemoveModuleSearch(LuaState& state) const;
 };
 
-// The program's one, set while it starts.
-std::shared_ptr<ILuaFileSystem>& LuaFileSystem();
-
 // The files of a packed scripts folder, by names relative to its root.
 class IScriptsArchive {
   public:

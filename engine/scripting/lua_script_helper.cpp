@@ -1,5 +1,6 @@
 #include "engine/scripting/lua_script_helper.h"
 
+#include "engine/core/container.h"
 #include "engine/core/paths.h"
 #include "engine/core/text_utils.h"
 #include "platform/base/description.h"
@@ -107,7 +108,7 @@ struct LuaScriptHelper::Running {
     bool isOver = false;
 };
 
-LuaScriptHelper::LuaScriptHelper() : fs_(LuaFileSystem()), self_(std::make_shared<LuaScriptHelper*>(this)) {}
+LuaScriptHelper::LuaScriptHelper() : self_(std::make_shared<LuaScriptHelper*>(this)) { Container::TryGet(fs_); }
 
 LuaScriptHelper::~LuaScriptHelper() {
     Dispose();

@@ -9,8 +9,9 @@ void DescribeMergeBoard();
 void DescribeObjects();
 void DescribeUi();
 namespace DeduzUrazod {
+void DescribeCore();
 void DescribeScripting();
-}
+}  // namespace DeduzUrazod
 namespace Game {
 void DescribeEconomy();
 }
@@ -23,6 +24,7 @@ void DescribeProgram() {
         DescribeMergeBoard,
         DescribeObjects,
         DescribeUi,
+        DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeScripting,
         Game::DescribeEconomy,
     });

@@ -140,6 +140,7 @@ class Class : public describing::ClassBase {
   public:
     explicit Class(const char* name) : ClassBase(typeOf<T>, name) {
         typeOf<T>.size = sizeof(T);
+        facts_.isInterface = __is_abstract(T);
         if constexpr (std::is_base_of_v<Owner, T>) {
             facts_.isOwner = true;
             facts_.owner = +[](void* object) -> Owner* { return static_cast<T*>(object); };

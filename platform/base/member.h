@@ -32,6 +32,7 @@ struct Member {
 struct ClassFacts {
     bool isCopied = false;
     bool isOwner = false;
+    bool isInterface = false;  // has methods without a body
     const std::type_info* info = nullptr;
     void* (*make)() = nullptr;                                // by plain `new`; null for an interface
     void* (*takeOver)(void* object) = nullptr;                // a new object, moved from the old one

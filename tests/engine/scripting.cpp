@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/core/container.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/base/describe.h"
 #include "platform/base/log.h"
@@ -34,7 +35,7 @@ void Describe() {
 struct Fixture {
     Fixture() {
         DescribeTypes({DescribeBase, DescribeLua, DescribeScripting, Describe});
-        LuaFileSystem() = std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(ScriptsInMemory{
+        SetFiles(std::make_shared<ScriptsInMemory>(ScriptsInMemory{
             {"application.lua",
              "\xEF\xBB\xBF"
              "import('Game', 'Test') function extern_Five() return 5 end"},
@@ -52,7 +53,11 @@ struct Fixture {
     }
     ~Fixture() {
         RemoveLogListener(id);
-        LuaFileSystem() = nullptr;
+        Container::Dispose();
+    }
+    void SetFiles(std::shared_ptr<IScriptsArchive> archive) {
+        Container::Dispose();
+        Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::move(archive)));
     }
     std::string Last() const { return log.empty() ? "" : log.back(); }
     std::vector<std::string> log;
@@ -163,7 +168,7 @@ TEST_CASE_FIXTURE(Fixture, "tables of a script are read by key") {
 }
 
 TEST_CASE_FIXTURE(Fixture, "script paths lead nowhere outside the archive") {
-    const ILuaFileSystem& files = *LuaFileSystem();
+    const ILuaFileSystem& files = *Container::Get<ILuaFileSystem>();
     for (const char* path : {"ui\\main_screen.lua", "/ui/../ui/main_screen.lua", "../UI//Main_Screen.lua"})
         CHECK(files.FileExists(path));
     CHECK(files.DirectoryExists("UI/sub"));
@@ -179,9 +184,9 @@ TEST_CASE_FIXTURE(Fixture, "scripts are read from a zip") {
     const std::string bytes = writer.FinalizeArchiveInMemory().value();
     auto reader = std::make_unique<ZipReader>();
     REQUIRE(reader->OpenBuffer(std::as_bytes(std::span(bytes))));
-    LuaFileSystem() = std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInZip>(std::move(reader)));
-    CHECK(LuaFileSystem()->DirectoryExists("UI"));
-    CHECK(!LuaFileSystem()->FileExists("ui"));
+    SetFiles(std::make_shared<ScriptsInZip>(std::move(reader)));
+    CHECK(Container::Get<ILuaFileSystem>()->DirectoryExists("UI"));
+    CHECK(!Container::Get<ILuaFileSystem>()->FileExists("ui"));
     LuaScriptHelper script("ui/screen.lua");
     REQUIRE(script.LuaObject);
     CHECK(script.LuaObject->Get("five").To<int>() == 5);

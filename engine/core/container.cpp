@@ -1,0 +1,121 @@
+#include "engine/core/container.h"
+
+#include "platform/base/describe.h"
+#include "platform/base/description.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+namespace {
+
+struct Service {
+    const Type* type;
+    std::shared_ptr<void> instance;
+    IDisposable* disposable;
+};
+struct Services {
+    std::vector<Service> list;  // in order of registration
+    std::unordered_map<const Type*, std::shared_ptr<void>> byType;
+    std::map<const Type*, Event<std::shared_ptr<void>>> waiting;
+};
+Services& All() {
+    static Services& services = *new Services;
+    return services;
+}
+
+const Type* FindInterface(std::string_view name) {
+    const Type* type = FindType(name);
+    return type && type->kind == Kind::Class && type->description->isInterface && type->description->name == name
+               ? type
+               : nullptr;
+}
+
+}  // namespace
+
+void Container::Add(const Type& type, std::shared_ptr<void> instance, IDisposable* disposable) {
+    Services& services = All();
+    if (!instance) {
+        const std::string name = TypeName(type);
+        throw std::invalid_argument(
+            Format("Object instance with interface '{0}' is not assigned!", name.substr(name.rfind('.') + 1)));
+    }
+    if (!services.byType.emplace(&type, instance).second) {
+        throw std::invalid_argument(Format("'{0}' type already registered!", TypeName(type)));
+    }
+    services.list.push_back({&type, instance, disposable});
+    if (auto waiting = services.waiting.extract(&type)) waiting.mapped().Raise(instance);
+}
+
+void Container::Register(std::string_view interfaceName, const Value& instance) {
+    const Type* type = FindInterface(interfaceName);
+    if (!type) throw std::invalid_argument(Format("'{0}' must be a full interface name!", interfaceName));
+    if (instance.IsNothing()) {
+        throw std::invalid_argument(Format("Object instance with interface '{0}' is not assigned!", interfaceName));
+    }
+    const bool isObject = instance.GetType().kind == Kind::Pointer;
+    const ObjectRef object = isObject ? ObjectBehind(instance.GetType(), instance.Address()) : ObjectRef();
+    void* address = object ? CastToBase(*object.type, object.address, *type) : nullptr;
+    if (!address) {
+        throw std::invalid_argument(Format("Object instance ({0}) must inherit a provided interface '{1}'!",
+                                           instance.TypeName(), TypeName(*type)));
+    }
+    std::shared_ptr<void> keeper = object.keeper;
+    if (!keeper && object.owner) keeper = object.owner->weak_from_this().lock();
+    if (!keeper) throw std::invalid_argument(Format("{0} belongs to nobody who can share it", instance.TypeName()));
+    Add(*type, std::shared_ptr<void>(keeper, address), dynamic_cast<IDisposable*>(object.owner.Get()));
+}
+
+std::shared_ptr<void> Container::Find(const Type& type, bool logMissing) {
+    const auto& services = All().byType;
+    const auto found = services.find(&type);
+    if (found != services.end()) return found->second;
+    if (logMissing) LogError(Format("There is no registered instance of '{0}'!", TypeName(type)));
+    return nullptr;
+}
+
+Value Container::Get(std::string_view interfaceName) {
+    Value result;
+    if (!TryGet(interfaceName, result)) LogError(Format("There is no registered instance of '{0}'!", interfaceName));
+    return result;
+}
+
+bool Container::TryGet(std::string_view interfaceName, Value& result) {
+    const Type* type = FindInterface(interfaceName);
+    const std::shared_ptr<void> instance = type ? Find(*type, false) : nullptr;
+    result = instance ? ObjectValue(WholeObject({type, instance.get(), {}, instance})) : Value();
+    return instance != nullptr;
+}
+
+void Container::WhenRegistered(const Type& type, const Action<std::shared_ptr<void>>& onAvailable) {
+    if (std::shared_ptr<void> instance = Find(type, false))
+        onAvailable(instance);
+    else
+        All().waiting[&type].Add(onAvailable);
+}
+
+void Container::Dispose() {
+    Services& services = All();
+    services.waiting.clear();
+    for (size_t i = 0; i < services.list.size(); ++i) {
+        try {
+            if (services.list[i].disposable) services.list[i].disposable->Dispose();
+        } catch (...) {
+            LogCurrentException(TypeName(*services.list[i].type));
+        }
+    }
+    // Services that end here may look for others: they find none.
+    services.byType.clear();
+    while (!services.list.empty()) {
+        const Service last = std::move(services.list.back());
+        services.list.pop_back();
+    }
+}
+
+void DescribeCore() {
+    Class<Container> container("DeduzUrazod.Container");
+    container.staticMethod("Register", static_cast<void (*)(std::string_view, const Value&)>(&Container::Register));
+    container.staticMethod("Get", static_cast<Value (*)(std::string_view)>(&Container::Get));
+    container.staticMethod("TryGet", static_cast<bool (*)(std::string_view, Value&)>(&Container::TryGet));
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,66 @@
+// The program's services, one for each interface. They are registered while the program starts and fetched where they are
+// needed, at that moment: a restart in place makes new ones. Only for the main thread.
+//
+//     Container::Register<ITimeService>(Make<TimeService>());
+//     if (auto time = Container::Get<ITimeService>()) ...
+//     Container::CallOnRegister<IPlayer>(Action<std::shared_ptr<IPlayer>>(*this, &Window::OnPlayer));
+#pragma once
+#include "platform/base/types.h"
+
+namespace DeduzUrazod {
+
+// What ends with the run: Dispose() is called before anybody lets go of it. A second call must do nothing.
+struct IDisposable {
+    virtual ~IDisposable() = default;
+    virtual void Dispose() = 0;
+};
+
+class Container {
+  public:
+    // Throws when the interface has a service already or there is no instance.
+    template <class T>
+    static void Register(const std::shared_ptr<T>& instance) {
+        static_assert(std::is_abstract_v<T>, "a service is registered by its interface");
+        Add(typeOf<T>, instance, dynamic_cast<IDisposable*>(instance.get()));
+    }
+    // A component, which its object owns.
+    template <class T, class U>
+    static void Register(U& owner) {
+        Register<T>(std::shared_ptr<T>(owner.shared_from_this(), &owner));
+    }
+    // For scripts: by the interface's full name.
+    static void Register(std::string_view interfaceName, const Value& instance);
+
+    // Null with an error line when there is none.
+    template <class T>
+    static std::shared_ptr<T> Get() {
+        return std::static_pointer_cast<T>(Find(typeOf<T>, true));
+    }
+    template <class T>
+    static bool TryGet(std::shared_ptr<T>& result) {
+        result = std::static_pointer_cast<T>(Find(typeOf<T>, false));
+        return result != nullptr;
+    }
+    static Value Get(std::string_view interfaceName);
+    static bool TryGet(std::string_view interfaceName, Value& result);
+
+    // Now, or as soon as it is registered, inside that call.
+    template <class T>
+    static void CallOnRegister(const Action<std::shared_ptr<T>>& onAvailable) {
+        if (!onAvailable) return;
+        WhenRegistered(typeOf<T>, [onAvailable](std::shared_ptr<void> instance) {
+            onAvailable(std::static_pointer_cast<T>(std::move(instance)));
+        });
+    }
+
+    // Disposes in order of registration and forgets everything. One that fails is logged, the others follow.
+    static void Dispose();
+
+  private:
+    // `instance` points at the interface.
+    static void Add(const Type& type, std::shared_ptr<void> instance, IDisposable* disposable);
+    static std::shared_ptr<void> Find(const Type& type, bool logMissing);
+    static void WhenRegistered(const Type& type, const Action<std::shared_ptr<void>>& onAvailable);
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,113 @@
+#include "engine/core/container.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/base/describe.h"
+#include "platform/base/log.h"
+#include "platform/lua/state.h"
+
+namespace DeduzUrazod {
+void DescribeCore();
+}
+using namespace DeduzUrazod;
+
+namespace {
+
+struct IClock {
+    virtual ~IClock() = default;
+    virtual int Hour() const = 0;
+};
+struct IOther {
+    virtual ~IOther() = default;
+    virtual void Other() = 0;
+};
+std::vector<std::string> disposed;
+
+struct Clock : Owner, IClock, IDisposable {
+    explicit Clock(int hour) : hour(hour) {}
+    int Hour() const override { return hour; }
+    void Dispose() override {
+        disposed.push_back(std::to_string(hour));
+        if (hour == 0) throw std::runtime_error("stuck");
+    }
+    int hour;
+};
+void Describe() {
+    Class<IClock> interface("Test.IClock");
+    interface.property("Hour", &IClock::Hour);
+    Class<IOther> other("Test.IOther");
+    Class<Clock> clock("Test.Clock");
+    clock.bases<IClock>();
+    clock.constructor<int>();
+}
+
+struct Fixture {
+    Fixture() {
+        DescribeTypes({DescribeBase, DescribeLua, DescribeCore, Describe});
+        disposed.clear();
+        id = AddLogListener([this](const LogMessage& message) { log.push_back(std::string(message.text)); });
+    }
+    ~Fixture() {
+        Container::Dispose();
+        RemoveLogListener(id);
+    }
+    std::vector<std::string> log;
+    int id;
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Fixture, "a service is there once for its interface") {
+    std::vector<int> told;
+    for (int i : {1, 2}) {
+        Container::CallOnRegister<IClock>(
+            [&, i](std::shared_ptr<IClock> clock) { told.push_back(i * 10 + clock->Hour()); });
+    }
+    CHECK(!Container::Get<IClock>());
+    CHECK(log == std::vector<std::string>{"There is no registered instance of 'Test.IClock'!"});
+    Container::Register<IClock>(Make<Clock>(5));
+    CHECK(told == std::vector{15, 25});
+    Container::CallOnRegister<IClock>([&](std::shared_ptr<IClock>) { told.push_back(0); });
+    CHECK(told.back() == 0);
+    CHECK_THROWS_WITH(Container::Register<IClock>(Make<Clock>(6)), "'Test.IClock' type already registered!");
+    CHECK(Container::Get<IClock>()->Hour() == 5);
+    CHECK_THROWS_WITH(Container::Register<IOther>(std::shared_ptr<IOther>()),
+                      "Object instance with interface 'IOther' is not assigned!");
+    std::shared_ptr<IOther> other;
+    CHECK(!Container::TryGet(other));
+}
+
+TEST_CASE_FIXTURE(Fixture, "scripts make and find services by name") {
+    LuaState state("test");
+    state.Run(
+        "import('Game', 'DeduzUrazod') import('Game', 'Test') Container.Register('Test.IClock', Clock(7))\n"
+        "hour = Container.Get('Test.IClock').Hour  found, other = Container.TryGet('Test.IOther')",
+        "main");
+    CHECK(state.Get("hour").To<int>() == 7);
+    CHECK(!state.Get("found").To<bool>());
+    CHECK(Container::Get<IClock>()->Hour() == 7);
+    const std::pair<const char*, const char*> wrong[] = {
+        {"Container.Register('Test.Clock', Clock(1))", "main:1: 'Test.Clock' must be a full interface name!"},
+        {"Container.Register('Test.IOther', Clock(1))",
+         "main:1: Object instance (Test.Clock) must inherit a provided interface 'Test.IOther'!"},
+        {"Container.Register('Test.IOther', nil)",
+         "main:1: Object instance with interface 'Test.IOther' is not assigned!"},
+    };
+    for (const auto& [code, error] : wrong) CHECK_THROWS_WITH_AS(state.Run(code, "main"), error, ScriptError);
+}
+
+TEST_CASE_FIXTURE(Fixture, "services end in order, and one that fails stops no other") {
+    struct Second : Owner, IOther, IDisposable {
+        void Other() override {}
+        void Dispose() override { disposed.push_back("second"); }
+    };
+    Container::Register<IClock>(Make<Clock>(0));
+    Container::Register<IOther>(Make<Second>());
+    Container::Dispose();
+    CHECK(disposed == std::vector<std::string>{"0", "second"});
+    CHECK(log == std::vector<std::string>{"Test.IClock: stuck"});
+    std::shared_ptr<IClock> clock;
+    CHECK(!Container::TryGet(clock));
+    Container::Dispose();
+    CHECK(disposed.size() == 2);
+}
