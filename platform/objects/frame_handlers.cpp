@@ -67,24 +67,33 @@ void FrameHandlers::Settle() {
     added_.clear();
 }
 
-void FrameHandlers::RunUpdates() {
-    Settle();
+template <class F>
+void FrameHandlers::ForEachRunning(F&& tell) {
     ++walking_;
     for (size_t i = 0; i < running_.size(); ++i) {
-        Component* component = running_[i];
-        if (component && component->active_ && component->updates_) component->Tell(&Component::OnUpdate, "update");
+        if (running_[i] && running_[i]->active_) tell(*running_[i]);
     }
     --walking_;
 }
 
+void FrameHandlers::RunEarlyUpdates() {
+    Settle();
+    ForEachRunning([](Component& component) {
+        if (component.updates_ && component.ExecutionOrder() < 0) component.Tell(&Component::OnUpdate, "update");
+    });
+}
+
+void FrameHandlers::RunUpdates() {
+    Settle();
+    ForEachRunning([](Component& component) {
+        if (component.updates_ && component.ExecutionOrder() >= 0) component.Tell(&Component::OnUpdate, "update");
+    });
+}
+
 void FrameHandlers::RunLateUpdates() {
-    ++walking_;
-    for (size_t i = 0; i < running_.size(); ++i) {
-        Component* component = running_[i];
-        if (component && component->active_ && component->lateUpdates_)
-            component->Tell(&Component::OnLateUpdate, "late update");
-    }
-    --walking_;
+    ForEachRunning([](Component& component) {
+        if (component.lateUpdates_) component.Tell(&Component::OnLateUpdate, "late update");
+    });
 }
 
 template <class F>

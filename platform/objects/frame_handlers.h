@@ -6,7 +6,8 @@ class FrameHandlers {
   public:
     // First updates of all components that have become active, also of those that become so meanwhile.
     void RunFirstUpdates();
-    void RunUpdates();
+    void RunEarlyUpdates();  // with an order of execution below 0: before the widgets hear of the pointer
+    void RunUpdates();       // the others
     void RunLateUpdates();
 
     // Told to every active component. Who comes later is told the focus before its first update.
@@ -20,6 +21,8 @@ class FrameHandlers {
     void Remove(Component& component);
     void Start(Component& component);
     void Settle();
+    template <class F>
+    void ForEachRunning(F&& tell);
     template <class F>
     void ForEachActive(F&& tell);
 

@@ -68,6 +68,7 @@ struct World {
     }
     void Update() {
         TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunEarlyUpdates();
         TheFrameHandlers().RunUpdates();
         TheFrameHandlers().RunLateUpdates();
     }
