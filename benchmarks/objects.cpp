@@ -14,19 +14,15 @@
 
 namespace {
 
-struct Paper : gfx::Texture {
-    Paper() : Texture(2048, 2048, 1) {}
-    void Upload(int, int, int, const gfx::Pixels&) override {}
-};
-
 struct Page {
     std::vector<Object*> items;
     gfx::DrawList list;
+    gfx::Recorder device;
 
     explicit Page(int count) {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
         auto sprite = std::make_shared<gfx::Sprite>();
-        sprite->texture = std::make_shared<Paper>();
+        sprite->texture = device.MakeTexture(64, 64, gfx::TextureUse::Plain);
         sprite->area = {0, 0, 0.1f, 0.1f};
         sprite->size = {96, 96};
         gfx::SetSprites([sprite](std::string_view) { return sprite; });

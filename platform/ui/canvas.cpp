@@ -156,16 +156,20 @@ std::vector<Object*> FindHits(Vector2 world) {
 void Canvas::Describe() {
     Class<Canvas> c("Game.Canvas");
     c.bases<Component>();
-    c.field("layer", &Canvas::layer_);
-    c.field("order", &Canvas::order_);
-    c.field("sorted", &Canvas::sorted_);
+    c.method("SetSorting", &Canvas::SetSorting);
+    c.field("layer", &Canvas::layer_).hidden();
+    c.field("order", &Canvas::order_).hidden();
+    c.field("sorted", &Canvas::sorted_).hidden();
 }
 
 void Group::Describe() {
     Class<Group> c("Game.Group");
     c.bases<Component>();
-    c.field("alpha", &Group::alpha_);
-    c.field("taps", &Group::taps_);
-    c.field("usable", &Group::usable_);
-    c.field("ignoresParents", &Group::ignoresParents_);
+    c.property("Alpha", &Group::Alpha, &Group::SetAlpha);
+    c.property("TakesPointer", &Group::TakesPointer, &Group::SetTakesPointer);
+    c.property("Usable", &Group::IsUsable, &Group::SetUsable);
+    c.field("alpha", &Group::alpha_).hidden();
+    c.field("taps", &Group::taps_).hidden();
+    c.field("usable", &Group::usable_).hidden();
+    c.field("ignoresParents", &Group::ignoresParents_).hidden();
 }

@@ -2,9 +2,17 @@
 
 #include "platform/audio/audio.h"
 #include "platform/base/describe.h"
+#include "platform/base/frame.h"
 #include "platform/ui/canvas.h"
 
 // --- Control
+
+namespace {
+
+constexpr float pressedScale = 0.94f;
+constexpr float pressTime = 0.06f, releaseTime = 0.12f;
+
+}  // namespace
 
 bool Control::IsUsableNow() const { return interactable_ && IsActive() && IsUsable(Host()); }
 
@@ -38,6 +46,22 @@ void Control::OnPointerUp(PointerEvent&) {
 void Control::OnDisabled() {
     isInside_ = isDown_ = false;
     UpdateState();
+    Shrink(0);
+}
+
+void Control::OnUpdate() {
+    const float seconds = ThisFrame().realStep;
+    if (state_ == State::Pressed)
+        Shrink(std::min(1.0f, shrunk_ + seconds / pressTime));
+    else
+        Shrink(std::max(0.0f, shrunk_ - seconds / releaseTime));
+}
+
+// Changes the object's scale by what is new, so that others may scale it at the same time.
+void Control::Shrink(float part) {
+    if (part == shrunk_) return;
+    Host().SetScale(Host().Scale() * (Lerp(1, pressedScale, part) / Lerp(1, pressedScale, shrunk_)));
+    shrunk_ = part;
 }
 
 void Control::UpdateState() {
@@ -49,10 +73,6 @@ void Control::UpdateState() {
 }
 
 void Control::ShowState(State state) {
-    const bool shrinks = state == State::Pressed;
-    if (std::exchange(isShrunk_, shrinks) != shrinks) {
-        Host().SetScale(shrinks ? Host().Scale() * pressedScale : Host().Scale() / pressedScale);
-    }
     Image* picture = Picture();
     if (!picture || disabledSprite_.empty()) return;
     if (state == State::Disabled) {
@@ -65,7 +85,7 @@ void Control::ShowState(State state) {
 
 // While it is shrunk, a finger at its edge still holds it.
 void Control::Reach(PointerSearch& search) const {
-    const auto* graphic = isShrunk_ ? Host().Get<Graphic>() : nullptr;
+    const auto* graphic = shrunk_ > 0 ? Host().Get<Graphic>() : nullptr;
     if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale);
 }
 
@@ -154,32 +174,39 @@ void Slider::Show() {
 void Control::Describe() {
     Class<Control> c("Game.Control");
     c.bases<Component>();
-    c.field("interactable", &Control::interactable_);
-    c.field("soundClick", &Control::soundClick_);
-    c.field("disabledSprite", &Control::disabledSprite_);
+    c.property("Interactable", &Control::IsInteractable, &Control::SetInteractable);
+    c.field("interactable", &Control::interactable_).hidden();
+    c.field("soundClick", &Control::soundClick_).hidden();
+    c.field("disabledSprite", &Control::disabledSprite_).hidden();
 }
 
 void Button::Describe() {
     Class<Button> c("Game.Button");
     c.bases<Control>();
-    c.field("label", &Button::label_).optional();
+    c.field("label", &Button::label_).optional().hidden();
     c.field("OnClick", &Button::OnClick);
+    c.method("Click", &Button::Click);
 }
 
 void Toggle::Describe() {
     Class<Toggle> c("Game.Toggle");
     c.bases<Control>();
-    c.field("on", &Toggle::on_);
-    c.field("shown", &Toggle::shown_).optional();
-    c.field("knob", &Toggle::knob_).optional();
+    c.field("OnChanged", &Toggle::OnChanged);
+    c.property("IsOn", &Toggle::IsOn, &Toggle::SetOn);
+    c.field("on", &Toggle::on_).hidden();
+    c.field("shown", &Toggle::shown_).optional().hidden();
+    c.field("knob", &Toggle::knob_).optional().hidden();
 }
 
 void Slider::Describe() {
     Class<Slider> c("Game.Slider");
     c.bases<Control>();
-    c.field("value", &Slider::value_);
-    c.field("minimum", &Slider::minimum_);
-    c.field("maximum", &Slider::maximum_);
-    c.field("fill", &Slider::fill_).optional();
-    c.field("knob", &Slider::knob_).optional();
+    c.field("OnChanged", &Slider::OnChanged);
+    c.property("Value", &Slider::Value, &Slider::SetValue);
+    c.property("Maximum", &Slider::Maximum, &Slider::SetMaximum);
+    c.field("value", &Slider::value_).hidden();
+    c.field("minimum", &Slider::minimum_).hidden();
+    c.field("maximum", &Slider::maximum_).hidden();
+    c.field("fill", &Slider::fill_).optional().hidden();
+    c.field("knob", &Slider::knob_).optional().hidden();
 }

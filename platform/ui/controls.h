@@ -29,16 +29,18 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
     virtual void ShowState(State state);
     void OnEnabled() override { UpdateState(); }
     void OnDisabled() override;
+    void OnUpdate() override;
     void UpdateState();
 
   private:
-    static constexpr float pressedScale = 0.94f;
+    void Shrink(float part);
 
     State state_ = State::Normal;
     std::string soundClick_;
     std::string disabledSprite_, normalSprite_;
     bool interactable_ = true;
-    bool isInside_ = false, isDown_ = false, isShrunk_ = false;
+    bool isInside_ = false, isDown_ = false;
+    float shrunk_ = 0;  // 1 while it is held
 };
 
 class Button : public Control, public PointerClickHandler {

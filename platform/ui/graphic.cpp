@@ -46,8 +46,10 @@ void Clip::Reach(PointerSearch& search) const {
 void Graphic::Describe() {
     Class<Graphic> c("Game.Graphic");
     c.bases<Component>();
-    c.field("color", &Graphic::color_);
-    c.field("takesPointer", &Graphic::takesPointer_);
+    c.property("Color", &Graphic::GetColor, &Graphic::SetColor);
+    c.property("TakesPointer", &Graphic::TakesPointer, &Graphic::SetTakesPointer);
+    c.field("color", &Graphic::color_).hidden();
+    c.field("takesPointer", &Graphic::takesPointer_).hidden();
 }
 
 void Pointer::Describe() { Class<Pointer>("Game.Pointer").bases<Graphic>(); }
@@ -55,6 +57,6 @@ void Pointer::Describe() { Class<Pointer>("Game.Pointer").bases<Graphic>(); }
 void Clip::Describe() {
     Class<Clip> c("Game.Clip");
     c.bases<Component>();
-    c.field("pad", &Clip::pad_);
-    c.field("softness", &Clip::softness_);
+    c.field("pad", &Clip::pad_).hidden();
+    c.field("softness", &Clip::softness_).hidden();
 }

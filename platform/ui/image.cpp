@@ -147,9 +147,12 @@ void Image::Describe() {
 
     Class<Image> c("Game.Image");
     c.bases<Graphic>();
-    c.field("sprite", &Image::sprite_);
-    c.field("keepsShape", &Image::keepsShape_);
-    c.field("tiled", &Image::tiled_);
-    c.field("fillKind", &Image::fillKind_);
-    c.field("fill", &Image::fill_);
+    c.property("Sprite", &Image::Sprite, &Image::SetSprite);
+    c.property("Fill", &Image::Fill, &Image::SetFill);
+    c.method("SetNativeSize", &Image::SetNativeSize);
+    c.field("sprite", &Image::sprite_).hidden();
+    c.field("keepsShape", &Image::keepsShape_).hidden();
+    c.field("tiled", &Image::tiled_).hidden();
+    c.field("fillKind", &Image::fillKind_).hidden();
+    c.field("fill", &Image::fill_).hidden();
 }

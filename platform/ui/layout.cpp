@@ -272,13 +272,13 @@ void Grid::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) 
 void LayoutItem::Describe() {
     Class<LayoutItem> c("Game.LayoutItem");
     c.bases<Component>();
-    c.field("width", &LayoutItem::width_);
-    c.field("height", &LayoutItem::height_);
-    c.field("minWidth", &LayoutItem::minWidth_);
-    c.field("minHeight", &LayoutItem::minHeight_);
-    c.field("wide", &LayoutItem::wide_);
-    c.field("tall", &LayoutItem::tall_);
-    c.field("free", &LayoutItem::free_);
+    c.field("width", &LayoutItem::width_).hidden();
+    c.field("height", &LayoutItem::height_).hidden();
+    c.field("minWidth", &LayoutItem::minWidth_).hidden();
+    c.field("minHeight", &LayoutItem::minHeight_).hidden();
+    c.field("wide", &LayoutItem::wide_).hidden();
+    c.field("tall", &LayoutItem::tall_).hidden();
+    c.field("free", &LayoutItem::free_).hidden();
 }
 
 void Arrangement::Describe() {
@@ -290,18 +290,18 @@ void Arrangement::Describe() {
 
     Class<Arrangement> c("Game.Arrangement");
     c.bases<Component>();
-    c.field("pad", &Arrangement::pad_);
-    c.field("align", &Arrangement::align_);
-    c.field("reverse", &Arrangement::reverse_);
-    c.field("fitsWidth", &Arrangement::fitsWidth_);
-    c.field("fitsHeight", &Arrangement::fitsHeight_);
-    c.field("useScale", &Arrangement::useScale_);
+    c.field("pad", &Arrangement::pad_).hidden();
+    c.field("align", &Arrangement::align_).hidden();
+    c.field("reverse", &Arrangement::reverse_).hidden();
+    c.field("fitsWidth", &Arrangement::fitsWidth_).hidden();
+    c.field("fitsHeight", &Arrangement::fitsHeight_).hidden();
+    c.field("useScale", &Arrangement::useScale_).hidden();
 }
 
 void Line::Describe() {
     Class<Line> c("Game.Line");
     c.bases<Arrangement>();
-    c.field("gap", &Line::gap_);
+    c.field("gap", &Line::gap_).hidden();
 }
 
 void Row::Describe() { Class<Row>("Game.Row").bases<Line>(); }
@@ -311,7 +311,7 @@ void Column::Describe() { Class<Column>("Game.Column").bases<Line>(); }
 void Grid::Describe() {
     Class<Grid> c("Game.Grid");
     c.bases<Arrangement>();
-    c.field("cell", &Grid::cell_);
-    c.field("gap", &Grid::gap_);
-    c.field("columns", &Grid::columns_);
+    c.field("cell", &Grid::cell_).hidden();
+    c.field("gap", &Grid::gap_).hidden();
+    c.field("columns", &Grid::columns_).hidden();
 }

@@ -133,8 +133,11 @@ void ScrollView::Roll(float seconds) {
 void ScrollView::Describe() {
     Class<ScrollView> c("Game.ScrollView");
     c.bases<Component>();
-    c.field("content", &ScrollView::content_);
-    c.field("viewport", &ScrollView::viewport_).optional();
-    c.field("horizontal", &ScrollView::horizontal_);
-    c.field("vertical", &ScrollView::vertical_);
+    c.field("OnChanged", &ScrollView::OnChanged);
+    c.property("Position", &ScrollView::Position, &ScrollView::SetPosition);
+    c.method("Stop", &ScrollView::Stop);
+    c.field("content", &ScrollView::content_).hidden();
+    c.field("viewport", &ScrollView::viewport_).optional().hidden();
+    c.field("horizontal", &ScrollView::horizontal_).hidden();
+    c.field("vertical", &ScrollView::vertical_).hidden();
 }

@@ -29,14 +29,16 @@ void Text::Describe() {
 
     Class<Text> c("Game.Text");
     c.bases<Graphic>();
-    c.field("text", &Text::text_);
-    c.field("key", &Text::key_);
-    c.field("group", &Text::group_);
-    c.field("size", &Text::size_);
-    c.field("weight", &Text::weight_);
-    c.field("outline", &Text::outline_);
-    c.field("align", &Text::align_);
-    c.field("valign", &Text::valign_);
-    c.field("wrap", &Text::wrap_);
-    c.field("fit", &Text::fit_);
+    c.property("Text", &Text::GetText, &Text::SetText);
+    c.property("Size", &Text::Size, &Text::SetSize);
+    c.field("text", &Text::text_).hidden();
+    c.field("key", &Text::key_).hidden();
+    c.field("group", &Text::group_).hidden();
+    c.field("size", &Text::size_).hidden();
+    c.field("weight", &Text::weight_).hidden();
+    c.field("outline", &Text::outline_).hidden();
+    c.field("align", &Text::align_).hidden();
+    c.field("valign", &Text::valign_).hidden();
+    c.field("wrap", &Text::wrap_).hidden();
+    c.field("fit", &Text::fit_).hidden();
 }

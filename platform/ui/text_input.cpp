@@ -132,7 +132,11 @@ void TextInput::Show() {
 void TextInput::Describe() {
     Class<TextInput> c("Game.TextInput");
     c.bases<Component>();
-    c.field("text", &TextInput::text_);
-    c.field("hint", &TextInput::hint_).optional();
-    c.field("limit", &TextInput::limit_);
+    c.field("OnChanged", &TextInput::OnChanged);
+    c.field("OnEnded", &TextInput::OnEnded);
+    c.property("Text", &TextInput::GetText, &TextInput::SetText);
+    c.method("Focus", &TextInput::Focus);
+    c.field("text", &TextInput::text_).hidden();
+    c.field("hint", &TextInput::hint_).optional().hidden();
+    c.field("limit", &TextInput::limit_).hidden();
 }

@@ -96,9 +96,11 @@ TEST_CASE("a button is clicked when the finger leaves it where it came down") {
     Clicks clicks(button);
     hand.Press({0, 0});
     CHECK(button.GetState() == Control::State::Pressed);
+    hand.Step(0.1);
     CHECK(button.Host().Scale().x == doctest::Approx(0.94));
     hand.Release({0, 0});
     CHECK(clicks.count == 1);
+    hand.Step(0.2);
     CHECK(button.Host().Scale().x == doctest::Approx(1));
 
     hand.Press({0, 0});
@@ -106,7 +108,9 @@ TEST_CASE("a button is clicked when the finger leaves it where it came down") {
     hand.Release({300, 0});
     CHECK(clicks.count == 1);
 
-    hand.Tap({49, 49});  // at its edge, which shrinks away
+    hand.Press({49, 49});  // at its edge, which shrinks away
+    hand.Step(0.1);
+    hand.Release({49, 49});
     CHECK(clicks.count == 2);
 
     button.SetInteractable(false);
