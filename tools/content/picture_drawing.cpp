@@ -152,7 +152,7 @@ void AddSingle(const Workshop& workshop, const Sprite& sprite, int quality, std:
         {sprite.picture->name + ".webp", workshop.Made(recipe, [&] { return ToWebp(sprite.pixels, quality); })});
 }
 
-constexpr int PageSize = 2048, Gap = 4;
+constexpr int PageSize = 1024, Gap = 4;  // a layer of the pages that the game draws from
 
 // Puts the sprites on shelves from the first page on and returns how many pages there are.
 std::vector<std::vector<Sprite*>> Arrange(std::vector<Sprite>& sprites) {
