@@ -16,14 +16,21 @@ DatabaseErrorHandler::~DatabaseErrorHandler() {
 
 DatabaseErrorHandler* DatabaseErrorHandler::Instance() { return instance; }
 
+void DatabaseErrorHandler::EngineInitialized() {
+    isInitialized_ = true;
+    if (hasLostChanges_) ChangesLost();
+}
+
 void DatabaseErrorHandler::InsufficientStorageErrorOccurred() {
     isStorageFull_ = true;
     if (isInitialized_) showNoDiskSpace_();
 }
 
 void DatabaseErrorHandler::ChangesLost() {
-    // A full disk has its own dialog, and restarting wouldn't help.
-    if (isInitialized_ && !isStorageFull_) restartFromStored_();
+    hasLostChanges_ = true;
+    if (!isInitialized_) return;
+    // On a full disk restarting wouldn't help.
+    isStorageFull_ ? showNoDiskSpace_() : restartFromStored_();
 }
 
 bool DatabaseErrorHandler::TryShowAlertDialog() {

@@ -1,6 +1,5 @@
 // What the player learns when the database can't keep up: that the disk is full, or that the last changes are lost and
-// the game goes on from what is stored. Before the end of start-up it only remembers; the start-up's failure asks for
-// it.
+// the game goes on from what is stored. Before the end of start-up it only remembers.
 #pragma once
 #include <atomic>
 #include <functional>
@@ -15,7 +14,7 @@ class DatabaseErrorHandler {
     DatabaseErrorHandler(const DatabaseErrorHandler&) = delete;
     static DatabaseErrorHandler* Instance();  // the newest one, or none
 
-    void EngineInitialized() { isInitialized_ = true; }
+    void EngineInitialized();
     void InsufficientStorageErrorOccurred();
     // Something that memory holds was undone in the database.
     void ChangesLost();
@@ -26,6 +25,7 @@ class DatabaseErrorHandler {
     std::function<void()> showNoDiskSpace_, restartFromStored_;
     bool isInitialized_ = false;
     bool isStorageFull_ = false;
+    bool hasLostChanges_ = false;
 };
 
 }  // namespace DeduzUrazod

@@ -193,7 +193,6 @@ TEST_CASE_FIXTURE(GameDatabase, "a gift is remembered") {
 TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until the restart") {
     int dialogs = 0, restarts = 0;
     DatabaseErrorHandler handler([&] { dialogs++; }, [&] { restarts++; });
-    handler.EngineInitialized();
     {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet("gold", 1);
@@ -205,6 +204,8 @@ TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until
         db::UnitOfWork work(DataRequesterLocal::Connection());
         CHECK_FALSE(work.Commit());
     }
+    CHECK(restarts == 0);
+    handler.EngineInitialized();
     CHECK(restarts == 1);
     CHECK(DataAccess::GlobalValueGet("gold").IsNothing());
     DataRequesterLocal::Destroy();
