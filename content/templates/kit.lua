@@ -1,16 +1,23 @@
 -- The style of the game: every widget that templates use, and the only place that writes the platform's components.
 -- A widget is its name, its parameters with their defaults, and a function that returns simpler widgets. `p` holds the
--- parameters, p.inside the children (what isn't placed in the function follows its widget's own parts), p.on the ground.
--- `sample` names the parameter that a sample stands for.
+-- parameters, p.inside the children (where the function doesn't place them, they follow its own parts), p.on the
+-- ground. `sample` names the parameter that a sample stands for. Only `public` parts are found by their names.
 
 -- What letters look like on each ground. "soft" is for quiet lines on cream.
 grounds{
-    cream = { color = "#6B3E26" }, soft = { color = "#A27850" }, lawn = { color = "#FFFFFF", outline = "#6B3E26" },
-    green = { color = "#FFFFFF", outline = "#2F7A1B" }, coral = { color = "#FFFFFF", outline = "#A83315" },
-    blue = { color = "#FFFFFF", outline = "#1F6FA8" }, gold = { color = "#FFFFFF", outline = "#A8610F" },
-    off = { color = "#FFFFFF", outline = "#8B7C66" }, pill = { color = "#FFFFFF", outline = "#134766" },
-    wood = { color = "#FFFFFF", outline = "#7A4A22" }, shade = { color = "#FFFFFF", outline = "#4A2C14" },
+  cream = { color = "#6B3E26" },
+  soft = { color = "#A27850" },
+  lawn = { color = "#FFFFFF", outline = "#6B3E26" },
+  green = { color = "#FFFFFF", outline = "#2F7A1B" },
+  coral = { color = "#FFFFFF", outline = "#A83315" },
+  blue = { color = "#FFFFFF", outline = "#1F6FA8" },
+  gold = { color = "#FFFFFF", outline = "#A8610F" },
+  off = { color = "#FFFFFF", outline = "#8B7C66" },
+  pill = { color = "#FFFFFF", outline = "#134766" },
+  wood = { color = "#FFFFFF", outline = "#7A4A22" },
 }
+
+local click = "preload:menu_click"
 
 -- --- Nothing to see
 
@@ -20,131 +27,170 @@ widget("space", {}, plain)
 
 -- --- Pictures and letters
 
--- Panels stretch between their corners, marks and items keep their shape in the room that they have.
-widget("picture", { sprite = a.picture(), tint = a.color(), tile = false, clicks = false, fillKind = a.choice{ "none", "right", "up", "around" },
-    part = 1, sample = "sprite" }, function(p)
-    local known = p.sprite and picture_size(p.sprite)
-    local isMark = not known or known.left + known.right + known.top + known.bottom == 0
-    return object{ image = { sprite = p.sprite, tint = p.tint, tile = p.tile, clicks = p.clicks, keepsShape = isMark and not p.tile,
-        fillKind = p.fillKind, part = p.part } }
+-- Panels stretch between their corners, marks and items keep their shape in the room that they have. `part` of the
+-- picture shows: from the left, from below, or around the middle.
+widget("picture", {
+  sprite = a.picture(), tint = a.color(), tile = false, clicks = false,
+  fillKind = a.choice{ "none", "right", "up", "around" }, part = 1, sample = "sprite",
+}, function(p)
+  local size = p.sprite and picture_size(p.sprite)
+  local stretches = size and size.left + size.right + size.top + size.bottom > 0
+  return object{ image = {
+    sprite = p.sprite, tint = p.tint, tile = p.tile, clicks = p.clicks, keepsShape = not stretches and not p.tile,
+    fillKind = p.fillKind, part = p.part,
+  } }
 end)
 
-widget("text", { text = a.words "", size = 26, color = a.color(), align = a.choice{ "auto", "left", "center", "right" },
-    valign = a.choice{ "middle", "top", "bottom" }, wrap = false, fit = false, weight = 600, sample = "text" }, function(p)
-    local ground, align = ground(p.on), p.align
-    if align == "auto" then align = p.left and not p.right and "left" or p.right and not p.left and "right" or "center" end
-    return object{ words = { text = p.text, size = p.size, color = p.color or ground.color, outline = not p.color and ground.outline, align = align,
-        valign = p.valign, wrap = p.wrap, fit = p.fit, weight = p.weight } }
+-- Written from the edge that it keeps to, else in the middle.
+widget("text", {
+  text = a.words "", size = 26, color = a.color(), align = a.choice{ "auto", "left", "center", "right" },
+  valign = a.choice{ "middle", "top", "bottom" }, wrap = false, fit = false, weight = 600, sample = "text",
+}, function(p)
+  local ground, align = ground(p.on), p.align
+  if align == "auto" then
+    align = "center"
+    if p.left and not p.right then align = "left" end
+    if p.right and not p.left then align = "right" end
+  end
+  return object{ words = {
+    text = p.text, size = p.size, color = p.color or ground.color, outline = not p.color and ground.outline,
+    align = align, valign = p.valign, wrap = p.wrap, fit = p.fit, weight = p.weight,
+  } }
 end)
 
--- --- Rows, columns, grids
+-- --- Rows, columns, grids. `class` is a layout of the program's own.
+
+local places = { "center", "top left", "top", "top right", "left", "right", "bottom left", "bottom", "bottom right" }
 
 for _, kind in ipairs{ "row", "column" } do
-    widget(kind, { gap = 12, pad = a.margins(0), align = "center", sprite = a.picture(), reverse = false, class = a.string() }, function(p)
-        return object{ image = p.sprite and { sprite = p.sprite },
-            arrange = { kind = kind, gap = p.gap, pad = p.pad, align = p.align, reverse = p.reverse, class = p.class } }
-    end)
+  widget(kind, {
+    gap = 12, pad = a.margins(0), align = a.choice(places), reverse = false, class = a.string(), sprite = a.picture(),
+    clicks = false,
+  }, function(p)
+    return object{ image = p.sprite and { sprite = p.sprite, clicks = p.clicks }, arrange = {
+      kind = kind, gap = p.gap, pad = p.pad, align = p.align, reverse = p.reverse, class = p.class,
+    } }
+  end)
 end
 
-widget("grid", { cell = a.pair{ 96, 96 }, gap = a.pair{ 4, 4 }, columns = 4, pad = a.margins(0), align = "top left", sprite = a.picture(),
-    class = a.string() }, function(p)
-    return object{ image = p.sprite and { sprite = p.sprite },
-        arrange = { kind = "grid", cell = p.cell, gap = p.gap, columns = p.columns, pad = p.pad, align = p.align, class = p.class } }
+widget("grid", {
+  cell = a.pair{ 96, 96 }, gap = a.pair{ 4, 4 }, columns = 4, pad = a.margins(0),
+  align = a.choice(places, "top left"), sprite = a.picture(), class = a.string(),
+}, function(p)
+  return object{ image = p.sprite and { sprite = p.sprite }, arrange = {
+    kind = "grid", cell = p.cell, gap = p.gap, columns = p.columns, pad = p.pad, align = p.align, class = p.class,
+  } }
 end)
 
 -- Its content may be longer than itself: it is cut at the edges and can be dragged.
-widget("scroll", { gap = 12, pad = a.margins(0), sideways = false, name = "content", class = a.string() }, function(p)
-    local list = p.sideways and row or column
-    local content = list{ p.name, public = true, gap = p.gap, pad = p.pad, align = p.sideways and "left" or "top", class = p.class,
-        left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside }
-    return box{ Pointer{}, Clip{}, ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways }, content }
+widget("scroll", {
+  gap = 12, pad = a.margins(0), sideways = false, name = "content", class = a.string(),
+}, function(p)
+  local list, align = column, "top"
+  if p.sideways then list, align = row, "left" end
+  return box{ Pointer{}, Clip{}, ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways },
+    list{ p.name, public = true, gap = p.gap, pad = p.pad, align = align, class = p.class,
+      left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside } }
 end)
 
--- --- Panels
+-- --- Panels and small parts
 
-widget("card", { sprite = a.picture "card", pad = a.margins{ 22, 20, 22, 20 }, gap = 12, align = "center" }, function(p)
-    return column{ sprite = p.sprite, pad = p.pad, gap = p.gap, align = p.align, p.inside }
+widget("card", {
+  sprite = a.picture "card", pad = a.margins{ 22, 20, 22, 20 }, gap = 12, align = a.choice(places),
+}, function(p)
+  return column{ sprite = p.sprite, pad = p.pad, gap = p.gap, align = p.align, p.inside }
 end)
 
 widget("slot", { sprite = a.picture "slot", item = a.picture(), inset = 7, sample = "item" }, function(p)
-    return picture{ sprite = p.sprite, w = 70, h = 70, picture{ "iconImage", public = true, sprite = p.item, fill = p.inset } }
+  return picture{ sprite = p.sprite, size = 70,
+    picture{ "iconImage", public = true, sprite = p.item, fill = p.inset } }
 end)
 
-widget("tag", { text = a.words "", color = a.choice{ "blue", "coral", "green", "gold" }, size = 19, label = "label", sample = "text" }, function(p)
-    return row{ sprite = "tag_" .. p.color, on = p.color, h = 30, pad = { 14, 0, 14, 2 },
-        text{ p.label, public = true, text = p.text, size = p.size, color = "#FFFFFF" } }
+widget("tag", {
+  text = a.words "", color = a.choice{ "blue", "coral", "green", "gold" }, size = 19, label = "label", sample = "text",
+}, function(p)
+  return row{ sprite = "tag_" .. p.color, h = 30, pad = { 14, 0, 14, 2 },
+    text{ p.label, public = true, text = p.text, size = p.size, color = "#FFFFFF" } }
 end)
 
 widget("badge", { text = a.words "", label = "label", sample = "text" }, function(p)
-    return row{ sprite = "badge", on = "coral", w = 32, h = 32, pad = { 0, 0, 0, 1 },
-        text{ p.label, public = true, text = p.text, size = 20, color = "#FFFFFF" } }
+  return row{ sprite = "badge", size = 32, pad = { 0, 0, 0, 1 },
+    text{ p.label, public = true, text = p.text, size = 20, color = "#FFFFFF" } }
 end)
 
 -- --- What can be pressed. It shrinks a little, clicks, and turns grey when it can't be used.
 
 widget("press", { sprite = a.picture "close", off = a.picture(), icon = a.picture(), inset = 8 }, function(p)
-    return picture{ sprite = p.sprite, clicks = true, Button{ soundClick = "preload:menu_click", disabledSprite = p.off or "" },
-        p.icon and picture{ "icon", sprite = p.icon, fill = p.inset } }
+  return picture{ sprite = p.sprite, clicks = true, Button{ soundClick = click, disabledSprite = p.off },
+    p.icon and picture{ "icon", sprite = p.icon, fill = p.inset } }
 end)
 
 -- Children stand behind the words; `free` ones, like a badge, where they say.
-widget("button", { text = a.words "", color = a.choice{ "green", "blue", "coral", "gold", "cream" }, icon = a.picture(), small = false,
-    label = "label", size = a.number(), sample = "text" }, function(p)
-    local height = p.small and "_small" or ""
-    local icon = p.small and 30 or 44
-    return row{ sprite = "btn_" .. p.color .. height, on = p.color, w = p.small and 130 or 230, h = p.small and 44 or 72,
-        gap = 8, pad = { 14, 0, 14, 4 },
-        Button{ soundClick = "preload:menu_click", disabledSprite = "kit:btn_off" .. height, label = p.label },
-        p.icon and picture{ "icon", public = true, sprite = p.icon, w = icon, h = icon },
-        text{ p.label, public = true, text = p.text, size = p.size or (p.small and 24 or 32) },
-        p.inside }
+widget("button", {
+  text = a.words "", color = a.choice{ "green", "blue", "coral", "gold", "cream" }, icon = a.picture(), small = false,
+  label = "label", size = a.number(), sample = "text",
+}, function(p)
+  local look = { kind = "", w = 230, h = 72, icon = 44, letters = 32 }
+  if p.small then look = { kind = "_small", w = 130, h = 44, icon = 30, letters = 24 } end
+  return row{ sprite = "btn_" .. p.color .. look.kind, on = p.color, w = look.w, h = look.h, gap = 8,
+    pad = { 14, 0, 14, 4 }, clicks = true,
+    Button{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, label = p.label },
+    p.icon and picture{ "icon", public = true, sprite = p.icon, size = look.icon },
+    text{ p.label, public = true, text = p.text, size = p.size or look.letters },
+    p.inside }
 end)
 
 -- --- What can be set
 
 widget("slider", { value = 0, knob = true, sample = "value" }, function(p)
-    return picture{ sprite = "track", h = 26, clicks = p.knob,
-        Slider{ value = p.value, fill = "fill", knob = p.knob and "knob" or false },
-        picture{ "fill", sprite = "fill", left = 3, top = 3, bottom = 3, w = 40 },
-        p.knob and picture{ "knob", sprite = "knob", left = 0 } }
+  return picture{ sprite = "track", h = 26, clicks = p.knob,
+    Slider{ value = p.value, fill = "fill", knob = p.knob and "knob" },
+    picture{ "fill", sprite = "fill", left = 3, top = 3, bottom = 3, w = 40 },
+    p.knob and picture{ "knob", sprite = "knob", left = 0 } }
 end)
 
 widget("toggle", { value = false, sample = "value" }, function(p)
-    return picture{ sprite = "toggle_off", clicks = true, Toggle{ on = p.value, shown = "on", knob = "knob", soundClick = "preload:menu_click" },
-        picture{ "on", sprite = "toggle_on", fill = 0, hidden = not p.value },
-        picture{ "knob", sprite = "toggle_knob", x = p.value and 24 or -24 } }
+  return picture{ sprite = "toggle_off", clicks = true,
+    Toggle{ on = p.value, shown = "on", knob = "knob", soundClick = click },
+    picture{ "on", sprite = "toggle_on", fill = 0, hidden = not p.value },
+    picture{ "knob", sprite = "toggle_knob", x = p.value and 24 or -24 } }
 end)
 
 widget("field", { hint = a.words "", limit = 0, sample = "hint" }, function(p)
-    return picture{ sprite = "field", w = 420, h = 68, clicks = true, Clip{}, TextInput{ text = "text", hint = "hint", limit = p.limit },
-        text{ "hint", text = p.hint, on = "soft", size = 30, left = 22, right = 22, align = "left" },
-        text{ "text", size = 30, left = 22, right = 22, align = "left" } }
+  return picture{ sprite = "field", w = 420, h = 68, clicks = true, Clip{},
+    TextInput{ text = "text", hint = "hint", limit = p.limit },
+    text{ "hint", text = p.hint, on = "soft", size = 30, left = 22, right = 22, align = "left" },
+    text{ "text", size = 30, left = 22, right = 22, align = "left" } }
 end)
 
 -- --- Money and the like: the icon reaches over the left end
 
-widget("counter", { icon = a.picture "icons:gold_icon", plus = true, label = "label", text = a.words "", sample = "text" }, function(p)
-    return picture{ sprite = "pill", w = 168, h = 46, on = "pill",
-        text{ p.label, public = true, text = p.text, size = 27, left = 40, right = p.plus and 42 or 14, align = "center", fit = true },
-        picture{ "icon", public = true, sprite = p.icon, w = 58, h = 58, left = -16 },
-        p.plus and press{ "plus", public = true, sprite = "plus", right = 5 } }
+widget("counter", {
+  icon = a.picture "icons:gold_icon", plus = true, label = "label", text = a.words "", sample = "text",
+}, function(p)
+  return picture{ sprite = "pill", w = 168, h = 46, on = "pill",
+    text{ p.label, public = true, text = p.text, size = 27, left = 40, right = p.plus and 42 or 14, fit = true },
+    picture{ "icon", public = true, sprite = p.icon, size = 58, left = -16 },
+    p.plus and press{ "plus", public = true, sprite = "plus", right = 5 } }
 end)
 
 -- --- Windows
 
 -- A band with folded ends.
 widget("ribbon", { text = a.words "", size = 38, label = "titleText", sample = "text" }, function(p)
-    return picture{ sprite = "ribbon", on = "blue", h = 92,
-        text{ p.label, public = true, text = p.text, size = p.size, left = 66, right = 66, y = 6, fit = true } }
+  return picture{ sprite = "ribbon", on = "blue", h = 92,
+    text{ p.label, public = true, text = p.text, size = p.size, left = 66, right = 66, y = 6, fit = true } }
 end)
 
 -- As high as its content. A tap outside is noticed by leaving the root, so the root is exactly the panel.
-widget("window", { title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 }, sample = "title" }, function(p)
-    local width = p.w or 600
-    return column{ sprite = "window", w = width, pad = p.pad, on = "cream", component(p.name){},
-        column{ "column", wide = true, gap = p.gap, p.inside },
-        p.title ~= false and ribbon{ "ribbon", text = p.title, free = true, top = -34, w = width - 130 },
-        p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
+widget("window", {
+  title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 }, sample = "title",
+}, function(p)
+  local width = p.w or 600
+  return column{ sprite = "window", w = width, pad = p.pad, on = "cream", clicks = true, component(p.name){},
+    column{ "column", wide = true, gap = p.gap, p.inside },
+    p.title and ribbon{ "ribbon", text = p.title, free = true, top = -34, w = width - 130 },
+    p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
 end)
 
 -- --- Movement
@@ -152,60 +198,69 @@ end)
 -- Parts and clips. The first clip plays when the object is switched on.
 widget("skeleton", {}, plain)
 
--- `count` at once, or `rate` a second. Ranges are { least, most }; scale and alpha are keys over a life from 0 to 1.
-widget("particles", { sprites = a.list{ "dot" }, colors = a.list{ "#FFFFFF" }, count = 0, rate = 0, delay = 0, loop = false, seconds = 0,
-    life = a.range{ 0.4, 0.6 }, speed = a.range(0), angle = a.range{ 0, 360 }, size = a.range(16), spin = a.range(0), gravity = 0, drag = 0,
-    area = a.pair{ 0, 0 }, scale = a.keys(), alpha = a.keys() }, function(p)
-    local function range(value) return type(value) == "table" and value or { value, value } end
-    return box{ Particles{ sprites = frames_named(p.sprites), colors = p.colors, count = p.count, rate = p.rate, delay = p.delay,
-        loop = p.loop, seconds = p.seconds, life = range(p.life), speed = range(p.speed), angle = range(p.angle), size = range(p.size),
-        spin = range(p.spin), gravity = p.gravity, drag = p.drag, area = p.area, scale = key_frames(p.scale), alpha = key_frames(p.alpha) } }
+-- `count` at once, or `rate` a second. Ranges are one number or { least, most }; scale and alpha are keys over a life
+-- from 0 to 1; pictures and colours take turns.
+widget("particles", {
+  sprites = a.list{ "dot" }, colors = a.list{ "#FFFFFF" }, count = 0, rate = 0, delay = 0, seconds = 0, loop = false,
+  life = a.range{ 0.4, 0.6 }, speed = a.range(0), angle = a.range{ 0, 360 }, size = a.range(16), spin = a.range(0),
+  gravity = 0, drag = 0, area = a.pair{ 0, 0 }, scale = a.keys(), alpha = a.keys(),
+}, function(p)
+  local function range(value) return type(value) == "table" and value or { value, value } end
+  return box{ Particles{
+    sprites = frames_named(p.sprites), colors = p.colors, count = p.count, rate = p.rate, delay = p.delay,
+    seconds = p.seconds, loop = p.loop, life = range(p.life), speed = range(p.speed), angle = range(p.angle),
+    size = range(p.size), spin = range(p.spin), gravity = p.gravity, drag = p.drag, area = p.area,
+    scale = key_frames(p.scale), alpha = key_frames(p.alpha),
+  } }
 end)
 
--- --- The program's components of an object
+-- --- The platform's components of an object. `false` leaves a field as it is.
 
-local alignments = { left = 0, center = 1, right = 2 }
-local levels = { top = 0, middle = 1, bottom = 2 }
-
--- Nine places, from the upper left to the lower right.
-local function alignment(words)
-    local row = words:find "top" and 0 or words:find "bottom" and 2 or 1
-    local place = words:find "left" and 0 or words:find "right" and 2 or 1
-    return row * 3 + place
+local function margins(pad)
+  if type(pad) == "number" then pad = { pad, pad, pad, pad } end
+  return { left = pad[1], top = pad[2], right = pad[3], bottom = pad[4] }
 end
 
-local function sides(pad)
-    if type(pad) ~= "table" then pad = { pad or 0, pad or 0, pad or 0, pad or 0 } end
-    return { left = pad[1], top = pad[2], right = pad[3], bottom = pad[4] }
+local function image(look)
+  return Image{
+    sprite = look.sprite, color = look.tint, tiled = look.tile, keepsShape = look.keepsShape,
+    takesPointer = look.clicks, fillKind = look.fillKind, fill = look.part,
+  }
+end
+
+local function words(look)
+  return Text{
+    text = look.shown, key = look.key, group = look.group, size = look.size, weight = look.weight, color = look.color,
+    outline = look.outline, align = look.align, valign = look.valign, wrap = look.wrap, fit = look.fit,
+  }
+end
+
+-- Where no parent places it, its own size may follow what is in it.
+local function arrangement(o)
+  local look, isFree = o.arrange, not is_placed_by_parent(o)
+  local class = look.class or look.kind:gsub("^%l", string.upper)
+  return component(class){
+    gap = look.gap, pad = margins(look.pad), align = look.align, reverse = look.reverse, cell = look.cell,
+    columns = look.columns, fitsWidth = isFree and follows_content(o, true),
+    fitsHeight = isFree and follows_content(o, false),
+  }
+end
+
+-- What an object asks of the row or column that it lies in. Only what has content needs to say its own size.
+local function wishes(o)
+  local set, grows = o.set, o.words or o.arrange
+  local function share(part) return part == true and 1 or part end
+  local width, height = grows and set.w, grows and set.h
+  if not (set.wide or set.tall or set.free or width or height) then return nil end
+  return LayoutItem{ wide = share(set.wide), tall = share(set.tall), free = set.free, width = width, height = height }
 end
 
 platform(function(o)
-    local set, image, words, arrange = o.set, o.image, o.words, o.arrange
-    local list = {}
-    local function add(one) list[#list + 1] = one end
-    if image then
-        add(Image{ sprite = image.sprite or "", color = image.tint or nil, keepsShape = image.keepsShape or nil, tiled = image.tile or nil,
-            fillKind = image.fillKind ~= "none" and image.fillKind or nil, fill = image.part ~= 1 and image.part or nil,
-            takesPointer = image.clicks or nil })
-    end
-    if words then
-        add(Text{ text = words.shown, key = words.key, group = words.group, size = words.size, color = words.color, outline = words.outline or nil,
-            align = alignments[words.align], valign = levels[words.valign], wrap = words.wrap or nil, fit = words.fit or nil })
-    end
-    if arrange then
-        local class = arrange.class or ({ row = "Row", column = "Column", grid = "Grid" })[arrange.kind]
-        add(component(class){ gap = arrange.gap, pad = sides(arrange.pad), align = alignment(arrange.align), reverse = arrange.reverse or nil,
-            cell = arrange.cell, columns = arrange.columns,
-            fitsWidth = follows_content(o, true) and not is_placed_by_parent(o) or nil,
-            fitsHeight = follows_content(o, false) and not is_placed_by_parent(o) or nil })
-    end
-    if o.clips then add(Skeleton{ clips = o.clips }) end
-    if o.place and o.place ~= "grid" then
-        local grows = words or arrange
-        local function share(part) return part == true and 1 or part end
-        local item = { wide = share(set.wide), tall = share(set.tall), free = set.free, width = grows and set.w, height = grows and set.h }
-        for key, value in pairs(item) do if not value then item[key] = nil end end
-        if next(item) then add(LayoutItem(item)) end
-    end
-    return list
+  return {
+    o.image and image(o.image) or false,
+    o.words and words(o.words) or false,
+    o.arrange and arrangement(o) or false,
+    o.clips and Skeleton{ clips = o.clips } or false,
+    o.place and o.place ~= "grid" and wishes(o) or false,
+  }
 end)

@@ -1,39 +1,47 @@
--- Classes that screens name already and that the program doesn't have yet: full name, base, fields with their kinds ("?": may
--- stay empty). Templates are checked against them, but they are left out of what is built. Once the program describes a
--- class, the build asks to take it out of here.
+-- Classes that screens name already and that the program doesn't have yet: full name, base, fields with their kinds
+-- ("?": may stay empty). Templates are checked against them, but they are left out of what is built. Once the program
+-- describes a class, the build asks to take it out of here.
 local window, board, orders = "Game.Windows.Planned", "Game.MergeGames.MergeGame.", "Game.Orders."
 
 return {
-    { window, "Text titleText?, Button btnClose?, Button btnOk?, Button btnCancel?" },
-    { "Game.Windows.Win1BtnDlg", "Text msgText", base = window },
-    { "Game.Windows.Win2BtnDlg", "Text msgText", base = window },
-    { "Game.Windows.WinBuyEnergy", "Button btnBuy, Text purchaseAmount, Object currencyIcon, Button btnAds, Text adPurchaseAmount", base = window },
-    { "Game.Windows.WinInventory", "Object rowPrefab, ScrollView scrollView", base = window },
-    { "Game.Windows.WinItemInformation", [[Object itemsContainer, Object itemInfoPrefab, Object emitterItemPrefab, Text footerCaption,
-        Grid emittersContainer, LayoutItem emittersContainerLayout?, Object footerRt, Object emittersChainPanel?, Image[] emittersChain,
-        Object boosterPanelRt?, Text boosterDesc?, Object extraSpaceRt?, Object extraSpaceExRt?]], base = window },
-    { "Game.Windows.WinSettings", [[Toggle tglSound, Toggle tglMusic, Toggle tglVibration, Button btnTerms, Button btnPolicy, Button btnLogIn,
-        Button btnLogOut, Image btnLogOutIcon, Button btnChangeName, Button btnResetGame, Text gameVersion, Text playerId, Button btnCopyId]],
-        base = window },
+  { window, "Text titleText?, Button btnClose?, Button btnOk?, Button btnCancel?" },
+  { "Game.Windows.Win1BtnDlg", "Text msgText", base = window },
+  { "Game.Windows.Win2BtnDlg", "Text msgText", base = window },
+  { "Game.Windows.WinBuyEnergy", [[
+    Button btnBuy, Text purchaseAmount, Object currencyIcon, Button btnAds, Text adPurchaseAmount]], base = window },
+  { "Game.Windows.WinInventory", "Object rowPrefab, ScrollView scrollView", base = window },
+  { "Game.Windows.WinItemInformation", [[
+    Object itemsContainer, Object itemInfoPrefab, Object emitterItemPrefab, Text footerCaption, Grid
+    emittersContainer, LayoutItem emittersContainerLayout?, Object footerRt, Object emittersChainPanel?, Image[]
+    emittersChain, Object boosterPanelRt?, Text boosterDesc?, Object extraSpaceRt?, Object extraSpaceExRt?]],
+      base = window },
+  { "Game.Windows.WinSettings", [[
+    Toggle tglSound, Toggle tglMusic, Toggle tglVibration, Button btnTerms, Button btnPolicy, Button btnLogIn,
+    Button btnLogOut, Image btnLogOutIcon, Button btnChangeName, Button btnResetGame, Text gameVersion, Text
+    playerId, Button btnCopyId]], base = window },
 
-    { board .. "MergeGameScene", [[Canvas rootCanvas, Grid cellBacksContainer, Grid cellsContainer, Object itemsContainer, Object cellBackPrefab,
-        Object cellPrefab, Object itemPrefab, Object blockerPrefab, Object selection, TaskBoard taskBoard, Group itemInfoPanel, Image itemInfoIcon,
-        Text itemInfoLevel, Text itemInfoName, Text itemInfoHint, Button btnItemInfo, Object buttonsSection, ActionButton btnUndoButton,
-        ActionButton btnSellItem, ActionButton btnSpeedUpAds, ActionButton btnSpeedUp, ActionButton btnUnlockBox, Button btnOpenChest,
-        InventoryButton btnInventory, BackToMainScreenButton btnBack, Text commonCaption, Object mtCurrencyTarget]] },
-    { board .. "Cell", "UiBoardItem uiBoardItem, Skeleton dropItemAnim, Skeleton mergeItemAnim" },
-    { board .. "CellBack", "Image image" },
-    { board .. "UiBoardItem", [[Image iconImage, Object taskMark, Image blocker?, Object webObject?, Image timerBack?, Image timerFill?, Object bubble?,
-        Skeleton emitterAnim?, Skeleton emitterX2Anim?, Image boxLock?, Object mtIcon?]] },
-    { board .. "UiRectBlocker", "Image icon, Button btnAction, Button btnUnlock" },
-    { board .. "ActionButton", "Text caption, Text commonCaption, Text buttonCaption" },
-    { board .. "BackToMainScreenButton", "Button button, Object notification" },
-    { board .. "InventoryButton", "Button btnInventory, Object taskMark" },
+  { board .. "MergeGameScene", [[
+    Canvas rootCanvas, Grid cellBacksContainer, Grid cellsContainer, Object itemsContainer, Object cellBackPrefab,
+    Object cellPrefab, Object itemPrefab, Object blockerPrefab, Object selection, TaskBoard taskBoard, Group
+    itemInfoPanel, Image itemInfoIcon, Text itemInfoLevel, Text itemInfoName, Text itemInfoHint, Button
+    btnItemInfo, Object buttonsSection, ActionButton btnUndoButton, ActionButton btnSellItem, ActionButton
+    btnSpeedUpAds, ActionButton btnSpeedUp, ActionButton btnUnlockBox, Button btnOpenChest, InventoryButton
+    btnInventory, BackToMainScreenButton btnBack, Text commonCaption, Object mtCurrencyTarget]] },
+  { board .. "Cell", "UiBoardItem uiBoardItem, Skeleton dropItemAnim, Skeleton mergeItemAnim" },
+  { board .. "CellBack", "Image image" },
+  { board .. "UiBoardItem", [[
+    Image iconImage, Object taskMark, Image blocker?, Object webObject?, Image timerBack?, Image timerFill?,
+    Object bubble?, Skeleton emitterAnim?, Skeleton emitterX2Anim?, Image boxLock?, Object mtIcon?]] },
+  { board .. "UiRectBlocker", "Image icon, Button btnAction, Button btnUnlock" },
+  { board .. "ActionButton", "Text caption, Text commonCaption, Text buttonCaption" },
+  { board .. "BackToMainScreenButton", "Button button, Object notification" },
+  { board .. "InventoryButton", "Button btnInventory, Object taskMark" },
 
-    { orders .. "TaskBoard", "ItemsStack stack, NoTaskPanel noTaskPanel, TaskCell taskCellPrefab" },
-    { orders .. "TaskCell", "UiTaskBoardItem taskItemPrefab, Object taskItemsRoot, Object rewardsPanel, Object npcImage, Button btnComplete" },
-    { orders .. "UiTaskBoardItem", "Image iconImage, Image taskBack, Object completed, Object saleLabel" },
-    { orders .. "TaskRewardObject", "Image iconImage, Text iconText, Row layoutGroup, LayoutItem layoutElement?" },
-    { orders .. "ItemsStack", "Image iconImage, Button button, Object notifCounter" },
-    { orders .. "NoTaskPanel", "Text captionText" },
+  { orders .. "TaskBoard", "ItemsStack stack, NoTaskPanel noTaskPanel, TaskCell taskCellPrefab" },
+  { orders .. "TaskCell", [[
+    UiTaskBoardItem taskItemPrefab, Object taskItemsRoot, Object rewardsPanel, Object npcImage, Button btnComplete]] },
+  { orders .. "UiTaskBoardItem", "Image iconImage, Image taskBack, Object completed, Object saleLabel" },
+  { orders .. "TaskRewardObject", "Image iconImage, Text iconText, Row layoutGroup, LayoutItem layoutElement?" },
+  { orders .. "ItemsStack", "Image iconImage, Button button, Object notifCounter" },
+  { orders .. "NoTaskPanel", "Text captionText" },
 }

@@ -118,7 +118,7 @@ TEST_CASE("What is wrong in a template is told with its line and the nearest rig
         {"return box{ 'shop', text{ text = '@BUI' } }",
          R"(1: there is no text "BUI" in the group "shop", did you mean "shop:BUY"?)"},
         {"return box{ 'shop', text{ text = 'Buy it' } }",
-         R"(1: "Buy it": words come from the texts beside the file, as "@KEY"; what a player would see there is a sample)"},
+         R"(1: "Buy it": words come from the texts beside the file, as "@KEY"; what a player would see is a sample)"},
         {"return box{ 'shop',\n Shop{} }", R"(2: Game.Shop needs "btnBuy", an object with Game.Picture)"},
         {"return box{ 'shop', Shop{},\n box{ 'btnBuy' } }",
          R"(2: Game.Shop.btnBuy takes an object with Game.Picture, and "btnBuy" has none)"},

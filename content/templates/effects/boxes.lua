@@ -1,17 +1,21 @@
 -- A box opens: it ducks, jumps, and is open when it comes down.
 return each({ "parcel", "gift", "suitcase" }, function(name)
-    local sprite = "items:" .. name .. "_1"
-    return skeleton{ name .. "_1_open_anim", size = 96,
-        picture{ "ground", sprite = "ground", y = -38 }, picture{ "flash", sprite = "glow", size = 150, tint = "#FFF3A6" },
-        picture{ "box", sprite = sprite, size = 84, y = 2, pivot = { 0.5, 0.08 } },
-        particles{ sprites = { "spark", "star" }, colors = { "#FFD65C", "#FFFFFF" }, delay = 0.42, count = 12, life = { 0.4, 0.7 }, speed = { 160, 300 },
-            angle = { 30, 150 }, size = { 12, 24 }, gravity = -420, drag = 2, scale = { { 0, 1 }, { 1, 0, "inQuad" } } },
-        clip{ "start", seconds = 0.9,
-            box = {
-                scaleY = { { 0, 1 }, { 0.16, 0.8, "outQuad" }, { 0.3, 1.12, "outQuad" }, { 0.5, 0.88, "inQuad" }, { 0.64, 1.05, "outQuad" }, { 0.8, 1, "inOutSine" } },
-                scaleX = { { 0, 1 }, { 0.16, 1.12, "outQuad" }, { 0.3, 0.93, "outQuad" }, { 0.5, 1.1, "inQuad" }, { 0.64, 0.97, "outQuad" }, { 0.8, 1, "inOutSine" } },
-                y = { { 0.16, 0 }, { 0.33, 26, "outQuad" }, { 0.48, 0, "inQuad" } },
-                sprite = { { 0, sprite }, { 0.4, sprite .. "_open" } } },
-            ground = { scale = { { 0.16, 1 }, { 0.33, 0.7, "outQuad" }, { 0.48, 1, "inQuad" } } },
-            flash = { scale = { { 0.4, 0.3 }, { 0.56, 1, "outQuad" } }, alpha = { { 0.38, 0 }, { 0.46, 0.9 }, { 0.85, 0, "inOutSine" } } } } }
+  local sprite = "items:" .. name .. "_1"
+  return skeleton{ name .. "_1_open_anim", size = 96,
+    picture{ "ground", sprite = "ground", y = -38 }, picture{ "flash", sprite = "glow", size = 150, tint = "#FFF3A6" },
+    picture{ "box", sprite = sprite, size = 84, y = 2, pivot = { 0.5, 0.08 } },
+    particles{ sprites = { "spark", "star" }, colors = { "#FFD65C", "#FFFFFF" }, delay = 0.42, count = 12,
+      life = { 0.4, 0.7 }, speed = { 160, 300 },
+      angle = { 30, 150 }, size = { 12, 24 }, gravity = -420, drag = 2, scale = { { 0, 1 }, { 1, 0, "inQuad" } } },
+    clip{ "start", seconds = 0.9,
+      box = {
+        scaleY = { { 0, 1 }, { 0.16, 0.8, "outQuad" }, { 0.3, 1.12, "outQuad" }, { 0.5, 0.88, "inQuad" },
+          { 0.64, 1.05, "outQuad" }, { 0.8, 1, "inOutSine" } },
+        scaleX = { { 0, 1 }, { 0.16, 1.12, "outQuad" }, { 0.3, 0.93, "outQuad" }, { 0.5, 1.1, "inQuad" },
+          { 0.64, 0.97, "outQuad" }, { 0.8, 1, "inOutSine" } },
+        y = { { 0.16, 0 }, { 0.33, 26, "outQuad" }, { 0.48, 0, "inQuad" } },
+        sprite = { { 0, sprite }, { 0.4, sprite .. "_open" } } },
+      ground = { scale = { { 0.16, 1 }, { 0.33, 0.7, "outQuad" }, { 0.48, 1, "inQuad" } } },
+      flash = { scale = { { 0.4, 0.3 }, { 0.56, 1, "outQuad" } },
+        alpha = { { 0.38, 0 }, { 0.46, 0.9 }, { 0.85, 0, "inOutSine" } } } } }
 end)

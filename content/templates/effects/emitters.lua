@@ -2,5 +2,5 @@
 local emitter = include "parts/emitter"
 
 return each({ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox" }, function(name)
-    return emitter(name .. "_1_idle", "items:" .. name .. "_1")
+  return emitter(name .. "_1_idle", "items:" .. name .. "_1")
 end)

@@ -1,15 +1,15 @@
--- An item that lives on the board: what can lie over it is switched on when it does. Glow, bolt and sparkle of an emitter
--- belong to its idle movement, lock and level of a closed cell to the blocker's picture.
+-- An item that lives on the board: what can lie over it is switched on when it does. Glow, bolt and sparkle of an
+-- emitter belong to its idle movement, lock and level of a closed cell to the blocker's picture.
 local item = include "parts/item"
 
 return function(name)
-    return item{ name, UiBoardItem{}, Group{},
-        picture{ "webObject", sprite = "web", hidden = true },
-        picture{ "boxLock", sprite = "icons:lock", size = 34, x = 28, y = -26, hidden = true },
-        picture{ "timerBack", sprite = "timer", x = 30, y = -28, hidden = true,
-            picture{ "timerFill", sprite = "timer_fill", fill = 0, fillKind = "around", part = 0.7 } },
-        box{ "bubble", size = 96, hidden = true },
-        picture{ "mtIcon", sprite = "icons:trophy", size = 30, x = -31, y = 30, hidden = true },
-        picture{ "taskMark", sprite = "tick", x = 33, y = -32, hidden = true },
-    }
+  return item{ name, UiBoardItem{}, Group{},
+    picture{ "webObject", sprite = "web", hidden = true },
+    picture{ "boxLock", sprite = "icons:lock", size = 34, x = 28, y = -26, hidden = true },
+    picture{ "timerBack", sprite = "timer", x = 30, y = -28, hidden = true,
+      picture{ "timerFill", sprite = "timer_fill", fill = 0, fillKind = "around", part = 0.7 } },
+    box{ "bubble", size = 96, hidden = true },
+    picture{ "mtIcon", sprite = "icons:trophy", size = 30, x = -31, y = 30, hidden = true },
+    picture{ "taskMark", sprite = "tick", x = 33, y = -32, hidden = true },
+  }
 end

@@ -3,22 +3,28 @@ local effects = {}
 
 -- Two became one: a flash, a ring that opens, stars that slow down in the air.
 function effects.merge(name)
-    return skeleton{ name, size = 96,
-        picture{ "flash", sprite = "glow", size = 150, tint = "#FFF3A6" },
-        picture{ "ring", sprite = "ring", size = 96 },
-        particles{ sprites = { "spark", "star", "dot" }, colors = { "#FFD65C", "#FFFFFF", "#FFB52E", "#FFF3A6" }, count = 14, life = { 0.4, 0.7 }, speed = { 300, 560 }, size = { 13, 28 },
-            spin = { -200, 200 }, drag = 4.5, gravity = -160, scale = { { 0, 0.4 }, { 0.15, 1, "outQuad" }, { 1, 0, "inQuad" } } },
-        clip{ "start", seconds = 0.7,
-            flash = { scale = { { 0, 0.3 }, { 0.14, 1, "outQuad" }, { 0.4, 1.15 } }, alpha = { { 0, 0 }, { 0.05, 1 }, { 0.14, 0.9 }, { 0.42, 0, "inQuad" } } },
-            ring = { scale = { { 0, 0.35 }, { 0.38, 1.5, "outCubic" } }, alpha = { { 0, 0 }, { 0.04, 0.95 }, { 0.16, 0.8 }, { 0.38, 0 } } } } }
+  return skeleton{ name, size = 96,
+    picture{ "flash", sprite = "glow", size = 150, tint = "#FFF3A6" },
+    picture{ "ring", sprite = "ring", size = 96 },
+    particles{ sprites = { "spark", "star", "dot" }, colors = { "#FFD65C", "#FFFFFF", "#FFB52E", "#FFF3A6" },
+      count = 14, life = { 0.4, 0.7 }, speed = { 300, 560 }, size = { 13, 28 },
+      spin = { -200, 200 }, drag = 4.5, gravity = -160, scale = { { 0, 0.4 }, { 0.15, 1, "outQuad" },
+        { 1, 0, "inQuad" } } },
+    clip{ "start", seconds = 0.7,
+      flash = { scale = { { 0, 0.3 }, { 0.14, 1, "outQuad" }, { 0.4, 1.15 } },
+        alpha = { { 0, 0 }, { 0.05, 1 }, { 0.14, 0.9 }, { 0.42, 0, "inQuad" } } },
+      ring = { scale = { { 0, 0.35 }, { 0.38, 1.5, "outCubic" } },
+        alpha = { { 0, 0 }, { 0.04, 0.95 }, { 0.16, 0.8 }, { 0.38, 0 } } } } }
 end
 
 -- An item landed: dust to both sides of its foot.
 function effects.drop(name)
-    return skeleton{ name, size = 96,
-        particles{ y = -34, sprites = { "puff" }, colors = { "#FFF6DC", "#F6E2B8" }, count = 10, life = { 0.3, 0.5 }, speed = { 70, 170 }, angle = { -8, 188 },
-            area = { 44, 4 }, size = { 20, 34 }, drag = 5, scale = { { 0, 0.5 }, { 0.4, 1, "outQuad" }, { 1, 1.2 } }, alpha = { { 0, 0.85 }, { 0.4, 0.7 }, { 1, 0 } } },
-        clip{ "start", seconds = 0.5 } }
+  return skeleton{ name, size = 96,
+    particles{ y = -34, sprites = { "puff" }, colors = { "#FFF6DC", "#F6E2B8" }, count = 10, life = { 0.3, 0.5 },
+      speed = { 70, 170 }, angle = { -8, 188 },
+      area = { 44, 4 }, size = { 20, 34 }, drag = 5, scale = { { 0, 0.5 }, { 0.4, 1, "outQuad" }, { 1, 1.2 } },
+      alpha = { { 0, 0.85 }, { 0.4, 0.7 }, { 1, 0 } } },
+    clip{ "start", seconds = 0.5 } }
 end
 
 return effects

@@ -1,22 +1,27 @@
--- What gives items: on a golden cell, with a bolt and a sparkle. Ready ones twinkle together, for one second in every six.
+-- What gives items: on a golden cell, with a bolt and a sparkle. Ready ones twinkle together, for one second in every
+-- six.
 return function(name, sprite)
-    return skeleton{ name, size = 96,
-        picture{ "cell", sprite = "cell_gold" },
-        picture{ "ground", sprite = "ground", y = -38 },
-        picture{ "plant", sprite = sprite, size = 88, y = 2, pivot = { 0.5, 0.1 } },
-        picture{ "bolt", sprite = "icons:energy_icon", size = 36, x = 33, y = -31 },
-        picture{ "sparkle", sprite = "icons:sparkle", size = 28, x = -33, y = 32 },
-        clip{ "idle", seconds = 6, loop = true,
-            plant = {
-                scaleY = { { 0, 1 }, { 0.16, 0.94, "inOutSine" }, { 0.4, 1.04, "outQuad" }, { 0.65, 0.99, "inOutSine" }, { 0.85, 1, "inOutSine" } },
-                scaleX = { { 0, 1 }, { 0.16, 1.04, "inOutSine" }, { 0.4, 0.97, "outQuad" }, { 0.65, 1.01, "inOutSine" }, { 0.85, 1, "inOutSine" } },
-            },
-            bolt = { scale = { { 0.2, 1 }, { 0.45, 1.25, "outBack" }, { 0.8, 1, "inOutSine" } } },
-            sparkle = {
-                scale = { { 0, 1 }, { 0.3, 1.35, "outQuad" }, { 0.55, 0.7, "inOutSine" }, { 0.8, 1.2, "outQuad" }, { 1, 1, "inOutSine" } },
-                turn = { { 0, 0 }, { 1, 90, "inOutSine" } },
-            },
-        },
-        clip{ "idle_no_energy", seconds = 1, loop = true, bolt = { alpha = { { 0, 0.35 } } }, sparkle = { alpha = { { 0, 0 } } } },
-    }
+  return skeleton{ name, size = 96,
+    picture{ "cell", sprite = "cell_gold" },
+    picture{ "ground", sprite = "ground", y = -38 },
+    picture{ "plant", sprite = sprite, size = 88, y = 2, pivot = { 0.5, 0.1 } },
+    picture{ "bolt", sprite = "icons:energy_icon", size = 36, x = 33, y = -31 },
+    picture{ "sparkle", sprite = "icons:sparkle", size = 28, x = -33, y = 32 },
+    clip{ "idle", seconds = 6, loop = true,
+      plant = {
+        scaleY = { { 0, 1 }, { 0.16, 0.94, "inOutSine" }, { 0.4, 1.04, "outQuad" }, { 0.65, 0.99, "inOutSine" },
+          { 0.85, 1, "inOutSine" } },
+        scaleX = { { 0, 1 }, { 0.16, 1.04, "inOutSine" }, { 0.4, 0.97, "outQuad" }, { 0.65, 1.01, "inOutSine" },
+          { 0.85, 1, "inOutSine" } },
+      },
+      bolt = { scale = { { 0.2, 1 }, { 0.45, 1.25, "outBack" }, { 0.8, 1, "inOutSine" } } },
+      sparkle = {
+        scale = { { 0, 1 }, { 0.3, 1.35, "outQuad" }, { 0.55, 0.7, "inOutSine" }, { 0.8, 1.2, "outQuad" },
+          { 1, 1, "inOutSine" } },
+        turn = { { 0, 0 }, { 1, 90, "inOutSine" } },
+      },
+    },
+    clip{ "idle_no_energy", seconds = 1, loop = true, bolt = { alpha = { { 0, 0.35 } } },
+      sparkle = { alpha = { { 0, 0 } } } },
+  }
 end

@@ -1,84 +1,94 @@
--- The merge screen. Orders, board and item bar lie in one box of the canvas' reference size, the top bar hangs at the top,
--- the buttons stand at the bottom; on other screens more of the meadow shows.
+-- The merge screen. Orders, board and item bar lie in one box of the canvas' reference size, the top bar hangs at the
+-- top, the buttons stand at the bottom; on other screens more of the meadow shows.
 local item, board_item, order = include "parts/item", include "parts/board_item", include "parts/order"
 local effects, top_bar, sample = include "parts/cell_effects", include "parts/top_bar", include "parts/board_sample"
 
 -- The heads of the guests stand above their cards, so the ribbon is higher than these.
 local function ribbon()
-    return scroll{ "taskBoard", TaskBoard{}, sideways = true, name = "contentRt", top = 88, left = 0, right = 0, h = 252, gap = 10, pad = { 17, 0, 17, 0 },
-        box{ "stack", ItemsStack{}, w = 112, h = 252, hidden = true,
-            press{ "button", sprite = "card_small", top = 98, w = 112, h = 142, slot{ "iconSlot" }, badge{ "notifCounter", top = -10, right = -8 } } },
-        box{ "noTaskPanel", NoTaskPanel{}, w = 734, h = 252, hidden = true,
-            picture{ sprite = "card_small", top = 98, w = 734, h = 142, text{ "captionText", size = 26, text = "@NO_ORDERS" } } },
-        template(order "taskCellPrefab"),
-        sample = {
-            order("order", { "rabbit", items = { sample.sprite "aa6", sample.sprite "ab2" }, have = 2, gold = 64 }),
-            order("order", { "bear", items = { sample.sprite "ac3", sample.sprite "ac6" }, have = 1, gold = 85, xp = 8 }),
-            order("order", { "panda", items = { sample.sprite "ad3", sample.sprite "af5" }, have = 1, gold = 140, xp = 14 }),
-            order("order", { "fox", items = { sample.sprite "ae3" }, have = 0, gold = 95, xp = 10 }),
-        } }
+  return scroll{ "taskBoard", TaskBoard{}, sideways = true, name = "contentRt", top = 88, left = 0, right = 0, h = 252,
+    gap = 10, pad = { 17, 0, 17, 0 },
+    box{ "stack", ItemsStack{}, w = 112, h = 252, hidden = true,
+      press{ "button", sprite = "card_small", top = 98, w = 112, h = 142, slot{ "iconSlot" },
+        badge{ "notifCounter", top = -10, right = -8 } } },
+    box{ "noTaskPanel", NoTaskPanel{}, w = 734, h = 252, hidden = true,
+      picture{ sprite = "card_small", top = 98, w = 734, h = 142,
+        text{ "captionText", size = 26, text = "@NO_ORDERS" } } },
+    template(order "taskCellPrefab"),
+    sample = {
+      order("order", { "rabbit", items = { sample.sprite "aa6", sample.sprite "ab2" }, have = 2, gold = 64 }),
+      order("order", { "bear", items = { sample.sprite "ac3", sample.sprite "ac6" }, have = 1, gold = 85, xp = 8 }),
+      order("order", { "panda", items = { sample.sprite "ad3", sample.sprite "af5" }, have = 1, gold = 140, xp = 14 }),
+      order("order", { "fox", items = { sample.sprite "ae3" }, have = 0, gold = 95, xp = 10 }),
+    } }
 end
 
 -- The program copies 63 cells and as many backgrounds. These are equal: "squares" darkens every second one.
 local function board()
-    return picture{ "board", sprite = "wood", w = 732, h = 932, top = 344,
-        picture{ sprite = "bed", fill = 11 },
-        grid{ "cellBacksContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18,
-            sample = each(63, function() return picture{ sprite = "cell" } end) },
-        picture{ sprite = "squares", tile = true, fill = 18 },
-        grid{ "cellsContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18, sample = sample.cells },
-        picture{ "selection", sprite = "selection", hidden = true, y = 200, sample = true },
-        box{ "itemsContainer", fill = 18 },
-        template(picture{ "cellBackPrefab", sprite = "cell", CellBack{ image = "." } }),
-        template(board_item "itemPrefab"),
-        template(box{ "cellPrefab", Cell{}, Pointer{}, size = 96, board_item "uiBoardItem", effects.drop "dropItemAnim", effects.merge "mergeItemAnim" }),
-        template(box{ "blockerPrefab", UiRectBlocker{}, Pointer{}, size = 96, picture{ "icon", fill = 0 },
-            button{ "btnUnlock", small = true, w = 88, bottom = 6, hidden = true }, press{ "btnAction", sprite = "info", hidden = true } }),
-    }
+  return picture{ "board", sprite = "wood", w = 732, h = 932, top = 344,
+    picture{ sprite = "bed", fill = 11 },
+    grid{ "cellBacksContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18,
+      sample = each(63, function() return picture{ sprite = "cell" } end) },
+    picture{ sprite = "squares", tile = true, fill = 18 },
+    grid{ "cellsContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18, sample = sample.cells },
+    picture{ "selection", sprite = "selection", hidden = true, y = 200, sample = true },
+    box{ "itemsContainer", fill = 18 },
+    template(picture{ "cellBackPrefab", sprite = "cell", CellBack{ image = "." } }),
+    template(board_item "itemPrefab"),
+    template(box{ "cellPrefab", Cell{}, Pointer{}, size = 96, board_item "uiBoardItem", effects.drop "dropItemAnim",
+      effects.merge "mergeItemAnim" }),
+    template(box{ "blockerPrefab", UiRectBlocker{}, Pointer{}, size = 96, picture{ "icon", fill = 0 },
+      button{ "btnUnlock", small = true, w = 88, bottom = 6, hidden = true },
+      press{ "btnAction", sprite = "info", hidden = true } }),
+  }
 end
 
 -- The chosen item and what can be done with it: one of the buttons, or two for a bubble.
 local function item_bar()
-    local function action(name, color, key, icon, value)
-        return button{ name, color = color, label = "caption", text = key, w = value and 140 or 164, size = 26, hidden = true, sample = value and true or nil, ActionButton{ commonCaption = "commonCaption" },
-            icon and picture{ sprite = icon, size = 32 }, text{ "buttonCaption", size = 26, sample = value } }
-    end
-    return picture{ "itemInfoPanel", Group{}, sprite = "bar", w = 732, h = 96, top = 1288,
-        picture{ "itemInfoSlot", sprite = "slot", size = 76, left = 12, picture{ "itemInfoIcon", fill = 7, sample = sample.sprite "aa6" } },
-        press{ "btnItemInfo", sprite = "info", left = 66, top = -10, hidden = true },
-        row{ left = 104, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Rose" },
-            tag{ label = "itemInfoLevel", sample = "Level 6" } },
-        text{ "itemInfoHint", on = "soft", size = 20, left = 104, top = 54, sample = "Merge two to grow a Hyacinth" },
-        row{ "nextItem", right = 172, gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" }, slot{ sprite = "slot_next", sample = sample.sprite "aa7" } },
-        row{ "buttonsSection", right = 14, gap = 8,
-            action("btnUndoButton", "cream", "@UNDO", "icons:gold_icon"),
-            action("btnSellItem", "coral", "@SELL", "icons:gold_icon", "6"),
-            action("btnSpeedUpAds", "blue", "@FASTER", "play"),
-            action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon"),
-            action("btnUnlockBox", "green", "@UNLOCK", "icons:key"),
-            button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } },
-        text{ "commonCaption", on = "soft", size = 19, right = 24, top = 4, hidden = true },
-    }
+  local function action(name, color, key, icon, value)
+    return button{ name, color = color, label = "caption", text = key, w = value and 140 or 164, size = 26,
+      hidden = true, sample = value and true or nil, ActionButton{ commonCaption = "commonCaption" },
+      icon and picture{ sprite = icon, size = 32 }, text{ "buttonCaption", size = 26, sample = value } }
+  end
+  return picture{ "itemInfoPanel", Group{}, sprite = "bar", w = 732, h = 96, top = 1288,
+    picture{ "itemInfoSlot", sprite = "slot", size = 76, left = 12,
+      picture{ "itemInfoIcon", fill = 7, sample = sample.sprite "aa6" } },
+    press{ "btnItemInfo", sprite = "info", left = 66, top = -10, hidden = true },
+    row{ left = 104, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Rose" },
+      tag{ label = "itemInfoLevel", sample = "Level 6" } },
+    text{ "itemInfoHint", on = "soft", size = 20, left = 104, top = 54, sample = "Merge two to grow a Hyacinth" },
+    row{ "nextItem", right = 172, gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" },
+      slot{ sprite = "slot_next", sample = sample.sprite "aa7" } },
+    row{ "buttonsSection", right = 14, gap = 8,
+      action("btnUndoButton", "cream", "@UNDO", "icons:gold_icon"),
+      action("btnSellItem", "coral", "@SELL", "icons:gold_icon", "6"),
+      action("btnSpeedUpAds", "blue", "@FASTER", "play"),
+      action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon"),
+      action("btnUnlockBox", "green", "@UNLOCK", "icons:key"),
+      button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } },
+    text{ "commonCaption", on = "soft", size = 19, right = 24, top = 4, hidden = true },
+  }
 end
 
 local function page_buttons()
-    local function nav(name, x, icon, key, count, component)
-        local isHome = name == "btnBack"
-        return press{ name, component, sprite = isHome and "nav_home" or "nav", icon = icon, inset = isHome and 10 or 8, x = x, y = isHome and 4 or 0,
-            text{ on = "lawn", text = key, size = 21, bottom = -16 },
-            badge{ "notification", top = -12, right = -10, hidden = true, sample = count },
-            name == "btnInventory" and picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true } }
-    end
-    return box{ "pages", w = 768, h = 140, bottom = 24,
-        nav("btnShop", -308, "icons:shop", "@SHOP"), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
-        nav("btnBack", 0, "icons:garden", "@GARDEN", nil, BackToMainScreenButton{ button = "." }), nav("btnTasks", 158, "icons:tasks", "@TASKS", "3"),
-        nav("btnInventory", 308, "icons:bag", "@BAG", nil, InventoryButton{ btnInventory = "." }),
-    }
+  local function nav(name, x, icon, key, count, component)
+    local isHome = name == "btnBack"
+    return press{ name, component, sprite = isHome and "nav_home" or "nav", icon = icon, inset = isHome and 10 or 8,
+      x = x, y = isHome and 4 or 0,
+      text{ on = "lawn", text = key, size = 21, bottom = -16 },
+      badge{ "notification", top = -12, right = -10, hidden = true, sample = count },
+      name == "btnInventory" and picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true } }
+  end
+  return box{ "pages", w = 768, h = 140, bottom = 24,
+    nav("btnShop", -308, "icons:shop", "@SHOP"), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
+    nav("btnBack", 0, "icons:garden", "@GARDEN", nil, BackToMainScreenButton{ button = "." }),
+    nav("btnTasks", 158, "icons:tasks", "@TASKS", "3"),
+    nav("btnInventory", 308, "icons:bag", "@BAG", nil, InventoryButton{ btnInventory = "." }),
+  }
 end
 
 return box{ "merge_game", Canvas{}, MergeGameScene{ mtCurrencyTarget = "btnEvents" }, fill = 0,
-    picture{ "scenery", sprite = "meadow" },
-    box{ "page", w = 768, h = 1536, ribbon(), board(), item_bar() },
-    top_bar(),
-    page_buttons(),
+  picture{ "scenery", sprite = "meadow" },
+  box{ "page", w = 768, h = 1536, ribbon(), board(), item_bar() },
+  top_bar(),
+  page_buttons(),
 }

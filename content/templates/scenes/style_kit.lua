@@ -2,42 +2,51 @@
 local item, sample = include "parts/item", include "parts/board_sample"
 
 local function part(key, ...)
-    return card{ sprite = "row", wide = true, pad = { 20, 12, 20, 18 }, gap = 14, text{ on = "soft", size = 22, text = key }, ... }
+  return card{ sprite = "row", wide = true, pad = { 20, 12, 20, 18 }, gap = 14,
+    text{ on = "soft", size = 22, text = key }, ... }
 end
 
 local function colors(small)
-    return row{ gap = 10, each({ "green", "blue", "coral", "gold", "cream" }, function(color)
-        return button{ color = color, small = small, w = 124, size = small and 22 or 26, text = "@BUY" }
-    end) }
+  return row{ gap = 10, each({ "green", "blue", "coral", "gold", "cream" }, function(color)
+    return button{ color = color, small = small, w = 124, size = small and 22 or 26, text = "@BUY" }
+  end) }
 end
 
 local function letters(ground, sprite, key, height)
-    return row{ sprite = sprite, on = ground, w = 150, h = height, text{ size = 26, text = key } }
+  return row{ sprite = sprite, on = ground, w = 150, h = height, text{ size = 26, text = key } }
 end
 
 return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
-    picture{ "scenery", sprite = "meadow" },
-    card{ "page", w = 732, top = 24, bottom = 24, pad = { 16, 16, 16, 16 }, gap = 14,
-        row{ wide = true, h = 60, gap = 14, press{ "btnBack", sprite = "gear", icon = "icons:garden" },
-            text{ wide = true, size = 38, text = "@TITLE" }, press{ "btnInfo", sprite = "info" } },
-        scroll{ "list", wide = true, tall = true, gap = 14,
-            part("@BUTTONS", colors(false), colors(true),
-                row{ gap = 14, button{ "btnWindow", color = "blue", w = 300, text = "@OPEN_WINDOW" },
-                    button{ "btnBurst", color = "gold", w = 300, icon = "icons:sparkle", text = "@BURST" } }),
-            part("@SETTINGS", row{ gap = 24, toggle{ "tglOn", value = true }, toggle{ "tglOff" }, slider{ "slider", w = 340, value = 0.6 } },
-                row{ gap = 16, field{ "nameField", hint = "@YOUR_NAME" }, slider{ w = 200, value = 0.4, knob = false } }),
-            part("@MONEY", row{ gap = 34, counter{ icon = "icons:energy_icon", text = "86" }, counter{ icon = "icons:gold_icon", text = "1,250" },
-                counter{ icon = "icons:diamonds_icon", text = "48", plus = false } }),
-            part("@MARKS", row{ gap = 12, tag{ text = "@NEW" }, tag{ color = "coral", text = "@SALE" }, tag{ color = "green", text = "@DONE" },
-                tag{ color = "gold", text = "@BEST" }, badge{ text = "3" }, picture{ sprite = "tick" }, picture{ sprite = "arrow" } },
-                row{ gap = 12, slot{ item = sample.sprite "aa6" }, slot{ sprite = "slot_have", item = sample.sprite "ab2" }, slot{ sprite = "slot_next", item = sample.sprite "aa7" },
-                    each({ "aa5", "ac3", "ad4" }, function(key) return picture{ sprite = "cell", picture{ sprite = "ground", y = -38 }, picture{ sprite = sample.sprite(key), size = 84 } } end) }),
-            part("@LETTERS", row{ gap = 10, letters("green", "btn_green", "@GREEN", 72), letters("gold", "btn_gold", "@GOLD", 72), letters("pill", "pill", "@PILL", 46) },
-                text{ wide = true, wrap = true, size = 26, text = "@STORY" }, text{ on = "soft", wide = true, wrap = true, size = 22, text = "@QUIET" }),
-            part("@PANELS", row{ gap = 12, each({ "card", "card_small", "card_ready", "row_best", "inset" }, function(sprite)
-                return picture{ sprite = sprite, w = 112, h = 100 }
-            end) }),
-        },
+  picture{ "scenery", sprite = "meadow" },
+  card{ "page", w = 732, top = 24, bottom = 24, pad = { 16, 16, 16, 16 }, gap = 14,
+    row{ wide = true, h = 60, gap = 14, press{ "btnBack", sprite = "gear", icon = "icons:garden" },
+      text{ wide = true, size = 38, text = "@TITLE" }, press{ "btnInfo", sprite = "info" } },
+    scroll{ "list", wide = true, tall = true, gap = 14,
+      part("@BUTTONS", colors(false), colors(true),
+        row{ gap = 14, button{ "btnWindow", color = "blue", w = 300, text = "@OPEN_WINDOW" },
+          button{ "btnBurst", color = "gold", w = 300, icon = "icons:sparkle", text = "@BURST" } }),
+      part("@SETTINGS", row{ gap = 24, toggle{ "tglOn", value = true }, toggle{ "tglOff" },
+        slider{ "slider", w = 340, value = 0.6 } },
+        row{ gap = 16, field{ "nameField", hint = "@YOUR_NAME" }, slider{ w = 200, value = 0.4, knob = false } }),
+      part("@MONEY", row{ gap = 34, counter{ icon = "icons:energy_icon", text = "86" },
+        counter{ icon = "icons:gold_icon", text = "1,250" },
+        counter{ icon = "icons:diamonds_icon", text = "48", plus = false } }),
+      part("@MARKS", row{ gap = 12, tag{ text = "@NEW" }, tag{ color = "coral", text = "@SALE" },
+        tag{ color = "green", text = "@DONE" },
+        tag{ color = "gold", text = "@BEST" }, badge{ text = "3" }, picture{ sprite = "tick" },
+        picture{ sprite = "arrow" } },
+        row{ gap = 12, slot{ item = sample.sprite "aa6" }, slot{ sprite = "slot_have", item = sample.sprite "ab2" },
+          slot{ sprite = "slot_next", item = sample.sprite "aa7" },
+          each({ "aa5", "ac3", "ad4" }, function(key) return picture{ sprite = "cell",
+            picture{ sprite = "ground", y = -38 }, picture{ sprite = sample.sprite(key), size = 84 } } end) }),
+      part("@LETTERS", row{ gap = 10, letters("green", "btn_green", "@GREEN", 72),
+        letters("gold", "btn_gold", "@GOLD", 72), letters("pill", "pill", "@PILL", 46) },
+        text{ wide = true, wrap = true, size = 26, text = "@STORY" },
+        text{ on = "soft", wide = true, wrap = true, size = 22, text = "@QUIET" }),
+      part("@PANELS", row{ gap = 12, each({ "card", "card_small", "card_ready", "row_best", "inset" }, function(sprite)
+        return picture{ sprite = sprite, w = 112, h = 100 }
+      end) }),
     },
-    box{ "effects", fill = 0 },
+  },
+  box{ "effects", fill = 0 },
 }

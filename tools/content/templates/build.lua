@@ -1,5 +1,5 @@
--- All templates at once: runs the files, grows objects out of them, wires, measures, checks and writes them.
--- `host` is given by ../templates.cpp: files (by name), read(file), types, pictures, sounds, texts, measure(text, size).
+-- All templates at once: runs the files, grows objects out of them, wires, measures, checks and writes them. `host` is
+-- given by ../templates.cpp: files (by name), read(file), types, pictures, sounds, texts, measure(text, size).
 local notes = require "notes"
 local source = require "source"
 local types = require "types"
@@ -13,151 +13,162 @@ local clips = require "clips"
 local Canvas = { w = 768, h = 1536 }
 
 local function isLibrary(file)
-    return file == "kit.lua" or file == "frames.lua" or file == "planned.lua"
+  return file == "kit.lua" or file == "frames.lua" or file == "planned.lua"
 end
 
 local function loadFrames()
-    local frames = source.run("frames") or {}
-    for _, frame in ipairs(frames) do
-        local left, top, right, bottom = layout.sides(frame.corners or 0)
-        host.pictures["kit:" .. frame[1]] = host.pictures["kit:" .. frame[1]] or {
-            w = frame[2], h = frame[3], left = left, top = top, right = right, bottom = bottom, tile = frame.tile,
-            shadow = frame.shadow and frames.margins[frame.shadow],
-        }
+  local frames = source.run("frames") or {}
+  for _, frame in ipairs(frames) do
+    local left, top, right, bottom = layout.sides(frame.corners or 0)
+    host.pictures["kit:" .. frame[1]] = {
+      w = frame[2], h = frame[3], left = left, top = top, right = right, bottom = bottom,
+      shadow = frame.shadow and frames.margins[frame.shadow],
+    }
+  end
+end
+
+-- What kit.lua may use besides widgets and components.
+local function kitWords()
+  local words = { a = kinds, picture_size = layout.picture, follows_content = layout.followsContent,
+    is_placed_by_parent = layout.isPlacedByParent }
+  function words.widget(name, parameters, make)
+    local set = {}
+    for key, default in pairs(parameters) do
+      if key ~= "sample" then set[key] = kinds.of(default) end
     end
+    source.widgets[name] = { set = set, make = make, sample = parameters.sample }
+  end
+  function words.grounds(list) grow.grounds = list end
+  function words.ground(name) return grow.grounds[name] or grow.grounds.cream end
+  function words.platform(write) grow.platform = write end
+  function words.key_frames(keys) return keys and clips.keyFrames(keys) end
+  function words.frames_named(list)
+    local full = {}
+    for i, name in ipairs(list) do full[i] = source.fullName(name) end
+    return full
+  end
+  return words
 end
 
 local function loadKit()
-    local words = { a = kinds }
-    function words.widget(name, parameters, make)
-        local set, sample = {}, parameters.sample
-        for key, default in pairs(parameters) do
-            if key ~= "sample" then set[key] = kinds.of(default) end
-        end
-        source.widgets[name] = { set = set, make = make, sample = sample }
-    end
-    function words.grounds(list) grow.grounds = list end
-    function words.platform(write) grow.platform = write end
-    source.widgets.object = { set = { image = kinds.any(), words = kinds.any(), arrange = kinds.any() } }
-    source.widgets.clip = { set = { seconds = kinds.number(), loop = kinds.of(false), ["*"] = kinds.any() } }
-    words.ground = function(name) return grow.grounds[name] or grow.grounds.cream end
-    words.picture_size = layout.picture
-    words.frames_named = function(list)
-        local full = {}
-        for i, name in ipairs(list) do full[i] = name:find(":", 1, true) and name or "kit:" .. name end
-        return full
-    end
-    words.key_frames = function(keys) return keys and clips.keyFrames(keys) end
-    words.follows_content = layout.followsContent
-    words.is_placed_by_parent = layout.isPlacedByParent
-    source.run("kit", nil, words)
+  source.widgets.object = { set = { image = kinds.any(), words = kinds.any(), arrange = kinds.any() } }
+  source.widgets.clip = { set = { seconds = kinds.number(), loop = kinds.of(false), ["*"] = kinds.any() } }
+  source.run("kit", nil, kitWords())
 end
 
 -- The named widgets that a file returns.
 local function rootsOf(file)
-    local result = source.run(file)
-    local list = source.isDescription(result) and { result } or type(result) == "table" and result or {}
-    local roots = {}
-    for _, one in ipairs(list) do
-        if source.isDescription(one) and one.widget then
-            if one.name then
-                one.isRoot = true
-                roots[#roots + 1] = one
-            else
-                notes.add(one, "what a file returns needs a name")
-            end
-        end
+  local result = source.run(file)
+  local list = source.isDescription(result) and { result } or type(result) == "table" and result or {}
+  local roots = {}
+  for _, one in ipairs(list) do
+    if source.isDescription(one) and one.widget then
+      if one.name then
+        one.isRoot = true
+        roots[#roots + 1] = one
+      else
+        notes.add(one, "what a file returns needs a name")
+      end
     end
-    return roots
+  end
+  return roots
 end
 
+local function visit(object, use)
+  use(object)
+  for _, child in ipairs(object.children) do visit(child, use) end
+end
+
+-- The keys of the groups that the pictures below need, in templates too.
 local function groupsBelow(root)
-    local groups, list = {}, {}
-    local function visit(object)
-        local group = object.image and object.image.sprite and object.image.sprite:match("^(.-):")
-        if group and not groups[group] then
-            groups[group] = true
-            list[#list + 1] = "UISprite:" .. group
-        end
-        for _, child in ipairs(object.children) do visit(child) end
-        for _, template in ipairs(object.templates) do visit(template) end
+  local groups, list = {}, {}
+  local function add(object)
+    local group = object.image and object.image.sprite and object.image.sprite:match("^(.-):")
+    if group and not groups[group] then
+      groups[group] = true
+      list[#list + 1] = "UISprite:" .. group
     end
-    visit(root)
-    table.sort(list)
-    return list
+    for _, template in ipairs(object.templates) do visit(template, add) end
+  end
+  visit(root, add)
+  table.sort(list)
+  return list
 end
 
 -- A loader of pictures takes the groups of the pictures below it.
 local function fillLoaders(root)
-    local function visit(object)
-        for _, component in ipairs(object.components) do
-            if component.type.byField.usedGroups and not component.set.usedGroups then component.set.usedGroups = groupsBelow(object) end
-        end
-        for _, child in ipairs(object.children) do visit(child) end
+  visit(root, function(object)
+    for _, component in ipairs(object.components) do
+      local isLoader = component.type.byField.usedGroups and not component.set.usedGroups
+      if isLoader then component.set.usedGroups = groupsBelow(object) end
     end
-    visit(root)
+  end)
 end
 
 local function growFile(file, isSample)
-    local trees = {}
-    for _, description in ipairs(rootsOf(file)) do
-        local root = grow.widget(description, { on = "cream", isSample = isSample })
-        if root then
-            local templates = wire.templatesOf(root)
-            wire.namePaths(root)
-            for _, template in ipairs(templates) do wire.namePaths(template) end
-            local path = (file:match("^(.*/)") or "") .. root.name
-            if isSample then
-                -- only looked at
-            elseif wire.roots[path] then
-                notes.add(description, 'there are two templates "%s"', path)
-            else
-                wire.roots[path] = root
-            end
-            trees[#trees + 1] = { root = root, templates = templates, path = path }
-        end
+  local trees = {}
+  for _, description in ipairs(rootsOf(file)) do
+    local root = grow.widget(description, { on = "cream", isSample = isSample })
+    if root then
+      local templates = wire.templatesOf(root)
+      wire.namePaths(root)
+      for _, template in ipairs(templates) do wire.namePaths(template) end
+      local path = (file:match("^(.*/)") or "") .. root.name
+      if not isSample then
+        if wire.roots[path] then notes.add(description, 'there are two templates "%s"', path) end
+        wire.roots[path] = root
+      end
+      trees[#trees + 1] = { root = root, templates = templates, path = path }
     end
-    return trees
+  end
+  return trees
 end
 
 local function isScene(path) return path:find("^scenes/") ~= nil end
 
-local function finish(tree, isSample)
-    local all = { tree.root, table.unpack(tree.templates) }
-    for _, one in ipairs(all) do
-        fillLoaders(one)
-        wire.fill(one, tree)
-        if one == tree.root and isScene(tree.path) then layout.place(one, Canvas.w, Canvas.h) else layout.place(one) end
-        layout.check(one)
-    end
-    return write.tree(tree.root, tree.templates)
+local function finish(tree)
+  local all = { tree.root, table.unpack(tree.templates) }
+  for _, one in ipairs(all) do
+    fillLoaders(one)
+    wire.fill(one, tree)
+    if one == tree.root and isScene(tree.path) then layout.place(one, Canvas.w, Canvas.h) else layout.place(one) end
+    layout.check(one)
+  end
+  return write.tree(tree.root, tree.templates)
 end
 
 local build = { samples = {} }
 
--- The texts by path, without a folder for the output: "scenes/merge_game.scene".
+local function sources()
+  local files = {}
+  for file in pairs(host.files) do
+    if not isLibrary(file) then files[#files + 1] = file end
+  end
+  table.sort(files)
+  return files
+end
+
+-- The texts by path, without a folder for the output ("scenes/merge_game.scene"), and everything that is wrong.
 function build.all()
-    types.load(host.types)
-    loadFrames()
-    types.loadPlanned(host.files["planned.lua"] and source.run("planned") or {}, "planned.lua")
-    loadKit()
-    local files, trees, written = {}, {}, {}
-    for file in pairs(host.files) do
-        if not isLibrary(file) then files[#files + 1] = file end
+  types.load(host.types)
+  loadFrames()
+  types.loadPlanned(host.files["planned.lua"] and source.run("planned") or {}, "planned.lua")
+  loadKit()
+  local trees, written = {}, {}
+  for _, file in ipairs(sources()) do
+    for _, tree in ipairs(growFile(file, false)) do trees[#trees + 1] = tree end
+  end
+  grow.noteForgotten()
+  for _, tree in ipairs(trees) do  -- only now, since they may refer to each other
+    written[tree.path .. (isScene(tree.path) and ".scene" or ".template")] = finish(tree)
+  end
+  for _, file in ipairs(sources()) do
+    for _, tree in ipairs(growFile(file, true)) do
+      written[tree.path .. ".sample"] = finish(tree)
+      build.samples[tree.path] = tree
     end
-    table.sort(files)
-    for _, file in ipairs(files) do
-        for _, tree in ipairs(growFile(file, false)) do trees[#trees + 1] = tree end
-    end
-    grow.noteForgotten()
-    for _, tree in ipairs(trees) do written[tree.path .. (isScene(tree.path) and ".scene" or ".template")] = finish(tree) end
-    for _, file in ipairs(files) do
-        for _, tree in ipairs(growFile(file, true)) do
-            written[tree.path .. ".sample"] = finish(tree, true)
-            build.samples[tree.path] = tree
-        end
-    end
-    return written, notes.sorted()
+  end
+  return written, notes.sorted()
 end
 
 return build

@@ -5,7 +5,8 @@ local layout = require "layout"
 
 local draw = {}
 
-local function attribute(text) return (tostring(text):gsub("[&<>\"]", { ["&"] = "&amp;", ["<"] = "&lt;", [">"] = "&gt;", ['"'] = "&quot;" })) end
+local function attribute(text) return (tostring(text):gsub("[&<>\"]",
+  { ["&"] = "&amp;", ["<"] = "&lt;", [">"] = "&gt;", ['"'] = "&quot;" })) end
 
 local out, clips
 
@@ -13,121 +14,129 @@ local function put(format, ...) out[#out + 1] = format:format(...) end
 
 -- A part of a picture, in its own units, stretched over a rectangle.
 local function piece(href, whole, sx, sy, sw, sh, x, y, w, h)
-    if sw <= 0 or sh <= 0 or w <= 0 or h <= 0 then return end
-    put('<svg x="%.2f" y="%.2f" width="%.2f" height="%.2f" viewBox="%.2f %.2f %.2f %.2f" preserveAspectRatio="none">' ..
-        '<image href="%s" width="%.2f" height="%.2f" preserveAspectRatio="none"/></svg>', x, y, w, h, sx, sy, sw, sh, href, whole.w, whole.h)
+  if sw <= 0 or sh <= 0 or w <= 0 or h <= 0 then return end
+  put('<svg x="%.2f" y="%.2f" width="%.2f" height="%.2f" viewBox="%.2f %.2f %.2f %.2f" preserveAspectRatio="none">' ..
+    '<image href="%s" width="%.2f" height="%.2f" preserveAspectRatio="none"/></svg>', x, y, w, h, sx, sy, sw, sh, href,
+    whole.w, whole.h)
 end
 
 -- White pictures take a colour.
 local function tint(color)
-    if not color then return "" end
-    local id = "t" .. color:sub(2)
-    put('<filter id="%s"><feFlood flood-color="%s"/><feComposite in2="SourceAlpha" operator="in"/></filter>', id, color)
-    return (' filter="url(#%s)"'):format(id)
+  if not color then return "" end
+  local id = "t" .. color:sub(2)
+  put('<filter id="%s"><feFlood flood-color="%s"/><feComposite in2="SourceAlpha" operator="in"/></filter>', id, color)
+  return (' filter="url(#%s)"'):format(id)
 end
 
 local function picture(image, w, h)
-    local known = layout.picture(image.sprite)
-    if not known then return end
-    local href = image.sprite:gsub(":", "/") .. ".png"
-    local l, t, r, b = table.unpack(known.shadow or { 0, 0, 0, 0 })
-    local whole = { w = known.w + l + r, h = known.h + t + b }
-    if image.tile then
-        for y = 0, h - 1, known.h do
-            for x = 0, w - 1, known.w do
-                local cw, ch = math.min(known.w, w - x), math.min(known.h, h - y)
-                piece(href, whole, 0, 0, cw, ch, x, y, cw, ch)
-            end
-        end
-        return
+  local known = layout.picture(image.sprite)
+  if not known then return end
+  local href = image.sprite:gsub(":", "/") .. ".png"
+  local l, t, r, b = table.unpack(known.shadow or { 0, 0, 0, 0 })
+  local whole = { w = known.w + l + r, h = known.h + t + b }
+  if image.tile then
+    for y = 0, h - 1, known.h do
+      for x = 0, w - 1, known.w do
+        local cw, ch = math.min(known.w, w - x), math.min(known.h, h - y)
+        piece(href, whole, 0, 0, cw, ch, x, y, cw, ch)
+      end
     end
-    if image.keepsShape then
-        local scale = math.min(w / known.w, h / known.h)
-        local x, y = (w - known.w * scale) / 2, (h - known.h * scale) / 2
-        put('<image href="%s" x="%.2f" y="%.2f" width="%.2f" height="%.2f"%s/>', href, x - l * scale, y - t * scale, whole.w * scale, whole.h * scale,
-            tint(image.tint))
-        return
+    return
+  end
+  if image.keepsShape then
+    local scale = math.min(w / known.w, h / known.h)
+    local x, y = (w - known.w * scale) / 2, (h - known.h * scale) / 2
+    put('<image href="%s" x="%.2f" y="%.2f" width="%.2f" height="%.2f"%s/>', href, x - l * scale, y - t * scale,
+      whole.w * scale, whole.h * scale,
+      tint(image.tint))
+    return
+  end
+  -- Corners that don't fit are drawn smaller.
+  local fitX = math.min(1, w / math.max(1, known.left + known.right))
+  local fitY = math.min(1, h / math.max(1, known.top + known.bottom))
+  local from = { { 0, l + known.left, whole.w - r - known.right, whole.w },
+    { 0, t + known.top, whole.h - b - known.bottom, whole.h } }
+  local to = { { -l, known.left * fitX, w - known.right * fitX, w + r },
+    { -t, known.top * fitY, h - known.bottom * fitY, h + b } }
+  for j = 1, 3 do
+    for i = 1, 3 do
+      piece(href, whole, from[1][i], from[2][j], from[1][i + 1] - from[1][i], from[2][j + 1] - from[2][j],
+        to[1][i], to[2][j], to[1][i + 1] - to[1][i], to[2][j + 1] - to[2][j])
     end
-    -- Corners that don't fit are drawn smaller.
-    local fitX = math.min(1, w / math.max(1, known.left + known.right))
-    local fitY = math.min(1, h / math.max(1, known.top + known.bottom))
-    local from = { { 0, l + known.left, whole.w - r - known.right, whole.w }, { 0, t + known.top, whole.h - b - known.bottom, whole.h } }
-    local to = { { -l, known.left * fitX, w - known.right * fitX, w + r }, { -t, known.top * fitY, h - known.bottom * fitY, h + b } }
-    for j = 1, 3 do
-        for i = 1, 3 do
-            piece(href, whole, from[1][i], from[2][j], from[1][i + 1] - from[1][i], from[2][j + 1] - from[2][j],
-                to[1][i], to[2][j], to[1][i + 1] - to[1][i], to[2][j + 1] - to[2][j])
-        end
-    end
+  end
 end
 
 local function letters(words, w, h)
-    local size = words.size
-    if words.fit then
-        local width = host.measure(words.shown, size)
-        if width > w then size = size * math.max(layout.fitsTo, w / width) end
+  local size = words.size
+  if words.fit then
+    local width = host.measure(words.shown, size)
+    if width > w then size = size * math.max(layout.fitsTo, w / width) end
+  end
+  local lines = layout.lines(words, w)
+  local high = size * layout.lineHeight
+  local top = words.valign == "top" and 0 or words.valign == "bottom" and h - #lines * high or (h - #lines * high) / 2
+  local x = words.align == "left" and 0 or words.align == "right" and w or w / 2
+  local anchor = words.align == "left" and "start" or words.align == "right" and "end" or "middle"
+  for i, line in ipairs(lines) do
+    local y = top + (i - 1) * high + size * 0.955
+    local common = ('x="%.2f" text-anchor="%s" font-family="Fredoka" font-weight="600" font-size="%.2f"'):format(x,
+      anchor, size)
+    if words.outline then
+      for _, lower in ipairs{ 0.06, 0 } do
+        put('<text %s y="%.2f" fill="%s" stroke="%s" stroke-width="%.2f" stroke-linejoin="round">%s</text>', common,
+          y + lower * size,
+          words.outline, words.outline, size * 0.19, attribute(line))
+      end
     end
-    local lines = layout.lines(words, w)
-    local high = size * layout.lineHeight
-    local top = words.valign == "top" and 0 or words.valign == "bottom" and h - #lines * high or (h - #lines * high) / 2
-    local x = words.align == "left" and 0 or words.align == "right" and w or w / 2
-    local anchor = words.align == "left" and "start" or words.align == "right" and "end" or "middle"
-    for i, line in ipairs(lines) do
-        local y = top + (i - 1) * high + size * 0.955
-        local common = ('x="%.2f" text-anchor="%s" font-family="Fredoka" font-weight="600" font-size="%.2f"'):format(x, anchor, size)
-        if words.outline then
-            for _, lower in ipairs{ 0.06, 0 } do
-                put('<text %s y="%.2f" fill="%s" stroke="%s" stroke-width="%.2f" stroke-linejoin="round">%s</text>', common, y + lower * size,
-                    words.outline, words.outline, size * 0.19, attribute(line))
-            end
-        end
-        put('<text %s y="%.2f" fill="%s">%s</text>', common, y, words.color, attribute(line))
-    end
+    put('<text %s y="%.2f" fill="%s">%s</text>', common, y, words.color, attribute(line))
+  end
 end
 
 local function isCut(object)
-    for _, component in ipairs(object.components) do
-        if component.type.name:match("[^.]+$") == "Clip" then return true end
-    end
+  for _, component in ipairs(object.components) do
+    if component.type.name:match("[^.]+$") == "Clip" then return true end
+  end
 end
 
 local function object(one)
-    if one.set.hidden then return end
-    local rect, set = one.rect, one.set
-    local px, py = 0.5, 0.5
-    if set.pivot then px, py = set.pivot[1], 1 - set.pivot[2] end
-    local scale = set.scale or 1
-    local sx, sy = type(scale) == "table" and scale[1] or scale, type(scale) == "table" and scale[2] or scale
-    local cx, cy = rect.w * px, rect.h * py
-    put('<g transform="translate(%.2f %.2f) translate(%.2f %.2f) rotate(%g) scale(%g %g) translate(%.2f %.2f)" opacity="%g">', rect.x, rect.y, cx, cy,
-        -(set.turn or 0), sx, sy, -cx, -cy, set.alpha or 1)
-    if one.image and one.image.sprite then picture(one.image, rect.w, rect.h) end
-    if one.words then letters(one.words, rect.w, rect.h) end
-    if isCut(one) then
-        clips = clips + 1
-        put('<clipPath id="c%d"><rect width="%.2f" height="%.2f"/></clipPath><g clip-path="url(#c%d)">', clips, rect.w, rect.h, clips)
-    end
-    if one.particles then one.particles() end
-    for _, child in ipairs(one.children) do object(child) end
-    if isCut(one) then put("</g>") end
-    put("</g>")
+  if one.set.hidden then return end
+  local rect, set = one.rect, one.set
+  local px, py = 0.5, 0.5
+  if set.pivot then px, py = set.pivot[1], 1 - set.pivot[2] end
+  local scale = set.scale or 1
+  local sx, sy = type(scale) == "table" and scale[1] or scale, type(scale) == "table" and scale[2] or scale
+  local cx, cy = rect.w * px, rect.h * py
+  put('<g opacity="%g" transform="translate(%.2f %.2f) rotate(%g) scale(%g %g) translate(%.2f %.2f)">', set.alpha or 1,
+    rect.x + cx, rect.y + cy, -(set.turn or 0), sx, sy, -cx, -cy)
+  if one.image and one.image.sprite then picture(one.image, rect.w, rect.h) end
+  if one.words then letters(one.words, rect.w, rect.h) end
+  if isCut(one) then
+    clips = clips + 1
+    put('<clipPath id="c%d"><rect width="%.2f" height="%.2f"/></clipPath><g clip-path="url(#c%d)">', clips, rect.w,
+      rect.h, clips)
+  end
+  if one.particles then one.particles() end
+  for _, child in ipairs(one.children) do object(child) end
+  if isCut(one) then put("</g>") end
+  put("</g>")
 end
 
 draw.object, draw.picture, draw.put = object, picture, put
 function draw.begin() out, clips = {}, 0 return out end
 
 function draw.svg(name)
-    local tree = build.samples[name]
-    if not tree then error("there is no template " .. name, 0) end
-    out, clips = {}, 0
-    local rect = tree.root.rect
-    local margin = name:find("^scenes/") and 0 or 60
-    put('<svg xmlns="http://www.w3.org/2000/svg" width="%g" height="%g" viewBox="%g %g %g %g">', rect.w + 2 * margin, rect.h + 2 * margin,
-        -margin, -margin, rect.w + 2 * margin, rect.h + 2 * margin)
-    if margin > 0 then put('<rect x="-60" y="-60" width="100%%" height="100%%" fill="#5E4630"/>') end
-    object(tree.root)
-    put("</svg>")
-    return table.concat(out, "\n")
+  local tree = build.samples[name]
+  if not tree then error("there is no template " .. name, 0) end
+  out, clips = {}, 0
+  local rect = tree.root.rect
+  local margin = name:find("^scenes/") and 0 or 60
+  local w, h = rect.w + 2 * margin, rect.h + 2 * margin
+  put('<svg xmlns="http://www.w3.org/2000/svg" width="%g" height="%g" viewBox="%g %g %g %g">', w, h, -margin, -margin,
+    w, h)
+  if margin > 0 then put('<rect x="-60" y="-60" width="100%%" height="100%%" fill="#5E4630"/>') end
+  object(tree.root)
+  put("</svg>")
+  return table.concat(out, "\n")
 end
 
 return draw

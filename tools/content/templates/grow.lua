@@ -8,231 +8,230 @@ local types = require "types"
 local clips = require "clips"
 
 local grow = {
-    platform = nil,  -- kit.lua's function: the program's components of an object
-    grounds = {},    -- by name, from kit.lua
+  platform = nil,  -- kit.lua's function: the program's components of an object
+  grounds = {},    -- by name, from kit.lua
 }
 
 local function isFromKit(description) return description.file == "kit.lua" end
 
 -- What a widget's function is given: its parameters, or their defaults.
 local function parameters(description, widget, around)
-    local given = { on = description.set.on or around.on, place = around.place, name = description.name }
-    local children, components = {}, {}
-    for _, one in ipairs(description.inside) do table.insert(one.component and components or children, one) end
-    local isUsed = false
-    local p = setmetatable({}, {
-        __index = function(_, key)
-            if key == "inside" then isUsed = true return children end
-            local value, kind = description.set[key], widget.set[key]
-            if value ~= nil and key ~= "on" then return value end
-            if kind then return kind.default end
-            return given[key]
-        end,
-    })
-    return p, components, function() return isUsed and {} or children end
+  local given = { on = description.set.on or around.on, place = around.place, name = description.name }
+  local children, components = {}, {}
+  for _, one in ipairs(description.inside) do table.insert(one.component and components or children, one) end
+  local isUsed = false
+  local p = setmetatable({}, {
+    __index = function(_, key)
+      if key == "inside" then isUsed = true return children end
+      local value, kind = description.set[key], widget.set[key]
+      if value ~= nil and key ~= "on" then return value end
+      if kind then return kind.default end
+      return given[key]
+    end,
+  })
+  return p, components, function() return isUsed and {} or children end
 end
 
 -- Places and sizes of the outer widget come before those that the kit gave; what stretches has no size of its own.
 -- A parameter of the outer widget's own means something else.
 local function takeOver(inner, outer, widget)
-    local set = outer.set
-    if set.fill or set.wide or (set.left and set.right) then inner.set.w = nil end
-    if set.fill or set.tall or (set.top and set.bottom) then inner.set.h = nil end
-    for key in pairs(source.common) do
-        if set[key] ~= nil and not widget.set[key] and key ~= "on" and key ~= "sample" then inner.set[key] = set[key] end
-    end
+  local set = outer.set
+  if set.fill or set.wide or (set.left and set.right) then inner.set.w = nil end
+  if set.fill or set.tall or (set.top and set.bottom) then inner.set.h = nil end
+  for key in pairs(source.common) do
+    if set[key] ~= nil and not widget.set[key] and key ~= "on" and key ~= "sample" then inner.set[key] = set[key] end
+  end
 end
 
 -- The sample takes the place of what the player will see there.
 local function showSample(description, widget)
-    local sample = description.set.sample
-    if sample == nil then return description end
-    local shown = { widget = description.widget, name = description.name, label = description.label, file = description.file,
-        line = description.line, origin = description.origin, isTemplate = description.isTemplate, set = {}, inside = {} }
-    for key, value in pairs(description.set) do shown.set[key] = value end
-    for i, one in ipairs(description.inside) do shown.inside[i] = one end
-    shown.set.hidden, shown.set.sample = nil, nil
-    if type(sample) == "table" then
-        source.collect({ sample }, shown.inside, description)
-    elseif widget.sample and (sample ~= true or widget.set[widget.sample].is == "boolean") then
-        shown.set[widget.sample] = sample
-    elseif sample ~= true then
-        shown.set.sample = sample
-    end
-    return shown
+  local sample = description.set.sample
+  if sample == nil then return description end
+  local shown = { set = {}, inside = { table.unpack(description.inside) } }
+  for key, value in pairs(description) do shown[key] = shown[key] or value end
+  for key, value in pairs(description.set) do shown.set[key] = value end
+  shown.set.hidden, shown.set.sample = nil, nil
+  if type(sample) == "table" then
+    source.collect({ sample }, shown.inside, description)
+  elseif widget.sample and (sample ~= true or widget.set[widget.sample].is == "boolean") then
+    shown.set[widget.sample] = sample
+  elseif sample ~= true then
+    shown.set.sample = sample
+  end
+  return shown
 end
 
 -- "@group:KEY" as what stands there in English.
 local function findText(made, words, isSample)
-    words.text = tostring(words.text or "")
-    words.shown = words.text
-    local group, key = words.text:match("^@(.-):(.+)$")
-    if group then
-        words.group, words.key = group, key
-        words.shown = host.texts[group .. ":" .. key]
-        if not words.shown then
-            notes.add(made, 'there is no text "%s" in the group "%s"%s', key, group, notes.nearest(group .. ":" .. key, host.texts))
-            words.shown = key
-        end
-    elseif words.text:find("%a%a") and not isSample then
-        notes.add(made, '"%s": words come from the texts beside the file, as "@KEY"; what a player would see there is a sample', words.text)
+  words.text = tostring(words.text or "")
+  words.shown = words.text
+  local group, key = words.text:match("^@(.-):(.+)$")
+  if group then
+    words.group, words.key = group, key
+    words.shown = host.texts[group .. ":" .. key]
+    if not words.shown then
+      notes.add(made, 'there is no text "%s" in the group "%s"%s', key, group,
+        notes.nearest(group .. ":" .. key, host.texts))
+      words.shown = key
     end
+  elseif words.text:find("%a%a") and not isSample then
+    notes.add(made, '"%s": words come from the texts beside the file, as "@KEY"; what a player would see is a sample',
+      words.text)
+  end
 end
 
--- A bare name is a drawn frame.
 local function findPicture(made, image)
-    if not image.sprite then return end
-    if not image.sprite:find(":", 1, true) then image.sprite = "kit:" .. image.sprite end
-    if not host.pictures[image.sprite] then
-        notes.add(made, 'there is no picture "%s"%s', image.sprite, notes.nearest(image.sprite, host.pictures))
-    end
+  if not image.sprite then return end
+  image.sprite = source.fullName(image.sprite)
+  if not host.pictures[image.sprite] then
+    notes.add(made, 'there is no picture "%s"%s', image.sprite, notes.nearest(image.sprite, host.pictures))
+  end
 end
 
 -- In a row, column or grid a child has no edges to keep to.
 local function checkPlace(made)
-    if not made.place or made.set.free then return end
-    for _, key in ipairs{ "left", "right", "top", "bottom", "fill", "x", "y" } do
-        if made.set[key] then
-            notes.add(made, '%s: a %s places its children, so "%s" says nothing here; free = true steps out of the order', made.name, made.place, key)
-        end
+  if not made.place or made.set.free then return end
+  for _, key in ipairs{ "left", "right", "top", "bottom", "fill", "x", "y" } do
+    if made.set[key] then
+      notes.add(made, '%s: a %s places its children, so "%s" says nothing here; free = true steps out of the order',
+        made.name, made.place, key)
     end
+  end
 end
 
 local object
 
 local function replace(description, around)
-    local widget = source.widgets[description.widget]
-    if around.isSample then description = showSample(description, widget) end
-    local p, components, rest = parameters(description, widget, around)
-    local fine, made = xpcall(widget.make, function(message) return tostring(message) end, p)
-    if not fine or not source.isDescription(made) then
-        notes.add(description.origin or description, "%s: %s", description.widget, fine and "its function returned no widget" or made)
-        return nil
-    end
-    made.name = description.name or made.name
-    made.isNamed = description.isNamed or (description.name and not isFromKit(description))
-    made.label = description.label or description.widget
-    made.isPublic = description.isPublic or description.set.public or not isFromKit(description)
-    made.origin = description.origin or (isFromKit(description) and around.origin or description)
-    made.isTemplate = description.isTemplate
-    if made.set.sample == nil then made.set.sample = description.set.sample end
-    takeOver(made, description, widget)
-    if made.set.on == nil then made.set.on = description.set.on end
-    for _, one in ipairs(components) do table.insert(made.inside, one) end
-    for _, one in ipairs(rest()) do table.insert(made.inside, one) end
-    return made
+  local widget = source.widgets[description.widget]
+  if around.isSample then description = showSample(description, widget) end
+  local p, components, rest = parameters(description, widget, around)
+  local fine, made = xpcall(widget.make, function(message) return tostring(message) end, p)
+  if not fine or not source.isDescription(made) then
+    notes.add(description.origin or description, "%s: %s", description.widget,
+      fine and "its function returned no widget" or made)
+    return nil
+  end
+  made.name = description.name or made.name
+  made.isNamed = description.isNamed or (description.name and not isFromKit(description))
+  made.label = description.label or description.widget
+  made.isPublic = description.isPublic or description.set.public or not isFromKit(description)
+  made.origin = description.origin or (isFromKit(description) and around.origin or description)
+  made.isTemplate = description.isTemplate
+  if made.set.sample == nil then made.set.sample = description.set.sample end
+  takeOver(made, description, widget)
+  if made.set.on == nil then made.set.on = description.set.on end
+  for _, one in ipairs(components) do table.insert(made.inside, one) end
+  for _, one in ipairs(rest()) do table.insert(made.inside, one) end
+  return made
 end
 
 function grow.widget(description, around)
-    while description and description.widget ~= "object" do description = replace(description, around) end
-    return description and object(description, around)
+  while description and description.widget ~= "object" do description = replace(description, around) end
+  return description and object(description, around)
 end
 
--- A component that a template writes itself takes the place of the one that the kit would add: the same class, or one
--- that is made from it. Fields of the kit that it has and doesn't set are kept.
+-- The component of the template's own that takes the place of one from the kit: the same class, or made from it.
+local function replacementOf(description, own)
+  local kits = types.byShortName[description.component] or {}
+  for _, mine in ipairs(own) do
+    local isSame = mine.type.name:match("[^.]+$") == description.component
+    if isSame or #kits == 1 and types.isA(mine.type, kits[1].name) then return mine end
+  end
+end
+
 local function addComponents(made, descriptions)
-    local own = {}
-    for _, one in ipairs(descriptions) do
-        if not isFromKit(one) then
-            local type = types.component(one.component, one)
-            if type then own[#own + 1] = { type = type, set = one.set, file = one.file, line = one.line } end
-            if one.name or #one.inside > 0 then notes.add(one, "%s takes fields only", one.component) end
-        end
+  local own = {}
+  for _, one in ipairs(descriptions) do
+    local type = not isFromKit(one) and types.component(one.component, one)
+    if type then own[#own + 1] = { type = type, set = one.set, file = one.file, line = one.line } end
+    if one.name or #one.inside > 0 then notes.add(one, "%s takes fields only", one.component) end
+  end
+  for _, one in ipairs(descriptions) do
+    local taken = isFromKit(one) and replacementOf(one, own)
+    local type = isFromKit(one) and not taken and types.component(one.component, made)
+    if type then
+      table.insert(made.components, { type = type, set = one.set, file = made.file, line = made.line,
+        isFromKit = true })
+    elseif taken then
+      for field, value in pairs(one.set) do  -- what the template doesn't say stays as the kit has it
+        if taken.set[field] == nil and taken.type.byField[field] then taken.set[field] = value end
+      end
     end
-    for _, one in ipairs(descriptions) do
-        if isFromKit(one) then
-            local place = { file = made.file, line = made.line }
-            local taken
-            for _, mine in ipairs(own) do
-                local short = mine.type.name:match("[^.]+$")
-                local kits = types.byShortName[one.component]
-                if short == one.component or (kits and #kits == 1 and types.isA(mine.type, kits[1].name)) then taken = mine end
-            end
-            if taken then
-                for field, value in pairs(one.set) do
-                    if taken.set[field] == nil and taken.type.byField[field] then taken.set[field] = value end
-                end
-            else
-                local type = types.component(one.component, place)
-                if type then
-                    table.insert(made.components, { type = type, set = one.set, file = place.file, line = place.line, isFromKit = true })
-                end
-            end
-        end
-    end
-    for _, one in ipairs(own) do table.insert(made.components, one) end
+  end
+  table.move(own, 1, #own, #made.components + 1, made.components)
 end
 
 function object(description, around)
-    local set = description.set
-    local place = description.origin or description
-    local made = {
-        name = description.name or description.label or "box",
-        isNamed = description.isNamed,
-        isPrivate = not (description.isPublic or set.public),
-        isTemplate = description.isTemplate,
-        file = place.file, line = place.line,
-        set = set, image = set.image, words = set.words, arrange = set.arrange,
-        ground = set.on or around.on,
-        place = around.place,
-        components = {}, children = {}, templates = {},
-    }
-    if set.on and not grow.grounds[set.on] then
-        notes.add(made, 'there is no ground "%s"%s', set.on, notes.nearest(set.on, grow.grounds))
-        made.ground = around.on
+  local set = description.set
+  local place = description.origin or description
+  local made = {
+    name = description.name or description.label or "box",
+    isNamed = description.isNamed,
+    isPrivate = not (description.isPublic or set.public),
+    isTemplate = description.isTemplate,
+    file = place.file, line = place.line,
+    set = set, image = set.image, words = set.words, arrange = set.arrange,
+    ground = set.on or around.on,
+    place = around.place,
+    components = {}, children = {}, templates = {},
+  }
+  if set.on and not grow.grounds[set.on] then
+    notes.add(made, 'there is no ground "%s"%s', set.on, notes.nearest(set.on, grow.grounds))
+    made.ground = around.on
+  end
+  if set.hidden and not made.isNamed and not around.isSample and not made.isPrivate then
+    notes.add(made, "%s is hidden and has no name by which it could be shown", made.name)
+  end
+  checkPlace(made)
+  if made.words then findText(made, made.words, around.isSample) end
+  if made.image then findPicture(made, made.image) end
+  local components, moving = {}, {}
+  local within = { on = made.ground, origin = place, isSample = around.isSample }
+  local inner = { on = made.ground, origin = place, isSample = around.isSample,
+    place = made.arrange and made.arrange.kind }
+  for _, one in ipairs(description.inside) do
+    if one.component then
+      if isFromKit(one) or not around.isSample then components[#components + 1] = one end
+    elseif one.widget == "clip" then
+      moving[#moving + 1] = one
+    elseif one.isTemplate then
+      local template = grow.widget(one, within)
+      if template then table.insert(made.templates, template) end
+    else
+      local child = grow.widget(one, inner)
+      if child then
+        child.parent = made
+        table.insert(made.children, child)
+      end
     end
-    if set.hidden and not made.isNamed and not around.isSample and not made.isPrivate then
-        notes.add(made, "%s is hidden and has no name by which it could be shown", made.name)
-    end
-    checkPlace(made)
-    if made.words then findText(made, made.words, around.isSample) end
-    if made.image then findPicture(made, made.image) end
-    local components, moving = {}, {}
-    local inner = { on = made.ground, place = made.arrange and made.arrange.kind, origin = place, isSample = around.isSample }
-    for _, one in ipairs(description.inside) do
-        if one.component then
-            if isFromKit(one) or not around.isSample then components[#components + 1] = one end
-        elseif one.widget == "clip" then
-            moving[#moving + 1] = one
-        elseif one.isTemplate then
-            local template = grow.widget(one, { on = made.ground, origin = place, isSample = around.isSample })
-            if template then table.insert(made.templates, template) end
-        else
-            local child = grow.widget(one, inner)
-            if child then
-                child.parent = made
-                table.insert(made.children, child)
-            end
-        end
-    end
-    if #moving > 0 then
-        made.clips = {}
-        for i, clip in ipairs(moving) do made.clips[i] = clips.read(clip, made) end
-    end
-    local own = grow.platform(made)
-    addComponents(made, table.move(components, 1, #components, #own + 1, own))
-    return made
+  end
+  if #moving > 0 then
+    made.clips = {}
+    for i, clip in ipairs(moving) do made.clips[i] = clips.read(clip, made) end
+  end
+  addComponents(made, source.collect({ grow.platform(made), components }, {}, made))
+  return made
 end
 
 -- Whatever a file described and never placed was forgotten: without a "return", or in a table that nobody used.
 function grow.noteForgotten()
-    local placed = {}
-    local function visit(one)
-        if placed[one] then return end
-        placed[one] = true
-        for _, inner in ipairs(one.inside) do visit(inner) end
-        if type(one.set.sample) == "table" then
-            for _, inner in ipairs(source.collect({ one.set.sample }, {}, one)) do visit(inner) end
-        end
+  local placed = {}
+  local function visit(one)
+    if placed[one] then return end
+    placed[one] = true
+    for _, inner in ipairs(one.inside) do visit(inner) end
+    if type(one.set.sample) == "table" then
+      for _, inner in ipairs(source.collect({ one.set.sample }, {}, one)) do visit(inner) end
     end
-    for _, one in ipairs(source.described) do
-        if one.isRoot then visit(one) end
+  end
+  for _, one in ipairs(source.described) do
+    if one.isRoot then visit(one) end
+  end
+  for _, one in ipairs(source.described) do
+    if not placed[one] and one.file ~= "kit.lua" then
+      notes.add(one, "%s is made but never placed", one.widget or one.component)
     end
-    for _, one in ipairs(source.described) do
-        if not placed[one] and one.file ~= "kit.lua" then
-            notes.add(one, "%s is made but never placed", one.widget or one.component)
-        end
-    end
+  end
 end
 
 return grow

@@ -3,7 +3,7 @@
 local kinds = {}
 
 local function kind(name)
-    return function(default) return { is = name, default = default or false } end
+  return function(default) return { is = name, default = default or false } end
 end
 kinds.any = kind "any"
 kinds.number = kind "number"
@@ -17,11 +17,11 @@ kinds.range = kind "range"
 kinds.keys = kind "keys"
 kinds.list = kind "list"
 
-function kinds.choice(values) return { is = "choice", values = values, default = values[1] } end
+function kinds.choice(values, default) return { is = "choice", values = values, default = default or values[1] } end
 
 function kinds.of(default)
-    if type(default) == "table" and default.is then return default end
-    return { is = type(default), default = default }
+  if type(default) == "table" and default.is then return default end
+  return { is = type(default), default = default }
 end
 
 return kinds

@@ -1,41 +1,42 @@
--- Sizes and places as the game will find them, for the checks, for pictures of the templates, and for what the flat tree
--- must know: how big an object is that takes its size from a picture. y counts from the top here.
--- An object gets { x, y, w, h } as .rect, relative to its parent's upper left corner.
+-- Sizes and places as the game will find them, for the checks, for pictures of the templates, and for what the flat
+-- tree must know: how big an object is that takes its size from a picture. y counts from the top here. An object gets {
+-- x, y, w, h } as .rect, relative to its parent's upper left corner.
 local notes = require "notes"
+local source = require "source"
 
 local layout = {
-    fitsTo = 0.6,        -- a text that may shrink keeps at least this part of its size
-    smallest = 18,       -- letters below can't be read on a phone
-    lineHeight = 1.21,   -- of Fredoka, in parts of the letters' size
+  fitsTo = 0.6,        -- a text that may shrink keeps at least this part of its size
+  smallest = 18,       -- letters below can't be read on a phone
+  lineHeight = 1.21,   -- of Fredoka, in parts of the letters' size
 }
 
 function layout.picture(name)
-    return name and (host.pictures[name:find(":", 1, true) and name or "kit:" .. name])
+  return name and host.pictures[source.fullName(name)]
 end
 
 local function sides(value)
-    if type(value) == "table" then return value[1], value[2], value[3], value[4] end
-    value = value == true and 0 or value or 0
-    return value, value, value, value
+  if type(value) == "table" then return value[1], value[2], value[3], value[4] end
+  value = value == true and 0 or value or 0
+  return value, value, value, value
 end
 layout.sides = sides
 
 -- The two distances from the parent's edges along an axis, or nothing.
 local function edges(set, horizontal)
-    if set.fill then
-        local l, t, r, b = sides(set.fill)
-        if horizontal then return l, r end
-        return t, b
-    end
-    if horizontal then return set.left, set.right end
-    return set.top, set.bottom
+  if set.fill then
+    local l, t, r, b = sides(set.fill)
+    if horizontal then return l, r end
+    return t, b
+  end
+  if horizontal then return set.left, set.right end
+  return set.top, set.bottom
 end
 layout.edges = edges
 
 -- Whether an object takes its size along an axis from what is in it, so that it may change in the game.
 function layout.followsContent(object, horizontal)
-    local near, far = edges(object.set, horizontal)
-    return not (near and far) and not object.set[horizontal and "w" or "h"] and (object.words or object.arrange) and true
+  local near, far = edges(object.set, horizontal)
+  return not (near and far) and not object.set[horizontal and "w" or "h"] and (object.words or object.arrange) and true
 end
 
 function layout.isPlacedByParent(object) return object.place ~= nil and not object.set.free end
@@ -43,44 +44,44 @@ function layout.isPlacedByParent(object) return object.place ~= nil and not obje
 -- --- Texts
 
 function layout.lines(words, width)
-    local lines = {}
-    for paragraph in (words.shown .. "\n"):gmatch("(.-)\n") do
-        if words.wrap and width then
-            local line = ""
-            for word in paragraph:gmatch("%S+") do
-                local longer = line == "" and word or line .. " " .. word
-                if line ~= "" and host.measure(longer, words.size) > width + 0.5 then
-                    lines[#lines + 1] = line
-                    line = word
-                else
-                    line = longer
-                end
-            end
-            lines[#lines + 1] = line
+  local lines = {}
+  for paragraph in (words.shown .. "\n"):gmatch("(.-)\n") do
+    if words.wrap and width then
+      local line = ""
+      for word in paragraph:gmatch("%S+") do
+        local longer = line == "" and word or line .. " " .. word
+        if line ~= "" and host.measure(longer, words.size) > width + 0.5 then
+          lines[#lines + 1] = line
+          line = word
         else
-            lines[#lines + 1] = paragraph
+          line = longer
         end
+      end
+      lines[#lines + 1] = line
+    else
+      lines[#lines + 1] = paragraph
     end
-    return lines
+  end
+  return lines
 end
 
 local function textWidth(words, width)
-    local widest = 0
-    for _, line in ipairs(layout.lines(words, width)) do widest = math.max(widest, host.measure(line, words.size)) end
-    return math.ceil(widest)
+  local widest = 0
+  for _, line in ipairs(layout.lines(words, width)) do widest = math.max(widest, host.measure(line, words.size)) end
+  return math.ceil(widest)
 end
 local function textHeight(words, width)
-    return math.ceil(#layout.lines(words, width) * words.size * layout.lineHeight)
+  return math.ceil(#layout.lines(words, width) * words.size * layout.lineHeight)
 end
 
 -- --- How big an object wants to be
 
 local function flowing(object)
-    local list = {}
-    for _, child in ipairs(object.children) do
-        if not child.set.hidden and not child.set.free then list[#list + 1] = child end
-    end
-    return list
+  local list = {}
+  for _, child in ipairs(object.children) do
+    if not child.set.hidden and not child.set.free then list[#list + 1] = child end
+  end
+  return list
 end
 
 local function isAlong(kind, horizontal) return (kind == "row") == horizontal end
@@ -88,45 +89,45 @@ local function isAlong(kind, horizontal) return (kind == "row") == horizontal en
 local wanted
 
 local function wantedByContent(object, horizontal)
-    local arrange = object.arrange
-    local own = horizontal and "w" or "h"
-    if object.words then
-        if horizontal then return object.words.wrap and object.set.wide and 0 or textWidth(object.words) end
-        return textHeight(object.words, object.rect and object.rect.w)
+  local arrange = object.arrange
+  local own = horizontal and "w" or "h"
+  if object.words then
+    if horizontal then return object.words.wrap and object.set.wide and 0 or textWidth(object.words) end
+    return textHeight(object.words, object.rect and object.rect.w)
+  end
+  if arrange then
+    local l, t, r, b = sides(arrange.pad)
+    local padding = horizontal and l + r or t + b
+    local children = flowing(object)
+    if arrange.kind == "grid" then
+      local count = horizontal and math.min(arrange.columns, #children) or math.ceil(#children / arrange.columns)
+      local axis = horizontal and 1 or 2
+      return padding + count * arrange.cell[axis] + math.max(0, count - 1) * arrange.gap[axis]
     end
-    if arrange then
-        local l, t, r, b = sides(arrange.pad)
-        local padding = horizontal and l + r or t + b
-        local children = flowing(object)
-        if arrange.kind == "grid" then
-            local count = horizontal and math.min(arrange.columns, #children) or math.ceil(#children / arrange.columns)
-            local axis = horizontal and 1 or 2
-            return padding + count * arrange.cell[axis] + math.max(0, count - 1) * arrange.gap[axis]
-        end
-        local sum, most = 0, 0
-        for _, child in ipairs(children) do
-            local size = wanted(child, horizontal)
-            sum, most = sum + size, math.max(most, size)
-        end
-        if isAlong(arrange.kind, horizontal) then return padding + sum + math.max(0, #children - 1) * arrange.gap end
-        return padding + most
+    local sum, most = 0, 0
+    for _, child in ipairs(children) do
+      local size = wanted(child, horizontal)
+      sum, most = sum + size, math.max(most, size)
     end
-    local picture = object.image and layout.picture(object.image.sprite)
-    if picture then return picture[own] end
-    local most = 0
-    for _, child in ipairs(object.children) do
-        if not child.set.hidden then
-            local near, far = edges(child.set, horizontal)
-            most = math.max(most, wanted(child, horizontal) + (near or 0) + (far or 0))
-        end
+    if isAlong(arrange.kind, horizontal) then return padding + sum + math.max(0, #children - 1) * arrange.gap end
+    return padding + most
+  end
+  local picture = object.image and layout.picture(object.image.sprite)
+  if picture then return picture[own] end
+  local most = 0
+  for _, child in ipairs(object.children) do
+    if not child.set.hidden then
+      local near, far = edges(child.set, horizontal)
+      most = math.max(most, wanted(child, horizontal) + (near or 0) + (far or 0))
     end
-    return most
+  end
+  return most
 end
 
 -- The size that an object has of itself: written down, or by its content.
 function wanted(object, horizontal)
-    local set = object.set
-    return set[horizontal and "w" or "h"] or wantedByContent(object, horizontal)
+  local set = object.set
+  return set[horizontal and "w" or "h"] or wantedByContent(object, horizontal)
 end
 layout.wanted = wanted
 
@@ -134,132 +135,136 @@ layout.wanted = wanted
 
 -- Where a child stands in what is left over: at the beginning, in the middle, at the end.
 local function share(align, horizontal)
-    if align:find(horizontal and "left" or "top") then return 0 end
-    if align:find(horizontal and "right" or "bottom") then return 1 end
-    return 0.5
+  if align:find(horizontal and "left" or "top") then return 0 end
+  if align:find(horizontal and "right" or "bottom") then return 1 end
+  return 0.5
 end
 layout.share = share
 
 local function placeFreely(child, horizontal, room)
-    local near, far = edges(child.set, horizontal)
-    local size = near and far and room - near - far or wanted(child, horizontal)
-    local at
-    if near then
-        at = near
-    elseif far then
-        at = room - far - size
-    else
-        at = (room - size) / 2 + (horizontal and (child.set.x or 0) or -(child.set.y or 0))
-    end
-    return at, size
+  local near, far = edges(child.set, horizontal)
+  local size = near and far and room - near - far or wanted(child, horizontal)
+  local at
+  if near then
+    at = near
+  elseif far then
+    at = room - far - size
+  else
+    at = (room - size) / 2 + (horizontal and (child.set.x or 0) or -(child.set.y or 0))
+  end
+  return at, size
 end
 
 local function placeInLine(object, horizontal, room)
-    local arrange, children = object.arrange, flowing(object)
-    local l, t, r, b = sides(arrange.pad)
-    local near, far = horizontal and l or t, horizontal and r or b
-    local inner = room - near - far
-    local places = {}
-    if not isAlong(arrange.kind, horizontal) then
-        for _, child in ipairs(children) do
-            local size = child.set[horizontal and "wide" or "tall"] and inner or wanted(child, horizontal)
-            places[child] = { near + (inner - size) * share(arrange.align, horizontal), size }
-        end
-        return places
-    end
-    local left, shares = inner - math.max(0, #children - 1) * arrange.gap, 0
+  local arrange, children = object.arrange, flowing(object)
+  local l, t, r, b = sides(arrange.pad)
+  local near, far = horizontal and l or t, horizontal and r or b
+  local inner = room - near - far
+  local places = {}
+  if not isAlong(arrange.kind, horizontal) then
     for _, child in ipairs(children) do
-        local part = child.set[horizontal and "wide" or "tall"]
-        if part then shares = shares + (part == true and 1 or part) else left = left - wanted(child, horizontal) end
-    end
-    local at = near + (shares > 0 and 0 or left * share(arrange.align, horizontal))
-    local first, last, step = 1, #children, 1
-    if arrange.reverse then first, last, step = #children, 1, -1 end
-    for i = first, last, step do
-        local child = children[i]
-        local part = child.set[horizontal and "wide" or "tall"]
-        local size = part and math.max(0, left) * (part == true and 1 or part) / shares or wanted(child, horizontal)
-        places[child] = { at, size }
-        at = at + size + arrange.gap
+      local size = child.set[horizontal and "wide" or "tall"] and inner or wanted(child, horizontal)
+      places[child] = { near + (inner - size) * share(arrange.align, horizontal), size }
     end
     return places
+  end
+  local left, shares = inner - math.max(0, #children - 1) * arrange.gap, 0
+  for _, child in ipairs(children) do
+    local part = child.set[horizontal and "wide" or "tall"]
+    if part then shares = shares + (part == true and 1 or part) else left = left - wanted(child, horizontal) end
+  end
+  local at = near + (shares > 0 and 0 or left * share(arrange.align, horizontal))
+  local first, last, step = 1, #children, 1
+  if arrange.reverse then first, last, step = #children, 1, -1 end
+  for i = first, last, step do
+    local child = children[i]
+    local part = child.set[horizontal and "wide" or "tall"]
+    local size = part and math.max(0, left) * (part == true and 1 or part) / shares or wanted(child, horizontal)
+    places[child] = { at, size }
+    at = at + size + arrange.gap
+  end
+  return places
 end
 
 local function placeInGrid(object, horizontal, room)
-    local arrange, children = object.arrange, flowing(object)
-    local l, t, r, b = sides(arrange.pad)
-    local near, far = horizontal and l or t, horizontal and r or b
-    local axis = horizontal and 1 or 2
-    local count = horizontal and math.min(arrange.columns, #children) or math.ceil(#children / arrange.columns)
-    local size, gap = arrange.cell[axis], arrange.gap[axis]
-    local used = count * size + math.max(0, count - 1) * gap
-    local start = near + (room - near - far - used) * share(arrange.align, horizontal)
-    local places = {}
-    for i, child in ipairs(children) do
-        local index = horizontal and (i - 1) % arrange.columns or (i - 1) // arrange.columns
-        places[child] = { start + index * (size + gap), size }
-    end
-    return places
+  local arrange, children = object.arrange, flowing(object)
+  local l, t, r, b = sides(arrange.pad)
+  local near, far = horizontal and l or t, horizontal and r or b
+  local axis = horizontal and 1 or 2
+  local count = horizontal and math.min(arrange.columns, #children) or math.ceil(#children / arrange.columns)
+  local size, gap = arrange.cell[axis], arrange.gap[axis]
+  local used = count * size + math.max(0, count - 1) * gap
+  local start = near + (room - near - far - used) * share(arrange.align, horizontal)
+  local places = {}
+  for i, child in ipairs(children) do
+    local index = horizontal and (i - 1) % arrange.columns or (i - 1) // arrange.columns
+    places[child] = { start + index * (size + gap), size }
+  end
+  return places
 end
 
 local function placeAxis(object, horizontal)
-    local room = horizontal and object.rect.w or object.rect.h
-    local arrange = object.arrange
-    local places = arrange and (arrange.kind == "grid" and placeInGrid or placeInLine)(object, horizontal, room) or {}
-    for _, child in ipairs(object.children) do
-        local at, size
-        if places[child] then at, size = places[child][1], places[child][2] else at, size = placeFreely(child, horizontal, room) end
-        child.rect = child.rect or {}
-        child.rect[horizontal and "x" or "y"], child.rect[horizontal and "w" or "h"] = at, size
-        placeAxis(child, horizontal)
-    end
+  local room = horizontal and object.rect.w or object.rect.h
+  local arrange = object.arrange
+  local places = arrange and (arrange.kind == "grid" and placeInGrid or placeInLine)(object, horizontal, room) or {}
+  for _, child in ipairs(object.children) do
+    local at, size
+    if places[child] then at, size = places[child][1], places[child][2] else at,
+    size = placeFreely(child, horizontal, room) end
+    child.rect = child.rect or {}
+    child.rect[horizontal and "x" or "y"], child.rect[horizontal and "w" or "h"] = at, size
+    placeAxis(child, horizontal)
+  end
 end
 
 -- First all widths, then the heights that follow from them.
 function layout.place(root, w, h)
-    root.rect = { x = 0, y = 0, w = w or wanted(root, true) }
-    placeAxis(root, true)
-    root.rect.h = h or wanted(root, false)
-    placeAxis(root, false)
+  root.rect = { x = 0, y = 0, w = w or wanted(root, true) }
+  placeAxis(root, true)
+  root.rect.h = h or wanted(root, false)
+  placeAxis(root, false)
 end
 
 -- --- What can only be seen now
 
 local function checkText(object)
-    local words, rect = object.words, object.rect
-    if words.size < layout.smallest then notes.add(object, "%s: letters of %g are too small to read, %d is the least", object.name, words.size, layout.smallest) end
-    if words.shown == "" then return end
-    local width, height = textWidth(words, rect.w), textHeight(words, rect.w)
-    local least = words.fit and layout.fitsTo or 1
-    if width * least > rect.w + 1 then
-        notes.add(object, '%s: "%s" is %d wide, its place %d', object.name, words.shown:sub(1, 40), width * least, rect.w)
-    elseif words.wrap and height * least * least > rect.h + 1 then
-        notes.add(object, '%s: "%s" is %d high, its place %d', object.name, words.shown:sub(1, 40), height, rect.h)
-    end
+  local words, rect = object.words, object.rect
+  if words.size < layout.smallest then notes.add(object, "%s: letters of %g are too small to read, %d is the least",
+    object.name, words.size, layout.smallest) end
+  if words.shown == "" then return end
+  local width, height = textWidth(words, rect.w), textHeight(words, rect.w)
+  local least = words.fit and layout.fitsTo or 1
+  if width * least > rect.w + 1 then
+    notes.add(object, '%s: "%s" is %d wide, its place %d', object.name, words.shown:sub(1, 40), width * least, rect.w)
+  elseif words.wrap and height * least * least > rect.h + 1 then
+    notes.add(object, '%s: "%s" is %d high, its place %d', object.name, words.shown:sub(1, 40), height, rect.h)
+  end
 end
 
 local function checkContent(object)
-    for _, horizontal in ipairs{ true, false } do
-        local l, t, r, b = sides(object.arrange.pad)
-        local size = object.rect[horizontal and "w" or "h"]
-        local needs = wantedByContent(object, horizontal)
-        if needs > size + 1 and #flowing(object) > 0 and not object.set.overflows then
-            notes.add(object, "%s: its content is %d %s, itself only %d", object.name, needs, horizontal and "wide" or "high", size)
-        end
+  for _, horizontal in ipairs{ true, false } do
+    local l, t, r, b = sides(object.arrange.pad)
+    local size = object.rect[horizontal and "w" or "h"]
+    local needs = wantedByContent(object, horizontal)
+    if needs > size + 1 and #flowing(object) > 0 and not object.set.overflows then
+      notes.add(object, "%s: its content is %d %s, itself only %d", object.name, needs,
+        horizontal and "wide" or "high", size)
     end
+  end
 end
 
 function layout.check(object)
-    local picture = object.image and layout.picture(object.image.sprite)
-    if picture and not object.image.tile and not layout.followsContent(object, true) then
-        local rect = object.rect
-        if rect.w + 0.5 < picture.left + picture.right or rect.h + 0.5 < picture.top + picture.bottom then
-            notes.add(object, "%s: %d x %d is smaller than the corners of the picture %s", object.name, rect.w, rect.h, object.image.sprite)
-        end
+  local picture = object.image and layout.picture(object.image.sprite)
+  if picture and not object.image.tile and not layout.followsContent(object, true) then
+    local rect = object.rect
+    if rect.w + 0.5 < picture.left + picture.right or rect.h + 0.5 < picture.top + picture.bottom then
+      notes.add(object, "%s: %d x %d is smaller than the corners of the picture %s", object.name, rect.w, rect.h,
+        object.image.sprite)
     end
-    if object.words then checkText(object) end
-    if object.arrange then checkContent(object) end
-    for _, child in ipairs(object.children) do layout.check(child) end
+  end
+  if object.words then checkText(object) end
+  if object.arrange then checkContent(object) end
+  for _, child in ipairs(object.children) do layout.check(child) end
 end
 
 return layout

@@ -6,30 +6,33 @@ local notes = require "notes"
 local types = require "types"
 
 local source = {
-    widgets = {},    -- by name: { set = { parameter = kind }, make = function }, written by kit.lua
-    described = {},  -- every description, to find those that were never placed
+  widgets = {},    -- by name: { set = { parameter = kind }, make = function }, written by kit.lua
+  described = {},  -- every description, to find those that were never placed
 }
 
 local Description = {}
 function source.isDescription(value) return getmetatable(value) == Description end
 
+-- A bare name of a picture is a drawn frame.
+function source.fullName(picture) return picture:find(":", 1, true) and picture or "kit:" .. picture end
+
 -- Where and how big: every widget takes these. kit.lua says what its own parameters are.
 local number, flag = { is = "number" }, { is = "boolean" }
 source.common = {
-    left = number, right = number, top = number, bottom = number, fill = { is = "fill" }, x = number, y = number,
-    w = number, h = number, wide = { is = "share" }, tall = { is = "share" }, free = flag, hidden = flag,
-    size = { is = "pair or number" }, on = { is = "ground" }, pivot = { is = "pair" }, turn = number, scale = { is = "pair or number" },
-    sample = { is = "any" }, public = flag,
+  left = number, right = number, top = number, bottom = number, fill = { is = "fill" }, x = number, y = number,
+  w = number, h = number, wide = { is = "share" }, tall = { is = "share" }, free = flag, hidden = flag,
+  size = { is = "pair or number" }, on = { is = "ground" }, pivot = { is = "pair" }, turn = number,
+  scale = { is = "pair or number" }, sample = { is = "any" }, public = flag,
 }
 
--- The sources by file, to find the line of a word.
+-- The sources by file, to find the line of a word: it is searched from the call's first line on.
 local texts = {}
-local function lineOf(file, first, key)
-    local lines = texts[file]
-    for line = first, lines and #lines or 0 do
-        if lines[line]:find("%f[%w_]" .. key .. "%s*=%f[^=]") then return line end
-    end
-    return first
+function source.placeOf(place, word)
+  local lines = texts[place.file] or {}
+  for line = place.line, #lines do
+    if lines[line]:find("%f[%w_]" .. word .. "%s*=%f[^=]") then return { file = place.file, line = line } end
+  end
+  return place
 end
 
 -- The texts of a file lie beside it, in a group that is called like it.
@@ -39,158 +42,162 @@ local function whole(key) return math.type(key) == "integer" end
 
 -- Children and components in order, lists flattened, nil and false left out.
 local function collect(list, into, place)
-    local keys = {}
-    for key in pairs(list) do
-        if whole(key) then keys[#keys + 1] = key end
+  local keys = {}
+  for key in pairs(list) do
+    if whole(key) then keys[#keys + 1] = key end
+  end
+  table.sort(keys)
+  for _, key in ipairs(keys) do
+    local value = list[key]
+    if source.isDescription(value) then
+      into[#into + 1] = value
+    elseif type(value) == "table" then
+      collect(value, into, place)
+    elseif type(value) == "string" then
+      notes.add(place, '"%s" stands among the children: a name comes first, words stand in text{ ... }', value)
+    elseif value then
+      notes.add(place, "a %s stands among the children", type(value))
     end
-    table.sort(keys)
-    for _, key in ipairs(keys) do
-        local value = list[key]
-        if source.isDescription(value) then
-            into[#into + 1] = value
-        elseif type(value) == "table" then
-            collect(value, into, place)
-        elseif type(value) == "string" then
-            notes.add(place, '"%s" stands among the children: a name comes first, words stand in text{ ... }', value)
-        elseif value then
-            notes.add(place, "a %s stands among the children", type(value))
-        end
-    end
-    return into
+  end
+  return into
 end
 source.collect = collect
 
--- Everything that a call was given. `kinds` are the parameters that it may have, or nil if the type list knows them.
-local function describe(what, name, place, given, kinds)
-    local made = setmetatable({ [what] = name, set = {}, file = place.file, line = place.line }, Description)
-    if type(given) ~= "table" or source.isDescription(given) then
-        notes.add(place, "%s takes one table: %s{ ... }", name, name)
-        given = {}
-    end
-    local children = given
-    if type(given[1]) == "string" then
-        made.name = given[1]
-        children = {}
-        for key, value in pairs(given) do
-            if whole(key) and key > 1 then children[key] = value end
-        end
-    end
-    for key, value in pairs(given) do
-        if type(key) == "string" then
-            local kind = not kinds or kinds[key] or source.common[key] or kinds["*"]
-            if not kind then
-                local all = {}
-                for known in pairs(kinds) do all[known] = true end
-                for known in pairs(source.common) do all[known] = true end
-                notes.add({ file = place.file, line = lineOf(place.file, place.line, key) }, "%s has no parameter \"%s\"%s",
-                    name, key, notes.nearest(key, all))
-            else
-                local wrong = kinds and types.wrongParameter(kind, value)
-                if wrong then
-                    notes.add({ file = place.file, line = lineOf(place.file, place.line, key) }, "%s: %s %s", name, key, wrong)
-                elseif kinds and kind == source.common.size then
-                    made.set.w = type(value) == "table" and value[1] or value
-                    made.set.h = type(value) == "table" and value[2] or value
-                elseif kinds and kind.is == "words" and type(value) == "string" and value:find("^@[^:]+$") then
-                    made.set[key] = "@" .. groupOf(place.file) .. ":" .. value:sub(2)
-                else
-                    made.set[key] = value
-                end
-            end
-        elseif not whole(key) then
-            notes.add(place, "%s: a %s can't name a parameter", name, type(key))
-        end
-    end
-    made.inside = collect(children, {}, place)
-    source.described[#source.described + 1] = made
-    return made
+local function parameterNames(kinds)
+  local all = {}
+  for name in pairs(kinds) do all[name] = true end
+  for name in pairs(source.common) do all[name] = true end
+  return all
 end
 
-function source.lineOf(description, key) return { file = description.file, line = lineOf(description.file, description.line, key) } end
+local function setParameter(made, key, value, kinds)
+  local kind = kinds[key] or source.common[key] or kinds["*"]
+  local wrong = kind and types.wrongParameter(kind, value)
+  if not kind then
+    notes.add(source.placeOf(made, key), '%s has no parameter "%s"%s', made.widget, key,
+      notes.nearest(key, parameterNames(kinds)))
+  elseif wrong then
+    notes.add(source.placeOf(made, key), "%s: %s %s", made.widget, key, wrong)
+  elseif kind == source.common.size then
+    made.set.w = type(value) == "table" and value[1] or value
+    made.set.h = type(value) == "table" and value[2] or value
+  elseif kind.is == "words" and type(value) == "string" and value:find("^@[^:]+$") then
+    made.set[key] = "@" .. groupOf(made.file) .. ":" .. value:sub(2)
+  else
+    made.set[key] = value
+  end
+end
+
+-- Everything that a call was given. `kinds` are a widget's parameters; a component's are checked by the type list.
+local function describe(what, name, place, given, kinds)
+  local made = setmetatable({ [what] = name, set = {}, file = place.file, line = place.line }, Description)
+  if type(given) ~= "table" or source.isDescription(given) then
+    notes.add(place, "%s takes one table: %s{ ... }", name, name)
+    given = {}
+  end
+  local children = {}
+  for key, value in pairs(given) do
+    if key == 1 and type(value) == "string" then
+      made.name = value
+    elseif whole(key) then
+      children[key] = value
+    elseif type(key) ~= "string" then
+      notes.add(place, "%s: a %s can't name a parameter", name, type(key))
+    elseif kinds then
+      setParameter(made, key, value, kinds)
+    else
+      made.set[key] = value
+    end
+  end
+  made.inside = collect(children, {}, place)
+  source.described[#source.described + 1] = made
+  return made
+end
 
 -- What every file may use besides widgets and components.
 local library = { math = math, string = string, table = table, ipairs = ipairs, pairs = pairs, type = type, next = next,
-    tostring = tostring, tonumber = tonumber, select = select, assert = assert, error = error }
+  tostring = tostring, tonumber = tonumber, select = select, assert = assert, error = error }
 
 -- each(4, function(i) ... end), each(list, function(value, i) ... end)
 function library.each(what, make)
-    local list = {}
-    if type(what) == "number" then
-        for i = 1, what do list[#list + 1] = make(i) or false end
-    else
-        for i, value in ipairs(what) do list[#list + 1] = make(value, i) or false end
-    end
-    return list
+  local list = {}
+  if type(what) == "number" then
+    for i = 1, what do list[#list + 1] = make(i) or false end
+  else
+    for i, value in ipairs(what) do list[#list + 1] = make(value, i) or false end
+  end
+  return list
 end
 
 local run
 
 local function environment(file, more)
-    local own = {}
-    local function component(name, line)
-        return function(given) return describe("component", name, { file = file, line = line }, given) end
-    end
-    return setmetatable(own, {
-        __index = function(_, name)
-            if more and more[name] ~= nil then return more[name] end
-            if library[name] then return library[name] end
-            local place = { file = file, line = debug.getinfo(2, "l").currentline }
-            if name == "component" then return function(full) return component(full, place.line) end end
-            if name == "include" then return function(other) return run(other, place) end end
-            if name == "template" then
-                return function(made)
-                    if not source.isDescription(made) or not made.name then
-                        notes.add(place, "template( ... ) takes a widget with a name")
-                        return false
-                    end
-                    made.isTemplate = true
-                    return made
-                end
-            end
-            if name:find("^%u") then return component(name, place.line) end
-            local widget = source.widgets[name]
-            if widget then return function(given) return describe("widget", name, place, given, widget.set) end end
-            notes.add(place, 'there is no widget "%s"%s', name, notes.nearest(name, source.widgets))
-            return function() return false end
-        end,
-        __newindex = function(_, name, value)
-            notes.add({ file = file, line = debug.getinfo(2, "l").currentline }, 'write "local %s": names without it are widgets', name)
-            rawset(own, name, value)
-        end,
-    })
+  local own = {}
+  local function component(name, line)
+    return function(given) return describe("component", name, { file = file, line = line }, given) end
+  end
+  return setmetatable(own, {
+    __index = function(_, name)
+      if more and more[name] ~= nil then return more[name] end
+      if library[name] then return library[name] end
+      local place = { file = file, line = debug.getinfo(2, "l").currentline }
+      if name == "component" then return function(full) return component(full, place.line) end end
+      if name == "include" then return function(other) return run(other, place) end end
+      if name == "template" then
+        return function(made)
+          if not source.isDescription(made) or not made.name then
+            notes.add(place, "template( ... ) takes a widget with a name")
+            return false
+          end
+          made.isTemplate = true
+          return made
+        end
+      end
+      if name:find("^%u") then return component(name, place.line) end
+      local widget = source.widgets[name]
+      if widget then return function(given) return describe("widget", name, place, given, widget.set) end end
+      notes.add(place, 'there is no widget "%s"%s', name, notes.nearest(name, source.widgets))
+      return function() return false end
+    end,
+    __newindex = function(_, name, value)
+      notes.add({ file = file, line = debug.getinfo(2, "l").currentline },
+        'write "local %s": names without it are widgets', name)
+      rawset(own, name, value)
+    end,
+  })
 end
 
 -- A failure of the program in a source, with the line that it names itself.
 local function failure(file, message)
-    local where, line, text = tostring(message):match("^([^:]+):(%d+): (.*)")
-    return { file = where or file, line = tonumber(line) }, text or tostring(message)
+  local where, line, text = tostring(message):match("^([^:]+):(%d+): (.*)")
+  return { file = where or file, line = tonumber(line) }, text or tostring(message)
 end
 
 local included = {}
 
 -- What a file returns. Included files run once. `more` are further words that it may use.
 function run(name, from, more)
-    local file = name:find("%.lua$") and name or name .. ".lua"
-    if included[file] ~= nil then return included[file] end
-    local text = host.read(file)
-    if not text then
-        notes.add(from or { file = file }, 'there is no file "%s"%s', file, notes.nearest(file, host.files))
-        return false
-    end
-    texts[file] = {}
-    for line in (text .. "\n"):gmatch("(.-)\r?\n") do table.insert(texts[file], line) end
-    included[file] = false
-    local chunk, wrong = load(text, "=" .. file, "t", environment(file, more))
-    if chunk then
-        local fine, result = xpcall(chunk, function(message) return message end)
-        if fine then
-            included[file] = result == nil and false or result
-            return included[file]
-        end
-        wrong = result
-    end
-    notes.add(failure(file, wrong))
+  local file = name:find("%.lua$") and name or name .. ".lua"
+  if included[file] ~= nil then return included[file] end
+  local text = host.read(file)
+  if not text then
+    notes.add(from or { file = file }, 'there is no file "%s"%s', file, notes.nearest(file, host.files))
     return false
+  end
+  texts[file] = {}
+  for line in (text .. "\n"):gmatch("(.-)\r?\n") do table.insert(texts[file], line) end
+  included[file] = false
+  local chunk, wrong = load(text, "=" .. file, "t", environment(file, more))
+  if chunk then
+    local fine, result = xpcall(chunk, function(message) return message end)
+    if fine then
+      included[file] = result == nil and false or result
+      return included[file]
+    end
+    wrong = result
+  end
+  notes.add(failure(file, wrong))
+  return false
 end
 source.run = run
 

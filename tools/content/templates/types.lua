@@ -3,190 +3,193 @@
 local notes = require "notes"
 
 local types = {
-    byName = {},
-    byShortName = {},
-    findReference = nil,  -- (name, class) to its path; wire.lua sets it for each component
+  byName = {},
+  byShortName = {},
+  findReference = nil,  -- (name, class) to its path; wire.lua sets it for each component
 }
 
 local function add(type, planned)
-    type.planned = planned
-    types.byName[type.name] = type
-    local short = type.name:match("[^.]+$")
-    types.byShortName[short] = types.byShortName[short] or {}
-    table.insert(types.byShortName[short], type)
-    if not type.fields then return end
-    type.byField = {}
-    for _, field in ipairs(type.fields) do type.byField[field.name] = field end
+  type.planned = planned
+  types.byName[type.name] = type
+  local short = type.name:match("[^.]+$")
+  types.byShortName[short] = types.byShortName[short] or {}
+  table.insert(types.byShortName[short], type)
+  if not type.fields then return end
+  type.byField = {}
+  for _, field in ipairs(type.fields) do type.byField[field.name] = field end
 end
 
 function types.load(list)
-    for _, type in ipairs(list) do add(type, false) end
+  for _, type in ipairs(list) do add(type, false) end
 end
 
 -- Classes that templates use before the program has them. Name, base, fields with their kinds in a few words.
 function types.loadPlanned(list, file)
-    for _, class in ipairs(list) do
-        local name = class[1]
-        if types.byName[name] then
-            notes.add({ file = file, line = class.line }, "the program has %s now: take it out of this list", name)
-        else
-            local base = class.base and types.byName[class.base]
-            if class.base and not base then notes.add({ file = file }, '%s: there is no class "%s"', name, class.base) end
-            local type = { name = name, bases = { class.base }, component = true, fields = {} }
-            for _, field in ipairs(base and base.fields or {}) do table.insert(type.fields, field) end
-            for words in (class[2] or ""):gmatch("[^,]+") do
-                local kind, many, field, optional = words:match("^%s*([%w.]+)(%[?%]?)%s+([%w_]+)(%??)%s*$")
-                local plain = { number = true, text = true, bool = true, integer = true }
-                local made = plain[kind] and { kind = kind } or { kind = "reference", type = kind }
-                if many == "[]" then made = { kind = "list", element = made } end
-                made.name, made.optional = field, optional == "?" or plain[kind]
-                table.insert(type.fields, made)
-            end
-            add(type, true)
-        end
+  for _, class in ipairs(list) do
+    local name = class[1]
+    if types.byName[name] then
+      notes.add({ file = file, line = class.line }, "the program has %s now: take it out of this list", name)
+    else
+      local base = class.base and types.byName[class.base]
+      if class.base and not base then notes.add({ file = file }, '%s: there is no class "%s"', name, class.base) end
+      local type = { name = name, bases = { class.base }, component = true, fields = {} }
+      for _, field in ipairs(base and base.fields or {}) do table.insert(type.fields, field) end
+      for words in (class[2] or ""):gmatch("[^,]+") do
+        local kind, many, field, optional = words:match("^%s*([%w.]+)(%[?%]?)%s+([%w_]+)(%??)%s*$")
+        local plain = { number = true, text = true, bool = true, integer = true }
+        local made = plain[kind] and { kind = kind } or { kind = "reference", type = kind }
+        if many == "[]" then made = { kind = "list", element = made } end
+        made.name, made.optional = field, optional == "?" or plain[kind]
+        table.insert(type.fields, made)
+      end
+      add(type, true)
     end
-    -- They may name each other, and everything by its short name.
-    for _, class in ipairs(list) do
-        local type = types.byName[class[1]]
-        for _, field in ipairs(type.planned and type.fields or {}) do
-            local wanted = field.kind == "list" and field.element or field
-            if wanted.kind == "reference" and not types.byName[wanted.type] then
-                local known = types.byShortName[wanted.type]
-                if not known then notes.add({ file = file }, '%s.%s: there is no class "%s"', type.name, field.name, wanted.type) end
-                wanted.type = known and known[1].name or wanted.type
-            end
-        end
+  end
+  -- They may name each other, and everything by its short name.
+  for _, class in ipairs(list) do
+    local type = types.byName[class[1]]
+    for _, field in ipairs(type.planned and type.fields or {}) do
+      local wanted = field.kind == "list" and field.element or field
+      if wanted.kind == "reference" and not types.byName[wanted.type] then
+        local known = types.byShortName[wanted.type]
+        if not known then notes.add({ file = file }, '%s.%s: there is no class "%s"', type.name, field.name,
+          wanted.type) end
+        wanted.type = known and known[1].name or wanted.type
+      end
     end
+  end
 end
 
 function types.isA(type, wanted)
-    if type.name == wanted then return true end
-    for _, base in ipairs(type.bases or {}) do
-        if types.byName[base] and types.isA(types.byName[base], wanted) then return true end
-    end
-    return false
+  if type.name == wanted then return true end
+  for _, base in ipairs(type.bases or {}) do
+    if types.byName[base] and types.isA(types.byName[base], wanted) then return true end
+  end
+  return false
 end
 
 local function componentNames()
-    local names = {}
-    for short, list in pairs(types.byShortName) do
-        if list[1].component then names[short] = true end
-    end
-    return names
+  local names = {}
+  for short, list in pairs(types.byShortName) do
+    if list[1].component then names[short] = true end
+  end
+  return names
 end
 
 -- The class that a template names. Adds a note and gives nothing when there is none or more than one.
 function types.component(name, place)
-    local type = types.byName[name]
-    if not type then
-        local list = types.byShortName[name] or {}
-        if #list > 1 then
-            local all = {}
-            for _, one in ipairs(list) do all[#all + 1] = ('component "%s"{ ... }'):format(one.name) end
-            table.sort(all)
-            notes.add(place, "there are %d classes called %s: write %s", #list, name, table.concat(all, " or "))
-            return nil
-        end
-        type = list[1]
+  local type = types.byName[name]
+  if not type then
+    local list = types.byShortName[name] or {}
+    if #list > 1 then
+      local all = {}
+      for _, one in ipairs(list) do all[#all + 1] = ('component "%s"{ ... }'):format(one.name) end
+      table.sort(all)
+      notes.add(place, "there are %d classes called %s: write %s", #list, name, table.concat(all, " or "))
+      return nil
     end
-    if type and type.component then return type end
-    notes.add(place, 'the program has no component "%s"%s', name, notes.nearest(name, componentNames()))
-    return nil
+    type = list[1]
+  end
+  if type and type.component then return type end
+  notes.add(place, 'the program has no component "%s"%s', name, notes.nearest(name, componentNames()))
+  return nil
 end
 
 -- Written instead of a list that would become {}.
 types.emptyList = {}
 
 function types.color(text)
-    local r, g, b, a = tostring(text):match("^#(%x%x)(%x%x)(%x%x)(%x?%x?)$")
-    if not r then return nil end
-    local function part(digits) return digits == "" and 1 or math.floor(tonumber(digits, 16) / 255 * 10000 + 0.5) / 10000 end
-    return { r = part(r), g = part(g), b = part(b), a = part(a) }
+  local r, g, b, a = tostring(text):match("^#(%x%x)(%x%x)(%x%x)(%x?%x?)$")
+  if not r then return nil end
+  local function part(digits) return digits == "" and 1 or math.floor(tonumber(digits,
+    16) / 255 * 10000 + 0.5) / 10000 end
+  return { r = part(r), g = part(g), b = part(b), a = part(a) }
 end
 
 local write  -- by kind: the value for the JSON, or nil and what was expected
 
 local function valueOf(field, value)
-    local writer = write[field.kind]
-    if not writer then return nil, "nothing that a template can set" end
-    return writer(value, field)
+  local writer = write[field.kind]
+  if not writer then return nil, "nothing that a template can set" end
+  return writer(value, field)
 end
 types.valueOf = valueOf
 
 local function plain(wanted, words)
-    return function(value)
-        if type(value) == wanted then return value end
-        return nil, words
-    end
+  return function(value)
+    if type(value) == wanted then return value end
+    return nil, words
+  end
 end
 
 -- A small value or a record: by field, or a list in the order of its fields.
 local function record(value, field)
-    if field.type == "System.Json" then return value end
-    if type(value) == "string" and field.type == "Game.Color" then
-        local color = types.color(value)
-        if color then return color end
-        return nil, 'a colour like "#6B3E26"'
-    end
-    local class = types.byName[field.type]
-    if type(value) ~= "table" or not class or not class.byField then return nil, "a table with the fields of " .. field.type end
-    local made = {}
-    for key, part in pairs(value) do
-        local member = class.byField[key] or class.fields[key]
-        if not member then return nil, ('a table with the fields of %s, not "%s"'):format(field.type, key) end
-        local written, wanted = valueOf(member, part)
-        if written == nil then return nil, member.name .. " as " .. wanted end
-        made[field.kind == "value" and member.json or member.name] = written
-    end
-    return made
+  if field.type == "System.Json" then return value end
+  if type(value) == "string" and field.type == "Game.Color" then
+    local color = types.color(value)
+    if color then return color end
+    return nil, 'a colour like "#6B3E26"'
+  end
+  local class = types.byName[field.type]
+  if type(value) ~= "table" or not class or not class.byField then return nil,
+  "a table with the fields of " .. field.type end
+  local made = {}
+  for key, part in pairs(value) do
+    local member = class.byField[key] or class.fields[key]
+    if not member then return nil, ('a table with the fields of %s, not "%s"'):format(field.type, key) end
+    local written, wanted = valueOf(member, part)
+    if written == nil then return nil, member.name .. " as " .. wanted end
+    made[field.kind == "value" and member.json or member.name] = written
+  end
+  return made
 end
 
 write = {
-    bool = plain("boolean", "true or false"),
-    number = plain("number", "a number"),
-    text = plain("string", "a text"),
-    integer = function(value)
-        if math.tointeger(value) then return math.tointeger(value) end
-        return nil, "a whole number"
-    end,
-    enumeration = function(value, field)
-        local values = types.byName[field.type].values
-        if values[value] then return values[value] end
-        local capital = type(value) == "string" and value:gsub("^%l", string.upper)
-        if values[capital] then return values[capital] end
-        if type(value) == "number" then return math.tointeger(value) end
-        return nil, "a value of " .. field.type .. notes.nearest(value, values)
-    end,
-    value = record,
-    record = record,
-    optional = function(value, field) return valueOf(field.element, value) end,
-    list = function(value, field)
-        if type(value) ~= "table" then return nil, "a list" end
-        if #value == 0 then return types.emptyList end
-        local made = {}
-        for i, part in ipairs(value) do
-            local written, wanted = valueOf(field.element, part)
-            if written == nil then return nil, ("a list with %s at %d"):format(wanted, i) end
-            made[i] = written
-        end
-        return made
-    end,
-    map = function(value, field)
-        if type(value) ~= "table" then return nil, "a table" end
-        local made = {}
-        for key, part in pairs(value) do
-            local written, wanted = valueOf(field.element, part)
-            local name = valueOf(field.key, key)
-            if written == nil or name == nil then return nil, "a table with " .. (wanted or "other keys") end
-            made[tostring(name)] = written
-        end
-        return made
-    end,
-    any = function(value) return value end,
-    reference = function(value, field)
-        if type(value) == "string" then return types.findReference(value, field.type) end
-        return nil, "the name of an object"
-    end,
+  bool = plain("boolean", "true or false"),
+  number = plain("number", "a number"),
+  text = plain("string", "a text"),
+  integer = function(value)
+    if math.tointeger(value) then return math.tointeger(value) end
+    return nil, "a whole number"
+  end,
+  enumeration = function(value, field)
+    local values = types.byName[field.type].values
+    if values[value] then return values[value] end
+    local capital = type(value) == "string" and value:gsub("^%l", string.upper)
+    if values[capital] then return values[capital] end
+    if type(value) == "number" then return math.tointeger(value) end
+    return nil, "a value of " .. field.type .. notes.nearest(value, values)
+  end,
+  value = record,
+  record = record,
+  optional = function(value, field) return valueOf(field.element, value) end,
+  list = function(value, field)
+    if type(value) ~= "table" then return nil, "a list" end
+    if #value == 0 then return types.emptyList end
+    local made = {}
+    for i, part in ipairs(value) do
+      local written, wanted = valueOf(field.element, part)
+      if written == nil then return nil, ("a list with %s at %d"):format(wanted, i) end
+      made[i] = written
+    end
+    return made
+  end,
+  map = function(value, field)
+    if type(value) ~= "table" then return nil, "a table" end
+    local made = {}
+    for key, part in pairs(value) do
+      local written, wanted = valueOf(field.element, part)
+      local name = valueOf(field.key, key)
+      if written == nil or name == nil then return nil, "a table with " .. (wanted or "other keys") end
+      made[tostring(name)] = written
+    end
+    return made
+  end,
+  any = function(value) return value end,
+  reference = function(value, field)
+    if type(value) == "string" then return types.findReference(value, field.type) end
+    return nil, "the name of an object"
+  end,
 }
 write.set = write.list
 
@@ -195,26 +198,26 @@ write.set = write.list
 local function isSide(value) return type(value) == "number" end
 
 local check = {
-    any = function() return true end,
-    number = isSide,
-    boolean = function(value) return type(value) == "boolean" end,
-    string = function(value) return type(value) == "string" end,
-    color = function(value) return types.color(value) ~= nil end,
-    picture = function(value, kind) return type(value) == "string" end,
-    ground = function(value) return type(value) == "string" end,
-    words = function(value) return type(value) == "string" or type(value) == "number" end,
-    share = function(value) return type(value) == "number" or type(value) == "boolean" end,
-    pair = function(value) return type(value) == "table" and isSide(value[1]) and isSide(value[2]) and #value == 2 end,
-    choice = function(value, kind)
-        for _, known in ipairs(kind.values) do
-            if known == value then return true end
-        end
-        return false
-    end,
+  any = function() return true end,
+  number = isSide,
+  boolean = function(value) return type(value) == "boolean" end,
+  string = function(value) return type(value) == "string" end,
+  color = function(value) return types.color(value) ~= nil end,
+  picture = function(value, kind) return type(value) == "string" end,
+  ground = function(value) return type(value) == "string" end,
+  words = function(value) return type(value) == "string" or type(value) == "number" end,
+  share = function(value) return type(value) == "number" or type(value) == "boolean" end,
+  pair = function(value) return type(value) == "table" and isSide(value[1]) and isSide(value[2]) and #value == 2 end,
+  choice = function(value, kind)
+    for _, known in ipairs(kind.values) do
+      if known == value then return true end
+    end
+    return false
+  end,
 }
 check["pair or number"] = function(value) return isSide(value) or check.pair(value) end
 check.fill = function(value)
-    return value == true or isSide(value) or type(value) == "table" and #value == 4 and isSide(value[1])
+  return value == true or isSide(value) or type(value) == "table" and #value == 4 and isSide(value[1])
 end
 check.margins = check.fill
 check.range = check["pair or number"]
@@ -222,20 +225,25 @@ check.keys = function(value) return type(value) == "table" and type(value[1]) ==
 check.list = function(value) return type(value) == "table" and #value > 0 end
 
 local expected = {
-    number = "takes a number", boolean = "takes true or false", string = "takes a text", color = 'takes a colour like "#6B3E26"',
-    picture = 'takes a picture, "group:name" or a drawn frame', ground = "takes the name of a ground", words = 'takes a text key like "@BTN_YES"',
-    share = "takes true or a share", pair = "takes two numbers", fill = "takes a distance or four: left, top, right, bottom",
-    range = "takes a number, or the least and the most", keys = "takes keys: { { 0, 1 }, { 1, 0 } }", list = "takes a list",
-    ["pair or number"] = "takes one number or two", margins = "takes a number or four: left, top, right, bottom",
+  number = "takes a number", boolean = "takes true or false", string = "takes a text",
+  color = 'takes a colour like "#6B3E26"',
+  picture = 'takes a picture, "group:name" or a drawn frame', ground = "takes the name of a ground",
+  words = 'takes a text key like "@BTN_YES"',
+  share = "takes true or a share", pair = "takes two numbers",
+  fill = "takes a distance or four: left, top, right, bottom",
+  range = "takes a number, or the least and the most", keys = "takes keys: { { 0, 1 }, { 1, 0 } }",
+  list = "takes a list",
+  ["pair or number"] = "takes one number or two", margins = "takes a number or four: left, top, right, bottom",
 }
 
 -- What is wrong with a parameter's value, or nothing. `false` always means "nothing".
 function types.wrongParameter(kind, value)
-    if value == false or check[kind.is](value, kind) then return nil end
-    if kind.is == "choice" then
-        return ('can\'t be "%s"%s: it is one of %s'):format(tostring(value), notes.nearest(value, kind.values), table.concat(kind.values, ", "))
-    end
-    return expected[kind.is]
+  if value == false or check[kind.is](value, kind) then return nil end
+  if kind.is == "choice" then
+    return ('can\'t be "%s"%s: it is one of %s'):format(tostring(value), notes.nearest(value, kind.values),
+      table.concat(kind.values, ", "))
+  end
+  return expected[kind.is]
 end
 
 return types
