@@ -245,7 +245,7 @@ class Class : public describing::ClassBase {
 // A small plain type that is always copied: a vector, a colour, a point in time.
 template <class T>
 class Copied : public Class<T> {
-    static_assert(sizeof(T) <= Value::Inside && alignof(T) <= alignof(void*));
+    static_assert(sizeof(T) <= Value::Inside && alignof(T) <= alignof(void*) && std::is_trivially_copyable_v<T>);
 
   public:
     explicit Copied(const char* name) : Class<T>(name) {

@@ -32,11 +32,11 @@ void DescribeBase() {
 
     Enumeration<Ease> ease("Game.Ease");
     ease.value("linear", Ease::Linear);
-    const char* names[] = {
-        "inSine", "outSine", "inOutSine", "inQuad", "outQuad", "inOutQuad", "inCubic", "outCubic", "inOutCubic",
-        "inQuart", "outQuart", "inOutQuart", "inQuint", "outQuint", "inOutQuint", "inExpo", "outExpo", "inOutExpo",
-        "inCirc", "outCirc", "inOutCirc", "inBack", "outBack", "inOutBack", "inElastic", "outElastic", "inOutElastic",
-        "inBounce", "outBounce", "inOutBounce"};
+    const char* names[] = {"inSine",    "outSine",    "inOutSine",    "inQuad",   "outQuad",   "inOutQuad",
+                           "inCubic",   "outCubic",   "inOutCubic",   "inQuart",  "outQuart",  "inOutQuart",
+                           "inQuint",   "outQuint",   "inOutQuint",   "inExpo",   "outExpo",   "inOutExpo",
+                           "inCirc",    "outCirc",    "inOutCirc",    "inBack",   "outBack",   "inOutBack",
+                           "inElastic", "outElastic", "inOutElastic", "inBounce", "outBounce", "inOutBounce"};
     for (int i = 0; i < 30; i++) ease.value(names[i], static_cast<Ease>(i + 1));
 
     // Stored and sent as whole ticks.

@@ -55,31 +55,37 @@ struct Members {
     Look look;
 };
 
+class Running;
+
+// What a state needs beside Lua's own.
 class Bridge {
   public:
     Bridge(std::string name, LuaState::Limits limits);
     ~Bridge();
+    Bridge(const Bridge&) = delete;
     static Bridge& Of(lua_State* state) { return **static_cast<Bridge**>(lua_getextraspace(state)); }
+    bool IsRunning(uint64_t call) const;
 
-    lua_State* state = nullptr;  // the main one
+    lua_State* state = nullptr;  // the main one; coroutines have their own
     std::shared_ptr<Link> link;
     std::string name;
-    LuaState::Limits limits;
-    int knownObjects = 0;         // registry reference: address to userdata, weak
-    std::deque<Methods> methods;  // what functions of the state point at
-    std::deque<Members> members;
-    bool IsRunning(uint64_t call) const;
-    class Running* running = nullptr;  // the innermost
-    uint64_t lastCall = 0;
+
+    int knownObjects = 0;                              // registry reference: address to userdata, weak
     std::unordered_map<const void*, Callee*> callees;  // by script function
-    std::vector<std::string> namespaces;               // imported ones, in order
-    std::function<std::optional<std::string>(std::string_view)> findModule;
+    std::deque<Methods> methods;                       // what functions of the state point at
+    std::deque<Members> members;
     std::deque<LuaState::Variadic> variadics;
+    std::vector<std::string> namespaces;  // imported ones, in order
+    LuaState::ModuleSearch findModule;
     Random random{TheOutside().random.Next()};
 
-    size_t memory = 0;
+    Running* running = nullptr;  // the innermost call
+    uint64_t lastCall = 0;
     bool isClosing = false;  // by the script that is running
-    bool isTimed = false;
+
+    LuaState::Limits limits;
+    size_t memory = 0;
+    bool isTimed = false;  // since `started`
     bool isOvertime = false;
     std::chrono::steady_clock::time_point started;
 };

@@ -125,11 +125,20 @@ using lua::Running;
 
 namespace {
 
-void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::Place& place = {.isLasting = true}) {
-    if (argument.type)
-        lua::Push(state, *argument.type, const_cast<void*>(argument.address), place);
-    else
-        lua_pushstring(state, static_cast<const char*>(argument.address));
+void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::Place& place) {
+    if (argument.type) lua::Push(state, *argument.type, const_cast<void*>(argument.address), place);
+    else lua_pushstring(state, static_cast<const char*>(argument.address));
+}
+
+// What a script keeps: lists are copied, and records must be shared.
+void PushKept(lua_State* state, const ScriptArgument& argument) {
+    const Type* type = argument.type;
+    const bool isPlace = type && ((type->kind >= Kind::List && type->kind <= Kind::Event) || type->kind == Kind::Class);
+    if (!isPlace || (type->description && type->kind == Kind::Class && type->description->isOwner)) {
+        return PushArgument(state, argument, {.isLasting = true});
+    }
+    Value copy(*type, argument.address);
+    lua::Push(state, *type, copy.Address(), {});
 }
 
 // The order of a table's named entries.
@@ -207,7 +216,7 @@ Value LuaTable::Get(const ScriptArgument& key) const {
     lua_State* state = GetBridge().state;
     Popped popped(state);
     Push();
-    PushArgument(state, key);
+    PushKept(state, key);
     lua_rawget(state, -2);
     return lua::ReadAny(state, -1);
 }
@@ -216,9 +225,9 @@ void LuaTable::Set(const ScriptArgument& key, const ScriptArgument& value) {
     lua_State* state = GetBridge().state;
     Popped popped(state);
     Push();
-    PushArgument(state, key);
+    PushKept(state, key);
     if (lua_isnil(state, -1)) throw BadValue("nil can't be a key");
-    PushArgument(state, value);
+    PushKept(state, value);
     lua_rawset(state, -3);
 }
 
@@ -295,7 +304,7 @@ void LuaState::Set(std::string_view name, const ScriptArgument& value) {
     const std::string whole(name);
     if (!PushHolder(state, name)) throw BadValue(fmt::format("'{}' lies in no table", whole));
     lua_pushlstring(state, name.data(), name.size());
-    PushArgument(state, value);
+    PushKept(state, value);
     lua_rawset(state, -3);
 }
 
@@ -349,7 +358,7 @@ void LuaState::SetThis(const ScriptArgument& object) {
     Popped popped(state);
     lua_pushglobaltable(state);
     lua_pushliteral(state, "this");
-    PushArgument(state, object);
+    PushKept(state, object);
     if (lua::Box* box = lua::BoxAt(state, -1); box && !box->isCopy) {
         static_cast<lua::ObjectBox*>(box)->look = lua::Look::This;
         lua::PushMetatable(state, *box->type, lua::Look::This);

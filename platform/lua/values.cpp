@@ -34,11 +34,13 @@ uint64_t EnumerationBits(lua_State* state, int index) {
     return reinterpret_cast<uint64_t>(lua_touserdata(state, index));
 }
 
+bool IsValueOf(const Type& type, uint64_t bits) { return type.description && bits >> 32 == type.description->number; }
+
 void ReadEnumeration(lua_State* state, int index, const Type& type, void* target) {
     int64_t number = 0;
     if (lua_islightuserdata(state, index)) {
         const uint64_t bits = EnumerationBits(state, index);
-        if (!type.description || bits >> 32 != type.description->number) Refuse(state, index, type);
+        if (!IsValueOf(type, bits)) Refuse(state, index, type);
         number = static_cast<int32_t>(bits);
     } else if (!ReadWhole(state, index, number) || number != static_cast<int32_t>(number)) {
         Refuse(state, index, type);
@@ -302,8 +304,7 @@ int Fits(lua_State* state, int index, const Type& type) {
             return kind == LUA_TSTRING ? 3 : 0;
         case Kind::Enumeration:
             if (kind == LUA_TNUMBER) return lua_isinteger(state, index) ? 1 : 0;
-            return kind == LUA_TLIGHTUSERDATA && EnumerationBits(state, index) >> 32 == type.description->number ? 3
-                                                                                                                 : 0;
+            return kind == LUA_TLIGHTUSERDATA && IsValueOf(type, EnumerationBits(state, index)) ? 3 : 0;
         case Kind::Pointer:
         case Kind::Class: {
             if (isNil) return type.kind == Kind::Pointer ? 1 : 0;
@@ -447,19 +448,18 @@ void PushBox(lua_State* state, ObjectRef object, const Place& place) {
         object.keeper = place.parent->keeper;
     }
 
-    auto* box = new (lua_newuserdata(state, sizeof(ObjectBox))) ObjectBox;
-    box->type = object.type;
-    box->address = object.address;
-    box->isConstant = place.isConstant;
+    const bool needsCollecting = object.keeper || !std::is_trivially_destructible_v<Ref<Owner>>;
+    const Look look = needsCollecting ? Look::Collected : Look::Object;
+    void* memory = lua_newuserdata(state, sizeof(ObjectBox));
+    PushMetatable(state, *object.type, look);    // before the box holds anything: this may fail
+    auto* box = new (memory) ObjectBox{{object.type, object.address, place.isConstant}};
+    box->look = look;
     box->info = info;
+    box->call = call;
     box->hasOwner = static_cast<bool>(object.owner);
     box->owner = object.owner;
     box->keeper = std::move(object.keeper);
-    const bool needsCollecting = box->keeper || !std::is_trivially_destructible_v<Ref<Owner>>;
-    box->look = needsCollecting ? Look::Collected : Look::Object;
-    PushMetatable(state, *box->type, box->look);
     lua_setmetatable(state, -2);
-    box->call = call;
     if (!call) {
         lua_pushvalue(state, -1);
         lua_rawsetp(state, -3, static_cast<std::byte*>(address) + attempt);
@@ -480,7 +480,7 @@ void PushPart(lua_State* state, const Type& type, void* address, const Place& pl
     // A result of its own, kept by the script.
     void* taken = ::operator new(type.size);
     type.handling->move(taken, address);
-    PushBox(state, {&type, taken, {}, std::shared_ptr<void>(taken, DropValue{&type})}, {});
+    PushBox(state, {&type, taken, {}, std::shared_ptr<void>(taken, DropValue{&type})}, {.isConstant = place.isConstant});
 }
 
 void PushClass(lua_State* state, const Type& type, void* address, const Place& place) {

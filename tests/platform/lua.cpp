@@ -61,6 +61,7 @@ struct Item : Owner, IItem {
     std::shared_ptr<Info> info = std::make_shared<Info>();
     Info fixed;
     std::vector<int> numbers{1, 2, 3};
+    std::vector<std::vector<int>> lines;
     std::vector<std::shared_ptr<Info>> infos;
     std::map<std::string, int> counts;
     std::set<Chain> chains;
@@ -102,6 +103,7 @@ void Item::Describe() {
     c.field("chain", &Item::chain);
     c.field("info", &Item::info);
     c.field("numbers", &Item::numbers);
+    c.field("lines", &Item::lines);
     c.field("infos", &Item::infos);
     c.field("counts", &Item::counts);
     c.field("chains", &Item::chains);
@@ -214,6 +216,14 @@ TEST_CASE_FIXTURE(Script, "what has gone says so") {
     CHECK(Result("return item:LevelOf(gone)")
               .starts_with("main:1: Lua.Item.LevelOf: argument 1: this Lua.Item was destroyed"));
 
+    // What a script is given to keep is its own.
+    {
+        std::vector<int> gone{1, 2};
+        state.Set("list", gone);
+    }
+    CHECK(Result("list:Add(3) return list.Count") == "3");
+    CHECK_THROWS_AS(state.Set("record", Info()), std::logic_error);
+
     // A list given to a script function is good until that call returns.
     state.Run("function take(list) list:Add(5) kept = list end", "main");
     std::vector<int> list{1};
@@ -245,10 +255,12 @@ TEST_CASE_FIXTURE(Script, "lists, sets and maps are used alike") {
         {"for c in each(item.chains) do return c == Chain.Item end", "true"},
         {"item.infos:Add(Info()) item.infos[0].count = 5 return item.infos[0].count", "5"},
         {"item.numbers = {4, 5} return item.numbers[1]", "5"},
+        {"item.lines = {{1, 2}, {3}} return item.lines[0][1] + item.lines[1].Count", "3"},
     };
     for (const auto& [code, result] : cases) CHECK_MESSAGE(Result(code) == result, code);
     CHECK(Result("item.numbers = {1, 'x'}").starts_with("main:1: Lua.Item.numbers: a whole number is expected"));
     CHECK(item.numbers == std::vector{4, 5});
+    CHECK(Result("item.lines[0]:Add(5)") == "main:1: this one can only be read");    // a list inside a list is a copy
 }
 
 TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
