@@ -92,7 +92,8 @@ void Group::SetAlpha(float alpha) {
 }
 
 void Group::SetUsable(bool usable) {
-    if (std::exchange(usable_, usable) != usable) Redraw();
+    if (std::exchange(usable_, usable) == usable) return;
+    for (Visual* visual : Host().GetAllInChildren<Visual>()) visual->OnGroupChanged();
 }
 
 void Group::Prepare(Painter& painter) {

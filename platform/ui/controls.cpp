@@ -7,13 +7,6 @@
 
 // --- Control
 
-namespace {
-
-constexpr float pressedScale = 0.94f;
-constexpr float pressTime = 0.06f, releaseTime = 0.12f;
-
-}  // namespace
-
 bool Control::IsUsableNow() const { return interactable_ && IsActive() && IsUsable(Host()); }
 
 void Control::SetInteractable(bool interactable) {
@@ -46,22 +39,6 @@ void Control::OnPointerUp(PointerEvent&) {
 void Control::OnDisabled() {
     isInside_ = isDown_ = false;
     UpdateState();
-    Shrink(0);
-}
-
-void Control::OnUpdate() {
-    const float seconds = ThisFrame().realStep;
-    if (state_ == State::Pressed)
-        Shrink(std::min(1.0f, shrunk_ + seconds / pressTime));
-    else
-        Shrink(std::max(0.0f, shrunk_ - seconds / releaseTime));
-}
-
-// Changes the object's scale by what is new, so that others may scale it at the same time.
-void Control::Shrink(float part) {
-    if (part == shrunk_) return;
-    Host().SetScale(Host().Scale() * (Lerp(1, pressedScale, part) / Lerp(1, pressedScale, shrunk_)));
-    shrunk_ = part;
 }
 
 void Control::UpdateState() {
@@ -83,18 +60,45 @@ void Control::ShowState(State state) {
     }
 }
 
-// While it is shrunk, a finger at its edge still holds it.
-void Control::Reach(PointerSearch& search) const {
-    const auto* graphic = shrunk_ > 0 ? Host().Get<Graphic>() : nullptr;
-    if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale);
-}
-
 // --- Button
+
+namespace {
+
+constexpr float pressedScale = 0.94f;
+constexpr float pressTime = 0.06f, releaseTime = 0.12f;
+
+}  // namespace
 
 void Button::Click() { OnClick.Raise(); }
 
 void Button::OnPointerClick(PointerEvent&) {
     if (IsUsableNow()) Click();
+}
+
+void Button::OnUpdate() {
+    const float seconds = ThisFrame().realStep;
+    if (GetState() == State::Pressed)
+        Shrink(std::min(1.0f, shrunk_ + seconds / pressTime));
+    else
+        Shrink(std::max(0.0f, shrunk_ - seconds / releaseTime));
+}
+
+// Changes the object's scale by what is new, so that others may scale it at the same time.
+void Button::Shrink(float part) {
+    if (part == shrunk_) return;
+    Host().SetScale(Host().Scale() * (Lerp(1, pressedScale, part) / Lerp(1, pressedScale, shrunk_)));
+    shrunk_ = part;
+}
+
+void Button::OnDisabled() {
+    Control::OnDisabled();
+    Shrink(0);
+}
+
+// While it is shrunk, a finger at its edge still holds it.
+void Button::Reach(PointerSearch& search) const {
+    const auto* graphic = shrunk_ > 0 ? Host().Get<Graphic>() : nullptr;
+    if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale);
 }
 
 // --- Toggle
@@ -157,16 +161,21 @@ void Slider::Follow(const PointerEvent& event) {
 
 void Slider::Show() {
     const float part = maximum_ > minimum_ ? (value_ - minimum_) / (maximum_ - minimum_) : 0;
-    const float width = Host().Size().x;
+    const Rect track = Host().Rectangle();
     if (knob_) {
-        const float half = knob_->Size().x / 2, room = width - half * 2;
-        const Vector2 at = knob_->LocalPosition();
-        knob_->SetLocalPosition({Host().Rectangle().x + half + room * part, at.y});
-        if (fill_) fill_->SetWidth(half + room * part);
+        const float half = knob_->Size().x / 2, room = track.width - half * 2;
+        const float middle = half + room * part;
+        knob_->SetLocalPosition({track.x + middle, knob_->LocalPosition().y});
+        if (fill_) StretchFill(middle);
     } else if (fill_) {
-        const float margin = fill_->AnchoredPosition().x - fill_->Size().x * fill_->GetPlacement().pivot.x;
-        fill_->SetWidth((width - margin * 2) * part);
+        StretchFill(track.width * part);
     }
+}
+
+// The fill begins where the template has it and keeps the same distance from the end.
+void Slider::StretchFill(float end) {
+    const float left = fill_->OffsetMin().x;  // its anchors are on the left
+    fill_->SetOffsets({left, fill_->OffsetMin().y}, {std::max(left, end - (knob_ ? 0 : left)), fill_->OffsetMax().y});
 }
 
 // --- For templates

@@ -5,8 +5,8 @@
 #include "platform/ui/image.h"
 #include "platform/ui/text.h"
 
-// The states of everything that can be pressed. It shrinks a little while a finger holds it, clicks, and turns grey when
-// it can't be used. A class of its own overrides ShowState.
+// The states of everything that can be pressed. It makes a sound and turns grey when it can't be used. A class of its own
+// overrides ShowState.
 class Control : public Visual, public PointerEnterHandler, public PointerPressHandler, public HoldsPointer {
   public:
     enum class State { Normal, Highlighted, Pressed, Selected, Disabled };
@@ -22,37 +22,42 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
     bool HoldsPointerNow() const override { return IsUsableNow(); }
-    void Reach(PointerSearch& search) const override;
+    void OnGroupChanged() override { UpdateState(); }
     static void Describe();
 
   protected:
     virtual void ShowState(State state);
     void OnEnabled() override { UpdateState(); }
     void OnDisabled() override;
-    void OnUpdate() override;
     void UpdateState();
 
   private:
-    void Shrink(float part);
-
     State state_ = State::Normal;
     std::string soundClick_;
     std::string disabledSprite_, normalSprite_;
     bool interactable_ = true;
     bool isInside_ = false, isDown_ = false;
-    float shrunk_ = 0;  // 1 while it is held
 };
 
+// Shrinks a little while a finger holds it.
 class Button : public Control, public PointerClickHandler {
   public:
     Event<> OnClick;
     Text* Label() const { return label_.Get(); }
     void Click();  // as if it was tapped
     void OnPointerClick(PointerEvent& event) override;
+    void Reach(PointerSearch& search) const override;
     static void Describe();
 
+  protected:
+    void OnUpdate() override;
+    void OnDisabled() override;
+
   private:
+    void Shrink(float part);
+
     Ref<Text> label_;
+    float shrunk_ = 0;  // 1 while it is held
 };
 
 class Toggle : public Control, public PointerClickHandler {
@@ -93,6 +98,7 @@ class Slider : public Control, public DragHandler {
   private:
     void Follow(const PointerEvent& event);
     void Show();
+    void StretchFill(float end);
 
     float value_ = 0, minimum_ = 0, maximum_ = 1;
     Ref<Object> fill_, knob_;

@@ -26,6 +26,7 @@ class Visual : public Component {
     virtual void Paint(Painter&) {}
     // A graphic says whether it is hit; a filter may close the object and all below it, or cut it off.
     virtual void Reach(PointerSearch&) const {}
+    virtual void OnGroupChanged() {}  // a group above says now whether things can be used
 };
 
 // The object's visuals, in their order.

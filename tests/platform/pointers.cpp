@@ -6,6 +6,7 @@
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
+#include "platform/objects/template.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/scroll_view.h"
@@ -113,10 +114,12 @@ TEST_CASE("a button is clicked when the finger leaves it where it came down") {
     hand.Release({49, 49});
     CHECK(clicks.count == 2);
 
-    button.SetInteractable(false);
+    Group& group = hand.root->Add<Group>();
+    SUBCASE("its own switch") { button.SetInteractable(false); }
+    SUBCASE("that of a group") { group.SetUsable(false); }
+    CHECK(button.GetState() == Control::State::Disabled);
     hand.Tap({0, 0});
     CHECK(clicks.count == 2);
-    CHECK(button.GetState() == Control::State::Disabled);
 }
 
 TEST_CASE("what lies over a button keeps the finger from it, unless a group lets it through") {
@@ -253,13 +256,35 @@ TEST_CASE("a list follows the finger, rolls on, springs back and takes drags fro
     CHECK(content.LocalPosition().y == doctest::Approx(800));
 }
 
-TEST_CASE("a slider goes to the finger, a toggle changes with a tap") {
+TEST_CASE("a slider goes to the finger, its fill ends at the knob") {
     Hand hand;
-    Slider& slider = hand.Make<Slider>(*hand.root, "slider", {0, 0}, {248, 40});
-    CHECK(slider.Value() == 0);
-    slider.SetMaximum(10);
-    slider.SetValue(20);
+    auto file = Template::Parse(
+        "slider",
+        R"({"path":"track","size":[248,26],"has":[{"is":"Pointer"},{"is":"Slider","fill":"fill","knob":"knob","maximum":10}]}
+{"path":"track/fill","anchors":[0,0,0,1],"pos":[23,0],"size":[40,-6]}
+{"path":"track/knob","anchors":[0,0.5,0,0.5],"pos":[24,0],"size":[48,48]}
+)");
+    Object& track = Object::Copy(file->Root(), hand.root);
+    Slider& slider = *track.Get<Slider>();
+    float told = -1;
+    slider.OnChanged.Add(slider, [&](float value) { told = value; });
+    hand.Press({50, 0});
+    CHECK(told == doctest::Approx(7.5));
+    hand.Move({20, 100});
+    CHECK(slider.Value() == doctest::Approx(6));
+    hand.Move({900, 0});
+    hand.Release({900, 0});
     CHECK(slider.Value() == 10);
+    const Object &fill = *track.Find("fill"), &knob = *track.Find("knob");
+    CHECK(knob.LocalPosition() == Vector2(100, 0));
+    CHECK(fill.Rectangle().x + fill.LocalPosition().x == doctest::Approx(-121));
+    CHECK(fill.Rectangle().XMax() + fill.LocalPosition().x == doctest::Approx(100));
+    slider.SetMaximum(5);
+    CHECK(told == 5);
+}
+
+TEST_CASE("a toggle changes with a tap, and quietly by code") {
+    Hand hand;
     Toggle& toggle = hand.Make<Toggle>(*hand.root, "toggle", {0, 200}, {100, 50});
     int heard = 0;
     toggle.OnChanged.Add(toggle, [&](bool on) { heard += on ? 1 : 10; });
