@@ -168,3 +168,39 @@ return box{ "shop", Shop{ btnBuy = ".", rowPrefab = "parts/reward" }, Picture{},
     CHECK(made.find(R"("btnBuy":".","price":"price","rowPrefab":"parts/reward")") != std::string::npos);
     CHECK(folder.Read("parts/reward.template").starts_with(R"({"path":"reward")"));
 }
+
+TEST_CASE("Classes that the program doesn't have yet are checked, but left out of what is built") {
+    Folder folder;
+    folder.Write("sources/planned.lua", R"(return { { "Game.Bag", "Picture btnBuy, Label[] price, Bag friend?" } })");
+    CHECK(folder.BuildFrom("return box{ 'shop', Bag{}, text{ 'price' } }") ==
+          "shop.lua:1: Game.Bag needs \"btnBuy\", an object with Game.Picture\n");
+    CHECK(folder.BuildFrom("return box{ 'shop', Bag{}, picture{ 'btnBuy' }, text{ 'price' } }") == "");
+    CHECK(folder.Read("shop.template").find("Bag") == std::string::npos);
+}
+
+TEST_CASE("A clip's keys are the player's records, by the paths of the parts that they move") {
+    Folder folder;
+    folder.Write("types.json", R"([{"name":"Game.Ease","values":{"Linear":0,"OutQuad":5}},
+{"name":"Game.Key","bases":[],"component":false,"fields":[{"name":"time","kind":"number"},{"name":"value","kind":"number"},
+ {"name":"ease","kind":"enumeration","type":"Game.Ease"}]},
+{"name":"Game.Tracks","bases":[],"component":false,"fields":[{"name":"scale","kind":"list","element":{"kind":"record","type":"Game.Key"}}]},
+{"name":"Game.Clip","bases":[],"component":false,"fields":[{"name":"name","kind":"text"},{"name":"seconds","kind":"number"},
+ {"name":"parts","kind":"map","key":{"kind":"text"},"element":{"kind":"record","type":"Game.Tracks"}}]},
+{"name":"Game.Moving","bases":[],"component":true,"fields":[{"name":"clips","kind":"list","element":{"kind":"record","type":"Game.Clip"}}]}])");
+    folder.Write("sources/kit.lua", R"(grounds{ cream = {} }
+widget("box", {}, function(p) return object{} end)
+platform(function(o) return { o.clips and Moving{ clips = o.clips } or false } end))");
+    const std::string begin = "return box{ 'ball', box{ 'inner', box{ 'dot' } }, clip{ 'start', seconds = 1,\n ";
+    CHECK(folder.BuildFrom(begin + "dot = { scale = { { 0, 1 }, { 0.5, 2, 'outQuad' } } } } }") == "");
+    CHECK(folder.Read("shop.template") == "nothing");  // named like the object
+    CHECK(folder.Read("ball.template")
+              .starts_with(
+                  R"({"path":"ball","has":[{"is":"Game.Moving","clips":[{"name":"start","parts":{"inner/dot":{"scale":)"
+                  R"([{"time":0,"value":1},{"ease":5,"time":0.5,"value":2}]}},"seconds":1}]}]})"));
+    CHECK(folder.BuildFrom(begin + "dto = { scale = { { 0, 1 } } } } }") ==
+          "shop.lua:2: there is no part \"dto\" to move, did you mean \"dot\"?\n");
+    CHECK(folder.BuildFrom(begin + "dot = { scael = { { 0, 1 } } } } }") ==
+          "shop.lua:2: there is no track \"scael\", did you mean \"scale\"?\n");
+    CHECK(folder.BuildFrom(begin + "dot = { scale = { { 0, 1 }, { 0.5, 2, 'outQaud' } } } } }") ==
+          "shop.lua:2: scale: key 2 has an unknown ease \"outQaud\", did you mean \"outQuad\"?\n");
+}

@@ -9,6 +9,7 @@ local layout = require "layout"
 local write = require "write"
 local kinds = require "kinds"
 local clips = require "clips"
+local planned = require "planned"
 
 local Canvas = { w = 768, h = 1536 }
 
@@ -152,7 +153,7 @@ end
 function build.all()
   types.load(host.types)
   loadFrames()
-  types.loadPlanned(host.files["planned.lua"] and source.run("planned") or {}, "planned.lua")
+  if host.files["planned.lua"] then planned.load(source.run("planned") or {}, { file = "planned.lua" }) end
   loadKit()
   local trees, written = {}, {}
   for _, file in ipairs(sources()) do

@@ -8,52 +8,9 @@ local clips = {}
 local tracks = { x = "number", y = "number", turn = "number", scale = "number", scaleX = "number", scaleY = "number",
   alpha = "number", sprite = "string", on = "boolean" }
 
-clips.eases = { linear = true }
+local eases = { linear = true }
 for _, kind in ipairs{ "Sine", "Quad", "Cubic", "Quart", "Quint", "Expo", "Circ", "Back", "Elastic", "Bounce" } do
-  for _, side in ipairs{ "in", "out", "inOut" } do clips.eases[side .. kind] = true end
-end
-
--- Keys are { time, value, ease }, in order of time; the ease leads to its key.
-function clips.checkKeys(keys, kind, last, place, name)
-  local before = -1
-  if type(keys) ~= "table" or #keys == 0 then
-    notes.add(place, "%s takes keys: { { time, value, ease }, ... }", name)
-    return false
-  end
-  for i, key in ipairs(keys) do
-    if type(key) ~= "table" or type(key[1]) ~= "number" or type(key[2]) ~= kind then
-      notes.add(place, "%s: key %d is { time, %s, ease }", name, i, kind)
-      return false
-    end
-    if key[1] <= before then notes.add(place, "%s: key %d isn't later than the one before", name, i) end
-    if key[1] > last + 1e-6 then notes.add(place, "%s: key %d comes after the end", name, i) end
-    if key[3] and not clips.eases[key[3]] then
-      notes.add(place, 'there is no ease "%s"%s', key[3], notes.nearest(key[3], clips.eases))
-    end
-    before = key[1]
-  end
-  return true
-end
-
-local function partCalled(name, object)
-  local level = object.children
-  while #level > 0 do
-    local next = {}
-    for _, child in ipairs(level) do
-      if child.name == name then return child end
-      for _, one in ipairs(child.children) do next[#next + 1] = one end
-    end
-    level = next
-  end
-end
-
-local function pathBelow(part, object)
-  local path = part.name
-  while part.parent ~= object do
-    part = part.parent
-    path = part.name .. "/" .. path
-  end
-  return path
+  for _, side in ipairs{ "in", "out", "inOut" } do eases[side .. kind] = true end
 end
 
 -- Keys as the program's records.
@@ -65,46 +22,68 @@ function clips.keyFrames(keys, isSprite)
   return frames
 end
 
-local function sortedKeys(values)
-  local keys = {}
-  for key in pairs(values) do keys[#keys + 1] = key end
-  table.sort(keys)
-  return keys
+-- What is wrong with one key { time, value, ease }, after the time of the one before.
+local function wrongKey(key, track, before, seconds)
+  if type(key) ~= "table" or type(key[1]) ~= "number" or type(key[2]) ~= tracks[track] then
+    return ("must be { time, %s, ease }"):format(tracks[track])
+  end
+  if key[1] <= before then return "isn't later than the one before" end
+  if key[1] > seconds + 1e-6 then return "comes after the end" end
+  if key[3] and not eases[key[3]] then
+    return ('has an unknown ease "%s"%s'):format(key[3], notes.nearest(key[3], eases))
+  end
+  local picture = track == "sprite" and source.fullName(key[2])
+  if picture and not host.pictures[picture] then
+    return ('shows an unknown picture "%s"%s'):format(picture, notes.nearest(picture, host.pictures))
+  end
+end
+
+-- One track of a part, or nothing with a note.
+local function readTrack(keys, track, seconds, place)
+  if not tracks[track] then
+    notes.add(place, 'there is no track "%s"%s', track, notes.nearest(track, tracks))
+    return nil
+  end
+  local before = -1
+  for i, key in ipairs(type(keys) == "table" and keys or { keys }) do
+    local wrong = wrongKey(key, track, before, seconds)
+    if wrong then
+      notes.add(place, "%s: key %d %s", track, i, wrong)
+      return nil
+    end
+    before = key[1]
+  end
+  return clips.keyFrames(keys, track == "sprite")
+end
+
+-- All objects below by their names, with their paths.
+local function partsBelow(object, path, into)
+  for _, child in ipairs(object.children) do
+    local own = path .. child.name
+    into[child.name] = into[child.name] or own
+    partsBelow(child, own .. "/", into)
+  end
+  return into
 end
 
 -- A clip as the player's record: { name, seconds, loop, parts = { [path] = { track = keys } } }.
 function clips.read(clip, object)
-  local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop or nil, parts = {} }
+  local read = { name = clip.name, seconds = clip.set.seconds, loop = clip.set.loop, parts = {} }
   if not clip.name or not read.seconds then
     notes.add(clip, "a clip has a name and its seconds")
     return read
   end
-  for _, name in ipairs(sortedKeys(clip.set)) do
-    local given = clip.set[name]
+  local parts = partsBelow(object, "", {})
+  for name, moves in pairs(clip.set) do
     if name ~= "seconds" and name ~= "loop" then
-      local place = source.placeOf(clip, name)
-      local part = partCalled(name, object)
-      if not part then
-        local names = {}
-        for _, child in ipairs(object.children) do names[child.name] = true end
-        notes.add(place, 'there is no part "%s" to move%s', name, notes.nearest(name, names))
-      elseif type(given) ~= "table" then
+      local place, path = source.placeOf(clip, name), parts[name]
+      if path and type(moves) == "table" then
+        read.parts[path] = {}
+        for track, keys in pairs(moves) do read.parts[path][track] = readTrack(keys, track, read.seconds, place) end
+      elseif path then
         notes.add(place, "%s takes tracks: { scale = { ... } }", name)
       else
-        local moves = {}
-        for _, track in ipairs(sortedKeys(given)) do
-          if not tracks[track] then
-            notes.add(place, 'there is no track "%s"%s', track, notes.nearest(track, tracks))
-          elseif clips.checkKeys(given[track], tracks[track], read.seconds, place, name .. "." .. track) then
-            moves[track] = clips.keyFrames(given[track], track == "sprite")
-          end
-        end
-        for _, key in ipairs(moves.sprite or {}) do
-          if not host.pictures[key.value] then
-            notes.add(place, 'there is no picture "%s"%s', key.value, notes.nearest(key.value, host.pictures))
-          end
-        end
-        read.parts[pathBelow(part, object)] = moves
+        notes.add(place, 'there is no part "%s" to move%s', name, notes.nearest(name, parts))
       end
     end
   end

@@ -8,8 +8,7 @@ local types = {
   findReference = nil,  -- (name, class) to its path; wire.lua sets it for each component
 }
 
-local function add(type, planned)
-  type.planned = planned
+function types.add(type)
   types.byName[type.name] = type
   local short = type.name:match("[^.]+$")
   types.byShortName[short] = types.byShortName[short] or {}
@@ -20,44 +19,7 @@ local function add(type, planned)
 end
 
 function types.load(list)
-  for _, type in ipairs(list) do add(type, false) end
-end
-
--- Classes that templates use before the program has them. Name, base, fields with their kinds in a few words.
-function types.loadPlanned(list, file)
-  for _, class in ipairs(list) do
-    local name = class[1]
-    if types.byName[name] then
-      notes.add({ file = file, line = class.line }, "the program has %s now: take it out of this list", name)
-    else
-      local base = class.base and types.byName[class.base]
-      if class.base and not base then notes.add({ file = file }, '%s: there is no class "%s"', name, class.base) end
-      local type = { name = name, bases = { class.base }, component = true, fields = {} }
-      for _, field in ipairs(base and base.fields or {}) do table.insert(type.fields, field) end
-      for words in (class[2] or ""):gmatch("[^,]+") do
-        local kind, many, field, optional = words:match("^%s*([%w.]+)(%[?%]?)%s+([%w_]+)(%??)%s*$")
-        local plain = { number = true, text = true, bool = true, integer = true }
-        local made = plain[kind] and { kind = kind } or { kind = "reference", type = kind }
-        if many == "[]" then made = { kind = "list", element = made } end
-        made.name, made.optional = field, optional == "?" or plain[kind]
-        table.insert(type.fields, made)
-      end
-      add(type, true)
-    end
-  end
-  -- They may name each other, and everything by its short name.
-  for _, class in ipairs(list) do
-    local type = types.byName[class[1]]
-    for _, field in ipairs(type.planned and type.fields or {}) do
-      local wanted = field.kind == "list" and field.element or field
-      if wanted.kind == "reference" and not types.byName[wanted.type] then
-        local known = types.byShortName[wanted.type]
-        if not known then notes.add({ file = file }, '%s.%s: there is no class "%s"', type.name, field.name,
-          wanted.type) end
-        wanted.type = known and known[1].name or wanted.type
-      end
-    end
-  end
+  for _, type in ipairs(list) do types.add(type) end
 end
 
 function types.isA(type, wanted)

@@ -1,0 +1,50 @@
+-- Classes that templates use before the program has them: content/templates/planned.lua lists them with their fields.
+-- As soon as the program has a component of that name, the program's is meant.
+local notes = require "notes"
+local types = require "types"
+
+local planned = {}
+
+-- "Image[] places?": a kind or class, perhaps a list of them, the field's name, and whether it may stay empty.
+local function fieldOf(words, place, owner)
+  local kind, many, name, optional = words:match("^%s*([%w.]+)(%[?%]?)%s+([%w_]+)(%??)%s*$")
+  if not kind then
+    notes.add(place, '%s: "%s" is no field', owner, words)
+    return nil
+  end
+  local value = { kind = "reference", type = kind }
+  local field = many == "[]" and { kind = "list", element = value } or value
+  field.name, field.optional = name, optional == "?"
+  return field
+end
+
+-- Fields name classes by their short names, also those that stand further below.
+local function findClass(field, place, owner)
+  local value = field.element or field
+  if types.byName[value.type] then return end
+  local known = types.byShortName[value.type]
+  if known then
+    value.type = known[1].name
+  else
+    notes.add(place, '%s.%s: there is no class "%s"', owner, field.name, value.type)
+  end
+end
+
+function planned.load(list, place)
+  local added = {}
+  for _, class in ipairs(list) do
+    local name, base = class[1], types.byName[class.base]
+    if not types.byShortName[name:match("[^.]+$")] then
+      local type = { name = name, bases = { class.base }, component = true, planned = true, fields = {} }
+      for _, field in ipairs(base and base.fields or {}) do table.insert(type.fields, field) end
+      for words in (class[2] or ""):gmatch("[^,]+") do table.insert(type.fields, fieldOf(words, place, name)) end
+      types.add(type)
+      added[#added + 1] = type
+    end
+  end
+  for _, type in ipairs(added) do
+    for _, field in ipairs(type.fields) do findClass(field, place, type.name) end
+  end
+end
+
+return planned
