@@ -1,7 +1,7 @@
 // The components that templates are made of. Only content/templates/kit.lua names them.
 #include "platform/base/describe.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/controls.h"
+#include "platform/ui/drop_down.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/text_input.h"
@@ -18,6 +18,7 @@ void DescribeUi() {
     Clip::Describe();
     Column::Describe();
     Control::Describe();
+    DropDown::Describe();
     Graphic::Describe();
     Grid::Describe();
     Group::Describe();

@@ -18,6 +18,10 @@ void Graphic::Paint(Painter& painter) {
     if (std::exchange(builtFor_, gfx::SpritesVersion()) != gfx::SpritesVersion()) {
         mesh_.Clear();
         Build(mesh_);
+        for (Component* component : Host().Components()) {
+            auto* modifier = component->IsActive() ? dynamic_cast<MeshModifier*>(component) : nullptr;
+            if (modifier) modifier->Modify(mesh_);
+        }
     }
     painter.Draw(mesh_);
 }

@@ -4,6 +4,13 @@
 #include "platform/ui/layout.h"
 #include "platform/ui/visual.h"
 
+// Beside a graphic: changes what it looks like whenever that was built.
+class MeshModifier {
+  public:
+    virtual ~MeshModifier() = default;
+    virtual void Modify(gfx::Mesh& mesh) = 0;
+};
+
 class Graphic : public Visual {
   public:
     Color GetColor() const { return color_; }

@@ -8,7 +8,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/controls.h"
+#include "platform/ui/drop_down.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/text_input.h"
 
@@ -293,6 +293,35 @@ TEST_CASE("a toggle changes with a tap, and quietly by code") {
     toggle.SetOnQuietly(true);
     CHECK(heard == 11);
     CHECK(toggle.IsOn());
+}
+
+TEST_CASE("a drop-down opens over everything, takes one choice, and closes with a tap beside it") {
+    Hand hand;
+    auto file = Template::Parse("drop", R"({"path":"drop","size":[200,50],"has":[{"is":"Pointer"},{"is":"DropDown","list":"list","row":"@row","label":"label","options":["one","two","three"]}]}
+{"path":"drop/label","has":[{"is":"Text"}]}
+{"path":"drop/list","pos":[0,-100],"size":[200,150],"has":[{"is":"Column"}]}
+{"path":"@row","size":[200,50],"has":[{"is":"Pointer"},{"is":"Button","label":"label"}]}
+{"path":"@row/label","has":[{"is":"Text"}]}
+)");
+    DropDown& drop = *Object::Copy(file->Root(), hand.root).Get<DropDown>();
+    const Text& label = *drop.Host().Find("label")->Get<Text>();
+    Button& below = hand.Make<Button>(*hand.root, "below", {0, -100}, {300, 300});
+    below.Host().SetIndex(0);
+    Clicks clicks(below);
+    CHECK(label.GetText() == "one");
+    hand.Tap({0, 0});
+    REQUIRE(drop.IsOpen());
+    hand.Step();
+    hand.Tap({0, -150});
+    CHECK(!drop.IsOpen());
+    CHECK(drop.Value() == 2);
+    CHECK(label.GetText() == "three");
+    hand.Tap({0, 0});
+    hand.Tap({0, -200});
+    CHECK(!drop.IsOpen());
+    CHECK(clicks.count == 0);
+    hand.Tap({0, -200});
+    CHECK(clicks.count == 1);
 }
 
 TEST_CASE("typing goes into the selected line, by its rules") {

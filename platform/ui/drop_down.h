@@ -1,0 +1,36 @@
+// A line that opens a list to choose from. A tap beside the open list closes it.
+#pragma once
+#include "platform/ui/controls.h"
+
+class DropDown : public Control, public PointerClickHandler {
+  public:
+    Event<int> OnChanged;
+
+    const std::vector<std::string>& Options() const { return options_; }
+    void SetOptions(std::vector<std::string> options);
+    int Value() const { return value_; }  // an index
+    void SetValue(int index);
+    bool IsOpen() const { return blocker_ != nullptr; }
+    void Open();
+    void Close();
+
+    void OnPointerClick(PointerEvent& event) override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnDisabled() override;
+    // Covers the whole canvas below the open list and takes the taps beside it.
+    virtual Object& MakeBlocker();
+
+  private:
+    void AddRow(int index);
+
+    std::vector<std::string> options_;
+    int value_ = 0;
+    Ref<Text> label_;   // shows the choice
+    Ref<Object> list_;  // hidden while it is closed
+    Ref<Button> row_;   // the template of an option
+    Ref<Object> blocker_;
+    std::vector<Ref<Object>> rows_;
+};
