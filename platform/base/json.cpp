@@ -69,8 +69,11 @@ class Builder {
     bool end_object() { return Close(std::move(open_.back().object)); }
     bool start_array(size_t) { return Open(true); }
     bool end_array() { return Close(std::move(open_.back().list)); }
-    bool parse_error(size_t position, const std::string& token, const std::exception& error) {
-        throw JsonError(fmt::format("at character {}: {}", position, error.what()));
+    bool parse_error(size_t, const std::string&, const std::exception& error) {
+        // "[json.exception.parse_error.101] parse error at line 1, column 2: syntax error ..."
+        std::string_view message = error.what();
+        const size_t place = message.find("line ");
+        throw JsonError(std::string(place == message.npos ? message : message.substr(place)));
     }
 
     Json result;
