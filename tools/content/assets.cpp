@@ -1,5 +1,6 @@
 #include "tools/content/assets.h"
 
+#include "platform/files/files.h"
 #include "platform/zip/zip.h"
 #include "tools/content/templates.h"
 
@@ -55,6 +56,14 @@ std::map<std::string, KnownPicture> Known(const std::vector<PictureGroup>& group
     return known;
 }
 
+TemplateSources SourcesOf(const Workshop& workshop, const path& types, const std::vector<PictureGroup>& pictures) {
+    return {.folder = workshop.sources / "templates",
+            .types = types,
+            .font = workshop.packages / Letters,
+            .pictures = Known(pictures),
+            .texts = ReadTexts(workshop)};
+}
+
 }  // namespace
 
 std::vector<path> FilesBelow(const path& folder) {
@@ -70,13 +79,9 @@ std::vector<path> FilesBelow(const path& folder) {
 void AddTemplates(const Workshop& workshop, const path& types, const std::vector<PictureGroup>& pictures,
                   const std::set<std::string>& sounds, Packs& packs) {
     path output = workshop.NewFolder();
-    std::vector<TemplateError> errors = BuildTemplates({.folder = workshop.sources / "templates",
-                                                        .types = types,
-                                                        .font = workshop.packages / Letters,
-                                                        .pictures = Known(pictures),
-                                                        .sounds = sounds,
-                                                        .texts = ReadTexts(workshop)},
-                                                       output);
+    TemplateSources sources = SourcesOf(workshop, types, pictures);
+    sources.sounds = sounds;
+    std::vector<TemplateError> errors = BuildTemplates(sources, output);
     std::string text;
     for (const TemplateError& error : errors) text += fmt::format("{}:{}: {}\n", error.file, error.line, error.text);
     for (const path& file : FilesBelow(output)) {
@@ -87,6 +92,20 @@ void AddTemplates(const Workshop& workshop, const path& types, const std::vector
     }
     std::filesystem::remove_all(output);
     if (!text.empty()) throw BuildError(text);
+}
+
+void WriteTemplatePictures(const Workshop& workshop, const path& types, const path& folder) {
+    std::vector<PictureGroup> pictures = ListPictures(workshop);
+    WritePictures(workshop, pictures, folder);
+    const auto drawn = DrawTemplates(SourcesOf(workshop, types, pictures));
+    ForAll(drawn.size(), [&](size_t i) {
+        const auto& [name, svg] = *std::next(drawn.begin(), static_cast<std::ptrdiff_t>(i));
+        const std::string file = folder / path(name).filename();
+        files::Write(file + ".svg", svg).value();  // beside the pictures that it shows
+        const std::string png =
+            workshop.Run({"rsvg-convert", "--unlimited", file + ".svg", "-o", "OUTPUT"}, "", ".png");
+        files::Write(file + ".png", png).value();
+    });
 }
 
 void AddTexts(const Workshop& workshop, Packs& packs) {

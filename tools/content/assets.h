@@ -14,6 +14,9 @@ std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folde
 // Throws BuildError with everything that is wrong in the templates.
 void AddTemplates(const Workshop& workshop, const std::filesystem::path& types,
                   const std::vector<PictureGroup>& pictures, const std::set<std::string>& sounds, Packs& packs);
+// Draws every template with its samples into a folder, to look at: WinBag.png.
+void WriteTemplatePictures(const Workshop& workshop, const std::filesystem::path& types,
+                           const std::filesystem::path& folder);
 void AddTexts(const Workshop& workshop, Packs& packs);
 void AddScripts(const Workshop& workshop, Packs& packs);
 void AddApplication(const Workshop& workshop, Packs& packs);

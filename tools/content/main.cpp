@@ -57,9 +57,13 @@ void Build(const Workshop& workshop, const path& types, const path& output) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count != 4) {
-        std::fputs("usage: content_builder SOURCES TYPES OUTPUT\n       content_builder SOURCES --pictures FOLDER\n",
-                   stderr);
+    const bool isLook = count == 5 && arguments[3] == std::string_view("--look");
+    if (count != 4 && !isLook) {
+        std::fputs(
+            "usage: content_builder SOURCES TYPES OUTPUT\n"
+            "       content_builder SOURCES TYPES --look FOLDER\n"
+            "       content_builder SOURCES --pictures FOLDER\n",
+            stderr);
         return 2;
     }
     Workshop workshop{.sources = arguments[1], .packages = UserCache() / "packages", .cache = UserCache() / "made"};
@@ -68,6 +72,10 @@ int main(int count, char** arguments) {
         UseFontsOf(workshop);
         if (types == "--pictures") {
             WritePictures(workshop, ListPictures(workshop), output);
+            return 0;
+        }
+        if (isLook) {
+            WriteTemplatePictures(workshop, types, arguments[4]);
             return 0;
         }
         std::string state = State(workshop.sources, types);

@@ -79,10 +79,9 @@ class Builder {
 
     // Texts by the path of the file that they belong in, and what is wrong.
     std::map<std::string, std::string> BuildAll(std::vector<TemplateError>& errors) {
-        lua_State* l = lua_.get();
         Run("return require('build').all()");
-        std::map<std::string, std::string> files;
-        for (lua_pushnil(l); lua_next(l, -3); lua_pop(l, 1)) files[Text(-2)] = Text(-1);
+        auto trees = TakeTexts();
+        lua_State* l = lua_.get();
         for (lua_Integer i = 1, count = luaL_len(l, -1); i <= count; ++i) {
             lua_geti(l, -1, i);
             lua_getfield(l, -1, "file");
@@ -91,17 +90,13 @@ class Builder {
             errors.push_back({Text(-3), static_cast<int>(lua_tointeger(l, -2)), Text(-1)});
             lua_pop(l, 4);
         }
-        lua_pop(l, 2);
-        return files;
+        lua_pop(l, 1);
+        return trees;
     }
 
-    std::string Draw(const std::string& name) {
-        lua_pushlstring(lua_.get(), name.data(), name.size());
-        lua_setglobal(lua_.get(), "wanted");
-        Run("return require('draw').svg(wanted)");
-        std::string svg = Text(-1);
-        lua_pop(lua_.get(), 1);
-        return svg;
+    std::map<std::string, std::string> DrawAll() {
+        Run("return require('draw').all()");
+        return TakeTexts();
     }
 
   private:
@@ -117,6 +112,13 @@ class Builder {
         lua_remove(l, traceback);
     }
 
+    // The table of texts on top of the stack, which goes.
+    std::map<std::string, std::string> TakeTexts() {
+        std::map<std::string, std::string> texts;
+        for (lua_pushnil(lua_.get()); lua_next(lua_.get(), -2); lua_pop(lua_.get(), 1)) texts[Text(-2)] = Text(-1);
+        lua_pop(lua_.get(), 1);
+        return texts;
+    }
     std::string Text(int index) {
         size_t length = 0;
         const char* text = lua_tolstring(lua_.get(), index, &length);
@@ -217,9 +219,9 @@ std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const 
 
 std::filesystem::path TemplateTools() { return CONTENT_TOOLS "/templates"; }
 
-std::string DrawTemplate(const TemplateSources& sources, const std::string& name) {
+std::map<std::string, std::string> DrawTemplates(const TemplateSources& sources) {
     Builder builder(sources);
     std::vector<TemplateError> errors;
     builder.BuildAll(errors);
-    return builder.Draw(name);
+    return builder.DrawAll();
 }

@@ -66,6 +66,6 @@ std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const 
 // Where its part in Lua lies: a change there changes what is built.
 std::filesystem::path TemplateTools();
 
-// One template with its samples ("win_prefabs/WinBag") as an SVG, to look at without the game. Its pictures are
-// "kit/card.png" and so on, twice as large as on the canvas and with their shadows; the font is called Fredoka.
-std::string DrawTemplate(const TemplateSources& sources, const std::string& name);
+// Every template with its samples as an SVG, to look at without the game: by its path, "win_prefabs/WinBag". Pictures are
+// "kit/card.png" and so on, as WritePictures makes them; the font is called Fredoka.
+std::map<std::string, std::string> DrawTemplates(const TemplateSources& sources);

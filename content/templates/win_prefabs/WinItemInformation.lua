@@ -18,6 +18,11 @@ end
 
 local function maker(name, sprite) return slot{ name, size = 84, sample = sprite } end
 
+-- Who makes the maker: two pictures with an arrow between them.
+local function source()
+  return picture{ sprite = "slot", size = 84, picture{ "emittersChain", fill = 7 } }
+end
+
 local function chain()
   return each(10, function(i)
     return level("level", i, { i <= 8 and sample.sprite("aa" .. i), arrow = i % 4 ~= 0 and i < 10 or nil,
@@ -30,6 +35,10 @@ return window{ "WinItemInformation", w = 680, title = "", sample = "Flowers", pa
   card{ "footerRt", sprite = "inset", wide = true, gap = 10, pad = { 16, 14, 16, 18 },
     text{ "footerCaption", on = "soft", size = 25, text = "@CREATION_CAPTION" },
     grid{ "emittersContainer", cell = { 84, 84 }, gap = { 10, 10 }, columns = 6, align = "top",
-      sample = { maker("emitter", sample.sprite "ea1"), maker("emitter", sample.sprite "bA1") } } },
+      sample = { maker("emitter", sample.sprite "ea1"), maker("emitter", sample.sprite "bA1") } },
+    row{ "emittersChainPanel", gap = 14, hidden = true, source(), picture{ sprite = "arrow" }, source() },
+    box{ "boosterPanelRt", w = 580, h = 64, hidden = true,
+      text{ "boosterDesc", fill = 0, wrap = true, size = 23, sample = "Cuts an item into two of the level below." } } },
+  space{ "extraSpaceRt", h = 20, hidden = true }, space{ "extraSpaceExRt", h = 60, hidden = true },
   template(level "itemInfoPrefab"), template(maker "emitterItemPrefab"),
 }

@@ -149,7 +149,7 @@ local function sources()
   return files
 end
 
--- The texts by path, without a folder for the output ("scenes/merge_game.scene"), and everything that is wrong.
+-- Everything that is wrong, and the trees as texts by their paths ("scenes/merge_game.scene").
 function build.all()
   types.load(host.types)
   loadFrames()
@@ -169,7 +169,7 @@ function build.all()
       build.samples[tree.path] = tree
     end
   end
-  return written, notes.sorted()
+  return notes.sorted(), written
 end
 
 return build

@@ -5,8 +5,8 @@ local layout = require "layout"
 
 local draw = {}
 
-local function attribute(text) return (tostring(text):gsub("[&<>\"]",
-  { ["&"] = "&amp;", ["<"] = "&lt;", [">"] = "&gt;", ['"'] = "&quot;" })) end
+local signs = { ["&"] = "&amp;", ["<"] = "&lt;", [">"] = "&gt;" }
+local function escaped(text) return (text:gsub("[&<>]", signs)) end
 
 local out, clips
 
@@ -85,10 +85,10 @@ local function letters(words, w, h)
       for _, lower in ipairs{ 0.06, 0 } do
         put('<text %s y="%.2f" fill="%s" stroke="%s" stroke-width="%.2f" stroke-linejoin="round">%s</text>', common,
           y + lower * size,
-          words.outline, words.outline, size * 0.19, attribute(line))
+          words.outline, words.outline, size * 0.19, escaped(line))
       end
     end
-    put('<text %s y="%.2f" fill="%s">%s</text>', common, y, words.color, attribute(line))
+    put('<text %s y="%.2f" fill="%s">%s</text>', common, y, words.color, escaped(line))
   end
 end
 
@@ -106,8 +106,8 @@ local function object(one)
   local scale = set.scale or 1
   local sx, sy = type(scale) == "table" and scale[1] or scale, type(scale) == "table" and scale[2] or scale
   local cx, cy = rect.w * px, rect.h * py
-  put('<g opacity="%g" transform="translate(%.2f %.2f) rotate(%g) scale(%g %g) translate(%.2f %.2f)">', set.alpha or 1,
-    rect.x + cx, rect.y + cy, -(set.turn or 0), sx, sy, -cx, -cy)
+  put('<g transform="translate(%.2f %.2f) rotate(%g) scale(%g %g) translate(%.2f %.2f)">', rect.x + cx,
+    rect.y + cy, -(set.turn or 0), sx, sy, -cx, -cy)
   if one.image and one.image.sprite then picture(one.image, rect.w, rect.h) end
   if one.words then letters(one.words, rect.w, rect.h) end
   if isCut(one) then
@@ -115,28 +115,27 @@ local function object(one)
     put('<clipPath id="c%d"><rect width="%.2f" height="%.2f"/></clipPath><g clip-path="url(#c%d)">', clips, rect.w,
       rect.h, clips)
   end
-  if one.particles then one.particles() end
   for _, child in ipairs(one.children) do object(child) end
   if isCut(one) then put("</g>") end
   put("</g>")
 end
 
-draw.object, draw.picture, draw.put = object, picture, put
-function draw.begin() out, clips = {}, 0 return out end
-
-function draw.svg(name)
-  local tree = build.samples[name]
-  if not tree then error("there is no template " .. name, 0) end
+local function svg(name, root)
   out, clips = {}, 0
-  local rect = tree.root.rect
   local margin = name:find("^scenes/") and 0 or 60
-  local w, h = rect.w + 2 * margin, rect.h + 2 * margin
+  local w, h = root.rect.w + 2 * margin, root.rect.h + 2 * margin
   put('<svg xmlns="http://www.w3.org/2000/svg" width="%g" height="%g" viewBox="%g %g %g %g">', w, h, -margin, -margin,
     w, h)
   if margin > 0 then put('<rect x="-60" y="-60" width="100%%" height="100%%" fill="#5E4630"/>') end
-  object(tree.root)
+  object(root)
   put("</svg>")
   return table.concat(out, "\n")
+end
+
+function draw.all()
+  local drawn = {}
+  for name, tree in pairs(build.samples) do drawn[name] = svg(name, tree.root) end
+  return drawn
 end
 
 return draw

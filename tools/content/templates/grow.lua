@@ -150,8 +150,9 @@ local function addComponents(made, descriptions)
     local taken = isFromKit(one) and replacementOf(one, own)
     local type = isFromKit(one) and not taken and types.component(one.component, made)
     if type then
+      -- A window's class is its own business, though the kit adds it.
       table.insert(made.components, { type = type, set = one.set, file = made.file, line = made.line,
-        isFromKit = true })
+        isFromKit = one.component ~= made.name })
     elseif taken then
       for field, value in pairs(one.set) do  -- what the template doesn't say stays as the kit has it
         if taken.set[field] == nil and taken.type.byField[field] then taken.set[field] = value end
@@ -191,7 +192,8 @@ function object(description, around)
     place = made.arrange and made.arrange.kind }
   for _, one in ipairs(description.inside) do
     if one.component then
-      if isFromKit(one) or not around.isSample then components[#components + 1] = one end
+      local isOfKit = isFromKit(one) and one.component ~= made.name
+      if isOfKit or not around.isSample then components[#components + 1] = one end
     elseif one.widget == "clip" then
       moving[#moving + 1] = one
     elseif one.isTemplate then

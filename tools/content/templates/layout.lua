@@ -1,6 +1,6 @@
 -- Sizes and places as the game will find them, for the checks, for pictures of the templates, and for what the flat
--- tree must know: how big an object is that takes its size from a picture. y counts from the top here. An object gets {
--- x, y, w, h } as .rect, relative to its parent's upper left corner.
+-- tree must know: how big an object is that takes its size from a picture.
+-- An object gets .rect = { x, y, w, h }, counted from its parent's upper left corner.
 local notes = require "notes"
 local source = require "source"
 

@@ -63,9 +63,8 @@ types.emptyList = {}
 function types.color(text)
   local r, g, b, a = tostring(text):match("^#(%x%x)(%x%x)(%x%x)(%x?%x?)$")
   if not r then return nil end
-  local function part(digits) return digits == "" and 1 or math.floor(tonumber(digits,
-    16) / 255 * 10000 + 0.5) / 10000 end
-  return { r = part(r), g = part(g), b = part(b), a = part(a) }
+  local function part(digits) return math.floor(tonumber(digits, 16) / 255 * 10000 + 0.5) / 10000 end
+  return { r = part(r), g = part(g), b = part(b), a = a == "" and 1 or part(a) }
 end
 
 local write  -- by kind: the value for the JSON, or nil and what was expected
@@ -93,8 +92,9 @@ local function record(value, field)
     return nil, 'a colour like "#6B3E26"'
   end
   local class = types.byName[field.type]
-  if type(value) ~= "table" or not class or not class.byField then return nil,
-  "a table with the fields of " .. field.type end
+  if type(value) ~= "table" or not class or not class.byField then
+    return nil, "a table with the fields of " .. field.type
+  end
   local made = {}
   for key, part in pairs(value) do
     local member = class.byField[key] or class.fields[key]
@@ -157,11 +157,11 @@ write.set = write.list
 
 -- --- Parameters of widgets
 
-local function isSide(value) return type(value) == "number" end
+local function isNumber(value) return type(value) == "number" end
 
 local check = {
   any = function() return true end,
-  number = isSide,
+  number = isNumber,
   boolean = function(value) return type(value) == "boolean" end,
   string = function(value) return type(value) == "string" end,
   color = function(value) return types.color(value) ~= nil end,
@@ -169,7 +169,8 @@ local check = {
   ground = function(value) return type(value) == "string" end,
   words = function(value) return type(value) == "string" or type(value) == "number" end,
   share = function(value) return type(value) == "number" or type(value) == "boolean" end,
-  pair = function(value) return type(value) == "table" and isSide(value[1]) and isSide(value[2]) and #value == 2 end,
+  pair = function(value) return type(value) == "table" and isNumber(value[1]) and isNumber(value[2])
+    and #value == 2 end,
   choice = function(value, kind)
     for _, known in ipairs(kind.values) do
       if known == value then return true end
@@ -177,9 +178,9 @@ local check = {
     return false
   end,
 }
-check["pair or number"] = function(value) return isSide(value) or check.pair(value) end
+check["pair or number"] = function(value) return isNumber(value) or check.pair(value) end
 check.fill = function(value)
-  return value == true or isSide(value) or type(value) == "table" and #value == 4 and isSide(value[1])
+  return value == true or isNumber(value) or type(value) == "table" and #value == 4 and isNumber(value[1])
 end
 check.margins = check.fill
 check.range = check["pair or number"]
@@ -187,15 +188,21 @@ check.keys = function(value) return type(value) == "table" and type(value[1]) ==
 check.list = function(value) return type(value) == "table" and #value > 0 end
 
 local expected = {
-  number = "takes a number", boolean = "takes true or false", string = "takes a text",
+  number = "takes a number",
+  boolean = "takes true or false",
+  string = "takes a text",
   color = 'takes a colour like "#6B3E26"',
-  picture = 'takes a picture, "group:name" or a drawn frame', ground = "takes the name of a ground",
+  picture = 'takes a picture, "group:name" or a drawn frame',
+  ground = "takes the name of a ground",
   words = 'takes a text key like "@BTN_YES"',
-  share = "takes true or a share", pair = "takes two numbers",
+  share = "takes true or a share",
+  pair = "takes two numbers",
+  ["pair or number"] = "takes one number or two",
   fill = "takes a distance or four: left, top, right, bottom",
-  range = "takes a number, or the least and the most", keys = "takes keys: { { 0, 1 }, { 1, 0 } }",
+  margins = "takes a number or four: left, top, right, bottom",
+  range = "takes a number, or the least and the most",
+  keys = "takes keys: { { 0, 1 }, { 1, 0 } }",
   list = "takes a list",
-  ["pair or number"] = "takes one number or two", margins = "takes a number or four: left, top, right, bottom",
 }
 
 -- What is wrong with a parameter's value, or nothing. `false` always means "nothing".

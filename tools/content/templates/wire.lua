@@ -88,10 +88,18 @@ local function templateCalled(name, wanted, file)
   end
 end
 
+local function isPathIn(tree, path)
+  if tree.path == path then return true end
+  for _, child in ipairs(tree.children) do
+    if isPathIn(child, path) then return true end
+  end
+  return false
+end
+
 -- What the template itself names: "." or an object below, then further out; a template of the file; another file.
 local function findNamed(name, wanted, object, component, tree, file)
   if name == "." then
-    if has(object, wanted) then return "." == pathTo(object) and "." or pathTo(object) end
+    if has(object, wanted) then return pathTo(object) end
     return nil, "itself with " .. wanted
   end
   local from, lacking = object, nil
@@ -104,6 +112,7 @@ local function findNamed(name, wanted, object, component, tree, file)
   local template = templateCalled(name:gsub("^@", ""), wanted, file)
   if template then return template end
   if wire.roots[name] then
+    if isPathIn(tree, name) then notes.add(component, '"%s" is an object here and a template of its own', name) end
     if has(wire.roots[name], wanted) then return name end
     lacking = wire.roots[name]
   end
@@ -152,8 +161,8 @@ end
 -- A name one letter away from a field that stayed empty was probably meant for it.
 local function noteNearMiss(field, object, component)
   local function visit(one)
-    if one.isNamed and not isCalled(one, field.name) and notes.distance(one.name:lower(), field.name:lower(),
-      1) <= 1 then
+    local isNear = one.isNamed and notes.distance(one.name:lower(), field.name:lower(), 1) <= 1
+    if isNear and not isCalled(one, field.name) then
       notes.add(one, 'is "%s" meant for %s.%s? Then it must be called "%s"', one.name, component.type.name, field.name,
         field.name)
     end
