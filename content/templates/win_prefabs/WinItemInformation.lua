@@ -5,7 +5,7 @@ local function level(name, number, step)
   step = step or {}
   return box{ name, w = 119, h = 118,
     picture{ "back", sprite = step.isNow and "cell_now" or "cell_plain", w = 119, h = 116 },
-    picture{ "iconImage", size = 96, hidden = not step[1], sample = step[1] },
+    picture{ "iconImage", size = 84, hidden = not step[1], sample = step[1] },
     picture{ "undefined", sprite = "unknown", hidden = true, sample = step[1] == false or nil },
     text{ "order", size = 21, on = "soft", left = 11, top = 6, sample = number },
     picture{ "arrow", sprite = "arrow", right = -33, hidden = true, sample = step.arrow },

@@ -88,48 +88,50 @@ local function isAlong(kind, horizontal) return (kind == "row") == horizontal en
 
 local wanted
 
-local function wantedByContent(object, horizontal)
-  local arrange = object.arrange
-  local own = horizontal and "w" or "h"
-  if object.words then
-    if horizontal then return object.words.wrap and object.set.wide and 0 or textWidth(object.words) end
-    return textHeight(object.words, object.rect and object.rect.w)
+local function wantedByWords(object, horizontal)
+  local words = object.words
+  if not horizontal then return textHeight(words, object.rect and object.rect.w) end
+  return words.wrap and object.set.wide and 0 or textWidth(words)  -- what wraps takes the width that it gets
+end
+
+local function wantedByChildren(object, horizontal)
+  local arrange, children = object.arrange, flowing(object)
+  local l, t, r, b = sides(arrange.pad)
+  local padding = horizontal and l + r or t + b
+  if arrange.kind == "grid" then
+    local count = horizontal and math.min(arrange.columns, #children) or math.ceil(#children / arrange.columns)
+    local axis = horizontal and 1 or 2
+    return padding + count * arrange.cell[axis] + math.max(0, count - 1) * arrange.gap[axis]
   end
-  if arrange then
-    local l, t, r, b = sides(arrange.pad)
-    local padding = horizontal and l + r or t + b
-    local children = flowing(object)
-    if arrange.kind == "grid" then
-      local count = horizontal and math.min(arrange.columns, #children) or math.ceil(#children / arrange.columns)
-      local axis = horizontal and 1 or 2
-      return padding + count * arrange.cell[axis] + math.max(0, count - 1) * arrange.gap[axis]
-    end
-    local sum, most = 0, 0
-    for _, child in ipairs(children) do
-      local size = wanted(child, horizontal)
-      sum, most = sum + size, math.max(most, size)
-    end
-    if isAlong(arrange.kind, horizontal) then return padding + sum + math.max(0, #children - 1) * arrange.gap end
-    return padding + most
+  local sum, most = 0, 0
+  for _, child in ipairs(children) do
+    local size = wanted(child, horizontal)
+    sum, most = sum + size, math.max(most, size)
   end
+  if isAlong(arrange.kind, horizontal) then return padding + sum + math.max(0, #children - 1) * arrange.gap end
+  return padding + most
+end
+
+-- As big as its picture, else so that its children have room.
+local function wantedOtherwise(object, horizontal)
   local picture = object.image and layout.picture(object.image.sprite)
-  if picture then return picture[own] end
+  if picture then return picture[horizontal and "w" or "h"] end
   local most = 0
   for _, child in ipairs(object.children) do
-    if not child.set.hidden then
-      local near, far = edges(child.set, horizontal)
-      most = math.max(most, wanted(child, horizontal) + (near or 0) + (far or 0))
-    end
+    local near, far = edges(child.set, horizontal)
+    local size = child.set.hidden and 0 or wanted(child, horizontal) + (near or 0) + (far or 0)
+    most = math.max(most, size)
   end
   return most
 end
 
 -- The size that an object has of itself: written down, or by its content.
 function wanted(object, horizontal)
-  local set = object.set
-  return set[horizontal and "w" or "h"] or wantedByContent(object, horizontal)
+  local written = object.set[horizontal and "w" or "h"]
+  if written then return written end
+  local byContent = object.words and wantedByWords or object.arrange and wantedByChildren or wantedOtherwise
+  return byContent(object, horizontal)
 end
-layout.wanted = wanted
 
 -- --- Giving out the room
 
@@ -139,7 +141,6 @@ local function share(align, horizontal)
   if align:find(horizontal and "right" or "bottom") then return 1 end
   return 0.5
 end
-layout.share = share
 
 local function placeFreely(child, horizontal, room)
   local near, far = edges(child.set, horizontal)
@@ -155,31 +156,44 @@ local function placeFreely(child, horizontal, room)
   return at, size
 end
 
-local function placeInLine(object, horizontal, room)
-  local arrange, children = object.arrange, flowing(object)
+-- Where the room inside the padding begins, and how much it is.
+local function inside(arrange, horizontal, room)
   local l, t, r, b = sides(arrange.pad)
-  local near, far = horizontal and l or t, horizontal and r or b
-  local inner = room - near - far
+  if horizontal then return l, room - l - r end
+  return t, room - t - b
+end
+
+-- A child's part of what is left over, or nothing.
+local function partOf(child, horizontal)
+  local part = child.set[horizontal and "wide" or "tall"]
+  return part == true and 1 or part or nil
+end
+
+local function placeAcross(object, horizontal, room)
+  local begin, inner = inside(object.arrange, horizontal, room)
   local places = {}
-  if not isAlong(arrange.kind, horizontal) then
-    for _, child in ipairs(children) do
-      local size = child.set[horizontal and "wide" or "tall"] and inner or wanted(child, horizontal)
-      places[child] = { near + (inner - size) * share(arrange.align, horizontal), size }
-    end
-    return places
+  for _, child in ipairs(flowing(object)) do
+    local size = partOf(child, horizontal) and inner or wanted(child, horizontal)
+    places[child] = { begin + (inner - size) * share(object.arrange.align, horizontal), size }
   end
-  local left, shares = inner - math.max(0, #children - 1) * arrange.gap, 0
+  return places
+end
+
+local function placeAlong(object, horizontal, room)
+  local arrange, children = object.arrange, flowing(object)
+  local at, inner = inside(arrange, horizontal, room)
+  local left, parts = inner - math.max(0, #children - 1) * arrange.gap, 0
   for _, child in ipairs(children) do
-    local part = child.set[horizontal and "wide" or "tall"]
-    if part then shares = shares + (part == true and 1 or part) else left = left - wanted(child, horizontal) end
+    local part = partOf(child, horizontal)
+    parts = parts + (part or 0)
+    left = left - (part and 0 or wanted(child, horizontal))
   end
-  local at = near + (shares > 0 and 0 or left * share(arrange.align, horizontal))
-  local first, last, step = 1, #children, 1
-  if arrange.reverse then first, last, step = #children, 1, -1 end
-  for i = first, last, step do
-    local child = children[i]
-    local part = child.set[horizontal and "wide" or "tall"]
-    local size = part and math.max(0, left) * (part == true and 1 or part) / shares or wanted(child, horizontal)
+  if parts == 0 then at = at + left * share(arrange.align, horizontal) end
+  local places = {}
+  for i = 1, #children do
+    local child = children[arrange.reverse and #children + 1 - i or i]
+    local part = partOf(child, horizontal)
+    local size = part and math.max(0, left) * part / parts or wanted(child, horizontal)
     places[child] = { at, size }
     at = at + size + arrange.gap
   end
@@ -188,31 +202,33 @@ end
 
 local function placeInGrid(object, horizontal, room)
   local arrange, children = object.arrange, flowing(object)
-  local l, t, r, b = sides(arrange.pad)
-  local near, far = horizontal and l or t, horizontal and r or b
+  local begin, inner = inside(arrange, horizontal, room)
   local axis = horizontal and 1 or 2
   local count = horizontal and math.min(arrange.columns, #children) or math.ceil(#children / arrange.columns)
   local size, gap = arrange.cell[axis], arrange.gap[axis]
   local used = count * size + math.max(0, count - 1) * gap
-  local start = near + (room - near - far - used) * share(arrange.align, horizontal)
+  begin = begin + (inner - used) * share(arrange.align, horizontal)
   local places = {}
   for i, child in ipairs(children) do
     local index = horizontal and (i - 1) % arrange.columns or (i - 1) // arrange.columns
-    places[child] = { start + index * (size + gap), size }
+    places[child] = { begin + index * (size + gap), size }
   end
   return places
 end
 
+local function placeChildren(object, horizontal, room)
+  if not object.arrange then return {} end
+  if object.arrange.kind == "grid" then return placeInGrid(object, horizontal, room) end
+  return (isAlong(object.arrange.kind, horizontal) and placeAlong or placeAcross)(object, horizontal, room)
+end
+
 local function placeAxis(object, horizontal)
-  local room = horizontal and object.rect.w or object.rect.h
-  local arrange = object.arrange
-  local places = arrange and (arrange.kind == "grid" and placeInGrid or placeInLine)(object, horizontal, room) or {}
+  local room = object.rect[horizontal and "w" or "h"]
+  local places = placeChildren(object, horizontal, room)
   for _, child in ipairs(object.children) do
-    local at, size
-    if places[child] then at, size = places[child][1], places[child][2] else at,
-    size = placeFreely(child, horizontal, room) end
+    local place = places[child] or { placeFreely(child, horizontal, room) }
     child.rect = child.rect or {}
-    child.rect[horizontal and "x" or "y"], child.rect[horizontal and "w" or "h"] = at, size
+    child.rect[horizontal and "x" or "y"], child.rect[horizontal and "w" or "h"] = place[1], place[2]
     placeAxis(child, horizontal)
   end
 end
@@ -229,8 +245,10 @@ end
 
 local function checkText(object)
   local words, rect = object.words, object.rect
-  if words.size < layout.smallest then notes.add(object, "%s: letters of %g are too small to read, %d is the least",
-    object.name, words.size, layout.smallest) end
+  if words.size < layout.smallest then
+    notes.add(object, "%s: letters of %g are too small to read, %d is the least", object.name, words.size,
+      layout.smallest)
+  end
   if words.shown == "" then return end
   local width, height = textWidth(words, rect.w), textHeight(words, rect.w)
   local least = words.fit and layout.fitsTo or 1
@@ -243,10 +261,9 @@ end
 
 local function checkContent(object)
   for _, horizontal in ipairs{ true, false } do
-    local l, t, r, b = sides(object.arrange.pad)
     local size = object.rect[horizontal and "w" or "h"]
-    local needs = wantedByContent(object, horizontal)
-    if needs > size + 1 and #flowing(object) > 0 and not object.set.overflows then
+    local needs = wantedByChildren(object, horizontal)
+    if needs > size + 1 and #flowing(object) > 0 then
       notes.add(object, "%s: its content is %d %s, itself only %d", object.name, needs,
         horizontal and "wide" or "high", size)
     end
