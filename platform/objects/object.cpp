@@ -16,6 +16,7 @@ Object& Object::New(std::string name) {
 }
 
 Object& Object::Make(std::string name, Object* parent) {
+    if (parent) parent->ThrowIfGone();
     Object& object = New(std::move(name));
     object.Enter(parent, parent ? parent->scene_ : &TheScenes().Active());
     return object;
@@ -54,7 +55,11 @@ bool Object::IsWithin(const Object& other) const {
     return false;
 }
 
-std::vector<Object*>& Object::Siblings() { return parent_ ? parent_->children_ : scene_->roots_; }
+std::vector<Object*>& Object::Siblings() const {
+    if (parent_) return parent_->children_;
+    static std::vector<Object*> none;  // beside the root of a template
+    return scene_ ? scene_->roots_ : none;
+}
 
 void Object::Enter(Object* parent, Scene* scene) {
     parent_ = parent ? std::static_pointer_cast<Object>(parent->shared_from_this()) : nullptr;
@@ -66,6 +71,7 @@ void Object::Enter(Object* parent, Scene* scene) {
 }
 
 void Object::SetScene(Scene* scene, bool isTemplate) {
+    if (scene == scene_ && isTemplate == isTemplate_) return;
     scene_ = scene;
     isTemplate_ = isTemplate;
     for (Object* child : children_) child->SetScene(scene, isTemplate);
@@ -79,29 +85,33 @@ void Object::LeaveParent() {
 
 void Object::SetParent(Object* parent, Keep keep) {
     if (parent == Parent() || IsEnding()) return;
-    if (parent && (parent->IsWithin(*this) || parent->isTemplate_ != isTemplate_)) {
-        return LogError(fmt::format("{} can't be moved below {}", ToString(), parent->ToString()), this);
+    if (parent ? parent->IsWithin(*this) || parent->isTemplate_ != isTemplate_ : isTemplate_) {
+        return LogError(fmt::format("{} can't be moved below {}", ToString(), parent ? parent->ToString() : "a scene"),
+                        this);
     }
+    const auto move = [&] {
+        LeaveParent();
+        Enter(parent, parent ? parent->scene_ : scene_);
+    };
+    if (keep == Keep::Placement) return move();
     const Vector2 position = WorldPosition(), scale = WorldScale(), size = size_;
     const float turn = WorldTurn();
-    LeaveParent();
-    Enter(parent, parent ? parent->scene_ : scene_);
-    if (keep == Keep::Placement) return;
+    move();
     const Vector2 outer = parent ? parent->WorldScale() : Vector2(1, 1);
-    SetScale({outer.x ? scale.x / outer.x : 0, outer.y ? scale.y / outer.y : 0});
+    SetScale({outer.x != 0 ? scale.x / outer.x : 0, outer.y != 0 ? scale.y / outer.y : 0});
     SetTurn(turn - (parent ? parent->WorldTurn() : 0));
     SetSize(size);
     SetWorldPosition(position);
 }
 
 int Object::Index() const {
-    const auto& siblings = const_cast<Object*>(this)->Siblings();
+    const auto& siblings = Siblings();
     return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 void Object::SetIndex(int index) {
     auto& siblings = Siblings();
-    const int from = Index(), to = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+    const int from = Index(), to = std::clamp(index, 0, std::max(0, static_cast<int>(siblings.size()) - 1));
     if (from == to) return;
     const auto begin = siblings.begin();
     if (from < to)
@@ -203,15 +213,19 @@ Component& Object::Attach(Component* made, const Type& type) {
     return *made;
 }
 
+void Object::ThrowIfGone() const {
+    if (!self_) throw Gone(fmt::format("{} was destroyed", ToString()));
+}
+
 Component& Object::Add(const Type& type) {
+    ThrowIfGone();
     auto* made = NewObject<Component>(type);
     if (!made) throw BadValue(fmt::format("{} is no component that can be made", TypeName(type)));
     Component& component = Attach(made, type);
-    if (!isTemplate_) {
-        MemoryStays untilReturn;
-        component.Create();
-        component.FollowActivity();
-    }
+    if (isTemplate_) return component;
+    MemoryStays untilReturn;
+    component.Create();
+    component.FollowActivity();
     return component;
 }
 
@@ -361,4 +375,10 @@ void Object::OnLeave() {
     if (leavesAlone) LeaveParent();
 }
 
-void Object::OnEnded() { const auto self = std::move(self_); }
+void Object::OnEnded() {
+    // What the last handlers made here.
+    for (size_t i = 0; i < children_.size(); ++i) Destroy(*children_[i]);
+    for (size_t i = 0; i < components_.size(); ++i) Destroy(*components_[i]);
+    const auto self = std::move(self_);
+    scene_ = nullptr;
+}

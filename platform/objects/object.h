@@ -2,6 +2,7 @@
 // in drawing order, and components. Its scene or parent owns it; everybody else holds a Ref.
 //
 // Destroy(object) takes it out of its parent, of searches and layouts at once; its memory stays until the frame ends.
+// Nothing can be added to it any more: that throws Gone.
 #pragma once
 #include "platform/base/type_of.h"
 #include "platform/objects/component.h"
@@ -118,12 +119,13 @@ class Object final : public Owner {
     Component& Attach(Component* made, const Type& type);
     void Detach(Component& component);
 
-    std::vector<Object*>& Siblings();
+    std::vector<Object*>& Siblings() const;
     void Enter(Object* parent, Scene* scene);
     void LeaveParent();
     void SetScene(Scene* scene, bool isTemplate);
     void TellParent();
 
+    void ThrowIfGone() const;
     void Begin();
     void CreateComponents();
     void FollowActivity();

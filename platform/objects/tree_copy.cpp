@@ -111,6 +111,7 @@ std::shared_ptr<const Template> TreeCopy::SourceOf(const Object& original) {
 }
 
 Object& Object::Copy(const Object& original, Object* parent) {
+    if (parent) parent->ThrowIfGone();
     Object& copy = TreeCopy().Make(original);
     copy.Enter(parent, parent ? parent->scene_ : &TheScenes().Active());
     copy.Begin();

@@ -420,7 +420,7 @@ struct Wild : Component {
     static void Grow(Object* parent) {
         Object& object = Object::Make("wild", parent);
         all.push_back(&object);
-        if (object.Stands()) object.Add<Wild>();
+        object.Add<Wild>();
     }
     void Live(bool isInOrder) {
         CHECK(isInOrder);
@@ -433,7 +433,10 @@ struct Wild : Component {
     void OnFirstUpdate() override { Live(isOn && !std::exchange(isStarted, true)); }
     void OnUpdate() override { Live(isOn && isStarted); }
     void OnLateUpdate() override { Live(isOn && isStarted); }
-    void OnDestroyed() override { Live(!isOn && !Stands()); }
+    void OnDestroyed() override {
+        Live(!isOn && !Stands());
+        if (all.size() < 60 && chance.Range(0, 10) == 0) Grow(&Host());  // below one that is gone
+    }
     static void Describe() { Class<Wild>("Test.Wild").bases<Component>(); }
 };
 
