@@ -1,4 +1,5 @@
-// What a page costs the main thread before anything is drawn: at rest, with a board's items moving, with 10,000 pictures.
+// What a page costs the main thread before anything is drawn: at rest, with a board's items moving, with 10,000 pictures;
+// and what it takes to make objects.
 #include <benchmark/benchmark.h>
 
 #include "platform/base/frame.h"
@@ -7,6 +8,7 @@
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/redraw.h"
 #include "platform/objects/scenes.h"
+#include "platform/objects/template.h"
 #include "platform/render/sprites.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
@@ -15,6 +17,7 @@
 namespace {
 
 struct Page {
+    Object* root;
     std::vector<Object*> items;
     gfx::DrawList list;
     gfx::Recorder device;
@@ -26,10 +29,10 @@ struct Page {
         sprite->area = {0, 0, 0.1f, 0.1f};
         sprite->size = {96, 96};
         gfx::SetSprites([sprite](std::string_view) { return sprite; });
-        Object& root = Object::Make("page");
-        root.Add<Canvas>();
+        root = &Object::Make("page");
+        root->Add<Canvas>();
         for (int i = 0; i < count; ++i) {
-            Object& item = Object::Make("item", &root);
+            Object& item = Object::Make("item", root);
             item.SetSize({96, 96});
             item.Add<Image>().SetSprite("any");
             items.push_back(&item);
@@ -74,5 +77,40 @@ void Moving(benchmark::State& state) {
     state.counters["batches"] = static_cast<double>(page.list.batches.size());
 }
 BENCHMARK(Moving)->Arg(50)->Arg(300)->Arg(10'000)->Unit(benchmark::kMicrosecond);
+
+// A board's cell: a dozen objects, each with a component or two, some of which refer to each other.
+std::string CellText() {
+    std::string text = R"({"path":"cell","size":[96,96],"has":[{"is":"Pointer"},{"is":"Button","label":"part3"}]})"
+                       "\n";
+    for (int i = 0; i < 11; ++i) {
+        text +=
+            fmt::format(
+                R"({{"path":"cell/part{}","size":[90,90],"has":[{{"is":"{}","color":{{"r":1,"g":0.5,"b":0,"a":1}}}}]}})",
+                i, i == 3 ? "Text" : "Image") +
+            "\n";
+    }
+    return text;
+}
+
+void ReadingTemplate(benchmark::State& state) {
+    Page page(0);
+    const std::string text = CellText();
+    for (auto _ : state) {
+        Frame frame(0, 0);
+        Template::Parse("cell", text);
+    }
+}
+BENCHMARK(ReadingTemplate)->Unit(benchmark::kMicrosecond);
+
+void CopyingTemplate(benchmark::State& state) {
+    Page page(0);
+    const auto file = Template::Parse("cell", CellText());
+    for (auto _ : state) {
+        Object& copy = Object::Copy(file->Root(), page.root);
+        page.Frame();
+        Destroy(copy);
+    }
+}
+BENCHMARK(CopyingTemplate)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
