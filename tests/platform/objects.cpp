@@ -237,6 +237,53 @@ TEST_CASE("a scene whose root switches itself off is created when the root is on
     CHECK(Told().ends_with("destroyed garden"));
 }
 
+TEST_CASE("focus, pause and quit reach what is active, in the order of execution") {
+    struct Listener : Component {
+        int order = 0;
+        int ExecutionOrder() const override { return order; }
+        void Say(std::string_view what) { told.push_back(fmt::format("{} {}", what, Host().Name())); }
+        void OnFirstUpdate() override { Say("first"); }
+        void OnFocus(bool focus) override { Say(focus ? "focus" : "no focus"); }
+        void OnPause(bool pause) override { Say(pause ? "pause" : "resume"); }
+        void OnQuit() override { Say("quit"); }
+    };
+    World world;
+    DescribeTypes({+[] { Class<Listener>("Test.Listener").bases<Component>(); }});
+    TheFrameHandlers().SetFocus(true);
+    Object::Make("b").Add<Listener>().order = 1;
+    Object& hidden = Object::Make("hidden");
+    hidden.Add<Listener>();
+    Object::Make("a").Add<Listener>();
+    hidden.SetActive(false);
+    world.Update();
+    CHECK(Told() == "focus a, first a, focus b, first b");  // who comes later is told too
+    TheFrameHandlers().SetFocus(false);
+    TheFrameHandlers().TellPause(true);
+    TheFrameHandlers().TellQuit();
+    CHECK(Told() == "no focus a, no focus b, pause a, pause b, quit a, quit b");
+}
+
+TEST_CASE("a scene that is loaded alone replaces all others, but not what is kept forever") {
+    World world;
+    Template::SetReader([](const std::string& path) {
+        return fmt::format(R"({{"path":"{}","has":[{{"is":"Test.Witness"}}]}})", path);
+    });
+    Witness& lasting = MakeWitness("lasting");
+    TheScenes().KeepForever(lasting.Host());
+    MakeWitness("old");
+    told.clear();
+    Ref<Scene> old = &TheScenes().Active();
+    Task<Ref<Scene>> loading = TheScenes().LoadAlone("new");
+    CHECK(old);
+    RunFrame();
+    CHECK(!old);
+    CHECK(Told() == "disabled old, destroyed old, created new, enabled new");
+    CHECK(&TheScenes().Active() == loading.Result().Get());
+    CHECK(TheScenes().FindObject("new"));
+    CHECK(lasting.IsActive());
+    Destroy(lasting.Host());
+}
+
 TEST_CASE("what was never created is destroyed too") {
     World world;
     Template::SetReader([](const std::string&) { return R"({"path":"s","off":true,"has":[{"is":"Test.Witness"}]})"; });

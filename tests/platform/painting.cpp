@@ -6,6 +6,7 @@
 #include "platform/base/frame.h"
 #include "platform/objects/redraw.h"
 #include "platform/objects/scenes.h"
+#include "platform/objects/template.h"
 #include "platform/render/sprites.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
@@ -123,6 +124,21 @@ TEST_CASE("groups fade and clips cut what is below them") {
     CHECK(list.batches.size() == 1);
     group.SetAlpha(0);
     CHECK(gallery.Quads() == "");
+}
+
+TEST_CASE("a soft edge fades evenly") {
+    Gallery gallery;
+    gallery.AddSprite("a", {10, 10});
+    auto file =
+        Template::Parse("soft", R"({"path":"view","size":[100,100],"has":[{"is":"Clip","softness":{"x":0,"y":20}}]}
+{"path":"view/inner","size":[300,300],"has":[{"is":"Image","sprite":"a"}]}
+)");
+    Object::Copy(file->Root(), gallery.root);
+    gfx::DrawList list;
+    PaintCanvases(list);
+    std::map<float, int> alphas;  // by height
+    for (const gfx::Vertex& vertex : list.vertices) alphas[std::round(vertex.y)] = static_cast<int>(vertex.color >> 24);
+    CHECK(alphas == std::map<float, int>{{-50, 0}, {-30, 255}, {30, 255}, {50, 0}});
 }
 
 TEST_CASE("order: children over parents, later over earlier, canvases by their sorting") {

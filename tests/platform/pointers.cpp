@@ -297,7 +297,9 @@ TEST_CASE("a toggle changes with a tap, and quietly by code") {
 
 TEST_CASE("a drop-down opens over everything, takes one choice, and closes with a tap beside it") {
     Hand hand;
-    auto file = Template::Parse("drop", R"({"path":"drop","size":[200,50],"has":[{"is":"Pointer"},{"is":"DropDown","list":"list","row":"@row","label":"label","options":["one","two","three"]}]}
+    auto file = Template::Parse(
+        "drop",
+        R"({"path":"drop","size":[200,50],"has":[{"is":"Pointer"},{"is":"DropDown","list":"list","row":"@row","label":"label","options":["one","two","three"]}]}
 {"path":"drop/label","has":[{"is":"Text"}]}
 {"path":"drop/list","pos":[0,-100],"size":[200,150],"has":[{"is":"Column"}]}
 {"path":"@row","size":[200,50],"has":[{"is":"Pointer"},{"is":"Button","label":"label"}]}
