@@ -59,6 +59,8 @@ class Texture {
 struct Batch {
     const Texture* texture;
     int firstQuad, quads;
+    uint8_t masks = 0;  // it is seen only where so many masks lie over each other
+    int8_t mask = 0;    // it isn't seen itself: 1 lays a mask where it is opaque, -1 takes it away
 };
 
 class Device {

@@ -8,8 +8,11 @@ void DrawList::Clear() {
 }
 
 Vertex* DrawList::AddQuad(const Texture& texture) {
-    if (batches.empty() || batches.back().texture != &texture)
-        batches.push_back({.texture = &texture, .firstQuad = static_cast<int>(vertices.size() / 4)});
+    const auto fits = [&](const Batch& batch) {
+        return batch.texture == &texture && batch.masks == masks && batch.mask == mask;
+    };
+    if (batches.empty() || !fits(batches.back()))
+        batches.push_back({&texture, static_cast<int>(vertices.size() / 4), 0, masks, mask});
     ++batches.back().quads;
     vertices.resize(vertices.size() + 4);
     return &vertices[vertices.size() - 4];

@@ -9,6 +9,8 @@ namespace gfx {
 struct DrawList {
     std::vector<Vertex> vertices;  // four a quad, round its edge
     std::vector<Batch> batches;
+    uint8_t masks = 0;  // of the quads that are added from now on
+    int8_t mask = 0;
 
     void Clear();
     // The place for one quad. Quads that share their texture are drawn together.

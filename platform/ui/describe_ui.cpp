@@ -25,6 +25,7 @@ void DescribeUi() {
     Image::Describe();
     LayoutItem::Describe();
     Line::Describe();
+    Mask::Describe();
     Pointer::Describe();
     Row::Describe();
     ScrollView::Describe();

@@ -14,7 +14,7 @@ void Graphic::SetColor(Color color) {
     if (std::exchange(color_, color) != color) Changed();
 }
 
-void Graphic::Paint(Painter& painter) {
+const gfx::Mesh& Graphic::Look() {
     if (std::exchange(builtFor_, gfx::SpritesVersion()) != gfx::SpritesVersion()) {
         mesh_.Clear();
         Build(mesh_);
@@ -23,8 +23,10 @@ void Graphic::Paint(Painter& painter) {
             if (modifier) modifier->Modify(mesh_);
         }
     }
-    painter.Draw(mesh_);
+    return mesh_;
 }
+
+void Graphic::Paint(Painter& painter) { painter.Draw(Look()); }
 
 void Graphic::Reach(PointerSearch& search) const {
     if (takesPointer_ && Host().Rectangle().Contains(search.local)) search.isHit = true;

@@ -29,6 +29,8 @@ class Graphic : public Visual {
     virtual void Build(gfx::Mesh&) {}
     void OnSizeChanged() override { Changed(); }
 
+    const gfx::Mesh& Look();  // built now if need be
+
   private:
     gfx::Mesh mesh_;
     int builtFor_ = 0;  // the version of the pictures; 0: to be built

@@ -2,6 +2,7 @@
 
 #include "platform/base/describe.h"
 #include "platform/render/sprites.h"
+#include "platform/ui/painter.h"
 
 void Image::SetSprite(std::string name) {
     if (sprite_ == name && !picture_) return;
@@ -136,6 +137,24 @@ void Image::CutToPart(gfx::Mesh& mesh, const Rect& place) const {
     mesh.Cut(middle, {-1, 0});
     mesh.Cut(middle, before);
     mesh.Append(right);
+}
+
+// --- Mask
+
+void Mask::Paint(Painter& painter) {
+    if (isShown_) Image::Paint(painter);
+    painter.MaskBelow(Look());
+}
+
+void Mask::Reach(PointerSearch& search) const {
+    Image::Reach(search);
+    if (!Host().Rectangle().Contains(search.local)) search.isCut = true;
+}
+
+void Mask::Describe() {
+    Class<Mask> c("Game.Mask");
+    c.bases<Image>();
+    c.field("shown", &Mask::isShown_).hidden();
 }
 
 void Image::Describe() {

@@ -41,3 +41,14 @@ class Image : public Graphic {
     FillKind fillKind_ = FillKind::None;
     float fill_ = 1;
 };
+
+// A picture through whose shape its children are seen. It moves them along like any parent does.
+class Mask final : public Image {
+  public:
+    void Paint(Painter& painter) override;
+    void Reach(PointerSearch& search) const override;
+    static void Describe();
+
+  private:
+    bool isShown_ = false;  // the picture itself, under its children
+};

@@ -113,16 +113,34 @@ void Painter::AddSoftly(const gfx::Polygon& whole, const gfx::Texture& texture) 
     }
 }
 
+void Painter::PaintChildren(const Object& object) {
+    const Limits own = std::exchange(here_.limits, here_.below);
+    for (const Object* child : object.Children()) {
+        if (child->IsActive()) PaintObject(*child);
+    }
+    here_.limits = own;
+}
+
+// A faded mask still lets everything be seen that it covers.
+void Painter::LayMask(const gfx::Mesh& mask, int step) {
+    const float alpha = std::exchange(here_.alpha, 1);
+    list_.mask = static_cast<int8_t>(step);
+    Draw(mask);
+    list_.mask = 0;
+    list_.masks += step;
+    here_.alpha = alpha;
+}
+
 void Painter::PaintObject(const Object& object) {
     const Here outer = here_;
     here_.matrix = outer.matrix * object.LocalMatrix();
     ForEachVisual(object, [this](Visual& visual) { visual.Prepare(*this); });
     if (here_.alpha > 0) {
         ForEachVisual(object, [this](Visual& visual) { visual.Paint(*this); });
-        here_.limits = here_.below;
-        for (const Object* child : object.Children()) {
-            if (child->IsActive()) PaintObject(*child);
-        }
+        const gfx::Mesh* mask = std::exchange(here_.mask, nullptr);
+        if (mask) LayMask(*mask, 1);
+        PaintChildren(object);
+        if (mask) LayMask(*mask, -1);
     }
     here_ = outer;
 }

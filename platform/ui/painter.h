@@ -21,6 +21,9 @@ class Painter {
     // over `softness`.
     void ClipBelow(const Rect& area, Vector2 softness = {});
 
+    // What is below this object is seen only where this is, and not where it is clear.
+    void MaskBelow(const gfx::Mesh& mask) { here_.mask = &mask; }
+
     void PaintCanvas(const Canvas& canvas);
     const Canvas* Top() const { return top_; }  // the one that is being painted
 
@@ -37,7 +40,10 @@ class Painter {
         Matrix2D matrix;
         float alpha = 1;
         Limits limits, below;  // for the object itself, and for what is below it
+        const gfx::Mesh* mask = nullptr;
     };
+    void PaintChildren(const Object& object);
+    void LayMask(const gfx::Mesh& mask, int step);
     void PaintObject(const Object& object);
     void Add(const gfx::Vertex* quad, const gfx::Texture& texture);
     void AddSoftly(const gfx::Polygon& whole, const gfx::Texture& texture);

@@ -126,6 +126,22 @@ TEST_CASE("groups fade and clips cut what is below them") {
     CHECK(gallery.Quads() == "");
 }
 
+TEST_CASE("a mask is laid before its children and taken away after them") {
+    Gallery gallery;
+    gallery.AddSprite("a", {10, 10});
+    auto file = Template::Parse("masked", R"({"path":"hole","size":[100,100],"has":[{"is":"Mask","sprite":"a"}]}
+{"path":"hole/inner","size":[50,50],"has":[{"is":"Mask","sprite":"a","shown":true}]}
+{"path":"hole/inner/deep","size":[20,20],"has":[{"is":"Image","sprite":"a"}]}
+)");
+    Object::Copy(file->Root(), gallery.root);
+    gallery.Show("a", {5, 5});
+    gfx::DrawList list;
+    PaintCanvases(list);
+    std::string passes;
+    for (const gfx::Batch& batch : list.batches) passes += fmt::format("{}{:+} ", batch.masks, batch.mask);
+    CHECK(passes == "0+1 1+0 1+1 2+0 2-1 1-1 0+0 ");
+}
+
 TEST_CASE("a soft edge fades evenly") {
     Gallery gallery;
     gallery.AddSprite("a", {10, 10});

@@ -31,6 +31,7 @@ constexpr const char* fragmentShader = R"(#version 300 es
 precision highp float;
 precision highp sampler2DArray;
 uniform sampler2DArray picture;
+uniform float least;                    // of alpha: a mask lies only where its picture is
 in vec3 at;
 in vec4 tint;
 flat in vec3 how;
@@ -45,6 +46,7 @@ void main() {
         float light = dot(color.rgb, vec3(0.3, 0.59, 0.11));
         result = vec4(mix(color.rgb, vec3(light), how.y), color.a) * tint;
     }
+    if (result.a < least) discard;
 }
 )";
 
@@ -128,11 +130,13 @@ class Gles final : public Device {
         glAttachShader(program_, Compile(GL_FRAGMENT_SHADER, fragmentShader));
         glLinkProgram(program_);
         toScreen_ = glGetUniformLocation(program_, "toScreen");
+        least_ = glGetUniformLocation(program_, "least");
         glGenVertexArrays(1, &layout_);
         glGenBuffers(1, &vertices_);
         glGenBuffers(1, &indices_);
         glGenFramebuffers(1, &frame_);
         glGenRenderbuffers(1, &picture_);
+        glGenRenderbuffers(1, &masks_);
         DescribeVertices();
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -151,7 +155,7 @@ class Gles final : public Device {
         glBindFramebuffer(GL_FRAMEBUFFER, frame_);
         glViewport(0, 0, width_, height_);
         glClearColor(0, 0, 0, 1);
-        glClear(GL_COLOR_BUFFER_BIT);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 
         glUseProgram(program_);
         glUniform2f(toScreen_, 2 * scale / pixels.x, 2 * scale / pixels.y);
@@ -159,7 +163,11 @@ class Gles final : public Device {
         glBindBuffer(GL_ARRAY_BUFFER, vertices_);
         glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
         NeedQuads(static_cast<int>(vertices.size() / 4));
+        glEnable(GL_STENCIL_TEST);
+        const Batch* before = nullptr;
         for (const Batch& batch : batches) {
+            if (!before || before->masks != batch.masks || before->mask != batch.mask) UseMasks(batch);
+            before = &batch;
             glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(batch.texture)->Name());
             glDrawElements(GL_TRIANGLES, batch.quads * 6, GL_UNSIGNED_INT,
                            reinterpret_cast<const void*>(static_cast<intptr_t>(batch.firstQuad) * 6 * 4));
@@ -185,6 +193,14 @@ class Gles final : public Device {
     }
 
   private:
+    void UseMasks(const Batch& batch) {
+        const bool isSeen = batch.mask == 0;
+        glColorMask(isSeen, isSeen, isSeen, isSeen);
+        glStencilFunc(GL_EQUAL, batch.masks, 255);
+        glStencilOp(GL_KEEP, GL_KEEP, isSeen ? GL_KEEP : batch.mask > 0 ? GL_INCR : GL_DECR);
+        glUniform1f(least_, isSeen ? 0.0f : 0.5f);
+    }
+
     void DescribeVertices() {
         glBindVertexArray(layout_);
         glBindBuffer(GL_ARRAY_BUFFER, vertices_);
@@ -217,13 +233,16 @@ class Gles final : public Device {
         glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
         glBindFramebuffer(GL_FRAMEBUFFER, frame_);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, picture_);
+        glBindRenderbuffer(GL_RENDERBUFFER, masks_);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, masks_);
     }
 
     SDL_Window* window_;
     SDL_GLContext context_;
     std::shared_ptr<void> stands_ = std::make_shared<char>();
-    GLint toScreen_ = -1;
-    GLuint program_ = 0, layout_ = 0, vertices_ = 0, indices_ = 0, frame_ = 0, picture_ = 0;
+    GLint toScreen_ = -1, least_ = -1;
+    GLuint program_ = 0, layout_ = 0, vertices_ = 0, indices_ = 0, frame_ = 0, picture_ = 0, masks_ = 0;
     int indexedQuads_ = 0;
     int width_ = 0, height_ = 0;
 };
