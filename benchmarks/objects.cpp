@@ -1,5 +1,5 @@
-// What a page costs the main thread before anything is drawn: at rest, with a board's items moving, with 10,000 pictures;
-// and what it takes to make objects.
+// What a page costs the main thread before anything is drawn: at rest, with a board's items moving, with 10,000
+// pictures; and what it takes to make objects.
 #include <benchmark/benchmark.h>
 
 #include "platform/base/frame.h"

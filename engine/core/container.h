@@ -1,5 +1,5 @@
-// The program's services, one for each interface. They are registered while the program starts and fetched where they are
-// needed, at that moment: a restart in place makes new ones. Only for the main thread.
+// The program's services, one for each interface. They are registered while the program starts and fetched where they
+// are needed, at that moment: a restart in place makes new ones. Only for the main thread.
 //
 //     Container::Register<ITimeService>(Make<TimeService>());
 //     if (auto time = Container::Get<ITimeService>()) ...

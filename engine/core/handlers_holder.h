@@ -13,7 +13,7 @@ class HandlersHolder {
     using Handler = std::variant<std::function<void()>, std::function<void(int)>, std::function<void(int, int)>>;
 
     static HandlersHolder& Instance();
-    static void DestroyObject();        // every start begins with an empty one
+    static void DestroyObject();  // every start begins with an empty one
 
     // The first handler of a name stays; a second one is an error line.
     void AddHandler(const std::string& name, Handler handler);
@@ -24,7 +24,7 @@ class HandlersHolder {
     bool CallAction(const std::string& name, Args... args) {
         auto found = handlers_.find(name);
         if (found == handlers_.end()) return false;
-        auto handler = std::get<std::function<void(Args...)>>(found->second);   // a copy: it may remove itself
+        auto handler = std::get<std::function<void(Args...)>>(found->second);  // a copy: it may remove itself
         handler(args...);
         return true;
     }

@@ -38,7 +38,8 @@ int CompareVersions(std::string_view version1, std::string_view version2) {
     for (bool left1 = true, left2 = true; left1 || left2;) {
         int a, b;
         if (!NextPiece(rest1, left1, a) || !NextPiece(rest2, left2, b)) {
-            LogError(fmt::format("CompareVersions: error parsing version string: \"{}\" or \"{}\"", version1, version2));
+            LogError(
+                fmt::format("CompareVersions: error parsing version string: \"{}\" or \"{}\"", version1, version2));
             return 0;
         }
         if (a != b) return a > b ? 1 : -1;
@@ -89,7 +90,10 @@ bool Vector2TryParse(std::string_view text, Vector2& vector) {
 bool TryParseIso8601Duration(std::string_view period, TimeSpan& duration) {
     duration = {};
     if (!period.starts_with('P')) return false;
-    struct Unit { char letter; int64_t seconds; };
+    struct Unit {
+        char letter;
+        int64_t seconds;
+    };
     static constexpr Unit date[] = {{'Y', 365 * 86400}, {'M', 30 * 86400}, {'W', 7 * 86400}, {'D', 86400}};
     static constexpr Unit time[] = {{'H', 3600}, {'M', 60}, {'S', 1}};
 

@@ -1,4 +1,5 @@
-// Small texts to values and back: versions, numbers, durations, colours. The same on every device, whatever its language.
+// Small texts to values and back: versions, numbers, durations, colours. The same on every device, whatever its
+// language.
 #pragma once
 #include <string>
 #include <string_view>
@@ -25,7 +26,9 @@ bool TryParseIso8601Duration(std::string_view period, TimeSpan& duration);
 std::string TimeSecondsToString(int seconds);
 
 double UtcUnixTime(DateTime time);
-inline int64_t UtcUnixTimeAsLong(DateTime time) { return (time - DateTime::FromUnix(0)).ticks / TimeSpan::TicksPerSecond; }
+inline int64_t UtcUnixTimeAsLong(DateTime time) {
+    return (time - DateTime::FromUnix(0)).ticks / TimeSpan::TicksPerSecond;
+}
 
 // AARRGGBB. A text that is none is opaque red, with an error line.
 Color ColorFromHex(std::string_view hexColor);

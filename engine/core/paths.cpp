@@ -24,17 +24,18 @@ bool StartsWithJar(std::string_view path) {
                                                                  [](char a, char b) { return std::tolower(a) == b; });
 }
 
-std::string Joined(const std::vector<std::string_view>& pieces) {
-    return fmt::format("{}", fmt::join(pieces, "/"));
-}
+std::string Joined(const std::vector<std::string_view>& pieces) { return fmt::format("{}", fmt::join(pieces, "/")); }
 
 std::vector<std::string_view> CanonicalPieces(std::string_view path) {
     std::vector<std::string_view> kept;
     for (auto piece : Pieces(path)) {
         if (piece == ".") continue;
-        if (piece != "..") kept.push_back(piece);
-        else if (!kept.empty()) kept.pop_back();
-        else throw std::out_of_range(fmt::format("\"{}\" leads above the root", path));
+        if (piece != "..")
+            kept.push_back(piece);
+        else if (!kept.empty())
+            kept.pop_back();
+        else
+            throw std::out_of_range(fmt::format("\"{}\" leads above the root", path));
     }
     return kept;
 }

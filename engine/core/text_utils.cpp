@@ -31,7 +31,9 @@ bool HasExtension(std::string_view filePath, std::string_view extension) {
            EqualIgnoringCase(filePath.substr(filePath.size() - extension.size()), extension);
 }
 
-std::string_view ExtractFilename(std::string_view filePath) { return filePath.substr(filePath.find_last_of("\\/") + 1); }
+std::string_view ExtractFilename(std::string_view filePath) {
+    return filePath.substr(filePath.find_last_of("\\/") + 1);
+}
 
 std::string_view ExtractDirectory(std::string_view filePath) {
     size_t slash = filePath.find_last_of("\\/");

@@ -11,10 +11,10 @@ namespace DeduzUrazod::TextUtils {
 // -1 with an error line for smaller counts, 0 with one for languages without rules.
 int GetPluralIndex(int count, std::string_view languageCode);
 
-bool EqualIgnoringCase(std::string_view a, std::string_view b);        // of Latin letters
-bool HasExtension(std::string_view filePath, std::string_view extension);   // ignoring case
+bool EqualIgnoringCase(std::string_view a, std::string_view b);            // of Latin letters
+bool HasExtension(std::string_view filePath, std::string_view extension);  // ignoring case
 std::string_view ExtractFilename(std::string_view filePath);
-std::string_view ExtractDirectory(std::string_view filePath);          // without the slash at its end; may be empty
+std::string_view ExtractDirectory(std::string_view filePath);  // without the slash at its end; may be empty
 
 std::vector<std::string_view> SplitString(std::string_view input, char delimiter);  // empty parts included
 std::string Replace(std::string_view source, std::string_view oldValue, std::string_view newValue);

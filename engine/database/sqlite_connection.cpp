@@ -29,12 +29,9 @@ Value UntypedCell(const db::Row& row, int column) {
         case db::Kind::Integer:
             if (row.Name(column).ends_with("_long")) return row.Integer(column);
             return static_cast<int32_t>(row.Integer(column));
-        case db::Kind::Real:
-            return row.Real(column);
-        case db::Kind::Null:
-            return {};
-        default:
-            return WholeText(row, column);
+        case db::Kind::Real: return row.Real(column);
+        case db::Kind::Null: return {};
+        default: return WholeText(row, column);
     }
 }
 
@@ -82,16 +79,10 @@ bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type
     };
     bool isRead = false;
     switch (row.KindOf(column)) {
-        case db::Kind::Null:
-            return false;
-        case db::Kind::Integer:
-            isRead = convert(row.Integer(column));
-            break;
-        case db::Kind::Real:
-            isRead = convert(row.Real(column));
-            break;
-        default:
-            isRead = TextToValue(row.Text(column), type, target);
+        case db::Kind::Null: return false;
+        case db::Kind::Integer: isRead = convert(row.Integer(column)); break;
+        case db::Kind::Real: isRead = convert(row.Real(column)); break;
+        default: isRead = TextToValue(row.Text(column), type, target);
     }
     if (!isRead) {
         Log().ErrorFormat("Can't map property by index \"{0}\". '{1}' is no {2}", column, row.Text(column),

@@ -59,11 +59,13 @@ class VortaLog {
     void Send(LogType type, std::string_view message, LogLevel level, const Owner* context) const;
 
     std::string prefix_;
-    std::optional<LogLevel> forcedLevel_;   // replaces the level of every call, in both directions
+    std::optional<LogLevel> forcedLevel_;  // replaces the level of every call, in both directions
 };
 
 namespace LogManager {
-inline VortaLog GetLogger(std::string_view name, std::optional<LogLevel> forcedLevel = {}) { return {name, forcedLevel}; }
+inline VortaLog GetLogger(std::string_view name, std::optional<LogLevel> forcedLevel = {}) {
+    return {name, forcedLevel};
+}
 }  // namespace LogManager
 
 }  // namespace DeduzUrazod

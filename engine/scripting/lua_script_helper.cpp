@@ -19,22 +19,15 @@ std::string ChunkName(std::string_view path) {
 // What composite formatting makes of a script's value.
 FormatArg ArgumentOf(const Value& value, std::string& text) {
     switch (value.GetType().kind) {
-        case Kind::Nothing:
-            return {};
-        case Kind::Bool:
-            return value.To<bool>();
-        case Kind::Int64:
-            return value.To<int64_t>();
-        case Kind::Double:
-            return value.To<double>();
-        case Kind::Text:
-            text = value.To<std::string>();
-            break;
+        case Kind::Nothing: return {};
+        case Kind::Bool: return value.To<bool>();
+        case Kind::Int64: return value.To<int64_t>();
+        case Kind::Double: return value.To<double>();
+        case Kind::Text: text = value.To<std::string>(); break;
         case Kind::Enumeration:
             text = EnumerationText(value.GetType(), EnumerationNumber(value.GetType(), value.Address()));
             break;
-        default:
-            text = value.TypeName();
+        default: text = value.TypeName();
     }
     return text;
 }

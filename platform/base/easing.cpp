@@ -19,28 +19,19 @@ float Bounce(float t) {
 float Out(int family, float t) {
     const float rest = 1 - t;
     switch (family) {
-        case 0:
-            return std::sin(t * Pi / 2);
-        case 1:
-            return 1 - rest * rest;
-        case 2:
-            return 1 - rest * rest * rest;
-        case 3:
-            return 1 - rest * rest * rest * rest;
-        case 4:
-            return 1 - rest * rest * rest * rest * rest;
-        case 5:
-            return 1 - std::exp2(-10 * t);
-        case 6:
-            return std::sqrt(1 - rest * rest);
+        case 0: return std::sin(t * Pi / 2);
+        case 1: return 1 - rest * rest;
+        case 2: return 1 - rest * rest * rest;
+        case 3: return 1 - rest * rest * rest * rest;
+        case 4: return 1 - rest * rest * rest * rest * rest;
+        case 5: return 1 - std::exp2(-10 * t);
+        case 6: return std::sqrt(1 - rest * rest);
         case 7: {
             constexpr float TooFar = 1.70158f;  // a tenth of the way
             return 1 - rest * rest * ((TooFar + 1) * rest - TooFar);
         }
-        case 8:
-            return 1 + std::exp2(-10 * t) * std::sin((t * 10 - 0.75f) * 2 * Pi / 3);
-        default:
-            return Bounce(t);
+        case 8: return 1 + std::exp2(-10 * t) * std::sin((t * 10 - 0.75f) * 2 * Pi / 3);
+        default: return Bounce(t);
     }
 }
 
@@ -52,11 +43,8 @@ float Eased(Ease ease, float time) {
     if (ease == Ease::Linear) return time;
     const int number = static_cast<int>(ease) - 1, family = number / 3;
     switch (number % 3) {
-        case 0:
-            return 1 - Out(family, 1 - time);
-        case 1:
-            return Out(family, time);
-        default:
-            return time < 0.5f ? (1 - Out(family, 1 - 2 * time)) / 2 : (1 + Out(family, 2 * time - 1)) / 2;
+        case 0: return 1 - Out(family, 1 - time);
+        case 1: return Out(family, time);
+        default: return time < 0.5f ? (1 - Out(family, 1 - 2 * time)) / 2 : (1 + Out(family, 2 * time - 1)) / 2;
     }
 }

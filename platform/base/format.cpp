@@ -71,17 +71,20 @@ std::string FormatArg::ToText(std::string_view specifier) const {
     };
     if (specifier.empty()) return plain();
 
-    double number = real ? real_ : kind_ == Kind::Unsigned ? static_cast<double>(static_cast<uint64_t>(integer_))
-                                                           : static_cast<double>(integer_);
+    double number = real                      ? real_
+                    : kind_ == Kind::Unsigned ? static_cast<double>(static_cast<uint64_t>(integer_))
+                                              : static_cast<double>(integer_);
     if (specifier.find_first_not_of("0#.") == std::string_view::npos) return Patterned(number, specifier);
 
     int digits = -1;
     auto rest = specifier.substr(1);
     auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), digits);
-    bool known = rest.empty() || (error == std::errc() && end == rest.data() + rest.size() && digits >= 0 && digits < 100);
+    bool known =
+        rest.empty() || (error == std::errc() && end == rest.data() + rest.size() && digits >= 0 && digits < 100);
     if (known) {
         switch (specifier[0]) {
-            case 'D': case 'd':
+            case 'D':
+            case 'd':
                 if (real) break;
                 {
                     std::string text = plain();
@@ -90,13 +93,18 @@ std::string FormatArg::ToText(std::string_view specifier) const {
                         text.insert(sign, digits - (text.size() - sign), '0');
                     return text;
                 }
-            case 'F': case 'f': return Fixed(number, digits < 0 ? 2 : digits);
-            case 'N': case 'n': return Grouped(Fixed(number, digits < 0 ? 2 : digits));
-            case 'G': case 'g': return plain();
-            case 'X': case 'x':
+            case 'F':
+            case 'f': return Fixed(number, digits < 0 ? 2 : digits);
+            case 'N':
+            case 'n': return Grouped(Fixed(number, digits < 0 ? 2 : digits));
+            case 'G':
+            case 'g': return plain();
+            case 'X':
+            case 'x':
                 if (real) break;
-                return specifier[0] == 'X' ? fmt::format("{:0{}X}", static_cast<uint64_t>(integer_), std::max(digits, 1))
-                                           : fmt::format("{:0{}x}", static_cast<uint64_t>(integer_), std::max(digits, 1));
+                return specifier[0] == 'X'
+                           ? fmt::format("{:0{}X}", static_cast<uint64_t>(integer_), std::max(digits, 1))
+                           : fmt::format("{:0{}x}", static_cast<uint64_t>(integer_), std::max(digits, 1));
             default: break;
         }
     }
@@ -106,7 +114,9 @@ std::string FormatArg::ToText(std::string_view specifier) const {
 std::string FormatList(std::string_view format, std::span<const FormatArg> args) {
     std::string text;
     text.reserve(format.size() + args.size() * 8);
-    auto fail = [&] { return FormatError(fmt::format("\"{}\" can't be formatted with {} arguments", format, args.size())); };
+    auto fail = [&] {
+        return FormatError(fmt::format("\"{}\" can't be formatted with {} arguments", format, args.size()));
+    };
     for (size_t i = 0; i < format.size(); ++i) {
         char c = format[i];
         if (c != '{' && c != '}') {

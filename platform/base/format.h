@@ -1,5 +1,5 @@
-// Composite formatting at run time: "{0}", "{1:D2}", "{0,8}", "{{". Numbers look the same whatever the system's language.
-// Texts and scripts bring such formats; inside the program, fmt does the same with checks by the compiler.
+// Composite formatting at run time: "{0}", "{1:D2}", "{0,8}", "{{". Numbers look the same whatever the system's
+// language. Texts and scripts bring such formats; inside the program, fmt does the same with checks by the compiler.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -26,7 +26,8 @@ class FormatArg {
     FormatArg(const std::string& v) : kind_(Kind::Text), text_(v) {}
     FormatArg(DateTime v) : kind_(Kind::Time), integer_(v.ticks) {}
 
-    // D, F, N, X, G with digits, patterns such as "0.#####", and dates. Throws FormatError for one that it doesn't know.
+    // D, F, N, X, G with digits, patterns such as "0.#####", and dates. Throws FormatError for one that it doesn't
+    // know.
     std::string ToText(std::string_view specifier) const;
 
   private:

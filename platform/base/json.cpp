@@ -113,21 +113,11 @@ void WriteText(std::string_view text, std::string& out) {
     out += '"';
     for (char c : text) {
         switch (c) {
-            case '"':
-                out += "\\\"";
-                break;
-            case '\\':
-                out += "\\\\";
-                break;
-            case '\n':
-                out += "\\n";
-                break;
-            case '\r':
-                out += "\\r";
-                break;
-            case '\t':
-                out += "\\t";
-                break;
+            case '"': out += "\\\""; break;
+            case '\\': out += "\\\\"; break;
+            case '\n': out += "\\n"; break;
+            case '\r': out += "\\r"; break;
+            case '\t': out += "\\t"; break;
             default:
                 if (static_cast<unsigned char>(c) < 0x20)
                     fmt::format_to(std::back_inserter(out), "\\u{:04x}", c);
@@ -240,18 +230,13 @@ void ReadMember(const FoundMember& found, void* object, F&& use) {
 // Zero, false, "" or nothing. Lists and records never are.
 bool IsZero(const Type& type, const void* value) {
     switch (type.kind) {
-        case Kind::Text:
-            return static_cast<const std::string*>(value)->empty();
-        case Kind::Pointer:
-            return !type.pointer->get(value);
-        case Kind::Optional:
-            return !type.optional->get(const_cast<void*>(value));
-        case Kind::Value:
-            return static_cast<const Value*>(value)->IsNothing();
+        case Kind::Text: return static_cast<const std::string*>(value)->empty();
+        case Kind::Pointer: return !type.pointer->get(value);
+        case Kind::Optional: return !type.optional->get(const_cast<void*>(value));
+        case Kind::Value: return static_cast<const Value*>(value)->IsNothing();
         case Kind::List:
         case Kind::Set:
-        case Kind::Map:
-            return false;
+        case Kind::Map: return false;
         case Kind::Class:
             if (&type == &typeOf<Json>) return static_cast<const Json*>(value)->IsNull();
             if (!type.description->isCopied) return false;
@@ -275,39 +260,17 @@ struct Writer {
 
 void Writer::Write(const Type& type, void* value) {
     switch (type.kind) {
-        case Kind::Nothing:
-            out += "null";
-            break;
-        case Kind::Bool:
-            out += As<bool>(value) ? "true" : "false";
-            break;
-        case Kind::Int32:
-            WriteWhole(As<int32_t>(value), out);
-            break;
-        case Kind::Int64:
-            WriteWhole(As<int64_t>(value), out);
-            break;
-        case Kind::UInt64:
-            WriteWhole(As<uint64_t>(value), out);
-            break;
-        case Kind::Float:
-            WriteReal(As<float>(value), out);
-            break;
-        case Kind::Double:
-            WriteReal(As<double>(value), out);
-            break;
-        case Kind::Text:
-            WriteText(As<std::string>(value), out);
-            break;
-        case Kind::TextView:
-            WriteText(As<std::string_view>(value), out);
-            break;
-        case Kind::Enumeration:
-            WriteWhole(EnumerationNumber(type, value), out);
-            break;
-        case Kind::Value:
-            Write(As<Value>(value).GetType(), As<Value>(value).Address());
-            break;
+        case Kind::Nothing: out += "null"; break;
+        case Kind::Bool: out += As<bool>(value) ? "true" : "false"; break;
+        case Kind::Int32: WriteWhole(As<int32_t>(value), out); break;
+        case Kind::Int64: WriteWhole(As<int64_t>(value), out); break;
+        case Kind::UInt64: WriteWhole(As<uint64_t>(value), out); break;
+        case Kind::Float: WriteReal(As<float>(value), out); break;
+        case Kind::Double: WriteReal(As<double>(value), out); break;
+        case Kind::Text: WriteText(As<std::string>(value), out); break;
+        case Kind::TextView: WriteText(As<std::string_view>(value), out); break;
+        case Kind::Enumeration: WriteWhole(EnumerationNumber(type, value), out); break;
+        case Kind::Value: Write(As<Value>(value).GetType(), As<Value>(value).Address()); break;
         case Kind::Class:
             if (&type == &typeOf<Json>)
                 WriteDocument(As<Json>(value), out);
@@ -339,12 +302,9 @@ void Writer::Write(const Type& type, void* value) {
             out += ']';
             break;
         case Kind::Set:
-        case Kind::Map:
-            WriteMap(type, value);
-            break;
+        case Kind::Map: WriteMap(type, value); break;
         case Kind::Callback:
-        case Kind::Event:
-            throw BadValue(TypeName(type) + " has no form in JSON");
+        case Kind::Event: throw BadValue(TypeName(type) + " has no form in JSON");
         default: {  // the smaller whole numbers
             int64_t number = 0;
             Convert(type, value, typeOf<int64_t>, &number);
@@ -571,22 +531,16 @@ void Fill(const Type& type, void* value, const Json& json, const Place& place) {
     }
     if (json.IsNull()) return Reset(type, value);
     switch (type.kind) {
-        case Kind::Class:
-            return FillObject(type, value, json, place);
-        case Kind::Pointer:
-            return FillPointer(type, value, json, place);
+        case Kind::Class: return FillObject(type, value, json, place);
+        case Kind::Pointer: return FillPointer(type, value, json, place);
         case Kind::Optional: {
             void* content = type.optional->get(value);
             return Fill(*type.element, content ? content : type.optional->fill(value), json, place);
         }
-        case Kind::List:
-            return FillList(type, value, json, place);
-        case Kind::Set:
-            return FillSet(type, value, json, place);
-        case Kind::Map:
-            return FillMap(type, value, json, place);
-        default:
-            return FillScalar(type, value, json, place);
+        case Kind::List: return FillList(type, value, json, place);
+        case Kind::Set: return FillSet(type, value, json, place);
+        case Kind::Map: return FillMap(type, value, json, place);
+        default: return FillScalar(type, value, json, place);
     }
 }
 

@@ -9,7 +9,7 @@ struct Listeners {
 };
 
 Listeners& TheListeners() {
-    static auto* listeners = new Listeners;     // never freed: threads may write while the process ends
+    static auto* listeners = new Listeners;  // never freed: threads may write while the process ends
     return *listeners;
 }
 

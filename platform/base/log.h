@@ -12,8 +12,8 @@ enum class LogKind { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 
 struct LogMessage {
     LogKind kind;
     std::string_view text;
-    std::string_view stack;     // empty where the kind has no stack trace
-    const Owner* context;       // the scene object that the message is about, or none
+    std::string_view stack;  // empty where the kind has no stack trace
+    const Owner* context;    // the scene object that the message is about, or none
 };
 
 void LogInfo(std::string_view text, const Owner* context = nullptr);

@@ -48,7 +48,9 @@ struct Rect {
 
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 constexpr Vector2 Lerp(Vector2 a, Vector2 b, float t) { return {Lerp(a.x, b.x, t), Lerp(a.y, b.y, t)}; }
-constexpr Vector3 Lerp(Vector3 a, Vector3 b, float t) { return {Lerp(a.x, b.x, t), Lerp(a.y, b.y, t), Lerp(a.z, b.z, t)}; }
+constexpr Vector3 Lerp(Vector3 a, Vector3 b, float t) {
+    return {Lerp(a.x, b.x, t), Lerp(a.y, b.y, t), Lerp(a.z, b.z, t)};
+}
 constexpr Color Lerp(Color a, Color b, float t) {
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
@@ -59,8 +61,8 @@ struct Matrix2D {
     constexpr Vector2 Apply(Vector2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     // First q, then p.
     friend constexpr Matrix2D operator*(const Matrix2D& p, const Matrix2D& q) {
-        return {p.a * q.a + p.c * q.b,        p.b * q.a + p.d * q.b,        p.a * q.c + p.c * q.d,
-                p.b * q.c + p.d * q.d,        p.a * q.tx + p.c * q.ty + p.tx, p.b * q.tx + p.d * q.ty + p.ty};
+        return {p.a * q.a + p.c * q.b, p.b * q.a + p.d * q.b,          p.a * q.c + p.c * q.d,
+                p.b * q.c + p.d * q.d, p.a * q.tx + p.c * q.ty + p.tx, p.b * q.tx + p.d * q.ty + p.ty};
     }
     constexpr float Determinant() const { return a * d - b * c; }
     // Of a flat placement (a scale of 0) this is all zeros: nothing can be found through it.

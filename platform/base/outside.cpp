@@ -29,16 +29,24 @@ void FillDevice(Device& device, const Json& facts) {
         {"graphics", &device.graphics}, {"id", &device.id},           {"installer", &device.installer},
         {"package", &device.package},   {"version", &device.version}, {"language", &device.language},
         {"network", &device.network}};
-    auto numbers = std::map<std::string, int*>{
-        {"build", &device.build}, {"sdk", &device.sdk}, {"memory", &device.memory},
-        {"graphicsMemory", &device.graphicsMemory}, {"dpi", &device.dpi},
-        {"storeServices", &device.storeServices}, {"playServices", &device.playServices}};
+    auto numbers = std::map<std::string, int*>{{"build", &device.build},
+                                               {"sdk", &device.sdk},
+                                               {"memory", &device.memory},
+                                               {"graphicsMemory", &device.graphicsMemory},
+                                               {"dpi", &device.dpi},
+                                               {"storeServices", &device.storeServices},
+                                               {"playServices", &device.playServices}};
     for (auto& [name, value] : facts.items()) {
-        if (auto text = texts.find(name); text != texts.end()) *text->second = value.get<std::string>();
-        else if (auto number = numbers.find(name); number != numbers.end()) *number->second = value.get<int>();
-        else if (name == "freeSpace") device.freeSpace = value.get<int64_t>();
-        else if (name == "development") device.development = value.get<bool>();
-        else throw std::runtime_error("the device has no fact \"" + name + "\"");
+        if (auto text = texts.find(name); text != texts.end())
+            *text->second = value.get<std::string>();
+        else if (auto number = numbers.find(name); number != numbers.end())
+            *number->second = value.get<int>();
+        else if (name == "freeSpace")
+            device.freeSpace = value.get<int64_t>();
+        else if (name == "development")
+            device.development = value.get<bool>();
+        else
+            throw std::runtime_error("the device has no fact \"" + name + "\"");
     }
 }
 
@@ -59,7 +67,8 @@ void Outside::Load(const std::filesystem::path& settings) {
         for (auto& [name, value] : json.items()) {
             if (name == "clock") {
                 DateTime time;
-                if (!DateTime::TryParse(value.get<std::string>(), time)) throw std::runtime_error("\"clock\" is no time");
+                if (!DateTime::TryParse(value.get<std::string>(), time))
+                    throw std::runtime_error("\"clock\" is no time");
                 shift_ = time - MachineTime();
                 start_ = time;
             } else if (name == "zone") {

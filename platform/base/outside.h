@@ -14,20 +14,20 @@ struct Device {
     std::string system = "Android OS 14 / API-34 (desktop)";
     std::string processor = "unknown";
     std::string graphics = "unknown";
-    std::string id;                     // made once and kept in the player's folder
+    std::string id;  // made once and kept in the player's folder
     std::string installer = "com.android.vending";
     std::string package = "com.pondra.game";
     std::string version = "0.1.0";
     std::string language = "English";
-    std::string network = "local";      // "none", "carrier" or "local"
+    std::string network = "local";  // "none", "carrier" or "local"
     int build = 1;
-    int sdk = 34;                       // the system's interface level
-    int memory = 4096;                  // MB
-    int graphicsMemory = 1024;          // MB
-    int dpi = 160;                      // dots per inch, 0 when unknown
-    int storeServices = 0;              // 0: present
-    int playServices = 1;               // 0: present
-    int64_t freeSpace = -1;             // bytes; -1: as much as the disk has
+    int sdk = 34;               // the system's interface level
+    int memory = 4096;          // MB
+    int graphicsMemory = 1024;  // MB
+    int dpi = 160;              // dots per inch, 0 when unknown
+    int storeServices = 0;      // 0: present
+    int playServices = 1;       // 0: present
+    int64_t freeSpace = -1;     // bytes; -1: as much as the disk has
     bool development = false;
 };
 
@@ -41,22 +41,22 @@ class Outside {
     void StepClock(bool stepped);
     void Advance(TimeSpan time);
     DateTime UtcNow() const;
-    TimeSpan SinceStart() const;        // never goes back, not even when the player sets the device's clock
+    TimeSpan SinceStart() const;  // never goes back, not even when the player sets the device's clock
 
     // By the rules of the device's time zone, daylight saving included.
     DateTime ToLocal(DateTime utc) const;
-    DateTime ToUtc(DateTime local) const;   // a time that the clocks skip is taken an hour later
+    DateTime ToUtc(DateTime local) const;  // a time that the clocks skip is taken an hour later
     DateTime Now() const { return ToLocal(UtcNow()); }
 
     Device device;
     Random random;
-    std::map<std::string, std::string> hosts;       // of outside services, by their names
-    std::map<std::string, std::string> answers;     // of dialogs and stand-ins, as JSON text
-    std::map<std::string, std::string> remote;      // of the remote configuration, as text
+    std::map<std::string, std::string> hosts;    // of outside services, by their names
+    std::map<std::string, std::string> answers;  // of dialogs and stand-ins, as JSON text
+    std::map<std::string, std::string> remote;   // of the remote configuration, as text
 
   private:
     bool stepped_ = false;
-    DateTime start_{};                  // of the stepped clock, or how far the settings move the machine's
+    DateTime start_{};  // of the stepped clock, or how far the settings move the machine's
     TimeSpan passed_{};
     TimeSpan shift_{};
 };

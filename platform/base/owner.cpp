@@ -106,18 +106,12 @@ void Owner::GoTo(int step) {
 void Owner::Take(int step) {
     try {
         switch (step) {
-            case AnimationsCancelled:
-                return Animations::CancelAllOf(*this);
-            case Ending:
-                return OnEnding();
-            case RefsEmpty:
-                return life_.End();
-            case Left:
-                return OnLeave();
-            case TasksDropped:
-                return DropTasks();
-            case Ended:
-                return OnEnded();
+            case AnimationsCancelled: return Animations::CancelAllOf(*this);
+            case Ending: return OnEnding();
+            case RefsEmpty: return life_.End();
+            case Left: return OnLeave();
+            case TasksDropped: return DropTasks();
+            case Ended: return OnEnded();
         }
     } catch (...) {
         LogCurrentException("while it was destroyed", this);

@@ -13,8 +13,8 @@
 class Preferences;
 
 struct JsonPlace {
-    std::string name;                                       // for error lines
-    std::function<std::optional<std::string>()> read;       // nothing where there is no document yet
+    std::string name;                                  // for error lines
+    std::function<std::optional<std::string>()> read;  // nothing where there is no document yet
     std::function<bool(const std::string&)> write;
     std::function<void()> setAside;
 };
@@ -24,7 +24,7 @@ JsonPlace InPreference(Preferences& preferences, std::string key);
 class PersistedJsonBase {
   protected:
     explicit PersistedJsonBase(JsonPlace place) : place_(std::move(place)) {}
-    bool Load(const Type& type, void* object);      // false when there was none or it was damaged
+    bool Load(const Type& type, void* object);  // false when there was none or it was damaged
     bool Save(const Type& type, const void* object) const;
 
   private:

@@ -7,11 +7,10 @@
 //   }
 //
 //   co_await NextFrame();  co_await EndOfFrame();  co_await Seconds(0.5);  co_await RealSeconds(2);
-//   int level = co_await board.Merge(a, b);                            // its result, or the exception that it ended
-//   with Task<> loading = scenes.Load(name);                                // await it later, from several places if
-//   you like Bytes news = co_await Within(10, http.Get(url));                   // throws TimedOut; a task that is done
-//   always wins Bytes zip = co_await Background([data] { return Pack(data); });    // on a thread: copies only, no Ref,
-//   no this
+//   int level = co_await board.Merge(a, b);      // its result, or the exception that it ended with
+//   Task<> loading = scenes.Load(name);          // await it later, from several places if you like
+//   Bytes news = co_await Within(10, http.Get(url));                 // throws TimedOut; what is done always wins
+//   Bytes zip = co_await Background([data] { return Pack(data); });  // on a thread: copies only, no Ref, no this
 //
 // After a wait only `this`, values and Refs are still good. Any wait can be a task's last moment, so change and store
 // first, show afterwards. Await a task, keep it, or write .LetRun(). What a task fails with reaches whoever awaits it,

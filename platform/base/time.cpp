@@ -1,7 +1,7 @@
 #include "platform/base/time.h"
 
 TimeSpan TimeSpan::Seconds(double n) {
-    constexpr double limit = 9.2e11;    // what fits into the ticks
+    constexpr double limit = 9.2e11;  // what fits into the ticks
     if (std::isnan(n)) return {};
     return {std::llround(std::clamp(n, -limit, limit) * 1000) * (TicksPerSecond / 1000)};
 }
@@ -30,7 +30,8 @@ bool DateTime::TryParse(std::string_view text, DateTime& result) {
     }
     if (at != end && *at == 'Z') ++at;
     auto date = std::chrono::year(fields[0]) / fields[1] / fields[2];
-    bool inDay = fields[3] >= 0 && fields[3] < 24 && fields[4] >= 0 && fields[4] < 60 && fields[5] >= 0 && fields[5] < 60;
+    bool inDay =
+        fields[3] >= 0 && fields[3] < 24 && fields[4] >= 0 && fields[4] < 60 && fields[5] >= 0 && fields[5] < 60;
     if (at != end || (count != 3 && count < 5) || !date.ok() || fields[0] < 1 || !inDay) return false;
     result = Of(fields[0], fields[1], fields[2], fields[3], fields[4], fields[5]);
     return true;
@@ -42,8 +43,14 @@ DateTime::Parts DateTime::Split() const {
     auto day = sys_days(days((seconds >= 0 ? seconds : seconds - 86399) / 86400));
     auto date = year_month_day(day);
     auto inDay = static_cast<int>(seconds - int64_t{day.time_since_epoch().count()} * 86400);
-    return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())), inDay / 3600, inDay / 60 % 60,
-            inDay % 60, static_cast<int>(ticks / 10'000 % 1000), static_cast<int>(weekday(day).c_encoding())};
+    return {int(date.year()),
+            int(unsigned(date.month())),
+            int(unsigned(date.day())),
+            inDay / 3600,
+            inDay / 60 % 60,
+            inDay % 60,
+            static_cast<int>(ticks / 10'000 % 1000),
+            static_cast<int>(weekday(day).c_encoding())};
 }
 
 std::string DateTime::ToText(std::string_view pattern) const {

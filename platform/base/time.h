@@ -34,7 +34,9 @@ struct DateTime {
     // Rounded down, also before 1970.
     constexpr int64_t UnixSeconds() const { return ticks / TimeSpan::TicksPerSecond - UnixStart; }
     constexpr DateTime Date() const { return {ticks - ticks % TimeSpan::Days(1).ticks}; }
-    struct Parts { int year, month, day, hour, minute, second, millisecond, dayOfWeek; };   // Sunday is 0
+    struct Parts {
+        int year, month, day, hour, minute, second, millisecond, dayOfWeek;
+    };  // Sunday is 0
     Parts Split() const;
     // "yyyy-MM-dd HH:mm:ss", with the letters y M d H m s f in runs; anything else stands for itself.
     std::string ToText(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;
@@ -45,5 +47,5 @@ struct DateTime {
     friend constexpr TimeSpan operator-(DateTime a, DateTime b) { return {a.ticks - b.ticks}; }
 
   private:
-    static constexpr int64_t UnixStart = 62'135'596'800;    // seconds from 0001-01-01 to 1970-01-01
+    static constexpr int64_t UnixStart = 62'135'596'800;  // seconds from 0001-01-01 to 1970-01-01
 };

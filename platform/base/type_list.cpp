@@ -31,53 +31,23 @@ Json KindOf(const Type& type) {
     Json json;
     auto set = [&](const char* kind) { json.Set("kind", kind); };
     switch (type.kind) {
-        case Kind::Nothing:
-            set("nothing");
-            break;
-        case Kind::Bool:
-            set("bool");
-            break;
+        case Kind::Nothing: set("nothing"); break;
+        case Kind::Bool: set("bool"); break;
         case Kind::Float:
-        case Kind::Double:
-            set("number");
-            break;
+        case Kind::Double: set("number"); break;
         case Kind::Text:
-        case Kind::TextView:
-            set("text");
-            break;
-        case Kind::Enumeration:
-            set("enumeration");
-            break;
-        case Kind::Class:
-            set(type.description && type.description->isCopied ? "value" : "record");
-            break;
-        case Kind::Pointer:
-            set("reference");
-            break;
-        case Kind::Optional:
-            set("optional");
-            break;
-        case Kind::List:
-            set("list");
-            break;
-        case Kind::Set:
-            set("set");
-            break;
-        case Kind::Map:
-            set("map");
-            break;
-        case Kind::Callback:
-            set("callback");
-            break;
-        case Kind::Event:
-            set("event");
-            break;
-        case Kind::Value:
-            set("any");
-            break;
-        default:
-            set("integer");
-            break;
+        case Kind::TextView: set("text"); break;
+        case Kind::Enumeration: set("enumeration"); break;
+        case Kind::Class: set(type.description && type.description->isCopied ? "value" : "record"); break;
+        case Kind::Pointer: set("reference"); break;
+        case Kind::Optional: set("optional"); break;
+        case Kind::List: set("list"); break;
+        case Kind::Set: set("set"); break;
+        case Kind::Map: set("map"); break;
+        case Kind::Callback: set("callback"); break;
+        case Kind::Event: set("event"); break;
+        case Kind::Value: set("any"); break;
+        default: set("integer"); break;
     }
     const bool isNamed = type.kind == Kind::Class || type.kind == Kind::Enumeration || type.kind == Kind::Pointer;
     if (isNamed)

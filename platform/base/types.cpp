@@ -153,27 +153,19 @@ std::string TypeName(const Type& type) {
                                             "System.String", "System.String"};
     switch (type.kind) {
         case Kind::Enumeration:
-        case Kind::Class:
-            return type.description ? type.description->name : std::string(SpellingOf(type));
+        case Kind::Class: return type.description ? type.description->name : std::string(SpellingOf(type));
         case Kind::Pointer:
-        case Kind::Optional:
-            return TypeName(*type.element);
-        case Kind::List:
-            return fmt::format("List<{}>", TypeName(*type.element));
-        case Kind::Set:
-            return fmt::format("Set<{}>", TypeName(*type.element));
-        case Kind::Map:
-            return fmt::format("Map<{}, {}>", TypeName(*type.key), TypeName(*type.element));
+        case Kind::Optional: return TypeName(*type.element);
+        case Kind::List: return fmt::format("List<{}>", TypeName(*type.element));
+        case Kind::Set: return fmt::format("Set<{}>", TypeName(*type.element));
+        case Kind::Map: return fmt::format("Map<{}, {}>", TypeName(*type.key), TypeName(*type.element));
         case Kind::Callback: {
             const Signature& signature = type.callback->signature;
             return (signature.result->kind == Kind::Nothing ? "Action" : "Func") + SignatureName(signature);
         }
-        case Kind::Event:
-            return "Event" + SignatureName(type.event->callback->callback->signature);
-        case Kind::Value:
-            return "System.Object";
-        default:
-            return plain[static_cast<size_t>(type.kind)];
+        case Kind::Event: return "Event" + SignatureName(type.event->callback->callback->signature);
+        case Kind::Value: return "System.Object";
+        default: return plain[static_cast<size_t>(type.kind)];
     }
 }
 
@@ -290,16 +282,11 @@ void DestroyValue(const Type& type, void* value) {
 
 bool AreEqual(const Type& type, const void* a, const void* b) {
     switch (type.kind) {
-        case Kind::Callback:
-            return *static_cast<const AnyAction*>(a) == *static_cast<const AnyAction*>(b);
-        case Kind::Text:
-            return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
-        case Kind::Float:
-            return *static_cast<const float*>(a) == *static_cast<const float*>(b);
-        case Kind::Double:
-            return *static_cast<const double*>(a) == *static_cast<const double*>(b);
-        case Kind::Pointer:
-            return ObjectBehind(type, a).address == ObjectBehind(type, b).address;
+        case Kind::Callback: return *static_cast<const AnyAction*>(a) == *static_cast<const AnyAction*>(b);
+        case Kind::Text: return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
+        case Kind::Float: return *static_cast<const float*>(a) == *static_cast<const float*>(b);
+        case Kind::Double: return *static_cast<const double*>(a) == *static_cast<const double*>(b);
+        case Kind::Pointer: return ObjectBehind(type, a).address == ObjectBehind(type, b).address;
         case Kind::Optional: {
             const void* contentA = type.optional->get(const_cast<void*>(a));
             const void* contentB = type.optional->get(const_cast<void*>(b));
@@ -311,8 +298,7 @@ bool AreEqual(const Type& type, const void* a, const void* b) {
             return &valueA.GetType() == &valueB.GetType() &&
                    AreEqual(valueA.GetType(), valueA.Address(), valueB.Address());
         }
-        default:
-            return std::memcmp(a, b, type.size) == 0;
+        default: return std::memcmp(a, b, type.size) == 0;
     }
 }
 
@@ -323,22 +309,14 @@ using Whole = __int128;
 
 Whole ReadWhole(const Type& type, const void* value) {
     switch (type.kind) {
-        case Kind::Int8:
-            return *static_cast<const int8_t*>(value);
-        case Kind::UInt8:
-            return *static_cast<const uint8_t*>(value);
-        case Kind::Int16:
-            return *static_cast<const int16_t*>(value);
-        case Kind::UInt16:
-            return *static_cast<const uint16_t*>(value);
-        case Kind::Int32:
-            return *static_cast<const int32_t*>(value);
-        case Kind::UInt32:
-            return *static_cast<const uint32_t*>(value);
-        case Kind::Int64:
-            return *static_cast<const int64_t*>(value);
-        default:
-            return *static_cast<const uint64_t*>(value);
+        case Kind::Int8: return *static_cast<const int8_t*>(value);
+        case Kind::UInt8: return *static_cast<const uint8_t*>(value);
+        case Kind::Int16: return *static_cast<const int16_t*>(value);
+        case Kind::UInt16: return *static_cast<const uint16_t*>(value);
+        case Kind::Int32: return *static_cast<const int32_t*>(value);
+        case Kind::UInt32: return *static_cast<const uint32_t*>(value);
+        case Kind::Int64: return *static_cast<const int64_t*>(value);
+        default: return *static_cast<const uint64_t*>(value);
     }
 }
 
@@ -351,22 +329,14 @@ bool WriteAs(Whole number, void* target) {
 
 bool WriteWhole(const Type& type, Whole number, void* target) {
     switch (type.kind) {
-        case Kind::Int8:
-            return WriteAs<int8_t>(number, target);
-        case Kind::UInt8:
-            return WriteAs<uint8_t>(number, target);
-        case Kind::Int16:
-            return WriteAs<int16_t>(number, target);
-        case Kind::UInt16:
-            return WriteAs<uint16_t>(number, target);
-        case Kind::Int32:
-            return WriteAs<int32_t>(number, target);
-        case Kind::UInt32:
-            return WriteAs<uint32_t>(number, target);
-        case Kind::Int64:
-            return WriteAs<int64_t>(number, target);
-        default:
-            return WriteAs<uint64_t>(number, target);
+        case Kind::Int8: return WriteAs<int8_t>(number, target);
+        case Kind::UInt8: return WriteAs<uint8_t>(number, target);
+        case Kind::Int16: return WriteAs<int16_t>(number, target);
+        case Kind::UInt16: return WriteAs<uint16_t>(number, target);
+        case Kind::Int32: return WriteAs<int32_t>(number, target);
+        case Kind::UInt32: return WriteAs<uint32_t>(number, target);
+        case Kind::Int64: return WriteAs<int64_t>(number, target);
+        default: return WriteAs<uint64_t>(number, target);
     }
 }
 
@@ -462,9 +432,7 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
     }
     const bool isNothing = IsEmpty(from, source);
     switch (to.kind) {
-        case Kind::Value:
-            *static_cast<Value*>(target) = Value(from, source);
-            return true;
+        case Kind::Value: *static_cast<Value*>(target) = Value(from, source); return true;
         case Kind::Optional:
             if (isNothing) return to.optional->clear(target), true;
             return Convert(from, source, *to.element, to.optional->fill(target));
@@ -474,8 +442,7 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
         case Kind::Callback:
             if (!isNothing) return false;
             return DestroyValue(to, target), ConstructValue(to, target), true;
-        default:
-            break;
+        default: break;
     }
     if (isNothing) return false;
     if (from.kind == Kind::Optional)
@@ -485,8 +452,7 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
         return IsNumber(from.kind) && ConvertNumber(from, source, to, target);
     }
     switch (to.kind) {
-        case Kind::Enumeration:
-            return ConvertToEnumeration(from, source, to, target);
+        case Kind::Enumeration: return ConvertToEnumeration(from, source, to, target);
         case Kind::Text:
             if (from.kind != Kind::TextView) return false;
             *static_cast<std::string*>(target) = *static_cast<const std::string_view*>(source);
@@ -495,13 +461,10 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
             if (from.kind != Kind::Text) return false;
             *static_cast<std::string_view*>(target) = *static_cast<const std::string*>(source);
             return true;
-        case Kind::List:
-            return ConvertToList(from, source, to, target);
+        case Kind::List: return ConvertToList(from, source, to, target);
         case Kind::Set:
-        case Kind::Map:
-            return ConvertToMap(from, source, to, target);
-        default:
-            return false;
+        case Kind::Map: return ConvertToMap(from, source, to, target);
+        default: return false;
     }
 }
 

@@ -23,8 +23,7 @@ struct SheetPicture {
     std::string name;
     int x = 0, y = 0, width = 0, height = 0;
     Sides border;  // what never stretches; all 0: the picture stretches as a whole
-    Sides
-        margin;  // how far it reaches beyond its object's rectangle, for shadows. Part of x to height and of the border
+    Sides margin;  // how far it reaches beyond its object's rectangle, for shadows; counted in x to height and border
 };
 // A texture and what is on it.
 struct PictureSheet {

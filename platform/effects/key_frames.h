@@ -1,5 +1,5 @@
-// A value that changes over time: keys in order of time, and the ease that leads to each. Before the first key and after
-// the last the value stands.
+// A value that changes over time: keys in order of time, and the ease that leads to each. Before the first key and
+// after the last the value stands.
 #pragma once
 #include <vector>
 

@@ -1,5 +1,5 @@
-// Particles on a canvas: they begin at the middle of the object when it is switched on, and are drawn in its place among
-// the others. Pictures and colours take turns.
+// Particles on a canvas: they begin at the middle of the object when it is switched on, and are drawn in its place
+// among the others. Pictures and colours take turns.
 #pragma once
 #include "platform/effects/particle_cloud.h"
 #include "platform/ui/graphic.h"

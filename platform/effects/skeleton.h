@@ -1,7 +1,7 @@
 // Key-frame animation of the objects below this one: small figures, flashes, idle movements.
 //
-// A clip moves parts for some seconds, once or again and again. What a clip doesn't move stands where the template put it.
-// The first clip plays whenever the object is switched on, unless another was chosen before.
+// A clip moves parts for some seconds, once or again and again. What a clip doesn't move stands where the template put
+// it. The first clip plays whenever the object is switched on, unless another was chosen before.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/effects/key_frames.h"

@@ -18,9 +18,9 @@ struct Descriptor {
 
 Error LastError(const std::filesystem::path& path) {
     int code = errno;
-    Problem problem = code == ENOENT                        ? Problem::NotFound
-                      : code == ENOSPC || code == EDQUOT    ? Problem::NoSpace
-                                                            : Problem::Other;
+    Problem problem = code == ENOENT                     ? Problem::NotFound
+                      : code == ENOSPC || code == EDQUOT ? Problem::NoSpace
+                                                         : Problem::Other;
     return {problem, path.string() + ": " + std::strerror(code)};
 }
 
@@ -43,13 +43,15 @@ std::expected<std::string, Error> Read(const std::filesystem::path& path) {
     while (true) {
         ssize_t count = read(file.number, buffer, sizeof buffer);
         if (count == 0) return bytes;
-        if (count > 0) bytes.append(buffer, static_cast<size_t>(count));
-        else if (errno != EINTR) return std::unexpected(LastError(path));
+        if (count > 0)
+            bytes.append(buffer, static_cast<size_t>(count));
+        else if (errno != EINTR)
+            return std::unexpected(LastError(path));
     }
 }
 
 std::expected<void, Error> Write(const std::filesystem::path& path, std::string_view bytes) {
-    std::error_code ignored;    // opening the file will tell
+    std::error_code ignored;  // opening the file will tell
     std::filesystem::create_directories(path.parent_path(), ignored);
     std::filesystem::path part = path;
     part += ".part";
@@ -63,7 +65,8 @@ std::expected<void, Error> Write(const std::filesystem::path& path, std::string_
         if (file.number < 0 || !WriteAll(file.number, bytes) || fsync(file.number) != 0) return fail();
     }
     if (rename(part.c_str(), path.c_str()) != 0) return fail();
-    Descriptor folder{open(path.has_parent_path() ? path.parent_path().c_str() : ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
+    Descriptor folder{
+        open(path.has_parent_path() ? path.parent_path().c_str() : ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
     if (folder.number >= 0) fsync(folder.number);
     return {};
 }

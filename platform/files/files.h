@@ -12,7 +12,7 @@ namespace files {
 enum class Problem { NotFound, NoSpace, Other };
 struct Error {
     Problem problem;
-    std::string text;       // names the file
+    std::string text;  // names the file
 };
 
 std::expected<std::string, Error> Read(const std::filesystem::path& path);

@@ -23,29 +23,21 @@ std::string_view Trimmed(std::string_view text) {
 
 Problem ProblemOf(CURLcode code) {
     switch (code) {
-        case CURLE_OK:
-            return Problem::None;
+        case CURLE_OK: return Problem::None;
         case CURLE_COULDNT_RESOLVE_HOST:
-        case CURLE_COULDNT_RESOLVE_PROXY:
-            return Problem::NameResolution;
-        case CURLE_COULDNT_CONNECT:
-            return Problem::Connect;
+        case CURLE_COULDNT_RESOLVE_PROXY: return Problem::NameResolution;
+        case CURLE_COULDNT_CONNECT: return Problem::Connect;
         case CURLE_RECV_ERROR:
         case CURLE_PARTIAL_FILE:
         case CURLE_GOT_NOTHING:
-        case CURLE_SEND_ERROR:
-            return Problem::Receive;
+        case CURLE_SEND_ERROR: return Problem::Receive;
         case CURLE_ABORTED_BY_CALLBACK:
-        case CURLE_WRITE_ERROR:
-            return Problem::Cancelled;
+        case CURLE_WRITE_ERROR: return Problem::Cancelled;
         case CURLE_SSL_CONNECT_ERROR:
         case CURLE_PEER_FAILED_VERIFICATION:
-        case CURLE_SSL_CACERT_BADFILE:
-            return Problem::SecureChannel;
-        case CURLE_OPERATION_TIMEDOUT:
-            return Problem::TimeOut;
-        default:
-            return Problem::Other;
+        case CURLE_SSL_CACERT_BADFILE: return Problem::SecureChannel;
+        case CURLE_OPERATION_TIMEDOUT: return Problem::TimeOut;
+        default: return Problem::Other;
     }
 }
 

@@ -1,6 +1,6 @@
 // Fingers, keys and typed text. The window or a list of steps reports what happens; the game sees it from the next
-// BeginFrame on, and it stays the same for the whole frame. A press and a release each last a whole frame, however quick
-// the tap was.
+// BeginFrame on, and it stays the same for the whole frame. A press and a release each last a whole frame, however
+// quick the tap was.
 #pragma once
 #include <deque>
 
@@ -21,7 +21,8 @@ enum class Key { Escape, Enter, Tab, Up, Down, Left, Right, Home, End, Backspace
 
 class Input {
   public:
-    // --- For whoever hears the player. `source` is any number that tells fingers apart, but not 0 or 1: those are the mouse.
+    // --- For whoever hears the player. `source` is any number that tells fingers apart, but not 0 or 1: those are the
+    // mouse.
     void Press(int64_t source, Vector2 position);
     void Move(int64_t source, Vector2 position);
     void Release(int64_t source, Vector2 position);

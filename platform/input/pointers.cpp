@@ -146,7 +146,8 @@ void Pointers::Drag(PointerEvent& event) {
     Send(event.dragged.Get(), &DragHandler::OnDrag, event);
 }
 
-// Objects that it leaves are told first, from the inside out; then those that it comes to, up to what both have in common.
+// Objects that it leaves are told first, from the inside out; then those that it comes to, up to what both have in
+// common.
 void Pointers::Enter(PointerEvent& event, Object* target) {
     Object* left = event.entered.Get();
     if (left == target) return;

@@ -1,8 +1,9 @@
 // Touches become events of objects: pressed, clicked, dragged, dropped on. A component takes part by deriving from the
-// handlers that it wants; an event goes to the first object, from the one under the finger upwards, that has such a handler.
+// handlers that it wants; an event goes to the first object, from the one under the finger upwards, that has such a
+// handler.
 //
-// The rules of a phone hold everywhere: while a finger holds a button, no other finger is heard; two fingers that leave one
-// object in the same frame are one click; a drag is no click, and it stays with the object where it began.
+// The rules of a phone hold everywhere: while a finger holds a button, no other finger is heard; two fingers that leave
+// one object in the same frame are one click; a drag is no click, and it stays with the object where it began.
 #pragma once
 #include "platform/input/input.h"
 #include "platform/objects/object.h"

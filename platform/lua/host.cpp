@@ -137,16 +137,10 @@ int NextRandom(lua_State* state) {
         Random& random = Bridge::Of(state).random;
         lua_Integer low = 1, high = 0;
         switch (lua_gettop(state)) {
-            case 0:
-                return lua_pushnumber(state, static_cast<double>(random.Next() >> 11) * 0x1p-53), 1;
-            case 1:
-                high = luaL_checkinteger(state, 1);
-                break;
-            case 2:
-                low = luaL_checkinteger(state, 1), high = luaL_checkinteger(state, 2);
-                break;
-            default:
-                throw BadValue("wrong number of arguments");
+            case 0: return lua_pushnumber(state, static_cast<double>(random.Next() >> 11) * 0x1p-53), 1;
+            case 1: high = luaL_checkinteger(state, 1); break;
+            case 2: low = luaL_checkinteger(state, 1), high = luaL_checkinteger(state, 2); break;
+            default: throw BadValue("wrong number of arguments");
         }
         if (low > high) throw BadValue("interval is empty");
         const uint64_t width = static_cast<uint64_t>(high) - static_cast<uint64_t>(low) + 1;
@@ -218,14 +212,10 @@ int Timer(lua_State* state) {
         }
         Stopwatch& timer = found->second;
         switch (action) {
-            case Action::Start:
-                return timer.Start(), 0;
-            case Action::Stop:
-                return timer.Stop(), 0;
-            case Action::Reset:
-                return timer = {}, 0;
-            default:
-                break;
+            case Action::Start: return timer.Start(), 0;
+            case Action::Stop: return timer.Stop(), 0;
+            case Action::Reset: return timer = {}, 0;
+            default: break;
         }
         lua_pushinteger(state, timer.Milliseconds());
         if (action == Action::Remove) timers.erase(found);

@@ -126,8 +126,10 @@ using lua::Running;
 namespace {
 
 void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::Place& place) {
-    if (argument.type) lua::Push(state, *argument.type, const_cast<void*>(argument.address), place);
-    else lua_pushstring(state, static_cast<const char*>(argument.address));
+    if (argument.type)
+        lua::Push(state, *argument.type, const_cast<void*>(argument.address), place);
+    else
+        lua_pushstring(state, static_cast<const char*>(argument.address));
 }
 
 // What a script keeps: lists are copied, and records must be shared.

@@ -219,12 +219,8 @@ void Read(lua_State* state, int index, const Type& type, void* target) {
                 *static_cast<std::string_view*>(target) = {text, length};
             break;
         }
-        case Kind::Enumeration:
-            ReadEnumeration(state, index, type, target);
-            break;
-        case Kind::Pointer:
-            ReadPointer(state, index, type, target);
-            break;
+        case Kind::Enumeration: ReadEnumeration(state, index, type, target); break;
+        case Kind::Pointer: ReadPointer(state, index, type, target); break;
         case Kind::Class: {
             Box* box = BoxAt(state, index);
             if (!box || box->type != &type || !type.description->isCopied) Refuse(state, index, type);
@@ -239,30 +235,20 @@ void Read(lua_State* state, int index, const Type& type, void* target) {
             break;
         case Kind::List:
         case Kind::Set:
-        case Kind::Map:
-            ReadCollection(state, index, type, target);
-            break;
-        case Kind::Callback:
-            ReadCallback(state, index, type, target);
-            break;
-        case Kind::Value:
-            *static_cast<Value*>(target) = ReadAny(state, index);
-            break;
+        case Kind::Map: ReadCollection(state, index, type, target); break;
+        case Kind::Callback: ReadCallback(state, index, type, target); break;
+        case Kind::Value: *static_cast<Value*>(target) = ReadAny(state, index); break;
         case Kind::Nothing:
-        case Kind::Event:
-            Refuse(state, index, type);
-        default:
-            SetNumber(state, index, type, target);
+        case Kind::Event: Refuse(state, index, type);
+        default: SetNumber(state, index, type, target);
     }
 }
 
 Value ReadAny(lua_State* state, int index) {
     if (lua_isinteger(state, index)) return int64_t{lua_tointeger(state, index)};
     switch (lua_type(state, index)) {
-        case LUA_TBOOLEAN:
-            return static_cast<bool>(lua_toboolean(state, index));
-        case LUA_TNUMBER:
-            return lua_tonumber(state, index);
+        case LUA_TBOOLEAN: return static_cast<bool>(lua_toboolean(state, index));
+        case LUA_TNUMBER: return lua_tonumber(state, index);
         case LUA_TSTRING: {
             size_t length = 0;
             const char* text = lua_tolstring(state, index, &length);
@@ -276,17 +262,14 @@ Value ReadAny(lua_State* state, int index) {
             SetEnumeration(*type, value.Address(), static_cast<int32_t>(bits));
             return value;
         }
-        case LUA_TTABLE:
-            return Hold<LuaTable>(state, index);
-        case LUA_TFUNCTION:
-            return Hold<LuaFunction>(state, index);
+        case LUA_TTABLE: return Hold<LuaTable>(state, index);
+        case LUA_TFUNCTION: return Hold<LuaFunction>(state, index);
         case LUA_TUSERDATA: {
             Box* box = BoxAt(state, index);
             if (box->type->kind != Kind::Class || box->isCopy) return Value(*box->type, box->address);
             return ObjectValue(ObjectIn(*box));
         }
-        default:
-            return {};
+        default: return {};
     }
 }
 
@@ -294,14 +277,11 @@ int Fits(lua_State* state, int index, const Type& type) {
     const int kind = lua_type(state, index);
     const bool isNil = kind <= LUA_TNIL;
     switch (type.kind) {
-        case Kind::Bool:
-            return kind == LUA_TBOOLEAN ? 3 : 0;
+        case Kind::Bool: return kind == LUA_TBOOLEAN ? 3 : 0;
         case Kind::Float:
-        case Kind::Double:
-            return kind != LUA_TNUMBER ? 0 : lua_isinteger(state, index) ? 2 : 3;
+        case Kind::Double: return kind != LUA_TNUMBER ? 0 : lua_isinteger(state, index) ? 2 : 3;
         case Kind::Text:
-        case Kind::TextView:
-            return kind == LUA_TSTRING ? 3 : 0;
+        case Kind::TextView: return kind == LUA_TSTRING ? 3 : 0;
         case Kind::Enumeration:
             if (kind == LUA_TNUMBER) return lua_isinteger(state, index) ? 1 : 0;
             return kind == LUA_TLIGHTUSERDATA && IsValueOf(type, EnumerationBits(state, index)) ? 3 : 0;
@@ -315,8 +295,7 @@ int Fits(lua_State* state, int index, const Type& type) {
             if (!box) return 0;
             return box->type == &wanted ? 3 : IsA(*box->type, wanted) ? 2 : 0;
         }
-        case Kind::Optional:
-            return isNil ? 1 : Fits(state, index, *type.element);
+        case Kind::Optional: return isNil ? 1 : Fits(state, index, *type.element);
         case Kind::List:
         case Kind::Set:
         case Kind::Map: {
@@ -324,61 +303,44 @@ int Fits(lua_State* state, int index, const Type& type) {
             Box* box = BoxAt(state, index);
             return box && box->type == &type ? 3 : 0;
         }
-        case Kind::Callback:
-            return isNil ? 1 : kind == LUA_TFUNCTION ? 3 : 0;
-        case Kind::Value:
-            return 1;
+        case Kind::Callback: return isNil ? 1 : kind == LUA_TFUNCTION ? 3 : 0;
+        case Kind::Value: return 1;
         case Kind::Nothing:
-        case Kind::Event:
-            return 0;
-        default:
-            return kind != LUA_TNUMBER ? 0 : lua_isinteger(state, index) ? 3 : 1;
+        case Kind::Event: return 0;
+        default: return kind != LUA_TNUMBER ? 0 : lua_isinteger(state, index) ? 3 : 1;
     }
 }
 
 std::string Expected(const Type& type) {
     switch (type.kind) {
-        case Kind::Bool:
-            return "true or false";
+        case Kind::Bool: return "true or false";
         case Kind::Float:
-        case Kind::Double:
-            return "a number";
+        case Kind::Double: return "a number";
         case Kind::Text:
-        case Kind::TextView:
-            return "a text";
-        case Kind::Callback:
-            return "a function";
+        case Kind::TextView: return "a text";
+        case Kind::Callback: return "a function";
         case Kind::List:
-        case Kind::Set:
-            return fmt::format("a list of {}", TypeName(*type.element));
-        case Kind::Optional:
-            return Expected(*type.element) + " or nil";
+        case Kind::Set: return fmt::format("a list of {}", TypeName(*type.element));
+        case Kind::Optional: return Expected(*type.element) + " or nil";
         case Kind::Pointer:
             if (type.element == &typeOf<LuaTable>) return "a table";
             if (type.element == &typeOf<LuaFunction>) return "a function";
             [[fallthrough]];
-        default:
-            return IsWhole(type.kind) ? "a whole number" : "a " + TypeName(type);
+        default: return IsWhole(type.kind) ? "a whole number" : "a " + TypeName(type);
     }
 }
 
 std::string Found(lua_State* state, int index) {
     switch (lua_type(state, index)) {
-        case LUA_TNONE:
-            return "nothing";
-        case LUA_TNUMBER:
-            return fmt::format("the number {}", lua_tonumber(state, index));
+        case LUA_TNONE: return "nothing";
+        case LUA_TNUMBER: return fmt::format("the number {}", lua_tonumber(state, index));
         case LUA_TSTRING:
             return fmt::format("the text \"{}\"", std::string_view(lua_tostring(state, index)).substr(0, 40));
-        case LUA_TLIGHTUSERDATA:
-            return luaL_tolstring(state, index, nullptr);
-        case LUA_TUSERDATA:
-            return "a " + TypeName(*static_cast<Box*>(lua_touserdata(state, index))->type);
+        case LUA_TLIGHTUSERDATA: return luaL_tolstring(state, index, nullptr);
+        case LUA_TUSERDATA: return "a " + TypeName(*static_cast<Box*>(lua_touserdata(state, index))->type);
         case LUA_TTABLE:
-        case LUA_TFUNCTION:
-            return std::string("a ") + luaL_typename(state, index);
-        default:
-            return luaL_typename(state, index);  // nil, boolean
+        case LUA_TFUNCTION: return std::string("a ") + luaL_typename(state, index);
+        default: return luaL_typename(state, index);  // nil, boolean
     }
 }
 
@@ -451,7 +413,7 @@ void PushBox(lua_State* state, ObjectRef object, const Place& place) {
     const bool needsCollecting = object.keeper || !std::is_trivially_destructible_v<Ref<Owner>>;
     const Look look = needsCollecting ? Look::Collected : Look::Object;
     void* memory = lua_newuserdata(state, sizeof(ObjectBox));
-    PushMetatable(state, *object.type, look);    // before the box holds anything: this may fail
+    PushMetatable(state, *object.type, look);  // before the box holds anything: this may fail
     auto* box = new (memory) ObjectBox{{object.type, object.address, place.isConstant}};
     box->look = look;
     box->info = info;
@@ -480,7 +442,8 @@ void PushPart(lua_State* state, const Type& type, void* address, const Place& pl
     // A result of its own, kept by the script.
     void* taken = ::operator new(type.size);
     type.handling->move(taken, address);
-    PushBox(state, {&type, taken, {}, std::shared_ptr<void>(taken, DropValue{&type})}, {.isConstant = place.isConstant});
+    PushBox(state, {&type, taken, {}, std::shared_ptr<void>(taken, DropValue{&type})},
+            {.isConstant = place.isConstant});
 }
 
 void PushClass(lua_State* state, const Type& type, void* address, const Place& place) {
@@ -506,18 +469,12 @@ void PushPointer(lua_State* state, const Type& type, void* pointer, const Place&
 
 void Push(lua_State* state, const Type& type, void* address, const Place& place) {
     switch (type.kind) {
-        case Kind::Nothing:
-            return lua_pushnil(state);
-        case Kind::Bool:
-            return lua_pushboolean(state, *static_cast<bool*>(address));
-        case Kind::Int32:
-            return lua_pushinteger(state, *static_cast<int32_t*>(address));
-        case Kind::Int64:
-            return lua_pushinteger(state, *static_cast<int64_t*>(address));
-        case Kind::Float:
-            return lua_pushnumber(state, *static_cast<float*>(address));
-        case Kind::Double:
-            return lua_pushnumber(state, *static_cast<double*>(address));
+        case Kind::Nothing: return lua_pushnil(state);
+        case Kind::Bool: return lua_pushboolean(state, *static_cast<bool*>(address));
+        case Kind::Int32: return lua_pushinteger(state, *static_cast<int32_t*>(address));
+        case Kind::Int64: return lua_pushinteger(state, *static_cast<int64_t*>(address));
+        case Kind::Float: return lua_pushnumber(state, *static_cast<float*>(address));
+        case Kind::Double: return lua_pushnumber(state, *static_cast<double*>(address));
         case Kind::Text: {
             const auto& text = *static_cast<std::string*>(address);
             lua_pushlstring(state, text.data(), text.size());
@@ -528,12 +485,9 @@ void Push(lua_State* state, const Type& type, void* address, const Place& place)
             lua_pushlstring(state, text.data(), text.size());
             return;
         }
-        case Kind::Enumeration:
-            return PushEnumeration(state, type, EnumerationNumber(type, address));
-        case Kind::Class:
-            return PushClass(state, type, address, place);
-        case Kind::Pointer:
-            return PushPointer(state, type, address, place);
+        case Kind::Enumeration: return PushEnumeration(state, type, EnumerationNumber(type, address));
+        case Kind::Class: return PushClass(state, type, address, place);
+        case Kind::Pointer: return PushPointer(state, type, address, place);
         case Kind::Optional:
             if (void* value = type.optional->get(address))
                 Push(state, *type.element, value, place);
@@ -543,10 +497,8 @@ void Push(lua_State* state, const Type& type, void* address, const Place& place)
         case Kind::List:
         case Kind::Set:
         case Kind::Map:
-        case Kind::Event:
-            return PushPart(state, type, address, place);
-        case Kind::Callback:
-            return PushCallback(state, type, address);
+        case Kind::Event: return PushPart(state, type, address, place);
+        case Kind::Callback: return PushCallback(state, type, address);
         case Kind::Value: {
             Value& value = *static_cast<Value*>(address);
             return Push(state, value.GetType(), value.Address(), place);

@@ -62,11 +62,8 @@ void TreeCopy::CopyFields(const Type& type, void* from, void* to) {
 void TreeCopy::CopyValue(const Type& type, void* from, void* to) {
     switch (type.kind) {
         case Kind::Callback:
-        case Kind::Event:
-            break;
-        case Kind::Pointer:
-            CopyPointer(type, from, to);
-            break;
+        case Kind::Event: break;
+        case Kind::Pointer: CopyPointer(type, from, to); break;
         case Kind::Class:
             if (type.description->isCopied)
                 Convert(type, from, type, to);
@@ -85,8 +82,7 @@ void TreeCopy::CopyValue(const Type& type, void* from, void* to) {
             while (void* value = type.map->next(from, key)) CopyValue(*type.element, value, type.map->add(to, key));
             break;
         }
-        default:
-            Convert(type, from, type, to);
+        default: Convert(type, from, type, to);
     }
 }
 

@@ -13,8 +13,10 @@ Preferences::Preferences(std::filesystem::path file) : file_(std::move(file)) {
     }
     try {
         for (auto& [key, value] : nlohmann::json::parse(*text).items()) {
-            if (value.is_number_integer()) values_[key] = value.get<int>();
-            else values_[key] = value.get<std::string>();
+            if (value.is_number_integer())
+                values_[key] = value.get<int>();
+            else
+                values_[key] = value.get<std::string>();
         }
     } catch (const std::exception& error) {
         LogError(fmt::format("Preferences: {} is damaged and was set aside: {}", file_.string(), error.what()));

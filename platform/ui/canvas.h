@@ -1,8 +1,9 @@
 // What lies on the screen: canvases, the graphics on them, and groups that fade or switch off what is below them.
 //
 // A canvas is at least 768 x 1536 units, expanded to the shape of the screen. All canvases lie over each other in the
-// world: one world unit is one canvas unit, (0, 0) is the middle of the screen. Between canvases the sorting order decides
-// what is in front, within one the order of the children, later ones over earlier ones and children over their parent.
+// world: one world unit is one canvas unit, (0, 0) is the middle of the screen. Between canvases the sorting order
+// decides what is in front, within one the order of the children, later ones over earlier ones and children over their
+// parent.
 #pragma once
 #include "platform/base/math.h"
 #include "platform/ui/visual.h"

@@ -5,8 +5,8 @@
 #include "platform/ui/image.h"
 #include "platform/ui/text.h"
 
-// The states of everything that can be pressed. It makes a sound and turns grey when it can't be used. A class of its own
-// overrides ShowState.
+// The states of everything that can be pressed. It makes a sound and turns grey when it can't be used. A class of its
+// own overrides ShowState.
 class Control : public Visual, public PointerEnterHandler, public PointerPressHandler, public HoldsPointer {
   public:
     enum class State { Normal, Highlighted, Pressed, Selected, Disabled };

@@ -1,8 +1,9 @@
 // Layout: rows, columns and grids give their children a place and a size. Widths are settled first, then the heights
 // that follow from them.
 //
-// A change asks for a new layout by itself; it happens once a frame, before drawing. Whoever must read places and sizes at
-// once calls RebuildLayout. Children that are switched off take no room. Their scale doesn't count unless the group says so.
+// A change asks for a new layout by itself; it happens once a frame, before drawing. Whoever must read places and sizes
+// at once calls RebuildLayout. Children that are switched off take no room. Their scale doesn't count unless the group
+// says so.
 #pragma once
 #include "platform/objects/object.h"
 

@@ -1,5 +1,5 @@
-// Paints the canvases into a list of quads: goes down the trees, and knows at each object where it lies, how faded it is and
-// where it is cut.
+// Paints the canvases into a list of quads: goes down the trees, and knows at each object where it lies, how faded it
+// is and where it is cut.
 #pragma once
 #include "platform/render/draw_list.h"
 #include "platform/render/mesh.h"

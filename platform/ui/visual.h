@@ -21,7 +21,8 @@ class Visual : public Component {
   public:
     Visual() { isVisual_ = true; }
 
-    // First all visuals of an object prepare, such as fading it and what is below; then they paint, then its children do.
+    // First all visuals of an object prepare, such as fading it and what is below; then they paint, then its children
+    // do.
     virtual void Prepare(Painter&) {}
     virtual void Paint(Painter&) {}
     // A graphic says whether it is hit; a filter may close the object and all below it, or cut it off.

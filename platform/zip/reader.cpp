@@ -115,18 +115,10 @@ std::optional<ZipEntry> ZipReader::Describe(uint32_t id) {
     entry.isDirectory = entry.fileName.ends_with('/');
     if (zip_compression_method_supported(stat.comp_method, 0)) {
         switch (stat.comp_method) {
-            case ZIP_CM_STORE:
-                entry.compression = CompressionMethod::Store;
-                break;
-            case ZIP_CM_DEFLATE:
-                entry.compression = CompressionMethod::Deflate;
-                break;
-            case ZIP_CM_BZIP2:
-                entry.compression = CompressionMethod::BZip2;
-                break;
-            case ZIP_CM_LZMA:
-                entry.compression = CompressionMethod::Lzma;
-                break;
+            case ZIP_CM_STORE: entry.compression = CompressionMethod::Store; break;
+            case ZIP_CM_DEFLATE: entry.compression = CompressionMethod::Deflate; break;
+            case ZIP_CM_BZIP2: entry.compression = CompressionMethod::BZip2; break;
+            case ZIP_CM_LZMA: entry.compression = CompressionMethod::Lzma; break;
         }
     }
     uint32_t length = 0;

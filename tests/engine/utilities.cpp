@@ -46,9 +46,18 @@ TEST_CASE("addresses keep what stands inside their first part") {
 }
 
 TEST_CASE("versions compare piece by piece as numbers") {
-    struct Case { const char *a, *b; int result; };
-    for (auto [a, b, result] : {Case{"1.2.10", "1.2.9", 1}, {"1.0", "1", 0}, {"1.0.0.1", "1", 1}, {"1.99", "2", -1},
-                                {"1.a", "1.0", 0}, {"", "1", 0}, {"1.4.", "1.5", -1}, {"99999999999", "1", 0}}) {
+    struct Case {
+        const char *a, *b;
+        int result;
+    };
+    for (auto [a, b, result] : {Case{"1.2.10", "1.2.9", 1},
+                                {"1.0", "1", 0},
+                                {"1.0.0.1", "1", 1},
+                                {"1.99", "2", -1},
+                                {"1.a", "1.0", 0},
+                                {"", "1", 0},
+                                {"1.4.", "1.5", -1},
+                                {"99999999999", "1", 0}}) {
         CAPTURE(a);
         CHECK(Utils::CompareVersions(a, b) == result);
     }
@@ -100,9 +109,19 @@ TEST_CASE("formulas know the caller's names and can't hang") {
 
 TEST_CASE("texts") {
     using namespace TextUtils;
-    struct Plural { int count; const char* language; int form; };
-    for (auto [count, language, form] : {Plural{1, "en-US", 0}, {2, "en-US", 1}, {21, "ru-RU", 0}, {11, "ru-RU", 2},
-                                         {3, "ru-RU", 1}, {13, "ru-RU", 2}, {0, "en-US", -1}, {5, "xx", 0}})
+    struct Plural {
+        int count;
+        const char* language;
+        int form;
+    };
+    for (auto [count, language, form] : {Plural{1, "en-US", 0},
+                                         {2, "en-US", 1},
+                                         {21, "ru-RU", 0},
+                                         {11, "ru-RU", 2},
+                                         {3, "ru-RU", 1},
+                                         {13, "ru-RU", 2},
+                                         {0, "en-US", -1},
+                                         {5, "xx", 0}})
         CHECK(GetPluralIndex(count, language) == form);
 
     CHECK(HasExtension("A.PNG", ".png"));

@@ -64,8 +64,11 @@ TEST_CASE("answers come with status, headers and body, errors included") {
     Server server({"HTTP/1.1 200 OK\r\nContent-Length: 5\r\nX-Name: a b\r\n\r\nhello",
                    "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone"});
     auto progress = std::make_shared<http::Progress>();
-    auto good = WaitFor(http::Send({.method = "PUT", .url = server.url + "0?y=%20", .headers = {{"Content-Type", "text/plain"}},
-                                    .body = "body", .progress = progress}));
+    auto good = WaitFor(http::Send({.method = "PUT",
+                                    .url = server.url + "0?y=%20",
+                                    .headers = {{"Content-Type", "text/plain"}},
+                                    .body = "body",
+                                    .progress = progress}));
     CHECK(good.IsSuccess());
     CHECK(good.body == "hello");
     REQUIRE(good.Header("x-name"));
@@ -82,7 +85,8 @@ TEST_CASE("answers come with status, headers and body, errors included") {
 }
 
 TEST_CASE("what goes wrong on the way has a kind of its own") {
-    Server server({"", "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbody"});
+    Server server(
+        {"", "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbody"});
     CHECK(WaitFor(http::Send({.url = server.url + "0", .limits = {.headers = 0.2}})).problem == http::Problem::TimeOut);
 
     auto progress = std::make_shared<http::Progress>();
@@ -91,7 +95,8 @@ TEST_CASE("what goes wrong on the way has a kind of its own") {
     CHECK(WaitFor(aborted).problem == http::Problem::Cancelled);
 
     CHECK(WaitFor(http::Send({.url = server.url + "1"})).problem == http::Problem::Receive);
-    CHECK(WaitFor(http::Send({.url = server.url + "2", .receive = [](auto) { return false; }})).problem == http::Problem::Cancelled);
+    CHECK(WaitFor(http::Send({.url = server.url + "2", .receive = [](auto) { return false; }})).problem ==
+          http::Problem::Cancelled);
     CHECK(WaitFor(http::Send({.url = "http://127.0.0.1:1/"})).problem == http::Problem::Connect);
     CHECK(WaitFor(http::Send({.url = "file:///etc/hostname"})).problem == http::Problem::Other);
 }

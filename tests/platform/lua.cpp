@@ -260,7 +260,7 @@ TEST_CASE_FIXTURE(Script, "lists, sets and maps are used alike") {
     for (const auto& [code, result] : cases) CHECK_MESSAGE(Result(code) == result, code);
     CHECK(Result("item.numbers = {1, 'x'}").starts_with("main:1: Lua.Item.numbers: a whole number is expected"));
     CHECK(item.numbers == std::vector{4, 5});
-    CHECK(Result("item.lines[0]:Add(5)") == "main:1: this one can only be read");    // a list inside a list is a copy
+    CHECK(Result("item.lines[0]:Add(5)") == "main:1: this one can only be read");  // a list inside a list is a copy
 }
 
 TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {

@@ -7,7 +7,9 @@
 #include "platform/base/format.h"
 
 TEST_CASE("composite formats") {
-    struct Case { std::string result, expected; };
+    struct Case {
+        std::string result, expected;
+    };
     const Case cases[] = {
         {Format("{0} and {1}", 1, "two"), "1 and two"},
         {Format("{1:D2}:{0:D3}", -7, 5), "05:-007"},

@@ -23,9 +23,9 @@
 // A field for a canvas is left out where none lies above it: it takes the canvas into which the template is copied.
 // Pictures, texts and sounds are no references but names: "group:name".
 //
-// Files are named like their objects: scenes/merge_game.scene, win_prefabs/WinBag.template, effects/merge_item.template.
-// NAME.sample beside them is the same tree with what a player would see in it, and without the program's own
-// components: only for looking at.
+// Files are named like their objects: scenes/merge_game.scene, win_prefabs/WinBag.template,
+// effects/merge_item.template. NAME.sample beside them is the same tree with what a player would see in it, and without
+// the program's own components: only for looking at.
 #pragma once
 
 struct TemplateError {

@@ -8,7 +8,8 @@ struct SDL_Window;
 
 namespace gfx {
 
-// The window must have been made for OpenGL, and outlives the device. Throws std::runtime_error with a sentence for people.
+// The window must have been made for OpenGL, and outlives the device. Throws std::runtime_error with a sentence for
+// people.
 std::unique_ptr<Device> MakeGles(SDL_Window* window);
 void ChooseGles();  // before the window is made
 
