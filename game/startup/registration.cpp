@@ -4,6 +4,7 @@
 
 // One function a folder, in the folder's own describe_... file.
 void DescribeEffects();
+void DescribeKits();
 void DescribeLua();
 void DescribeMergeBoard();
 void DescribeObjects();
@@ -20,6 +21,7 @@ void DescribeProgram() {
     DescribeTypes({
         DescribeBase,
         DescribeEffects,
+        DescribeKits,
         DescribeLua,
         DescribeMergeBoard,
         DescribeObjects,

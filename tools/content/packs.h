@@ -2,7 +2,7 @@
 //
 // A folder of built content holds two zips, each put in place as a whole:
 //   Main.zip         the install-time pack: under assets/assetpack/ the manifest (__info.json), the list of
-//                    shipped files (_internal_files.txt) and every pack and bundle, stored, so that all are read in place
+//                    shipped files (_internal_files.txt) and every pack and bundle, stored, to be read in place
 //   Application.zip  what the program itself carries: fonts, settings, database scripts, readable before any pack is
 //
 // Packs:    GROUP_webp@2x.zip  the pictures of a group: sprite lists and textures

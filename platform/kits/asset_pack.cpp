@@ -1,0 +1,29 @@
+#include "platform/kits/asset_pack.h"
+
+#include "platform/kits/kit.h"
+#include "platform/zip/zip.h"
+
+static constexpr Kit kit("packs");
+
+// There at once, as after any installation, unless the settings file says otherwise.
+AssetPack::AssetPack(std::string name) : name_(std::move(name)) {
+    if (kit.IsAnswered("Request"))
+        request_ = kit.Ask("Request", {{"pack", name_}});
+    else
+        kit.Tell("Request", {{"pack", name_}});
+}
+
+AssetPack::Status AssetPack::GetStatus() const {
+    if (!request_.IsDone()) return Status::Pending;
+    const TaskState* state = request_.State();
+    return !state || state->status == TaskState::Done ? Status::Available : Status::Failed;
+}
+
+std::optional<std::filesystem::path> AssetPack::Find(std::string_view asset) const {
+    if (GetStatus() != Status::Available) return {};
+    auto file = KitsContentFolder() / (name_ + ".zip");
+    ZipReader reader;
+    if (!std::filesystem::exists(file) || !reader.OpenFile(file)) return {};
+    if (!reader.LocateEntry(fmt::format("assets/assetpack/{}", asset), true)) return {};
+    return file;
+}

@@ -1,0 +1,23 @@
+// Reminders that the phone shows while the game isn't running.
+#pragma once
+#include "platform/base/task.h"
+
+namespace notifications {
+
+enum class Access { NotDetermined = 0, Denied = 1, Authorized = 2, Provisional = 3 };
+enum Options { Badge = 1, Sound = 2, Alert = 4 };
+
+struct Notification {
+    std::string id;  // one with the same id is replaced
+    std::string title, body;
+    std::string largeIcon;
+    double seconds = 0;  // from now on
+    bool repeats = false;
+};
+
+Task<Access> GetAccess();                    // what the player has decided so far
+Task<Access> AskForAccess(int options);      // asks the player, unless that was decided
+Task<> Schedule(Notification notification);  // ends with a KitError when the phone refuses it
+void CancelAll();
+
+}  // namespace notifications

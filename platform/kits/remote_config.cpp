@@ -1,0 +1,105 @@
+#include "platform/kits/remote_config.h"
+
+#include <charconv>
+
+#include "platform/base/outside.h"
+#include "platform/kits/kit.h"
+
+namespace remote {
+
+namespace {
+
+constexpr Kit kit("remote");
+using Values = std::map<std::string, std::string>;
+
+class Service final : public Owner {
+  public:
+    Service() {
+        kit.Hear("Update", [this](const KitReply& reply) { Hear(reply); });
+    }
+
+    Task<bool> FetchAndActivate(int timeOut) {
+        status = "Failure";  // until it has answered
+        co_await Within(timeOut / 1000.0, kit.Ask("Fetch", {{"timeOut", timeOut}}));
+        status = "Success";
+        fetchTime = TheOutside().UtcNow();
+        co_return Take();
+    }
+    Task<bool> Activate() {
+        co_await kit.Ask("Activate");
+        co_return Take();
+    }
+
+    Values defaults, active;
+    std::string status = "NoFetchYet";
+    DateTime fetchTime;
+    Event<Update> onUpdate;
+
+  private:
+    bool Take() { return std::exchange(active, TheOutside().remote) != TheOutside().remote; }
+
+    void Hear(const KitReply& reply) {
+        Update update{.error = reply.error.empty() ? "None" : reply.error, .keys = {}};
+        for (auto& [key, value] : reply.answer.To<Values>({})) {
+            TheOutside().remote[key] = value;
+            update.keys.push_back(key);
+        }
+        onUpdate.Raise(update);
+    }
+};
+
+Service& TheService() {
+    static Service& service = *new Service;
+    return service;
+}
+
+template <class T>
+T ReadNumber(const std::string& text) {
+    T number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size())
+        throw std::invalid_argument(fmt::format("\"{}\" is no number", text));
+    return number;
+}
+
+}  // namespace
+
+bool Value::ToBool() const {
+    if (text == "true" || text == "1") return true;
+    if (text == "false" || text == "0" || text.empty()) return false;
+    throw std::invalid_argument(fmt::format("\"{}\" is neither true nor false", text));
+}
+int64_t Value::ToWhole() const { return text.empty() ? 0 : ReadNumber<int64_t>(text); }
+double Value::ToReal() const { return text.empty() ? 0 : ReadNumber<double>(text); }
+
+void SetDefaults(std::map<std::string, std::string> defaults) {
+    kit.Tell("SetDefaults", {{"count", defaults.size()}});
+    TheService().defaults = std::move(defaults);
+}
+
+Value Get(const std::string& key) {
+    const Service& service = TheService();
+    if (auto found = service.active.find(key); found != service.active.end())
+        return {found->second, Value::Source::Remote};
+    if (auto found = service.defaults.find(key); found != service.defaults.end())
+        return {found->second, Value::Source::Default};
+    return {};
+}
+
+std::vector<std::string> KeysByPrefix(std::string_view prefix) {
+    std::set<std::string> keys;
+    for (const Values* values : {&TheService().active, &TheService().defaults}) {
+        for (auto& [key, value] : *values) {
+            if (key.starts_with(prefix)) keys.insert(key);
+        }
+    }
+    return {keys.begin(), keys.end()};
+}
+
+Task<bool> FetchAndActivate(int timeOutMilliseconds) { return TheService().FetchAndActivate(timeOutMilliseconds); }
+Task<bool> Activate() { return TheService().Activate(); }
+std::string LastFetchStatus() { return TheService().status; }
+DateTime LastFetchTime() { return TheService().fetchTime; }
+Event<Update>& OnUpdate() { return TheService().onUpdate; }
+
+}  // namespace remote

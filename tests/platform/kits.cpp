@@ -1,0 +1,134 @@
+#include <doctest/doctest.h>
+
+#include "platform/base/frame.h"
+#include "platform/base/outside.h"
+#include "platform/files/files.h"
+#include "platform/kits/asset_pack.h"
+#include "platform/kits/kit.h"
+#include "platform/kits/notifications.h"
+#include "platform/kits/remote_config.h"
+
+namespace {
+
+// A folder for the calls, and the settings file's answers, for one test.
+struct Services {
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("kits_{}", getpid());
+    std::map<std::string, std::string>& answers = TheOutside().answers;
+
+    Services() {
+        DescribeTypes({DescribeBase, DescribeKits});
+        std::filesystem::create_directories(folder);
+        OpenKits(folder, folder);
+    }
+    ~Services() {
+        answers.clear();
+        TheOutside().remote.clear();
+        std::filesystem::remove_all(folder);
+    }
+    // What was called since the test began, without the times.
+    std::string Calls() const {
+        std::string calls;
+        std::string all = *files::Read(folder / "outside.jsonl");
+        for (size_t at = 0; (at = all.find("\"call\"", at)) != all.npos;) {
+            size_t end = all.find('\n', at);
+            calls += "{" + all.substr(at, end + 1 - at);
+            at = end;
+        }
+        return calls;
+    }
+};
+
+// How many frames a task takes to end.
+template <class T>
+int FramesOf(const Task<T>& task) {
+    int frames = 0;
+    for (; !task.IsDone() && frames < 1000; ++frames) RunFrame(0.1);
+    return frames;
+}
+
+constexpr Kit kit("test");
+
+}  // namespace
+
+TEST_CASE("a service answers later, by itself or as the settings say, and every call is written down") {
+    Services services;
+    Task<int> usual = kit.Ask("Rate", {{"stars", 5}, {"text", "\"good\""}}, 7);
+    CHECK_FALSE(usual.IsDone());
+    CHECK(FramesOf(usual) == 1);
+    CHECK(usual.Result() == 7);
+
+    services.answers["test.Rate"] = R"([1, {"after": 1.0, "answer": 2}, {"frames": 3}, {"error": "Busy"}])";
+    auto first = kit.Ask("Rate", {}, 7), second = kit.Ask("Rate", {}, 7), third = kit.Ask("Rate", {}, 7);
+    CHECK(FramesOf(first) == 1);
+    CHECK(FramesOf(third) == 2);
+    CHECK(FramesOf(second) > 5);
+    CHECK(std::tuple(first.Result(), second.Result(), third.Result()) == std::tuple(1, 2, 7));
+    for (int i = 0; i < 2; ++i) {  // the last answer stays
+        auto failed = kit.Ask("Rate", {}, 7);
+        FramesOf(failed);
+        CHECK_THROWS_WITH_AS(failed.Result(), "Busy", KitError);
+    }
+    CHECK(
+        services.Calls().starts_with("{\"call\":\"test.Rate\",\"stars\":5,\"text\":\"\\\"good\\\"\"}\n"
+                                     "{\"call\":\"test.Rate\"}\n"));
+}
+
+TEST_CASE("an answer of the wrong kind is told to whoever asked") {
+    Services services;
+    services.answers["notifications.GetAccess"] = "\"Denied\"";
+    auto access = notifications::GetAccess();
+    FramesOf(access);
+    CHECK(access.Result() == notifications::Access::Denied);
+    services.answers["notifications.GetAccess"] = "\"Perhaps\"";
+    access = notifications::GetAccess();
+    FramesOf(access);
+    CHECK_THROWS_AS(access.Result(), BadValue);
+}
+
+TEST_CASE("a pack is there at once, later or never") {
+    Services services;
+    CHECK(AssetPack("Main").GetStatus() == AssetPack::Status::Available);
+    CHECK_FALSE(AssetPack("Main").Find("__info.json"));
+
+    services.answers["packs.Request"] = R"([{"frames": 2}, {"error": "NetworkError"}])";
+    AssetPack late("Main"), broken("Main");
+    CHECK(late.GetStatus() == AssetPack::Status::Pending);
+    FramesOf(late.Wait());
+    FramesOf(broken.Wait());
+    CHECK(late.GetStatus() == AssetPack::Status::Available);
+    CHECK(broken.GetStatus() == AssetPack::Status::Failed);
+}
+
+TEST_CASE("remote values replace the defaults when they are activated") {
+    Services services;
+    services.answers["remote.Fetch"] = R"([{"after": 20}, null])";
+    services.answers["remote.Update"] = R"([{"after": 30, "answer": {"cap": "60"}}, {"error": "StreamError"}])";
+    std::string heard;
+    remote::OnUpdate().Add(
+        [&](const remote::Update& u) { heard += fmt::format("{} {};", u.error, fmt::join(u.keys, ",")); });
+    TheOutside().remote = {{"cap", "50"}};
+    remote::SetDefaults({{"cap", "20"}, {"case", "true"}, {"other", "x"}});
+    CHECK(remote::Get("cap").ToWhole() == 20);
+
+    auto slow = remote::FetchAndActivate(2000);
+    FramesOf(slow);
+    CHECK_THROWS_AS(slow.Result(), TimedOut);
+    CHECK(remote::LastFetchStatus() == "Failure");
+    CHECK(remote::Get("cap").ToWhole() == 20);
+
+    auto fetched = remote::FetchAndActivate(2000), again = remote::FetchAndActivate(2000);
+    FramesOf(again);
+    CHECK(fetched.Result());
+    CHECK_FALSE(again.Result());
+    CHECK(remote::Get("cap").ToWhole() == 50);
+    CHECK(remote::Get("case").ToBool());
+    CHECK_THROWS_AS(remote::Get("other").ToReal(), std::invalid_argument);
+    CHECK(remote::KeysByPrefix("ca") == std::vector<std::string>{"cap", "case"});
+
+    for (int i = 0; i < 400; ++i) RunFrame(0.1);
+    CHECK(heard == "None cap;StreamError ;");
+    CHECK(remote::Get("cap").ToWhole() == 50);
+    auto activated = remote::Activate();
+    FramesOf(activated);
+    CHECK(remote::Get("cap").ToWhole() == 60);
+}
