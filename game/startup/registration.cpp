@@ -9,6 +9,9 @@ void DescribeLua();
 void DescribeMergeBoard();
 void DescribeObjects();
 void DescribeUi();
+namespace system_ui {
+void DescribeSystemUi();
+}
 namespace DeduzUrazod {
 void DescribeCore();
 void DescribeScripting();
@@ -26,6 +29,7 @@ void DescribeProgram() {
         DescribeMergeBoard,
         DescribeObjects,
         DescribeUi,
+        system_ui::DescribeSystemUi,
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeScripting,
         Game::DescribeEconomy,

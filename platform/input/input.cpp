@@ -33,6 +33,12 @@ void Input::Move(int64_t source, Vector2 position) { Hear(source, TouchPhase::Mo
 void Input::Release(int64_t source, Vector2 position) { Hear(source, TouchPhase::Ended, position); }
 void Input::Cancel(int64_t source) { Hear(source, TouchPhase::Canceled, {}); }
 
+void Input::CancelAll() {
+    for (const Finger& finger : fingers_) Cancel(finger.source);
+    for (KeyState& key : keys_) key.released = true;
+    pinchCenter_.reset();
+}
+
 void Input::PressMouse(Vector2 position, bool pinch) {
     Press(0, position);
     if (!pinch) return;

@@ -27,6 +27,7 @@ class Input {
     void Move(int64_t source, Vector2 position);
     void Release(int64_t source, Vector2 position);
     void Cancel(int64_t source);
+    void CancelAll();  // and all keys are up: something came between the player and the game
     // The left button is a finger. With `pinch` a second one moves the opposite way.
     void PressMouse(Vector2 position, bool pinch = false);
     void MoveMouse(Vector2 position);

@@ -1,18 +1,18 @@
-// How the game speaks with services outside of it: the store, notifications, crash reports. Each has a header with plain
-// functions, and a .cpp with its stand-in, which needs no network and no account:
+// How the game speaks with services outside of it: the store, notifications, crash reports. Each has a header with
+// plain functions, and a .cpp with its stand-in, which needs no network and no account:
 //
 //     static constexpr Kit kit("review");                       // review.cpp
 //     Task<bool> review::Ask() { return kit.Ask("Ask", {}, true); }
 //     void review::Open(int stars) { kit.Tell("Open", {{"stars", stars}}); }
 //
 // A phone's build compiles another .cpp in its place. Every call of a stand-in becomes a line of outside.jsonl in the
-// player's folder, so never pass a password or token on as a detail. The settings file can answer in the service's place:
+// player's folder, so never pass a password or token on as a detail. The settings file can answer for the service:
 //
 //     "answers": {
 //         "review.Ask": false,                               always
-//         "notifications.Ask": ["Denied", "Authorized"],     one after the other; the last one stays
-//         "remote.Fetch": { "after": 12, "answer": true },   late: after so many real seconds, or "frames"
-//         "notifications.Schedule": { "error": "full" }      it fails with a KitError
+//         "notifications.AskForAccess": ["Denied", "Authorized"],   one after the other; the last one stays
+//         "remote.Fetch": { "after": 12 },                   late: after so many real seconds, or "frames"
+//         "packs.Request": { "frames": 3, "error": "NetworkError" }    it fails with a KitError
 //     }
 #pragma once
 #include <filesystem>

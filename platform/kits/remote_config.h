@@ -1,5 +1,5 @@
-// Values that the makers of the game can change without a new version. Here they come from "remote" in the settings file.
-// Main thread only.
+// Values that the makers of the game can change without a new version. The stand-in takes them from "remote" in the
+// settings file. Main thread only.
 #pragma once
 #include <map>
 

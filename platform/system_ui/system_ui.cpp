@@ -1,0 +1,258 @@
+#include "platform/system_ui/system_ui.h"
+
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/input/input.h"
+#include "platform/kits/kit.h"
+#include "platform/objects/redraw.h"
+#include "platform/render/mesh.h"
+#include "platform/system_ui/panels.h"
+#include "platform/ui/canvas.h"
+
+namespace system_ui {
+
+namespace {
+
+enum class AdOutcome { Rewarded, RewardedLate, Closed, Failed };
+
+constexpr Kit dialogs("dialogs");
+constexpr Kit ads("ads");
+
+template <class Event>
+void TellWithNextFrame(const Action<Event>& listener, Event event) {
+    RunOnMainThread([listener, event] { listener(event); });
+}
+
+// What lies over the game. It stays when the game restarts in place.
+class Overlay final : public Owner {
+  public:
+    Task<> ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer);
+    Task<> ShowAd(AdKind kind, Action<AdEvent> onEvent);
+
+    bool IsOpen() const { return !panels_.empty(); }
+    Panel& Top() const { return *panels_.back(); }
+    int ButtonAt(Vector2 pixel) const;
+    std::optional<Vector2> FindButton(std::string_view text) const;
+    void SetPressed(int button);
+    void Choose(int button);
+    void Paint(gfx::Device& device, gfx::DrawList& list);
+
+  private:
+    void Open(std::shared_ptr<Panel> panel);
+    void Close(const Panel& panel);
+    void Changed();
+    Task<> Appear();
+    Task<> Answer(std::shared_ptr<Panel> panel);
+    Task<> CountDown(std::shared_ptr<AdPanel> ad);
+    Vector2 Corner() const;  // of the top panel's sheet, the upper left one; in pixels from the lower left
+
+    std::vector<std::shared_ptr<Panel>> panels_;
+    float alpha_ = 0;
+    bool isDrawn_ = false;
+    float drawnScale_ = 0;
+    std::shared_ptr<gfx::Texture> white_, sheet_;
+};
+
+Overlay& TheOverlay() {
+    static Overlay& overlay = *new Overlay;
+    return overlay;
+}
+
+// --- What is open
+
+void Overlay::Open(std::shared_ptr<Panel> panel) {
+    if (!IsOpen()) {
+        TheInput().CancelAll();
+        Appear().LetRun();
+    }
+    panels_.push_back(std::move(panel));
+    Changed();
+}
+
+void Overlay::Close(const Panel& panel) {
+    std::erase_if(panels_, [&](const auto& open) { return open.get() == &panel; });
+    Changed();
+}
+
+void Overlay::Changed() {
+    isDrawn_ = false;
+    Redraw();
+}
+
+Task<> Overlay::Appear() {
+    for (alpha_ = 0; alpha_ < 1; alpha_ = std::min(alpha_ + ThisFrame().realStep / 0.15f, 1.0f)) {
+        Redraw();
+        co_await NextFrame();
+    }
+    Redraw();
+}
+
+Task<> Overlay::ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
+    LogInfo(fmt::format("Dialog: {}{}{} [{}]{}", dialog.title, dialog.title.empty() ? "" : ": ", dialog.message,
+                        dialog.yes, dialog.no.empty() ? "" : fmt::format(" [{}]", dialog.no)));
+    auto panel = std::make_shared<DialogPanel>(dialog);
+    Open(panel);
+    if (dialogs.IsAnswered("Show")) Answer(panel).LetRun();
+    const int button = co_await panel->chosen.Wait();
+    Close(*panel);
+    constexpr DialogAnswer answers[] = {DialogAnswer::Closed, DialogAnswer::Yes, DialogAnswer::No};
+    TellWithNextFrame(onAnswer, answers[button + 1]);
+}
+
+// In the player's place.
+Task<> Overlay::Answer(std::shared_ptr<Panel> panel) {
+    DialogAnswer answer = co_await dialogs.Ask("Show", {}, DialogAnswer::Yes);
+    panel->chosen.Give(answer == DialogAnswer::Closed ? -1 : static_cast<int>(answer));
+}
+
+Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent) {
+    const bool isRewarded = kind == AdKind::Rewarded, isAnswered = ads.IsAnswered("Show");
+    auto outcome = co_await ads.Ask("Show", {{"rewarded", isRewarded}}, AdOutcome::Rewarded);
+    if (outcome == AdOutcome::Failed) co_return onEvent(AdEvent::Failed);
+
+    auto ad = std::make_shared<AdPanel>(kind);
+    Open(ad);
+    TellWithNextFrame(onEvent, AdEvent::Opened);
+    Task<> countDown = CountDown(ad);
+    if (isAnswered) {
+        co_await countDown;
+        ad->chosen.Give(0);
+    }
+    co_await ad->chosen.Wait();
+    Close(*ad);
+    const bool isEarned = isRewarded && ad->WasWatched() && outcome != AdOutcome::Closed;
+    const bool isLate = outcome == AdOutcome::RewardedLate;
+    if (isEarned && !isLate) TellWithNextFrame(onEvent, AdEvent::Rewarded);
+    TellWithNextFrame(onEvent, AdEvent::Closed);
+    if (!isEarned || !isLate) co_return;
+    co_await RealSeconds(0.8);
+    onEvent(AdEvent::Rewarded);
+}
+
+Task<> Overlay::CountDown(std::shared_ptr<AdPanel> ad) {
+    while (!ad->WasWatched() && !ad->chosen.IsGiven()) {
+        co_await RealSeconds(1);
+        if (ad->chosen.IsGiven()) co_return;
+        ad->CountDown();
+        Changed();
+    }
+}
+
+// --- Presses
+
+Vector2 Overlay::Corner() const {
+    const Vector2 size = Top().SheetSize() * TheScreen().Scale(), screen = TheScreen().Pixels();
+    return {std::floor((screen.x - size.x) / 2), std::floor((screen.y + size.y) / 2)};
+}
+
+int Overlay::ButtonAt(Vector2 pixel) const {
+    const Vector2 corner = Corner();
+    const Vector2 place = Vector2(pixel.x - corner.x, corner.y - pixel.y) / TheScreen().Scale();
+    const auto& buttons = Top().buttons;
+    const auto found = std::ranges::find_if(buttons, [&](const Button& button) { return button.area.Contains(place); });
+    return found == buttons.end() ? -1 : static_cast<int>(found - buttons.begin());
+}
+
+std::optional<Vector2> Overlay::FindButton(std::string_view text) const {
+    const auto found = std::ranges::find(Top().buttons, text, &Button::text);
+    if (found == Top().buttons.end()) return {};
+    const Vector2 corner = Corner(), middle = found->area.Center() * TheScreen().Scale();
+    return Vector2(corner.x + middle.x, corner.y - middle.y);
+}
+
+void Overlay::SetPressed(int button) {
+    if (std::exchange(Top().pressed, button) != button) Changed();
+}
+
+void Overlay::Choose(int button) {
+    const auto panel = panels_.back();  // it closes within the call
+    panel->chosen.Give(button);
+}
+
+// --- The picture
+
+void AddQuad(gfx::DrawList& list, const gfx::Texture& texture, const Rect& area, Color color) {
+    gfx::Vertex* quad = list.AddQuad(texture);
+    const Vector2 corners[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
+    for (int i = 0; i < 4; ++i) {
+        quad[i] = {.x = area.x + corners[i].x * area.width,
+                   .y = area.y + corners[i].y * area.height,
+                   .u = corners[i].x,
+                   .v = 1 - corners[i].y,
+                   .color = gfx::Premultiplied(color)};
+    }
+}
+
+void Overlay::Paint(gfx::Device& device, gfx::DrawList& list) {
+    const float scale = TheScreen().Scale();
+    if (!isDrawn_ || drawnScale_ != scale) {
+        Sheet sheet(Top().SheetSize(), scale);
+        Top().Draw(sheet);
+        sheet_ = device.MakeTexture(sheet.Pixels().width, sheet.Pixels().height, gfx::TextureUse::Plain);
+        sheet_->Upload(0, 0, 0, sheet.Pixels());
+        isDrawn_ = true;
+        drawnScale_ = scale;
+    }
+    if (!white_) {
+        gfx::Pixels white(4, 4);
+        white.data.assign(16, 0xFFFFFFFF);
+        white_ = device.MakeTexture(4, 4, gfx::TextureUse::Plain);
+        white_->Upload(0, 0, 0, white);
+    }
+    const Vector2 screen = TheScreen().CanvasSize(), corner = TheScreen().ToWorld(Corner());
+    AddQuad(list, *white_, {-screen.x / 2, -screen.y / 2, screen.x, screen.y}, {0, 0, 0, Top().shade * alpha_});
+    const Vector2 size = Vector2(sheet_->Width(), sheet_->Height()) / scale;
+    AddQuad(list, *sheet_, {corner.x, corner.y - size.y, size.x, size.y}, {1, 1, 1, alpha_});
+}
+
+}  // namespace
+
+void ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
+    TheOverlay().ShowDialog(std::move(dialog), std::move(onAnswer)).LetRun();
+}
+void ShowAd(AdKind kind, Action<AdEvent> onEvent) { TheOverlay().ShowAd(kind, std::move(onEvent)).LetRun(); }
+
+bool IsOpen() { return TheOverlay().IsOpen(); }
+
+void Press(Vector2 pixel) {
+    if (IsOpen()) TheOverlay().SetPressed(TheOverlay().ButtonAt(pixel));
+}
+
+void Move(Vector2 pixel) {
+    if (IsOpen() && TheOverlay().ButtonAt(pixel) != TheOverlay().Top().pressed) TheOverlay().SetPressed(-1);
+}
+
+void Release(Vector2 pixel) {
+    if (!IsOpen()) return;
+    Move(pixel);
+    const int button = TheOverlay().Top().pressed;
+    TheOverlay().SetPressed(-1);
+    if (button >= 0) TheOverlay().Choose(button);
+}
+
+void PressBack() {
+    if (IsOpen()) TheOverlay().Choose(TheOverlay().Top().BackButton());
+}
+
+void Paint(gfx::Device& device, gfx::DrawList& list) {
+    if (IsOpen()) TheOverlay().Paint(device, list);
+}
+
+std::optional<Vector2> FindButton(std::string_view text) {
+    return IsOpen() ? TheOverlay().FindButton(text) : std::nullopt;
+}
+
+void DescribeSystemUi() {
+    Enumeration<DialogAnswer> answer("Kits.DialogAnswer");
+    answer.value("Yes", DialogAnswer::Yes);
+    answer.value("No", DialogAnswer::No);
+    answer.value("Closed", DialogAnswer::Closed);
+    Enumeration<AdOutcome> outcome("Kits.AdOutcome");
+    outcome.value("Rewarded", AdOutcome::Rewarded);
+    outcome.value("RewardedLate", AdOutcome::RewardedLate);
+    outcome.value("Closed", AdOutcome::Closed);
+    outcome.value("Failed", AdOutcome::Failed);
+}
+
+}  // namespace system_ui

@@ -1,0 +1,43 @@
+// What the phone itself shows above the game: its dialogs, and advertisements, for which there is a stand-in. They are
+// drawn over everything with a font of their own and hear their own presses, so they work before any content is loaded
+// and while the game listens to nobody.
+//
+//     system_ui::ShowDialog({.message = "Leave?", .yes = "Leave", .no = "Stay"}, [](DialogAnswer answer) { ... });
+//
+// Both calls return at once; answers come when a later frame begins. Instead of the player the settings file can answer
+// (see platform/kits/kit.h): "dialogs.Show": "No", "ads.Show": ["Rewarded", "Failed"].
+#pragma once
+#include "platform/base/action.h"
+#include "platform/render/draw_list.h"
+
+namespace system_ui {
+
+struct Dialog {
+    std::string title;  // may be empty
+    std::string message;
+    std::string yes = "OK";
+    std::string no;  // empty: there is only one button
+};
+enum class DialogAnswer { Yes, No, Closed };  // Closed: by the back key, where there are two buttons
+void ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer = {});
+
+enum class AdKind { Interstitial, Rewarded };
+enum class AdEvent { Opened, Rewarded, Closed, Failed };  // Failed: it was never to be seen
+// The reward comes before the ad is closed, but with "RewardedLate" after it.
+void ShowAd(AdKind kind, Action<AdEvent> onEvent);
+
+// --- For whoever runs the frames. While something is open, what the player does is told here and not to TheInput().
+bool IsOpen();
+void Press(Vector2 pixel);  // from the lower left
+void Move(Vector2 pixel);
+void Release(Vector2 pixel);
+void PressBack();
+// Over what the game has painted.
+void Paint(gfx::Device& device, gfx::DrawList& list);
+
+// --- For lists of steps: where the button with this text is. Nothing when none is open.
+std::optional<Vector2> FindButton(std::string_view text);
+
+void DescribeSystemUi();
+
+}  // namespace system_ui

@@ -1,0 +1,119 @@
+#include "platform/system_ui/system_ui.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/base/frame.h"
+#include "platform/base/outside.h"
+#include "platform/base/types.h"
+#include "platform/input/input.h"
+#include "platform/ui/canvas.h"
+
+using namespace system_ui;
+
+namespace {
+
+void Tap(std::string_view button) {
+    const auto place = FindButton(button);
+    REQUIRE(place);
+    Press(*place);
+    Release(*place);
+}
+
+void RunSeconds(double seconds) {
+    for (double t = 0; t < seconds; t += 0.1) RunFrame(0.1);
+}
+
+// What an ad told, letter by letter: Opened, Rewarded, Closed, Failed.
+std::string Tell(std::string& told) { return std::exchange(told, ""); }
+
+}  // namespace
+
+TEST_CASE("a dialog is answered by a press on one of its buttons, in the next frame") {
+    TheScreen().SetPixels({1080, 2160});
+    std::vector<DialogAnswer> answers;
+    auto listen = [&](DialogAnswer answer) { answers.push_back(answer); };
+    ShowDialog({.title = "Leave?", .message = "The flowers stay.", .yes = "Leave", .no = "Stay"}, listen);
+    ShowDialog({.message = "No network."}, listen);  // over the first
+    CHECK_FALSE(FindButton("Stay"));
+
+    Press(*FindButton("OK"));
+    Release({3, 3});  // slipped off
+    RunFrame();
+    CHECK(IsOpen());
+    Tap("OK");
+    CHECK(answers.empty());
+    RunFrame();
+    CHECK(answers == std::vector{DialogAnswer::Yes});
+    Tap("Stay");
+    CHECK_FALSE(IsOpen());
+    RunFrame();
+    CHECK(answers.back() == DialogAnswer::No);
+
+    ShowDialog({.message = "Sure?", .no = "No"}, listen);
+    PressBack();
+    RunFrame();
+    CHECK(answers.back() == DialogAnswer::Closed);
+}
+
+TEST_CASE("a dialog takes the fingers away from the game and is painted over it") {
+    TheInput().Press(7, {100, 100});
+    TheInput().BeginFrame();
+    ShowDialog({.message = "Wait"});
+    TheInput().BeginFrame();
+    REQUIRE(TheInput().Find(0));
+    CHECK(TheInput().Find(0)->phase == TouchPhase::Canceled);
+
+    gfx::Recorder device;
+    gfx::DrawList list;
+    RunSeconds(0.5);
+    Paint(device, list);
+    REQUIRE(list.batches.size() == 2);
+    CHECK(list.vertices[0].x == -TheScreen().CanvasSize().x / 2);  // a shade over everything
+    CHECK(list.vertices[4].color == 0xFFFFFFFF);
+    Tap("OK");
+    list.Clear();
+    Paint(device, list);
+    CHECK(list.batches.empty());
+    TheInput().BeginFrame();
+    RunFrame();
+}
+
+TEST_CASE("an ad pays when it was watched to its end") {
+    std::string told;
+    auto listen = [&](AdEvent event) { told += "ORCF"[static_cast<int>(event)]; };
+    ShowAd(AdKind::Rewarded, listen);
+    CHECK(told.empty());
+    RunSeconds(0.3);
+    CHECK(Tell(told) == "O");
+    Tap("Skip");
+    RunSeconds(5);
+    CHECK(Tell(told) == "C");
+
+    for (auto [kind, events] : {std::pair(AdKind::Rewarded, "ORC"), std::pair(AdKind::Interstitial, "OC")}) {
+        ShowAd(kind, listen);
+        RunSeconds(5);
+        Tap("Close");
+        RunFrame();
+        CHECK(Tell(told) == events);
+    }
+}
+
+TEST_CASE("the settings file answers in the player's place") {
+    DescribeTypes({DescribeBase, DescribeSystemUi});
+    TheOutside().answers = {{"dialogs.Show", R"({"after": 2, "answer": "No"})"},
+                            {"ads.Show", R"(["Rewarded", "RewardedLate", "Closed", "Failed"])"}};
+    std::string told;
+    ShowDialog({.message = "Sure?", .no = "No"}, [&](DialogAnswer answer) { told += answer == DialogAnswer::No; });
+    RunSeconds(1);
+    CHECK(IsOpen());
+    RunSeconds(1.5);
+    CHECK_FALSE(IsOpen());
+    CHECK(Tell(told) == "\1");
+    for (auto events : {"ORC", "OCR", "OC", "F"}) {
+        ShowAd(AdKind::Rewarded, [&](AdEvent event) { told += "ORCF"[static_cast<int>(event)]; });
+        RunSeconds(6);
+        CHECK(Tell(told) == events);
+        CHECK_FALSE(IsOpen());
+    }
+    TheOutside().answers.clear();
+}
