@@ -14,7 +14,7 @@ HandlersHolder& HandlersHolder::Instance() {
 void HandlersHolder::DestroyObject() { instance.reset(); }
 
 void HandlersHolder::AddHandler(const std::string& name, Handler handler) {
-    if (!handlers_.try_emplace(name, std::move(handler)).second)
+    if (!handlers_.emplace(name, std::move(handler)).second)
         LogError("Handler with name '" + name + "' already exists!");
 }
 

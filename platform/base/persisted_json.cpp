@@ -4,7 +4,7 @@
 #include "platform/files/files.h"
 #include "platform/preferences/preferences.h"
 
-JsonPlace InFile(std::filesystem::path file) {
+JsonPlace InFile(const std::filesystem::path& file) {
     auto read = [file]() -> std::optional<std::string> {
         auto text = files::Read(file);
         if (text) return *text;
@@ -19,7 +19,7 @@ JsonPlace InFile(std::filesystem::path file) {
     return {file.string(), read, write, [file] { files::SetAside(file); }};
 }
 
-JsonPlace InPreference(Preferences& preferences, std::string key) {
+JsonPlace InPreference(Preferences& preferences, const std::string& key) {
     auto read = [&preferences, key]() -> std::optional<std::string> {
         if (!preferences.Has(key)) return {};
         return preferences.GetText(key);

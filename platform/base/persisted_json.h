@@ -18,8 +18,8 @@ struct JsonPlace {
     std::function<bool(const std::string&)> write;
     std::function<void()> setAside;
 };
-JsonPlace InFile(std::filesystem::path file);
-JsonPlace InPreference(Preferences& preferences, std::string key);
+JsonPlace InFile(const std::filesystem::path& file);
+JsonPlace InPreference(Preferences& preferences, const std::string& key);
 
 class PersistedJsonBase {
   protected:

@@ -119,7 +119,7 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
 // What a callback of the program calls when a script gave it.
 struct ScriptCallee : Callee {
     ScriptCallee(Bridge& bridge, const void* identity) : function(bridge), identity(identity) {}
-    ~ScriptCallee() {
+    ~ScriptCallee() override {
         if (!function.IsClosed()) function.GetBridge().callees.erase(identity);
     }
     void Call(const Signature& signature, void** arguments, void* result) override;
