@@ -282,6 +282,12 @@ void Object::SetPivot(Vector2 pivot) {
     SetPlacement(placement);
 }
 
+void Object::MovePivot(Vector2 pivot) {
+    const Vector2 place = LocalMatrix().Apply((pivot - placement_.pivot) * size_);
+    SetPivot(pivot);
+    SetLocalPosition(place);
+}
+
 void Object::SetAnchoredPosition(Vector2 position) {
     if (placement_.position == position) return;
     placement_.position = position;
@@ -351,6 +357,13 @@ float Object::WorldTurn() const {
     float turn = placement_.turn;
     for (const Object* outer = Parent(); outer; outer = outer->Parent()) turn += outer->placement_.turn;
     return turn;
+}
+
+Rect Object::RectangleIn(const Object& other) const {
+    const Matrix2D matrix = MatrixTo(other);
+    const Rect own = Rectangle();
+    const Vector2 least = matrix.Apply({own.x, own.y}), most = matrix.Apply({own.XMax(), own.YMax()});
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
 }
 
 std::array<Vector2, 4> Object::WorldCorners() const {

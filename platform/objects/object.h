@@ -79,7 +79,8 @@ class Object final : public Owner {
     void SetHeight(float height) { SetSize({size_.x, height}); }
     void SetSizeDelta(Vector2 delta);
     void SetAnchors(Vector2 min, Vector2 max);
-    void SetPivot(Vector2 pivot);  // moves the rectangle, not the pivot
+    void SetPivot(Vector2 pivot);   // moves the rectangle, not the pivot
+    void MovePivot(Vector2 pivot);  // moves the pivot, not the rectangle
     Vector2 AnchoredPosition() const { return placement_.position; }
     void SetAnchoredPosition(Vector2 position);
     Vector2 OffsetMin() const;  // of the corners from the anchors
@@ -104,6 +105,9 @@ class Object final : public Owner {
     Vector2 ToWorld(Vector2 local) const { return WorldMatrix().Apply(local); }
     Vector2 ToLocal(Vector2 world) const { return WorldMatrix().Inverse().Apply(world); }
     std::array<Vector2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
+    Matrix2D MatrixTo(const Object& other) const { return other.WorldMatrix().Inverse() * WorldMatrix(); }
+    // Of its lower left and upper right corner in the other's space. Mirrored, it has a negative size.
+    Rect RectangleIn(const Object& other) const;
 
   private:
     friend class Component;

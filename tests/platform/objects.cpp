@@ -389,6 +389,30 @@ TEST_CASE("places and sizes follow anchors, pivot and parents") {
     CHECK(root.ToLocal({5, 5}) == Vector2(0, 0));  // flat: nothing can be found in it, and nothing breaks
 }
 
+TEST_CASE("a rectangle stays when its pivot moves, and is the same seen from elsewhere") {
+    World world;
+    Object& root = Object::Make("root");
+    root.SetSize({200, 200});
+    Object& child = Object::Make("child", &root);
+    child.SetSize({100, 50});
+    child.SetLocalPosition({10, 20});
+    child.MovePivot({0, 0});
+    CHECK(child.LocalPosition() == Vector2(-40, -5));
+    CHECK(child.RectangleIn(root) == Rect{-40, -5, 100, 50});
+
+    child.SetScale({2, -1});
+    child.SetTurn(30);
+    const auto corners = child.WorldCorners();
+    child.MovePivot({1, 0.5f});
+    for (int i = 0; i < 4; ++i) CHECK((child.WorldCorners()[i] - corners[i]).Length() < 0.01f);
+    child.SetTurn(0);
+    CHECK(child.RectangleIn(root).Size() == Vector2(200, -50));
+
+    Object& other = Object::Make("other", &root);
+    other.SetLocalPosition({100, 0});
+    CHECK(root.RectangleIn(other) == Rect{-200, -100, 200, 200});
+}
+
 TEST_CASE("children are found by name, path and class, and keep their order") {
     World world;
     Object& root = Object::Make("root");
