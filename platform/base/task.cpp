@@ -71,7 +71,7 @@ void TaskState::LetGo() {
         try {
             std::rethrow_exception(error_);
         } catch (...) {
-            LogCurrentException(PlaceText(where_));
+            LogCurrentException(where_.line() ? PlaceText(where_) : "an answer that nobody heard");
         }
     }
     delete this;
