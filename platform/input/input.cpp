@@ -13,7 +13,22 @@ int Input::FreeNumber() const {
     return number;
 }
 
+void Input::SetFront(InputFront* front) {
+    if (front && !front_) {
+        for (const Finger& finger : fingers_) Cancel(finger.source);
+        for (KeyState& key : keys_) key.released = true;
+        pinchCenter_.reset();
+    }
+    front_ = front;
+}
+
 void Input::Hear(int64_t source, TouchPhase phase, Vector2 position) {
+    if (front_) {
+        if (phase == TouchPhase::Began) front_->OnPress(position);
+        if (phase == TouchPhase::Moved) front_->OnMove(position);
+        if (phase == TouchPhase::Ended) front_->OnRelease(position);
+        return;
+    }
     auto finger = std::ranges::find(fingers_, source, &Finger::source);
     if (finger == fingers_.end()) {
         if (phase != TouchPhase::Began) return;  // its press went to somebody else
@@ -32,12 +47,6 @@ void Input::Press(int64_t source, Vector2 position) { Hear(source, TouchPhase::B
 void Input::Move(int64_t source, Vector2 position) { Hear(source, TouchPhase::Moved, position); }
 void Input::Release(int64_t source, Vector2 position) { Hear(source, TouchPhase::Ended, position); }
 void Input::Cancel(int64_t source) { Hear(source, TouchPhase::Canceled, {}); }
-
-void Input::CancelAll() {
-    for (const Finger& finger : fingers_) Cancel(finger.source);
-    for (KeyState& key : keys_) key.released = true;
-    pinchCenter_.reset();
-}
 
 void Input::PressMouse(Vector2 position, bool pinch) {
     Press(0, position);
@@ -84,11 +93,18 @@ const Touch* Input::Find(int finger) const {
 
 // --- Keys and text
 
-void Input::PressKey(Key key) { keys_[static_cast<size_t>(key)].pressed = true; }
+void Input::PressKey(Key key) {
+    if (!front_)
+        keys_[static_cast<size_t>(key)].pressed = true;
+    else if (key == Key::Escape)
+        front_->OnBack();
+}
 
 void Input::ReleaseKey(Key key) { keys_[static_cast<size_t>(key)].released = true; }
 
-void Input::Type(std::string_view text) { typed_ += text; }
+void Input::Type(std::string_view text) {
+    if (!front_) typed_ += text;
+}
 
 void Input::Reset() {
     for (KeyState& key : keys_) key.wentDown = key.wasTyped = false;

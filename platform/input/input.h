@@ -19,6 +19,18 @@ struct Touch {
 // Those that the game asks for.
 enum class Key { Escape, Enter, Tab, Up, Down, Left, Right, Home, End, Backspace, Delete, BackQuote, Count };
 
+// What lies over the game and hears the player in its place, at once: a dialog of the phone.
+class InputFront {
+  public:
+    virtual void OnPress(Vector2 pixel) = 0;
+    virtual void OnMove(Vector2 pixel) = 0;
+    virtual void OnRelease(Vector2 pixel) = 0;
+    virtual void OnBack() = 0;  // the key Escape
+
+  protected:
+    ~InputFront() = default;
+};
+
 class Input {
   public:
     // --- For whoever hears the player. `source` is any number that tells fingers apart, but not 0 or 1: those are the
@@ -27,7 +39,6 @@ class Input {
     void Move(int64_t source, Vector2 position);
     void Release(int64_t source, Vector2 position);
     void Cancel(int64_t source);
-    void CancelAll();  // and all keys are up: something came between the player and the game
     // The left button is a finger. With `pinch` a second one moves the opposite way.
     void PressMouse(Vector2 position, bool pinch = false);
     void MoveMouse(Vector2 position);
@@ -57,6 +68,9 @@ class Input {
     bool IsKeyboardShown() const { return keyboard_; }
     Event<bool> OnKeyboard;  // for the window
 
+    // For the game, all fingers are cancelled and all keys are up then. Null: it hears the player again.
+    void SetFront(InputFront* front);
+
   private:
     struct Report {
         TouchPhase phase;
@@ -77,6 +91,7 @@ class Input {
     int FreeNumber() const;
     bool Advance(Finger& finger);
 
+    InputFront* front_ = nullptr;
     std::vector<Finger> fingers_;
     std::vector<Touch> touches_;
     Vector2 pointer_;

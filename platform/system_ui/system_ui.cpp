@@ -25,20 +25,24 @@ void TellWithNextFrame(const Action<Event>& listener, Event event) {
 }
 
 // What lies over the game. It stays when the game restarts in place.
-class Overlay final : public Owner {
+class Overlay final : public Owner, InputFront {
   public:
     Task<> ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer);
     Task<> ShowAd(AdKind kind, Action<AdEvent> onEvent);
 
-    bool IsOpen() const { return !panels_.empty(); }
-    Panel& Top() const { return *panels_.back(); }
-    int ButtonAt(Vector2 pixel) const;
     std::optional<Vector2> FindButton(std::string_view text) const;
-    void SetPressed(int button);
-    void Choose(int button);
     void Paint(gfx::Device& device, gfx::DrawList& list);
 
   private:
+    void OnPress(Vector2 pixel) override { SetPressed(ButtonAt(pixel)); }
+    void OnMove(Vector2 pixel) override;
+    void OnRelease(Vector2 pixel) override;
+    void OnBack() override { Choose(Top().BackButton()); }
+    int ButtonAt(Vector2 pixel) const;
+    void SetPressed(int button);
+    void Choose(int button);
+
+    Panel& Top() const { return *panels_.back(); }
     void Open(std::shared_ptr<Panel> panel);
     void Close(const Panel& panel);
     void Changed();
@@ -62,16 +66,15 @@ Overlay& TheOverlay() {
 // --- What is open
 
 void Overlay::Open(std::shared_ptr<Panel> panel) {
-    if (!IsOpen()) {
-        TheInput().CancelAll();
-        Appear().LetRun();
-    }
+    if (panels_.empty()) Appear().LetRun();
     panels_.push_back(std::move(panel));
+    TheInput().SetFront(this);
     Changed();
 }
 
 void Overlay::Close(const Panel& panel) {
     std::erase_if(panels_, [&](const auto& open) { return open.get() == &panel; });
+    if (panels_.empty()) TheInput().SetFront(nullptr);
     Changed();
 }
 
@@ -155,6 +158,7 @@ int Overlay::ButtonAt(Vector2 pixel) const {
 }
 
 std::optional<Vector2> Overlay::FindButton(std::string_view text) const {
+    if (panels_.empty()) return {};
     const auto found = std::ranges::find(Top().buttons, text, &Button::text);
     if (found == Top().buttons.end()) return {};
     const Vector2 corner = Corner(), middle = found->area.Center() * TheScreen().Scale();
@@ -163,6 +167,17 @@ std::optional<Vector2> Overlay::FindButton(std::string_view text) const {
 
 void Overlay::SetPressed(int button) {
     if (std::exchange(Top().pressed, button) != button) Changed();
+}
+
+void Overlay::OnMove(Vector2 pixel) {
+    if (ButtonAt(pixel) != Top().pressed) SetPressed(-1);
+}
+
+void Overlay::OnRelease(Vector2 pixel) {
+    OnMove(pixel);
+    const int button = Top().pressed;
+    SetPressed(-1);
+    if (button >= 0) Choose(button);
 }
 
 void Overlay::Choose(int button) {
@@ -185,6 +200,7 @@ void AddQuad(gfx::DrawList& list, const gfx::Texture& texture, const Rect& area,
 }
 
 void Overlay::Paint(gfx::Device& device, gfx::DrawList& list) {
+    if (panels_.empty()) return;
     const float scale = TheScreen().Scale();
     if (!isDrawn_ || drawnScale_ != scale) {
         Sheet sheet(Top().SheetSize(), scale);
@@ -213,35 +229,8 @@ void ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
 }
 void ShowAd(AdKind kind, Action<AdEvent> onEvent) { TheOverlay().ShowAd(kind, std::move(onEvent)).LetRun(); }
 
-bool IsOpen() { return TheOverlay().IsOpen(); }
-
-void Press(Vector2 pixel) {
-    if (IsOpen()) TheOverlay().SetPressed(TheOverlay().ButtonAt(pixel));
-}
-
-void Move(Vector2 pixel) {
-    if (IsOpen() && TheOverlay().ButtonAt(pixel) != TheOverlay().Top().pressed) TheOverlay().SetPressed(-1);
-}
-
-void Release(Vector2 pixel) {
-    if (!IsOpen()) return;
-    Move(pixel);
-    const int button = TheOverlay().Top().pressed;
-    TheOverlay().SetPressed(-1);
-    if (button >= 0) TheOverlay().Choose(button);
-}
-
-void PressBack() {
-    if (IsOpen()) TheOverlay().Choose(TheOverlay().Top().BackButton());
-}
-
-void Paint(gfx::Device& device, gfx::DrawList& list) {
-    if (IsOpen()) TheOverlay().Paint(device, list);
-}
-
-std::optional<Vector2> FindButton(std::string_view text) {
-    return IsOpen() ? TheOverlay().FindButton(text) : std::nullopt;
-}
+void Paint(gfx::Device& device, gfx::DrawList& list) { TheOverlay().Paint(device, list); }
+std::optional<Vector2> FindButton(std::string_view text) { return TheOverlay().FindButton(text); }
 
 void DescribeSystemUi() {
     Enumeration<DialogAnswer> answer("Kits.DialogAnswer");

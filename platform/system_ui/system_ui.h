@@ -1,6 +1,6 @@
 // What the phone itself shows above the game: its dialogs, and advertisements, for which there is a stand-in. They are
-// drawn over everything with a font of their own and hear their own presses, so they work before any content is loaded
-// and while the game listens to nobody.
+// drawn over everything with a font of their own, and while one is open it hears the player and the game doesn't. So
+// they work before any content is loaded and while the game has switched off its input.
 //
 //     system_ui::ShowDialog({.message = "Leave?", .yes = "Leave", .no = "Stay"}, [](DialogAnswer answer) { ... });
 //
@@ -26,16 +26,10 @@ enum class AdEvent { Opened, Rewarded, Closed, Failed };  // Failed: it was neve
 // The reward comes before the ad is closed, but with "RewardedLate" after it.
 void ShowAd(AdKind kind, Action<AdEvent> onEvent);
 
-// --- For whoever runs the frames. While something is open, what the player does is told here and not to TheInput().
-bool IsOpen();
-void Press(Vector2 pixel);  // from the lower left
-void Move(Vector2 pixel);
-void Release(Vector2 pixel);
-void PressBack();
-// Over what the game has painted.
+// For whoever draws the frames: over what the game has painted.
 void Paint(gfx::Device& device, gfx::DrawList& list);
 
-// --- For lists of steps: where the button with this text is. Nothing when none is open.
+// For lists of steps: the pixel to press for the button with this text. Nothing when it can't be pressed.
 std::optional<Vector2> FindButton(std::string_view text);
 
 void DescribeSystemUi();

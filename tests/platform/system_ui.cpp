@@ -15,8 +15,8 @@ namespace {
 void Tap(std::string_view button) {
     const auto place = FindButton(button);
     REQUIRE(place);
-    Press(*place);
-    Release(*place);
+    TheInput().Press(1, *place);
+    TheInput().Release(1, *place);
 }
 
 void RunSeconds(double seconds) {
@@ -36,21 +36,20 @@ TEST_CASE("a dialog is answered by a press on one of its buttons, in the next fr
     ShowDialog({.message = "No network."}, listen);  // over the first
     CHECK_FALSE(FindButton("Stay"));
 
-    Press(*FindButton("OK"));
-    Release({3, 3});  // slipped off
+    TheInput().Press(1, *FindButton("OK"));
+    TheInput().Release(1, {3, 3});  // slipped off
     RunFrame();
-    CHECK(IsOpen());
+    CHECK(answers.empty());
     Tap("OK");
     CHECK(answers.empty());
     RunFrame();
     CHECK(answers == std::vector{DialogAnswer::Yes});
     Tap("Stay");
-    CHECK_FALSE(IsOpen());
     RunFrame();
     CHECK(answers.back() == DialogAnswer::No);
 
     ShowDialog({.message = "Sure?", .no = "No"}, listen);
-    PressBack();
+    TheInput().PressKey(Key::Escape);
     RunFrame();
     CHECK(answers.back() == DialogAnswer::Closed);
 }
@@ -62,6 +61,11 @@ TEST_CASE("a dialog takes the fingers away from the game and is painted over it"
     TheInput().BeginFrame();
     REQUIRE(TheInput().Find(0));
     CHECK(TheInput().Find(0)->phase == TouchPhase::Canceled);
+    TheInput().Press(8, {100, 100});
+    TheInput().Type("a");
+    TheInput().BeginFrame();
+    CHECK(TheInput().Touches().empty());
+    CHECK(TheInput().TypedText().empty());
 
     gfx::Recorder device;
     gfx::DrawList list;
@@ -74,8 +78,11 @@ TEST_CASE("a dialog takes the fingers away from the game and is painted over it"
     list.Clear();
     Paint(device, list);
     CHECK(list.batches.empty());
+    TheInput().Press(8, {100, 100});
     TheInput().BeginFrame();
-    RunFrame();
+    CHECK(TheInput().Find(0));
+    TheInput().Release(8, {100, 100});
+    TheInput().BeginFrame();
 }
 
 TEST_CASE("an ad pays when it was watched to its end") {
@@ -105,15 +112,15 @@ TEST_CASE("the settings file answers in the player's place") {
     std::string told;
     ShowDialog({.message = "Sure?", .no = "No"}, [&](DialogAnswer answer) { told += answer == DialogAnswer::No; });
     RunSeconds(1);
-    CHECK(IsOpen());
+    CHECK(FindButton("No"));
     RunSeconds(1.5);
-    CHECK_FALSE(IsOpen());
+    CHECK_FALSE(FindButton("No"));
     CHECK(Tell(told) == "\1");
     for (auto events : {"ORC", "OCR", "OC", "F"}) {
         ShowAd(AdKind::Rewarded, [&](AdEvent event) { told += "ORCF"[static_cast<int>(event)]; });
         RunSeconds(6);
         CHECK(Tell(told) == events);
-        CHECK_FALSE(IsOpen());
+        CHECK_FALSE(FindButton("Close"));
     }
     TheOutside().answers.clear();
 }
