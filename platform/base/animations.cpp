@@ -1,3 +1,196 @@
 #include "platform/base/animations.h"
-void MoveTweens(double) {}
-void Animations::CancelAllOf(Owner&) {}
+
+#include <ranges>
+
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+
+struct Animations::Group {
+    AnimationGroup key;
+    Completion done;
+    int members = 0;
+};
+
+struct Animations::Running {
+    int id;
+    Tween tween;
+    Completion done;
+    std::shared_ptr<Group> group;
+    int64_t firstFrame;  // in which it shows its beginning
+    float time = 0;      // from the start of the delay on
+    bool hasTarget;
+    bool hasBegun = false;
+    bool isOver = false;
+};
+
+std::vector<Animations*>& Animations::WithTweens() {
+    static auto& all = *new std::vector<Animations*>;
+    return all;
+}
+
+Animations::Animations(Owner& owner) : owner_(owner), nextOfOwner_(std::exchange(owner.animations_, this)) {}
+
+Animations::~Animations() {
+    Animations** link = &owner_.animations_;
+    while (*link != this) link = &(*link)->nextOfOwner_;
+    *link = nextOfOwner_;
+    if (isListed_) std::ranges::replace(WithTweens(), this, nullptr);
+}
+
+int Animations::Register(Tween tween, Completion done, const AnimationGroup& group) {
+    const int id = nextId_++;
+    if (IsOverAtOnce()) {
+        if (tween.step) tween.step(tween.back ? 0.0f : 1.0f);
+        Complete(done, true);
+        return id;
+    }
+    auto running = std::make_shared<Running>();
+    running->id = id;
+    running->hasTarget = static_cast<bool>(tween.target);
+    running->tween = std::move(tween);
+    running->firstFrame = ThisFrame().number;
+    if (group.IsNone()) {
+        running->done = std::move(done);
+    } else {
+        auto member = std::ranges::find_if(
+            running_, [&](auto& other) { return !other->isOver && other->group && other->group->key == group; });
+        running->group = member != running_.end() ? (*member)->group : std::make_shared<Group>(group, std::move(done));
+        ++running->group->members;
+    }
+    running_.push_back(std::move(running));
+    if (!std::exchange(isListed_, true)) WithTweens().push_back(this);
+    return id;
+}
+
+Task<bool> Animations::Play(Tween tween) {
+    auto answer = std::make_shared<Answer<bool>>();
+    Task<bool> task = answer->Wait();
+    Register(std::move(tween), [answer = std::move(answer)](bool forced) { answer->Give(forced); });
+    return task;
+}
+
+// --- Moving
+
+void MoveTweens(double seconds) {
+    auto& all = Animations::WithTweens();
+    for (size_t i = 0; i < all.size(); ++i) {
+        if (all[i]) all[i]->Move(static_cast<float>(seconds));
+    }
+    std::erase_if(all, [](Animations* animations) {
+        const bool rests = !animations || animations->running_.empty();
+        if (animations && rests) animations->isListed_ = false;
+        return rests;
+    });
+}
+
+void Animations::Move(float seconds) {
+    const Life owner = owner_.GetLife();
+    MemoryStays untilDone;
+    for (size_t place = 0; place < running_.size(); ++place) {  // also those that begin meanwhile
+        Step(place, seconds);
+        if (!owner.Stands()) return;
+    }
+    std::erase_if(running_, [](auto& running) { return running->isOver; });
+}
+
+void Animations::Step(size_t place, float seconds) {
+    const std::shared_ptr<Running> held = running_[place];
+    Running& running = *held;
+    if (running.isOver) return;
+    if (running.hasTarget && !running.tween.target) return End(running, true);
+    const Tween& tween = running.tween;
+    if (running.firstFrame != ThisFrame().number) running.time += seconds;
+    const float time = running.time - tween.delay;
+    if (time < 0) return;
+    try {
+        if (!std::exchange(running.hasBegun, true) && tween.begin) tween.begin();
+        if (running.isOver) return;
+
+        const float rounds = tween.seconds > 0 ? time / tween.seconds : std::numeric_limits<float>::infinity();
+        const int parts = tween.times * (tween.back ? 2 : 1);
+        const bool ends = tween.times > 0 && rounds >= static_cast<float>(parts);
+        float share = ends ? 1 : std::isinf(rounds) ? 0 : rounds - std::floor(rounds);
+        const bool isBack = tween.back && (ends || static_cast<int64_t>(std::min(rounds, 1e9f)) % 2 == 1);
+        if (isBack) share = 1 - share;
+        if (tween.step) tween.step(share <= 0 ? 0 : share >= 1 ? 1 : Eased(tween.ease, share));
+        if (ends && !running.isOver) End(running, false);
+    } catch (...) {
+        LogCurrentException(owner_.ToString() + ", in an animation", &owner_);
+        if (!running.isOver) End(running, true);
+    }
+}
+
+// --- Ending
+
+void Animations::End(Running& running, bool forced) {
+    running.isOver = true;
+    if (!running.group) return Complete(running.done, forced);
+    const std::shared_ptr<Group> group = running.group;
+    if (--group->members == 0) Complete(group->done, forced);
+}
+
+void Animations::Complete(const Completion& done, bool forced) {
+    if (!done) return;
+    MemoryStays untilDone;
+    forcing_ += forced;
+    try {
+        done(forced);
+    } catch (...) {
+        LogCurrentException(owner_.ToString() + ", after an animation", &owner_);
+    }
+    forcing_ -= forced;
+    if (forcing_ == 0) begunForced_ = 0;
+}
+
+// What is begun by the completion of a cancelled one never moves, unless somebody goes round in circles.
+bool Animations::IsOverAtOnce() {
+    constexpr int most = 100;
+    if (forcing_ == 0 || begunForced_ > most) return false;
+    if (++begunForced_ <= most) return true;
+    LogError(owner_.ToString() + ": an animation begins anew whenever it is cancelled", &owner_);
+    return false;
+}
+
+void Animations::Cancel(int id) {
+    auto found = std::ranges::find_if(running_, [&](auto& running) { return running->id == id && !running->isOver; });
+    if (found != running_.end()) End(*std::shared_ptr(*found), true);
+}
+
+void Animations::CancelGroup(const AnimationGroup& key) {
+    std::shared_ptr<Group> group;
+    for (auto& running : running_) {
+        if (running->isOver || !running->group || running->group->key != key) continue;
+        running->isOver = true;
+        group = running->group;
+    }
+    if (group) Complete(group->done, true);
+}
+
+void Animations::CancelAll() {
+    const Life owner = owner_.GetLife();
+    const std::vector<std::shared_ptr<Running>> all = running_;
+    for (const auto& running : std::views::reverse(all)) {
+        if (running->isOver) continue;
+        if (running->group)
+            CancelGroup(AnimationGroup(running->group->key));
+        else
+            End(*running, true);
+        if (!owner.Stands()) return;
+    }
+}
+
+void Animations::CancelAllOf(Owner& owner) {
+    for (Animations* animations = owner.animations_; animations; animations = animations->nextOfOwner_)
+        animations->CancelAll();
+}
+
+bool Animations::IsAny() const {
+    return std::ranges::any_of(running_, [](auto& running) { return !running->isOver; });
+}
+bool Animations::Exists(int id) const {
+    return std::ranges::any_of(running_, [&](auto& running) { return !running->isOver && running->id == id; });
+}
+bool Animations::Exists(const AnimationGroup& group) const {
+    return std::ranges::any_of(
+        running_, [&](auto& running) { return !running->isOver && running->group && running->group->key == group; });
+}

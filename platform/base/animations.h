@@ -1,7 +1,90 @@
+// Movements that last: tweens on the game's clock, kept by whoever they belong to.
+//
+//   Animations animations{*this};                       // one in each window, scene and popup layer
+//   bool forced = co_await animations.Play({.seconds = 0.3, .target = item, .step = [item](float t) { ... }});
+//   int id = animations.Register(tween, [this](bool forced) { ... }, "flight");
+//
+// State changes first; an animation only shows it. `step` is called each frame with the eased progress, last of all with
+// exactly the end's, and then the completion in the same frame. Cancelling stops a tween in place and runs its completion
+// with `forced` before it returns: the completion sets the end state. What starts in there is over at once, so a sequence
+// comes to its end in one go; an endless one must look at `forced`. When the owner goes, everything is cancelled first.
 #pragma once
-class Owner;
-void MoveTweens(double seconds);
+#include <memory>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "platform/base/action.h"
+#include "platform/base/easing.h"
+#include "platform/base/task.h"
+
+struct Tween {
+    float seconds = 0;
+    float delay = 0;  // no steps before it is over
+    Ease ease = Ease::Linear;
+    Ref<Owner> target = {};  // when it is destroyed, the tween is over, as if cancelled
+    Action<float> step = {};
+    Action<> begin = {};  // when the delay is over
+    int times = 1;        // 0: again and again
+    bool back = false;    // each time there and back
+};
+
+// What binds several animations: they report once, when all have ended.
+class AnimationGroup {
+  public:
+    AnimationGroup() = default;
+    AnimationGroup(const Owner& object) : key_(object.GetLife()) {}
+    AnimationGroup(std::string name) : key_(std::move(name)) {}
+    AnimationGroup(const char* name) : key_(std::string(name)) {}
+    bool IsNone() const { return key_.index() == 0; }
+    friend bool operator==(const AnimationGroup&, const AnimationGroup&) = default;
+
+  private:
+    std::variant<std::monostate, Life, std::string> key_;
+};
+
 class Animations {
   public:
+    using Completion = Action<bool>;  // forced: it was cancelled
+
+    explicit Animations(Owner& owner);
+    Animations(const Animations&) = delete;
+    ~Animations();  // without a word: whoever is destroyed has cancelled before
+
+    // The id finds it again until it has ended. Of a group, only the first member's completion is called.
+    int Register(Tween tween, Completion done = {}, const AnimationGroup& group = {});
+    Task<bool> Play(Tween tween);  // whether it was forced
+
+    // What isn't there any more is ignored.
+    void Cancel(int id);
+    void CancelGroup(const AnimationGroup& group);
+    void CancelAll();  // the newest first
+
+    bool IsAny() const;
+    bool Exists(int id) const;
+    bool Exists(const AnimationGroup& group) const;
+
+  private:
+    friend class Owner;
+    friend void MoveTweens(double seconds);
+    struct Group;
+    struct Running;
+
     static void CancelAllOf(Owner& owner);
+    static std::vector<Animations*>& WithTweens();
+    void Move(float seconds);
+    void Step(size_t place, float seconds);
+    void End(Running& running, bool forced);
+    void Complete(const Completion& done, bool forced);
+    bool IsOverAtOnce();
+
+    Owner& owner_;
+    Animations* nextOfOwner_;
+    std::vector<std::shared_ptr<Running>> running_;  // in the order in which they began
+    int nextId_ = 0;
+    int forcing_ = 0;        // completions of cancelled ones are running
+    int begunForced_ = 0;    // so many began in there
+    bool isListed_ = false;  // among those that the frame moves
 };
+
+void MoveTweens(double seconds);  // the frame calls it

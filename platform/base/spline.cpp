@@ -1,0 +1,25 @@
+#include "platform/base/spline.h"
+
+Spline::Spline(std::span<const Vector2> points) {
+    if (points.size() < 4) throw std::invalid_argument("a spline needs four points");
+    constexpr int pieces = 24;  // between two points: short enough to look round
+    marks_.push_back({0, points[1]});
+    for (size_t i = 1; i + 2 < points.size(); ++i) {
+        const Vector2 a = points[i - 1], b = points[i], c = points[i + 1], d = points[i + 2];
+        for (int piece = 1; piece <= pieces; ++piece) {
+            const float t = static_cast<float>(piece) / pieces;
+            const Vector2 place =
+                (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) /
+                2;
+            marks_.push_back({marks_.back().way + (place - marks_.back().place).Length(), place});
+        }
+    }
+}
+
+Vector2 Spline::At(float share) const {
+    const float way = std::clamp(share, 0.0f, 1.0f) * Length();
+    auto next = std::ranges::lower_bound(marks_, way, {}, &Mark::way);
+    if (next == marks_.begin()) return next->place;
+    const Mark& before = *(next - 1);
+    return Lerp(before.place, next->place, (way - before.way) / (next->way - before.way));
+}

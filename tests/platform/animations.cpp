@@ -1,0 +1,159 @@
+#include "platform/base/animations.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/base/frame.h"
+#include "platform/base/spline.h"
+
+namespace {
+
+struct Stage : Owner {
+    Animations animations{*this};
+    std::vector<float> steps;
+    std::string told;
+
+    Tween Steps(float seconds) {
+        return {.seconds = seconds, .step = [this](float t) { steps.push_back(t); }};
+    }
+    Animations::Completion Tell(std::string name) {
+        return [this, name](bool forced) { told += name + (forced ? "! " : " "); };
+    }
+    Task<> Dance(int rounds) {
+        for (int i = 0; i < rounds; ++i) {
+            bool forced = co_await animations.Play(Steps(1));
+            told += forced ? "cut " : "danced ";
+        }
+    }
+    Task<> Pulse() {
+        while (!co_await animations.Play(Steps(1))) {
+        }
+        told += "rests ";
+    }
+    Task<> Stubborn() {
+        while (animations.IsAny() || true) co_await animations.Play(Steps(1));
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a tween begins at 0, ends at exactly 1 and then reports") {
+    Stage stage;
+    Tween tween = stage.Steps(1);
+    tween.delay = 0.5f;
+    tween.begin = [&] { stage.told += "begins "; };
+    stage.animations.Register(tween, stage.Tell("done"));
+    for (int i = 0; i < 8; ++i) RunFrame(0.25);
+    CHECK(stage.steps == std::vector<float>{0, 0.25f, 0.5f, 0.75f, 1});
+    CHECK(stage.told == "begins done ");
+    CHECK_FALSE(stage.animations.IsAny());
+}
+
+TEST_CASE("there and back, again and again, and over at once") {
+    Stage stage;
+    Tween tween = stage.Steps(1);
+    tween.back = true;
+    stage.animations.Register(tween);
+    for (int i = 0; i < 7; ++i) RunFrame(0.5);
+    CHECK(stage.steps == std::vector<float>{0.5f, 1, 0.5f, 0});
+
+    stage.steps.clear();
+    tween = stage.Steps(1);
+    tween.times = 0;
+    int id = stage.animations.Register(tween);
+    for (int i = 0; i < 4; ++i) RunFrame(0.75);
+    CHECK(stage.steps == std::vector<float>{0.75f, 0.5f, 0.25f, 0});
+    stage.animations.Cancel(id);
+
+    stage.steps.clear();
+    stage.animations.Register(stage.Steps(0), stage.Tell("done"));
+    RunFrame();
+    CHECK(stage.steps == std::vector<float>{1});
+    CHECK(stage.told == "done ");
+}
+
+TEST_CASE("cancelling stops in place, and a sequence comes to its end in one go") {
+    Stage stage;
+    stage.Dance(3).LetRun();
+    stage.Pulse().LetRun();
+    RunFrame(0.5);
+    stage.steps.clear();
+    stage.animations.CancelAll();
+    CHECK(stage.told == "rests cut cut cut ");
+    CHECK(stage.steps == std::vector<float>{1, 1});  // of those that began when all was over
+    CHECK_FALSE(stage.animations.IsAny());
+    RunFrame(1);
+    CHECK(stage.steps.size() == 2);
+}
+
+TEST_CASE("one that begins anew for ever can't hold up the program") {
+    Stage stage;
+    stage.Stubborn().LetRun();
+    stage.animations.CancelAll();
+    CHECK(stage.animations.IsAny());
+}
+
+TEST_CASE("a group reports once, through its first member, when it is gone") {
+    Stage stage;
+    auto isGone = [&](bool forced) {
+        stage.told += stage.animations.Exists("flight") ? "too early" : forced ? "group! " : "group ";
+    };
+    stage.animations.Register(stage.Steps(1), isGone, "flight");
+    int second = stage.animations.Register(stage.Steps(2), stage.Tell("second"), "flight");
+    stage.animations.Register(stage.Steps(3), stage.Tell("third"), stage);
+    RunFrame(1.5);
+    CHECK(stage.told == "");
+    stage.animations.Cancel(second);
+    CHECK(stage.told == "group! ");
+    stage.animations.CancelGroup(stage);
+    CHECK(stage.told == "group! third! ");
+
+    stage.told.clear();
+    stage.animations.Register(stage.Steps(1), isGone, "flight");
+    stage.animations.Register(stage.Steps(0.5f), {}, "flight");
+    for (int i = 0; i < 3; ++i) RunFrame(1);
+    CHECK(stage.told == "group ");
+}
+
+TEST_CASE("a tween ends with what it moves, and before its owner") {
+    auto stage = Make<Stage>();
+    auto item = Make<Stage>();
+    Tween tween = stage->Steps(5);
+    tween.target = item;
+    stage->animations.Register(tween, stage->Tell("item"));
+    RunFrame();
+    Destroy(*item);
+    RunFrame();
+    CHECK(stage->told == "item! ");
+
+    std::string last;
+    stage->animations.Register(
+        stage->Steps(5), [&last, &stage](bool forced) { last = forced && stage->Stands() ? "whole" : "too late"; });
+    Destroy(*stage);
+    CHECK(last == "whole");
+    RunFrame();
+}
+
+TEST_CASE("a failing step ends its own tween and no other") {
+    Stage stage;
+    stage.animations.Register({.seconds = 1, .step = [](float) { throw std::runtime_error("broken"); }},
+                              stage.Tell("broken"));
+    stage.animations.Register(stage.Steps(1), stage.Tell("whole"));
+    RunFrame(1);
+    RunFrame(1);
+    CHECK(stage.told == "broken! whole ");
+}
+
+TEST_CASE("a path leads through its points at an even speed") {
+    const Vector2 points[] = {{-50, 0}, {0, 0}, {100, 50}, {200, 0}, {250, 0}};
+    Spline path(points);
+    CHECK(path.At(0) == Vector2(0, 0));
+    CHECK(path.At(1) == Vector2(200, 0));
+    CHECK(path.At(0.5f).x == doctest::Approx(100).epsilon(0.02));
+    CHECK(path.At(0.5f).y == doctest::Approx(50).epsilon(0.02));
+    Vector2 before = path.At(0);
+    for (int i = 1; i <= 20; ++i) {
+        Vector2 now = path.At(static_cast<float>(i) / 20);
+        CHECK((now - before).Length() == doctest::Approx(path.Length() / 20).epsilon(0.02));
+        before = now;
+    }
+}
