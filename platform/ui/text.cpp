@@ -1,21 +1,77 @@
 #include "platform/ui/text.h"
 
 #include "platform/base/describe.h"
+#include "platform/text/fonts.h"
+#include "platform/text/translations.h"
 
-void Text::SetText(std::string text) {
-    if (text_ == text) return;
+const std::string& Text::GetText() const {
+    if (!key_.empty()) {
+        text_ = Translated(group_, key_);
+        key_.clear();
+    }
+    return text_;
+}
+
+void Text::Set(std::string text, bool hasMarks) {
+    if (key_.empty() && text_ == text && hasMarks_ == hasMarks) return;
+    key_.clear();
     text_ = std::move(text);
-    Changed();
-    RequestLayout(Host());
+    hasMarks_ = hasMarks;
+    Reshape();
 }
 
 void Text::SetSize(float size) {
-    if (std::exchange(size_, size) == size) return;
+    if (std::exchange(size_, size) != size) Reshape();
+}
+
+void Text::SetOutline(Color color) {
+    if (std::exchange(outline_, color) != color) Changed();
+}
+
+void Text::Reshape() {
+    shapedFor_ = 0;
     Changed();
     RequestLayout(Host());
 }
 
-float Text::PreferredSize(Axis axis) { return axis == Axis::Horizontal ? size_ * 0.55f * text_.size() : size_ * 1.21f; }
+lettering::TextBlock& Text::Block() {
+    if (std::exchange(shapedFor_, gfx::SpritesVersion()) != gfx::SpritesVersion())
+        block_.Set(lettering::TheFonts(), GetText(), hasMarks_, size_);
+    return block_;
+}
+
+float Text::PreferredSize(Axis axis) {
+    if (axis == Axis::Horizontal) return Block().Size(0).x;
+    return Block().Size(wrap_ ? Host().Size().x : 0).y;
+}
+
+bool Text::HasCharacter(char32_t character) const {
+    return lettering::TheFonts() && lettering::TheFonts()->Has(character);
+}
+
+std::string Text::LinkAt(Vector2 world) {
+    Look();
+    return std::string(block_.LinkAt(Host().ToLocal(world)));
+}
+
+const std::vector<lettering::Letter>& Text::Letters() {
+    Look();
+    return block_.Letters();
+}
+
+void Text::Build(gfx::Mesh& mesh) {
+    // What is called 700 is drawn by a stroke that is broader by 2 % of the size.
+    const float bolder = 0.0001f * static_cast<float>(std::max(weight_ - 600, 0));
+    Block().Draw(Host().Rectangle(),
+                 {.color = GetColor(),
+                  .outline = outline_,
+                  .bolder = bolder,
+                  .align = align_,
+                  .level = valign_,
+                  .wraps = wrap_,
+                  .fits = fit_},
+                 mesh);
+}
 
 void Text::Describe() {
     Enumeration<TextAlign> align("Game.TextAlign");
@@ -31,6 +87,8 @@ void Text::Describe() {
     c.bases<Graphic>();
     c.property("Text", &Text::GetText, &Text::SetText);
     c.property("Size", &Text::Size, &Text::SetSize);
+    c.property("Outline", &Text::Outline, &Text::SetOutline);
+    c.method("SetPlainText", &Text::SetPlainText);
     c.field("text", &Text::text_).hidden();
     c.field("key", &Text::key_).hidden();
     c.field("group", &Text::group_).hidden();

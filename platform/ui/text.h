@@ -1,27 +1,46 @@
-// Letters. The text may carry marks for colours and small pictures.
+// Letters, with marks for colours, links and small pictures: see platform/text/rich_text.h. What other people wrote is
+// shown by SetPlainText.
 #pragma once
+#include "platform/text/text_block.h"
 #include "platform/ui/graphic.h"
-
-enum class TextAlign { Left, Center, Right };
-enum class TextLevel { Top, Middle, Bottom };
 
 class Text : public Graphic, public Measured {
   public:
-    const std::string& GetText() const { return text_; }
-    void SetText(std::string text);
+    const std::string& GetText() const;
+    void SetText(std::string text) { Set(std::move(text), true); }
+    void SetPlainText(std::string text) { Set(std::move(text), false); }  // all of it is letters
     float Size() const { return size_; }
     void SetSize(float size);
+    Color Outline() const { return outline_; }
+    void SetOutline(Color color);
+
     float PreferredSize(Axis axis) override;
+    bool HasCharacter(char32_t character) const;  // in the game's own font
+    std::string LinkAt(Vector2 world);            // the id of the link there, or nothing
+    // As it is drawn. A MeshModifier beside the text moves the letters' quads.
+    const std::vector<lettering::Letter>& Letters();
     static void Describe();
 
+  protected:
+    void Build(gfx::Mesh& mesh) override;
+
   private:
-    std::string text_;
-    std::string key_, group_;  // of a translated text
+    void Set(std::string text, bool hasMarks);
+    void Reshape();
+    lettering::TextBlock& Block();  // shaped now if need be
+
+    mutable std::string text_;
+    mutable std::string key_;  // of a translated text, until that is first asked for
+    std::string group_;
     float size_ = 26;
-    int weight_ = 600;
+    int weight_ = 600;           // that of the font, or more
     Color outline_{0, 0, 0, 0};  // none when it is clear
     TextAlign align_ = TextAlign::Center;
     TextLevel valign_ = TextLevel::Middle;
     bool wrap_ = false;
     bool fit_ = false;  // shrinks to its place, to 60 % at most
+    bool hasMarks_ = true;
+
+    lettering::TextBlock block_;
+    int shapedFor_ = 0;  // the version of the pictures; 0: to be shaped
 };

@@ -1,6 +1,8 @@
 #include "tools/content/assets.h"
 
 #include "platform/files/files.h"
+#include "platform/text/baked_letters.h"
+#include "platform/text/translations.h"
 #include "platform/zip/zip.h"
 #include "tools/content/templates.h"
 
@@ -19,28 +21,14 @@ std::vector<path> TextFiles(const Workshop& workshop) {
     return files;
 }
 
-std::string_view Trimmed(std::string_view text) {
-    size_t begin = text.find_first_not_of(" \r");
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \r") - begin + 1);
-}
-
 // What templates may name, as a reader of English sees it: "group:KEY" to its text.
-std::map<std::string, std::string> ReadTexts(const Workshop& workshop) {
+std::map<std::string, std::string> ReadAllTexts(const Workshop& workshop) {
     std::map<std::string, std::string> texts;
     for (const path& file : TextFiles(workshop)) {
-        std::string all = Workshop::Read(file), group = file.stem();
+        const std::string all = Workshop::Read(file);
         if (!all.ends_with('\n')) throw BuildError(file.string() + ": the last line must end like the others");
-        for (size_t begin = 0, end; (end = all.find('\n', begin)) != all.npos; begin = end + 1) {
-            std::string_view line(all.data() + begin, end - begin);
-            size_t equals = line.find('=');
-            if (line.starts_with(';') || line.starts_with('#') || equals == line.npos) continue;
-            std::string_view value = Trimmed(line.substr(equals + 1));
-            if (value.starts_with('"')) value.remove_prefix(1);
-            if (value.ends_with('"')) value.remove_suffix(1);
-            std::string text(value);
-            for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
-            texts[fmt::format("{}:{}", group, Trimmed(line.substr(0, equals)))] = std::move(text);
-        }
+        for (auto& [key, text] : ReadTexts(all))
+            texts[fmt::format("{}:{}", file.stem().string(), key)] = std::move(text);
     }
     return texts;
 }
@@ -61,7 +49,12 @@ TemplateSources SourcesOf(const Workshop& workshop, const path& types, const std
             .types = types,
             .font = workshop.packages / Letters,
             .pictures = Known(pictures),
-            .texts = ReadTexts(workshop)};
+            .texts = ReadAllTexts(workshop)};
+}
+
+std::string BakeLetters(const std::string& font) {
+    lettering::Font letters(font);
+    return lettering::Write(lettering::Bake(letters), font);
 }
 
 }  // namespace
@@ -135,6 +128,8 @@ void AddApplication(const Workshop& workshop, Packs& packs) {
             packs.AddToApplication(file.lexically_relative(workshop.sources / folder), Workshop::Read(file));
         }
     }
-    packs.AddToApplication("fonts/letters.ttf", Workshop::Read(workshop.packages / Letters));
+    const std::string letters = Workshop::Read(workshop.packages / Letters);
+    packs.AddToApplication("fonts/letters.ttf", letters);
+    packs.AddToApplication("fonts/letters.baked", BakeLetters(letters));
     packs.AddToApplication("fonts/other_letters.ttf", Workshop::Read(workshop.packages / OtherLetters));
 }

@@ -1,0 +1,80 @@
+#include "platform/text/font.h"
+
+#include <ft2build.h>
+#include <hb.h>
+
+#include FT_FREETYPE_H
+#include FT_MODULE_H
+
+namespace lettering {
+
+Font::Font(std::string file) : file_(std::move(file)) {
+    const auto* bytes = reinterpret_cast<const FT_Byte*>(file_.data());
+    if (FT_Init_FreeType(&library_)) throw std::runtime_error("no memory for letters");
+    if (FT_New_Memory_Face(library_, bytes, static_cast<FT_Long>(file_.size()), 0, &face_) || !FT_IS_SCALABLE(face_)) {
+        FT_Done_FreeType(library_);
+        throw std::runtime_error("this is no font of outlines");
+    }
+    // The bitmap of a glyph is turned into distances by "bsdf"; "sdf" would tear holes where strokes overlap.
+    const FT_Int reach = FieldReach;
+    for (const char* module : {"bsdf", "sdf"}) FT_Property_Set(library_, module, "spread", &reach);
+    FT_Set_Pixel_Sizes(face_, 0, FieldSize);
+    unit_ = 1.0f / face_->units_per_EM;
+    ascent_ = face_->ascender * unit_;
+    descent_ = -face_->descender * unit_;
+
+    hb_blob_t* blob =
+        hb_blob_create(file_.data(), static_cast<unsigned>(file_.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_face_t* face = hb_face_create(blob, 0);
+    shaper_ = hb_font_create(face);
+    hb_face_destroy(face);
+    hb_blob_destroy(blob);
+    buffer_ = hb_buffer_create();
+}
+
+Font::~Font() {
+    hb_buffer_destroy(buffer_);
+    hb_font_destroy(shaper_);
+    FT_Done_FreeType(library_);
+}
+
+uint32_t Font::GlyphOf(char32_t character) const {
+    hb_codepoint_t glyph = 0;
+    hb_font_get_nominal_glyph(shaper_, character, &glyph);
+    return glyph;
+}
+
+void Font::Shape(std::string_view text, size_t from, size_t length, std::vector<PlacedGlyph>& result) {
+    hb_buffer_clear_contents(buffer_);
+    hb_buffer_add_utf8(buffer_, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(from),
+                       static_cast<int>(length));
+    hb_buffer_guess_segment_properties(buffer_);
+    hb_shape(shaper_, buffer_, nullptr, 0);
+    unsigned count = 0;
+    const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer_, &count);
+    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer_, &count);
+    for (unsigned i = 0; i < count; ++i) {
+        result.push_back({glyphs[i].codepoint, glyphs[i].cluster, places[i].x_offset * unit_,
+                          places[i].y_offset * unit_, places[i].x_advance * unit_});
+    }
+}
+
+Field Font::Draw(uint32_t glyph) {
+    const FT_GlyphSlot slot = face_->glyph;
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
+        FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || slot->bitmap.width == 0 ||
+        FT_Render_Glyph(slot, FT_RENDER_MODE_SDF))
+        return {};
+    const FT_Bitmap& bitmap = slot->bitmap;
+    Field field{.width = static_cast<int>(bitmap.width),
+                .height = static_cast<int>(bitmap.rows),
+                .left = slot->bitmap_left,
+                .top = slot->bitmap_top};
+    for (int y = 0; y < field.height; ++y) {
+        const uint8_t* row = bitmap.buffer + static_cast<ptrdiff_t>(y) * bitmap.pitch;
+        field.distances.insert(field.distances.end(), row, row + field.width);
+    }
+    return field;
+}
+
+}  // namespace lettering

@@ -1,0 +1,81 @@
+#include "platform/text/fonts.h"
+
+#include "platform/base/log.h"
+#include "platform/text/baked_letters.h"
+
+namespace lettering {
+namespace {
+
+Fonts* theFonts = nullptr;
+
+uint64_t KeyOf(int font, uint32_t glyph) { return static_cast<uint64_t>(font) << 32 | glyph; }
+
+// Only a letter's alpha is looked at.
+uint32_t PixelOf(uint8_t distance) { return static_cast<uint32_t>(distance) << 24; }
+
+}  // namespace
+
+Fonts* TheFonts() { return theFonts; }
+void SetFonts(Fonts* fonts) { theFonts = fonts; }
+
+Fonts::Fonts(gfx::Pages& pages, ReadFile read) : pages_(pages), read_(std::move(read)) {
+    auto file = read_(Own);
+    if (!file) throw std::runtime_error("The game's letters are missing");
+    UseBaked(*file);
+    fonts_[0] = std::make_unique<Font>(std::move(*file));
+}
+
+int Fonts::FontFor(char32_t character) {
+    if (Has(character)) return 0;
+    if (!std::exchange(triedOther_, true)) {
+        try {
+            if (auto file = read_(Other)) fonts_[1] = std::make_unique<Font>(std::move(*file));
+        } catch (const std::exception& error) {
+            LogError(fmt::format("{} can't be used: {}", Other, error.what()));
+        }
+    }
+    return fonts_[1] && fonts_[1]->GlyphOf(character) != 0 ? 1 : 0;
+}
+
+const GlyphPicture& Fonts::Picture(int font, uint32_t glyph) {
+    const auto [entry, isNew] = pictures_.try_emplace(KeyOf(font, glyph));
+    if (isNew) entry->second = Draw(font, glyph);
+    return entry->second;
+}
+
+void Fonts::UseBaked(const std::string& fontFile) {
+    const auto file = read_(OwnBaked);
+    if (!file) return;
+    const auto letters = Read(*file, fontFile);
+    if (!letters) return LogError(fmt::format("{} can't be used: {}", OwnBaked, letters.error()));
+    gfx::Pixels pixels(BakedLetters::Width, letters->Height());
+    std::ranges::transform(letters->distances, pixels.data.begin(), PixelOf);
+    const gfx::Pages::Place sheet = pages_.Add(pixels);
+    for (const BakedLetters::Glyph& glyph : letters->glyphs) {
+        pictures_[KeyOf(0, glyph.glyph)] =
+            Show({sheet.layer, sheet.x + glyph.x, sheet.y + glyph.y, glyph.width, glyph.height}, glyph.left, glyph.top);
+    }
+}
+
+GlyphPicture Fonts::Draw(int font, uint32_t glyph) {
+    const Field field = Get(font).Draw(glyph);
+    if (field.width == 0) return {};
+    gfx::Pixels pixels(field.width, field.height);
+    std::ranges::transform(field.distances, pixels.data.begin(), PixelOf);
+    gfx::Pages::Place place = pages_.Add(pixels);
+    place.width = field.width;
+    place.height = field.height;
+    return Show(place, field.left, field.top);
+}
+
+GlyphPicture Fonts::Show(const gfx::Pages::Place& place, int left, int top) const {
+    const auto scaled = [](int x, int y, int width, int height, float unit) {
+        return Rect{static_cast<float>(x) * unit, static_cast<float>(y) * unit, static_cast<float>(width) * unit,
+                    static_cast<float>(height) * unit};
+    };
+    return {.place = scaled(left, top - place.height, place.width, place.height, 1.0f / FieldSize),
+            .area = scaled(place.x, place.y, place.width, place.height, 1.0f / gfx::Pages::Side),
+            .layer = static_cast<uint8_t>(place.layer)};
+}
+
+}  // namespace lettering

@@ -1,0 +1,291 @@
+#include "platform/text/text_block.h"
+
+#include "platform/base/utf8.h"
+#include "platform/text/fonts.h"
+#include "platform/text/inline_pictures.h"
+
+namespace lettering {
+namespace {
+
+// Parts of the letters' size.
+constexpr float outlineWidth = 0.095f;
+constexpr float outlineDrop = 0.06f;
+constexpr float ascent = 0.974f, descent = 0.236f;  // of the game's font; others must not push lines apart
+constexpr float usualAdvance = 0.55f;
+
+constexpr float leastScale = 0.6f;
+
+bool IsRightToLeft(char32_t c) {
+    return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
+}
+bool IsBlank(char32_t c) { return c == ' ' || c == 0xA0 || c == 0x200B || c == '\t'; }
+// Signs that belong to the character before them, whatever font has them.
+bool IsMark(char32_t c) {
+    return (c >= 0x300 && c < 0x370) || c == 0x200D || (c >= 0xFE00 && c < 0xFE10) || (c >= 0x3099 && c < 0x309B);
+}
+// Chinese and Japanese lines may end after every character.
+bool IsIdeograph(char32_t c) { return c >= 0x2E80 && c < 0xA000; }
+
+uint8_t AsGrow(float parts) {
+    return static_cast<uint8_t>(std::clamp(parts * FieldSize / FieldReach, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+float ShareOf(TextAlign align) { return align == TextAlign::Left ? 0 : align == TextAlign::Center ? 0.5f : 1; }
+float ShareOf(TextLevel level) { return level == TextLevel::Top ? 0 : level == TextLevel::Middle ? 0.5f : 1; }
+
+}  // namespace
+
+// --- Glyphs
+
+void TextBlock::Set(Fonts* fonts, std::string_view source, bool hasMarks, float size) {
+    fonts_ = fonts;
+    size_ = size;
+    Parse(source, hasMarks, rich_);
+    glyphs_.clear();
+    for (size_t i = 0; i < rich_.spans.size(); ++i)
+        AddSpan(i, i + 1 < rich_.spans.size() ? rich_.spans[i + 1].begin : rich_.text.size());
+}
+
+float TextBlock::SizeOf(const RichText::Style& style) const {
+    return (style.size > 0 ? style.size : size_) * style.share;
+}
+
+// Parts it where another font is needed or the direction changes, and at line ends.
+void TextBlock::AddSpan(size_t span, size_t end) {
+    const size_t begin = rich_.spans[span].begin;
+    if (rich_.spans[span].style.picture >= 0) return AddPictureGlyph(span);
+    std::string_view rest = std::string_view(rich_.text).substr(begin, end - begin);
+    size_t runBegin = begin;
+    int font = 0;
+    bool isRightToLeft = false;
+    while (!rest.empty()) {
+        const size_t at = end - rest.size();
+        const char32_t character = TakeCharacter(rest);
+        if (character == '\n') {
+            AddRun(span, runBegin, at, font, isRightToLeft);
+            glyphs_.push_back(
+                {.from = static_cast<uint32_t>(at), .span = static_cast<uint16_t>(span), .role = Role::LineEnd});
+            runBegin = at + 1;
+            continue;
+        }
+        if (IsMark(character)) continue;
+        const int itsFont = fonts_ ? fonts_->FontFor(character) : 0;
+        const bool turns = IsBlank(character) ? isRightToLeft : IsRightToLeft(character);
+        if (itsFont == font && turns == isRightToLeft) continue;
+        AddRun(span, runBegin, at, font, isRightToLeft);
+        runBegin = at;
+        font = itsFont;
+        isRightToLeft = turns;
+    }
+    AddRun(span, runBegin, end, font, isRightToLeft);
+}
+
+void TextBlock::AddRun(size_t span, size_t from, size_t to, int font, bool isRightToLeft) {
+    if (from == to) return;
+    static std::vector<PlacedGlyph> placed;
+    placed.clear();
+    if (fonts_) {
+        fonts_->Get(font).Shape(rich_.text, from, to - from, placed);
+    } else {
+        for (size_t i = from; i < to; ++i) {
+            if ((rich_.text[i] & 0xC0) != 0x80)
+                placed.push_back({.from = static_cast<uint32_t>(i), .advance = usualAdvance});
+        }
+    }
+    const RichText::Style& style = rich_.spans[span].style;
+    const float size = SizeOf(style);
+    for (const PlacedGlyph& glyph : placed) {
+        std::string_view rest = std::string_view(rich_.text).substr(glyph.from);
+        const char32_t character = TakeCharacter(rest);
+        const bool isBlank = IsBlank(character), parts = (isBlank && character != 0xA0) || IsIdeograph(character);
+        glyphs_.push_back({.glyph = glyph.glyph,
+                           .from = glyph.from,
+                           .x = glyph.x * size,
+                           .y = glyph.y * size,
+                           .advance = glyph.advance * size,
+                           .size = size,
+                           .span = static_cast<uint16_t>(span),
+                           .font = static_cast<uint8_t>(font),
+                           .role = isBlank ? Role::Blank : Role::Letter,
+                           .mayEndLine = parts && !style.keepsTogether && !isRightToLeft});
+    }
+}
+
+void TextBlock::AddPictureGlyph(size_t span) {
+    const RichText::Span& sign = rich_.spans[span];
+    const float size = SizeOf(sign.style);
+    const InlinePicture picture = FindInlinePicture(rich_.pictures[sign.style.picture]);
+    const float shape = picture.sprite ? picture.sprite->size.x / picture.sprite->size.y : 1;
+    glyphs_.push_back({.glyph = static_cast<uint32_t>(sign.style.picture),
+                       .from = static_cast<uint32_t>(sign.begin),
+                       .advance = picture.height * shape * size,
+                       .size = size,
+                       .span = static_cast<uint16_t>(span),
+                       .role = Role::Picture});
+}
+
+// --- Lines
+
+TextBlock::Line TextBlock::TakeLine(size_t first, float width) const {
+    Line line{first, first, 0, 0, false}, lastWhole = line;
+    float pen = 0;
+    while (line.end < glyphs_.size()) {
+        const Glyph& glyph = glyphs_[line.end];
+        const bool isBlank = glyph.role == Role::Blank;
+        if (width > 0 && !isBlank && pen + glyph.advance > width + 0.01f && line.end > first) {
+            if (lastWhole.end > first) return lastWhole;
+            line.isTorn = true;
+            return line;
+        }
+        ++line.end;
+        if (glyph.role == Role::LineEnd) return line;
+        pen += glyph.advance;
+        line.size = std::max(line.size, glyph.size);
+        if (!isBlank) line.width = pen;
+        if (glyph.mayEndLine) lastWhole = line;
+    }
+    return line;
+}
+
+void TextBlock::Break(float width) {
+    lines_.clear();
+    for (size_t next = 0; next < glyphs_.size(); next = lines_.back().end) lines_.push_back(TakeLine(next, width));
+    if (glyphs_.empty() || glyphs_.back().role == Role::LineEnd)
+        lines_.push_back({glyphs_.size(), glyphs_.size(), 0, 0, false});
+    for (Line& line : lines_) {
+        if (line.size == 0) line.size = size_;
+    }
+}
+
+Vector2 TextBlock::LinesSize() const {
+    Vector2 size;
+    for (const Line& line : lines_) size = {std::max(size.x, line.width), size.y + line.size * (ascent + descent)};
+    return size;
+}
+
+Vector2 TextBlock::Size(float width) {
+    Break(width);
+    return LinesSize();
+}
+
+// Gives how much it shrinks.
+float TextBlock::BreakToFit(const Rect& place, const Look& look) {
+    if (!look.wraps) {
+        Break(0);
+        const float width = LinesSize().x;
+        return look.fits && width > place.width ? std::max(place.width / width, leastScale) : 1;
+    }
+    for (float scale = 1;; scale = std::max(scale - 0.05f, leastScale)) {
+        Break(place.width / scale);
+        const bool isGood = LinesSize().y * scale <= place.height + 1 && std::ranges::none_of(lines_, &Line::isTorn);
+        if (!look.fits || isGood || scale == leastScale) return scale;
+    }
+}
+
+// --- Drawing
+
+void TextBlock::PlaceLetters(const Rect& place, const Look& look, float scale) {
+    letters_.clear();
+    const float free = place.height - LinesSize().y * scale;
+    float top = place.YMax() - free * ShareOf(look.level);
+    for (const Line& line : lines_) {
+        const float size = line.size * scale;
+        float pen = place.x + (place.width - line.width * scale) * ShareOf(look.align);
+        for (size_t i = line.first; i < line.end; ++i) {
+            const float width = glyphs_[i].advance * scale;
+            letters_.push_back({glyphs_[i].from, {pen, top - ascent * size, width, ascent * glyphs_[i].size * scale}});
+            pen += width;
+        }
+        top -= (ascent + descent) * size;
+    }
+}
+
+void TextBlock::Draw(const Rect& place, const Look& look, gfx::Mesh& mesh) {
+    const float scale = BreakToFit(place, look);
+    PlaceLetters(place, look, scale);
+    if (!fonts_) return;
+    // No outline may lie over a neighbour's face.
+    if (look.outline.a > 0) DrawOutlines(look, scale, mesh);
+    DrawFaces(look, scale, mesh);
+}
+
+void TextBlock::DrawOutlines(const Look& look, float scale, gfx::Mesh& mesh) {
+    Color color = look.outline;
+    color.a *= look.color.a;
+    const float grow = outlineWidth + look.bolder;
+    for (float drop : {outlineDrop, 0.0f}) {
+        for (size_t i = 0; i < glyphs_.size(); ++i) {
+            if (glyphs_[i].role != Role::Letter) continue;
+            letters_[i].quads[drop > 0 ? 0 : 1] = AddGlyph(glyphs_[i], letters_[i], scale, drop, grow, color, mesh);
+        }
+    }
+}
+
+void TextBlock::DrawFaces(const Look& look, float scale, gfx::Mesh& mesh) {
+    for (size_t i = 0; i < glyphs_.size(); ++i) {
+        const Glyph& glyph = glyphs_[i];
+        if (glyph.role == Role::Letter) {
+            Color color = rich_.spans[glyph.span].style.color.value_or(look.color);
+            if (rich_.spans[glyph.span].style.color) color.a *= look.color.a;
+            letters_[i].quads[2] = AddGlyph(glyph, letters_[i], scale, 0, look.bolder, color, mesh);
+        } else if (glyph.role == Role::Picture) {
+            letters_[i].quads[2] = AddPicture(glyph, letters_[i], scale, look.color.a, mesh);
+        }
+    }
+}
+
+int TextBlock::AddGlyph(const Glyph& glyph, const Letter& letter, float scale, float drop, float grow, Color color,
+                        gfx::Mesh& mesh) const {
+    const GlyphPicture& picture = fonts_->Picture(glyph.font, glyph.glyph);
+    if (picture.place.width == 0) return -1;
+    const float size = glyph.size * scale;
+    const float left = letter.place.x + glyph.x * scale + picture.place.x * size;
+    const float bottom = letter.place.y + glyph.y * scale + (picture.place.y - drop) * size;
+    const float right = left + picture.place.width * size, top = bottom + picture.place.height * size;
+    const Rect& area = picture.area;
+    const int quad = static_cast<int>(mesh.vertices.size() / 4);
+    gfx::Vertex* corners = mesh.AddQuad(fonts_->Texture());
+    const gfx::Vertex look{.color = gfx::Premultiplied(color),
+                           .layer = picture.layer,
+                           .kind = gfx::VertexKind::Letter,
+                           .grow = AsGrow(grow)};
+    std::fill_n(corners, 4, look);
+    const auto put = [](gfx::Vertex& corner, float x, float y, float u, float v) {
+        corner.x = x;
+        corner.y = y;
+        corner.u = u;
+        corner.v = v;
+    };
+    put(corners[0], left, bottom, area.x, area.YMax());
+    put(corners[1], left, top, area.x, area.y);
+    put(corners[2], right, top, area.XMax(), area.y);
+    put(corners[3], right, bottom, area.XMax(), area.YMax());
+    return quad;
+}
+
+int TextBlock::AddPicture(const Glyph& glyph, const Letter& letter, float scale, float alpha, gfx::Mesh& mesh) const {
+    const InlinePicture picture = FindInlinePicture(rich_.pictures[glyph.glyph]);
+    if (!picture.sprite) return -1;
+    const gfx::Sprite& sprite = *picture.sprite;
+    const float unit = picture.height * glyph.size * scale / sprite.size.y;
+    const Rect place{letter.place.x - sprite.margin.left * unit,
+                     letter.place.y + picture.bottom * glyph.size * scale - sprite.margin.bottom * unit,
+                     (sprite.margin.left + sprite.size.x + sprite.margin.right) * unit,
+                     (sprite.margin.bottom + sprite.size.y + sprite.margin.top) * unit};
+    const int quad = static_cast<int>(mesh.vertices.size() / 4);
+    mesh.AddRect(sprite, place, sprite.area, gfx::Premultiplied({1, 1, 1, alpha}));
+    return quad;
+}
+
+std::string_view TextBlock::LinkAt(Vector2 point) const {
+    for (size_t i = 0; i < letters_.size(); ++i) {
+        const int link = rich_.spans[glyphs_[i].span].style.link;
+        Rect place = letters_[i].place;
+        place.y -= descent * glyphs_[i].size;
+        place.height += descent * glyphs_[i].size;
+        if (link >= 0 && place.Contains(point)) return rich_.links[link];
+    }
+    return {};
+}
+
+}  // namespace lettering

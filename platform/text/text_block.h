@@ -1,0 +1,88 @@
+// A text as it stands in a rectangle: its glyphs, its lines, and the quads that draw them.
+#pragma once
+#include <array>
+
+#include "platform/render/mesh.h"
+#include "platform/text/rich_text.h"
+
+enum class TextAlign { Left, Center, Right };
+enum class TextLevel { Top, Middle, Bottom };
+
+namespace lettering {
+
+class Fonts;
+
+struct Look {
+    Color color;
+    Color outline{0, 0, 0, 0};  // none when it is clear
+    float bolder = 0;           // than the font is, in parts of the size
+    TextAlign align = TextAlign::Center;
+    TextLevel level = TextLevel::Middle;
+    bool wraps = false;
+    bool fits = false;  // shrinks to its place, to 60 % at most
+};
+
+// One glyph, blank or picture. Whoever changes what a text looks like finds the quads of the mesh here.
+struct Letter {
+    uint32_t from;                         // the byte of the plain text at which it begins
+    Rect place;                            // stands on the base line, as wide as the room that it takes there
+    std::array<int, 3> quads{-1, -1, -1};  // the lower copy of the outline, the outline, the letter; -1: it has none
+    bool IsVisible() const { return quads[2] >= 0; }
+};
+
+class TextBlock {
+  public:
+    // Everything else is asked for afterwards. Without fonts, sizes follow a rule of thumb and nothing is drawn.
+    void Set(Fonts* fonts, std::string_view source, bool hasMarks, float size);
+    const std::string& PlainText() const { return rich_.text; }
+
+    Vector2 Size(float width);  // with lines of at most that width; 0: only the text's own ones
+    void Draw(const Rect& place, const Look& look, gfx::Mesh& mesh);
+
+    // Of the last drawing.
+    const std::vector<Letter>& Letters() const { return letters_; }
+    std::string_view LinkAt(Vector2 point) const;  // its id, or nothing
+
+  private:
+    enum class Role : uint8_t { Letter, Blank, Picture, LineEnd };
+    struct Glyph {
+        uint32_t glyph;  // or which picture
+        uint32_t from;
+        float x, y, advance, size;  // before the text shrinks
+        uint16_t span;
+        uint8_t font;
+        Role role;
+        bool mayEndLine;
+    };
+    struct Line {
+        size_t first, end;  // glyphs
+        float width, size;  // of its largest letters
+        bool isTorn;        // within a word
+    };
+    void AddSpan(size_t span, size_t end);
+    void AddRun(size_t span, size_t from, size_t to, int font, bool isRightToLeft);
+    void AddPictureGlyph(size_t span);
+    float SizeOf(const RichText::Style& style) const;
+
+    void Break(float width);
+    Line TakeLine(size_t first, float width) const;
+    Vector2 LinesSize() const;
+    float BreakToFit(const Rect& place, const Look& look);
+
+    void PlaceLetters(const Rect& place, const Look& look, float scale);
+    void DrawOutlines(const Look& look, float scale, gfx::Mesh& mesh);
+    void DrawFaces(const Look& look, float scale, gfx::Mesh& mesh);
+    // Both give the quad's number, -1 when there is nothing to be seen.
+    int AddGlyph(const Glyph& glyph, const Letter& letter, float scale, float drop, float grow, Color color,
+                 gfx::Mesh& mesh) const;
+    int AddPicture(const Glyph& glyph, const Letter& letter, float scale, float alpha, gfx::Mesh& mesh) const;
+
+    Fonts* fonts_ = nullptr;
+    float size_ = 0;
+    RichText rich_;
+    std::vector<Glyph> glyphs_;
+    std::vector<Line> lines_;
+    std::vector<Letter> letters_;  // one for each glyph
+};
+
+}  // namespace lettering
