@@ -3,6 +3,8 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
+#include "platform/base/utf8.h"
+
 namespace system_ui {
 
 namespace {
@@ -29,17 +31,6 @@ FT_Face Open(std::span<const unsigned char> file) {
 FT_Face FaceOf(Font font) {
     static FT_Face faces[] = {Open(regular), Open(medium)};
     return faces[font.isStrong];
-}
-
-// The next character of a text in UTF-8; what is none counts byte by byte.
-char32_t TakeCharacter(std::string_view& text) {
-    const auto byte = [&](size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
-    const unsigned first = byte(0);
-    const size_t length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-    char32_t character = length == 1 ? first : first & (0xFF >> (length + 1));
-    for (size_t i = 1; i < length; ++i) character = character << 6 | (byte(i) & 0x3F);
-    text.remove_prefix(std::min(length, text.size()));
-    return character;
 }
 
 }  // namespace

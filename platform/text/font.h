@@ -28,7 +28,7 @@ struct Field {
     std::vector<uint8_t> distances;
 };
 constexpr int FieldSize = 64;  // pixels to the size of the letters
-constexpr int FieldReach = 8;  // so no outline is wider than an eighth of the size
+constexpr int FieldReach = 8;  // so no outline is wider than an eighth of the size; renderers rely on it
 
 class Font {
   public:

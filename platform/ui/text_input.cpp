@@ -2,6 +2,7 @@
 
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/base/utf8.h"
 
 namespace {
 
@@ -23,14 +24,6 @@ size_t PlaceBefore(std::string_view text, size_t place) {
     while (place > 0 && !BeginsCharacter(text[--place])) {
     }
     return place;
-}
-
-char32_t ReadCharacter(std::string_view bytes) {
-    const auto first = static_cast<uint8_t>(bytes[0]);
-    if (bytes.size() == 1) return first;
-    char32_t character = first & (0xFF >> (bytes.size() + 1));
-    for (char byte : bytes.substr(1)) character = character << 6 | (static_cast<uint8_t>(byte) & 0x3F);
-    return character;
 }
 
 std::string WriteCharacter(char32_t c) {
@@ -102,10 +95,8 @@ void TextInput::OnUpdateSelected() {
 
 void TextInput::Insert(std::string_view typed) {
     bool isChanged = false;
-    for (size_t place = 0, next; place < typed.size(); place = next) {
-        next = NextPlace(typed, place);
-        if (limit_ > 0 && CountCharacters(value_) >= static_cast<size_t>(limit_)) break;
-        char32_t character = ReadCharacter(typed.substr(place, next - place));
+    while (!typed.empty() && (limit_ == 0 || CountCharacters(value_) < static_cast<size_t>(limit_))) {
+        char32_t character = TakeCharacter(typed);
         if (character >= ' ' && filter_) character = filter_(value_, character);
         if (character < ' ') continue;
         const std::string bytes = WriteCharacter(character);
@@ -125,7 +116,7 @@ void TextInput::Erase(size_t from, size_t to) {
 
 void TextInput::Show() {
     const bool hasCaret = isFocused_ && std::fmod(ThisFrame().real, blinkTime * 2) < blinkTime;
-    if (text_) text_->SetText(hasCaret ? value_.substr(0, caret_) + "|" + value_.substr(caret_) : value_);
+    if (text_) text_->SetPlainText(hasCaret ? value_.substr(0, caret_) + "|" + value_.substr(caret_) : value_);
     if (hint_) hint_->Host().SetActive(value_.empty() && !isFocused_);
 }
 

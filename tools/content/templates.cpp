@@ -6,6 +6,7 @@
 #include FT_FREETYPE_H
 
 #include "platform/base/json.h"
+#include "platform/base/utf8.h"
 #include "platform/files/files.h"
 
 namespace {
@@ -30,19 +31,12 @@ class Ruler {
 
     double Width(std::string_view text, double size) {
         double width = 0;
-        for (size_t i = 0; i < text.size();) width += Advance(NextCharacter(text, i));
+        while (!text.empty()) width += Advance(TakeCharacter(text));
         return width * size / Pixels;
     }
 
   private:
     static constexpr int Pixels = 256;
-    static char32_t NextCharacter(std::string_view text, size_t& i) {
-        const auto first = static_cast<unsigned char>(text[i++]);
-        const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
-        char32_t character = more ? first & (0x3F >> more) : first;
-        for (int k = 0; k < more && i < text.size(); ++k) character = character << 6 | (text[i++] & 0x3F);
-        return character;
-    }
     double Advance(char32_t character) {
         if (!face_) return Pixels * 0.55;
         auto [found, isNew] = advances_.try_emplace(character, 0);

@@ -39,9 +39,12 @@ out vec4 result;
 void main() {
     bool letter = how.x > 0.5;
     vec4 color = texture(picture, at, letter ? -4.0 : -0.4);
-    float soft = 0.7 * fwidth(color.a);
     if (letter) {
-        result = tint * smoothstep(how.z - soft, how.z + soft, color.a);
+        // The step from one pixel of the screen to the next, in what the field tells: 16 pixels from 0 to 1. An edge a
+        // little narrower than that keeps small letters crisp.
+        vec2 size = vec2(textureSize(picture, 0).xy);
+        float step = length(vec4(dFdx(at.xy) * size, dFdy(at.xy) * size)) * 0.7071 / 16.0;
+        result = tint * clamp(0.5 + (color.a - how.z) / (0.8 * step), 0.0, 1.0);
     } else {
         float light = dot(color.rgb, vec3(0.3, 0.59, 0.11));
         result = vec4(mix(color.rgb, vec3(light), how.y), color.a) * tint;

@@ -1,0 +1,221 @@
+#include <doctest/doctest.h>
+
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+#include "platform/files/files.h"
+#include "platform/objects/scenes.h"
+#include "platform/text/baked_letters.h"
+#include "platform/text/fonts.h"
+#include "platform/text/translations.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/text.h"
+
+using namespace lettering;
+
+namespace {
+
+// The installer puts it there for the system's own dialogs.
+const std::string& Roboto() {
+    static const std::string font =
+        files::Read("/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Medium.ttf").value();
+    return font;
+}
+
+struct Page {
+    Frame frame{0, 0};
+    gfx::Recorder device;
+    gfx::Pages pages{device};
+    std::vector<std::string> filesRead;
+    Fonts fonts{pages, [this](const std::string& path) -> std::optional<std::string> {
+                    filesRead.push_back(path);
+                    return path == Fonts::Own ? std::optional(Roboto()) : std::nullopt;
+                }};
+    Object* root;
+
+    Page() {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
+        SetFonts(&fonts);
+        TheScreen().SetPixels({768, 1536});
+        root = &Object::Make("page");
+        root->Add<Canvas>();
+    }
+    ~Page() {
+        SetFonts(nullptr);
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+    }
+};
+
+struct Drawn {
+    TextBlock block;
+    gfx::Mesh mesh;
+    Drawn(Fonts& fonts, std::string_view text, const Rect& place, const Look& look, float size = 20) {
+        block.Set(&fonts, text, true, size);
+        block.Draw(place, look, mesh);
+    }
+    // What stands on each line.
+    std::vector<std::string> Lines() const {
+        std::vector<std::string> lines;
+        float base = 0;
+        for (const Letter& letter : block.Letters()) {
+            if (lines.empty() || letter.place.y != base) lines.emplace_back();
+            base = letter.place.y;
+            lines.back() += block.PlainText()[letter.from];
+        }
+        return lines;
+    }
+    float Right() const {
+        float right = -1e9f;
+        for (const Letter& letter : block.Letters()) {
+            if (letter.IsVisible()) right = std::max(right, letter.place.XMax());
+        }
+        return right;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("marks become styles, and whatever is none stays a text") {
+    struct {
+        const char *source, *text;
+        size_t spans;
+    } cases[] = {
+        {"a <color=#FF0000>red</color> word", "a red word", 3},
+        {"<size=150%>big <size=12>small</size></size>", "big small", 3},
+        {"<nobr>1 000</nobr>", "1 000", 2},
+        {"+5 <sprite name=\"gold_icon\">", "+5 \uFFFC", 3},
+        {"1 < 2 and 3 > 2", "1 < 2 and 3 > 2", 1},
+        {"<color=red>x</color> <what> </b", "<color=red>x</color> <what> </b", 1},
+        {"<lt>b> two<br>lines", "<b> two\nlines", 1},
+        {"<color=#FF0000><link=\"a\">never closed", "never closed", 1},
+        {"<", "<", 1},
+    };
+    for (auto& [source, text, spans] : cases) {
+        CAPTURE(source);
+        RichText rich;
+        Parse(source, true, rich);
+        CHECK(rich.text == text);
+        CHECK(rich.spans.size() == spans);
+        Parse(Escaped(source), true, rich);
+        CHECK(rich.text == source);
+        Parse(source, false, rich);
+        CHECK(rich.text == source);
+    }
+    RichText rich;
+    Parse("<color=#3C8F2580>x<color=#000000>y</color>z</color>", true, rich);
+    REQUIRE(rich.spans.size() == 4);
+    CHECK(rich.spans[2].style.color == rich.spans[0].style.color);
+    CHECK(rich.spans[0].style.color->a == doctest::Approx(0x80 / 255.0f));
+    CHECK_FALSE(rich.spans[3].style.color);
+}
+
+TEST_CASE("lines end at blanks, within their place, and where the text says so") {
+    Page page;
+    using Lines = std::vector<std::string>;
+    const auto lines = [&](std::string_view text, float width) {
+        Drawn drawn(page.fonts, text, {0, 0, width, 500}, {.wraps = true});
+        CHECK(drawn.Right() <= width + 0.1f);
+        return drawn.Lines();
+    };
+    CHECK(lines("two of a kind grow", 100) == Lines{"two of a ", "kind grow"});
+    CHECK(lines("cost <nobr>1 000 000</nobr> coins", 100) == Lines{"cost ", "1 000 000 ", "coins"});
+    CHECK(lines("a\n\nb", 100) == Lines{"a\n", "\n", "b"});
+    CHECK(lines("Donaudampfboot", 100).size() == 2);  // no blank in reach: it is torn
+    CHECK(lines("", 100).empty());
+}
+
+TEST_CASE("a text that fits its place shrinks, but to no less than 60 %") {
+    Page page;
+    const Look look{.fits = true};
+    const auto width = [&](float place) {
+        Drawn drawn(page.fonts, "A long name", {0, 0, place, 30}, look);
+        return drawn.block.Letters().back().place.XMax() - drawn.block.Letters().front().place.x;
+    };
+    const float full = width(1000);
+    CHECK(width(full * 0.8f) == doctest::Approx(full * 0.8f));
+    CHECK(width(full * 0.2f) == doctest::Approx(full * 0.6f));
+
+    Drawn wrapped(page.fonts, "some words that need more than one line of this place", {0, 0, 200, 50},
+                  {.wraps = true, .fits = true});
+    CHECK(wrapped.Lines().size() == 2);  // of full size there would be three, and the third would stand outside
+}
+
+TEST_CASE("outlines lie below all faces, and each letter knows its quads") {
+    Page page;
+    const Drawn drawn(page.fonts, "Ab c", {0, 0, 200, 40}, {.color = {1, 0, 0, 1}, .outline = {0, 0, 1, 1}});
+    REQUIRE(drawn.mesh.vertices.size() == 4 * 9);
+    const Letter& c = drawn.block.Letters()[3];
+    CHECK(c.quads == std::array{2, 5, 8});
+    CHECK_FALSE(drawn.block.Letters()[2].IsVisible());  // the blank
+    const auto corner = [&](int quad) { return drawn.mesh.vertices[static_cast<size_t>(c.quads[quad]) * 4]; };
+    CHECK(corner(0).color == 0xFFFF0000);
+    CHECK(corner(0).y < corner(1).y);
+    CHECK(corner(1).grow > 0);
+    CHECK(corner(2).color == 0xFF0000FF);
+    CHECK(corner(2).grow == 0);
+}
+
+TEST_CASE("links are found where they were drawn") {
+    Page page;
+    const Drawn drawn(page.fonts, "Read the <link=\"terms\">terms</link>.", {0, 0, 300, 30},
+                      {.align = TextAlign::Left});
+    CHECK(drawn.block.LinkAt({5, 15}) == "");
+    const Letter& letter = drawn.block.Letters()[10];
+    CHECK(drawn.block.LinkAt(letter.place.Center()) == "terms");
+}
+
+TEST_CASE("what the game's font lacks is looked for in the other one, which is read only then") {
+    Page page;
+    CHECK(page.fonts.Has('A'));
+    CHECK_FALSE(page.fonts.Has(U'山'));
+    page.fonts.FontFor('A');
+    CHECK(std::ranges::count(page.filesRead, Fonts::Other) == 0);
+    page.fonts.FontFor(U'山');
+    page.fonts.FontFor(U'田');
+    CHECK(std::ranges::count(page.filesRead, Fonts::Other) == 1);
+    Drawn(page.fonts, "\xff\xe5 山\xe5", {0, 0, 100, 30}, {});  // broken texts do no harm
+}
+
+TEST_CASE("baked letters are the ones that the font would draw, and belong to it alone") {
+    Font font(Roboto());
+    const BakedLetters baked = Bake(font);
+    const std::string file = Write(baked, Roboto());
+    const auto read = Read(file, Roboto());
+    REQUIRE(read);
+    const uint32_t wanted = font.GlyphOf('g');
+    const auto glyph = std::ranges::find(read->glyphs, wanted, &BakedLetters::Glyph::glyph);
+    REQUIRE(glyph != read->glyphs.end());
+    const Field field = font.Draw(wanted);
+    CHECK(glyph->width == field.width);
+    CHECK(glyph->top == field.top);
+    for (int y = 0; y < field.height; ++y) {
+        const auto row = read->distances.begin() + (glyph->y + y) * BakedLetters::Width + glyph->x;
+        CHECK(std::equal(row, row + field.width, field.distances.begin() + y * field.width));
+    }
+    CHECK_FALSE(Read(file, "another font"));
+    CHECK_FALSE(Read(std::string_view(file).substr(0, file.size() - 1), Roboto()));
+    CHECK_FALSE(Read("", Roboto()));
+    CHECK_THROWS_AS(Font("no font"), std::runtime_error);
+}
+
+TEST_CASE("a text on a page asks for its room, shows translations and what players wrote") {
+    Page page;
+    SetTranslations([](const std::string& group, const std::string& key) -> std::optional<std::string> {
+        return key == "YES" ? std::optional(group + " yes") : std::nullopt;
+    });
+    CHECK(Translated("common", "YES") == "common yes");
+    CHECK(Translated("common", "NO") == "!L!NO");
+    SetTranslations(nullptr);
+
+    Text& text = Object::Make("text", page.root).Add<Text>();
+    text.SetText("<color=#FF0000>Anna</color>");
+    const float width = text.PreferredSize(Axis::Horizontal);
+    text.SetPlainText("<color=#FF0000>Anna</color>");
+    CHECK(text.PreferredSize(Axis::Horizontal) > 2 * width);
+    CHECK(text.GetText() == "<color=#FF0000>Anna</color>");
+}
+
+TEST_CASE("files of texts") {
+    const auto texts = ReadTexts("; remark\nYES = Yes\nTWO=one\\ntwo\r\nBLANK = \" a \"\nnothing\nLAST = a = b");
+    CHECK(texts ==
+          std::map<std::string, std::string>{{"YES", "Yes"}, {"TWO", "one\ntwo"}, {"BLANK", " a "}, {"LAST", "a = b"}});
+}
