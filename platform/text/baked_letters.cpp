@@ -6,10 +6,10 @@
 namespace lettering {
 namespace {
 
-// Latin, and the signs that texts use: dashes, quotes, dots, currencies, arrows, sums.
-constexpr std::pair<char32_t, char32_t> usual[] = {{0x20, 0x7E},     {0xA0, 0x17F},    {0x2010, 0x2044},
-                                                   {0x20A0, 0x20BF}, {0x2122, 0x2122}, {0x2190, 0x2193},
-                                                   {0x2212, 0x2212}};
+// Latin, Hebrew, and the signs that texts use: dashes, quotes, dots, currencies, arrows, sums.
+constexpr std::pair<char32_t, char32_t> usual[] = {{0x20, 0x7E},     {0xA0, 0x17F},    {0x5D0, 0x5EA},
+                                                   {0x2010, 0x2044}, {0x20A0, 0x20BF}, {0x2122, 0x2122},
+                                                   {0x2190, 0x2193}, {0x2212, 0x2212}};
 
 struct Header {
     char name[8] = {'l', 'e', 't', 't', 'e', 'r', 's', '1'};

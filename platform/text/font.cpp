@@ -6,6 +6,8 @@
 #include FT_FREETYPE_H
 #include FT_MODULE_H
 
+#include "platform/text/quick_field.h"
+
 namespace lettering {
 
 Font::Font(std::string file) : file_(std::move(file)) {
@@ -59,13 +61,21 @@ void Font::Shape(std::string_view text, size_t from, size_t length, std::vector<
     }
 }
 
-Field Font::Draw(uint32_t glyph) {
+Field Font::Draw(uint32_t glyph, Quality quality) {
     const FT_GlyphSlot slot = face_->glyph;
-    if (FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
-        FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || slot->bitmap.width == 0 ||
-        FT_Render_Glyph(slot, FT_RENDER_MODE_SDF))
-        return {};
     const FT_Bitmap& bitmap = slot->bitmap;
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
+        FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || bitmap.width == 0)
+        return {};
+    if (quality == Quality::Quick) {
+        const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+        return {.width = width + 2 * FieldReach,
+                .height = height + 2 * FieldReach,
+                .left = slot->bitmap_left - FieldReach,
+                .top = slot->bitmap_top + FieldReach,
+                .distances = QuickField({width, height, bitmap.pitch, bitmap.buffer})};
+    }
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_SDF)) return {};
     Field field{.width = static_cast<int>(bitmap.width),
                 .height = static_cast<int>(bitmap.rows),
                 .left = slot->bitmap_left,

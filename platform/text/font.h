@@ -42,7 +42,8 @@ class Font {
     uint32_t GlyphOf(char32_t character) const;  // 0 when it has none
     // A part of a text in one direction, with kerning; glyphs from left to right.
     void Shape(std::string_view text, size_t from, size_t length, std::vector<PlacedGlyph>& result);
-    Field Draw(uint32_t glyph);  // takes up to 3 ms
+    enum class Quality { Fine, Quick };  // 2 ms a glyph, or 0.2
+    Field Draw(uint32_t glyph, Quality quality = Quality::Fine);
 
   private:
     std::string file_;

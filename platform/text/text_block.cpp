@@ -12,6 +12,7 @@ constexpr float outlineWidth = 0.095f;
 constexpr float outlineDrop = 0.06f;
 constexpr float ascent = 0.974f, descent = 0.236f;  // of the game's font; others must not push lines apart
 constexpr float usualAdvance = 0.55f;
+constexpr float otherBolder = 0.01f;  // the other font is thinner than the game's
 
 constexpr float leastScale = 0.6f;
 
@@ -25,6 +26,8 @@ bool IsMark(char32_t c) {
 }
 // Chinese and Japanese lines may end after every character.
 bool IsIdeograph(char32_t c) { return c >= 0x2E80 && c < 0xA000; }
+// Where no font has one, nothing is better than a box. Other characters show the box: a name must not vanish.
+bool IsEmoji(char32_t c) { return (c >= 0x2600 && c < 0x27C0) || (c >= 0x1F000 && c < 0x1FB00); }
 
 uint8_t AsGrow(float parts) {
     return static_cast<uint8_t>(std::clamp(parts * FieldSize / FieldReach, 0.0f, 1.0f) * 255 + 0.5f);
@@ -97,6 +100,7 @@ void TextBlock::AddRun(size_t span, size_t from, size_t to, int font, bool isRig
     for (const PlacedGlyph& glyph : placed) {
         std::string_view rest = std::string_view(rich_.text).substr(glyph.from);
         const char32_t character = TakeCharacter(rest);
+        if (glyph.glyph == 0 && IsEmoji(character)) continue;
         const bool isBlank = IsBlank(character), parts = (isBlank && character != 0xA0) || IsIdeograph(character);
         glyphs_.push_back({.glyph = glyph.glyph,
                            .from = glyph.from,
@@ -184,92 +188,102 @@ float TextBlock::BreakToFit(const Rect& place, const Look& look) {
 
 // --- Drawing
 
-void TextBlock::PlaceLetters(const Rect& place, const Look& look, float scale) {
+void TextBlock::PlaceLetters(const Rect& place, const Look& look) {
     letters_.clear();
-    const float free = place.height - LinesSize().y * scale;
+    const float free = place.height - LinesSize().y * scale_;
     float top = place.YMax() - free * ShareOf(look.level);
     for (const Line& line : lines_) {
-        const float size = line.size * scale;
-        float pen = place.x + (place.width - line.width * scale) * ShareOf(look.align);
+        const float size = line.size * scale_;
+        end_ = {place.x + (place.width - line.width * scale_) * ShareOf(look.align), top - ascent * size};
         for (size_t i = line.first; i < line.end; ++i) {
-            const float width = glyphs_[i].advance * scale;
-            letters_.push_back({glyphs_[i].from, {pen, top - ascent * size, width, ascent * glyphs_[i].size * scale}});
-            pen += width;
+            const float width = glyphs_[i].advance * scale_;
+            letters_.push_back({glyphs_[i].from, {end_.x, end_.y, width, ascent * glyphs_[i].size * scale_}});
+            end_.x += width;
         }
         top -= (ascent + descent) * size;
     }
 }
 
 void TextBlock::Draw(const Rect& place, const Look& look, gfx::Mesh& mesh) {
-    const float scale = BreakToFit(place, look);
-    PlaceLetters(place, look, scale);
+    scale_ = BreakToFit(place, look);
+    PlaceLetters(place, look);
     if (!fonts_) return;
+    if (look.caret >= 0) DrawCaret(place, look, mesh);
     // No outline may lie over a neighbour's face.
-    if (look.outline.a > 0) DrawOutlines(look, scale, mesh);
-    DrawFaces(look, scale, mesh);
+    if (look.outline.a > 0) DrawOutlines(look, mesh);
+    DrawFaces(look, mesh);
 }
 
-void TextBlock::DrawOutlines(const Look& look, float scale, gfx::Mesh& mesh) {
+void TextBlock::DrawCaret(const Rect& place, const Look& look, gfx::Mesh& mesh) {
+    const auto next = std::ranges::find_if(
+        letters_, [&](const Letter& letter) { return letter.from >= static_cast<uint32_t>(look.caret); });
+    Vector2 pen = next == letters_.end() ? end_ : Vector2{next->place.x, next->place.y};
+    if (const float beyond = pen.x - place.XMax(); beyond > 0) {
+        for (Letter& letter : letters_) letter.place.x -= beyond;
+        pen.x -= beyond;
+    }
+    if (!look.showsCaret) return;
+    const Glyph bar{.glyph = fonts_->Get(0).GlyphOf('|'), .size = size_};
+    const float middle = fonts_->Picture(0, bar.glyph).place.Center().x * size_ * scale_;
+    if (DrawGlyph(bar, {pen.x - middle, pen.y}, 0, look.color, mesh) < 0) return;
+    // There is little room between letters.
+    for (gfx::Vertex& corner : std::span(mesh.vertices).last(4)) corner.x = Lerp(pen.x, corner.x, 0.5f);
+}
+
+void TextBlock::DrawOutlines(const Look& look, gfx::Mesh& mesh) {
     Color color = look.outline;
     color.a *= look.color.a;
     const float grow = outlineWidth + look.bolder;
-    for (float drop : {outlineDrop, 0.0f}) {
+    for (bool isLower : {true, false}) {
         for (size_t i = 0; i < glyphs_.size(); ++i) {
             if (glyphs_[i].role != Role::Letter) continue;
-            letters_[i].quads[drop > 0 ? 0 : 1] = AddGlyph(glyphs_[i], letters_[i], scale, drop, grow, color, mesh);
+            const float drop = isLower ? outlineDrop * glyphs_[i].size * scale_ : 0;
+            const Vector2 pen{letters_[i].place.x, letters_[i].place.y - drop};
+            letters_[i].quads[isLower ? 0 : 1] = DrawGlyph(glyphs_[i], pen, grow, color, mesh);
         }
     }
 }
 
-void TextBlock::DrawFaces(const Look& look, float scale, gfx::Mesh& mesh) {
+void TextBlock::DrawFaces(const Look& look, gfx::Mesh& mesh) {
     for (size_t i = 0; i < glyphs_.size(); ++i) {
         const Glyph& glyph = glyphs_[i];
+        const Vector2 pen{letters_[i].place.x, letters_[i].place.y};
         if (glyph.role == Role::Letter) {
-            Color color = rich_.spans[glyph.span].style.color.value_or(look.color);
-            if (rich_.spans[glyph.span].style.color) color.a *= look.color.a;
-            letters_[i].quads[2] = AddGlyph(glyph, letters_[i], scale, 0, look.bolder, color, mesh);
+            Color color = rich_.spans[glyph.span].style.color.value_or(Color{look.color.r, look.color.g, look.color.b});
+            color.a *= look.color.a;
+            letters_[i].quads[2] = DrawGlyph(glyph, pen, look.bolder, color, mesh);
         } else if (glyph.role == Role::Picture) {
-            letters_[i].quads[2] = AddPicture(glyph, letters_[i], scale, look.color.a, mesh);
+            letters_[i].quads[2] = DrawPicture(glyph, pen, look.color.a, mesh);
         }
     }
 }
 
-int TextBlock::AddGlyph(const Glyph& glyph, const Letter& letter, float scale, float drop, float grow, Color color,
-                        gfx::Mesh& mesh) const {
+int TextBlock::DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color color, gfx::Mesh& mesh) const {
     const GlyphPicture& picture = fonts_->Picture(glyph.font, glyph.glyph);
     if (picture.place.width == 0) return -1;
-    const float size = glyph.size * scale;
-    const float left = letter.place.x + glyph.x * scale + picture.place.x * size;
-    const float bottom = letter.place.y + glyph.y * scale + (picture.place.y - drop) * size;
-    const float right = left + picture.place.width * size, top = bottom + picture.place.height * size;
-    const Rect& area = picture.area;
+    const float size = glyph.size * scale_;
+    const Vector2 start = pen + Vector2{glyph.x, glyph.y} * scale_;
     const int quad = static_cast<int>(mesh.vertices.size() / 4);
     gfx::Vertex* corners = mesh.AddQuad(fonts_->Texture());
-    const gfx::Vertex look{.color = gfx::Premultiplied(color),
-                           .layer = picture.layer,
-                           .kind = gfx::VertexKind::Letter,
-                           .grow = AsGrow(grow)};
-    std::fill_n(corners, 4, look);
-    const auto put = [](gfx::Vertex& corner, float x, float y, float u, float v) {
-        corner.x = x;
-        corner.y = y;
-        corner.u = u;
-        corner.v = v;
-    };
-    put(corners[0], left, bottom, area.x, area.YMax());
-    put(corners[1], left, top, area.x, area.y);
-    put(corners[2], right, top, area.XMax(), area.y);
-    put(corners[3], right, bottom, area.XMax(), area.YMax());
+    for (const Vector2 part : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
+        *corners++ = {.x = start.x + (picture.place.x + picture.place.width * part.x) * size,
+                      .y = start.y + (picture.place.y + picture.place.height * part.y) * size,
+                      .u = picture.area.x + picture.area.width * part.x,
+                      .v = picture.area.YMax() - picture.area.height * part.y,
+                      .color = gfx::Premultiplied(color),
+                      .layer = picture.layer,
+                      .kind = gfx::VertexKind::Letter,
+                      .grow = AsGrow(grow + (glyph.font == 0 ? 0 : otherBolder))};
+    }
     return quad;
 }
 
-int TextBlock::AddPicture(const Glyph& glyph, const Letter& letter, float scale, float alpha, gfx::Mesh& mesh) const {
+int TextBlock::DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Mesh& mesh) const {
     const InlinePicture picture = FindInlinePicture(rich_.pictures[glyph.glyph]);
     if (!picture.sprite) return -1;
     const gfx::Sprite& sprite = *picture.sprite;
-    const float unit = picture.height * glyph.size * scale / sprite.size.y;
-    const Rect place{letter.place.x - sprite.margin.left * unit,
-                     letter.place.y + picture.bottom * glyph.size * scale - sprite.margin.bottom * unit,
+    const float size = glyph.size * scale_, unit = picture.height * size / sprite.size.y;
+    const Rect place{pen.x - sprite.margin.left * unit, pen.y + picture.bottom * size - sprite.margin.bottom * unit,
                      (sprite.margin.left + sprite.size.x + sprite.margin.right) * unit,
                      (sprite.margin.bottom + sprite.size.y + sprite.margin.top) * unit};
     const int quad = static_cast<int>(mesh.vertices.size() / 4);
@@ -281,8 +295,9 @@ std::string_view TextBlock::LinkAt(Vector2 point) const {
     for (size_t i = 0; i < letters_.size(); ++i) {
         const int link = rich_.spans[glyphs_[i].span].style.link;
         Rect place = letters_[i].place;
-        place.y -= descent * glyphs_[i].size;
-        place.height += descent * glyphs_[i].size;
+        const float below = descent * glyphs_[i].size * scale_;
+        place.y -= below;
+        place.height += below;
         if (link >= 0 && place.Contains(point)) return rich_.links[link];
     }
     return {};

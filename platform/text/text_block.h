@@ -20,6 +20,8 @@ struct Look {
     TextLevel level = TextLevel::Middle;
     bool wraps = false;
     bool fits = false;  // shrinks to its place, to 60 % at most
+    int caret = -1;     // of a text that is being typed: the byte before which it stands. It stays within the place
+    bool showsCaret = false;
 };
 
 // One glyph, blank or picture. Whoever changes what a text looks like finds the quads of the mesh here.
@@ -69,20 +71,24 @@ class TextBlock {
     Vector2 LinesSize() const;
     float BreakToFit(const Rect& place, const Look& look);
 
-    void PlaceLetters(const Rect& place, const Look& look, float scale);
-    void DrawOutlines(const Look& look, float scale, gfx::Mesh& mesh);
-    void DrawFaces(const Look& look, float scale, gfx::Mesh& mesh);
+    void PlaceLetters(const Rect& place, const Look& look);
+    void DrawOutlines(const Look& look, gfx::Mesh& mesh);
+    void DrawFaces(const Look& look, gfx::Mesh& mesh);
+    void DrawCaret(const Rect& place, const Look& look, gfx::Mesh& mesh);
     // Both give the quad's number, -1 when there is nothing to be seen.
-    int AddGlyph(const Glyph& glyph, const Letter& letter, float scale, float drop, float grow, Color color,
-                 gfx::Mesh& mesh) const;
-    int AddPicture(const Glyph& glyph, const Letter& letter, float scale, float alpha, gfx::Mesh& mesh) const;
+    int DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color color, gfx::Mesh& mesh) const;
+    int DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Mesh& mesh) const;
 
     Fonts* fonts_ = nullptr;
     float size_ = 0;
     RichText rich_;
     std::vector<Glyph> glyphs_;
     std::vector<Line> lines_;
+
+    // Of the last drawing
+    float scale_ = 1;
     std::vector<Letter> letters_;  // one for each glyph
+    Vector2 end_;                  // where the next letter would stand
 };
 
 }  // namespace lettering

@@ -28,6 +28,13 @@ void Text::SetOutline(Color color) {
     if (std::exchange(outline_, color) != color) Changed();
 }
 
+void Text::SetCaret(int byte, bool isSeen) {
+    if (caret_ == byte && showsCaret_ == isSeen) return;
+    caret_ = byte;
+    showsCaret_ = isSeen;
+    Changed();
+}
+
 void Text::Reshape() {
     shapedFor_ = 0;
     Changed();
@@ -69,7 +76,9 @@ void Text::Build(gfx::Mesh& mesh) {
                   .align = align_,
                   .level = valign_,
                   .wraps = wrap_,
-                  .fits = fit_},
+                  .fits = fit_,
+                  .caret = caret_,
+                  .showsCaret = showsCaret_},
                  mesh);
 }
 

@@ -13,6 +13,8 @@ class Text : public Graphic, public Measured {
     void SetSize(float size);
     Color Outline() const { return outline_; }
     void SetOutline(Color color);
+    // While it is typed: before this byte, or nowhere for -1. It takes no room, and the text moves to keep it in sight.
+    void SetCaret(int byte, bool isSeen);
 
     float PreferredSize(Axis axis) override;
     bool HasCharacter(char32_t character) const;  // in the game's own font
@@ -40,6 +42,8 @@ class Text : public Graphic, public Measured {
     bool wrap_ = false;
     bool fit_ = false;  // shrinks to its place, to 60 % at most
     bool hasMarks_ = true;
+    int caret_ = -1;
+    bool showsCaret_ = false;
 
     lettering::TextBlock block_;
     int shapedFor_ = 0;  // the version of the pictures; 0: to be shaped

@@ -115,8 +115,11 @@ void TextInput::Erase(size_t from, size_t to) {
 }
 
 void TextInput::Show() {
-    const bool hasCaret = isFocused_ && std::fmod(ThisFrame().real, blinkTime * 2) < blinkTime;
-    if (text_) text_->SetPlainText(hasCaret ? value_.substr(0, caret_) + "|" + value_.substr(caret_) : value_);
+    if (text_) {
+        text_->SetPlainText(value_);
+        text_->SetCaret(isFocused_ ? static_cast<int>(caret_) : -1,
+                        std::fmod(ThisFrame().real, blinkTime * 2) < blinkTime);
+    }
     if (hint_) hint_->Host().SetActive(value_.empty() && !isFocused_);
 }
 

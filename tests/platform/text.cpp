@@ -197,6 +197,36 @@ TEST_CASE("baked letters are the ones that the font would draw, and belong to it
     CHECK_THROWS_AS(Font("no font"), std::runtime_error);
 }
 
+TEST_CASE("quick distance fields tell nearly the same as fine ones") {
+    Font font(Roboto());
+    for (char32_t character : std::u32string_view(U"g8@.")) {
+        const uint32_t glyph = font.GlyphOf(character);
+        const Field fine = font.Draw(glyph), quick = font.Draw(glyph, Font::Quality::Quick);
+        REQUIRE(fine.width == quick.width);
+        REQUIRE(fine.height == quick.height);
+        CHECK(fine.top == quick.top);
+        int most = 0;
+        for (size_t i = 0; i < fine.distances.size(); ++i)
+            most = std::max(most, std::abs(fine.distances[i] - quick.distances[i]));
+        CHECK(most <= 12);  // of 16 for each pixel
+    }
+}
+
+TEST_CASE("the caret takes no room, and a long line moves so that it can be seen") {
+    Page page;
+    const Rect place{0, 0, 100, 30};
+    const auto first = [&](std::string_view text, int caret) {
+        const Look look{.align = TextAlign::Left, .caret = caret, .showsCaret = true};
+        const Drawn drawn(page.fonts, text, place, look);
+        CHECK(drawn.mesh.vertices.size() == 4 * (text.size() + 1));
+        for (const gfx::Vertex& corner : std::span(drawn.mesh.vertices).first(4)) CHECK(corner.x < place.XMax() + 5);
+        return drawn.block.Letters().front().place.x;
+    };
+    CHECK(first("Anna", 2) == 0);
+    CHECK(first("Annabella-Alexandra", 2) == 0);
+    CHECK(first("Annabella-Alexandra", 19) < -50);
+}
+
 TEST_CASE("a text on a page asks for its room, shows translations and what players wrote") {
     Page page;
     SetTranslations([](const std::string& group, const std::string& key) -> std::optional<std::string> {

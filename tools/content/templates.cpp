@@ -1,13 +1,10 @@
 #include "tools/content/templates.h"
 
-#include <ft2build.h>
-
 #include <lua.hpp>
-#include FT_FREETYPE_H
 
 #include "platform/base/json.h"
-#include "platform/base/utf8.h"
 #include "platform/files/files.h"
+#include "platform/text/font.h"
 
 namespace {
 
@@ -21,33 +18,21 @@ std::string ReadText(const std::filesystem::path& path) {
 class Ruler {
   public:
     explicit Ruler(const std::filesystem::path& font) {
-        if (font.empty()) return;
-        if (FT_Init_FreeType(&library_) || FT_New_Face(library_, font.c_str(), 0, &face_))
-            throw std::runtime_error("can't read the font " + font.string());
-        FT_Set_Pixel_Sizes(face_, 0, Pixels);
+        if (!font.empty()) font_.emplace(ReadText(font));
     }
-    ~Ruler() { FT_Done_FreeType(library_); }
-    Ruler(const Ruler&) = delete;
 
     double Width(std::string_view text, double size) {
+        if (!font_) return static_cast<double>(text.size()) * size * 0.55;
+        glyphs_.clear();
+        font_->Shape(text, 0, text.size(), glyphs_);
         double width = 0;
-        while (!text.empty()) width += Advance(TakeCharacter(text));
-        return width * size / Pixels;
+        for (const lettering::PlacedGlyph& glyph : glyphs_) width += glyph.advance;
+        return width * size;
     }
 
   private:
-    static constexpr int Pixels = 256;
-    double Advance(char32_t character) {
-        if (!face_) return Pixels * 0.55;
-        auto [found, isNew] = advances_.try_emplace(character, 0);
-        if (isNew && !FT_Load_Char(face_, character, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
-            found->second = face_->glyph->linearHoriAdvance / 65536.0;
-        return found->second;
-    }
-
-    FT_Library library_ = nullptr;
-    FT_Face face_ = nullptr;
-    std::unordered_map<char32_t, double> advances_;
+    std::optional<lettering::Font> font_;
+    std::vector<lettering::PlacedGlyph> glyphs_;
 };
 
 // The Lua part lies in tools/content/templates/: build.lua is its beginning.

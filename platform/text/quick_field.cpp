@@ -1,0 +1,79 @@
+#include "platform/text/quick_field.h"
+
+namespace lettering {
+namespace {
+
+constexpr float far = 1e20f;
+
+// Squared distances to what a grid marks with 0 and more, exact: every mark is the foot of a parabola, and the lowest one
+// tells. First along the columns, then along the rows.
+class Distances {
+  public:
+    Distances(std::vector<float>& grid, int width, int height) : grid_(grid) {
+        const size_t most = static_cast<size_t>(std::max(width, height));
+        heights_.resize(most);
+        feet_.resize(most);
+        borders_.resize(most + 1);
+        for (int x = 0; x < width; ++x) Settle(x, width, height);
+        for (int y = 0; y < height; ++y) Settle(y * width, 1, width);
+    }
+
+  private:
+    void Settle(int first, int step, int count) {
+        const auto at = [&](int i) -> float& { return grid_[static_cast<size_t>(first + i * step)]; };
+        for (int i = 0; i < count; ++i) heights_[i] = at(i);
+        int lowest = 0;
+        feet_[0] = 0;
+        borders_[0] = -far;
+        borders_[1] = far;
+        for (int i = 1; i < count; ++i) {
+            float border = Border(feet_[lowest], i);
+            while (border <= borders_[lowest]) border = Border(feet_[--lowest], i);
+            feet_[++lowest] = i;
+            borders_[lowest] = border;
+            borders_[lowest + 1] = far;
+        }
+        for (int i = 0, k = 0; i < count; ++i) {
+            while (borders_[k + 1] < static_cast<float>(i)) ++k;
+            const auto away = static_cast<float>(i - feet_[k]);
+            at(i) = heights_[feet_[k]] + away * away;
+        }
+    }
+    // Where the parabola of b becomes lower than that of a, which lies before it.
+    float Border(int a, int b) const {
+        return (heights_[b] - heights_[a] + static_cast<float>(b * b - a * a)) / static_cast<float>(2 * (b - a));
+    }
+
+    std::vector<float>& grid_;
+    std::vector<float> heights_, borders_;
+    std::vector<int> feet_;
+};
+
+}  // namespace
+
+std::vector<uint8_t> QuickField(const Coverage& glyph) {
+    const int width = glyph.width + 2 * FieldReach, height = glyph.height + 2 * FieldReach;
+    const size_t size = static_cast<size_t>(width) * height;
+    std::vector<float> toGlyph(size, far), toOutside(size, 0);
+    for (int y = 0; y < glyph.height; ++y) {
+        for (int x = 0; x < glyph.width; ++x) {
+            const float covered = glyph.rows[y * glyph.pitch + x] / 255.0f;
+            if (covered == 0) continue;
+            // An edge runs through pixels that are covered in part.
+            const float inside = std::max(covered - 0.5f, 0.0f), outside = std::max(0.5f - covered, 0.0f);
+            const size_t i = static_cast<size_t>(y + FieldReach) * width + x + FieldReach;
+            toGlyph[i] = outside * outside;
+            toOutside[i] = covered == 1 ? far : inside * inside;
+        }
+    }
+    Distances(toGlyph, width, height);
+    Distances(toOutside, width, height);
+    std::vector<uint8_t> field(size);
+    for (size_t i = 0; i < size; ++i) {
+        const float inside = (std::sqrt(toOutside[i]) - std::sqrt(toGlyph[i])) / FieldReach;
+        field[i] = static_cast<uint8_t>(std::clamp(128 + 128 * inside, 0.0f, 255.0f));
+    }
+    return field;
+}
+
+}  // namespace lettering
