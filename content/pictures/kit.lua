@@ -120,7 +120,7 @@ do
         end
     end
     mark{ "web", '<clipPath id="c"><rect y="2" width="96" height="92" rx="17"/></clipPath><g clip-path="url(#c)">' ..
-        area(0, 2, 96, 92, 17, "#FBEBC9", { opacity = 0.28 }) ..
+        area(0, 2, 96, 92, 17, "#8A5A2C", { opacity = 0.07 }) ..
         line(threads .. rings, "#8A5A2C", 2.4, { opacity = 0.32, more = 'transform="translate(0.6 1.4)"' }) ..
         line(threads .. rings, "#FFFFFF", 2.1) .. "</g>" }
 end

@@ -43,28 +43,40 @@ sound{ "level_complete", level = -5, reverb = 35,
     run({ C5, E5, G5, C6, G5, C6, E6, G6 }, 0.11, 0.9) }
 
 group "merge_game"
-sound{ "select", level = -12, "synth 0.05 sine 700-900 fade l 0.002 0.05 0.045" }
-sound{ "item_pick", level = -10, "synth 0.09 sine 380-820 fade l 0.002 0.09 0.08" }
-sound{ "item_drop", level = -9, "synth 0.1 sine 480-230 fade l 0.002 0.1 0.095",
-    "synth 0.09 sine 150-80 fade l 0.002 0.09 0.085 vol 0.7" }
-sound{ "item_back", level = -12, "synth 0.14 sine 620-360 fade l 0.01 0.14 0.12" }
-sound{ "emitter_drop", level = -8, "synth 0.11 sine 380-1150 fade l 0.002 0.11 0.1", bar(E6, 0.25, 0.07, 0.25) }
-sound{ "emitter_empty", level = -11, "synth 0.12 triangle 240-150 fade l 0.002 0.12 0.11" }
-sound{ "bubble", level = -10, "synth 0.08 sine 700-1900 fade l 0.001 0.08 0.07",
+-- A small wooden tock: an item is chosen, or put down.
+sound{ "select_item", level = -10, "synth 0.08 sine 520-300 fade l 0.002 0.08 0.075",
+    "synth 0.07 sine 170-100 fade l 0.002 0.07 0.065 vol 0.6" }
+sound{ "lift_item", level = -12, "synth 0.09 sine 380-820 fade l 0.002 0.09 0.08" }
+sound{ "spawn_item", level = -8, "synth 0.11 sine 380-1150 fade l 0.002 0.11 0.1", bar(E6, 0.25, 0.07, 0.25) }
+sound{ "lock_emitter", level = -11, "synth 0.12 triangle 240-150 fade l 0.002 0.12 0.11" }
+sound{ "warning", level = -11, "synth 0.09 triangle 330-290 fade l 0.004 0.09 0.08",
+    "synth 0.13 triangle 260-215 fade l 0.004 0.13 0.12 pad 0.1" }
+sound{ "spawn_item_in_bubble", level = -10, "synth 0.08 sine 700-1900 fade l 0.001 0.08 0.07",
     "synth 0.05 sine 1200-2600 fade l 0.001 0.05 0.045 vol 0.4 pad 0.05" }
-sound{ "web", level = -10, "synth 0.2 noise fade h 0.02 0.2 0.16 vol 0.25 highpass 2500",
+sound{ "unlock_bubble", level = -8, "synth 0.03 noise fade l 0 0.03 0.028 highpass 1800 vol 0.6",
+    "synth 0.09 sine 1500-500 fade l 0.001 0.09 0.085", bar(G6, 0.4, 0.06, 0.4) }
+sound{ "remove_web", level = -10, "synth 0.2 noise fade h 0.02 0.2 0.16 vol 0.25 highpass 2500",
     "synth 0.16 sine 500-1300 fade h 0.02 0.16 0.12 vol 0.6", bar(C6, 0.4, 0.12, 0.5) }
-sound{ "remove_blocker", level = -8, "synth 0.05 noise fade l 0 0.05 0.048 lowpass 1800",
-    "synth 0.12 sine 190-90 fade l 0.001 0.12 0.115",
-    "synth 0.04 noise fade l 0 0.04 0.038 lowpass 2600 vol 0.5 pad 0.06", bar(G5, 0.35, 0.1, 0.35) }
-sound{ "box_open", level = -7, reverb = 25, "synth 0.12 noise fade h 0.01 0.12 0.1 lowpass 2200 vol 0.4",
+local function scraps(...)
+    return { "synth 0.05 noise fade l 0 0.05 0.048 lowpass 1800", "synth 0.12 sine 190-90 fade l 0.001 0.12 0.115",
+        "synth 0.04 noise fade l 0 0.04 0.038 lowpass 2600 vol 0.5 pad 0.06", ... }
+end
+sound{ "remove_blocker", level = -7, reverb = 20, scraps(run({ C5, G5, C6 }, 0.09, 0.5)) }
+sound{ "remove_blocker1", level = -8, scraps(bar(G5, 0.35, 0.1, 0.35)) }
+sound{ "open_chest", level = -7, reverb = 25, "synth 0.12 noise fade h 0.01 0.12 0.1 lowpass 2200 vol 0.4",
     run({ G5, C6, E6, G6 }, 0.06, 0.5) }
 sound{ "booster", level = -7, reverb = 40, "synth 0.5 sine 600-2400 fade h 0.1 0.5 0.25 vol 0.25",
     run({ C6, E6, G6, C7 }, 0.05, 0.6) }
-sound{ "sell", level = -9, reverb = 12, run({ 2637, 3520 }, 0.07, 0.3) }
-sound{ "order_complete", level = -5, reverb = 30, run({ C5, G5, E5, C6, E6 }, 0.085, 0.7) }
+sound{ "sell_item", level = -9, reverb = 12, run({ 2637, 3520 }, 0.07, 0.3) }
+sound{ "produce_task_item", level = -7, reverb = 25, run({ E6, G6, C7 }, 0.07, 0.5) }
+sound{ "complete_task", level = -5, reverb = 30, run({ C5, G5, E5, C6, E6 }, 0.085, 0.7) }
+sound{ "place_item_to_inventory", level = -10, "synth 0.12 sine 620-260 fade l 0.004 0.12 0.11",
+    "synth 0.06 noise fade l 0.002 0.06 0.055 lowpass 1200 vol 0.4 pad 0.07" }
+sound{ "place_item_from_inventory", level = -10, "synth 0.12 sine 260-620 fade l 0.004 0.12 0.11",
+    "synth 0.06 noise fade l 0.002 0.06 0.055 lowpass 1200 vol 0.4" }
+-- The higher the level, the higher the note.
 for level, note in ipairs{ C5, D5, E5, G5, A5, C6, D6, E6, G6, 1760, C7, 2349.32 } do
-    sound{ "merge_" .. level, level = -6, reverb = 20, "synth 0.08 sine 300-900 fade l 0.002 0.08 0.075 vol 0.6",
+    sound{ "merge_items" .. level, level = -6, reverb = 20, "synth 0.08 sine 300-900 fade l 0.002 0.08 0.075 vol 0.6",
         bar(note, 0.7, 0.02), string.format("synth 0.6 sine %s fade l 0.002 0.6 0.59 vol 0.55 pad 0.08", note * 1.5) }
 end
 

@@ -20,18 +20,6 @@ return {
     Button btnLogOut, Image btnLogOutIcon, Button btnChangeName, Button btnResetGame, Text gameVersion, Text
     playerId, Button btnCopyId]], base = window },
 
-  { board .. "MergeGameScene", [[
-    Canvas rootCanvas, Grid cellBacksContainer, Grid cellsContainer, Object itemsContainer, Object cellBackPrefab,
-    Object cellPrefab, Object itemPrefab, Object blockerPrefab, Object selection, TaskBoard taskBoard, Group
-    itemInfoPanel, Image itemInfoIcon, Text itemInfoLevel, Text itemInfoName, Text itemInfoHint, Button
-    btnItemInfo, Object buttonsSection, ActionButton btnUndoButton, ActionButton btnSellItem, ActionButton
-    btnSpeedUpAds, ActionButton btnSpeedUp, ActionButton btnUnlockBox, Button btnOpenChest, InventoryButton
-    btnInventory, BackToMainScreenButton btnBack, Text commonCaption, Object mtCurrencyTarget]] },
-  { board .. "Cell", "UiBoardItem uiBoardItem, Skeleton dropItemAnim, Skeleton mergeItemAnim" },
-  { board .. "CellBack", "Image image" },
-  { board .. "UiBoardItem", [[
-    Image iconImage, Object taskMark, Image blocker?, Object webObject?, Image timerBack?, Image timerFill?,
-    Object bubble?, Skeleton emitterAnim?, Skeleton emitterX2Anim?, Image boxLock?, Object mtIcon?]] },
   { board .. "UiRectBlocker", "Image icon, Button btnAction, Button btnUnlock" },
   { board .. "ActionButton", "Text caption, Text commonCaption, Text buttonCaption" },
   { board .. "BackToMainScreenButton", "Button button, Object notification" },

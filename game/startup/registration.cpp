@@ -7,8 +7,10 @@ void DescribeEffects();
 void DescribeKits();
 void DescribeLua();
 void DescribeMergeBoard();
+void DescribeMergeBoardView();
 void DescribeObjects();
 void DescribeUi();
+void DescribeWindows();
 namespace system_ui {
 void DescribeSystemUi();
 }
@@ -27,8 +29,10 @@ void DescribeProgram() {
         DescribeKits,
         DescribeLua,
         DescribeMergeBoard,
+        DescribeMergeBoardView,
         DescribeObjects,
         DescribeUi,
+        DescribeWindows,
         system_ui::DescribeSystemUi,
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeScripting,

@@ -85,7 +85,7 @@ void Pointers::Handle(const Touch& touch) {
 void Pointers::Press(PointerEvent& event) {
     Object* over = event.over.Get();
     event.mayClick = true;
-    event.isDragging = false;
+    event.isDragging = event.wasTaken = false;
     event.usesDragThreshold = true;
     event.pressPosition = event.position;
     event.pressOver = event.over;
@@ -109,6 +109,7 @@ void Pointers::Press(PointerEvent& event) {
 
 void Pointers::Release(PointerEvent& event, bool counts) {
     if (holder_ == event.pointer) holder_ = -1;
+    event.wasTaken = !counts;
     Object* pressed = event.pressed.Get();
     const bool mayClick = std::exchange(event.mayClick, false) && counts;
     Send(To::Everybody, pressed, &PointerPressHandler::OnPointerUp, event);

@@ -21,6 +21,7 @@ struct PointerEvent {
     bool mayClick = false;
     bool isDragging = false;
     bool usesDragThreshold = true;
+    bool wasTaken = false;  // something came between the player and the game: no click or drop follows from its end
     int clickCount = 0;  // 2 for a double click
     double clickTime = 0;
 

@@ -27,6 +27,15 @@ return {
       ring = { scale = { { 0.08, 0.9 }, { 0.32, 1.45, "outCubic" } },
         alpha = { { 0.07, 0 }, { 0.1, 0.9 }, { 0.32, 0 } } } } },
 
+  -- A merge tears the web that held an item.
+  skeleton{ "web_open_anim", size = 96,
+    picture{ "web", sprite = "web" },
+    particles{ sprites = { "leaf" }, colors = { "#FFFFFF", "#F6E2B8" }, delay = 0.1, count = 16, life = { 0.35, 0.6 },
+      speed = { 180, 380 }, size = { 10, 22 }, spin = { -500, 500 }, gravity = -420, drag = 3,
+      scale = { { 0, 1 }, { 0.6, 0.8 }, { 1, 0 } } },
+    clip{ "start", seconds = 0.7, web = {
+      scale = { { 0.1, 1 }, { 0.3, 1.25, "outCubic" } }, alpha = { { 0, 0 }, { 0.09, 0 }, { 0.1, 1 }, { 0.3, 0 } } } } },
+
   -- A closed cell opens: the parcel shivers, swells and is gone in scraps.
   skeleton{ "blocker1_open_anim", size = 96,
     picture{ "parcel", sprite = "closed" }, picture{ "flash", sprite = "glow", size = 140, tint = "#FFF3A6" },

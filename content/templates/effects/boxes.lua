@@ -1,7 +1,21 @@
--- A box opens: it ducks, jumps, and is open when it comes down.
-return each({ "parcel", "gift", "suitcase" }, function(name)
+-- Boxes, named as the game looks for them: picture, level, "_idle" or "_open".
+local names = { "parcel", "gift", "suitcase" }
+
+-- Closed, it rattles with something inside while the emitters twinkle.
+local function idle(name)
+  return skeleton{ name .. "_1_idle", size = 96,
+    picture{ "ground", sprite = "ground", y = -38 },
+    picture{ "box", sprite = "items:" .. name .. "_1", size = 84, y = 2, pivot = { 0.5, 0.08 } },
+    clip{ "idle", seconds = 6, loop = true, box = {
+      turn = { { 0, 0 }, { 0.08, 3.5, "inOutSine" }, { 0.2, -3.5, "inOutSine" }, { 0.32, 2.5, "inOutSine" },
+        { 0.44, -1.5, "inOutSine" }, { 0.54, 0, "inOutSine" } },
+      scaleY = { { 0, 1 }, { 0.14, 1.03, "outQuad" }, { 0.54, 1, "inOutSine" } } } } }
+end
+
+-- It ducks, jumps, and is open when it comes down.
+local function open(name)
   local sprite = "items:" .. name .. "_1"
-  return skeleton{ name .. "_1_open_anim", size = 96,
+  return skeleton{ name .. "_1_open", size = 96,
     picture{ "ground", sprite = "ground", y = -38 }, picture{ "flash", sprite = "glow", size = 150, tint = "#FFF3A6" },
     picture{ "box", sprite = sprite, size = 84, y = 2, pivot = { 0.5, 0.08 } },
     particles{ sprites = { "spark", "star" }, colors = { "#FFD65C", "#FFFFFF" }, delay = 0.42, count = 12,
@@ -18,4 +32,11 @@ return each({ "parcel", "gift", "suitcase" }, function(name)
       ground = { scale = { { 0.16, 1 }, { 0.33, 0.7, "outQuad" }, { 0.48, 1, "inQuad" } } },
       flash = { scale = { { 0.4, 0.3 }, { 0.56, 1, "outQuad" } },
         alpha = { { 0.38, 0 }, { 0.46, 0.9 }, { 0.85, 0, "inOutSine" } } } } }
-end)
+end
+
+local all = {}
+for _, name in ipairs(names) do
+  all[#all + 1] = idle(name)
+  all[#all + 1] = open(name)
+end
+return all

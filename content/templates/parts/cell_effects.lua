@@ -12,19 +12,20 @@ function effects.merge(name)
         { 1, 0, "inQuad" } } },
     clip{ "start", seconds = 0.7,
       flash = { scale = { { 0, 0.3 }, { 0.14, 1, "outQuad" }, { 0.4, 1.15 } },
-        alpha = { { 0, 0 }, { 0.05, 1 }, { 0.14, 0.9 }, { 0.42, 0, "inQuad" } } },
+        alpha = { { 0, 0 }, { 0.05, 1 }, { 0.11, 0.95 }, { 0.26, 0, "outQuad" } } },
       ring = { scale = { { 0, 0.35 }, { 0.38, 1.5, "outCubic" } },
         alpha = { { 0, 0 }, { 0.04, 0.95 }, { 0.16, 0.8 }, { 0.38, 0 } } } } }
 end
 
 -- An item landed: dust to both sides of its foot.
 function effects.drop(name)
-  return skeleton{ name, size = 96,
-    particles{ y = -34, sprites = { "puff" }, colors = { "#FFF6DC", "#F6E2B8" }, count = 10, life = { 0.3, 0.5 },
-      speed = { 70, 170 }, angle = { -8, 188 },
-      area = { 44, 4 }, size = { 20, 34 }, drag = 5, scale = { { 0, 0.5 }, { 0.4, 1, "outQuad" }, { 1, 1.2 } },
-      alpha = { { 0, 0.85 }, { 0.4, 0.7 }, { 1, 0 } } },
-    clip{ "start", seconds = 0.5 } }
+  local function dust(x, least, most)
+    return particles{ x = x, y = -36, sprites = { "puff" }, colors = { "#FFF6DC", "#F6E2B8" }, count = 4,
+      life = { 0.3, 0.5 }, speed = { 70, 150 }, angle = { least, most },
+      area = { 12, 4 }, size = { 16, 28 }, drag = 5, scale = { { 0, 0.5 }, { 0.4, 1, "outQuad" }, { 1, 1.2 } },
+      alpha = { { 0, 0.8 }, { 0.4, 0.6 }, { 1, 0 } } }
+  end
+  return skeleton{ name, size = 96, dust(-26, 150, 184), dust(26, -4, 30), clip{ "start", seconds = 0.5 } }
 end
 
 return effects

@@ -21,6 +21,16 @@ return function(name, sprite)
         turn = { { 0, 0 }, { 1, 90, "inOutSine" } },
       },
     },
+    -- Something was taken out: it ducks and throws it up.
+    clip{ "duck", seconds = 0.45,
+      plant = {
+        scaleY = { { 0, 0.8 }, { 0.1, 1.14, "outQuad" }, { 0.22, 0.95, "inOutSine" }, { 0.33, 1.02, "inOutSine" },
+          { 0.45, 1, "inOutSine" } },
+        scaleX = { { 0, 1.14 }, { 0.1, 0.92, "outQuad" }, { 0.22, 1.03, "inOutSine" }, { 0.33, 0.99, "inOutSine" },
+          { 0.45, 1, "inOutSine" } },
+      },
+      bolt = { scale = { { 0, 1.3 }, { 0.3, 1, "inOutSine" } } },
+    },
     clip{ "idle_no_energy", seconds = 1, loop = true, bolt = { alpha = { { 0, 0.35 } } },
       sparkle = { alpha = { { 0, 0 } } } },
   }

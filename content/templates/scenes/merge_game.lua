@@ -1,12 +1,26 @@
 -- The merge screen. Orders, board and item bar lie in one box of the canvas' reference size, the top bar hangs at the
--- top, the buttons stand at the bottom; on other screens more of the meadow shows.
-local item, board_item, order = include "parts/item", include "parts/board_item", include "parts/order"
-local effects, top_bar, sample = include "parts/cell_effects", include "parts/top_bar", include "parts/board_sample"
+-- top, the buttons stand at the bottom; on other screens more of the meadow shows. What the player can't use yet is
+-- hidden; the samples show it.
+local board_item, order, guest = include "parts/board_item", include "parts/order", include "parts/guest"
+local top_bar, sample = include "parts/top_bar", include "parts/board_sample"
+
+-- As long as nobody orders, the guests look over the board's edge and are glad about what grows. One after the other
+-- nods, while the emitters twinkle.
+local function onlookers()
+  return each({ "rabbit", "bear", "panda", "fox" }, function(name, i)
+    local lean, at = i % 2 == 0 and 1.5 or -1.5, (i - 1) * 6
+    local head = guest("onlookers", name, lean, clip{ "idle", seconds = 24, loop = true, head = {
+      turn = { { at, 0 }, { at + 0.3, 3 * lean, "inOutSine" }, { at + 1, 0, "inOutSine" } },
+      scaleY = { { at, 1 }, { at + 0.3, 0.95, "inOutSine" }, { at + 0.6, 1.03, "inOutSine" },
+        { at + 1, 1, "inOutSine" } } } })
+    return box{ size = 102, top = 252, x = (i - 2.5) * 186, head }
+  end)
+end
 
 -- The heads of the guests stand above their cards, so the ribbon is higher than these.
 local function ribbon()
   return scroll{ "taskBoard", TaskBoard{}, sideways = true, name = "contentRt", top = 88, left = 0, right = 0, h = 252,
-    gap = 10, pad = { 17, 0, 17, 0 },
+    hidden = true, gap = 10, pad = { 17, 0, 17, 0 },
     box{ "stack", ItemsStack{}, w = 112, h = 252, hidden = true,
       press{ "button", sprite = "card_small", top = 98, w = 112, h = 142, slot{ "iconSlot" },
         badge{ "notifCounter", top = -10, right = -8 } } },
@@ -31,11 +45,10 @@ local function board()
     picture{ sprite = "squares", tile = true, fill = 18 },
     grid{ "cellsContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18, sample = sample.cells },
     picture{ "selection", sprite = "selection", hidden = true, y = 200, sample = true },
-    box{ "itemsContainer", fill = 18 },
     template(picture{ "cellBackPrefab", sprite = "cell", CellBack{ image = "." } }),
     template(board_item "itemPrefab"),
-    template(box{ "cellPrefab", Cell{}, Pointer{}, size = 96, board_item "uiBoardItem", effects.drop "dropItemAnim",
-      effects.merge "mergeItemAnim" }),
+    template(box{ "cellPrefab", size = 96, Pointer{}, board_item "uiBoardItem",
+      Cell{ dropItemAnim = "effects/drop_item", mergeItemAnim = "effects/merge_item" } }),
     template(box{ "blockerPrefab", UiRectBlocker{}, Pointer{}, size = 96, picture{ "icon", fill = 0 },
       button{ "btnUnlock", small = true, w = 88, bottom = 6, hidden = true },
       press{ "btnAction", sprite = "info", hidden = true } }),
@@ -49,22 +62,23 @@ local function item_bar()
       hidden = true, sample = value and true or nil, ActionButton{ commonCaption = "commonCaption" },
       icon and picture{ sprite = icon, size = 32 }, text{ "buttonCaption", size = 26, sample = value } }
   end
-  return picture{ "itemInfoPanel", Group{}, sprite = "bar", w = 732, h = 96, top = 1288,
+  return picture{ "itemInfoPanel", ItemInfoPanel{ group = "." }, Group{}, hidden = true, sample = true, sprite = "bar", w = 732, h = 96, top = 1288,
     picture{ "itemInfoSlot", sprite = "slot", size = 76, left = 12,
       picture{ "itemInfoIcon", fill = 7, sample = sample.sprite "aa6" } },
     press{ "btnItemInfo", sprite = "info", left = 66, top = -10, hidden = true },
     row{ left = 104, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Rose" },
       tag{ label = "itemInfoLevel", sample = "Level 6" } },
     text{ "itemInfoHint", on = "soft", size = 20, left = 104, top = 54, sample = "Merge two to grow a Hyacinth" },
-    row{ "nextItem", right = 172, gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" },
-      slot{ sprite = "slot_next", sample = sample.sprite "aa7" } },
-    row{ "buttonsSection", right = 14, gap = 8,
-      action("btnUndoButton", "cream", "@UNDO", "icons:gold_icon"),
-      action("btnSellItem", "coral", "@SELL", "icons:gold_icon", "6"),
-      action("btnSpeedUpAds", "blue", "@FASTER", "play"),
-      action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon"),
-      action("btnUnlockBox", "green", "@UNLOCK", "icons:key"),
-      button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } },
+    row{ right = 14, gap = 22,
+      row{ "nextItem", gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" },
+        picture{ sprite = "slot_next", picture{ "nextIcon", fill = 7, sample = sample.sprite "aa7" } } },
+      row{ "buttonsSection", gap = 8,
+        action("btnUndoButton", "cream", "@UNDO", "icons:gold_icon"),
+        action("btnSellItem", "coral", "@SELL", "icons:gold_icon", "6"),
+        action("btnSpeedUpAds", "blue", "@FASTER", "play"),
+        action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon"),
+        action("btnUnlockBox", "green", "@UNLOCK", "icons:key"),
+        button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } } },
     text{ "commonCaption", on = "soft", size = 19, right = 24, top = 4, hidden = true },
   }
 end
@@ -78,7 +92,7 @@ local function page_buttons()
       badge{ "notification", top = -12, right = -10, hidden = true, sample = count },
       name == "btnInventory" and picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true } }
   end
-  return box{ "pages", w = 768, h = 140, bottom = 24,
+  return box{ "pages", hidden = true, sample = true, w = 768, h = 140, bottom = 24,
     nav("btnShop", -308, "icons:shop", "@SHOP"), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
     nav("btnBack", 0, "icons:garden", "@GARDEN", nil, BackToMainScreenButton{ button = "." }),
     nav("btnTasks", 158, "icons:tasks", "@TASKS", "3"),
@@ -86,9 +100,23 @@ local function page_buttons()
   }
 end
 
-return box{ "merge_game", Canvas{}, MergeGameScene{ mtCurrencyTarget = "btnEvents" }, fill = 0,
+-- What moves on the board by itself or plays once.
+local figures = { "bubble_idle", "bubble_explosion", "blocker1_open_anim", "web_open_anim" }
+for _, name in ipairs{ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox", "parcel", "gift", "suitcase" } do
+  figures[#figures + 1] = name .. "_1_idle"
+end
+for _, name in ipairs{ "parcel", "gift", "suitcase" } do figures[#figures + 1] = name .. "_1_open" end
+
+return box{ "merge_game", Canvas{}, fill = 0,
+  MergeGameScene{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = "." },
+  ItemsAnimator{}, PairHintController{},
+  SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
   picture{ "scenery", sprite = "meadow" },
-  box{ "page", w = 768, h = 1536, ribbon(), board(), item_bar() },
+  box{ "page", w = 768, h = 1536, onlookers(), ribbon(), board(), item_bar() },
   top_bar(),
   page_buttons(),
+  box{ "effects", EffectLayer{}, fill = 0 },
+  box{ "itemsContainer", fill = 0 },
+  box{ "cellPopups", CellPopups{}, fill = 0,
+    template(row{ "popupPrefab", Group{}, sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 }, text{ size = 26 } }) },
 }

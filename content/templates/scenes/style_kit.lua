@@ -17,10 +17,11 @@ local function letters(ground, sprite, key, height)
 end
 
 return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
+  StyleKit{ windowPrefab = "win_prefabs/Win2BtnDlg", burst = "effects/celebration" },
   picture{ "scenery", sprite = "meadow" },
   card{ "page", w = 732, top = 24, bottom = 24, pad = { 16, 16, 16, 16 }, gap = 14,
     row{ wide = true, h = 60, gap = 14, press{ "btnBack", sprite = "gear", icon = "icons:garden" },
-      text{ wide = true, size = 38, text = "@TITLE" }, press{ "btnInfo", sprite = "info" } },
+      text{ wide = true, size = 38, text = "@TITLE" }, space{ w = 52 } },
     scroll{ "list", wide = true, tall = true, gap = 14,
       part("@BUTTONS", colors(false), colors(true),
         row{ gap = 14, button{ "btnWindow", color = "blue", w = 300, text = "@OPEN_WINDOW" },
@@ -46,7 +47,13 @@ return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
       part("@PANELS", row{ gap = 12, each({ "card", "card_small", "card_ready", "row_best", "inset" }, function(sprite)
         return picture{ sprite = sprite, w = 112, h = 100 }
       end) }),
+      part("@GROWS", each({ "aa", "ab", "ac", "ad", "ae", "af", "ag" }, function(chain)
+        return row{ gap = 4, each(7, function(level) return picture{ sprite = "cell_plain", size = 86,
+          picture{ sprite = sample.sprite(chain .. level), size = 72 } } end) }
+      end)),
     },
   },
+  picture{ "shade", sprite = "shade", Group{}, fill = 0, clicks = true, hidden = true },
+  box{ "windows", fill = 0 },
   box{ "effects", fill = 0 },
 }

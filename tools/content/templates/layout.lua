@@ -112,10 +112,18 @@ local function wantedByChildren(object, horizontal)
   return padding + most
 end
 
+-- What is too long can be scrolled.
+local function cutsItsContent(object)
+  for _, component in ipairs(object.components) do
+    if component.type.name == "Game.Clip" then return true end
+  end
+end
+
 -- As big as its picture, else so that its children have room.
 local function wantedOtherwise(object, horizontal)
   local picture = object.image and layout.picture(object.image.sprite)
   if picture then return picture[horizontal and "w" or "h"] end
+  if cutsItsContent(object) then return 0 end
   local most = 0
   for _, child in ipairs(object.children) do
     local near, far = edges(child.set, horizontal)

@@ -1,0 +1,74 @@
+// What the player can do on the board, by the rules and without pictures. Every move is stored as a whole before it
+// returns; then it tells what happened, in order, so that whoever shows it needs no rules. A move that can't be done
+// changes nothing and tells why.
+#pragma once
+#include "game/merge_board/board.h"
+#include "game/merge_board/merge_rule.h"
+
+namespace Game::MergeGames {
+
+struct BoardEvent {
+    enum class What {
+        Moved,          // the item came from `from`; into its own cell where it couldn't be used
+        Merged,         // `item` fell onto the one in the cell, and the two are a better one now
+        Spawned,        // the item came out of the emitter or box in `from`
+        Removed,        // `item` was there, and is gone
+        BlockerOpened,  // the cell was closed; `item` is what covered it
+        ChestOpened,
+        BubbleBurst,  // and what it became lies there
+        Changed,      // a timer began or ended, or what the item was has become something else
+        // Nothing happened, because
+        NoPlace,     // the board is full
+        Recharging,  // the emitter rests
+        MaxLevel,    // both are the last of their chain
+        BoxLimit,    // another box is being unlocked
+    };
+    What what;
+    int cell = 0;
+    int from = -1;
+    BoardItemState item = {};
+    bool webTorn = false;  // by this merge
+};
+using BoardEvents = std::vector<BoardEvent>;
+
+class IBoardStorage {
+  public:
+    virtual ~IBoardStorage() = default;
+    // As a whole or not at all. Where it fails, the game restarts from what is stored.
+    virtual void Store(const Board& board, std::span<const int> cells) = 0;
+};
+
+class BoardMoves {
+  public:
+    // All three outlive it.
+    BoardMoves(Board& board, IBoardStorage& storage, IBoxItemsSource& boxes)
+        : board_(board), storage_(storage), boxes_(boxes), validator_(board.Settings()) {}
+
+    // The item of `from` is let go over `to`, which may be its own cell.
+    BoardEvents Drop(int from, int to);
+    bool WouldMerge(int from, int to) const;
+    // What the item does by itself: emitters and open boxes give something.
+    BoardEvents Activate(int cell, int64_t now);
+    BoardEvents OpenChest(int cell);
+    BoardEvents UnlockBox(int cell, int64_t now);
+    // Emitters that are ready again, boxes that are unlocked, bubbles that burst.
+    BoardEvents PassTime(int64_t now);
+
+  private:
+    struct Change;
+    void Merge(int cell, const BoardItemState& item, Change& change);
+    BoardEvents GiveFromEmitter(int cell, int64_t now);
+    BoardEvents GiveFromBox(int cell);
+    bool SpawnFromEmitter(int cell, int to, int64_t now, Change& change);
+    void Remove(int cell, Change& change);
+    void PassEmitter(int cell, int64_t now, Change& change);
+    void SpillAround(int cell, int64_t now, Change& change);
+    void PassBubble(int cell, int64_t now, Change& change);
+
+    Board& board_;
+    IBoardStorage& storage_;
+    IBoxItemsSource& boxes_;
+    ItemsUseValidator validator_;
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,44 @@
+#include "game/merge_board/view/cell.h"
+
+#include "platform/base/describe.h"
+#include "platform/effects/skeleton.h"
+#include "platform/ui/image.h"
+
+namespace Game::MergeGames {
+
+void Cell::Initialize(int index, IItemEventsHandler& handler) {
+    index_ = index;
+    handler_ = &handler;
+    Host().SetName(fmt::format("cell_{:02}", index));
+    uiBoardItem_->Host().SetName(fmt::format("citem_{:02}", index));
+}
+
+void Cell::OnPointerClick(PointerEvent&) {
+    if (handler_) handler_->OnClickItem(*this);
+}
+void Cell::OnDragBegin(PointerEvent& event) {
+    if (handler_) handler_->OnBeginDragItem(*this, event);
+}
+void Cell::OnDrag(PointerEvent& event) {
+    if (handler_) handler_->OnDragItem(*this, event);
+}
+void Cell::OnDragEnd(PointerEvent& event) {
+    if (handler_) handler_->OnEndDragItem(*this, event);
+}
+
+void Cell::Describe() {
+    Class<Cell> c("Game.MergeGames.MergeGame.Cell");
+    c.bases<Component>();
+    c.property("Index", &Cell::Index);
+    c.field("uiBoardItem", &Cell::uiBoardItem_).hidden();
+    c.field("dropItemAnim", &Cell::dropItemAnim_).hidden();
+    c.field("mergeItemAnim", &Cell::mergeItemAnim_).hidden();
+}
+
+void CellBack::Describe() {
+    Class<CellBack> c("Game.MergeGames.MergeGame.CellBack");
+    c.bases<Component>();
+    c.field("image", &CellBack::image_).hidden();
+}
+
+}  // namespace Game::MergeGames

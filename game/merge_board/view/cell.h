@@ -1,0 +1,60 @@
+// One square of the board on the screen: it holds the view of its item and passes on what fingers do with it. What lies
+// in it is told by the board's cell of the same index.
+#pragma once
+#include "game/merge_board/view/ui_board_item.h"
+#include "platform/base/animations.h"
+#include "platform/input/pointers.h"
+
+class Skeleton;
+
+namespace Game::MergeGames {
+
+class Cell;
+
+class IItemEventsHandler {
+  public:
+    virtual ~IItemEventsHandler() = default;
+    virtual void OnClickItem(Cell& cell) = 0;
+    virtual void OnBeginDragItem(Cell& cell, const PointerEvent& pointer) = 0;
+    virtual void OnDragItem(Cell& cell, const PointerEvent& pointer) = 0;
+    virtual void OnEndDragItem(Cell& cell, const PointerEvent& pointer) = 0;
+};
+
+class Cell final : public Component, public PointerClickHandler, public DragHandler {
+  public:
+    // The scene outlives its cells.
+    void Initialize(int index, IItemEventsHandler& handler);
+    int Index() const { return index_; }
+    UiBoardItem& Item() const { return *uiBoardItem_; }
+    Vector2 Center() const { return Host().ToWorld(Host().Rectangle().Center()); }
+
+    // What moves in it or on its way to it.
+    Animations Movements{*this};
+
+    // Effects for an item that lands, and for two that have become one.
+    const Skeleton& DropItemAnim() const { return *dropItemAnim_; }
+    const Skeleton& MergeItemAnim() const { return *mergeItemAnim_; }
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnDragBegin(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnDragEnd(PointerEvent& event) override;
+    static void Describe();
+
+  private:
+    Ref<UiBoardItem> uiBoardItem_;
+    Ref<Skeleton> dropItemAnim_, mergeItemAnim_;
+    IItemEventsHandler* handler_ = nullptr;
+    int index_ = 0;
+};
+
+// The ground that a cell stands on.
+class CellBack final : public Component {
+  public:
+    static void Describe();
+
+  private:
+    Ref<Image> image_;
+};
+
+}  // namespace Game::MergeGames

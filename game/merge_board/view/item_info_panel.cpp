@@ -1,0 +1,110 @@
+#include "game/merge_board/view/item_info_panel.h"
+
+#include "platform/base/describe.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+
+namespace Game::MergeGames {
+namespace {
+
+std::string Words(const char* key) { return Translated("merge_game", key); }
+std::string PictureOf(const ChainInfo& chain, int level) {
+    return fmt::format("{}:{}", chain.ResGroup, chain.GetItemLocaleKey(level));
+}
+
+std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
+    const bool isLast = item.Level >= chain.Count;
+    auto hint = [&](std::string key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
+    switch (chain.Type) {
+        case ChainType::Box: return Words(item.BoxLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
+        case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
+        case ChainType::Joker: return Words("ITEM_HINT_JOCKER");
+        case ChainType::Scissors: return Words("ITEM_HINT_SCISSORS");
+        case ChainType::Item: break;
+    }
+    if (item.EmitterType() != EmitterType::None) return hint("ITEM_HINT_EMITTER");
+    if (item.BubbleType() == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
+    if (item.IsLocked()) return Words("ITEM_HINT_WEB");
+    if (item.TaskMark) return hint("ITEM_HINT_TASK");
+    return isLast ? std::string() : Words("ITEM_HINT_MERGE");
+}
+
+}  // namespace
+
+void ItemInfoPanel::Show(const BoardItemState& item) {
+    const ChainInfo* chain = settings_->ChainsInfo.Find(item.Type).get();
+    if (item.Blocker)
+        FillForBlocker(item.BlockLevel());
+    else if (chain)
+        Fill(item, *chain);
+    else
+        return Hide();
+    if (!std::exchange(visible_, true)) Appear().LetRun();
+}
+
+void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
+    const bool isLast = item.Level >= chain.Count;
+    itemInfoIcon_->SetSprite(PictureOf(chain, item.Level));
+    itemInfoName_->SetText(Translated("__mg_locale__", chain.GetItemLocaleKey(item.Level)));
+    ShowLevel(chain.Count > 1 ? Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level) : "");
+    itemInfoHint_->SetText(HintFor(item, chain));
+    const bool hasNext = chain.Type == ChainType::Item && !isLast;
+    nextItem_->SetActive(hasNext);
+    if (hasNext) nextIcon_->SetSprite(PictureOf(chain, item.Level + 1));
+    btnOpenChest_->Host().SetActive(item.BoxClosed() && !item.BoxCanOpenAutomaticaly());
+}
+
+void ItemInfoPanel::FillForBlocker(int level) {
+    itemInfoIcon_->SetSprite("blocker_icons:blocker_1");
+    itemInfoName_->SetText(Words("ITEM_NAME_BLOCKER"));
+    ShowLevel({});
+    itemInfoHint_->SetText(level == 1 ? Words("ITEM_HINT_BLOCKER") : Format(Words("ITEM_HINT_BLOCKER_LEVEL"), level));
+    nextItem_->SetActive(false);
+    btnOpenChest_->Host().SetActive(false);
+}
+
+void ItemInfoPanel::ShowLevel(std::string level) {
+    itemInfoLevel_->Host().Parent()->SetActive(!level.empty());
+    itemInfoLevel_->SetText(std::move(level));
+}
+
+void ItemInfoPanel::Hide() {
+    if (std::exchange(visible_, false)) Disappear().LetRun();
+}
+
+Task<> ItemInfoPanel::Appear() {
+    animations_.CancelAll();
+    const Ref<Object> panel = &Host();
+    panel->SetActive(true);
+    co_await animations_.Play({.seconds = 0.4f, .target = panel, .step = [panel, group = group_](float t) {
+                                   panel->SetScale(Eased(Ease::OutBack, t));
+                                   group->SetAlpha(std::min(t * 2, 1.0f));
+                               }});
+    panel->SetScale(1);
+    group_->SetAlpha(1);
+}
+
+Task<> ItemInfoPanel::Disappear() {
+    animations_.CancelAll();
+    const Ref<Object> panel = &Host();
+    co_await animations_.Play({.seconds = 0.4f, .target = panel, .step = [panel, group = group_](float t) {
+                                   panel->SetScale(1 - Eased(Ease::InBack, t));
+                                   group->SetAlpha(1 - t);
+                               }});
+    panel->SetActive(false);
+}
+
+void ItemInfoPanel::Describe() {
+    Class<ItemInfoPanel> c("Game.MergeGames.MergeGame.ItemInfoPanel");
+    c.bases<Component>();
+    c.field("group", &ItemInfoPanel::group_).hidden();
+    c.field("itemInfoIcon", &ItemInfoPanel::itemInfoIcon_).hidden();
+    c.field("itemInfoName", &ItemInfoPanel::itemInfoName_).hidden();
+    c.field("itemInfoLevel", &ItemInfoPanel::itemInfoLevel_).hidden();
+    c.field("itemInfoHint", &ItemInfoPanel::itemInfoHint_).hidden();
+    c.field("nextItem", &ItemInfoPanel::nextItem_).hidden();
+    c.field("nextIcon", &ItemInfoPanel::nextIcon_).hidden();
+    c.field("btnOpenChest", &ItemInfoPanel::btnOpenChest_).hidden();
+}
+
+}  // namespace Game::MergeGames

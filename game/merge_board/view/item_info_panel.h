@@ -1,0 +1,37 @@
+// The bar under the board: the chosen item with its name, what it is good for, and what it grows into.
+#pragma once
+#include "game/merge_board/board_item.h"
+#include "platform/base/animations.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+
+namespace Game::MergeGames {
+
+class ItemInfoPanel final : public Component {
+  public:
+    // Outlives it.
+    void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
+    void Show(const BoardItemState& item);
+    void Hide();
+    Button& OpenChestButton() const { return *btnOpenChest_; }
+    static void Describe();
+
+  private:
+    void Fill(const BoardItemState& item, const ChainInfo& chain);
+    void FillForBlocker(int level);
+    void ShowLevel(std::string level);
+    Task<> Appear();
+    Task<> Disappear();
+
+    Ref<Group> group_;
+    Ref<Image> itemInfoIcon_, nextIcon_;
+    Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_;
+    Ref<Object> nextItem_;
+    Ref<Button> btnOpenChest_;
+
+    const MergeGameSettings* settings_ = nullptr;
+    bool visible_ = false;
+    Animations animations_{*this};
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,309 @@
+#include "game/merge_board/view/items_animator.h"
+
+#include "game/merge_board/view/effects.h"
+#include "platform/base/describe.h"
+#include "platform/ui/image.h"
+
+namespace Game::MergeGames {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+
+// The way out of a box or emitter: up, over and down into the cell. The farther, the higher and the longer.
+struct Arc {
+    Vector2 from, top, to;
+    float far;  // 0 beside it, 1 across the board
+
+    Arc(Vector2 start, Vector2 end) : from(start), to(end) {
+        const Vector2 way = end - start;
+        far = std::clamp(way.Length() / 1160, 0.0f, 1.0f);
+        const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (pi / 2);
+        top = (start + end) / 2 + Vector2(0, (1 - steepness) * (170 * far + 30));
+    }
+    // A curve through all three.
+    Vector2 At(float t) const {
+        const Vector2 pull = top * 2 - (from + to) / 2;
+        return from * ((1 - t) * (1 - t)) + pull * (2 * t * (1 - t)) + to * (t * t);
+    }
+};
+
+// Makes an item flat or tall; its foot stays on the ground.
+void Squash(Object& item, Vector2 scale) {
+    constexpr float foot = 38;  // below the middle
+    item.SetScale(scale);
+    item.SetAnchoredPosition({0, foot * (scale.y - 1)});
+}
+
+}  // namespace
+
+// Something is on its way to a cell. When it ends, whatever way, the cell shows what the board says.
+class ItemsAnimator::Busy {
+  public:
+    Busy(ItemsAnimator& animator, int cell) : animator_(animator), cell_(cell) { Mark(true); }
+    Busy(const Busy&) = delete;
+    ~Busy() {
+        Mark(false);
+        if (animator_.Stands()) animator_.Show(cell_);
+    }
+
+  private:
+    void Mark(bool busy) { (*animator_.board_)[cell_].HasAnimation = busy; }
+    ItemsAnimator& animator_;
+    int cell_;
+};
+
+// A copy of an item in the air.
+class ItemsAnimator::Copy {
+  public:
+    Copy(ItemsAnimator& animator, const BoardItemState& item, Vector2 at) : item_(&animator.TakeCopy(item, at)) {}
+    Copy(const Copy&) = delete;
+    ~Copy() {
+        if (item_) item_->Hide();
+    }
+    Ref<Object> Body() const { return &item_->Host(); }
+
+  private:
+    Ref<UiBoardItem> item_;
+};
+
+void ItemsAnimator::Setup(Board& board, const std::vector<Cell*>& cells, const SkeletonAnimContainer& figures) {
+    board_ = &board;
+    cells_ = cells;
+    figures_ = &figures;
+}
+
+void ItemsAnimator::Show(int cell) {
+    const BoardCell& shown = (*board_)[cell];
+    if (!shown.HasAnimation) cells_[cell]->Item().Show(shown.Item);
+}
+
+void ItemsAnimator::Settle(int cell) { cells_[cell]->Movements.CancelAll(); }
+
+void ItemsAnimator::SettleAll() {
+    for (Cell* cell : cells_) cell->Movements.CancelAll();
+}
+
+UiBoardItem& ItemsAnimator::TakeCopy(const BoardItemState& item, Vector2 at) {
+    auto free = std::ranges::find_if(copies_, [](const auto& copy) { return !copy->Host().IsActive(); });
+    if (free == copies_.end()) {
+        UiBoardItem& made = Object::Copy(*itemPrefab_, itemsContainer_.Get());
+        made.Setup(board_->Settings(), *figures_);
+        made.SetIconView(true);
+        free = copies_.insert(free, &made);
+    }
+    UiBoardItem& copy = **free;
+    copy.Host().SetScale(1);
+    copy.Host().SetWorldPosition(at);
+    copy.Host().MoveToEnd();
+    copy.Show(item);
+    return copy;
+}
+
+// --- Movements
+
+Task<bool> ItemsAnimator::Move(int cell, Vector2 from, float scale) {
+    Settle(cell);
+    const Busy busy(*this, cell);
+    const Copy copy(*this, (*board_)[cell].Item, from);
+    cells_[cell]->Item().Hide();
+    const Vector2 to = cells_[cell]->Center();
+    co_return co_await cells_[cell]->Movements.Play({.seconds = board_->Settings().BoardItemMoveTime,
+                                                     .ease = Ease::InOutSine,
+                                                     .target = copy.Body(),
+                                                     .step = [body = copy.Body(), from, to, scale](float t) {
+                                                         body->SetWorldPosition(Lerp(from, to, t));
+                                                         body->SetScale(Lerp(scale, 1, t));
+                                                     }});
+}
+
+Task<bool> ItemsAnimator::Merge(int cell, BoardItemState item, Vector2 from, float scale) {
+    Settle(cell);
+    PlayEffect(cells_[cell]->MergeItemAnim(), cell);
+    const bool forced = co_await FallOnto(cell, std::move(item), from, scale);
+    if (!forced) Grow(cell).LetRun();
+    co_return forced;
+}
+
+Task<bool> ItemsAnimator::FallOnto(int cell, BoardItemState item, Vector2 from, float scale) {
+    const Busy busy(*this, cell);
+    const Copy copy(*this, item, from);
+    const Vector2 to = cells_[cell]->Center();
+    co_return co_await cells_[cell]->Movements.Play({.seconds = 0.1f,
+                                                     .ease = Ease::InOutSine,
+                                                     .target = copy.Body(),
+                                                     .step = [body = copy.Body(), from, to, scale](float t) {
+                                                         body->SetWorldPosition(Lerp(from, to, t));
+                                                         body->SetScale(Lerp(scale, 1, t));
+                                                     }});
+}
+
+Task<bool> ItemsAnimator::DropFromBox(int cell, int from) {
+    Settle(cell);
+    const bool forced = co_await FlyInArc(cell, cells_[from]->Center());
+    if (!forced) {
+        PlayEffect(cells_[cell]->DropItemAnim(), cell);
+        Bounce(cell).LetRun();
+    }
+    co_return forced;
+}
+
+Task<bool> ItemsAnimator::FlyInArc(int cell, Vector2 from) {
+    const Busy busy(*this, cell);
+    const Copy copy(*this, (*board_)[cell].Item, from);
+    cells_[cell]->Item().Hide();
+    const Arc arc(from, cells_[cell]->Center());
+    const float dropTime = board_->Settings().BoardItemDropTime;
+    co_return co_await cells_[cell]->Movements.Play(
+        {.seconds = 0.3f + arc.far * std::max(dropTime - 0.3f, 0.0f),
+         .target = copy.Body(),
+         .step = [body = copy.Body(), arc](float t) {
+             const float up = Eased(Ease::OutCubic, std::min(t * 2, 1.0f));
+             const float down = Eased(Ease::InCirc, std::max(t * 2 - 1, 0.0f));
+             body->SetWorldPosition(arc.At(Eased(Ease::InSine, t)));
+             body->SetScale(Lerp(Lerp(0.25f, 1.5f + 0.7f * arc.far, up), 1, down));
+         }});
+}
+
+Task<bool> ItemsAnimator::RemoveItem(int cell, BoardItemState item) {
+    Settle(cell);
+    const Busy busy(*this, cell);
+    const Copy copy(*this, item, cells_[cell]->Center());
+    cells_[cell]->Item().Hide();
+    co_return co_await cells_[cell]->Movements.Play({.seconds = board_->Settings().BoardItemDropTime / 2,
+                                                     .ease = Ease::InOutSine,
+                                                     .target = copy.Body(),
+                                                     .step = [body = copy.Body()](float t) { body->SetScale(1 - t); }});
+}
+
+Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {
+    constexpr float untilItBursts = 0.3f;
+    Settle(cell);
+    bool forced = false;
+    {
+        const Busy busy(*this, cell);
+        if (place > 0) forced = co_await cells_[cell]->Movements.Play({.seconds = 0.25f * static_cast<float>(place)});
+        if (!forced) forced = co_await PlayFigure("blocker1_open_anim", cell, untilItBursts);
+    }
+    if (!forced) Grow(cell).LetRun();
+    co_return forced;
+}
+
+Task<bool> ItemsAnimator::OpenChest(int cell) {
+    const BoardItemState& item = (*board_)[cell].Item;
+    const std::string figure = board_->Settings().ChainsInfo.Find(item.Type)->GetItemLocaleKey(item.Level) + "_open";
+    Settle(cell);
+    const Busy busy(*this, cell);
+    co_return co_await PlayFigure(figure, cell, 0);
+}
+
+Task<bool> ItemsAnimator::BurstBubble(int cell) {
+    constexpr float untilItBursts = 0.1f;
+    Settle(cell);
+    bool forced = false;
+    {
+        const Busy busy(*this, cell);
+        forced = co_await PlayFigure("bubble_explosion", cell, untilItBursts);
+    }
+    if (!forced) Grow(cell).LetRun();
+    co_return forced;
+}
+
+// In the item's place, so long or to its end. Without such a figure it is over at once.
+Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) {
+    const Skeleton* figure = figures_->Find(name);
+    if (!figure) co_return false;
+    const Ref<Skeleton> playing = &effects_->Play(*figure, cells_[cell]->Center());
+    cells_[cell]->Item().Hide();
+    const bool forced =
+        co_await cells_[cell]->Movements.Play({.seconds = seconds > 0 ? seconds : figure->Length("start")});
+    if (forced) playing->Host().SetActive(false);
+    co_return forced;
+}
+
+// --- Small ones
+
+Task<> ItemsAnimator::Grow(int cell) {
+    const Ref<Object> item = &cells_[cell]->Item().Host();
+    item->SetScale(0);
+    co_await cells_[cell]->Movements.Play(
+        {.seconds = 0.3f, .ease = Ease::OutBack, .target = item, .step = [item](float t) { item->SetScale(t); }});
+    item->SetScale(1);
+}
+
+Task<> ItemsAnimator::Bounce(int cell) {
+    const Ref<Object> item = &cells_[cell]->Item().Host();
+    co_await cells_[cell]->Movements.Play({.seconds = 0.35f, .target = item, .step = [item](float t) {
+                                               const float swing = std::cos(3 * pi * t) * (1 - t) * (1 - t);
+                                               Squash(*item, {1 + 0.16f * swing, 1 - 0.2f * swing});
+                                           }});
+    Squash(*item, {1, 1});
+}
+
+void ItemsAnimator::Duck(int cell) {
+    if (!cells_[cell]->Item().Duck()) Bounce(cell).LetRun();
+}
+
+void ItemsAnimator::Select(Object& frame, int cell, bool frameOnly) {
+    frame.SetWorldPosition(cells_[cell]->Center());
+    PulseFrame(&frame).LetRun();
+    if (frameOnly) return;
+    Settle(cell);
+    if (!cells_[cell]->Item().Duck()) Wobble(cell).LetRun();
+}
+
+Task<> ItemsAnimator::PulseFrame(Ref<Object> frame) {
+    frameAnimations_.CancelAll();
+    const Ref<Image> picture = frame->Get<Image>();
+    const Tween pulse{.seconds = 0.5f, .target = frame, .step = [frame, picture](float t) {
+                          const float swing = std::sin(2.5f * pi * std::pow(t, 1.5f) - pi / 2) / (20 * t + 1);
+                          frame->SetScale(1 + 0.5f * swing);
+                          picture->SetAlpha(Lerp(0.2f, 1, Eased(Ease::OutSine, std::min(t * 3, 1.0f))));
+                      }};
+    co_await frameAnimations_.Play(pulse);
+    frame->SetScale(1);
+    picture->SetAlpha(1);
+}
+
+Task<> ItemsAnimator::Wobble(int cell) {
+    const Ref<Object> item = &cells_[cell]->Item().Host();
+    co_await cells_[cell]->Movements.Play({.seconds = 1.5f, .target = item, .step = [item](float t) {
+                                               item->SetScale(1 + 0.15f * std::sin(6 * pi * std::pow(t, 0.9f)) /
+                                                                      (2 * t + 1));
+                                           }});
+    item->SetScale(1);
+}
+
+void ItemsAnimator::Highlight(int cell) {
+    if (cell == highlighted_) return;
+    if (highlighted_ >= 0) ScaleTo(highlighted_, 1).LetRun();
+    highlighted_ = cell;
+    if (cell >= 0) ScaleTo(cell, 1.2f).LetRun();
+}
+
+Task<> ItemsAnimator::ScaleTo(int cell, float scale) {
+    const Ref<Object> item = &cells_[cell]->Item().Host();
+    const float before = item->Scale().x;
+    Settle(cell);
+    co_await cells_[cell]->Movements.Play(
+        {.seconds = board_->Settings().BoardItemMoveTime,
+         .ease = Ease::InOutSine,
+         .target = item,
+         .step = [item, before, scale](float t) { item->SetScale(Lerp(before, scale, t)); }});
+    item->SetScale(scale);
+}
+
+void ItemsAnimator::BreakWeb(int cell) {
+    if (const Skeleton* web = figures_->Find("web_open_anim")) PlayEffect(*web, cell);
+}
+
+void ItemsAnimator::PlayEffect(const Skeleton& effect, int cell) { effects_->Play(effect, cells_[cell]->Center()); }
+
+void ItemsAnimator::Describe() {
+    Class<ItemsAnimator> c("Game.MergeGames.MergeGame.ItemsAnimator");
+    c.bases<Component>();
+    c.field("itemPrefab", &ItemsAnimator::itemPrefab_).hidden();
+    c.field("itemsContainer", &ItemsAnimator::itemsContainer_).hidden();
+    c.field("effects", &ItemsAnimator::effects_).hidden();
+}
+
+}  // namespace Game::MergeGames

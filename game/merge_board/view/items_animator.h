@@ -1,0 +1,78 @@
+// Every movement of items on the board. The board has changed already when a movement is asked for; it only shows how.
+//
+// A cell is busy (`HasAnimation`) while something is on its way to it, and then shows what the board says. Settle() ends
+// a movement at once, in the same picture, so nothing that moves ever keeps the player waiting.
+#pragma once
+#include "game/merge_board/board.h"
+#include "game/merge_board/view/cell.h"
+
+namespace Game::MergeGames {
+
+class EffectLayer;
+class SkeletonAnimContainer;
+
+class ItemsAnimator final : public Component {
+  public:
+    // All three outlive it.
+    void Setup(Board& board, const std::vector<Cell*>& cells, const SkeletonAnimContainer& figures);
+
+    // What lies in the cell, unless something is still on its way there.
+    void Show(int cell);
+    // What moves to or in the cell is over at once.
+    void Settle(int cell);
+    void SettleAll();
+
+    // --- Each ends when the item has landed, and tells whether it was cut short.
+
+    // From a place of the screen, where it had that scale.
+    Task<bool> Move(int cell, Vector2 from, float scale = 1);
+    // `item` falls onto the one that was there, and what the two have become grows in their place.
+    Task<bool> Merge(int cell, BoardItemState item, Vector2 from, float scale = 1);
+    // Out of an emitter or a box, in an arc.
+    Task<bool> DropFromBox(int cell, int from);
+    // `item` was there, and is gone.
+    Task<bool> RemoveItem(int cell, BoardItemState item);
+    // A closed cell opens; `place` counts those that open one after the other.
+    Task<bool> RemoveBlocker(int cell, int place);
+    Task<bool> OpenChest(int cell);
+    Task<bool> BurstBubble(int cell);
+
+    // --- Small ones, which leave the cell free
+
+    void Duck(int cell);  // what gave something away
+    // The frame comes to a cell, and its item wobbles unless only the frame shall move.
+    void Select(Object& frame, int cell, bool frameOnly);
+    // The one that the dragged item would merge with grows; -1: none does any more.
+    void Highlight(int cell);
+    void BreakWeb(int cell);
+
+    // A view for what is in the air, over everything else. Hiding it gives it back.
+    UiBoardItem& TakeCopy(const BoardItemState& item, Vector2 at);
+    static void Describe();
+
+  private:
+    class Busy;
+    class Copy;
+    void PlayEffect(const Skeleton& effect, int cell);
+    Task<bool> FallOnto(int cell, BoardItemState item, Vector2 from, float scale);
+    Task<bool> FlyInArc(int cell, Vector2 from);
+    Task<bool> PlayFigure(std::string name, int cell, float seconds);
+    Task<> Grow(int cell);
+    Task<> Bounce(int cell);
+    Task<> Wobble(int cell);
+    Task<> PulseFrame(Ref<Object> frame);
+    Task<> ScaleTo(int cell, float scale);
+
+    Ref<UiBoardItem> itemPrefab_;
+    Ref<Object> itemsContainer_;
+    Ref<EffectLayer> effects_;
+
+    Board* board_ = nullptr;
+    std::vector<Cell*> cells_;
+    const SkeletonAnimContainer* figures_ = nullptr;
+    std::vector<Ref<UiBoardItem>> copies_;
+    int highlighted_ = -1;
+    Animations frameAnimations_{*this};
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,319 @@
+#include "game/merge_board/view/merge_game_scene.h"
+
+#include "game/merge_board/view/effects.h"
+#include "platform/audio/audio.h"
+#include "platform/base/describe.h"
+#include "platform/base/outside.h"
+#include "platform/objects/scenes.h"
+#include "platform/text/translations.h"
+
+namespace Game::MergeGames {
+namespace {
+
+constexpr float liftedScale = 1.15f;
+constexpr float leftBehindAlpha = 0.3f;  // of what shows from where an item was taken
+
+void PlaySound(const std::string& name, float volume) { audio::Play("merge_game:" + name, volume); }
+
+// Boxes of the story bring their own items as long as nobody tells the story.
+struct NoStory final : IBoxItemsSource {
+    int SearchGameDayTaskEmitters(int) override { return -1; }
+    std::vector<BoardItem> ReadGameDayTaskEmitters(int) override { return {}; }
+    int GetBoxDayTask() override { return 0; }
+    void SetBoxDayTask(int) override {}
+    std::optional<BoardItem> GetItemFromItemsBox(int) override { return {}; }
+};
+
+std::optional<RemainingTime> RunningTimer(const BoardItemState& item, int64_t now) {
+    if (item.InBubble()) return item.GetBubbleRemainingTime(now);
+    if (item.EmitterLocked()) return item.GetCycleRemainingTime(now);
+    return item.BoxTimerShown() ? item.GetBoxLockRemainingTime(now) : std::nullopt;
+}
+
+int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
+
+}  // namespace
+
+void MergeGameScene::OnCreated() {
+    btnSettings_->OnClick.Add(
+        *this, [] { TheScenes().LoadAlone("Assets/GameData/scenes/style_kit/style_kit.scene").LetRun(); });
+    if (!OpenBoard()) return;
+    CreateCells();
+    itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
+    itemInfoPanel_->Setup(board_->Settings());
+    itemInfoPanel_->OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
+    moves_->PassTime(Now());  // what has happened while the game was closed
+    for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
+    hintController_->Setup(*board_, cells_);
+    for (const Ref<Skeleton>& guest : onlookers_) {
+        guest->Ended.Add(*this, [guest] { guest->Play("idle"); });
+    }
+}
+
+bool MergeGameScene::OpenBoard() {
+    resources_ = std::make_unique<MergeGameResourceManager>();
+    const auto& settings = resources_->Settings();
+    if (!settings) return false;
+    settings->HasAnimation = [this](const std::string& name) { return skeletonAnimContainer_->Find(name) != nullptr; };
+    board_ = std::make_unique<Board>(settings);
+    boxes_ = std::make_unique<NoStory>();
+    moves_ = std::make_unique<BoardMoves>(*board_, storage_, *boxes_);
+    return storage_.Fill(*board_);
+}
+
+void MergeGameScene::CreateCells() {
+    for (int i = 0; i < board_->CellsCount(); i++) {
+        Object::Copy(*cellBackPrefab_, cellBacksContainer_.Get()).SetName(fmt::format("{:03}", i));
+        Cell& cell = Object::Copy(*cellPrefab_, cellsContainer_.Get());
+        cell.Initialize(i, *this);
+        cell.Item().Setup(board_->Settings(), *skeletonAnimContainer_);
+        cells_.push_back(&cell);
+    }
+}
+
+void MergeGameScene::OnFocus(bool focus) {
+    if (focus) return;
+    ReturnItemAtOnce();
+    itemsAnimator_->SettleAll();
+}
+
+// Timers are counted in whole seconds.
+void MergeGameScene::OnUpdate() {
+    const int64_t now = Now();
+    if (!moves_ || std::exchange(time_, now) == now) return;
+    Show(moves_->PassTime(now));
+    for (const BoardCell& cell : *board_) {
+        if (const auto time = RunningTimer(cell.Item, now)) cells_[cell.Index]->Item().ShowTimer(time->Fill);
+    }
+}
+
+// --- Taps
+
+void MergeGameScene::OnClickItem(Cell& cell) {
+    const int index = cell.Index();
+    itemsAnimator_->Settle(index);
+    const BoardItemState& item = (*board_)[index].Item;
+    if (IsDragging() || (!item.IsActive() && !item.Blocker) || board_->IsCellRectBlocked(index)) return;
+    if (index == selected_) return Activate(index);
+    Select(index, false);
+    PlaySound("select_item", 0.5f);
+}
+
+void MergeGameScene::Select(int cell, bool frameOnly) {
+    selected_ = cell;
+    selection_->SetActive(true);
+    itemsAnimator_->Select(*selection_, cell, frameOnly);
+    itemInfoPanel_->Show((*board_)[cell].Item);
+}
+
+void MergeGameScene::Unselect() {
+    selected_ = -1;
+    selection_->SetActive(false);
+    itemInfoPanel_->Hide();
+}
+
+void MergeGameScene::Activate(int cell) { Show(moves_->Activate(cell, Now())); }
+
+void MergeGameScene::OpenChest() {
+    if (selected_ >= 0) Show(moves_->OpenChest(selected_));
+}
+
+// --- Drags
+
+void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
+    if (IsDragging()) return;
+    itemsAnimator_->Settle(cell.Index());
+    const BoardItemState& item = (*board_)[cell.Index()].Item;
+    if (!item.IsActive() || item.IsLocked()) return;
+    selected_ = -1;
+    selection_->SetActive(false);
+    hintController_->Stop();
+    itemInfoPanel_->Show(item);
+    dragCell_ = cell.Index();
+    pointerId_ = pointer.pointer;
+    finger_ = pointer.WorldPosition();
+    grabbed_ = cell.Center() - finger_;
+    itemOnCursor_ = &itemsAnimator_->TakeCopy(item, cell.Center());
+    cell.Item().SetAlpha(leftBehindAlpha);
+    PlaySound("lift_item", 0.5f);
+    Lift().LetRun();
+}
+
+// It comes to the finger quickly instead of jumping there.
+Task<> MergeGameScene::Lift() {
+    co_await animations_.Play({.seconds = 0.12f, .target = itemOnCursor_, .step = [this](float t) {
+                                   lift_ = t;
+                                   PlaceItemOnCursor();
+                               }});
+}
+
+void MergeGameScene::PlaceItemOnCursor() {
+    itemOnCursor_->Host().SetWorldPosition(finger_ + grabbed_ * (1 - Eased(Ease::OutQuad, lift_)));
+    itemOnCursor_->Host().SetScale(Lerp(1, liftedScale, Eased(Ease::OutBack, lift_)));
+}
+
+void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
+    if (!IsDragging() || pointer.pointer != pointerId_) return;
+    finger_ = pointer.WorldPosition();
+    PlaceItemOnCursor();
+    const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
+    const bool merges = under && moves_->WouldMerge(dragCell_, under->Index());
+    itemsAnimator_->Highlight(merges ? under->Index() : -1);
+}
+
+void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
+    if (!IsDragging() || pointer.pointer != pointerId_) return;
+    const Cell* under = pointer.over && !pointer.wasTaken ? pointer.over->GetInParents<Cell>() : nullptr;
+    const int to = under ? under->Index() : dragCell_;
+    itemsAnimator_->Highlight(-1);
+    itemsAnimator_->Settle(to);
+    const int from = LetGo();
+    const BoardEvents events = moves_->Drop(from, to);
+    itemsAnimator_->Show(from);
+    Show(events);
+}
+
+// What comes of it flies on from where the item is.
+int MergeGameScene::LetGo() {
+    animations_.CancelAll();
+    dropped_ = {dragCell_, itemOnCursor_->Host().WorldPosition(), itemOnCursor_->Host().Scale().x};
+    itemOnCursor_->Hide();
+    itemOnCursor_ = nullptr;
+    return std::exchange(dragCell_, -1);
+}
+
+void MergeGameScene::ReturnItemAtOnce() {
+    if (!IsDragging()) return;
+    itemsAnimator_->Highlight(-1);
+    const int cell = LetGo();
+    itemsAnimator_->Show(cell);
+    Select(cell, true);
+}
+
+// --- What came of it
+
+void MergeGameScene::Show(const BoardEvents& events) {
+    using What = BoardEvent::What;
+    int blockers = 0;
+    for (const BoardEvent& event : events) {
+        const int cell = event.cell;
+        if (cell == dragCell_) ReturnItemAtOnce();
+        switch (event.what) {
+            case What::Moved: ShowMove(cell, event.from).LetRun(); break;
+            case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
+            case What::Spawned: ShowSpawn(cell, event.from).LetRun(); break;
+            case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
+            case What::BlockerOpened: ShowBlocker(cell, blockers++).LetRun(); break;
+            case What::ChestOpened: ShowChest(cell).LetRun(); break;
+            case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
+            case What::Changed: ShowChanged(cell); break;
+            case What::NoPlace: Warn(cell, "NO_PLACE_ON_BOARD"); break;
+            case What::Recharging: Warn(cell, "EMITTER_RECHARGING"); break;
+            case What::MaxLevel: Warn(cell, "MERGE_MAX_LEVEL_ITEMS"); break;
+            case What::BoxLimit: Warn(cell, "ONE_BOX_UNLOCK_LIMIT"); break;
+        }
+    }
+    if (!events.empty()) hintController_->Refresh();
+}
+
+// From the finger, or from a cell where it made room.
+Task<> MergeGameScene::ShowMove(int cell, int from) {
+    if (from == dropped_.cell) {
+        const int selected = selected_;
+        const bool forced = co_await itemsAnimator_->Move(cell, dropped_.place, dropped_.scale);
+        if (!forced) PlaySound("select_item", 0.5f);
+        SelectUnlessOther(cell, selected);
+    } else {
+        co_await itemsAnimator_->Move(cell, cells_[from]->Center());
+    }
+    hintController_->Refresh();
+}
+
+Task<> MergeGameScene::ShowMerge(int cell, BoardItemState item, bool webTorn) {
+    const int selected = selected_;
+    PlaySound(fmt::format("merge_items{}", (*board_)[cell].Item.Level), 0.9f);
+    if (webTorn) {
+        PlaySound("remove_web", 0.6f);
+        itemsAnimator_->BreakWeb(cell);
+    }
+    Cheer(cell);
+    co_await itemsAnimator_->Merge(cell, item, dropped_.place, dropped_.scale);
+    SelectUnlessOther(cell, selected);
+    hintController_->Refresh();
+}
+
+Task<> MergeGameScene::ShowSpawn(int cell, int from) {
+    PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f));
+    itemsAnimator_->Duck(from);
+    co_await itemsAnimator_->DropFromBox(cell, from);
+    hintController_->Refresh();
+}
+
+Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
+    if (cell == selected_) Unselect();
+    co_await itemsAnimator_->RemoveItem(cell, item);
+}
+
+Task<> MergeGameScene::ShowBlocker(int cell, int place) {
+    co_await itemsAnimator_->RemoveBlocker(cell, place);
+    hintController_->Refresh();
+}
+
+Task<> MergeGameScene::ShowChest(int cell) {
+    PlaySound("open_chest", 1);
+    ShowInfoOf(cell);
+    co_await itemsAnimator_->OpenChest(cell);
+}
+
+Task<> MergeGameScene::ShowBubbleBurst(int cell) {
+    PlaySound("unlock_bubble", 1);
+    ShowInfoOf(cell);
+    co_await itemsAnimator_->BurstBubble(cell);
+    hintController_->Refresh();
+}
+
+void MergeGameScene::ShowChanged(int cell) {
+    itemsAnimator_->Show(cell);
+    ShowInfoOf(cell);
+    if ((*board_)[cell].Item.EmitterLocked()) PlaySound("lock_emitter", 1);
+}
+
+void MergeGameScene::ShowInfoOf(int cell) {
+    if (cell == selected_) itemInfoPanel_->Show((*board_)[cell].Item);
+}
+
+// The player may have chosen something else in the meantime.
+void MergeGameScene::SelectUnlessOther(int cell, int selectedBefore) {
+    if (!IsDragging() && selected_ == selectedBefore) Select(cell, true);
+}
+
+void MergeGameScene::Warn(int cell, const char* text) {
+    if (cellPopups_->TryShow(cells_[cell]->Host(), Translated("merge_game", text))) PlaySound("warning", 1);
+}
+
+// The guest who looks over the board's edge above it is glad.
+void MergeGameScene::Cheer(int cell) {
+    if (onlookers_.empty()) return;
+    const int column = board_->IndexToPosition(cell).x;
+    Skeleton& guest = *onlookers_[static_cast<size_t>(column) * onlookers_.size() / board_->Size().x];
+    if (guest.Playing() != "happy") guest.Play("happy");
+}
+
+void MergeGameScene::Describe() {
+    Class<MergeGameScene> c("Game.MergeGames.MergeGame.MergeGameScene");
+    c.bases<Component>();
+    c.field("cellBacksContainer", &MergeGameScene::cellBacksContainer_).hidden();
+    c.field("cellsContainer", &MergeGameScene::cellsContainer_).hidden();
+    c.field("selection", &MergeGameScene::selection_).hidden();
+    c.field("cellBackPrefab", &MergeGameScene::cellBackPrefab_).hidden();
+    c.field("cellPrefab", &MergeGameScene::cellPrefab_).hidden();
+    c.field("itemInfoPanel", &MergeGameScene::itemInfoPanel_).hidden();
+    c.field("cellPopups", &MergeGameScene::cellPopups_).hidden();
+    c.field("itemsAnimator", &MergeGameScene::itemsAnimator_).hidden();
+    c.field("hintController", &MergeGameScene::hintController_).hidden();
+    c.field("skeletonAnimContainer", &MergeGameScene::skeletonAnimContainer_).hidden();
+    c.field("btnSettings", &MergeGameScene::btnSettings_).hidden();
+    c.field("onlookers", &MergeGameScene::onlookers_).hidden();
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,92 @@
+// The merge screen: it turns what fingers do on the board into moves, and shows what came of them.
+//
+// A move is stored before anything of it is shown. What still moves when the player goes on, or when the focus is lost,
+// is settled at once, so nobody ever waits for a movement.
+#pragma once
+#include "game/merge_board/board_storage.h"
+#include "game/merge_board/resource_manager.h"
+#include "game/merge_board/view/cell_popups.h"
+#include "game/merge_board/view/item_info_panel.h"
+#include "game/merge_board/view/items_animator.h"
+#include "game/merge_board/view/pair_hint.h"
+
+namespace Game::MergeGames {
+
+class MergeGameScene final : public Component, public IItemEventsHandler {
+  public:
+    void OnClickItem(Cell& cell) override;
+    void OnBeginDragItem(Cell& cell, const PointerEvent& pointer) override;
+    void OnDragItem(Cell& cell, const PointerEvent& pointer) override;
+    void OnEndDragItem(Cell& cell, const PointerEvent& pointer) override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnUpdate() override;
+    void OnFocus(bool focus) override;
+
+  private:
+    bool OpenBoard();
+    void CreateCells();
+
+    void Select(int cell, bool frameOnly);
+    void Unselect();
+    void Activate(int cell);
+    void OpenChest();
+
+    // --- The dragged item
+    bool IsDragging() const { return dragCell_ >= 0; }
+    Task<> Lift();
+    void PlaceItemOnCursor();
+    int LetGo();
+    void ReturnItemAtOnce();
+
+    // --- What came of a move. Each ends when it has landed.
+    void Show(const BoardEvents& events);
+    Task<> ShowMove(int cell, int from);
+    Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
+    Task<> ShowSpawn(int cell, int from);
+    Task<> ShowRemoved(int cell, BoardItemState item);
+    Task<> ShowBlocker(int cell, int place);
+    Task<> ShowChest(int cell);
+    Task<> ShowBubbleBurst(int cell);
+    void ShowChanged(int cell);
+    void ShowInfoOf(int cell);
+    void SelectUnlessOther(int cell, int selectedBefore);
+    void Warn(int cell, const char* text);
+    void Cheer(int cell);
+
+    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_;
+    Ref<Cell> cellPrefab_;
+    Ref<ItemInfoPanel> itemInfoPanel_;
+    Ref<CellPopups> cellPopups_;
+    Ref<ItemsAnimator> itemsAnimator_;
+    Ref<PairHintController> hintController_;
+    Ref<SkeletonAnimContainer> skeletonAnimContainer_;
+    Ref<Button> btnSettings_;
+    std::vector<Ref<Skeleton>> onlookers_;  // from left to right
+
+    std::unique_ptr<MergeGameResourceManager> resources_;
+    std::unique_ptr<Board> board_;
+    BoardStorage storage_;
+    std::unique_ptr<IBoxItemsSource> boxes_;
+    std::unique_ptr<BoardMoves> moves_;
+    int64_t time_ = 0;  // up to which timers have run
+
+    std::vector<Cell*> cells_;
+    int selected_ = -1;
+
+    int dragCell_ = -1;  // from which an item was taken; -1: none is in the air
+    int pointerId_ = 0;
+    Ref<UiBoardItem> itemOnCursor_;
+    Vector2 finger_, grabbed_;  // where it is, and how far from it the item's middle was at first
+    float lift_ = 0;            // 1 when the item has come to the finger
+    struct {
+        int cell = -1;  // from which it was taken
+        Vector2 place;
+        float scale = 1;
+    } dropped_;  // where the finger let go of an item
+    Animations animations_{*this};
+};
+
+}  // namespace Game::MergeGames

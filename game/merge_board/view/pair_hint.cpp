@@ -1,0 +1,80 @@
+#include "game/merge_board/view/pair_hint.h"
+
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+
+namespace Game::MergeGames {
+namespace {
+
+constexpr float idleTime = 1, pulseTime = 2;
+
+// Three pulses, quicker at the beginning.
+float PulseAt(float part) {
+    constexpr float pi = std::numbers::pi_v<float>;
+    return 1 + 0.1f * (0.5f + 0.5f * std::sin(6 * pi * std::pow(part, 0.7f) - pi / 2));
+}
+
+}  // namespace
+
+void PairHintController::Setup(const Board& board, const std::vector<Cell*>& cells) {
+    board_ = &board;
+    cells_ = cells;
+    Refresh();
+}
+
+// A pair that is still there stays the current one.
+void PairHintController::Refresh() {
+    SetScale(1);
+    const std::optional<HintPair> before = current_ < pairs_.size() ? std::optional(pairs_[current_]) : std::nullopt;
+    pairs_ = FindPairsForHint(*board_);
+    const auto same = std::ranges::find_if(pairs_, [&](const HintPair& pair) {
+        return before && pair.Contains(before->Cell1) && pair.Contains(before->Cell2);
+    });
+    current_ = same == pairs_.end() ? 0 : static_cast<size_t>(same - pairs_.begin());
+    Go(pairs_.empty() ? State::Off : State::Waiting);
+}
+
+void PairHintController::Stop() {
+    if (state_ == State::Pulsing) {
+        stopTime_ = time_ / 2, scaleBefore_ = scale_;
+        Go(State::Stopping);
+    } else if (state_ == State::Waiting) {
+        Go(State::Off);
+    }
+}
+
+void PairHintController::SetScale(float scale) {
+    scale_ = scale;
+    if (current_ >= pairs_.size()) return;
+    for (const int cell : {pairs_[current_].Cell1, pairs_[current_].Cell2}) {
+        cells_[cell]->Item().Icon().SetScale(scale);
+    }
+}
+
+void PairHintController::OnUpdate() {
+    if (state_ == State::Off) return;
+    time_ += ThisFrame().gameStep;
+    switch (state_) {
+        case State::Waiting:
+            if (time_ > idleTime) Go(State::Pulsing);
+            break;
+        case State::Pulsing:
+            SetScale(PulseAt(std::min(time_ / pulseTime, 1.0f)));
+            if (time_ < pulseTime) break;
+            current_ = (current_ + 1) % pairs_.size();
+            Go(State::Waiting);
+            break;
+        case State::Stopping:
+            SetScale(time_ < stopTime_ ? Lerp(scaleBefore_, 1, time_ / stopTime_) : 1);
+            if (time_ >= stopTime_) Go(State::Off);
+            break;
+        case State::Off: break;
+    }
+}
+
+void PairHintController::Describe() {
+    Class<PairHintController> c("Game.MergeGames.PairHintController");
+    c.bases<Component>();
+}
+
+}  // namespace Game::MergeGames

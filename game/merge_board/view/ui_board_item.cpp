@@ -1,0 +1,113 @@
+#include "game/merge_board/view/ui_board_item.h"
+
+#include "game/merge_board/view/effects.h"
+#include "platform/base/describe.h"
+#include "platform/base/frame.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
+
+namespace Game::MergeGames {
+namespace {
+
+constexpr float webbedAlpha = 0.6f;
+constexpr float bubbledScale = 0.78f;  // so that it lies within the bubble
+
+}  // namespace
+
+void UiBoardItem::Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures) {
+    settings_ = &settings;
+    figures_ = &figures;
+    Hide();
+}
+
+void UiBoardItem::Hide() {
+    ShowFigure({});
+    Host().SetActive(false);
+}
+
+void UiBoardItem::Show(const BoardItemState& item) {
+    const ChainInfo* chain = settings_->ChainsInfo.Find(item.Type).get();
+    if (!item.Blocker && !chain) return Hide();
+
+    blocker_->Host().SetActive(item.Blocker != nullptr);
+    if (item.Blocker) {
+        blocker_->SetSprite(fmt::format("blocker_icons:blocker_{}", item.BlockLevel()));
+        ShowFigure({});
+        iconImage_->Host().SetActive(false);
+        ground_->SetActive(false);
+    } else {
+        ShowPicture(item, *chain);
+    }
+    webObject_->SetActive(item.IsLocked());
+    boxLock_->SetActive(item.BoxLocked());
+    taskMark_->SetActive(item.TaskMark);
+    mtIcon_->SetActive(item.MergeTournamentReward() > 0);
+    timerBack_->SetActive(item.InBubble() || item.EmitterLocked() || item.BoxTimerShown());
+    ShowBubble(item.InBubble());
+    SetAlpha(1);
+    Host().SetActive(true);
+}
+
+void UiBoardItem::ShowPicture(const BoardItemState& item, const ChainInfo& chain) {
+    const std::string name = chain.GetItemLocaleKey(item.Level);
+    const bool rests = iconView_ || item.IsLocked() || item.InBubble() || item.EmitterLocked() || item.BoxIsOpen();
+    ShowFigure(rests ? std::string() : name + "_idle");
+    iconImage_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.BoxIsOpen() ? "_open" : ""));
+    iconImage_->SetAlpha(item.IsLocked() ? webbedAlpha : 1);
+    iconImage_->Host().SetScale(item.InBubble() ? bubbledScale : 1);
+    iconImage_->Host().SetActive(!figure_);
+    ground_->SetActive(!figure_ && !item.InBubble());
+}
+
+void UiBoardItem::ShowFigure(const std::string& name) {
+    if (name == figureName_) return;
+    if (figure_) Destroy(figure_->Host());
+    figure_ = nullptr;
+    const Skeleton* wanted = name.empty() ? nullptr : figures_->Find(name);
+    figureName_ = wanted ? name : "";
+    if (!wanted) return;
+    figure_ = &Object::Copy(*wanted, &Host());
+    figure_->Host().SetIndex(iconImage_->Host().Index());
+    figure_->Ended.Add(*this, &UiBoardItem::Idle);
+    Idle();
+}
+
+// All figures of the board twinkle together.
+void UiBoardItem::Idle() {
+    const float seconds = figure_->Length("idle");
+    if (seconds > 0) figure_->Play("idle", true, static_cast<float>(std::fmod(ThisFrame().game, seconds)));
+}
+
+bool UiBoardItem::Duck() { return figure_ && figure_->Play("duck"); }
+
+void UiBoardItem::ShowBubble(bool inBubble) {
+    if (inBubble && bubble_->Children().empty()) {
+        if (const Skeleton* ball = figures_->Find("bubble_idle")) Object::Copy(*ball, bubble_.Get());
+    }
+    bubble_->SetActive(inBubble);
+}
+
+// A timer that has just begun shows a sliver.
+void UiBoardItem::ShowTimer(float part) { timerFill_->SetFill(0.05f + 0.95f * part); }
+
+Object& UiBoardItem::Icon() const { return figure_ ? figure_->Host() : iconImage_->Host(); }
+
+void UiBoardItem::SetAlpha(float alpha) { group_->SetAlpha(alpha); }
+
+void UiBoardItem::Describe() {
+    Class<UiBoardItem> c("Game.MergeGames.MergeGame.UiBoardItem");
+    c.bases<Component>();
+    c.field("group", &UiBoardItem::group_).hidden();
+    c.field("iconImage", &UiBoardItem::iconImage_).hidden();
+    c.field("ground", &UiBoardItem::ground_).hidden();
+    c.field("blocker", &UiBoardItem::blocker_).hidden();
+    c.field("webObject", &UiBoardItem::webObject_).hidden();
+    c.field("boxLock", &UiBoardItem::boxLock_).hidden();
+    c.field("timerBack", &UiBoardItem::timerBack_).hidden();
+    c.field("timerFill", &UiBoardItem::timerFill_).hidden();
+    c.field("bubble", &UiBoardItem::bubble_).hidden();
+    c.field("taskMark", &UiBoardItem::taskMark_).hidden();
+    c.field("mtIcon", &UiBoardItem::mtIcon_).hidden();
+}
+
+}  // namespace Game::MergeGames

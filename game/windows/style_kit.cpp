@@ -1,0 +1,64 @@
+#include "game/windows/style_kit.h"
+
+#include "platform/audio/audio.h"
+#include "platform/base/describe.h"
+#include "platform/objects/scenes.h"
+#include "platform/text/translations.h"
+
+namespace Game::Windows {
+
+void StyleKit::OnCreated() {
+    btnBack_->OnClick.Add(*this, &StyleKit::GoBack);
+    btnBurst_->OnClick.Add(*this, &StyleKit::Burst);
+    btnWindow_->OnClick.Add(*this, &StyleKit::TryWindow);
+}
+
+void StyleKit::GoBack() { TheScenes().LoadAlone("Assets/GameData/scenes/merge_game/merge_game.scene").LetRun(); }
+
+void StyleKit::Burst() {
+    Skeleton& effect = Object::Copy(*burst_, effects_.Get());
+    effect.Host().SetWorldPosition(btnBurst_->Host().WorldPosition());
+    effect.Ended.Add(*this, [object = Ref<Object>(&effect.Host())] { Destroy(*object); });
+    audio::Play("preload:collect_reward");
+}
+
+// Any of its buttons closes it.
+Task<> StyleKit::TryWindow() {
+    shade_->Host().SetActive(true);
+    const Ref<Object> window = &Object::Copy(*windowPrefab_, windows_.Get());
+    window->Find("msgText")->Get<Text>()->SetText(Translated("style_kit", "STORY"));
+    for (Button* button : window->GetAllInChildren<Button>()) button->OnClick.Add(*this, &StyleKit::CloseWindow);
+    closed_ = Answer<>();
+    audio::Play("preload:window_open");
+    co_await Move(window, true);
+    co_await closed_.Wait();
+    audio::Play("preload:window_close");
+    co_await Move(window, false);
+    Destroy(*window);
+    shade_->Host().SetActive(false);
+}
+
+Task<> StyleKit::Move(Ref<Object> window, bool opens) {
+    co_await animations_.Play(
+        {.seconds = opens ? 0.3f : 0.15f, .target = window, .step = [this, window, opens](float t) {
+             window->SetScale(opens ? Lerp(0.7f, 1, Eased(Ease::OutBack, t)) : 1 - 0.2f * t);
+             shade_->SetAlpha(opens ? std::min(t * 2, 1.0f) : 1 - t);
+         }});
+}
+
+void StyleKit::Describe() {
+    Class<StyleKit> c("Game.Windows.StyleKit");
+    c.bases<Component>();
+    c.field("btnBack", &StyleKit::btnBack_).hidden();
+    c.field("btnWindow", &StyleKit::btnWindow_).hidden();
+    c.field("btnBurst", &StyleKit::btnBurst_).hidden();
+    c.field("windowPrefab", &StyleKit::windowPrefab_).hidden();
+    c.field("windows", &StyleKit::windows_).hidden();
+    c.field("shade", &StyleKit::shade_).hidden();
+    c.field("burst", &StyleKit::burst_).hidden();
+    c.field("effects", &StyleKit::effects_).hidden();
+}
+
+}  // namespace Game::Windows
+
+void DescribeWindows() { Game::Windows::StyleKit::Describe(); }
