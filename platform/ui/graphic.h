@@ -4,7 +4,8 @@
 #include "platform/ui/layout.h"
 #include "platform/ui/visual.h"
 
-// Beside a graphic: changes what it looks like whenever that was built.
+// Beside a graphic: changes what it looks like whenever that was built. Calls the graphic's Changed when it has to be
+// asked again.
 class MeshModifier {
   public:
     virtual ~MeshModifier() = default;
@@ -23,9 +24,10 @@ class Graphic : public Visual {
     void Reach(PointerSearch& search) const override;
     static void Describe();
 
-  protected:
-    // Built again before the next drawing; until then a picture costs nothing but being placed.
+    // Its looks are built again before the next drawing; until then it costs nothing but being placed.
     void Changed();
+
+  protected:
     virtual void Build(gfx::Mesh&) {}
     void OnSizeChanged() override { Changed(); }
 

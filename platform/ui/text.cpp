@@ -12,11 +12,11 @@ const std::string& Text::GetText() const {
     return text_;
 }
 
-void Text::Set(std::string text, bool hasMarks) {
-    if (key_.empty() && text_ == text && hasMarks_ == hasMarks) return;
+void Text::Set(std::string text, bool isPlain) {
+    if (key_.empty() && text_ == text && plain_ == isPlain) return;
     key_.clear();
     text_ = std::move(text);
-    hasMarks_ = hasMarks;
+    plain_ = isPlain;
     Reshape();
 }
 
@@ -43,7 +43,7 @@ void Text::Reshape() {
 
 lettering::TextBlock& Text::Block() {
     if (std::exchange(shapedFor_, gfx::SpritesVersion()) != gfx::SpritesVersion())
-        block_.Set(lettering::TheFonts(), GetText(), hasMarks_, size_);
+        block_.Set(lettering::TheFonts(), GetText(), !plain_, size_);
     return block_;
 }
 
@@ -108,4 +108,5 @@ void Text::Describe() {
     c.field("valign", &Text::valign_).hidden();
     c.field("wrap", &Text::wrap_).hidden();
     c.field("fit", &Text::fit_).hidden();
+    c.field("plain", &Text::plain_).hidden();
 }

@@ -7,8 +7,8 @@
 class Text : public Graphic, public Measured {
   public:
     const std::string& GetText() const;
-    void SetText(std::string text) { Set(std::move(text), true); }
-    void SetPlainText(std::string text) { Set(std::move(text), false); }  // all of it is letters
+    void SetText(std::string text) { Set(std::move(text), false); }
+    void SetPlainText(std::string text) { Set(std::move(text), true); }  // all of it is letters
     float Size() const { return size_; }
     void SetSize(float size);
     Color Outline() const { return outline_; }
@@ -27,7 +27,7 @@ class Text : public Graphic, public Measured {
     void Build(gfx::Mesh& mesh) override;
 
   private:
-    void Set(std::string text, bool hasMarks);
+    void Set(std::string text, bool isPlain);
     void Reshape();
     lettering::TextBlock& Block();  // shaped now if need be
 
@@ -41,7 +41,7 @@ class Text : public Graphic, public Measured {
     TextLevel valign_ = TextLevel::Middle;
     bool wrap_ = false;
     bool fit_ = false;  // shrinks to its place, to 60 % at most
-    bool hasMarks_ = true;
+    bool plain_ = false;
     int caret_ = -1;
     bool showsCaret_ = false;
 

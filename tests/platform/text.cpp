@@ -8,6 +8,7 @@
 #include "platform/text/fonts.h"
 #include "platform/text/translations.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/painter.h"
 #include "platform/ui/text.h"
 
 using namespace lettering;
@@ -242,6 +243,33 @@ TEST_CASE("a text on a page asks for its room, shows translations and what playe
     text.SetPlainText("<color=#FF0000>Anna</color>");
     CHECK(text.PreferredSize(Axis::Horizontal) > 2 * width);
     CHECK(text.GetText() == "<color=#FF0000>Anna</color>");
+}
+
+TEST_CASE("a neighbour may move single letters") {
+    struct Lifter final : Component, MeshModifier {
+        float lift = 0;
+        void Modify(gfx::Mesh& mesh) override {
+            const lettering::Letter& second = Host().Get<Text>()->Letters()[1];
+            for (int i = 0; i < 4; ++i) mesh.vertices[static_cast<size_t>(second.quads[2]) * 4 + i].y += lift;
+        }
+    };
+    Page page;
+    DescribeTypes({[] { Class<Lifter>("Test.Lifter").bases<Component>(); }});
+    Object& object = Object::Make("text", page.root);
+    Text& text = object.Add<Text>();
+    text.SetText("ab");
+    auto& lifter = object.Add<Lifter>();
+    const auto heights = [&] {
+        gfx::DrawList list;
+        PaintCanvases(list);
+        REQUIRE(list.vertices.size() == 8);
+        return std::pair(list.vertices[0].y, list.vertices[4].y);
+    };
+    const auto before = heights();
+    lifter.lift = 7;
+    CHECK(heights() == before);  // nobody said that anything changed
+    text.Changed();
+    CHECK(heights() == std::pair(before.first, before.second + 7));
 }
 
 TEST_CASE("files of texts") {
