@@ -22,8 +22,6 @@ Font::Font(std::string file) : file_(std::move(file)) {
     for (const char* module : {"bsdf", "sdf"}) FT_Property_Set(library_, module, "spread", &reach);
     FT_Set_Pixel_Sizes(face_, 0, FieldSize);
     unit_ = 1.0f / face_->units_per_EM;
-    ascent_ = face_->ascender * unit_;
-    descent_ = -face_->descender * unit_;
 
     hb_blob_t* blob =
         hb_blob_create(file_.data(), static_cast<unsigned>(file_.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);

@@ -37,8 +37,6 @@ class Font {
     ~Font();
     Font(const Font&) = delete;
 
-    float Ascent() const { return ascent_; }
-    float Descent() const { return descent_; }   // down from the base line
     uint32_t GlyphOf(char32_t character) const;  // 0 when it has none
     // A part of a text in one direction, with kerning; glyphs from left to right.
     void Shape(std::string_view text, size_t from, size_t length, std::vector<PlacedGlyph>& result);
@@ -51,7 +49,7 @@ class Font {
     FT_FaceRec_* face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
     hb_buffer_t* buffer_ = nullptr;
-    float ascent_ = 0, descent_ = 0, unit_ = 0;
+    float unit_ = 0;  // of the font's own lengths
 };
 
 }  // namespace lettering

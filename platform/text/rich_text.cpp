@@ -47,8 +47,10 @@ class Parser {
 
   private:
     bool Take(std::string_view mark) {
-        if (mark == "lt") return result_.text += '<', true;
-        if (mark == "br") return result_.text += '\n', true;
+        if (mark == "lt" || mark == "br") {
+            result_.text += mark == "lt" ? '<' : '\n';
+            return true;
+        }
         if (mark.starts_with('/')) return End(mark.substr(1));
         if (mark == "nobr") return Begin(mark, [](RichText::Style& style) { style.keepsTogether = true; });
         const size_t equals = mark.find('=');
@@ -65,10 +67,8 @@ class Parser {
             const bool isShare = value.ends_with('%');
             const auto size = ReadNumber(value.substr(0, value.size() - isShare));
             return size && Begin(name, [&](RichText::Style& style) {
-                       if (isShare)
-                           style.share *= *size / 100;
-                       else
-                           style.size = *size, style.share = 1;
+                       style.share = isShare ? style.share * *size / 100 : 1;
+                       if (!isShare) style.size = *size;
                    });
         }
         if (name == "link") {
