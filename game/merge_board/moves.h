@@ -38,6 +38,15 @@ class IBoardStorage {
     virtual void Store(const Board& board, std::span<const int> cells) = 0;
 };
 
+// For boxes, as long as nobody tells the story: they bring their own items.
+struct NoStory final : IBoxItemsSource {
+    int SearchGameDayTaskEmitters(int) override { return -1; }
+    std::vector<BoardItem> ReadGameDayTaskEmitters(int) override { return {}; }
+    int GetBoxDayTask() override { return 0; }
+    void SetBoxDayTask(int) override {}
+    std::optional<BoardItem> GetItemFromItemsBox(int) override { return {}; }
+};
+
 class BoardMoves {
   public:
     // All three outlive it.

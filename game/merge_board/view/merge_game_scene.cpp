@@ -15,15 +15,6 @@ constexpr float leftBehindAlpha = 0.3f;  // of what shows from where an item was
 
 void PlaySound(const std::string& name, float volume) { audio::Play("merge_game:" + name, volume); }
 
-// Boxes of the story bring their own items as long as nobody tells the story.
-struct NoStory final : IBoxItemsSource {
-    int SearchGameDayTaskEmitters(int) override { return -1; }
-    std::vector<BoardItem> ReadGameDayTaskEmitters(int) override { return {}; }
-    int GetBoxDayTask() override { return 0; }
-    void SetBoxDayTask(int) override {}
-    std::optional<BoardItem> GetItemFromItemsBox(int) override { return {}; }
-};
-
 std::optional<RemainingTime> RunningTimer(const BoardItemState& item, int64_t now) {
     if (item.InBubble()) return item.GetBubbleRemainingTime(now);
     if (item.EmitterLocked()) return item.GetCycleRemainingTime(now);
@@ -56,8 +47,7 @@ bool MergeGameScene::OpenBoard() {
     if (!settings) return false;
     settings->HasAnimation = [this](const std::string& name) { return skeletonAnimContainer_->Find(name) != nullptr; };
     board_ = std::make_unique<Board>(settings);
-    boxes_ = std::make_unique<NoStory>();
-    moves_ = std::make_unique<BoardMoves>(*board_, storage_, *boxes_);
+    moves_ = std::make_unique<BoardMoves>(*board_, storage_, boxes_);
     return storage_.Fill(*board_);
 }
 

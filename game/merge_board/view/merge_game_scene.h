@@ -69,7 +69,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     std::unique_ptr<MergeGameResourceManager> resources_;
     std::unique_ptr<Board> board_;
     BoardStorage storage_;
-    std::unique_ptr<IBoxItemsSource> boxes_;
+    NoStory boxes_;
     std::unique_ptr<BoardMoves> moves_;
     int64_t time_ = 0;  // up to which timers have run
 

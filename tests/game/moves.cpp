@@ -1,0 +1,178 @@
+#include "game/merge_board/moves.h"
+
+#include "game/merge_board/board_storage.h"
+#include "game/merge_board/hint_pairs.h"
+#include "tests/database.h"
+#include "tests/game/merge_content.h"
+
+using namespace Game::MergeGames;
+
+namespace {
+
+constexpr int64_t now = 1'700'000'000;
+
+// Cells as text: "a1" an item, "wa1" one in a web, "#a1" a closed cell, "." nothing.
+struct Player : TestContent {
+    struct Rows : IBoardStorage {
+        int calls = 0;
+        std::set<int> cells;  // of the last call
+        void Store(const Board&, std::span<const int> stored) override {
+            calls++, cells = std::set(stored.begin(), stored.end());
+        }
+    } rows;
+    NoStory story;
+    Board board;
+    BoardMoves moves{board, rows, story};
+
+    Player(int width, int height, const std::string& cells) : TestContent(width, height), board(settings) {
+        std::istringstream text(cells);
+        for (BoardCell& cell : board) {
+            std::string word;
+            text >> word;
+            if (word == ".") continue;
+            const std::string key = word.substr(word.find_first_not_of("w#"));
+            if (word[0] == '#')
+                cell.Item = BoardItemState::Blocked(std::make_shared<BlockerInfo>(1, BoardItem::TryCreate(key, *this)));
+            else
+                cell.Item = word[0] == 'w' ? Webbed(key) : Item(key);
+        }
+    }
+    std::string Cells() const {
+        std::string text;
+        for (const BoardCell& cell : board) {
+            const std::string key = cell.Item.Blocker ? "#" + cell.Item.Blocker->Item->Key : cell.Item.Key;
+            text += (cell.Item.IsLocked() ? "w" : "") + (key.empty() ? "." : key) + " ";
+        }
+        return text;
+    }
+    std::string Told(const BoardEvents& events) const {
+        static const std::map<BoardEvent::What, std::string> names = {
+            {BoardEvent::What::Moved, "moved"},          {BoardEvent::What::Merged, "merged"},
+            {BoardEvent::What::Spawned, "spawned"},      {BoardEvent::What::Removed, "removed"},
+            {BoardEvent::What::BlockerOpened, "opened"}, {BoardEvent::What::Changed, "changed"},
+            {BoardEvent::What::NoPlace, "full"},         {BoardEvent::What::Recharging, "rests"},
+            {BoardEvent::What::MaxLevel, "best"},        {BoardEvent::What::BoxLimit, "another"},
+            {BoardEvent::What::BubbleBurst, "burst"},    {BoardEvent::What::ChestOpened, "chest"}};
+        std::string text;
+        for (const BoardEvent& event : events) text += fmt::format("{}{} ", names.at(event.what), event.cell);
+        return text;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
+    struct {
+        const char* name;
+        const char* before;
+        int from, to;
+        const char* after;
+        const char* told;
+        int stored;  // cells
+    } const cases[] = {
+        {"onto an empty cell", "a1 . . .", 0, 3, ". . . a1 ", "moved3 ", 2},
+        {"onto its own cell", "a1 . . .", 0, 0, "a1 . . . ", "moved0 ", 0},
+        {"onto its like", "a1 a1 . .", 0, 1, ". a2 . . ", "merged1 ", 2},
+        {"onto its like in a web", "a1 wa1 . .", 0, 1, ". a2 . . ", "merged1 ", 2},
+        {"beside closed cells", "a1 a1 #b1 #b2", 0, 1, ". a2 #b1 wb2 ", "merged1 opened3 ", 3},
+        {"onto another item", "a1 b1 . a3", 0, 1, ". a1 b1 a3 ", "moved2 moved1 ", 3},
+        {"onto another one, with no room but its own", "a1 b1 a2 a3", 0, 1, "b1 a1 a2 a3 ", "moved0 moved1 ", 2},
+        {"onto another one in a web", "a1 wb1 . .", 0, 1, "a1 wb1 . . ", "moved0 ", 0},
+        {"onto a closed cell", "a1 #a1 . .", 0, 1, "a1 #a1 . . ", "moved0 ", 0},
+        {"two of the best", "a5 a5 . .", 0, 1, "a5 a5 . . ", "best1 moved0 ", 0},
+    };
+    for (const auto& c : cases) {
+        Player game(2, 2, c.before);
+        CHECK_MESSAGE(game.Told(game.moves.Drop(c.from, c.to)) == c.told, c.name);
+        CHECK_MESSAGE(game.Cells() == c.after, c.name);
+        CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // at once
+        CHECK_MESSAGE(game.rows.cells.size() == c.stored, c.name);
+    }
+}
+
+TEST_CASE("emitters give until they rest, boxes until they are empty") {
+    Player game(3, 2, "e1 . . . . .");
+    for (const char* told : {"spawned1 changed0 ", "spawned4 changed0 ", "spawned3 changed0 "}) {
+        CHECK(game.Told(game.moves.Activate(0, now)) == told);
+        CHECK(game.rows.cells.size() == 2);
+    }
+    game.moves.Activate(0, now);
+    game.moves.Activate(0, now);
+    CHECK(game.Cells() == "e1 a1 a1 a1 a1 a1 ");
+    CHECK(game.Told(game.moves.Activate(0, now)) == "rests0 ");
+    CHECK(game.moves.PassTime(now + 599).empty());
+    CHECK(game.Told(game.moves.PassTime(now + 600)) == "changed0 ");
+    CHECK(game.Told(game.moves.Activate(0, now + 601)) == "full0 ");
+
+    Player box(2, 2, "o1 . . .");
+    CHECK(box.Told(box.moves.Activate(0, now)) == "spawned1 changed0 ");
+    CHECK(box.Told(box.moves.Activate(0, now)) == "spawned3 removed0 ");
+    CHECK(box.Cells() == ". a2 . a2 ");
+
+    Player chest(2, 2, "c1 p1 p1 .");
+    CHECK(chest.moves.Activate(0, now).empty());
+    CHECK(chest.Told(chest.moves.OpenChest(0)) == "chest0 ");
+    CHECK(chest.Told(chest.moves.Activate(0, now)) == "spawned3 changed0 ");
+    CHECK(chest.Told(chest.moves.UnlockBox(1, now)) == "changed1 ");
+    CHECK(chest.Told(chest.moves.UnlockBox(2, now)) == "another2 ");
+    CHECK(chest.Told(chest.moves.PassTime(now + 3600)) == "chest1 ");
+    CHECK(chest.Told(chest.moves.UnlockBox(2, now + 3600)) == "changed2 ");
+}
+
+TEST_CASE("what has its time is over when that has passed") {
+    Player game(3, 3, "t2 . . . f1 . . . .");
+    game["a1"].SetBubbleSettings(0, 0, false, "b2");
+    game.board[8].Item = game.Item("a1");
+    game.board[8].Item.AssignBubble(BubbleType::UnlockByDiamonds, now);
+    game.board[7].Item = game.Item("a1");
+    game.board[7].Item.AssignBubble(BubbleType::UnlockByAds, now);
+    CHECK(game.Told(game.moves.PassTime(now)) == "spawned1 changed4 spawned2 changed4 spawned5 changed4 ");
+    CHECK(game.Told(game.moves.PassTime(now + 60)) == "changed4 spawned6 changed4 spawned3 changed4 removed7 burst8 ");
+    CHECK(game.board[8].Item.Key == "b2");
+
+    // Its last item given, an emitter for a time becomes what is left of it.
+    Player plant(2, 2, "t2 . . .");
+    for (int i = 0; i < 2; i++) plant.moves.Activate(0, now);
+    plant.moves.PassTime(now + 30);
+    plant.moves.Activate(0, now + 30);
+    plant.moves.PassTime(now + 31);
+    CHECK(plant.Cells() == "t1 a5 a5 a5 ");
+}
+
+TEST_CASE("whatever a player does, the next start finds the same board") {
+    GameDatabase database;
+    TestContent content(5, 5);
+    content.settings->Map[3] = "a2";
+    content.settings->Map[7] = "#";
+    content.settings->Blockers.resize(25);
+    content.settings->Blockers[7] = std::make_shared<BlockerInfo>(1, BoardItem::TryCreate("b1", content));
+    for (const char* key : {"e1", "f1", "t2", "o1", "c1", "a1", "a1", "b1"}) content.settings->AddItemAtStart(key);
+
+    Board board(content.settings);
+    BoardStorage storage;
+    REQUIRE(storage.Fill(board));
+    NoStory story;
+    BoardMoves moves(board, storage, story);
+    auto stored = [&] {
+        Board again(content.settings);
+        REQUIRE(BoardStorage().Fill(again));
+        return again;
+    };
+    Random random(5);
+    for (int i = 0; i < 2000; i++) {
+        const int cell = random.Range(0, 25), other = random.Range(0, 25);
+        if (random.Range(0, 3) == 0)
+            moves.Activate(cell, now + i);
+        else if (board[cell].HasItem() && !board[cell].Item.IsLocked())
+            moves.Drop(cell, other);
+        moves.OpenChest(other);
+        moves.PassTime(now + i);
+        if (i % 50) continue;
+        const Board again = stored();
+        for (const BoardCell& one : board) {
+            CHECK(again[one.Index].Item.Key == one.Item.Key);
+            CHECK(again[one.Index].Item.GetData() == one.Item.GetData());
+            CHECK(again[one.Index].Item.BlockLevel() == one.Item.BlockLevel());
+        }
+    }
+}
