@@ -39,11 +39,12 @@ Task<> StyleKit::TryWindow() {
 }
 
 Task<> StyleKit::Move(Ref<Object> window, bool opens) {
-    co_await animations_.Play(
-        {.seconds = opens ? 0.3f : 0.15f, .target = window, .step = [this, window, opens](float t) {
-             window->SetScale(opens ? Lerp(0.7f, 1, Eased(Ease::OutBack, t)) : 1 - 0.2f * t);
-             shade_->SetAlpha(opens ? std::min(t * 2, 1.0f) : 1 - t);
-         }});
+    Tween movement{.seconds = opens ? 0.3f : 0.15f, .target = window};
+    movement.step = [window, shade = shade_, opens](float t) {
+        window->SetScale(opens ? Lerp(0.7f, 1, Eased(Ease::OutBack, t)) : 1 - t);
+        shade->SetAlpha(opens ? std::min(t * 2, 1.0f) : 1 - t);
+    };
+    co_await animations_.Play(movement);
 }
 
 void StyleKit::Describe() {

@@ -23,13 +23,14 @@ Task<> CellPopups::Rise(Ref<Object> popup, Ref<const Object> place) {
     const Vector2 center = Host().ToLocal(place->ToWorld(place->Rectangle().Center()));
     const Vector2 from(std::clamp(center.x, -room, room), center.y + above);
     const Ref<Group> group = popup->Get<Group>();
-    co_await animations_.Play({.seconds = 1.6f, .target = popup, .step = [popup, from, group](float t) {
-                                   const float appears = std::min(t * 8, 1.0f),
-                                               fades = std::clamp(t * 4 - 3, 0.0f, 1.0f);
-                                   popup->SetLocalPosition(from + Vector2(0, way * Eased(Ease::OutCubic, t)));
-                                   popup->SetScale(Eased(Ease::OutBack, appears));
-                                   group->SetAlpha(appears * (1 - fades));
-                               }});
+    Tween rising{.seconds = 1.6f, .target = popup};
+    rising.step = [popup, from, group](float t) {
+        const float appears = std::min(t * 8, 1.0f), fades = std::clamp(t * 4 - 3, 0.0f, 1.0f);
+        popup->SetLocalPosition(from + Vector2(0, way * Eased(Ease::OutCubic, t)));
+        popup->SetScale(Eased(Ease::OutBack, appears));
+        group->SetAlpha(appears * (1 - fades));
+    };
+    co_await animations_.Play(rising);
     std::erase(places_, place);
     if (popup) Destroy(*popup);
 }

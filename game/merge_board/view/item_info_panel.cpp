@@ -51,7 +51,7 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool hasNext = chain.Type == ChainType::Item && !isLast;
     nextItem_->SetActive(hasNext);
     if (hasNext) nextIcon_->SetSprite(PictureOf(chain, item.Level + 1));
-    btnOpenChest_->Host().SetActive(item.BoxClosed() && !item.BoxCanOpenAutomaticaly());
+    ShowOpenButton(item.BoxClosed());
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
@@ -60,7 +60,12 @@ void ItemInfoPanel::FillForBlocker(int level) {
     ShowLevel({});
     itemInfoHint_->SetText(level == 1 ? Words("ITEM_HINT_BLOCKER") : Format(Words("ITEM_HINT_BLOCKER_LEVEL"), level));
     nextItem_->SetActive(false);
-    btnOpenChest_->Host().SetActive(false);
+    ShowOpenButton(false);
+}
+
+void ItemInfoPanel::ShowOpenButton(bool show) {
+    btnOpenChest_->Host().SetActive(show);
+    buttonsSection_->SetActive(show);
 }
 
 void ItemInfoPanel::ShowLevel(std::string level) {
@@ -76,10 +81,12 @@ Task<> ItemInfoPanel::Appear() {
     animations_.CancelAll();
     const Ref<Object> panel = &Host();
     panel->SetActive(true);
-    co_await animations_.Play({.seconds = 0.4f, .target = panel, .step = [panel, group = group_](float t) {
-                                   panel->SetScale(Eased(Ease::OutBack, t));
-                                   group->SetAlpha(std::min(t * 2, 1.0f));
-                               }});
+    Tween growing{.seconds = 0.4f, .target = panel};
+    growing.step = [panel, group = group_](float t) {
+        panel->SetScale(Eased(Ease::OutBack, t));
+        group->SetAlpha(std::min(t * 2, 1.0f));
+    };
+    co_await animations_.Play(growing);
     panel->SetScale(1);
     group_->SetAlpha(1);
 }
@@ -87,10 +94,12 @@ Task<> ItemInfoPanel::Appear() {
 Task<> ItemInfoPanel::Disappear() {
     animations_.CancelAll();
     const Ref<Object> panel = &Host();
-    co_await animations_.Play({.seconds = 0.4f, .target = panel, .step = [panel, group = group_](float t) {
-                                   panel->SetScale(1 - Eased(Ease::InBack, t));
-                                   group->SetAlpha(1 - t);
-                               }});
+    Tween shrinking{.seconds = 0.4f, .target = panel};
+    shrinking.step = [panel, group = group_](float t) {
+        panel->SetScale(1 - Eased(Ease::InBack, t));
+        group->SetAlpha(1 - t);
+    };
+    co_await animations_.Play(shrinking);
     panel->SetActive(false);
 }
 
@@ -104,6 +113,7 @@ void ItemInfoPanel::Describe() {
     c.field("itemInfoHint", &ItemInfoPanel::itemInfoHint_).hidden();
     c.field("nextItem", &ItemInfoPanel::nextItem_).hidden();
     c.field("nextIcon", &ItemInfoPanel::nextIcon_).hidden();
+    c.field("buttonsSection", &ItemInfoPanel::buttonsSection_).hidden();
     c.field("btnOpenChest", &ItemInfoPanel::btnOpenChest_).hidden();
 }
 

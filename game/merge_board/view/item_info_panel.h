@@ -20,13 +20,14 @@ class ItemInfoPanel final : public Component {
     void Fill(const BoardItemState& item, const ChainInfo& chain);
     void FillForBlocker(int level);
     void ShowLevel(std::string level);
+    void ShowOpenButton(bool show);
     Task<> Appear();
     Task<> Disappear();
 
     Ref<Group> group_;
     Ref<Image> itemInfoIcon_, nextIcon_;
     Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_;
-    Ref<Object> nextItem_;
+    Ref<Object> nextItem_, buttonsSection_;
     Ref<Button> btnOpenChest_;
 
     const MergeGameSettings* settings_ = nullptr;

@@ -103,76 +103,68 @@ UiBoardItem& ItemsAnimator::TakeCopy(const BoardItemState& item, Vector2 at) {
 
 Task<bool> ItemsAnimator::Move(int cell, Vector2 from, float scale) {
     Settle(cell);
-    const Busy busy(*this, cell);
-    const Copy copy(*this, (*board_)[cell].Item, from);
     cells_[cell]->Item().Hide();
-    const Vector2 to = cells_[cell]->Center();
-    co_return co_await cells_[cell]->Movements.Play({.seconds = board_->Settings().BoardItemMoveTime,
-                                                     .ease = Ease::InOutSine,
-                                                     .target = copy.Body(),
-                                                     .step = [body = copy.Body(), from, to, scale](float t) {
-                                                         body->SetWorldPosition(Lerp(from, to, t));
-                                                         body->SetScale(Lerp(scale, 1, t));
-                                                     }});
+    const bool forced = co_await Bring(cell, (*board_)[cell].Item, from, scale, board_->Settings().BoardItemMoveTime);
+    if (!forced && scale != 1) Bounce(cell, 0.5f).LetRun();
+    co_return forced;
 }
 
 Task<bool> ItemsAnimator::Merge(int cell, BoardItemState item, Vector2 from, float scale) {
     Settle(cell);
     PlayEffect(cells_[cell]->MergeItemAnim(), cell);
-    const bool forced = co_await FallOnto(cell, std::move(item), from, scale);
+    const bool forced = co_await Bring(cell, std::move(item), from, scale, 0.1f);
     if (!forced) Grow(cell).LetRun();
     co_return forced;
 }
 
-Task<bool> ItemsAnimator::FallOnto(int cell, BoardItemState item, Vector2 from, float scale) {
+// In a straight line.
+Task<bool> ItemsAnimator::Bring(int cell, BoardItemState item, Vector2 from, float scale, float seconds) {
     const Busy busy(*this, cell);
     const Copy copy(*this, item, from);
-    const Vector2 to = cells_[cell]->Center();
-    co_return co_await cells_[cell]->Movements.Play({.seconds = 0.1f,
-                                                     .ease = Ease::InOutSine,
-                                                     .target = copy.Body(),
-                                                     .step = [body = copy.Body(), from, to, scale](float t) {
-                                                         body->SetWorldPosition(Lerp(from, to, t));
-                                                         body->SetScale(Lerp(scale, 1, t));
-                                                     }});
+    Tween flight{.seconds = seconds, .ease = Ease::InOutSine, .target = copy.Body()};
+    flight.step = [body = copy.Body(), from, to = cells_[cell]->Center(), scale](float t) {
+        body->SetWorldPosition(Lerp(from, to, t));
+        body->SetScale(Lerp(scale, 1, t));
+    };
+    co_return co_await cells_[cell]->Movements.Play(flight);
 }
 
 Task<bool> ItemsAnimator::DropFromBox(int cell, int from) {
     Settle(cell);
-    const bool forced = co_await FlyInArc(cell, cells_[from]->Center());
+    cells_[cell]->Item().Hide();
+    const bool forced = co_await Throw(cell, cells_[from]->Center());
     if (!forced) {
         PlayEffect(cells_[cell]->DropItemAnim(), cell);
-        Bounce(cell).LetRun();
+        Bounce(cell, 1).LetRun();
     }
     co_return forced;
 }
 
-Task<bool> ItemsAnimator::FlyInArc(int cell, Vector2 from) {
+// It grows on its way up and shrinks on its way down, as if it came towards the player.
+Task<bool> ItemsAnimator::Throw(int cell, Vector2 from) {
     const Busy busy(*this, cell);
     const Copy copy(*this, (*board_)[cell].Item, from);
-    cells_[cell]->Item().Hide();
     const Arc arc(from, cells_[cell]->Center());
     const float dropTime = board_->Settings().BoardItemDropTime;
-    co_return co_await cells_[cell]->Movements.Play(
-        {.seconds = 0.3f + arc.far * std::max(dropTime - 0.3f, 0.0f),
-         .target = copy.Body(),
-         .step = [body = copy.Body(), arc](float t) {
-             const float up = Eased(Ease::OutCubic, std::min(t * 2, 1.0f));
-             const float down = Eased(Ease::InCirc, std::max(t * 2 - 1, 0.0f));
-             body->SetWorldPosition(arc.At(Eased(Ease::InSine, t)));
-             body->SetScale(Lerp(Lerp(0.25f, 1.5f + 0.7f * arc.far, up), 1, down));
-         }});
+    Tween flight{.seconds = 0.3f + arc.far * std::max(dropTime - 0.3f, 0.0f), .target = copy.Body()};
+    flight.step = [body = copy.Body(), arc](float t) {
+        const float up = Eased(Ease::OutCubic, std::min(t * 2, 1.0f));
+        const float down = Eased(Ease::InCirc, std::max(t * 2 - 1, 0.0f));
+        body->SetWorldPosition(arc.At(Eased(Ease::InSine, t)));
+        body->SetScale(Lerp(Lerp(0.25f, 1.5f + 0.7f * arc.far, up), 1, down));
+    };
+    co_return co_await cells_[cell]->Movements.Play(flight);
 }
 
 Task<bool> ItemsAnimator::RemoveItem(int cell, BoardItemState item) {
     Settle(cell);
+    cells_[cell]->Item().Hide();
     const Busy busy(*this, cell);
     const Copy copy(*this, item, cells_[cell]->Center());
-    cells_[cell]->Item().Hide();
-    co_return co_await cells_[cell]->Movements.Play({.seconds = board_->Settings().BoardItemDropTime / 2,
-                                                     .ease = Ease::InOutSine,
-                                                     .target = copy.Body(),
-                                                     .step = [body = copy.Body()](float t) { body->SetScale(1 - t); }});
+    Tween shrinking{.seconds = board_->Settings().BoardItemDropTime / 2, .ease = Ease::InOutSine};
+    shrinking.target = copy.Body();
+    shrinking.step = [body = copy.Body()](float t) { body->SetScale(1 - t); };
+    co_return co_await cells_[cell]->Movements.Play(shrinking);
 }
 
 Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {
@@ -225,22 +217,25 @@ Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) 
 Task<> ItemsAnimator::Grow(int cell) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
     item->SetScale(0);
-    co_await cells_[cell]->Movements.Play(
-        {.seconds = 0.3f, .ease = Ease::OutBack, .target = item, .step = [item](float t) { item->SetScale(t); }});
+    Tween growing{.seconds = 0.3f, .ease = Ease::OutBack, .target = item};
+    growing.step = [item](float t) { item->SetScale(t); };
+    co_await cells_[cell]->Movements.Play(growing);
     item->SetScale(1);
 }
 
-Task<> ItemsAnimator::Bounce(int cell) {
+Task<> ItemsAnimator::Bounce(int cell, float strength) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
-    co_await cells_[cell]->Movements.Play({.seconds = 0.35f, .target = item, .step = [item](float t) {
-                                               const float swing = std::cos(3 * pi * t) * (1 - t) * (1 - t);
-                                               Squash(*item, {1 + 0.16f * swing, 1 - 0.2f * swing});
-                                           }});
+    Tween swinging{.seconds = 0.35f, .target = item};
+    swinging.step = [item, strength](float t) {
+        const float swing = strength * std::cos(3 * pi * t) * (1 - t) * (1 - t);
+        Squash(*item, {1 + 0.16f * swing, 1 - 0.2f * swing});
+    };
+    co_await cells_[cell]->Movements.Play(swinging);
     Squash(*item, {1, 1});
 }
 
 void ItemsAnimator::Duck(int cell) {
-    if (!cells_[cell]->Item().Duck()) Bounce(cell).LetRun();
+    if (!cells_[cell]->Item().Duck()) Bounce(cell, 1).LetRun();
 }
 
 void ItemsAnimator::Select(Object& frame, int cell, bool frameOnly) {
@@ -254,11 +249,11 @@ void ItemsAnimator::Select(Object& frame, int cell, bool frameOnly) {
 Task<> ItemsAnimator::PulseFrame(Ref<Object> frame) {
     frameAnimations_.CancelAll();
     const Ref<Image> picture = frame->Get<Image>();
-    const Tween pulse{.seconds = 0.5f, .target = frame, .step = [frame, picture](float t) {
-                          const float swing = std::sin(2.5f * pi * std::pow(t, 1.5f) - pi / 2) / (20 * t + 1);
-                          frame->SetScale(1 + 0.5f * swing);
-                          picture->SetAlpha(Lerp(0.2f, 1, Eased(Ease::OutSine, std::min(t * 3, 1.0f))));
-                      }};
+    Tween pulse{.seconds = 0.5f, .target = frame};
+    pulse.step = [frame, picture](float t) {
+        frame->SetScale(1 + 0.5f * std::sin(2.5f * pi * std::pow(t, 1.5f) - pi / 2) / (20 * t + 1));
+        picture->SetAlpha(Lerp(0.2f, 1, Eased(Ease::OutSine, std::min(t * 3, 1.0f))));
+    };
     co_await frameAnimations_.Play(pulse);
     frame->SetScale(1);
     picture->SetAlpha(1);
@@ -266,10 +261,9 @@ Task<> ItemsAnimator::PulseFrame(Ref<Object> frame) {
 
 Task<> ItemsAnimator::Wobble(int cell) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
-    co_await cells_[cell]->Movements.Play({.seconds = 1.5f, .target = item, .step = [item](float t) {
-                                               item->SetScale(1 + 0.15f * std::sin(6 * pi * std::pow(t, 0.9f)) /
-                                                                      (2 * t + 1));
-                                           }});
+    Tween wobbling{.seconds = 1.5f, .target = item};
+    wobbling.step = [item](float t) { item->SetScale(1 + 0.15f * std::sin(6 * pi * std::pow(t, 0.9f)) / (2 * t + 1)); };
+    co_await cells_[cell]->Movements.Play(wobbling);
     item->SetScale(1);
 }
 
@@ -284,11 +278,9 @@ Task<> ItemsAnimator::ScaleTo(int cell, float scale) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
     const float before = item->Scale().x;
     Settle(cell);
-    co_await cells_[cell]->Movements.Play(
-        {.seconds = board_->Settings().BoardItemMoveTime,
-         .ease = Ease::InOutSine,
-         .target = item,
-         .step = [item, before, scale](float t) { item->SetScale(Lerp(before, scale, t)); }});
+    Tween scaling{.seconds = board_->Settings().BoardItemMoveTime, .ease = Ease::InOutSine, .target = item};
+    scaling.step = [item, before, scale](float t) { item->SetScale(Lerp(before, scale, t)); };
+    co_await cells_[cell]->Movements.Play(scaling);
     item->SetScale(scale);
 }
 

@@ -54,11 +54,11 @@ class ItemsAnimator final : public Component {
     class Busy;
     class Copy;
     void PlayEffect(const Skeleton& effect, int cell);
-    Task<bool> FallOnto(int cell, BoardItemState item, Vector2 from, float scale);
-    Task<bool> FlyInArc(int cell, Vector2 from);
+    Task<bool> Bring(int cell, BoardItemState item, Vector2 from, float scale, float seconds);
+    Task<bool> Throw(int cell, Vector2 from);
     Task<bool> PlayFigure(std::string name, int cell, float seconds);
     Task<> Grow(int cell);
-    Task<> Bounce(int cell);
+    Task<> Bounce(int cell, float strength);
     Task<> Wobble(int cell);
     Task<> PulseFrame(Ref<Object> frame);
     Task<> ScaleTo(int cell, float scale);

@@ -26,6 +26,8 @@ int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 }  // namespace
 
 void MergeGameScene::OnCreated() {
+    audio::PlayBackground(audio::Group::Music, "music:garden", 0.5f);
+    audio::PlayBackground(audio::Group::Ambients, "ambients:meadow", 0.5f);
     btnSettings_->OnClick.Add(
         *this, [] { TheScenes().LoadAlone("Assets/GameData/scenes/style_kit/style_kit.scene").LetRun(); });
     if (!OpenBoard()) return;
@@ -131,10 +133,12 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
 
 // It comes to the finger quickly instead of jumping there.
 Task<> MergeGameScene::Lift() {
-    co_await animations_.Play({.seconds = 0.12f, .target = itemOnCursor_, .step = [this](float t) {
-                                   lift_ = t;
-                                   PlaceItemOnCursor();
-                               }});
+    Tween lifting{.seconds = 0.12f, .target = itemOnCursor_};
+    lifting.step = [this](float t) {
+        lift_ = t;
+        PlaceItemOnCursor();
+    };
+    co_await animations_.Play(lifting);
 }
 
 void MergeGameScene::PlaceItemOnCursor() {

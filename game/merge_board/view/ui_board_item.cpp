@@ -9,7 +9,7 @@
 namespace Game::MergeGames {
 namespace {
 
-constexpr float webbedAlpha = 0.6f;
+constexpr float webbedAlpha = 0.8f;    // faint, and still to be recognised
 constexpr float bubbledScale = 0.78f;  // so that it lies within the bubble
 
 }  // namespace
