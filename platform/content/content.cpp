@@ -90,12 +90,16 @@ bool Content::ReadManifest() {
     return true;
 }
 
+std::unique_ptr<ZipReader> Content::Pack(const std::string& name) {
+    if (!main_) return nullptr;
+    auto found = main_->ids.find(Shipped + name);
+    return found == main_->ids.end() ? nullptr : main_->reader->CreateReaderFromStoredZipFile(found->second);
+}
+
 Content::Archive* Content::Inner(const std::string& name) {
     auto [place, isNew] = inner_.try_emplace(name);
-    if (isNew && main_) {
-        auto found = main_->ids.find(Shipped + name);
-        auto reader = found == main_->ids.end() ? nullptr : main_->reader->CreateReaderFromStoredZipFile(found->second);
-        if (reader) place->second = OpenArchive(std::move(reader));
+    if (isNew) {
+        if (auto reader = Pack(name)) place->second = OpenArchive(std::move(reader));
     }
     return place->second.get();
 }

@@ -54,6 +54,9 @@ class Content {
     // Ogg Vorbis: "preload:menu_click".
     std::optional<std::string> Sound(const std::string& name);
 
+    // A whole archive of the pack, such as that of the scripts. Null when there is none.
+    std::unique_ptr<ZipReader> Pack(const std::string& name);
+
     // Settings, fonts and database scripts: "fonts/fredoka.ttf". There before anything of the rest.
     std::optional<std::string> BuiltIn(const std::string& path);
     std::vector<std::string> BuiltIns(const std::string& folder) const;

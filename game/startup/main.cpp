@@ -1,0 +1,8 @@
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+
+int main(int argc, char** argv) {
+    DescribeProgram();
+    Game::Startup game;
+    return app::Run({argv + 1, static_cast<size_t>(argc - 1)}, game);
+}

@@ -1,0 +1,85 @@
+// The program, from its start to its end: it has the window, the player's folder and the content, and runs the frames.
+//
+// The game lies within it as a run: services and scenes. A restart in place ends the run and begins the next one, while
+// the program keeps everything of its own.
+#pragma once
+#include <optional>
+
+#include "platform/app/drawing.h"
+#include "platform/app/options.h"
+#include "platform/app/players_folder.h"
+#include "platform/app/window.h"
+#include "platform/base/event.h"
+#include "platform/content/content.h"
+#include "platform/preferences/preferences.h"
+
+class Frame;
+
+namespace app {
+
+// What the program plays.
+class Game {
+  public:
+    virtual ~Game() = default;
+    virtual void Begin() = 0;        // of a run: loads the first scene
+    virtual void End() = 0;          // of a run: its scenes are gone already
+    virtual void OnQuietMoment() {}  // nobody would notice a few milliseconds
+    // For lists of steps. False, or an exception, is a failure.
+    virtual bool RunScript(const std::string& code) = 0;
+};
+
+class App final : public Owner {
+  public:
+    // `wantsPictures`: else nothing is drawn offscreen. Throws std::runtime_error with a sentence for people when the
+    // program can't start.
+    App(const Options& options, bool wantsPictures, Game& game);
+    ~App() override;
+
+    const std::filesystem::path& DataFolder() const { return folder_.Path(); }
+    Content& GetContent() { return content_; }
+    Preferences& GetPreferences() { return preferences_; }
+
+    // When this frame is over: the run ends, then `work` is awaited, then the next run begins. The work must belong to
+    // somebody who outlives the run, such as this.
+    void Restart(Task<> work = {});
+    void Quit() { isQuitting_ = true; }
+
+    // A link that the player followed from elsewhere into the game.
+    Event<std::string> OnLink;
+
+    // --- For whoever runs the program
+    void PlayFrame();
+    bool IsQuitting() const { return isQuitting_; }
+    void SetFocus(bool hasFocus);
+    void SetPaused(bool isPaused);  // no frame runs meanwhile
+    gfx::Pixels Picture();          // of what is to be seen now
+    Game& GetGame() { return game_; }
+
+  private:
+    void HearPlayer();
+    void RunHandlers(Frame& frame);
+    bool Show();
+    void Pace(bool isShown);
+    void EndRun();
+    Task<> BeginRunAfter(Task<> work);
+
+    Game& game_;
+    PlayersFolder folder_;
+    Preferences preferences_;
+    Content content_;
+    std::unique_ptr<Window> window_;  // none offscreen, unless pictures are wanted
+    std::unique_ptr<Drawing> drawing_;
+    const bool isOffscreen_;
+
+    bool isQuitting_ = false, isPaused_ = false;
+    std::optional<Task<>> restart_;  // asked for, with the work that it waits for
+    double passed_ = 0;              // until the last frame
+    std::chrono::steady_clock::time_point frameBegan_;
+};
+
+App& TheApp();
+
+// All of it: start, frames or steps, end. Gives the exit status.
+int Run(std::span<const char* const> arguments, Game& game);
+
+}  // namespace app

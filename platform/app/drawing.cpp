@@ -1,0 +1,34 @@
+#include "platform/app/drawing.h"
+
+#include "platform/base/log.h"
+#include "platform/content/content.h"
+#include "platform/system_ui/system_ui.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/painter.h"
+
+namespace app {
+
+Drawing::Drawing(Content& content, std::unique_ptr<gfx::Device> device)
+    : device_(std::move(device)), pages_(*device_), pictures_(content, *device_, pages_) {
+    gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); });
+    try {
+        fonts_ = std::make_unique<lettering::Fonts>(pages_, [&content](auto& path) { return content.BuiltIn(path); });
+        lettering::SetFonts(fonts_.get());
+    } catch (const std::exception& error) {
+        LogError(fmt::format("The game has no letters: {}", error.what()));
+    }
+}
+
+Drawing::~Drawing() {
+    lettering::SetFonts(nullptr);
+    gfx::SetSprites({});
+}
+
+void Drawing::Draw() {
+    list_.Clear();
+    PaintCanvases(list_);
+    system_ui::Paint(*device_, list_);
+    device_->Draw(list_.vertices, list_.batches, TheScreen().Pixels(), TheScreen().Scale());
+}
+
+}  // namespace app

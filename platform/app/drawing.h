@@ -1,0 +1,30 @@
+// How frames become pictures: the device, the game's pictures and letters on its textures, and what is drawn with them.
+#pragma once
+#include "platform/render/draw_list.h"
+#include "platform/render/pictures.h"
+#include "platform/text/fonts.h"
+
+class Content;
+
+namespace app {
+
+class Drawing {
+  public:
+    Drawing(Content& content, std::unique_ptr<gfx::Device> device);
+    ~Drawing();
+    Drawing(const Drawing&) = delete;
+
+    void Draw();  // all that is to be seen now
+    void Present() { device_->Present(); }
+    gfx::Pixels Read() { return device_->Read(); }
+    void DropUnused() { pictures_.DropUnused(); }
+
+  private:
+    std::unique_ptr<gfx::Device> device_;
+    gfx::Pages pages_;
+    gfx::Pictures pictures_;
+    std::unique_ptr<lettering::Fonts> fonts_;
+    gfx::DrawList list_;
+};
+
+}  // namespace app

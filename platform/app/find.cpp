@@ -1,0 +1,77 @@
+#include "platform/app/find.h"
+
+#include "platform/input/pointers.h"
+#include "platform/objects/scenes.h"
+#include "platform/system_ui/system_ui.h"
+#include "platform/ui/canvas.h"
+
+namespace app {
+namespace {
+
+// Whether the path of the object ends so.
+bool IsNamed(const Object* object, std::string_view name) {
+    for (; object; object = object->Parent()) {
+        if (!name.ends_with(object->Name())) return false;
+        name.remove_suffix(object->Name().size());
+        if (name.empty()) return true;
+        if (!name.ends_with('/')) return false;
+        name.remove_suffix(1);
+    }
+    return false;
+}
+
+float AlphaOf(const Object& object) {
+    float alpha = 1;
+    for (const Object* above = &object; above; above = above->Parent()) {
+        const Group* group = above->Get<Group>();
+        if (!group || !group->IsEnabled()) continue;
+        alpha *= group->Alpha();
+        if (group->IgnoresParents()) break;
+    }
+    return alpha;
+}
+
+bool IsOnScreen(const Object& object) {
+    const Vector2 half = TheScreen().CanvasSize() / 2;
+    const std::array<Vector2, 4> corners = object.WorldCorners();
+    const auto [left, right] = std::ranges::minmax(corners, {}, &Vector2::x);
+    const auto [low, high] = std::ranges::minmax(corners, {}, &Vector2::y);
+    return left.x < half.x && right.x > -half.x && low.y < half.y && high.y > -half.y;
+}
+
+Vector2 MiddleOf(const Object& object) { return TheScreen().ToPixels(object.ToWorld(object.Rectangle().Center())); }
+
+bool IsCovered(const Object& object) {
+    const std::vector<Object*> hits = ThePointers().HitsAt(MiddleOf(object));
+    return hits.empty() || !(hits[0]->IsWithin(object) || object.IsWithin(*hits[0]));
+}
+
+void Collect(Object& object, std::string_view name, std::vector<Object*>& found) {
+    if (!object.IsActive()) return;
+    if (IsNamed(&object, name) && IsVisible(object)) found.push_back(&object);
+    for (Object* child : object.Children()) Collect(*child, name, found);
+}
+
+}  // namespace
+
+bool IsVisible(const Object& object) {
+    return object.IsActiveInHierarchy() && AlphaOf(object) > 0 && IsOnScreen(object);
+}
+
+Object* FindVisible(std::string_view name) {
+    std::vector<Object*> found;
+    for (const Scene* scene : TheScenes().WithLasting()) {
+        for (Object* root : scene->Roots()) Collect(*root, name, found);
+    }
+    if (found.empty()) return nullptr;
+    const auto reachable = std::ranges::find_if(found, [](const Object* object) { return !IsCovered(*object); });
+    return reachable == found.end() ? found[0] : *reachable;
+}
+
+std::optional<Vector2> FindPlace(std::string_view name) {
+    if (auto button = system_ui::FindButton(name)) return button;
+    if (const Object* object = FindVisible(name)) return MiddleOf(*object);
+    return {};
+}
+
+}  // namespace app

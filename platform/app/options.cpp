@@ -1,0 +1,28 @@
+#include "platform/app/options.h"
+
+namespace app {
+
+constexpr std::string_view usage =
+    "usage: pondra [--data DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]";
+
+std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments) {
+    Options options;
+    const std::map<std::string_view, std::filesystem::path*> paths{{"--data", &options.data},
+                                                                   {"--steps", &options.steps},
+                                                                   {"--settings", &options.settings},
+                                                                   {"--types", &options.types}};
+    for (size_t i = 0; i < arguments.size(); ++i) {
+        const std::string_view name = arguments[i];
+        if (name == "--offscreen") {
+            options.isOffscreen = true;
+            continue;
+        }
+        const auto path = paths.find(name);
+        if (path == paths.end()) return std::unexpected(fmt::format("There is no option {}\n{}", name, usage));
+        if (++i == arguments.size()) return std::unexpected(fmt::format("{} needs a path\n{}", name, usage));
+        *path->second = arguments[i];
+    }
+    return options;
+}
+
+}  // namespace app

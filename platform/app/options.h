@@ -1,0 +1,21 @@
+// What the program is started with. docs/playing.md tells it to people.
+#pragma once
+#include <expected>
+#include <filesystem>
+#include <span>
+#include <string>
+
+namespace app {
+
+struct Options {
+    std::filesystem::path data;      // the player's folder; empty: the usual one
+    std::filesystem::path steps;     // to play
+    std::filesystem::path settings;  // of the outside
+    std::filesystem::path types;     // write the type list there, and end
+    bool isOffscreen = false;
+};
+
+// The error is a sentence for people.
+std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments);
+
+}  // namespace app

@@ -1,0 +1,139 @@
+#include "platform/app/window.h"
+
+#include "platform/app/app.h"
+#include "platform/input/input.h"
+#include "platform/objects/redraw.h"
+#include "platform/render/gles/gles.h"
+#include "platform/ui/canvas.h"
+
+namespace app {
+namespace {
+
+std::optional<Key> KeyOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return Key::Escape;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: return Key::Enter;
+        case SDLK_TAB: return Key::Tab;
+        case SDLK_UP: return Key::Up;
+        case SDLK_DOWN: return Key::Down;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_HOME: return Key::Home;
+        case SDLK_END: return Key::End;
+        case SDLK_BACKSPACE: return Key::Backspace;
+        case SDLK_DELETE: return Key::Delete;
+        case SDLK_BACKQUOTE: return Key::BackQuote;
+        default: return {};
+    }
+}
+
+// As high as the desktop allows, in the shape of a phone.
+Vector2 FirstSize() {
+    SDL_Rect desktop{0, 0, 1280, 800};
+    SDL_GetDisplayUsableBounds(0, &desktop);
+    const float height = std::min(static_cast<float>(desktop.h) * 0.9f, Screen::reference.y);
+    return {height * Screen::reference.x / Screen::reference.y, height};
+}
+
+}  // namespace
+
+Window::Window(bool isHidden) {
+    if (isHidden) setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(fmt::format("There is no screen to show the game on: {}", SDL_GetError()));
+    gfx::ChooseGles();
+    const Vector2 size = isHidden ? Screen::reference : FirstSize();
+    window_ =
+        SDL_CreateWindow("Pondra", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
+                         static_cast<int>(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window_) throw std::runtime_error(fmt::format("The game's window can't be opened: {}", SDL_GetError()));
+    SDL_SetWindowMinimumSize(window_, 240, 240);
+    SDL_StopTextInput();
+    SDL_DisplayMode mode;
+    if (SDL_GetWindowDisplayMode(window_, &mode) == 0 && mode.refresh_rate > 0) frameSeconds_ = 1.0 / mode.refresh_rate;
+    Resized();
+}
+
+Window::~Window() {
+    SDL_DestroyWindow(window_);
+    SDL_Quit();
+}
+
+Vector2 Window::Pixels() const {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    return {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
+}
+
+void Window::Resized() const {
+    TheScreen().SetPixels(Pixels());
+    Redraw();
+}
+
+void Window::Rest(double seconds) { SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000)); }
+
+void Window::Hear(App& app) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Hear(app, event);
+}
+
+void Window::Hear(App& app, const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT: return app.Quit();
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+        case SDL_MOUSEMOTION: return HearMouse(event);
+        case SDL_FINGERDOWN:
+        case SDL_FINGERUP:
+        case SDL_FINGERMOTION: return HearFinger(event.tfinger);
+        case SDL_KEYDOWN:
+            if (const auto key = KeyOf(event.key.keysym.sym)) TheInput().PressKey(*key);
+            return;
+        case SDL_KEYUP:
+            if (const auto key = KeyOf(event.key.keysym.sym)) TheInput().ReleaseKey(*key);
+            return;
+        case SDL_TEXTINPUT: return TheInput().Type(event.text.text);
+        case SDL_WINDOWEVENT: break;
+        default: return;
+    }
+    switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: return Resized();
+        case SDL_WINDOWEVENT_EXPOSED: return Redraw();
+        case SDL_WINDOWEVENT_FOCUS_GAINED: return app.SetFocus(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST: return app.SetFocus(false);
+        case SDL_WINDOWEVENT_MINIMIZED: return app.SetPaused(true);
+        case SDL_WINDOWEVENT_RESTORED: return app.SetPaused(false);
+        default: return;
+    }
+}
+
+// SDL counts from the upper left, in units of the desktop.
+Vector2 Window::ToPixels(int x, int y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window_, &width, &height);
+    const Vector2 pixels = Pixels();
+    return {static_cast<float>(x) * pixels.x / static_cast<float>(width),
+            pixels.y - static_cast<float>(y) * pixels.y / static_cast<float>(height)};
+}
+
+void Window::HearMouse(const SDL_Event& event) {
+    if (event.type == SDL_MOUSEMOTION) return TheInput().MoveMouse(ToPixels(event.motion.x, event.motion.y));
+    if (event.button.button != SDL_BUTTON_LEFT) return;
+    const Vector2 place = ToPixels(event.button.x, event.button.y);
+    if (event.type == SDL_MOUSEBUTTONUP) return TheInput().ReleaseMouse(place);
+    TheInput().PressMouse(place, (SDL_GetModState() & KMOD_CTRL) != 0);
+}
+
+void Window::HearFinger(const SDL_TouchFingerEvent& event) const {
+    const Vector2 pixels = Pixels(), place{event.x * pixels.x, (1 - event.y) * pixels.y};
+    const int64_t source = event.fingerId + 2;  // 0 and 1 are the mouse's
+    if (event.type == SDL_FINGERDOWN) TheInput().Press(source, place);
+    if (event.type == SDL_FINGERMOTION) TheInput().Move(source, place);
+    if (event.type == SDL_FINGERUP) TheInput().Release(source, place);
+}
+
+}  // namespace app
