@@ -15,31 +15,35 @@ constexpr int BoardRows = 0;  // the type of the cells' rows
 }  // namespace
 
 bool BoardStorage::Fill(Board& board) {
-    bool isNew = false;
-    if (!FindRows(board, isNew)) return log.Error("Create. Database ids is null"), false;
-    if (!isNew) return FillFromRows(board);
+    auto& connection = DataRequesterLocal::Connection();
+    const auto rows =
+        connection.Read<int>(db::Query("SELECT count(*) FROM merge_game_items WHERE type={0} AND tag>=0", BoardRows));
+    if (!rows) return log.Error("Create. Database ids is null"), false;
+    if (**rows > 0) return FindRows(board, **rows) && FillFromRows(board);
+
     if (!board.FillFromConfig()) return false;
     std::vector<int> all(board.CellsCount());
     std::iota(all.begin(), all.end(), 0);
-    Store(board, all);
-    return true;
+    // Together: rows without items are a board that the player has emptied.
+    db::UnitOfWork work(connection);
+    if (FindRows(board, 0)) Store(board, all);
+    return work.Commit();
 }
 
 // Makes those that are missing.
-bool BoardStorage::FindRows(Board& board, bool& isNew) {
+bool BoardStorage::FindRows(Board& board, int existing) {
     auto& connection = DataRequesterLocal::Connection();
-    const auto count =
-        connection.Read<int>(db::Query("SELECT count(*) FROM merge_game_items WHERE type={0}", BoardRows));
-    if (!count) return false;
-    isNew = **count == 0;
     DeduzUrazod::TransactionBuilder rows;
     auto& missing = rows.AddInsertQuery("merge_game_items", {"type", "tag"});
-    for (int cell = **count; cell < board.CellsCount(); cell++) missing.AddRowValues(BoardRows, cell);
-    if (!rows.Commit(connection)) return false;
+    for (int cell = existing; cell < board.CellsCount(); cell++) missing.AddRowValues(BoardRows, cell);
+    const bool isComplete = rows.Commit(connection);
 
-    const auto ids = connection.ReadColumn<int>(db::Query(
-        "SELECT id FROM merge_game_items WHERE type={0} ORDER BY tag LIMIT {1}", BoardRows, board.CellsCount()));
-    if (!ids || static_cast<int>(ids->size()) != board.CellsCount()) return false;
+    const auto ids = connection.ReadColumn<int>(
+        db::Query("SELECT id FROM merge_game_items WHERE type={0} AND tag>=0 ORDER BY tag LIMIT {1}", BoardRows,
+                  board.CellsCount()));
+    if (!isComplete || !ids || static_cast<int>(ids->size()) != board.CellsCount()) {
+        return log.Error("Create. Database ids is null"), false;
+    }
     for (BoardCell& cell : board) cell.DatabaseId = (*ids)[cell.Index];
     return true;
 }
@@ -48,9 +52,10 @@ bool BoardStorage::FindRows(Board& board, bool& isNew) {
 bool BoardStorage::FillFromRows(Board& board) {
     std::set<std::string> unknown;
     const auto read = DataRequesterLocal::Connection().Read(
-        db::Query("SELECT items.tag, keys.value, items.data FROM merge_game_items AS items "
-                  "JOIN merge_game_items_keys AS keys USING(key_id) WHERE items.type={0} AND items.tag<{1}",
-                  BoardRows, board.CellsCount()),
+        db::Query(
+            "SELECT items.tag, keys.value, items.data FROM merge_game_items AS items "
+            "JOIN merge_game_items_keys AS keys USING(key_id) WHERE items.type={0} AND items.tag BETWEEN 0 AND {1}-1",
+            BoardRows, board.CellsCount()),
         [&](const db::Row& row) {
             const std::string key(row.Text(1));
             if (!board.FillCell(static_cast<int>(row.Integer(0)), key, row.Text(2))) unknown.insert(key);

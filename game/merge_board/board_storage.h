@@ -7,13 +7,13 @@ namespace Game::MergeGames {
 
 class BoardStorage final : public IBoardStorage {
   public:
-    // What is stored, or else a new board as the content describes it, which is stored then. False when the database
-    // can't be read, with an error line; the board stays empty and nothing is written.
+    // What is stored, or else a new board as the content describes it, which is stored then, as a whole. False when the
+    // database can't be read or written, with an error line; the board isn't to be used then.
     bool Fill(Board& board);
     void Store(const Board& board, std::span<const int> cells) override;
 
   private:
-    bool FindRows(Board& board, bool& isNew);
+    bool FindRows(Board& board, int existing);
     bool FillFromRows(Board& board);
 };
 
