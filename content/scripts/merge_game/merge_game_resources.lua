@@ -18,10 +18,11 @@ local emitters = {
 local cycle = { items = 60, seconds = 600 }
 local weights = { 78, 18, 4 }  -- of its chain's first levels
 
--- Boxes: a number of items by weight. The suitcase brings what the story needs next, or else its own items in turn.
+-- Boxes: a number of items by weight. A gift must be unlocked first, which takes its time. The suitcase brings what the
+-- story needs next, or else its own items in turn.
 local boxes = {
     { "bA", "parcel", count = 5, items = { { "aa2", 3 }, { "ab2", 3 }, { "ac2", 2 }, { "ad2", 2 } } },
-    { "bB", "gift", count = 4, items = { { "aa4", 3 }, { "ab4", 3 }, { "ac3", 2 }, { "ad3", 2 } } },
+    { "bB", "gift", count = 4, seconds = 120, items = { { "aa4", 3 }, { "ab4", 3 }, { "ac3", 2 }, { "ad3", 2 } } },
     { "bM", "suitcase", source = "tasks", items = { { "ec1", 1 }, { "ed1", 1 } } },
 }
 
@@ -30,10 +31,10 @@ local size = { 7, 9 }
 local map = [[
 #    #    #    ab4  #    #    #
 #    #    ac3  aa3  ab3  #    #
-#    ad2  aa2  .    .    ac2  #
+#    ad2  .    .    .    ac2  #
 #    ab2  .    .    .    aa2  #
 aa4  .    .    .    .    .    ab3
-#    aa2  .    .    .    ad1  #
+#    .    .    .    .    ad1  #
 #    ac2  ab1  .    aa1  ab2  #
 #    #    ad3  aa3  ac3  #    #
 #    #    #    ab4  #    #    #]]
@@ -48,7 +49,7 @@ ab5                           aa5
 ad4                           ac5
 aa6  ab5                 ac4  ad6
 ad7  ac6  aa6       ab6  ad5  aa7]]
-local atStart = { "ea1", "eb1", "bM1", "bA1", "aa1", "aa1", "ab1", "ab1" }
+local atStart = { "ea1", "eb1", "bM1", "bA1", "bB1", "aa1", "aa1", "ab1", "ab1" }
 
 local settingsCount = 0
 local function addItem(settings, key, what)
@@ -79,6 +80,7 @@ local function addBox(settings, box)
     local what = ChainItemSettings()
     local holds = what:AddBoxSettings()
     if box.count then holds.ItemsCount = box.count end
+    if box.seconds then holds.LockedTime = box.seconds end
     if box.source then holds.ItemsSource = box.source end
     for _, item in ipairs(box.items) do holds:AddItem(item[1], item[2], this) end
     addItem(settings, box[1] .. 1, what)

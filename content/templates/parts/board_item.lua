@@ -5,9 +5,9 @@ local item = include "parts/item"
 return function(name)
   return item{ name, UiBoardItem{ group = "." }, Group{},
     picture{ "webObject", sprite = "web", hidden = true },
-    picture{ "boxLock", sprite = "icons:lock", size = 34, x = 28, y = -26, hidden = true },
+    picture{ "boxLock", sprite = "icons:lock", size = 32, x = 23, y = -23, hidden = true },
     box{ "bubble", size = 96, hidden = true },
-    picture{ "timerBack", sprite = "timer", x = 30, y = -28, hidden = true,
+    picture{ "timerBack", sprite = "timer", x = 22, y = -22, hidden = true,
       picture{ "timerFill", sprite = "timer_fill", fill = 0, fillKind = "around", part = 0.7 } },
     picture{ "mtIcon", sprite = "icons:trophy", size = 30, x = -31, y = 30, hidden = true },
     picture{ "taskMark", sprite = "tick", x = 33, y = -32, hidden = true },

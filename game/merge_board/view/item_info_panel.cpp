@@ -51,7 +51,7 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool hasNext = chain.Type == ChainType::Item && !isLast;
     nextItem_->SetActive(hasNext);
     if (hasNext) nextIcon_->SetSprite(PictureOf(chain, item.Level + 1));
-    ShowOpenButton(item.BoxClosed());
+    ShowButtons(item.BoxClosed(), item.BoxLocked());
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
@@ -60,12 +60,13 @@ void ItemInfoPanel::FillForBlocker(int level) {
     ShowLevel({});
     itemInfoHint_->SetText(level == 1 ? Words("ITEM_HINT_BLOCKER") : Format(Words("ITEM_HINT_BLOCKER_LEVEL"), level));
     nextItem_->SetActive(false);
-    ShowOpenButton(false);
+    ShowButtons(false, false);
 }
 
-void ItemInfoPanel::ShowOpenButton(bool show) {
-    btnOpenChest_->Host().SetActive(show);
-    buttonsSection_->SetActive(show);
+void ItemInfoPanel::ShowButtons(bool open, bool unlock) {
+    btnOpenChest_->Host().SetActive(open);
+    btnUnlockBox_->Host().SetActive(unlock);
+    buttonsSection_->SetActive(open || unlock);
 }
 
 void ItemInfoPanel::ShowLevel(std::string level) {
@@ -115,6 +116,7 @@ void ItemInfoPanel::Describe() {
     c.field("nextIcon", &ItemInfoPanel::nextIcon_).hidden();
     c.field("buttonsSection", &ItemInfoPanel::buttonsSection_).hidden();
     c.field("btnOpenChest", &ItemInfoPanel::btnOpenChest_).hidden();
+    c.field("btnUnlockBox", &ItemInfoPanel::btnUnlockBox_).hidden();
 }
 
 }  // namespace Game::MergeGames

@@ -14,13 +14,14 @@ class ItemInfoPanel final : public Component {
     void Show(const BoardItemState& item);
     void Hide();
     Button& OpenChestButton() const { return *btnOpenChest_; }
+    Button& UnlockBoxButton() const { return *btnUnlockBox_; }
     static void Describe();
 
   private:
     void Fill(const BoardItemState& item, const ChainInfo& chain);
     void FillForBlocker(int level);
     void ShowLevel(std::string level);
-    void ShowOpenButton(bool show);
+    void ShowButtons(bool open, bool unlock);
     Task<> Appear();
     Task<> Disappear();
 
@@ -28,7 +29,7 @@ class ItemInfoPanel final : public Component {
     Ref<Image> itemInfoIcon_, nextIcon_;
     Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_;
     Ref<Object> nextItem_, buttonsSection_;
-    Ref<Button> btnOpenChest_;
+    Ref<Button> btnOpenChest_, btnUnlockBox_;
 
     const MergeGameSettings* settings_ = nullptr;
     bool visible_ = false;

@@ -35,6 +35,7 @@ void MergeGameScene::OnCreated() {
     itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
     itemInfoPanel_->Setup(board_->Settings());
     itemInfoPanel_->OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
+    itemInfoPanel_->UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
     moves_->PassTime(Now());  // what has happened while the game was closed
     for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
     hintController_->Setup(*board_, cells_);
@@ -108,6 +109,10 @@ void MergeGameScene::Activate(int cell) { Show(moves_->Activate(cell, Now())); }
 
 void MergeGameScene::OpenChest() {
     if (selected_ >= 0) Show(moves_->OpenChest(selected_));
+}
+
+void MergeGameScene::UnlockBox() {
+    if (selected_ >= 0) Show(moves_->UnlockBox(selected_, Now()));
 }
 
 // --- Drags

@@ -33,6 +33,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void Unselect();
     void Activate(int cell);
     void OpenChest();
+    void UnlockBox();
 
     // --- The dragged item
     bool IsDragging() const { return dragCell_ >= 0; }
