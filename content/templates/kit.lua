@@ -88,7 +88,7 @@ widget("scroll", {
 }, function(p)
   local list, align = column, "top"
   if p.sideways then list, align = row, "left" end
-  return box{ Pointer{}, Clip{}, ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways },
+  return box{ Pointer{}, Clip{ softness = p.sideways and { 16, 0 } or { 0, 16 } }, ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways },
     list{ p.name, public = true, gap = p.gap, pad = p.pad, align = align, class = p.class,
       left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside } }
 end)
