@@ -1,5 +1,6 @@
 #include "engine/scripting/lua_arrays.h"
 #include "engine/scripting/lua_file_system.h"
+#include "engine/scripting/lua_tween.h"
 #include "platform/base/describe.h"
 
 namespace DeduzUrazod {
@@ -19,6 +20,14 @@ void DescribeScripting() {
     lines.method("Set", &LuaArrayWrapper2D::Set);
     lines.method("GetLine", &LuaArrayWrapper2D::GetLine);
     lines.property("Length", &LuaArrayWrapper2D::Length);
+
+    Class<TweenDescriptor> tween("DeduzUrazod.TweenDescriptor");
+    tween.method("Cancel", &TweenDescriptor::Cancel);
+    tween.property("IsRunning", &TweenDescriptor::IsRunning);
+    Class<LuaTween> values("DeduzUrazod.LuaTween");
+    values.staticMethod("valueFloat", &LuaTween::Value<float>);
+    values.staticMethod("valueVector2", &LuaTween::Value<Vector2>);
+    values.staticMethod("valueColor", &LuaTween::Value<Color>);
 }
 
 }  // namespace DeduzUrazod

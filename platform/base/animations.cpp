@@ -90,7 +90,12 @@ void Animations::Move(float seconds) {
         Step(place, seconds);
         if (!owner.Stands()) return;
     }
-    std::erase_if(running_, [](auto& running) { return running->isOver; });
+    // Let go of when the list is whole again: a completion may hold the last pointer to this very owner.
+    std::vector<std::shared_ptr<Running>> over;
+    std::erase_if(running_, [&](auto& running) {
+        if (running->isOver) over.push_back(std::move(running));
+        return !running;
+    });
 }
 
 void Animations::Step(size_t place, float seconds) {

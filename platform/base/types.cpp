@@ -172,6 +172,7 @@ std::string TypeName(const Type& type) {
 bool IsA(const Type& type, const Type& base) {
     if (&type == &base) return true;
     if (type.kind != Kind::Class || !type.description) return false;
+    if (&base == &typeOf<Owner>) return type.description->isOwner;  // without being told
     return std::ranges::any_of(type.description->bases, [&](const Description::Base& b) { return b.type == &base; });
 }
 
@@ -191,6 +192,7 @@ bool SharedObjectPointer::Set(void* pointer, void*, const ObjectRef& object) {
 void* CastToBase(const Type& type, void* address, const Type& base) {
     if (&type == &base) return address;
     if (!type.description) return nullptr;
+    if (&base == &typeOf<Owner>) return type.description->isOwner ? type.description->owner(address) : nullptr;
     for (const Description::Base& known : type.description->bases) {
         if (known.type == &base) return static_cast<std::byte*>(address) + known.offset;
     }

@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/base/describe.h"
+#include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/math.h"
 #include "platform/zip/zip.h"
@@ -235,4 +236,32 @@ TEST_CASE_FIXTURE(Fixture, "arrays for scripts count from 0 and can be closed fo
                                           "LuaArrayWrapper2D: Attempt to write to the readonly array!"});
     CHECK(!script.DoScript("import('Game', 'DeduzUrazod') LuaArrayWrapper1D({}, false):Get(0)", "text"));
     CHECK(Last().ends_with("there is no [0] in an array of 0"));
+}
+
+TEST_CASE_FIXTURE(Fixture, "a script lets values glide") {
+    auto scene = Make<Scene>();
+    LuaScriptHelper script;
+    REQUIRE(script.DoScript(
+        "import('Game', 'DeduzUrazod') import('Game', 'Game') values = {} last = Vector2(0, 0)\n"
+        "tween = LuaTween.valueFloat(this, function(v) values[#values + 1] = v end, 0, 1, 0.5)\n"
+        "other = LuaTween.valueVector2(this, function(v) last = v other:Cancel() end, Vector2(0, 0), Vector2(8, 8), 4)",
+        "text", scene));
+    for (int i = 0; i < 6; ++i) RunFrame(0.1);
+    auto values = script.LuaObject->Get("values").To<std::shared_ptr<LuaTable>>()->GetData();
+    REQUIRE(values.size() >= 5);
+    for (size_t i = 1; i < values.size(); ++i) CHECK(values[i].second.To<float>() > values[i - 1].second.To<float>());
+    CHECK(values.back().second.To<float>() == 1);
+    script.LuaObject->Run("running = tween.IsRunning or other.IsRunning", "text");
+    CHECK(!script.LuaObject->Get("running").To<bool>());
+    CHECK(script.LuaObject->Get("last").To<Vector2>().x < 1);
+
+    // After its script has gone it says so, until its object goes too.
+    script.LuaObject->Run("LuaTween.valueFloat(this, print, 0, 1, 9)", "text");
+    script.Dispose();
+    log.clear();
+    RunFrame(0.1);
+    CHECK(log == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
+    scene.reset();
+    RunFrame(0.1);
+    CHECK(log.size() == 1);
 }

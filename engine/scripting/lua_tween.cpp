@@ -1,0 +1,12 @@
+#include "engine/scripting/lua_tween.h"
+
+namespace DeduzUrazod {
+
+std::shared_ptr<TweenDescriptor> TweenDescriptor::Start(Owner& object, float seconds, Action<float> step) {
+    auto tween = Make<TweenDescriptor>();
+    // The completion holds it until then.
+    tween->animations_.Register({.seconds = seconds, .target = &object, .step = std::move(step)}, [tween](bool) {});
+    return tween;
+}
+
+}  // namespace DeduzUrazod
