@@ -1,13 +1,10 @@
 #include "platform/app/app.h"
 
-#include "platform/app/steps.h"
 #include "platform/audio/openal/output.h"
 #include "platform/audio/silent/silent.h"
-#include "platform/base/description.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/outside.h"
-#include "platform/files/files.h"
 #include "platform/input/pointers.h"
 #include "platform/kits/kit.h"
 #include "platform/objects/frame_handlers.h"
@@ -25,6 +22,7 @@ namespace {
 App* theApp = nullptr;
 
 constexpr TimeSpan steppedFrame{TimeSpan::TicksPerSecond / 60};
+constexpr int quietAfter = 30;        // frames in which nothing changed
 constexpr double longestFrame = 0.1;  // of the game's clock: what lasted longer wasn't play
 
 // What fails ends only itself, never the frame.
@@ -59,10 +57,11 @@ App& TheApp() { return *theApp; }
 
 App::App(const Options& options, bool wantsPictures, Game& game)
     : game_(game),
-      folder_(options.data, options.isOffscreen ? PlayersFolder::Usual::Temporary : PlayersFolder::Usual::OfTheUser),
+      folder_(options.data),
       preferences_(folder_.Path() / "preferences.json"),
       isOffscreen_(options.isOffscreen) {
     theApp = this;
+    if (TheOutside().device.id.empty()) TheOutside().device.id = folder_.DeviceId();
     if (!content_.Open(ContentFolder()))
         throw std::runtime_error(fmt::format("The game's content is missing in {}.", ContentFolder().string()));
     OpenKits(folder_.Path(), ContentFolder());
@@ -86,8 +85,8 @@ App::App(const Options& options, bool wantsPictures, Game& game)
 App::~App() {
     TheFrameHandlers().TellQuit();
     EndRun();
+    Destroy(*this);
     audio::SetOutput(nullptr);
-    drawing_.reset();
     theApp = nullptr;
 }
 
@@ -102,6 +101,7 @@ void App::EndRun() {
     while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
     Guarded("the end of the run", [&] { game_.End(); });
     FreeDestroyed();
+    drawing_->DropUnused();
 }
 
 Task<> App::BeginRunAfter(Task<> work) {
@@ -116,22 +116,32 @@ Task<> App::BeginRunAfter(Task<> work) {
 // --- Frames
 
 void App::PlayFrame() {
-    frameBegan_ = std::chrono::steady_clock::now();
-    if (isOffscreen_) TheOutside().Advance(steppedFrame);
-    if (window_) window_->Hear(*this);
-    const double now = TheOutside().SinceStart().TotalSeconds(), step = now - std::exchange(passed_, now);
-    bool isShown = false;
-    {
-        Frame frame(std::min(step, longestFrame), step);
-        RunHandlers(frame);
-        isShown = Show();
-        Guarded("the end of the frame", [&] { frame.Finish(); });
-    }
+    const auto began = std::chrono::steady_clock::now();
+    if (isOffscreen_)
+        TheOutside().Advance(steppedFrame);
+    else
+        window_->Hear(*this);
+
+    const bool isStill = isPaused_ || !PlayGame();
+    stillFrames_ = isStill ? stillFrames_ + 1 : 0;
+    if (stillFrames_ == quietAfter) Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });
     if (restart_) {
         EndRun();
         BeginRunAfter(*std::exchange(restart_, {})).LetRun();
     }
-    Pace(isShown);
+    Pace(isStill, std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
+}
+
+// False when nothing changed that can be seen: then it isn't drawn again.
+bool App::PlayGame() {
+    const double now = TheOutside().SinceStart().TotalSeconds(), step = now - std::exchange(passed_, now);
+    Frame frame(std::min(step, longestFrame), step);
+    RunHandlers(frame);
+    const bool isChanged = std::exchange(redrawWanted, false), isShown = isChanged && !isOffscreen_;
+    if (isShown) Guarded("drawing", [&] { drawing_->Draw(); });
+    Guarded("the end of the frame", [&] { frame.Finish(); });
+    if (isShown) drawing_->Present();
+    return isChanged;
 }
 
 void App::RunHandlers(Frame& frame) {
@@ -146,29 +156,19 @@ void App::RunHandlers(Frame& frame) {
     Guarded("layout", [] { UpdateLayouts(); });
 }
 
-// Only in a window, and only when something changed.
-bool App::Show() {
-    if (isOffscreen_ || !std::exchange(redrawWanted, false)) return false;
-    Guarded("drawing", [&] { drawing_->Draw(); });
-    drawing_->Present();
-    return true;
-}
-
 gfx::Pixels App::Picture() {
     drawing_->Draw();
     return drawing_->Read();
 }
 
-// The display sets the pace where something is shown. Else the program sleeps, or hurries on offscreen, but not past
+// The display sets the pace where something is shown; else the program sleeps. Offscreen it hurries on, but not past
 // those whom the game waits for.
-void App::Pace(bool isShown) {
-    const double frame = window_ ? window_->FrameSeconds() : steppedFrame.TotalSeconds();
-    const std::chrono::duration<double> used = std::chrono::steady_clock::now() - frameBegan_;
-    const double left = frame - used.count();
+void App::Pace(bool isStill, double used) {
+    const double left = (isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds()) - used;
     if (left <= 0) return;
     if (isOffscreen_) {
         if (OutsideWork::IsGoingOn()) std::this_thread::sleep_for(std::chrono::duration<double>(left));
-    } else if (!isShown || left > frame / 2) {
+    } else if (const bool didDisplayWait = left < used; isStill || !didDisplayWait) {
         window_->Rest(left);
     }
 }
@@ -179,29 +179,8 @@ void App::SetPaused(bool isPaused) {
     if (std::exchange(isPaused_, isPaused) == isPaused) return;
     TheFrameHandlers().TellPause(isPaused);
     audio::Suspend(isPaused);
-}
-
-// --- The program
-
-int Run(std::span<const char* const> arguments, Game& game) {
-    const auto options = ReadOptions(arguments);
-    if (!options) {
-        fmt::print(stderr, "{}\n", options.error());
-        return 1;
-    }
-    if (!options->types.empty()) return files::Write(options->types, DescribedTypesAsJson()) ? 0 : 1;
-    try {
-        TheOutside().Load(options->settings);
-        const Steps steps(options->steps);
-        App app(*options, steps.WantPictures(), game);
-        if (!options->steps.empty()) return steps.Play(app) ? 0 : 1;
-        while (!app.IsQuitting()) app.PlayFrame();
-        return 0;
-    } catch (const std::exception& error) {
-        fmt::print(stderr, "{}\n", error.what());
-        if (!options->isOffscreen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Pondra", error.what(), nullptr);
-        return 1;
-    }
+    if (isPaused) Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });  // perhaps the last one
+    Redraw();
 }
 
 }  // namespace app

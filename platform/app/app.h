@@ -30,7 +30,7 @@ class Game {
 
 class App final : public Owner {
   public:
-    // `wantsPictures`: else nothing is drawn offscreen. Throws std::runtime_error with a sentence for people when the
+    // `wantsPictures`: else nothing can be drawn offscreen. Throws std::runtime_error with a sentence for people when the
     // program can't start.
     App(const Options& options, bool wantsPictures, Game& game);
     ~App() override;
@@ -56,10 +56,9 @@ class App final : public Owner {
     Game& GetGame() { return game_; }
 
   private:
-    void HearPlayer();
+    bool PlayGame();
     void RunHandlers(Frame& frame);
-    bool Show();
-    void Pace(bool isShown);
+    void Pace(bool isStill, double used);
     void EndRun();
     Task<> BeginRunAfter(Task<> work);
 
@@ -74,7 +73,7 @@ class App final : public Owner {
     bool isQuitting_ = false, isPaused_ = false;
     std::optional<Task<>> restart_;  // asked for, with the work that it waits for
     double passed_ = 0;              // until the last frame
-    std::chrono::steady_clock::time_point frameBegan_;
+    int stillFrames_ = 0;            // since something changed that can be seen
 };
 
 App& TheApp();

@@ -6,20 +6,17 @@ namespace app {
 
 class PlayersFolder {
   public:
-    enum class Usual { OfTheUser, Temporary };
-    // The usual folder where `wanted` is empty; a temporary one goes with this. Throws std::runtime_error with a
-    // sentence for people when nothing can be written there, or another program does.
-    PlayersFolder(std::filesystem::path wanted, Usual usual);
+    // An empty path is the user's usual folder. Throws std::runtime_error with a sentence for people when nothing can be
+    // written there, or another program does.
+    explicit PlayersFolder(std::filesystem::path path);
     ~PlayersFolder();
     PlayersFolder(const PlayersFolder&) = delete;
 
     const std::filesystem::path& Path() const { return path_; }
+    std::string DeviceId() const;  // made once
 
   private:
-    void Lock();
-
     std::filesystem::path path_;
-    bool isTemporary_ = false;
     int lock_ = -1;
 };
 

@@ -1,4 +1,4 @@
-// Plays the game from a file, as a player, the phone and a tester would: one step a line. docs/playing.md lists them.
+// Lists of steps: what a player, the phone and a tester do, one step a line. docs/playing.md tells them.
 #pragma once
 #include <filesystem>
 #include <string>
@@ -6,24 +6,34 @@
 
 namespace app {
 
-class App;
-
 struct Step {
     int line;
     std::string name, rest;  // "wait", "0.5"
 };
 
-class Steps {
+// What is played between a start of the program and its end.
+struct Sitting {
+    std::vector<Step> steps;
+    bool isKilled = false;  // it ends at once, as by the system
+    bool WantsPictures() const;
+};
+
+// What follows `quit` or `kill` belongs to the next sitting. Throws std::runtime_error with a sentence for people when
+// the file can't be read.
+std::vector<Sitting> ReadSteps(const std::filesystem::path& file);
+
+// What stands behind the name of a step. Throws std::runtime_error when something is missing or left over.
+class Words {
   public:
-    // Without a path there are none. Throws std::runtime_error with a sentence for people when it can't be read.
-    explicit Steps(std::filesystem::path file);
-    bool WantPictures() const;
-    // False, with an error line, after the first step that can't be done.
-    bool Play(App& app) const;
+    explicit Words(std::string_view text) : rest_(text) {}
+    std::string Next();  // one word, or several in quotes
+    double NextNumber();
+    bool IsEmpty() const { return rest_.empty(); }
+    std::string Rest() { return std::string(std::exchange(rest_, {})); }
+    void End() const;
 
   private:
-    std::filesystem::path file_;
-    std::vector<Step> steps_;
+    std::string_view rest_;
 };
 
 }  // namespace app

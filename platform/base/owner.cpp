@@ -15,6 +15,7 @@ const std::thread::id mainThread = std::this_thread::get_id();
 struct Slots {
     std::vector<uint32_t> unused;
     std::vector<Owner*> owners{nullptr};  // by slot
+    std::vector<const void*> tables;  // of lives, also the outgrown ones
     uint32_t room = 1;
     uint32_t newest = 0;  // id
 };
@@ -59,6 +60,7 @@ Life Life::Begin(Owner& owner) {
             // as the newest.
             Slot* larger = new Slot[slots.room = std::max(1024u, slots.room * 2)]();
             for (size_t i = 0; i < slots.owners.size(); i++) larger[i] = lives_.load()[i].load();
+            slots.tables.push_back(larger);
             lives_ = larger;
         }
         slots.unused.push_back(static_cast<uint32_t>(slots.owners.size()));

@@ -1,0 +1,113 @@
+// The program's main function: options, sittings, and what is told when it can't start.
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "platform/app/app.h"
+#include "platform/app/step_player.h"
+#include "platform/base/description.h"
+#include "platform/base/outside.h"
+#include "platform/files/files.h"
+
+#if __has_feature(address_sanitizer)
+// What graphics drivers keep when they are unloaded isn't ours to free.
+extern "C" const char* __lsan_default_suppressions() { return "leak:<unknown module>\n"; }
+extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+#endif
+
+namespace app {
+namespace {
+
+// Of the player, when nobody wants to keep what is played.
+class TemporaryFolder {
+  public:
+    TemporaryFolder() : path_((std::filesystem::temp_directory_path() / "pondra-XXXXXX").string()) {
+        if (!mkdtemp(path_.data())) throw std::runtime_error(fmt::format("No folder can be made for {}", path_));
+    }
+    ~TemporaryFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path_, ignored);
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    const std::string& Path() const { return path_; }
+
+  private:
+    std::string path_;
+};
+
+bool PlaySteps(const Options& options, const Sitting& sitting, App& app) {
+    StepPlayer player(app);
+    for (const Step& step : sitting.steps) {
+        try {
+            player.Play(step);
+        } catch (const std::exception& error) {
+            fmt::print(stderr, "{}:{}: {} {}: {}\n", options.steps.string(), step.line, step.name, step.rest,
+                       error.what());
+            return false;
+        }
+    }
+    return true;
+}
+
+int Play(const Options& options, Game& game) {
+    App app(options, false, game);
+    while (!app.IsQuitting()) app.PlayFrame();
+    return 0;
+}
+
+// `passed` tells how far the clocks are.
+int PlaySitting(const Options& options, const Sitting& sitting, Game& game, TimeSpan& passed) {
+    App app(options, sitting.WantsPictures(), game);
+    TheOutside().Advance(passed);
+    const bool isDone = PlaySteps(options, sitting, app);
+    passed = TheOutside().SinceStart();
+    if (isDone && sitting.isKilled) _exit(0);
+    return isDone ? 0 : 1;
+}
+
+// Each in a process of its own, since a killed one leaves nothing but its files.
+int PlaySittings(const Options& options, const std::vector<Sitting>& sittings, Game& game) {
+    void* shared = mmap(nullptr, sizeof(TimeSpan), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    if (shared == MAP_FAILED) throw std::runtime_error("There is no memory left");
+    TimeSpan& passed = *new (shared) TimeSpan;
+    for (const Sitting& sitting : sittings) {
+        const pid_t child = fork();
+        if (child == 0) std::exit(PlaySitting(options, sitting, game, passed));
+        int status = 1;
+        waitpid(child, &status, 0);
+        if (status != 0) return 1;
+    }
+    return 0;
+}
+
+int Run(Options options, Game& game) {
+    TheOutside().Load(options.settings);
+    std::optional<TemporaryFolder> temporary;
+    if (options.isOffscreen && options.data.empty()) options.data = temporary.emplace().Path();
+    if (options.steps.empty()) return Play(options, game);
+
+    const std::vector<Sitting> sittings = ReadSteps(options.steps);
+    TimeSpan passed;
+    if (sittings.size() == 1) return PlaySitting(options, sittings[0], game, passed);
+    return PlaySittings(options, sittings, game);
+}
+
+}  // namespace
+
+int Run(std::span<const char* const> arguments, Game& game) {
+    const auto options = ReadOptions(arguments);
+    if (!options) {
+        fmt::print(stderr, "{}\n", options.error());
+        return 1;
+    }
+    if (!options->types.empty()) return files::Write(options->types, DescribedTypesAsJson()) ? 0 : 1;
+    try {
+        return Run(*options, game);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        if (!options->isOffscreen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Pondra", error.what(), nullptr);
+        return 1;
+    }
+}
+
+}  // namespace app

@@ -1,0 +1,214 @@
+#include "platform/app/step_player.h"
+
+#include <malloc.h>
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
+
+#include "platform/app/find.h"
+#include "platform/base/frame.h"
+#include "platform/base/outside.h"
+#include "platform/input/input.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/text.h"
+
+namespace app {
+namespace {
+
+size_t MemoryInUse() {
+#if __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    const struct mallinfo2 info = mallinfo2();
+    return info.uordblks + info.hblkhd;
+#endif
+}
+
+void Save(const std::filesystem::path& file, const gfx::Pixels& picture) {
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    if (!gfx::SavePng(file, picture)) throw std::runtime_error("the picture can't be written");
+}
+
+gfx::Pixels SideBySide(const std::vector<gfx::Pixels>& pictures) {
+    const int width = pictures[0].width, height = pictures[0].height;
+    gfx::Pixels all(width * static_cast<int>(pictures.size()), height);
+    auto to = all.data.begin();
+    for (int y = 0; y < height; ++y) {
+        for (const gfx::Pixels& picture : pictures) to = std::copy_n(&picture.data[size_t(y) * width], width, to);
+    }
+    return all;
+}
+
+}  // namespace
+
+const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
+    static const std::map<std::string_view, Method> methods{
+        {"wait", &StepPlayer::Wait},           {"skip", &StepPlayer::Skip},
+        {"until", &StepPlayer::Until},         {"tap", &StepPlayer::Tap},
+        {"drag", &StepPlayer::Drag},           {"press", &StepPlayer::Press},
+        {"move", &StepPlayer::Move},           {"release", &StepPlayer::Release},
+        {"random", &StepPlayer::PlayAtRandom}, {"key", &StepPlayer::PressKey},
+        {"type", &StepPlayer::Type},           {"expect", &StepPlayer::Expect},
+        {"absent", &StepPlayer::ExpectAbsent}, {"text", &StepPlayer::ExpectText},
+        {"lua", &StepPlayer::RunScript},       {"pause", &StepPlayer::Pause},
+        {"resume", &StepPlayer::Resume},       {"focus", &StepPlayer::Focus},
+        {"unfocus", &StepPlayer::LoseFocus},   {"link", &StepPlayer::FollowLink},
+        {"restart", &StepPlayer::Restart},     {"shot", &StepPlayer::Shoot},
+        {"film", &StepPlayer::Film},
+    };
+    return methods;
+}
+
+void StepPlayer::Play(const Step& step) {
+    const auto method = Methods().find(step.name);
+    if (method == Methods().end()) throw std::runtime_error("there is no such step");
+    Words words(step.rest);
+    (this->*method->second)(words);
+    words.End();
+}
+
+// --- Time
+
+void StepPlayer::Frames(int count) {
+    if (isPaused_) throw std::runtime_error("the game is paused, and no frame runs before it is resumed");
+    for (int i = 0; i < count; ++i) {
+        if (app_.IsQuitting()) throw std::runtime_error("the game has ended itself");
+        app_.PlayFrame();
+    }
+}
+
+void StepPlayer::WaitSeconds(double seconds) {
+    const double end = ThisFrame().game + seconds;
+    do Frames(1);
+    while (ThisFrame().game < end);
+}
+
+void StepPlayer::Skip(Words& words) { TheOutside().Advance(TimeSpan::Seconds(words.NextNumber())); }
+
+void StepPlayer::Until(Words& words) {
+    const std::string name = words.Next();
+    constexpr double patience = 30;
+    for (const double end = ThisFrame().game + patience; !FindPlace(name); Frames(1)) {
+        if (ThisFrame().game >= end) throw std::runtime_error("it wasn't to be seen within 30 seconds");
+    }
+}
+
+// --- Fingers and keys
+
+Vector2 StepPlayer::Place(const std::string& name) {
+    if (const auto pixel = FindPlace(name)) return *pixel;
+    throw std::runtime_error(fmt::format("there is no \"{}\" to be seen", name));
+}
+
+void StepPlayer::PressAt(Vector2 pixel) {
+    finger_ = pixel;
+    TheInput().PressMouse(pixel);
+    Frames(3);
+}
+
+// As quickly as people do, and over everything on the way.
+void StepPlayer::MoveTo(Vector2 pixel) {
+    constexpr int frames = 12;
+    const Vector2 from = finger_;
+    for (int i = 1; i <= frames; ++i) {
+        finger_ = from + (pixel - from) * (static_cast<float>(i) / frames);
+        TheInput().MoveMouse(finger_);
+        Frames(1);
+    }
+}
+
+void StepPlayer::LetGo() {
+    TheInput().ReleaseMouse(finger_);
+    Frames(2);
+}
+
+void StepPlayer::TapAt(Vector2 pixel) {
+    PressAt(pixel);
+    LetGo();
+}
+
+void StepPlayer::Drag(Words& words) {
+    const Vector2 from = Place(words.Next()), to = Place(words.Next());
+    PressAt(from);
+    MoveTo(to);
+    LetGo();
+}
+
+void StepPlayer::PlayAtRandom(Words& words) {
+    Random random(static_cast<uint64_t>(words.NextNumber()));
+    const auto anywhere = [&random] {
+        const Vector2 size = TheScreen().Pixels();
+        return Vector2(random.Range(0.0f, size.x), random.Range(0.0f, size.y));
+    };
+    for (const double end = ThisFrame().game + words.NextNumber(); ThisFrame().game < end; LetGo()) {
+        PressAt(anywhere());
+        if (random.Range(0, 2) == 0) MoveTo(anywhere());
+    }
+}
+
+void StepPlayer::PressKey(Words& words) {
+    if (words.Next() != "back") throw std::runtime_error("a phone has only the key \"back\"");
+    TheInput().PressKey(Key::Escape);
+    Frames(1);
+    TheInput().ReleaseKey(Key::Escape);
+    Frames(1);
+}
+
+void StepPlayer::Type(Words& words) {
+    TheInput().Type(words.Rest());
+    Frames(1);
+}
+
+// --- What must be true
+
+void StepPlayer::ExpectAbsent(Words& words) {
+    if (FindPlace(words.Next())) throw std::runtime_error("it is to be seen");
+}
+
+void StepPlayer::ExpectText(Words& words) {
+    const Object* object = FindVisible(words.Next());
+    const Text* text = object ? object->GetInChildren<Text>(Search::ActiveOnly) : nullptr;
+    if (!text) throw std::runtime_error("there is no such text to be seen");
+    if (text->GetText() != words.Rest()) throw std::runtime_error(fmt::format("it says \"{}\"", text->GetText()));
+}
+
+void StepPlayer::RunScript(Words& words) {
+    if (!app_.GetGame().RunScript(words.Rest())) throw std::runtime_error("it isn't true");
+}
+
+// Once, or several times. Then the last run may need no more memory than the first one.
+void StepPlayer::Restart(Words& words) {
+    const int times = words.IsEmpty() ? 1 : static_cast<int>(words.NextNumber());
+    size_t before = 0;
+    for (int i = 0; i < times; ++i) {
+        app_.Restart();
+        Frames(1);
+        WaitSeconds(1);
+        if (i == 0) before = MemoryInUse();
+    }
+    constexpr size_t tolerated = 64 << 10;
+    if (const size_t after = MemoryInUse(); after > before + tolerated)
+        throw std::runtime_error(fmt::format("{} more KB are in use than after the first one", (after - before) >> 10));
+}
+
+// --- Pictures
+
+void StepPlayer::Shoot(Words& words) { Save(words.Next(), app_.Picture()); }
+
+void StepPlayer::Film(Words& words) {
+    const std::string file = words.Next();
+    const double begin = ThisFrame().game, seconds = words.NextNumber();
+    const int count = static_cast<int>(words.NextNumber());
+    if (count < 1) throw std::runtime_error("it needs at least one moment");
+    constexpr int widest = 3200;
+    std::vector<gfx::Pixels> moments;
+    for (int i = 0; i < count; ++i) {
+        while (ThisFrame().game < begin + seconds * i / std::max(count - 1, 1)) Frames(1);
+        gfx::Pixels picture = app_.Picture();
+        while (picture.width * count > widest) picture = gfx::Halved(picture);
+        moments.push_back(std::move(picture));
+    }
+    Save(file, SideBySide(moments));
+}
+
+}  // namespace app

@@ -1,0 +1,59 @@
+// Plays steps through the same roads as a player and a phone.
+#pragma once
+#include "platform/app/app.h"
+#include "platform/app/steps.h"
+
+namespace app {
+
+class StepPlayer {
+  public:
+    explicit StepPlayer(App& app) : app_(app) {}
+    // Throws std::runtime_error with the reason when it can't be done.
+    void Play(const Step& step);
+
+  private:
+    using Method = void (StepPlayer::*)(Words& words);
+    static const std::map<std::string_view, Method>& Methods();
+
+    void Wait(Words& words) { WaitSeconds(words.NextNumber()); }
+    void Skip(Words& words);
+    void Until(Words& words);
+
+    void Tap(Words& words) { TapAt(Place(words.Next())); }
+    void Drag(Words& words);
+    void Press(Words& words) { PressAt(Place(words.Next())); }
+    void Move(Words& words) { MoveTo(Place(words.Next())); }
+    void Release(Words&) { LetGo(); }
+    void PlayAtRandom(Words& words);
+    void PressKey(Words& words);
+    void Type(Words& words);
+
+    void Expect(Words& words) { Place(words.Next()); }
+    void ExpectAbsent(Words& words);
+    void ExpectText(Words& words);
+    void RunScript(Words& words);
+
+    void Pause(Words&) { app_.SetPaused(isPaused_ = true); }
+    void Resume(Words&) { app_.SetPaused(isPaused_ = false); }
+    void Focus(Words&) { app_.SetFocus(true); }
+    void LoseFocus(Words&) { app_.SetFocus(false); }
+    void FollowLink(Words& words) { app_.OnLink.Raise(words.Next()); }
+    void Restart(Words& words);
+
+    void Shoot(Words& words);
+    void Film(Words& words);
+
+    void Frames(int count);
+    void WaitSeconds(double seconds);
+    static Vector2 Place(const std::string& name);
+    void PressAt(Vector2 pixel);
+    void MoveTo(Vector2 pixel);
+    void LetGo();
+    void TapAt(Vector2 pixel);
+
+    App& app_;
+    Vector2 finger_;  // where it is, or was last
+    bool isPaused_ = false;
+};
+
+}  // namespace app
