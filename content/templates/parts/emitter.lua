@@ -21,6 +21,8 @@ return function(name, sprite)
         turn = { { 0, 0 }, { 1, 90, "inOutSine" } },
       },
     },
+    clip{ "select", seconds = 0.9, plant = { scale = { { 0, 1 }, { 0.1, 1.12, "outQuad" }, { 0.26, 0.93, "inOutSine" },
+      { 0.44, 1.05, "inOutSine" }, { 0.64, 0.98, "inOutSine" }, { 0.9, 1, "inOutSine" } } } },
     -- Something was taken out: it ducks and throws it up.
     clip{ "duck", seconds = 0.45,
       plant = {

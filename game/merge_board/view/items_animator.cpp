@@ -235,7 +235,7 @@ Task<> ItemsAnimator::Bounce(int cell, float strength) {
 }
 
 void ItemsAnimator::Duck(int cell) {
-    if (!cells_[cell]->Item().Duck()) Bounce(cell, 1).LetRun();
+    if (!cells_[cell]->Item().Play("duck")) Bounce(cell, 1).LetRun();
 }
 
 void ItemsAnimator::Select(Object& frame, int cell, bool frameOnly) {
@@ -243,7 +243,7 @@ void ItemsAnimator::Select(Object& frame, int cell, bool frameOnly) {
     PulseFrame(&frame).LetRun();
     if (frameOnly) return;
     Settle(cell);
-    if (!cells_[cell]->Item().Duck()) Wobble(cell).LetRun();
+    if (!cells_[cell]->Item().Play("select")) Wobble(cell).LetRun();
 }
 
 Task<> ItemsAnimator::PulseFrame(Ref<Object> frame) {

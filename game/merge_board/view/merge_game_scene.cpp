@@ -50,8 +50,9 @@ bool MergeGameScene::OpenBoard() {
     if (!settings) return false;
     settings->HasAnimation = [this](const std::string& name) { return skeletonAnimContainer_->Find(name) != nullptr; };
     board_ = std::make_unique<Board>(settings);
+    if (!storage_.Fill(*board_)) return false;
     moves_ = std::make_unique<BoardMoves>(*board_, storage_, boxes_);
-    return storage_.Fill(*board_);
+    return true;
 }
 
 void MergeGameScene::CreateCells() {
@@ -187,6 +188,7 @@ void MergeGameScene::ReturnItemAtOnce() {
     const int cell = LetGo();
     itemsAnimator_->Show(cell);
     Select(cell, true);
+    ShowHintLater();
 }
 
 // --- What came of it
@@ -212,7 +214,11 @@ void MergeGameScene::Show(const BoardEvents& events) {
             case What::BoxLimit: Warn(cell, "ONE_BOX_UNLOCK_LIMIT"); break;
         }
     }
-    if (!events.empty()) hintController_->Refresh();
+    if (!events.empty()) ShowHintLater();
+}
+
+void MergeGameScene::ShowHintLater() {
+    if (!IsDragging()) hintController_->Refresh();
 }
 
 // From the finger, or from a cell where it made room.
@@ -225,7 +231,7 @@ Task<> MergeGameScene::ShowMove(int cell, int from) {
     } else {
         co_await itemsAnimator_->Move(cell, cells_[from]->Center());
     }
-    hintController_->Refresh();
+    ShowHintLater();
 }
 
 Task<> MergeGameScene::ShowMerge(int cell, BoardItemState item, bool webTorn) {
@@ -238,14 +244,14 @@ Task<> MergeGameScene::ShowMerge(int cell, BoardItemState item, bool webTorn) {
     Cheer(cell);
     co_await itemsAnimator_->Merge(cell, item, dropped_.place, dropped_.scale);
     SelectUnlessOther(cell, selected);
-    hintController_->Refresh();
+    ShowHintLater();
 }
 
 Task<> MergeGameScene::ShowSpawn(int cell, int from) {
     PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f));
     itemsAnimator_->Duck(from);
     co_await itemsAnimator_->DropFromBox(cell, from);
-    hintController_->Refresh();
+    ShowHintLater();
 }
 
 Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
@@ -255,7 +261,7 @@ Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
 
 Task<> MergeGameScene::ShowBlocker(int cell, int place) {
     co_await itemsAnimator_->RemoveBlocker(cell, place);
-    hintController_->Refresh();
+    ShowHintLater();
 }
 
 Task<> MergeGameScene::ShowChest(int cell) {
@@ -268,7 +274,7 @@ Task<> MergeGameScene::ShowBubbleBurst(int cell) {
     PlaySound("unlock_bubble", 1);
     ShowInfoOf(cell);
     co_await itemsAnimator_->BurstBubble(cell);
-    hintController_->Refresh();
+    ShowHintLater();
 }
 
 void MergeGameScene::ShowChanged(int cell) {

@@ -56,6 +56,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void SelectUnlessOther(int cell, int selectedBefore);
     void Warn(int cell, const char* text);
     void Cheer(int cell);
+    void ShowHintLater();
 
     Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_;
     Ref<Cell> cellPrefab_;

@@ -78,7 +78,7 @@ void UiBoardItem::Idle() {
     if (seconds > 0) figure_->Play("idle", true, static_cast<float>(std::fmod(ThisFrame().game, seconds)));
 }
 
-bool UiBoardItem::Duck() { return figure_ && figure_->Play("duck"); }
+bool UiBoardItem::Play(std::string_view clip) { return figure_ && figure_->Play(clip); }
 
 void UiBoardItem::ShowBubble(bool inBubble) {
     if (inBubble && bubble_->Children().empty()) {

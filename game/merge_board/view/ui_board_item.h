@@ -27,8 +27,8 @@ class UiBoardItem final : public Component {
 
     // The picture or figure alone, without what lies over it.
     Object& Icon() const;
-    // A figure ducks and springs back by itself. False when there is none.
-    bool Duck();
+    // A movement of its figure's own. False when it has none of that name.
+    bool Play(std::string_view clip);
 
     // Fades it, for items that the dragged one can't be used on.
     void SetAlpha(float alpha);
