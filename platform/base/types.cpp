@@ -473,9 +473,9 @@ bool Convert(const Type& from, const void* source, const Type& to, void* target)
 // --- Value
 
 void* Value::Reserve(const Type& type) {
-    if (type.kind == Kind::Class && !(type.description && type.description->isCopied)) {
-        throw std::logic_error(
-            fmt::format("{} is no copied type: pass it as Ref or std::shared_ptr", ::TypeName(type)));
+    const bool isRecord = type.kind == Kind::Class && !(type.description && type.description->isCopied);
+    if (isRecord || type.kind == Kind::Event) {
+        throw std::logic_error(fmt::format("{} can't be copied: pass a Ref or std::shared_ptr", ::TypeName(type)));
     }
     type_ = &type;
     return type.size > Inside ? large_ = ::operator new(type.size) : small_;

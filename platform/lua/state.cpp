@@ -23,7 +23,7 @@ void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
     return memory;
 }
 
-// Looking at the clock now and then costs pure computing half its speed, but what scripts do here is calling us.
+// Counting instructions costs pure computing up to half its speed, but what scripts do here is calling us.
 constexpr int InstructionsBetweenLooks = 100'000;
 
 void Watch(lua_State* state, lua_Debug*) {
@@ -59,14 +59,14 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 }  // namespace
 
 Running::Running(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
-    bridge.running = this;
-    if (!outer_) {
+    if (outer_) {
+        luaL_checkstack(bridge.state, LUA_MINSTACK, "too many calls in each other");
+        lua_pushcfunction(bridge.state, AddCallers);
+        handler_ = lua_gettop(bridge.state);
+    } else {
         bridge.isTimed = false;
-        return;
     }
-    luaL_checkstack(bridge.state, LUA_MINSTACK, "too many calls in each other");
-    lua_pushcfunction(bridge.state, AddCallers);
-    handler_ = lua_gettop(bridge.state);
+    bridge.running = this;
 }
 
 Running::~Running() {
@@ -135,10 +135,8 @@ void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::P
 // What a script keeps: lists are copied, and records must be shared.
 void PushKept(lua_State* state, const ScriptArgument& argument) {
     const Type* type = argument.type;
-    const bool isPlace = type && ((type->kind >= Kind::List && type->kind <= Kind::Event) || type->kind == Kind::Class);
-    if (!isPlace || (type->description && type->kind == Kind::Class && type->description->isOwner)) {
-        return PushArgument(state, argument, {.isLasting = true});
-    }
+    const bool isOwner = type && type->kind == Kind::Class && type->description && type->description->isOwner;
+    if (!type || type->kind < Kind::Class || isOwner) return PushArgument(state, argument, {.isLasting = true});
     Value copy(*type, argument.address);
     lua::Push(state, *type, copy.Address(), {});
 }
