@@ -7,6 +7,7 @@
 #include "platform/kits/kit.h"
 #include "platform/kits/notifications.h"
 #include "platform/kits/remote_config.h"
+#include "platform/zip/zip.h"
 
 namespace {
 
@@ -89,6 +90,9 @@ TEST_CASE("a pack is there at once, later or never") {
     Services services;
     CHECK(AssetPack("Main").GetStatus() == AssetPack::Status::Available);
     CHECK_FALSE(AssetPack("Main").Find("__info.json"));
+    ZipWriter(services.folder / "Main.zip").AddBuffer("assets/assetpack/__info.json", "{}");
+    CHECK(AssetPack("Main").Find("__info.json") == services.folder / "Main.zip");
+    CHECK_FALSE(AssetPack("Main").Find("other.json"));
 
     services.answers["packs.Request"] = R"([{"frames": 2}, {"error": "NetworkError"}])";
     AssetPack late("Main"), broken("Main");
