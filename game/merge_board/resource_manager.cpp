@@ -16,7 +16,8 @@ bool MergeGameResourceManager::ValidateItem(std::string_view type, int level) co
 }
 
 bool MergeGameResourceManager::FetchSettings() {
-    const std::shared_ptr<IMergeGameBaseResourceManager> self(std::shared_ptr<void>(), this);  // the script ends before it
+    // Not shared: the script ends before it.
+    const std::shared_ptr<IMergeGameBaseResourceManager> self(std::shared_ptr<void>(), this);
     DeduzUrazod::LuaScriptHelper script("merge_game/merge_game_resources.lua", self);
     return script.LuaObject && script.CallFunction("extern_FetchSettings", settings_) && settings_->Validate() &&
            script.CallFunction("extern_FetchBlockers", settings_->Blockers) &&

@@ -22,7 +22,7 @@ struct PointerEvent {
     bool isDragging = false;
     bool usesDragThreshold = true;
     bool wasTaken = false;  // something came between the player and the game: no click or drop follows from its end
-    int clickCount = 0;  // 2 for a double click
+    int clickCount = 0;     // 2 for a double click
     double clickTime = 0;
 
     Vector2 WorldPosition() const;  // on the canvases

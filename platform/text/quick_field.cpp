@@ -9,18 +9,20 @@ constexpr float far = 1e20f;
 // tells. First along the columns, then along the rows.
 class Distances {
   public:
-    Distances(std::vector<float>& grid, int width, int height) : grid_(grid) {
+    Distances(int width, int height) : width_(width), height_(height) {
         const size_t most = static_cast<size_t>(std::max(width, height));
         heights_.resize(most);
         feet_.resize(most);
         borders_.resize(most + 1);
-        for (int x = 0; x < width; ++x) Settle(x, width, height);
-        for (int y = 0; y < height; ++y) Settle(y * width, 1, width);
+    }
+    void Fill(std::vector<float>& grid) {
+        for (int x = 0; x < width_; ++x) Settle(grid, x, width_, height_);
+        for (int y = 0; y < height_; ++y) Settle(grid, y * width_, 1, width_);
     }
 
   private:
-    void Settle(int first, int step, int count) {
-        const auto at = [&](int i) -> float& { return grid_[static_cast<size_t>(first + i * step)]; };
+    void Settle(std::vector<float>& grid, int first, int step, int count) {
+        const auto at = [&](int i) -> float& { return grid[static_cast<size_t>(first + i * step)]; };
         for (int i = 0; i < count; ++i) heights_[i] = at(i);
         int lowest = 0;
         feet_[0] = 0;
@@ -44,7 +46,7 @@ class Distances {
         return (heights_[b] - heights_[a] + static_cast<float>(b * b - a * a)) / static_cast<float>(2 * (b - a));
     }
 
-    std::vector<float>& grid_;
+    int width_, height_;
     std::vector<float> heights_, borders_;
     std::vector<int> feet_;
 };
@@ -66,8 +68,9 @@ std::vector<uint8_t> QuickField(const Coverage& glyph) {
             toOutside[i] = covered == 1 ? far : inside * inside;
         }
     }
-    Distances(toGlyph, width, height);
-    Distances(toOutside, width, height);
+    Distances distances(width, height);
+    distances.Fill(toGlyph);
+    distances.Fill(toOutside);
     std::vector<uint8_t> field(size);
     for (size_t i = 0; i < size; ++i) {
         const float inside = (std::sqrt(toOutside[i]) - std::sqrt(toGlyph[i])) / FieldReach;

@@ -15,7 +15,7 @@ struct Stage : Owner {
     Tween Steps(float seconds) {
         return {.seconds = seconds, .step = [this](float t) { steps.push_back(t); }};
     }
-    Animations::Completion Tell(std::string name) {
+    Animations::Completion Tell(const std::string& name) {
         return [this, name](bool forced) { told += name + (forced ? "! " : " "); };
     }
     Task<> Dance(int rounds) {

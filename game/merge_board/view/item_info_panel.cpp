@@ -14,7 +14,7 @@ std::string PictureOf(const ChainInfo& chain, int level) {
 
 std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
-    auto hint = [&](std::string key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
+    auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
     switch (chain.Type) {
         case ChainType::Box: return Words(item.BoxLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
         case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
