@@ -105,7 +105,7 @@ Task<bool> ItemsAnimator::Move(int cell, Vector2 from, float scale) {
     Settle(cell);
     cells_[cell]->Item().Hide();
     const bool forced = co_await Bring(cell, (*board_)[cell].Item, from, scale, board_->Settings().BoardItemMoveTime);
-    if (!forced && scale != 1) Bounce(cell, 0.5f).LetRun();
+    if (!forced) Land(cell, 0.5f);
     co_return forced;
 }
 
@@ -135,7 +135,7 @@ Task<bool> ItemsAnimator::DropFromBox(int cell, int from) {
     const bool forced = co_await Throw(cell, cells_[from]->Center());
     if (!forced) {
         PlayEffect(cells_[cell]->DropItemAnim(), cell);
-        Bounce(cell, 1).LetRun();
+        Land(cell, 1);
     }
     co_return forced;
 }
@@ -221,6 +221,10 @@ Task<> ItemsAnimator::Grow(int cell) {
     growing.step = [item](float t) { item->SetScale(t); };
     co_await cells_[cell]->Movements.Play(growing);
     item->SetScale(1);
+}
+
+void ItemsAnimator::Land(int cell, float strength) {
+    if (!cells_[cell]->Item().Play("land")) Bounce(cell, strength).LetRun();
 }
 
 Task<> ItemsAnimator::Bounce(int cell, float strength) {
