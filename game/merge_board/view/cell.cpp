@@ -13,6 +13,12 @@ void Cell::Initialize(int index, IItemEventsHandler& handler) {
     uiBoardItem_->Host().SetName(fmt::format("citem_{:02}", index));
 }
 
+void Cell::OnPointerDown(PointerEvent&) {
+    if (handler_) handler_->OnPressItem(*this, true);
+}
+void Cell::OnPointerUp(PointerEvent&) {
+    if (handler_) handler_->OnPressItem(*this, false);
+}
 void Cell::OnPointerClick(PointerEvent&) {
     if (handler_) handler_->OnClickItem(*this);
 }

@@ -14,13 +14,14 @@ class Cell;
 class IItemEventsHandler {
   public:
     virtual ~IItemEventsHandler() = default;
+    virtual void OnPressItem(Cell& cell, bool isDown) = 0;
     virtual void OnClickItem(Cell& cell) = 0;
     virtual void OnBeginDragItem(Cell& cell, const PointerEvent& pointer) = 0;
     virtual void OnDragItem(Cell& cell, const PointerEvent& pointer) = 0;
     virtual void OnEndDragItem(Cell& cell, const PointerEvent& pointer) = 0;
 };
 
-class Cell final : public Component, public PointerClickHandler, public DragHandler {
+class Cell final : public Component, public PointerPressHandler, public PointerClickHandler, public DragHandler {
   public:
     // The scene outlives its cells.
     void Initialize(int index, IItemEventsHandler& handler);
@@ -35,6 +36,8 @@ class Cell final : public Component, public PointerClickHandler, public DragHand
     const Skeleton& DropItemAnim() const { return *dropItemAnim_; }
     const Skeleton& MergeItemAnim() const { return *mergeItemAnim_; }
 
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override;
     void OnDragBegin(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;

@@ -271,18 +271,21 @@ Task<> ItemsAnimator::Wobble(int cell) {
     item->SetScale(1);
 }
 
+void ItemsAnimator::Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f).LetRun(); }
+
 void ItemsAnimator::Highlight(int cell) {
     if (cell == highlighted_) return;
-    if (highlighted_ >= 0) ScaleTo(highlighted_, 1).LetRun();
+    const float seconds = board_->Settings().BoardItemMoveTime;
+    if (highlighted_ >= 0) ScaleTo(highlighted_, 1, seconds).LetRun();
     highlighted_ = cell;
-    if (cell >= 0) ScaleTo(cell, 1.2f).LetRun();
+    if (cell >= 0) ScaleTo(cell, 1.2f, seconds).LetRun();
 }
 
-Task<> ItemsAnimator::ScaleTo(int cell, float scale) {
+Task<> ItemsAnimator::ScaleTo(int cell, float scale, float seconds) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
     const float before = item->Scale().x;
     Settle(cell);
-    Tween scaling{.seconds = board_->Settings().BoardItemMoveTime, .ease = Ease::InOutSine, .target = item};
+    Tween scaling{.seconds = seconds, .ease = Ease::InOutSine, .target = item};
     scaling.step = [item, before, scale](float t) { item->SetScale(Lerp(before, scale, t)); };
     co_await cells_[cell]->Movements.Play(scaling);
     item->SetScale(scale);

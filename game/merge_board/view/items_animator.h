@@ -39,7 +39,8 @@ class ItemsAnimator final : public Component {
 
     // --- Small ones, which leave the cell free
 
-    void Duck(int cell);  // what gave something away
+    void Press(int cell, bool isDown);  // it gives way under the finger
+    void Duck(int cell);                // what gave something away
     // The frame comes to a cell, and its item wobbles unless only the frame shall move.
     void Select(Object& frame, int cell, bool frameOnly);
     // The one that the dragged item would merge with grows; -1: none does any more.
@@ -62,7 +63,7 @@ class ItemsAnimator final : public Component {
     Task<> Bounce(int cell, float strength);
     Task<> Wobble(int cell);
     Task<> PulseFrame(Ref<Object> frame);
-    Task<> ScaleTo(int cell, float scale);
+    Task<> ScaleTo(int cell, float scale, float seconds);
 
     Ref<UiBoardItem> itemPrefab_;
     Ref<Object> itemsContainer_;

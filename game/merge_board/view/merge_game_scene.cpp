@@ -83,6 +83,10 @@ void MergeGameScene::OnUpdate() {
 
 // --- Taps
 
+void MergeGameScene::OnPressItem(Cell& cell, bool isDown) {
+    if (!IsDragging()) itemsAnimator_->Press(cell.Index(), isDown);
+}
+
 void MergeGameScene::OnClickItem(Cell& cell) {
     const int index = cell.Index();
     itemsAnimator_->Settle(index);

@@ -14,6 +14,7 @@ namespace Game::MergeGames {
 
 class MergeGameScene final : public Component, public IItemEventsHandler {
   public:
+    void OnPressItem(Cell& cell, bool isDown) override;
     void OnClickItem(Cell& cell) override;
     void OnBeginDragItem(Cell& cell, const PointerEvent& pointer) override;
     void OnDragItem(Cell& cell, const PointerEvent& pointer) override;
