@@ -1,20 +1,27 @@
-// The board in the player's database: a row for each cell in "merge_game_items", made when the board is first that
-// large and kept for ever.
+// Keeps a board and its rows in the player's database the same.
 #pragma once
+#include "game/merge_board/item_properties.h"
 #include "game/merge_board/moves.h"
 
 namespace Game::MergeGames {
 
 class BoardStorage final : public IBoardStorage {
   public:
-    // What is stored, or else a new board as the content describes it, which is stored then, as a whole. False when the
-    // database can't be read or written, with an error line; the board isn't to be used then.
-    bool Fill(Board& board);
-    void Store(const Board& board, std::span<const int> cells) override;
+    BoardStorage(std::shared_ptr<IDbAccess> dbAccess, std::shared_ptr<ItemsPropertiesStorage> itemProperties)
+        : dbAccess_(std::move(dbAccess)), itemProperties_(std::move(itemProperties)) {}
+
+    // With what is stored, or else with a new board as the content describes it, which is stored then. Throws
+    // std::runtime_error when that can't be; the board must not be played then.
+    void Fill(Board& board);
+    void Store(const Board& board, std::span<const int> cells, std::span<const BoardItem> toStack) override;
 
   private:
-    bool FindRows(Board& board, int existing);
-    bool FillFromRows(Board& board);
+    void FillFromRows(Board& board);
+    void FillAnew(Board& board);
+    void Write(const Board& board, std::span<const int> cells);
+
+    std::shared_ptr<IDbAccess> dbAccess_;
+    std::shared_ptr<ItemsPropertiesStorage> itemProperties_;
 };
 
 }  // namespace Game::MergeGames

@@ -1,6 +1,8 @@
 #include "game/merge_board/describe.h"
 
 #include "game/merge_board/board_item.h"
+#include "game/merge_board/db_access.h"
+#include "game/merge_board/item_properties.h"
 #include "platform/base/describe.h"
 #include "platform/base/log.h"
 
@@ -141,4 +143,6 @@ void DescribeMergeBoard() {
     DescribeChains();
     DescribeItemSettings();
     DescribeSettings();
+    DescribeDbAccess();
+    ItemsPropertiesStorage::Describe();
 }

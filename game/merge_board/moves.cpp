@@ -7,14 +7,15 @@ using What = BoardEvent::What;
 // What one move changes: stored when it is complete.
 struct BoardMoves::Change {
     BoardEvents events;
-    std::vector<int> cells;  // changed
+    std::vector<int> cells;
+    std::vector<BoardItem> toStack;
 
     void Add(BoardEvent event) {
         cells.push_back(event.cell);
         events.push_back(std::move(event));
     }
     BoardEvents Store(BoardMoves& moves) {
-        if (!cells.empty()) moves.storage_.Store(moves.board_, cells);
+        if (!cells.empty()) moves.storage_.Store(moves.board_, cells, toStack);
         return std::move(events);
     }
 };
@@ -27,32 +28,29 @@ bool BoardMoves::WouldMerge(int from, int to) const {
 
 BoardEvents BoardMoves::Drop(int from, int to) {
     using Result = UseItemsResult;
+    if (!board_[from].HasItem() || board_[from].Item.IsLocked()) return {};
     const BoardEvent back{What::Moved, from, from};
     if (from == to) return {back};
     const Result result = validator_.Validate(board_[from].Item, board_[to]);
     if (result == Result::ErrorItemsHasMaxLevels) return {{What::MaxLevel, to}, back};
+    if (result == Result::CanNotApply || result == Result::ErrorScissorsMinLevel) return {back};
 
     // From here on the item is in the player's hand, and its cell is free for the one that makes room.
     const BoardItemState item = std::exchange(board_[from].Item, {});
     Change change;
     change.cells.push_back(from);
-    switch (result) {
-        case Result::ExchangeItems:
-            if (const int free = board_.GetFreeCellAround(to); free >= 0) {
-                board_[free].Item = std::move(board_[to].Item);
-                change.Add({What::Moved, free, to});
-            }
-            [[fallthrough]];
-        case Result::EmptyCell:
-            board_[to].Item = item;
-            change.Add({What::Moved, to, from});
-            break;
-        case Result::MergeSameItems:
-        case Result::MergeWithJoker: Merge(to, item, change); break;
-        default:
-            // Scissors too, until there is a stack for the pieces that find no place.
-            board_[from].Item = item;
-            return {back};
+    if (result == Result::MergeSameItems || result == Result::MergeWithJoker) {
+        Merge(to, item, change);
+    } else if (result == Result::MergeWithScissors) {
+        Cut(to, item, change);
+    } else {
+        if (result == Result::ExchangeItems) {
+            const int free = board_.GetFreeCellAround(to);
+            board_[free].Item = std::move(board_[to].Item);
+            change.Add({What::Moved, free, to});
+        }
+        board_[to].Item = item;
+        change.Add({What::Moved, to, from});
     }
     return change.Store(*this);
 }
@@ -72,6 +70,21 @@ void BoardMoves::Merge(int cell, const BoardItemState& item, Change& change) {
     }
 }
 
+// One item becomes three of the level below.
+void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
+    BoardItemState& target = board_[cell].Item;
+    target.DecLevel(board_.Settings());
+    target.ResetMergeTournamentReward();
+    change.Add({.what = What::Merged, .cell = cell, .item = scissors});
+    for (int piece = 0; piece < 2; piece++) {
+        const int free = board_.GetFreeCellAround(cell);
+        if (free >= 0)
+            Spawn(free, cell, target, change);
+        else
+            change.toStack.push_back(target);
+    }
+}
+
 // --- What gives
 
 BoardEvents BoardMoves::Activate(int cell, int64_t now) {
@@ -83,23 +96,25 @@ BoardEvents BoardMoves::Activate(int cell, int64_t now) {
 }
 
 BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
-    BoardItemState& emitter = board_[cell].Item;
-    if (emitter.EmitterLocked()) return {{What::Recharging, cell}};
+    if (board_[cell].Item.EmitterLocked()) return {{What::Recharging, cell}};
     const int free = board_.GetFreeCellAround(cell);
     if (free < 0) return {{What::NoPlace, cell}};
     Change change;
     if (!SpawnFromEmitter(cell, free, now, change)) return {};
+    // Where nothing recharges, what comes next is there at once.
+    if (!PassEmitter(cell, now, change)) change.Add({What::Changed, cell});
     return change.Store(*this);
 }
 
 bool BoardMoves::SpawnFromEmitter(int cell, int to, int64_t now, Change& change) {
-    BoardItemState& emitter = board_[cell].Item;
-    const auto given = emitter.TryEmitterDropItem(board_.Settings(), now, false);
-    if (!given) return false;
-    board_[to].Item = BoardItemState(board_.Settings(), *given);
-    change.Add({What::Spawned, to, cell});
-    change.Add({What::Changed, cell});
-    return true;
+    const auto given = board_[cell].Item.TryEmitterDropItem(board_.Settings(), now, false);
+    if (given) Spawn(to, cell, *given, change);
+    return given.has_value();
+}
+
+void BoardMoves::Spawn(int cell, int from, const BoardItem& item, Change& change) {
+    board_[cell].Item = BoardItemState(board_.Settings(), item);
+    change.Add({What::Spawned, cell, from});
 }
 
 // A box that is empty, or from which nothing more can come, is gone.
@@ -108,10 +123,7 @@ BoardEvents BoardMoves::GiveFromBox(int cell) {
     if (free < 0) return {{What::NoPlace, cell}};
     Change change;
     int left = 0;
-    if (const auto given = board_[cell].Item.TryDropItemFromBox(boxes_, left)) {
-        board_[free].Item = BoardItemState(board_.Settings(), *given);
-        change.Add({What::Spawned, free, cell});
-    }
+    if (const auto given = board_[cell].Item.TryDropItemFromBox(boxes_, left)) Spawn(free, cell, *given, change);
     if (left == 0)
         Remove(cell, change);
     else
@@ -148,9 +160,10 @@ BoardEvents BoardMoves::PassTime(int64_t now) {
     Change change;
     for (BoardCell& cell : board_) {
         BoardItemState& item = cell.Item;
-        if (!item.IsActive()) continue;
+        if (!item.IsActive() || item.IsLocked() || cell.Index == paused_) continue;
         if (item.InBubble()) PassBubble(cell.Index, now, change);
         if (item.EmitterType() != EmitterType::None) PassEmitter(cell.Index, now, change);
+        if (item.EmitterType() == EmitterType::ConstAllAtOnce) SpillAround(cell.Index, now, change);
         if (item.BoxTimerShown() && item.GetBoxLockRemainingTime(now)->Seconds < 1) {
             item.OnBoxTimeFinished();
             change.Add({What::ChestOpened, cell.Index});
@@ -172,30 +185,33 @@ void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
     change.Add({What::BubbleBurst, cell});
 }
 
-void BoardMoves::PassEmitter(int cell, int64_t now, Change& change) {
+// Whether anything changed. A temporary emitter that is used up becomes a lower one, or nothing.
+bool BoardMoves::PassEmitter(int cell, int64_t now, Change& change) {
     BoardItemState& emitter = board_[cell].Item;
-    bool changed = emitter.ResetCycle(now);
+    const bool isReset = emitter.ResetCycle(now);
     const auto remaining = emitter.GetCycleRemainingTime(now);
-    if (remaining && remaining->Seconds < 1 && emitter.OnCycleTimeFinished()) {
-        changed = true;
-        if (emitter.EmitterType() == EmitterType::Temporary && !emitter.GetEmitterCycle()) {
-            const int level = emitter.Settings->Emitter->ReducedLevel;
-            if (level < 1) return Remove(cell, change);
-            emitter = BoardItemState(board_.Settings(), {.Type = emitter.Type, .Level = level});
-        }
+    const bool isNext = remaining && remaining->Seconds < 1 && emitter.OnCycleTimeFinished();
+    if (!isReset && !isNext) return false;
+    if (emitter.EmitterType() == EmitterType::Temporary && !emitter.GetEmitterCycle()) {
+        const int level = emitter.Settings->Emitter->ReducedLevel;
+        if (level < 1) return Remove(cell, change), true;
+        emitter = BoardItemState(board_.Settings(), {.Type = emitter.Type, .Level = level});
     }
-    if (changed) change.Add({What::Changed, cell});
-    if (emitter.EmitterType() == EmitterType::ConstAllAtOnce) SpillAround(cell, now, change);
+    change.Add({What::Changed, cell});
+    return true;
 }
 
 // Some emitters give all they have to the cells around them, without being asked.
 void BoardMoves::SpillAround(int cell, int64_t now, Change& change) {
     const BoardItemState& emitter = board_[cell].Item;
-    if (emitter.EmitterLocked() || emitter.IsLocked() || emitter.InBubble() || now <= emitter.EmitterTimestamp())
+    if (emitter.EmitterLocked() || emitter.InBubble() || board_[cell].HasAnimation || now <= emitter.EmitterTimestamp())
         return;
+    bool hasGiven = false;
     for (const int free : board_.GetFreeCellsAround(cell, 1)) {
-        if (emitter.EmitterItemsCount() < 1 || !SpawnFromEmitter(cell, free, now, change)) return;
+        if (emitter.EmitterItemsCount() < 1 || !SpawnFromEmitter(cell, free, now, change)) break;
+        hasGiven = true;
     }
+    if (hasGiven) change.Add({What::Changed, cell});
 }
 
 }  // namespace Game::MergeGames

@@ -10,7 +10,7 @@ namespace Game::MergeGames {
 struct BoardEvent {
     enum class What {
         Moved,          // the item came from `from`; into its own cell where it couldn't be used
-        Merged,         // `item` fell onto the one in the cell, and the two are a better one now
+        Merged,         // `item` fell onto the one in the cell, which is another one now
         Spawned,        // the item came out of the emitter or box in `from`
         Removed,        // `item` was there, and is gone
         BlockerOpened,  // the cell was closed; `item` is what covered it
@@ -34,8 +34,9 @@ using BoardEvents = std::vector<BoardEvent>;
 class IBoardStorage {
   public:
     virtual ~IBoardStorage() = default;
-    // As a whole or not at all. Where it fails, the game restarts from what is stored.
-    virtual void Store(const Board& board, std::span<const int> cells) = 0;
+    // What a move has left in these cells, and items that found no place on the board. As a whole or not at all; where
+    // it fails, the game restarts from what is stored.
+    virtual void Store(const Board& board, std::span<const int> cells, std::span<const BoardItem> toStack) = 0;
 };
 
 // For boxes, as long as nobody tells the story: they bring their own items.
@@ -61,16 +62,21 @@ class BoardMoves {
     BoardEvents OpenChest(int cell);
     BoardEvents UnlockBox(int cell, int64_t now);
     // Emitters that are ready again, boxes that are unlocked, bubbles that burst.
+    // For all but webbed items.
     BoardEvents PassTime(int64_t now);
+    // Its time stands still, while the player pays for its bubble. -1: no item's.
+    void Pause(int cell) { paused_ = cell; }
 
   private:
     struct Change;
     void Merge(int cell, const BoardItemState& item, Change& change);
+    void Cut(int cell, const BoardItemState& scissors, Change& change);
     BoardEvents GiveFromEmitter(int cell, int64_t now);
     BoardEvents GiveFromBox(int cell);
     bool SpawnFromEmitter(int cell, int to, int64_t now, Change& change);
+    void Spawn(int cell, int from, const BoardItem& item, Change& change);
     void Remove(int cell, Change& change);
-    void PassEmitter(int cell, int64_t now, Change& change);
+    bool PassEmitter(int cell, int64_t now, Change& change);
     void SpillAround(int cell, int64_t now, Change& change);
     void PassBubble(int cell, int64_t now, Change& change);
 
@@ -78,6 +84,7 @@ class BoardMoves {
     IBoardStorage& storage_;
     IBoxItemsSource& boxes_;
     ItemsUseValidator validator_;
+    int paused_ = -1;
 };
 
 }  // namespace Game::MergeGames

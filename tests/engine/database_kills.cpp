@@ -1,47 +1,13 @@
 // The system may end the game at any moment. A child process does what the game does, is killed at a random moment, and
 // what it leaves must be a finished state, whole. PONDRA_KILLS asks for more kills than a quick test has.
-#include <signal.h>
-#include <sys/mman.h>
-#include <sys/wait.h>
-
 #include "engine/database/database_files.h"
 #include "engine/database/transaction_builder.h"
-#include "platform/base/random.h"
 #include "tests/database.h"
+#include "tests/kills.h"
 
 using namespace DeduzUrazod;
 
 namespace {
-
-int Kills() {
-    const char* wanted = std::getenv("PONDRA_KILLS");
-    return wanted ? std::atoi(wanted) : 15;
-}
-
-// What the child has finished, as far as the parent can know.
-struct Progress {
-    std::atomic<int>* done =
-        new (mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
-            std::atomic<int>(0);
-    ~Progress() { munmap(done, sizeof(*done)); }
-};
-
-// Runs `work` in a child until it is killed, some time after it has begun.
-template <class F>
-void KillDuring(Random& random, int longest, F work) {
-    std::fflush(nullptr);  // else the child writes it again
-    pid_t child = fork();
-    REQUIRE(child >= 0);
-    if (child == 0) {
-        std::freopen("/dev/null", "w", stdout);
-        std::freopen("/dev/null", "w", stderr);
-        work();
-        _exit(0);
-    }
-    std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, longest)));
-    kill(child, SIGKILL);
-    waitpid(child, nullptr, 0);
-}
 
 std::string Check(SqliteConnection& connection) {
     auto result = connection.Read<std::string>("PRAGMA integrity_check");

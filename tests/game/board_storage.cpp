@@ -1,6 +1,8 @@
+// The board and its rows are the same after every move, whatever the player, the disk or an old version does.
 #include "game/merge_board/board_storage.h"
 
 #include "tests/database.h"
+#include "tests/errors.h"
 #include "tests/game/merge_content.h"
 
 using namespace Game::MergeGames;
@@ -8,14 +10,27 @@ using DeduzUrazod::DataRequesterLocal;
 
 namespace {
 
-int CountItems(const Board& board) { return static_cast<int>(std::ranges::count_if(board, &BoardCell::HasItem)); }
+struct Save : GameDatabase, TestContent {
+    std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
 
-struct NewGame : GameDatabase, TestContent {
-    NewGame() : TestContent(3, 3) {
+    explicit Save(int width = 3, int height = 3) : TestContent(width, height) {}
+    // What the next start of the game finds.
+    Board Open() {
+        Board board(settings);
+        BoardStorage(rows, std::make_shared<ItemsPropertiesStorage>(rows)).Fill(board);
+        return board;
+    }
+    void Run(const db::Query& query) { REQUIRE(DataRequesterLocal::ExecuteQuery(query)); }
+};
+
+struct NewGame : Save {
+    NewGame() {
         settings->Map[3] = "a2";
         settings->AddItemAtStart("e1");
     }
 };
+
+int CountItems(const Board& board) { return static_cast<int>(std::ranges::count_if(board, &BoardCell::HasItem)); }
 
 }  // namespace
 
@@ -23,29 +38,54 @@ TEST_CASE_FIXTURE(NewGame, "a new board that couldn't be stored whole begins ane
     auto& connection = DataRequesterLocal::Connection();
     REQUIRE(connection.RunScript(
         "CREATE TRIGGER full BEFORE UPDATE ON merge_game_items BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
-    Board first(settings);
-    CHECK_FALSE(BoardStorage().Fill(first));
+    CHECK_THROWS(Open());
 
     DataRequesterLocal::Destroy();
     REQUIRE(DataRequesterLocal::Initialize(file));
     REQUIRE(connection.RunScript("DROP TRIGGER full"));
-    Board next(settings);
-    REQUIRE(BoardStorage().Fill(next));
-    CHECK(CountItems(next) == 2);
-    Board again(settings);
-    REQUIRE(BoardStorage().Fill(again));
-    CHECK(CountItems(again) == 2);
+    CHECK(CountItems(Open()) == 2);
+    CHECK(CountItems(Open()) == 2);
+}
+
+TEST_CASE_FIXTURE(NewGame, "a board that the player has emptied stays empty") {
+    Open();
+    CHECK(rows->CleanupBoard());
+    CHECK(CountItems(Open()) == 0);
 }
 
 TEST_CASE_FIXTURE(NewGame, "rows of cells that the board doesn't have are left alone") {
-    Board first(settings);
-    REQUIRE(BoardStorage().Fill(first));
-    for (int cell : {-1, 9}) {
-        REQUIRE(DataRequesterLocal::ExecuteQuery(
-            db::Query("INSERT INTO merge_game_items(type, tag, key_id) VALUES(0, {0}, 1)", cell)));
-    }
-    Board again(settings);
-    REQUIRE(BoardStorage().Fill(again));
+    const Board first = Open();
+    for (int cell : {-1, 9}) Run({"INSERT INTO merge_game_items(type, tag, key_id) VALUES(0, {0}, 1)", cell});
+    const Board again = Open();
     CHECK(CountItems(again) == 2);
     for (const BoardCell& cell : again) CHECK(cell.DatabaseId == first[cell.Index].DatabaseId);
+}
+
+TEST_CASE_FIXTURE(NewGame, "what is damaged or unknown costs one line and that item") {
+    Board board = Open();
+    for (BoardCell& cell : board) cell.Item = Webbed("a1");
+    std::vector<int> all{0, 1, 2, 3, 4, 5, 6, 7, 8};
+    BoardStorage(rows, std::make_shared<ItemsPropertiesStorage>(rows)).Store(board, all, {});
+
+    Run("UPDATE merge_game_items SET data='{\"l\":' WHERE type=0 AND tag=1");
+    Run("INSERT INTO merge_game_items_keys(value) VALUES('gone7'), ('not a key')");
+    for (int cell : {2, 3}) {
+        Run(
+            {"UPDATE merge_game_items SET key_id=(SELECT key_id FROM merge_game_items_keys WHERE value='gone7') "
+             "WHERE type=0 AND tag={0}",
+             cell});
+    }
+    const Errors errors;
+    const Board again = Open();
+    CHECK(CountItems(again) == 7);
+    CHECK_FALSE(again[1].Item.IsLocked());
+    CHECK(again[4].Item.IsLocked());
+    REQUIRE(errors.lines.size() == 2);
+    CHECK(errors.lines[1].ends_with("The following items keys is not found in balance: \ngone7\n"));
+
+    // The state of another item is still read by scripts' clean-ups.
+    Run("UPDATE merge_game_items SET data='{\"l\":1,\"mtr\":2}' WHERE type=0 AND tag=4");
+    CHECK(IDbAccess::ResetMergeTournamentRewardsField());
+    CHECK(rows->ReadBoard()[4].Data == "{\"l\":1}");
+    CHECK(rows->ReadBoard()[1].Data == "{\"l\":");
 }

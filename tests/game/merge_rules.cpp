@@ -2,23 +2,10 @@
 
 #include "game/merge_board/hint_pairs.h"
 #include "game/merge_board/merge_rule.h"
-#include "platform/base/log.h"
+#include "tests/errors.h"
 #include "tests/game/merge_content.h"
 
 using namespace Game::MergeGames;
-
-namespace {
-
-// The error lines that were written while it lives.
-struct Errors {
-    std::vector<std::string> lines;
-    int id = AddLogListener([this](const LogMessage& m) {
-        if (m.kind == LogKind::Error) lines.emplace_back(m.text);
-    });
-    ~Errors() { RemoveLogListener(id); }
-};
-
-}  // namespace
 
 TEST_CASE("item keys are letters and a level") {
     struct {

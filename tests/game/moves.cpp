@@ -1,8 +1,7 @@
 #include "game/merge_board/moves.h"
 
-#include "game/merge_board/board_storage.h"
-#include "game/merge_board/hint_pairs.h"
-#include "tests/database.h"
+#include <doctest/doctest.h>
+
 #include "tests/game/merge_content.h"
 
 using namespace Game::MergeGames;
@@ -16,8 +15,10 @@ struct Player : TestContent {
     struct Rows : IBoardStorage {
         int calls = 0;
         std::set<int> cells;  // of the last call
-        void Store(const Board&, std::span<const int> stored) override {
+        std::string stacked;
+        void Store(const Board&, std::span<const int> stored, std::span<const BoardItem> toStack) override {
             calls++, cells = std::set(stored.begin(), stored.end());
+            for (const BoardItem& item : toStack) stacked += item.Key + " ";
         }
     } rows;
     NoStory story;
@@ -80,6 +81,10 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         {"onto another one in a web", "a1 wb1 . .", 0, 1, "a1 wb1 . . ", "moved0 ", 0},
         {"onto a closed cell", "a1 #a1 . .", 0, 1, "a1 #a1 . . ", "moved0 ", 0},
         {"two of the best", "a5 a5 . .", 0, 1, "a5 a5 . . ", "best1 moved0 ", 0},
+        {"scissors", "s1 a3 . .", 0, 1, ". a2 a2 a2 ", "merged1 spawned3 spawned2 ", 4},
+        {"scissors onto the least", "s1 a1 . .", 0, 1, "s1 a1 . . ", "moved0 ", 0},
+        {"one in a web", "wa1 . . .", 0, 1, "wa1 . . . ", "", 0},
+        {"nothing", ". a1 . .", 0, 1, ". a1 . . ", "", 0},
     };
     for (const auto& c : cases) {
         Player game(2, 2, c.before);
@@ -88,6 +93,11 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // at once
         CHECK_MESSAGE(game.rows.cells.size() == c.stored, c.name);
     }
+    // What finds no place waits on the stack.
+    Player full(2, 2, "s1 a3 b1 b1");
+    full.moves.Drop(0, 1);
+    CHECK(full.Cells() == "a2 a2 b1 b1 ");
+    CHECK(full.rows.stacked == "a2 ");
 }
 
 TEST_CASE("emitters give until they rest, boxes until they are empty") {
@@ -126,8 +136,8 @@ TEST_CASE("what has its time is over when that has passed") {
     game.board[8].Item.AssignBubble(BubbleType::UnlockByDiamonds, now);
     game.board[7].Item = game.Item("a1");
     game.board[7].Item.AssignBubble(BubbleType::UnlockByAds, now);
-    CHECK(game.Told(game.moves.PassTime(now)) == "spawned1 changed4 spawned2 changed4 spawned5 changed4 ");
-    CHECK(game.Told(game.moves.PassTime(now + 60)) == "changed4 spawned6 changed4 spawned3 changed4 removed7 burst8 ");
+    CHECK(game.Told(game.moves.PassTime(now)) == "spawned1 spawned2 spawned5 changed4 ");
+    CHECK(game.Told(game.moves.PassTime(now + 60)) == "changed4 spawned6 spawned3 changed4 removed7 burst8 ");
     CHECK(game.board[8].Item.Key == "b2");
 
     // Its last item given, an emitter for a time becomes what is left of it.
@@ -135,44 +145,13 @@ TEST_CASE("what has its time is over when that has passed") {
     for (int i = 0; i < 2; i++) plant.moves.Activate(0, now);
     plant.moves.PassTime(now + 30);
     plant.moves.Activate(0, now + 30);
-    plant.moves.PassTime(now + 31);
     CHECK(plant.Cells() == "t1 a5 a5 a5 ");
-}
 
-TEST_CASE("whatever a player does, the next start finds the same board") {
-    GameDatabase database;
-    TestContent content(5, 5);
-    content.settings->Map[3] = "a2";
-    content.settings->Map[7] = "#";
-    content.settings->Blockers.resize(25);
-    content.settings->Blockers[7] = std::make_shared<BlockerInfo>(1, BoardItem::TryCreate("b1", content));
-    for (const char* key : {"e1", "f1", "t2", "o1", "c1", "a1", "a1", "b1"}) content.settings->AddItemAtStart(key);
-
-    Board board(content.settings);
-    BoardStorage storage;
-    REQUIRE(storage.Fill(board));
-    NoStory story;
-    BoardMoves moves(board, storage, story);
-    auto stored = [&] {
-        Board again(content.settings);
-        REQUIRE(BoardStorage().Fill(again));
-        return again;
-    };
-    Random random(5);
-    for (int i = 0; i < 2000; i++) {
-        const int cell = random.Range(0, 25), other = random.Range(0, 25);
-        if (random.Range(0, 3) == 0)
-            moves.Activate(cell, now + i);
-        else if (board[cell].HasItem() && !board[cell].Item.IsLocked())
-            moves.Drop(cell, other);
-        moves.OpenChest(other);
-        moves.PassTime(now + i);
-        if (i % 50) continue;
-        const Board again = stored();
-        for (const BoardCell& one : board) {
-            CHECK(again[one.Index].Item.Key == one.Item.Key);
-            CHECK(again[one.Index].Item.GetData() == one.Item.GetData());
-            CHECK(again[one.Index].Item.BlockLevel() == one.Item.BlockLevel());
-        }
-    }
+    // Time stands still under a web, and for a bubble that is being paid for.
+    Player still(2, 2, "wf1 . a1 .");
+    still.board[2].Item.AssignBubble(BubbleType::UnlockByAds, now);
+    still.moves.Pause(2);
+    CHECK(still.moves.PassTime(now + 600).empty());
+    still.moves.Pause(-1);
+    CHECK(still.Told(still.moves.PassTime(now + 600)) == "removed2 ");
 }

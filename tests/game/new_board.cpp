@@ -1,19 +1,13 @@
 // The board that a new player gets, as the game's own script describes it.
-#include "engine/core/container.h"
-#include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/hint_pairs.h"
-#include "game/merge_board/moves.h"
-#include "game/merge_board/resource_manager.h"
-#include "game/startup/registration.h"
-#include "platform/base/outside.h"
-#include "tests/database.h"
+#include "tests/game/real_game.h"
 
 using namespace Game::MergeGames;
 
 namespace {
 
 struct NothingStored : IBoardStorage {
-    void Store(const Board&, std::span<const int>) override {}
+    void Store(const Board&, std::span<const int>, std::span<const BoardItem>) override {}
 };
 // Merges what the board shows, and asks for more when there is nothing to merge. Whether everything is open then.
 bool PlayToTheEnd(Board& board, int64_t& now, int& moves) {
@@ -37,12 +31,7 @@ bool PlayToTheEnd(Board& board, int64_t& now, int& moves) {
 
 }  // namespace
 
-TEST_CASE("a new board can be opened to its last cell") {
-    DescribeProgram();
-    DeduzUrazod::Container::Register<DeduzUrazod::ILuaFileSystem>(
-        std::make_shared<DeduzUrazod::NativeLuaScriptsFileSystem>(PONDRA_SOURCE "/content/scripts"));
-    MergeGameResourceManager resources;
-    REQUIRE(resources.Settings());
+TEST_CASE_FIXTURE(RealGame, "a new board can be opened to its last cell") {
     for (int seed = 1; seed <= 5; seed++) {
         TheOutside().random.Seed(seed);
         Board board(resources.Settings());
@@ -51,5 +40,4 @@ TEST_CASE("a new board can be opened to its last cell") {
         int moves = 0;
         CHECK_MESSAGE(PlayToTheEnd(board, now, moves), "seed " << seed << " after " << moves);
     }
-    DeduzUrazod::Container::Dispose();
 }

@@ -30,7 +30,7 @@ void MergeGameScene::OnCreated() {
     audio::PlayBackground(audio::Group::Ambients, "ambients:meadow", 0.5f);
     btnSettings_->OnClick.Add(
         *this, [] { TheScenes().LoadAlone("Assets/GameData/scenes/style_kit/style_kit.scene").LetRun(); });
-    if (!OpenBoard()) return;
+    OpenBoard();
     CreateCells();
     itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
     itemInfoPanel_->Setup(board_->Settings());
@@ -44,15 +44,15 @@ void MergeGameScene::OnCreated() {
     }
 }
 
-bool MergeGameScene::OpenBoard() {
-    resources_ = std::make_unique<MergeGameResourceManager>();
+void MergeGameScene::OpenBoard() {
+    const auto dbAccess = std::make_shared<DbAccess>();
+    resources_ = std::make_unique<MergeGameResourceManager>(dbAccess);
     const auto& settings = resources_->Settings();
-    if (!settings) return false;
     settings->HasAnimation = [this](const std::string& name) { return skeletonAnimContainer_->Find(name) != nullptr; };
     board_ = std::make_unique<Board>(settings);
-    if (!storage_.Fill(*board_)) return false;
-    moves_ = std::make_unique<BoardMoves>(*board_, storage_, boxes_);
-    return true;
+    storage_ = std::make_unique<BoardStorage>(dbAccess, resources_->PropsStorage());
+    storage_->Fill(*board_);
+    moves_ = std::make_unique<BoardMoves>(*board_, *storage_, boxes_);
 }
 
 void MergeGameScene::CreateCells() {

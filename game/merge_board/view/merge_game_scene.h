@@ -27,7 +27,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void OnFocus(bool focus) override;
 
   private:
-    bool OpenBoard();
+    void OpenBoard();
     void CreateCells();
 
     void Select(int cell, bool frameOnly);
@@ -71,7 +71,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
 
     std::unique_ptr<MergeGameResourceManager> resources_;
     std::unique_ptr<Board> board_;
-    BoardStorage storage_;
+    std::unique_ptr<BoardStorage> storage_;
     NoStory boxes_;
     std::unique_ptr<BoardMoves> moves_;
     int64_t time_ = 0;  // up to which timers have run

@@ -1,0 +1,63 @@
+#include "game/merge_board/inventory.h"
+
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_script_helper.h"
+
+namespace Game::MergeGames {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("InventoryRepository");
+
+int InitialCapacity() {
+    int capacity = 6;
+    DeduzUrazod::LuaScriptHelper config("_configs/app_config.lua");
+    if (!config.LuaObject || !config.CallFunction("extern_GetInitialInventoryCapacity", DeduzUrazod::Into(capacity)))
+        log.Error("Can't get initial inventory capacity");
+    return std::max(capacity, 0);
+}
+
+}  // namespace
+
+InventoryRepository::InventoryRepository(std::shared_ptr<const MergeGameSettings> settings,
+                                         std::shared_ptr<IDbAccess> dbAccess)
+    : settings_(std::move(settings)), dbAccess_(std::move(dbAccess)) {
+    ReadInventory();
+}
+
+void InventoryRepository::ReadInventory() {
+    slots_ = dbAccess_->ReadInventory();
+    if (!slots_.empty()) return;
+    slots_.resize(InitialCapacity());
+    Serialize();
+}
+
+bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
+    const auto free = std::ranges::find_if(slots_, &std::string::empty, &MergeGameItem::Key);
+    if (free == slots_.end()) return false;
+    *free = {item.Key, item.GetData().value_or("")};
+    Serialize();
+    return true;
+}
+
+void InventoryRepository::RemoveItemByIndex(int index) {
+    if (index < 0 || index >= static_cast<int>(slots_.size()))
+        return log.ErrorFormat("{0}. Incorrect index {1}", "RemoveItemByIndex", index);
+    slots_.erase(slots_.begin() + index);
+    slots_.emplace_back();
+    Serialize();
+}
+
+bool InventoryRepository::HasTaskItems(const std::set<std::string>& taskKeys) const {
+    return std::ranges::any_of(slots_, [&](const MergeGameItem& slot) { return taskKeys.contains(slot.Key); });
+}
+
+int64_t InventoryRepository::GetBoxUnlockTime() const {
+    for (const MergeGameItem& slot : slots_) {
+        if (slot.Data.empty() || !settings_->BoxesKeys.contains(slot.Key)) continue;
+        const auto box = BoardItemState::Load(*settings_, slot.Key, slot.Data);
+        if (const int64_t time = box ? box->GetBoxUnlockTime() : 0) return time;
+    }
+    return 0;
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,97 @@
+// Thousands of random moves on the real board. PONDRA_MOVES asks for more than a quick test has.
+#include "tests/game/real_game.h"
+#include "tests/kills.h"
+
+using namespace Game::MergeGames;
+
+namespace {
+
+constexpr int64_t start = 1'700'000'000;
+
+int Moves() {
+    const char* wanted = std::getenv("PONDRA_MOVES");
+    return wanted ? std::atoi(wanted) : 1000;
+}
+
+// An item is worth the items of the first level that it is made of.
+int64_t Worth(const BoardItem& item) { return item.IsActive() ? int64_t{1} << (item.Level - 1) : 0; }
+
+int64_t WorthOfAll(const Board& board, const IDbAccess& rows, const MergeGameResourceManager& resources) {
+    int64_t worth = 0;
+    for (const BoardCell& cell : board) worth += Worth(cell.Item);
+    std::string key;
+    for (int i = 0; rows.TryGetTopItemFromStack(key, i); i++) worth += Worth(*BoardItem::TryCreate(key, resources));
+    return worth;
+}
+
+// What a move brought into the game or took out of it.
+int64_t Change(const BoardEvents& events, const Board& board) {
+    using What = BoardEvent::What;
+    int64_t change = 0;
+    for (const BoardEvent& event : events) {
+        const BoardItem& now = board[event.cell].Item;
+        const ChainInfo* chain = board.Settings().ChainsInfo.Find(event.item.Type).get();
+        if (event.what == What::Merged && chain->Type == ChainType::Joker) change += Worth(now) / 2 - Worth(event.item);
+        // Scissors make three of one that was worth two of them; here only the two that fall off count.
+        if (event.what == What::Merged && chain->Type == ChainType::Scissors) {
+            return Worth(now) - Worth(event.item);
+        }
+        if (event.what == What::Spawned || event.what == What::BlockerOpened) change += Worth(now);
+        if (event.what == What::Removed) change -= Worth(event.item);
+    }
+    return change;
+}
+
+}  // namespace
+
+TEST_CASE_FIXTURE(RealGame, "random moves: every item is accounted for, and the next start finds the same board") {
+    TheOutside().random.Seed(7);
+    Board board = Open();
+    BoardMoves moves(board, storage, story);
+    int64_t worth = WorthOfAll(board, *rows, resources);
+    const int count = Moves();
+    int changes = 0;
+    for (int i = 1; i <= count; i++) {
+        const BoardEvents events = PlayAtRandom(board, moves, start + i);
+        worth += Change(events, board);
+        REQUIRE(WorthOfAll(board, *rows, resources) == worth);
+        changes += !events.empty();
+        if (i % 10 == 0) REQUIRE(Cells(Open()) == Cells(board));
+    }
+    CHECK(changes > count / 10);
+}
+
+TEST_CASE_FIXTURE(RealGame, "killed between any two moves, the next start shows the board before or after one") {
+    Board board = Open();
+    struct : IBoardStorage {
+        void Store(const Board&, std::span<const int>, std::span<const BoardItem>) override {}
+    } nowhere;
+    BoardMoves expected(board, nowhere, story);
+    DeduzUrazod::DataRequesterLocal::Destroy();
+
+    Random random;
+    Progress progress;
+    int finished = 0;
+    for (int round = 0; round < Kills(); round++) {
+        const auto begin = [&] { TheOutside().random.Seed(round); };
+        *progress.done = 0;
+        KillDuring(random, 20'000, [&] {
+            if (!DeduzUrazod::DataRequesterLocal::Initialize(file)) return;
+            Board played = Open();
+            BoardMoves moves(played, storage, story);
+            begin();
+            for (;; ++*progress.done) PlayAtRandom(played, moves, start + round * 1000);
+        });
+        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+        const std::string found = Cells(Open());
+        DeduzUrazod::DataRequesterLocal::Destroy();
+
+        begin();
+        for (int i = 0; i < *progress.done; i++) PlayAtRandom(board, expected, start + round * 1000);
+        finished += *progress.done;
+        if (Cells(board) != found) PlayAtRandom(board, expected, start + round * 1000);
+        REQUIRE(Cells(board) == found);
+    }
+    MESSAGE(finished, " moves were finished");
+    REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+}

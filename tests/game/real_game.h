@@ -1,0 +1,68 @@
+// The board as a player has it: the game's own content and a new database.
+#pragma once
+#include "engine/core/container.h"
+#include "engine/scripting/lua_file_system.h"
+#include "game/merge_board/board_storage.h"
+#include "game/merge_board/resource_manager.h"
+#include "game/startup/registration.h"
+#include "platform/base/outside.h"
+#include "tests/database.h"
+
+namespace Game::MergeGames {
+
+struct GameScripts {
+    GameScripts() {
+        using namespace DeduzUrazod;
+        DescribeProgram();
+        Container::Register<ILuaFileSystem>(
+            std::make_shared<NativeLuaScriptsFileSystem>(PONDRA_SOURCE "/content/scripts"));
+    }
+    ~GameScripts() { DeduzUrazod::Container::Dispose(); }
+};
+
+struct RealGame : GameDatabase, GameScripts {
+    std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
+    MergeGameResourceManager resources{rows};
+    BoardStorage storage{rows, resources.PropsStorage()};
+    NoStory story;
+
+    // What the next start of the game finds.
+    Board Open() {
+        Board board(resources.Settings());
+        storage.Fill(board);
+        return board;
+    }
+};
+
+// Each cell with all that is stored of it.
+inline std::string Cells(const Board& board) {
+    std::string text;
+    for (const BoardCell& cell : board) {
+        const auto data = cell.Item.GetData();
+        text += fmt::format("{}{}{} ", cell.Item.BlockLevel() ? "#" : "", cell.Item.Key, data.value_or(""));
+    }
+    return text;
+}
+
+// Anything that fingers can do, mostly with items that lie there, now and then what makes no sense.
+inline BoardEvents PlayAtRandom(const Board& board, BoardMoves& moves, int64_t now) {
+    Random& random = TheOutside().random;
+    const auto any = [&] { return random.Range(0, board.CellsCount()); };
+    int cell = any();
+    for (int i = 0; i < 20 && (!board[cell].HasItem() || board[cell].Item.IsLocked()); i++) cell = any();
+    switch (random.Range(0, 10)) {
+        case 0: return moves.OpenChest(cell);
+        case 1: return moves.UnlockBox(cell, now);
+        case 2: return moves.PassTime(now);
+        case 3: return moves.Drop(cell, any());
+        case 4:
+        case 5: return moves.Activate(cell, now);
+        default: break;
+    }
+    for (const BoardCell& to : board) {
+        if (moves.WouldMerge(cell, to.Index)) return moves.Drop(cell, to.Index);
+    }
+    return moves.Activate(any(), now);
+}
+
+}  // namespace Game::MergeGames

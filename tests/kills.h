@@ -1,0 +1,39 @@
+// Ends a child process at a random moment, as the system may end the game.
+#pragma once
+#include <doctest/doctest.h>
+#include <signal.h>
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+#include "platform/base/random.h"
+
+// PONDRA_KILLS asks for more than a quick test has.
+inline int Kills() {
+    const char* wanted = std::getenv("PONDRA_KILLS");
+    return wanted ? std::atoi(wanted) : 15;
+}
+
+// What the child has finished, as far as the parent can know.
+struct Progress {
+    std::atomic<int>* done =
+        new (mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))
+            std::atomic<int>(0);
+    ~Progress() { munmap(done, sizeof(*done)); }
+};
+
+// Runs `work` in a child until it is killed, some time after it has begun.
+template <class F>
+void KillDuring(Random& random, int longest, F work) {
+    std::fflush(nullptr);  // else the child writes it again
+    pid_t child = fork();
+    REQUIRE(child >= 0);
+    if (child == 0) {
+        std::freopen("/dev/null", "w", stdout);
+        std::freopen("/dev/null", "w", stderr);
+        work();
+        _exit(0);
+    }
+    std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, longest)));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+}
