@@ -8,10 +8,15 @@ namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameResourceManager");
 }
 
-MergeGameResourceManager::MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess) {
+MergeGameResourceManager::MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess)
+    : dbAccess_(std::move(dbAccess)) {
     if (!FetchSettings()) throw std::runtime_error("The content of the merge board can't be read");
-    itemProperties_ = std::make_shared<ItemsPropertiesStorage>(dbAccess);
-    inventory_ = std::make_unique<InventoryRepository>(content_.settings, dbAccess);
+    itemProperties_ = std::make_shared<ItemsPropertiesStorage>(dbAccess_);
+}
+
+InventoryRepository& MergeGameResourceManager::Inventory() {
+    if (!inventory_) inventory_ = std::make_unique<InventoryRepository>(content_.settings, dbAccess_);
+    return *inventory_;
 }
 
 bool MergeGameResourceManager::ValidateItem(std::string_view type, int level) const {

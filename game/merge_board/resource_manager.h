@@ -22,7 +22,7 @@ class MergeGameResourceManager final : public IMergeGameBaseResourceManager {
     bool ValidateItem(std::string_view type, int level) const override;
 
     const std::shared_ptr<ItemsPropertiesStorage>& PropsStorage() const { return itemProperties_; }
-    InventoryRepository& Inventory() { return *inventory_; }
+    InventoryRepository& Inventory();  // read when it is first asked for
 
   private:
     struct Content {
@@ -31,6 +31,7 @@ class MergeGameResourceManager final : public IMergeGameBaseResourceManager {
         std::vector<std::shared_ptr<CollectSettings>> collections;
     };
     Content content_;
+    std::shared_ptr<IDbAccess> dbAccess_;
     std::shared_ptr<ItemsPropertiesStorage> itemProperties_;
     std::unique_ptr<InventoryRepository> inventory_;
 };
