@@ -18,17 +18,18 @@ void Particles::Build(gfx::Mesh& mesh) {
     }
     if (found_.empty()) return;
     for (const auto& particle : cloud_.Particles()) {
-        Add(mesh, *found_[static_cast<size_t>(particle.number) % found_.size()], particle);
+        Add(mesh, found_[static_cast<size_t>(particle.number) % found_.size()], particle);
     }
 }
 
-void Particles::Add(gfx::Mesh& mesh, const gfx::Sprite& sprite, const ParticleCloud::Particle& particle) const {
+void Particles::Add(gfx::Mesh& mesh, const std::shared_ptr<const gfx::Sprite>& sprite,
+                    const ParticleCloud::Particle& particle) const {
     const float part = particle.age / particle.life;
     Color color = GetColor();
     if (!colors_.empty()) color = color * colors_[static_cast<size_t>(particle.number) % colors_.size()];
     color.a *= ValueAt(alpha, part, 1);
     // Its longer side has the particle's size.
-    const float size = particle.size * ValueAt(scale, part, 1) / std::max(sprite.size.x, sprite.size.y);
+    const float size = particle.size * ValueAt(scale, part, 1) / std::max(sprite->size.x, sprite->size.y);
     const float turn = particle.turn * std::numbers::pi_v<float> / 180;
     const Matrix2D matrix{.a = std::cos(turn) * size,
                           .b = std::sin(turn) * size,
@@ -36,10 +37,10 @@ void Particles::Add(gfx::Mesh& mesh, const gfx::Sprite& sprite, const ParticleCl
                           .d = std::cos(turn) * size,
                           .tx = particle.place.x,
                           .ty = particle.place.y};
-    const auto& [width, height] = sprite.size;
-    const auto& [left, top, right, bottom] = sprite.margin;
+    const auto& [width, height] = sprite->size;
+    const auto& [left, top, right, bottom] = sprite->margin;
     mesh.AddRect(sprite, {-width / 2 - left, -height / 2 - bottom, left + width + right, bottom + height + top},
-                 sprite.area, gfx::Premultiplied(color));
+                 sprite->area, gfx::Premultiplied(color));
     for (gfx::Vertex& corner : std::span(mesh.vertices).last(4)) {
         const Vector2 place = matrix.Apply({corner.x, corner.y});
         corner.x = place.x;

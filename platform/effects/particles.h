@@ -17,7 +17,8 @@ class Particles final : public Graphic, public ParticleSettings {
     void Build(gfx::Mesh& mesh) override;
 
   private:
-    void Add(gfx::Mesh& mesh, const gfx::Sprite& sprite, const ParticleCloud::Particle& particle) const;
+    void Add(gfx::Mesh& mesh, const std::shared_ptr<const gfx::Sprite>& sprite,
+             const ParticleCloud::Particle& particle) const;
 
     std::vector<std::string> sprites_;  // "group:name"
     std::vector<Color> colors_;

@@ -10,6 +10,7 @@ uint32_t Premultiplied(Color color) {
 void Mesh::Clear() {
     vertices.clear();
     runs.clear();
+    pictures.clear();
 }
 
 Vertex* Mesh::AddQuad(const std::shared_ptr<const Texture>& texture) {
@@ -19,8 +20,13 @@ Vertex* Mesh::AddQuad(const std::shared_ptr<const Texture>& texture) {
     return &vertices[vertices.size() - 4];
 }
 
-void Mesh::AddRect(const Sprite& picture, const Rect& place, const Rect& uv, uint32_t color) {
-    Vertex* quad = AddQuad(picture.texture);
+void Mesh::Hold(const std::shared_ptr<const Sprite>& picture) {
+    if (std::ranges::find(pictures, picture) == pictures.end()) pictures.push_back(picture);
+}
+
+void Mesh::AddRect(const std::shared_ptr<const Sprite>& picture, const Rect& place, const Rect& uv, uint32_t color) {
+    Hold(picture);
+    Vertex* quad = AddQuad(picture->texture);
     const Vector2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (int i = 0; i < 4; ++i) {
         quad[i] = {.x = place.x + place.width * corners[i].x,
@@ -28,18 +34,20 @@ void Mesh::AddRect(const Sprite& picture, const Rect& place, const Rect& uv, uin
                    .u = uv.x + uv.width * corners[i].x,
                    .v = uv.YMax() - uv.height * corners[i].y,
                    .color = color,
-                   .layer = picture.layer};
+                   .layer = picture->layer};
     }
 }
 
 void Mesh::Append(const Mesh& other) {
     vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());
     runs.insert(runs.end(), other.runs.begin(), other.runs.end());
+    for (const auto& picture : other.pictures) Hold(picture);
 }
 
 void Mesh::Cut(Vector2 point, Vector2 towards) {
     Mesh whole = std::move(*this);
     Clear();
+    pictures = std::move(whole.pictures);
     const Vertex* quad = whole.vertices.data();
     for (const Run& run : whole.runs) {
         for (int i = 0; i < run.quads; ++i, quad += 4) {

@@ -16,14 +16,18 @@ struct Mesh {
     };
     std::vector<Vertex> vertices;
     std::vector<Run> runs;
+    std::vector<std::shared_ptr<const Sprite>> pictures;  // that are drawn: as long as they are held, they stay loaded
 
     void Clear();
     Vertex* AddQuad(const std::shared_ptr<const Texture>& texture);
     // A part of a picture that lies straight; `uv` as Sprite::area.
-    void AddRect(const Sprite& picture, const Rect& place, const Rect& uv, uint32_t color);
+    void AddRect(const std::shared_ptr<const Sprite>& picture, const Rect& place, const Rect& uv, uint32_t color);
     void Append(const Mesh& other);
     // Keeps what lies on the side of a line to which `towards` points, seen from `point`.
     void Cut(Vector2 point, Vector2 towards);
+
+  private:
+    void Hold(const std::shared_ptr<const Sprite>& picture);
 };
 
 // A convex piece that is being cut.

@@ -287,7 +287,7 @@ int TextBlock::DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Me
                      (sprite.margin.left + sprite.size.x + sprite.margin.right) * unit,
                      (sprite.margin.bottom + sprite.size.y + sprite.margin.top) * unit};
     const int quad = static_cast<int>(mesh.vertices.size() / 4);
-    mesh.AddRect(sprite, place, sprite.area, gfx::Premultiplied({1, 1, 1, alpha}));
+    mesh.AddRect(picture.sprite, place, sprite.area, gfx::Premultiplied({1, 1, 1, alpha}));
     return quad;
 }
 

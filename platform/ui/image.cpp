@@ -49,9 +49,9 @@ void Image::Build(gfx::Mesh& mesh) {
         place = {place.Center().x - size.x / 2, place.Center().y - size.y / 2, size.x, size.y};
     }
     if (tiled_)
-        BuildTiles(mesh, *picture, place, color);
+        BuildTiles(mesh, picture, place, color);
     else
-        BuildStretched(mesh, *picture, place, color);
+        BuildStretched(mesh, picture, place, color);
     if (fillKind_ != FillKind::None && fill_ < 1) CutToPart(mesh, place);
 }
 
@@ -85,11 +85,11 @@ Cuts CutAxis(float begin, float length, float size, float firstMargin, float las
 
 }  // namespace
 
-void Image::BuildStretched(gfx::Mesh& mesh, const gfx::Sprite& picture, Rect place, uint32_t color) const {
-    const auto& [margin, border, size] = std::tie(picture.margin, picture.border, picture.size);
+void Image::BuildStretched(gfx::Mesh& mesh, const SharedSprite& picture, Rect place, uint32_t color) const {
+    const auto& [margin, border, size] = std::tie(picture->margin, picture->border, picture->size);
     const Cuts x = CutAxis(place.x, place.width, size.x, margin.left, margin.right, border.left, border.right);
     const Cuts y = CutAxis(place.y, place.height, size.y, margin.bottom, margin.top, border.bottom, border.top);
-    const Rect& area = picture.area;
+    const Rect& area = picture->area;
     for (int row = 0; row + 1 < y.count; ++row) {
         for (int column = 0; column + 1 < x.count; ++column) {
             mesh.AddRect(
@@ -103,17 +103,17 @@ void Image::BuildStretched(gfx::Mesh& mesh, const gfx::Sprite& picture, Rect pla
     }
 }
 
-void Image::BuildTiles(gfx::Mesh& mesh, const gfx::Sprite& picture, const Rect& place, uint32_t color) const {
-    const Vector2 times = {place.width / picture.size.x, place.height / picture.size.y};
-    if (picture.isTile) return mesh.AddRect(picture, place, {0, 0, times.x, times.y}, color);
+void Image::BuildTiles(gfx::Mesh& mesh, const SharedSprite& picture, const Rect& place, uint32_t color) const {
+    const Vector2 times = {place.width / picture->size.x, place.height / picture->size.y};
+    if (picture->isTile) return mesh.AddRect(picture, place, {0, 0, times.x, times.y}, color);
     for (int row = 0; row < times.y; ++row) {
         for (int column = 0; column < times.x; ++column) {
             const float width = std::min(1.0f, times.x - column), height = std::min(1.0f, times.y - row);
-            const Vector2 size = picture.size * Vector2(width, height);
+            const Vector2 size = picture->size * Vector2(width, height);
             mesh.AddRect(
                 picture,
-                {place.x + column * picture.size.x, place.YMax() - row * picture.size.y - size.y, size.x, size.y},
-                {picture.area.x, picture.area.y, picture.area.width * width, picture.area.height * height}, color);
+                {place.x + column * picture->size.x, place.YMax() - row * picture->size.y - size.y, size.x, size.y},
+                {picture->area.x, picture->area.y, picture->area.width * width, picture->area.height * height}, color);
         }
     }
 }

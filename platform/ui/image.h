@@ -30,8 +30,9 @@ class Image : public Graphic {
     void Build(gfx::Mesh& mesh) override;
 
   private:
-    void BuildStretched(gfx::Mesh& mesh, const gfx::Sprite& picture, Rect place, uint32_t color) const;
-    void BuildTiles(gfx::Mesh& mesh, const gfx::Sprite& picture, const Rect& place, uint32_t color) const;
+    using SharedSprite = std::shared_ptr<const gfx::Sprite>;
+    void BuildStretched(gfx::Mesh& mesh, const SharedSprite& picture, Rect place, uint32_t color) const;
+    void BuildTiles(gfx::Mesh& mesh, const SharedSprite& picture, const Rect& place, uint32_t color) const;
     void CutToPart(gfx::Mesh& mesh, const Rect& place) const;
 
     std::string sprite_;

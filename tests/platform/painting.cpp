@@ -126,6 +126,21 @@ TEST_CASE("groups fade and clips cut what is below them") {
     CHECK(gallery.Quads() == "");
 }
 
+TEST_CASE("what is shown keeps its picture loaded") {
+    Gallery gallery;
+    gallery.AddSprite("a", {10, 10});
+    const std::weak_ptr<const gfx::Sprite> picture = gallery.sprites["a"];
+    Image& image = gallery.Show("a", {100, 100});
+    image.SetFillKind(FillKind::Right);
+    image.SetFill(0.5f);
+    gallery.Quads();
+    gallery.sprites.clear();
+    CHECK(!picture.expired());
+    image.SetSprite("");
+    gallery.Quads();
+    CHECK(picture.expired());
+}
+
 TEST_CASE("a mask is laid before its children and taken away after them") {
     Gallery gallery;
     gallery.AddSprite("a", {10, 10});
