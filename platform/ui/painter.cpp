@@ -46,7 +46,7 @@ void Painter::ClipBelow(const Rect& area, Vector2 softness) {
                                here_.matrix.Apply({area.XMax(), area.YMax()})};
     const Rect cut = RectAround(corners);
     here_.below.area = Overlap(here_.below.area, cut);
-    if (softness != Vector2()) here_.below.soft = &softCuts_.emplace_back(cut, softness);
+    if (softness != Vector2()) here_.below.soft = &softCuts_.emplace_front(cut, softness);
 }
 
 void Painter::Draw(const gfx::Mesh& mesh) {

@@ -1,6 +1,8 @@
 // Paints the canvases into a list of quads: goes down the trees, and knows at each object where it lies, how faded it
 // is and where it is cut.
 #pragma once
+#include <forward_list>
+
 #include "platform/render/draw_list.h"
 #include "platform/render/mesh.h"
 #include "platform/ui/visual.h"
@@ -51,7 +53,7 @@ class Painter {
     gfx::DrawList& list_;
     Here here_;
     const Canvas* top_ = nullptr;
-    std::deque<SoftCut> softCuts_;
+    std::forward_list<SoftCut> softCuts_;  // takes no memory as long as there is none
 };
 
 // Everything that can be seen on canvases, in its order.
