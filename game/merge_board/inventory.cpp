@@ -9,11 +9,12 @@ namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("InventoryRepository");
 
 int InitialCapacity() {
-    int capacity = 6;
     DeduzUrazod::LuaScriptHelper config("_configs/app_config.lua");
-    if (!config.LuaObject || !config.CallFunction("extern_GetInitialInventoryCapacity", DeduzUrazod::Into(capacity)))
-        log.Error("Can't get initial inventory capacity");
-    return std::max(capacity, 0);
+    int capacity = 0;
+    if (config.LuaObject && config.CallFunction("extern_GetInitialInventoryCapacity", DeduzUrazod::Into(capacity)))
+        return std::max(capacity, 0);
+    log.Error("Can't get initial inventory capacity");
+    return 6;
 }
 
 }  // namespace

@@ -1,0 +1,106 @@
+// The merge board with the game's own content: verdicts of the merge rule, the pairs that a resting player is shown, and
+// merges stored, in turns with the bare prepared statements.
+#include <benchmark/benchmark.h>
+
+#include "benchmarks/bare_board.h"
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/scripting/lua_file_system.h"
+#include "game/merge_board/board_storage.h"
+#include "game/merge_board/hint_pairs.h"
+#include "game/merge_board/resource_manager.h"
+#include "game/startup/registration.h"
+#include "platform/base/outside.h"
+
+using namespace Game::MergeGames;
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Game {
+    Folder folder;
+    std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
+    std::unique_ptr<MergeGameResourceManager> resources;
+
+    Game() {
+        DescribeProgram();
+        Container::Register<ILuaFileSystem>(
+            std::make_shared<NativeLuaScriptsFileSystem>(PONDRA_SOURCE "/content/scripts"));
+        if (!DataRequesterLocal::Initialize(folder.path / "ours.db") ||
+            !DataRequesterLocal::Connection().RunScript(Tables)) {
+            std::abort();
+        }
+        resources = std::make_unique<MergeGameResourceManager>(rows);
+    }
+    ~Game() {
+        DataRequesterLocal::Destroy();
+        Container::Dispose();
+    }
+    // Every cell holds an item, a fourth of them in a web.
+    Board FullBoard() const {
+        Board board(resources->Settings());
+        for (BoardCell& cell : board) {
+            const std::string key = fmt::format("a{}{}", "abcdefg"[cell.Index % 7], 1 + cell.Index / 7 % 3);
+            cell.Item = *BoardItemState::Load(board.Settings(), key, cell.Index % 4 ? "" : "{\"l\":1}");
+            cell.DatabaseId = cell.Index + 1;
+        }
+        return board;
+    }
+};
+
+void Verdicts(benchmark::State& state) {
+    const Game game;
+    const Board board = game.FullBoard();
+    const ItemsUseValidator rule(board.Settings());
+    int i = 0;
+    for (auto _ : state) {
+        i++;
+        benchmark::DoNotOptimize(rule.Validate(board[i * 7 % 63].Item, board[i % 63]));
+    }
+    state.counters["verdicts"] = benchmark::Counter(i, benchmark::Counter::kIsRate);
+}
+BENCHMARK(Verdicts);
+
+void PairsOfAFullBoard(benchmark::State& state) {
+    const Game game;
+    const Board board = game.FullBoard();
+    for (auto _ : state) benchmark::DoNotOptimize(FindPairsForHint(board));
+}
+BENCHMARK(PairsOfAFullBoard)->Unit(benchmark::kMicrosecond);
+
+void StoringAMergeOfTheBoard(benchmark::State& state) {
+    const Game game;
+    Bare bare(game.folder.path / "bare.db");
+    Board board = game.FullBoard();
+    BoardStorage storage(game.rows, game.resources->PropsStorage());
+    using Clock = std::chrono::steady_clock;
+    std::chrono::duration<double, std::micro> bareTime{}, ourTime{};
+    int i = 0;
+    for (auto _ : state) {
+        i++;
+        const int from = i % 63, to = (i * 8 + 1) % 63;
+        if (from == to) continue;
+        BoardCell before = board[from];
+        board[from].Item = {};
+        const std::string key = board[to].Item.Key, data = board[to].Item.GetData().value_or("");
+        const auto start = Clock::now();
+        bare.Merge(from + 1, to + 1, key.c_str(), data);
+        const auto middle = Clock::now();
+        storage.Store(board, std::array{from, to}, {});
+        ourTime += Clock::now() - middle;
+        bareTime += middle - start;
+        board[from] = before;
+        if (i % 100 == 0) {
+            state.PauseTiming();
+            bare.TidyUp();
+            DataRequesterLocal::Connection().TidyUp();
+            state.ResumeTiming();
+        }
+    }
+    state.counters["bare_us"] = bareTime.count() / i;
+    state.counters["ours_us"] = ourTime.count() / i;
+    state.counters["ratio"] = ourTime / bareTime;
+}
+BENCHMARK(StoringAMergeOfTheBoard);
+
+}  // namespace

@@ -1,0 +1,144 @@
+// What the player has beside the board: the stack, the bag, and what he knows of each item.
+#include "engine/core/container.h"
+#include "engine/scripting/lua_file_system.h"
+#include "game/merge_board/inventory.h"
+#include "game/merge_board/item_properties.h"
+#include "tests/database.h"
+#include "tests/errors.h"
+#include "tests/game/merge_content.h"
+
+using namespace Game::MergeGames;
+
+namespace {
+
+struct Player : GameDatabase, TestContent {
+    std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
+
+    std::string Stack() const {
+        std::string text, key;
+        for (int i = 0; rows->TryGetTopItemFromStack(key, i); i++) text += key + " ";
+        return text;
+    }
+    int RowsCount() {
+        return **DeduzUrazod::DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM merge_game_items");
+    }
+};
+
+// The game's settings script answers with this capacity.
+struct Settings {
+    TemporaryFolder scripts;
+    explicit Settings(const std::string& script) {
+        std::filesystem::create_directories(scripts.path / "_configs");
+        REQUIRE(files::Write(scripts.path / "_configs/app_config.lua", script));
+        using namespace DeduzUrazod;
+        Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(scripts.path));
+    }
+    ~Settings() { DeduzUrazod::Container::Dispose(); }
+};
+
+std::string Slots(const InventoryRepository& inventory) {
+    std::string text;
+    for (const MergeGameItem& slot : inventory.Items()) text += (slot.Key.empty() ? "." : slot.Key) + slot.Data + " ";
+    return text;
+}
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Player, "the stack gives back last what came first, and uses its rows again") {
+    struct : Owner {
+        int told = 0;
+    } listener;
+    rows->OnStackChanged.Add(listener, [&] { listener.told++; });
+    CHECK(rows->PopItemFromStack());
+    CHECK(rows->PushItemToStack("a3", 2));
+    CHECK(rows->PushItemToStack("b1", 1));
+    CHECK(Stack() == "b1 a3 a3 ");
+    const int count = RowsCount();
+    CHECK(rows->PopItemFromStack());
+    CHECK(rows->PushItemToStack("it's", 1));
+    CHECK(Stack() == "it's a3 a3 ");
+    CHECK(rows->GetItemsCountInStack() == 3);
+    CHECK(RowsCount() == count);
+    CHECK(listener.told == 5);
+}
+
+TEST_CASE_FIXTURE(Player, "what the player knows of an item only grows, and is told once") {
+    ItemsPropertiesStorage known(rows);
+    struct : Owner {
+        std::string told;
+    } listener;
+    known.OnPropsChanged.Add(listener, [&](const std::string& key, ItemProperties before, ItemProperties given) {
+        listener.told += fmt::format("{}:{}+{} ", key, static_cast<int>(before), static_cast<int>(given));
+    });
+    CHECK_FALSE(known.CheckItemProperties("a1", ItemProperties{}));
+    known.SetItemProperties("a1", ItemProperties::Found);
+    known.SetItemProperties("a1", ItemProperties::VisibleOnBoard);
+    known.SetItemProperties("a1", ItemProperties::ReceiveCollectionReward);
+    known.SetItemProperties("a2", ItemProperties{});
+    known.SetItemProperties("a2", ItemProperties{});
+    CHECK(listener.told == "a1:0+5 a1:5+8 a2:0+0 ");
+    CHECK(rows->ReadItemsProperties() == std::map<std::string, int>{{"a1", 13}, {"a2", 0}});
+    CHECK(RowsCount() == 2);
+
+    CHECK(rows->CleanupItemProperties());
+    known.Deserialize();
+    CHECK(known.HasItem("a1"));
+    CHECK_FALSE(known.CheckItemProperties("a1", ItemProperties::VisibleOnBoard));
+}
+
+TEST_CASE_FIXTURE(Player, "the bag keeps items with their state, filled slots first") {
+    const Settings config("function extern_GetInitialInventoryCapacity() return 4 end");
+    InventoryRepository bag(settings, rows);
+    CHECK(Slots(bag) == ". . . . ");
+    for (const char* key : {"a1", "e1", "b1"}) CHECK(bag.TryPutItemToInventory(Item(key)));
+    bag.RemoveItemByIndex(0);
+    CHECK(Slots(bag) == "e1{\"ic\":5} b1 . . ");
+    CHECK(bag.HasTaskItems({"b1", "b2"}));
+    CHECK_FALSE(bag.HasTaskItems({"a1"}));
+
+    // Of two timed boxes only one is being unlocked.
+    CHECK(bag.GetBoxUnlockTime() == 0);
+    settings->BoxesKeys = {"p1"};
+    BoardItemState box = Item("p1");
+    CHECK(bag.TryPutItemToInventory(box));
+    box.UnlockBox(5000);
+    CHECK(bag.TryPutItemToInventory(box));
+    CHECK(bag.GetBoxUnlockTime() == 5000 + 3600);
+    CHECK_FALSE(bag.TryPutItemToInventory(Item("a1")));
+
+    CHECK(rows->AddSlotToInventory());
+    bag.AddSlot();
+    CHECK(bag.TryPutItemToInventory(Item("a1")));
+    CHECK(Slots(InventoryRepository(settings, rows)) == Slots(bag));
+    CHECK(RowsCount() == 5);
+
+    const Errors errors;
+    bag.RemoveItemByIndex(-1);
+    bag.RemoveItemByIndex(5);
+    CHECK(errors.lines.size() == 2);
+    CHECK(Slots(InventoryRepository(settings, rows)) == Slots(bag));
+}
+
+TEST_CASE_FIXTURE(Player, "a bag that can't be read is not a new one") {
+    const Settings config("");
+    {
+        const Errors errors;
+        CHECK(InventoryRepository(settings, rows).Items().size() == 6);
+        CHECK(errors.lines.size() == 1);
+    }
+    REQUIRE(DeduzUrazod::DataRequesterLocal::Connection().RunScript("ALTER TABLE merge_game_items RENAME TO away"));
+    CHECK_THROWS(InventoryRepository(settings, rows));
+    CHECK_THROWS(ItemsPropertiesStorage{rows});
+    REQUIRE(DeduzUrazod::DataRequesterLocal::Connection().RunScript("ALTER TABLE away RENAME TO merge_game_items"));
+    CHECK(rows->ReadInventory().size() == 6);
+}
+
+TEST_CASE_FIXTURE(Player, "a slot bought for an empty bag is the first one") {
+    const Settings config("function extern_GetInitialInventoryCapacity() return 0 end");
+    InventoryRepository bag(settings, rows);
+    CHECK(bag.Items().empty());
+    CHECK(rows->AddSlotToInventory());
+    bag.AddSlot();
+    CHECK(bag.TryPutItemToInventory(Item("a1")));
+    CHECK(rows->ReadInventory().size() == 1);
+}
