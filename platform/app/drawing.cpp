@@ -10,7 +10,8 @@ namespace app {
 
 Drawing::Drawing(Content& content, std::unique_ptr<gfx::Device> device)
     : device_(std::move(device)), pages_(*device_), pictures_(content, *device_, pages_) {
-    gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); });
+    gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); },
+                    [this](std::string_view name) { pictures_.Expect(name); });
     try {
         fonts_ = std::make_unique<lettering::Fonts>(pages_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());

@@ -38,12 +38,31 @@ std::shared_ptr<const Sprite> Pictures::Find(std::string_view name) {
     return sprites_[wanted];
 }
 
-void Pictures::Load(const std::string& name) {
+void Pictures::Expect(std::string_view name) {
+    if (sprites_.contains(name) || expected_.contains(name)) return;
+    const auto decoding = Read(std::string(name));
+    if (!decoding) return;
+    const std::string group(name.substr(0, name.find(':') + 1));
+    for (const SheetPicture& picture : decoding->file.pictures) expected_[group + picture.name] = decoding;
+}
+
+std::shared_ptr<Pictures::Decoding> Pictures::Read(const std::string& name) {
     auto file = content_.Picture(name);
-    if (!file) return LogError(fmt::format("There is no picture \"{}\"", name));
-    auto pixels = Decode(file->webp);
-    if (!pixels) return LogError(fmt::format("Picture \"{}\" can't be read: {}", file->name, pixels.error()));
-    Show(*file, *pixels);
+    if (!file) return nullptr;
+    constexpr size_t worthAThread = 20'000;
+    const auto when = file->webp.size() < worthAThread ? std::launch::deferred : std::launch::async;
+    auto pixels = std::async(when, [webp = std::exchange(file->webp, {})] { return Decode(webp); });
+    return std::make_shared<Decoding>(std::move(*file), std::move(pixels));
+}
+
+void Pictures::Load(const std::string& name) {
+    const auto expected = expected_.find(name);
+    const auto decoding = expected == expected_.end() ? Read(name) : expected->second;
+    if (!decoding) return LogError(fmt::format("There is no picture \"{}\"", name));
+    std::erase_if(expected_, [&](const auto& entry) { return entry.second == decoding; });
+    const auto pixels = decoding->pixels.get();
+    if (!pixels) return LogError(fmt::format("Picture \"{}\" can't be read: {}", decoding->file.name, pixels.error()));
+    Show(decoding->file, *pixels);
 }
 
 void Pictures::Show(const PictureSheet& file, const Pixels& pixels) {
@@ -66,6 +85,7 @@ void Pictures::Show(const PictureSheet& file, const Pixels& pixels) {
 }
 
 void Pictures::DropUnused() {
+    expected_.clear();
     // Held by the sheet and by the list of names, and by nobody else.
     auto isUnused = [](const std::shared_ptr<const Sprite>& sprite) { return sprite.use_count() <= 2; };
     for (auto entry = sheets_.begin(); entry != sheets_.end();) {

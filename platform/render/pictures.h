@@ -1,5 +1,6 @@
 // The game's pictures: read from the content when they are first asked for, and kept as long as they are shown.
 #pragma once
+#include <future>
 #include <map>
 #include <string>
 
@@ -16,6 +17,8 @@ class Pictures {
 
     // "group:name". Null, with one error line, when there is none or it is damaged.
     std::shared_ptr<const Sprite> Find(std::string_view name);
+    // Large ones are decoded on a thread until they are asked for.
+    void Expect(std::string_view name);
     void DropUnused();
 
   private:
@@ -24,6 +27,11 @@ class Pictures {
         std::optional<Pages::Place> place;  // none for a texture of its own
         std::vector<std::shared_ptr<const Sprite>> sprites;
     };
+    struct Decoding {
+        PictureSheet file;
+        std::future<std::expected<Pixels, std::string>> pixels;
+    };
+    std::shared_ptr<Decoding> Read(const std::string& name);
     void Load(const std::string& name);
     void Show(const PictureSheet& file, const Pixels& pixels);
 
@@ -32,6 +40,7 @@ class Pictures {
     Pages& pages_;
     std::map<std::string, std::shared_ptr<const Sprite>, std::less<>> sprites_;  // null: there is none
     std::map<std::string, Sheet> sheets_;
+    std::map<std::string, std::shared_ptr<Decoding>, std::less<>> expected_;  // by the names of pictures
 };
 
 }  // namespace gfx

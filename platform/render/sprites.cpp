@@ -6,9 +6,13 @@ namespace gfx {
 
 namespace {
 
-auto& Finder() {
-    static auto& finder = *new std::function<std::shared_ptr<const Sprite>(std::string_view)>;
-    return finder;
+struct Source {
+    std::function<std::shared_ptr<const Sprite>(std::string_view)> find;
+    std::function<void(std::string_view)> expect;
+};
+Source& TheSource() {
+    static Source& source = *new Source;
+    return source;
 }
 
 int version = 1;
@@ -16,11 +20,16 @@ int version = 1;
 }  // namespace
 
 std::shared_ptr<const Sprite> FindSprite(std::string_view name) {
-    return Finder() && !name.empty() ? Finder()(name) : nullptr;
+    return TheSource().find && !name.empty() ? TheSource().find(name) : nullptr;
 }
 
-void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view)> find) {
-    Finder() = std::move(find);
+void ExpectSprite(std::string_view name) {
+    if (TheSource().expect && !name.empty()) TheSource().expect(name);
+}
+
+void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view)> find,
+                std::function<void(std::string_view)> expect) {
+    TheSource() = {std::move(find), std::move(expect)};
     SpritesChanged();
 }
 

@@ -25,8 +25,11 @@ struct Sprite {
 
 // Null when there is none or it isn't loaded yet.
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
+// It will be asked for in this frame: whoever knows it may begin to read it.
+void ExpectSprite(std::string_view name);
 // Who knows them. Whoever loads or unloads pictures calls SpritesChanged, so that what is shown is built again.
-void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view name)> find);
+void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view name)> find,
+                std::function<void(std::string_view name)> expect = {});
 void SpritesChanged();
 int SpritesVersion();  // another number after each change
 

@@ -37,6 +37,10 @@ void Image::SetTiled(bool tiled) {
     if (std::exchange(tiled_, tiled) != tiled) Changed();
 }
 
+void Image::OnEnabled() {
+    if (!picture_) gfx::ExpectSprite(sprite_);
+}
+
 // --- What it looks like
 
 void Image::Build(gfx::Mesh& mesh) {

@@ -28,6 +28,7 @@ class Image : public Graphic {
 
   protected:
     void Build(gfx::Mesh& mesh) override;
+    void OnEnabled() override;
 
   private:
     using SharedSprite = std::shared_ptr<const gfx::Sprite>;

@@ -9,6 +9,8 @@ namespace gfx {
 namespace {
 
 constexpr int smallerSizes = 2;  // of a page, beside the full one: a half and a quarter
+constexpr int firstPages = 8;    // there is room for so many,
+constexpr int morePages = 4;     // and then for so many more: all of them move when it isn't enough
 
 constexpr const char* vertexShader = R"(#version 300 es
 uniform vec2 toScreen;
@@ -71,7 +73,11 @@ class GlesTexture final : public Texture {
   public:
     // Without the device, the names on it are gone already.
     GlesTexture(int width, int height, TextureUse use, std::weak_ptr<void> device)
-        : Texture(width, height), use_(use), device_(std::move(device)), name_(Make(1)) {}
+        : Texture(width, height),
+          use_(use),
+          device_(std::move(device)),
+          room_(use == TextureUse::Pages ? firstPages : 1),
+          name_(Make(room_)) {}
     ~GlesTexture() override {
         if (!device_.expired()) glDeleteTextures(1, &name_);
     }
@@ -104,7 +110,9 @@ class GlesTexture final : public Texture {
     }
 
     void Grow(int layers) override {
-        GLuint grown = Make(layers), frame = 0;
+        if (layers <= room_) return;
+        room_ += morePages;
+        GLuint grown = Make(room_), frame = 0;
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
         for (int level = 0; level < Levels(); ++level) {
@@ -120,6 +128,7 @@ class GlesTexture final : public Texture {
 
     TextureUse use_;
     std::weak_ptr<void> device_;
+    int room_;  // for layers
     GLuint name_;
 };
 
