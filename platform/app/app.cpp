@@ -11,7 +11,6 @@
 #include "platform/objects/redraw.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
-#include "platform/render/gles/gles.h"
 #include "platform/text/translations.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
@@ -35,18 +34,9 @@ void Guarded(const char* what, F&& step) {
     }
 }
 
-std::filesystem::path ContentFolder() {
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
-}
-
 // Templates name each other as they lie in their folder, "effects/drop_item"; scenes are known by their whole path.
 std::string TemplateFile(const std::string& path) {
     return path.starts_with("Assets/") ? path : fmt::format("Assets/GameData/{}.template", path);
-}
-
-std::unique_ptr<gfx::Device> DeviceFor(const Window* window) {
-    if (window) return gfx::MakeGles(window->Handle());
-    return std::make_unique<gfx::Recorder>();
 }
 
 }  // namespace
@@ -62,9 +52,9 @@ App::App(const Options& options, bool wantsPictures, Game& game)
       isOffscreen_(options.isOffscreen) {
     theApp = this;
     if (TheOutside().device.id.empty()) TheOutside().device.id = folder_.DeviceId();
-    if (!content_.Open(ContentFolder()))
-        throw std::runtime_error(fmt::format("The game's content is missing in {}.", ContentFolder().string()));
-    OpenKits(folder_.Path(), ContentFolder());
+    if (!content_.Open(options.content))
+        throw std::runtime_error(fmt::format("The game's content is missing in {}.", options.content.string()));
+    OpenKits(folder_.Path(), options.content);
     Template::SetReader([this](const std::string& path) { return content_.Asset(TemplateFile(path)); });
     UseTextsOf(content_);
     audio::SetReader([this](const std::string& name) { return content_.Sound(name); });
@@ -74,7 +64,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
         audio::SetOutput(std::make_unique<audio::OpenAlOutput>());
 
     if (!isOffscreen_ || wantsPictures) window_ = std::make_unique<Window>(isOffscreen_);
-    drawing_ = std::make_unique<Drawing>(content_, DeviceFor(window_.get()));
+    drawing_ = std::make_unique<Drawing>(content_, window_ ? window_->Handle() : nullptr);
 
     TheOutside().StepClock(isOffscreen_);
     passed_ = TheOutside().SinceStart().TotalSeconds();
@@ -116,20 +106,18 @@ Task<> App::BeginRunAfter(Task<> work) {
 // --- Frames
 
 void App::PlayFrame() {
-    const auto began = std::chrono::steady_clock::now();
+    frameBegan_ = std::chrono::steady_clock::now();
     if (isOffscreen_)
         TheOutside().Advance(steppedFrame);
     else
         window_->Hear(*this);
 
-    const bool isStill = isPaused_ || !PlayGame();
-    stillFrames_ = isStill ? stillFrames_ + 1 : 0;
+    stillFrames_ = isPaused_ || !PlayGame() ? stillFrames_ + 1 : 0;
     if (stillFrames_ == quietAfter) Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });
     if (restart_) {
         EndRun();
         BeginRunAfter(*std::exchange(restart_, {})).LetRun();
     }
-    Pace(isStill, std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
 }
 
 // False when nothing changed that can be seen: then it isn't drawn again.
@@ -163,12 +151,13 @@ gfx::Pixels App::Picture() {
 
 // The display sets the pace where something is shown; else the program sleeps. Offscreen it hurries on, but not past
 // those whom the game waits for.
-void App::Pace(bool isStill, double used) {
+void App::AwaitNextFrame() {
+    const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
     const double left = (isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds()) - used;
     if (left <= 0) return;
     if (isOffscreen_) {
         if (OutsideWork::IsGoingOn()) std::this_thread::sleep_for(std::chrono::duration<double>(left));
-    } else if (const bool didDisplayWait = left < used; isStill || !didDisplayWait) {
+    } else if (const bool didDisplayWait = left < used; stillFrames_ > 0 || !didDisplayWait) {
         window_->Rest(left);
     }
 }

@@ -49,6 +49,7 @@ class App final : public Owner {
 
     // --- For whoever runs the program
     void PlayFrame();
+    void AwaitNextFrame();  // sleeps until it is due
     bool IsQuitting() const { return isQuitting_; }
     void SetFocus(bool hasFocus);
     void SetPaused(bool isPaused);  // no frame runs meanwhile
@@ -58,7 +59,6 @@ class App final : public Owner {
   private:
     bool PlayGame();
     void RunHandlers(Frame& frame);
-    void Pace(bool isStill, double used);
     void EndRun();
     Task<> BeginRunAfter(Task<> work);
 
@@ -74,6 +74,7 @@ class App final : public Owner {
     std::optional<Task<>> restart_;  // asked for, with the work that it waits for
     double passed_ = 0;              // until the last frame
     int stillFrames_ = 0;            // since something changed that can be seen
+    std::chrono::steady_clock::time_point frameBegan_;
 };
 
 App& TheApp();

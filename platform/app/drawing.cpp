@@ -2,16 +2,28 @@
 
 #include "platform/base/log.h"
 #include "platform/content/content.h"
+#include "platform/render/gles/gles.h"
 #include "platform/system_ui/system_ui.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/painter.h"
 
 namespace app {
 
-Drawing::Drawing(Content& content, std::unique_ptr<gfx::Device> device)
-    : device_(std::move(device)), pages_(*device_), pictures_(content, *device_, pages_) {
+namespace {
+
+std::unique_ptr<gfx::Device> DeviceFor(SDL_Window* window) {
+    if (window) return gfx::MakeGles(window);
+    return std::make_unique<gfx::Recorder>();
+}
+
+}  // namespace
+
+Drawing::Drawing(Content& content, SDL_Window* window)
+    : device_(DeviceFor(window)), pages_(*device_), pictures_(content, *device_, pages_) {
     gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); },
-                    [this](std::string_view name) { pictures_.Expect(name); });
+                    [this, window](std::string_view name) {
+                        if (window) pictures_.Expect(name);
+                    });
     try {
         fonts_ = std::make_unique<lettering::Fonts>(pages_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());

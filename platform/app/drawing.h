@@ -5,12 +5,13 @@
 #include "platform/text/fonts.h"
 
 class Content;
+struct SDL_Window;
 
 namespace app {
 
 class Drawing {
   public:
-    Drawing(Content& content, std::unique_ptr<gfx::Device> device);
+    Drawing(Content& content, SDL_Window* window);  // without a window nothing can be seen
     ~Drawing();
     Drawing(const Drawing&) = delete;
 

@@ -7,6 +7,7 @@ constexpr std::string_view usage =
 
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments) {
     Options options;
+    options.content = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
     const std::map<std::string_view, std::filesystem::path*> paths{{"--data", &options.data},
                                                                    {"--steps", &options.steps},
                                                                    {"--settings", &options.settings},

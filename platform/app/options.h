@@ -12,10 +12,11 @@ struct Options {
     std::filesystem::path steps;     // to play
     std::filesystem::path settings;  // of the outside
     std::filesystem::path types;     // write the type list there, and end
+    std::filesystem::path content;   // what content_builder made
     bool isOffscreen = false;
 };
 
-// The error is a sentence for people.
+// The content is the one beside the program. The error is a sentence for people.
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments);
 
 }  // namespace app

@@ -51,7 +51,10 @@ bool PlaySteps(const Options& options, const Sitting& sitting, App& app) {
 
 int Play(const Options& options, Game& game) {
     App app(options, false, game);
-    while (!app.IsQuitting()) app.PlayFrame();
+    while (!app.IsQuitting()) {
+        app.PlayFrame();
+        app.AwaitNextFrame();
+    }
     return 0;
 }
 

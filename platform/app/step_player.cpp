@@ -74,6 +74,7 @@ void StepPlayer::Frames(int count) {
     for (int i = 0; i < count; ++i) {
         if (app_.IsQuitting()) throw std::runtime_error("the game has ended itself");
         app_.PlayFrame();
+        app_.AwaitNextFrame();
     }
 }
 
