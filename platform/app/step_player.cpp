@@ -185,6 +185,7 @@ void StepPlayer::Restart(Words& words) {
         app_.Restart();
         Frames(1);
         WaitSeconds(1);
+        app_.Picture();  // what is shown is loaded now
         if (i == 0) before = MemoryInUse();
     }
     constexpr size_t tolerated = 64 << 10;
