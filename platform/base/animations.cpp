@@ -39,9 +39,14 @@ Animations::~Animations() {
 
 int Animations::Register(Tween tween, Completion done, const AnimationGroup& group) {
     const int id = nextId_++;
+    if (!owner_.Stands()) return id;  // nobody is left who could be told
     if (IsOverAtOnce()) {
-        if (tween.step) tween.step(tween.back ? 0.0f : 1.0f);
-        Complete(done, true);
+        try {
+            tween.step(tween.back ? 0.0f : 1.0f);
+        } catch (...) {
+            LogCurrentException(owner_.ToString() + ", in an animation", &owner_);
+        }
+        if (owner_.Stands()) Complete(done, true);
         return id;
     }
     auto running = std::make_shared<Running>();
@@ -85,6 +90,7 @@ void MoveTweens(double seconds) {
 
 void Animations::Move(float seconds) {
     const Life owner = owner_.GetLife();
+    if (!owner.Stands()) return;
     MemoryStays untilDone;
     for (size_t place = 0; place < running_.size(); ++place) {  // also those that begin meanwhile
         Step(place, seconds);
@@ -147,10 +153,11 @@ void Animations::Complete(const Completion& done, bool forced) {
     if (forcing_ == 0) begunForced_ = 0;
 }
 
-// What is begun by the completion of a cancelled one never moves, unless somebody goes round in circles.
+// What is begun by the completion of a cancelled one, or by an owner that goes, never moves, unless somebody goes round
+// in circles.
 bool Animations::IsOverAtOnce() {
     constexpr int most = 100;
-    if (forcing_ == 0 || begunForced_ > most) return false;
+    if ((forcing_ == 0 && !owner_.IsEnding()) || begunForced_ > most) return false;
     if (++begunForced_ <= most) return true;
     LogError(owner_.ToString() + ": an animation begins anew whenever it is cancelled", &owner_);
     return false;

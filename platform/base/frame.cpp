@@ -121,9 +121,9 @@ void Frame::Animate() {
     Beat& beat = TheBeat();
     MoveTweens(beat.time.gameStep);
     WaitList woken;
+    woken.AddAll(beat.thisFrame);  // first, since what is done in this frame is done in time
     beat.game.Ring(woken);
     beat.real.Ring(woken);
-    woken.AddAll(beat.thisFrame);
     woken.Wake();
     TellCancelled();
 }

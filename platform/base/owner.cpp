@@ -110,7 +110,10 @@ void Owner::Take(int step) {
         switch (step) {
             case AnimationsCancelled: return Animations::CancelAllOf(*this);
             case Ending: return OnEnding();
-            case RefsEmpty: return life_.End();
+            case RefsEmpty:
+                // Some are left when a completion destroyed the tree above, which now overtakes it.
+                Animations::CancelAllOf(*this);
+                return life_.End();
             case Left: return OnLeave();
             case TasksDropped: return DropTasks();
             case Ended: return OnEnded();
@@ -128,16 +131,20 @@ void Destroy(Owner& owner) {
     OnlyOnMainThread();
     if (owner.step_ != Untouched) return;
     MemoryStays untilReturn;
+    std::vector<Owner*> going;  // also those that handlers take out of the tree meanwhile
     std::vector<Owner*> parts;
     for (int step = AnimationsCancelled; step <= Ended; step++) {
+        for (size_t i = 0; i < going.size(); i++) going[i]->GoTo(step);
         // Handlers may make new parts, so look again until there is none that lags behind.
         for (bool again = true; again;) {
             again = false;
             parts.clear();
             owner.CollectParts(parts);
             for (Owner* part : parts) {
-                again |= part->step_ < step;
+                if (part->step_ >= step) continue;
+                going.push_back(part);
                 part->GoTo(step);
+                again = true;
             }
         }
     }

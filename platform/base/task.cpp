@@ -16,11 +16,14 @@ WaitList& Cancelling() {
 
 std::string_view FileName(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
-// "Task<> Shop::Buy(int)" is too much for a line of the log.
+// "Shop::Buy, shop.cpp:31" of "Task<> Game::(anonymous namespace)::Shop::Buy(int)".
 std::string PlaceText(const std::source_location& where) {
     std::string_view function = where.function_name();
-    function = function.substr(0, function.find('('));
-    function = function.substr(function.rfind(' ') + 1);
+    function = function.substr(0, function.rfind('('));
+    size_t method = function.rfind("::");
+    size_t type = method == function.npos ? method : function.rfind("::", method - 1);
+    if (type != function.npos) function.remove_prefix(type + 2);
+    function.remove_prefix(function.rfind(' ') + 1);
     return fmt::format("{}, {}:{}", function, FileName(where.file_name()), where.line());
 }
 

@@ -69,7 +69,8 @@ class TaskState {
     TaskState(const TaskState&) = delete;
     void Hold() { ++holders_; }
     void LetGo();
-    bool IsHeldElsewhere() const { return holders_ > 1; }
+    bool IsWanted() const { return holders_ > 1; }                        // for whoever answers
+    bool IsShared() const { return holders_ > 1 + (status == Running); }  // for whoever holds a task
     void Stop();
 
     // Only the first end counts.
@@ -182,7 +183,7 @@ class [[nodiscard("await it, keep it, or write .LetRun()")]] Task {
             if (!state_) throw Cancelled();
             state_->ThrowUnlessDone();
             if constexpr (std::is_copy_constructible_v<T>) {
-                if (state_->IsHeldElsewhere()) return *state_->value;
+                if (state_->IsShared()) return *state_->value;
             }
             return std::move(*state_->value);
         }
@@ -313,7 +314,7 @@ struct [[nodiscard("co_await it")]] WithinWait : Wait {
     void await_suspend(std::coroutine_handle<>) { WaitForTaskOrAlarm(*task, awaited.State(), seconds, alarm); }
     T await_resume() {
         if (awaited.IsDone()) return awaited.Result();
-        if (!awaited.State()->IsHeldElsewhere()) awaited.Stop();
+        if (!awaited.State()->IsShared()) awaited.Stop();
         throw TimedOut();
     }
 };
@@ -340,7 +341,7 @@ class Answer {
 
     Task<T> Wait() { return Task<T>(state_); }
     // Does anybody still hold a task that waits for it?
-    bool Wanted() const { return state_->IsHeldElsewhere(); }
+    bool Wanted() const { return state_->IsWanted(); }
     bool IsGiven() const { return state_->status != TaskState::Running; }
 
     // Those who wait go on before these return. Only the first answer counts.

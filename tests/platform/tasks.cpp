@@ -126,3 +126,162 @@ TEST_CASE("who awaits a dropped task is cancelled, quietly and later; who destro
     CHECK_THROWS_AS(cutShort.Result(), Cancelled);
     CHECK(errors.texts.empty());
 }
+
+TEST_CASE("a hundred thousand tasks that wait for each other need no stack") {
+    Steps steps;
+    auto thing = Make<Thing>(steps);
+    struct Chain : Owner {
+        Task<int> Next(Task<int> before) { co_return co_await before + 1; }
+    };
+    auto chain = Make<Chain>();
+    Task<int> last = thing->After(1, 0);
+    for (int i = 0; i < 100'000; i++) last = chain->Next(std::move(last));
+    RunFrame();
+    CHECK(last.Result() == 100'000);
+}
+
+TEST_CASE("a time-out stops what nobody else waits for; what is done always wins") {
+    Steps steps;
+    auto thing = Make<Thing>(steps);
+    struct Patient : Owner {
+        std::string told;
+        Task<> Wait(Task<int> task) {
+            try {
+                int result = co_await Within(1, std::move(task));
+                told += fmt::format("{} ", result);
+            } catch (const TimedOut&) {
+                told += "late ";
+            }
+        }
+    };
+    auto patient = Make<Patient>();
+    patient->Wait(thing->After(0, 1)).LetRun();
+    patient->Wait(thing->After(2, 2)).LetRun();  // both are due in the same frame
+    patient->Wait(thing->After(9, 3)).LetRun();
+    Task<int> kept = thing->After(4, 4);
+    patient->Wait(kept).LetRun();
+    RunFrame(0.5);
+    RunFrame(0.5);
+    CHECK(patient->told == "1 2 late late ");
+    CHECK(WaitingTasks().size() == 1);
+    RunFrame();
+    RunFrame();
+    CHECK(kept.Result() == 4);
+}
+
+TEST_CASE("work on a thread comes back to the main thread, with its result or its error") {
+    Steps steps;
+    auto thing = Make<Thing>(steps);
+    Task<int> sum = Background([] { return IsMainThread() ? -1 : 42; });
+    Task<> fails = Background([] { throw std::runtime_error("disk full"); });
+    CHECK(OutsideWork::IsGoingOn());
+    thing->Add(sum).LetRun();
+    while (!sum.IsDone() || !fails.IsDone()) RunFrame();
+    CHECK(thing->sum == 42);
+    CHECK_THROWS_WITH(fails.Result(), "disk full");
+    CHECK(!OutsideWork::IsGoingOn());
+}
+
+TEST_CASE("an answer reaches those who wait, inside the call that gives it; without one they are cancelled") {
+    Steps steps;
+    auto thing = Make<Thing>(steps);
+    auto answer = std::make_unique<Answer<int>>();
+    CHECK(!answer->Wanted());
+    thing->Add(answer->Wait()).LetRun();
+    thing->Add(answer->Wait()).LetRun();
+    CHECK(answer->Wanted());
+    answer->Give(4);
+    answer->Give(5);
+    CHECK(thing->sum == 8);
+    *answer = {};
+    Task<> waits = thing->Add(answer->Wait());
+    answer.reset();
+    RunFrame();
+    CHECK_THROWS_AS(waits.Result(), Cancelled);
+}
+
+TEST_CASE("a failure that nobody awaits is logged with its place; a kept task's only when it is let go") {
+    Errors errors;
+    struct Clumsy : Owner {
+        Task<> Fall() {
+            co_await NextFrame();
+            throw std::runtime_error("ouch");
+        }
+    };
+    auto clumsy = Make<Clumsy>();
+    clumsy->Fall().LetRun();
+    Task<> kept = clumsy->Fall();
+    Task<> heard = clumsy->Fall();
+    RunFrame();
+    CHECK(errors.texts.size() == 1);
+    CHECK(errors.texts[0].find("Fall, tasks.cpp:") != std::string::npos);
+    CHECK_THROWS(heard.Result());
+    heard = {};
+    CHECK(errors.texts.size() == 1);
+    kept = {};
+    CHECK(errors.texts.size() == 2);
+}
+
+TEST_CASE("listeners are called in their order, and new ones take the places freed last") {
+    Steps steps;
+    Event<int> event;
+    auto thing = Make<Thing>(steps);
+    auto says = [&](std::string name) { return event.Add(*thing, [&, name](int) { steps.push_back(name); }); };
+    auto heard = [&] {
+        steps.clear();
+        event.Raise(1);
+        return fmt::format("{}", fmt::join(steps, ""));
+    };
+    int a = says("A"), b = says("B"), c = says("C");
+    event.Remove(b);
+    says("D");
+    CHECK(heard() == "ADC");
+    event.Remove(a);
+    event.Remove(c);
+    says("E");
+    int f = says("F");
+    CHECK(heard() == "FDE");
+    CHECK(!event.Remove(a));
+
+    // While it runs, the list stays as it was.
+    event.Add(*thing, [&](int) {
+        if (event.Remove(f)) says("G");
+        steps.push_back("*");
+    });
+    CHECK(heard() == "FDE*");
+    CHECK(heard() == "GDE*");
+    Destroy(*thing);
+    CHECK(heard() == "");
+    CHECK(event.IsEmpty());
+}
+
+TEST_CASE("a method is one listener however often it is added; a failing one doesn't keep the others from hearing") {
+    Errors errors;
+    Steps steps;
+    Event<int> event;
+    auto thing = Make<Thing>(steps, "first"), other = Make<Thing>(steps, "other");
+    CHECK(event.Add(*thing, &Thing::Listen) > 0);
+    CHECK(event.Add(*thing, &Thing::Listen) == 0);
+    CHECK(errors.texts.size() == 1);
+    event.Add(*thing, [](int) { throw std::runtime_error("deaf"); });
+    event.Add(*thing, [](int) { throw std::logic_error("mute"); });
+    event.Add(*other, &Thing::ListenLater);
+    CHECK_THROWS_WITH(event.Raise(3), "deaf");
+    CHECK(errors.texts.size() == 3);
+    RunFrame();
+    CHECK(steps == Lines{"first hears 3", "other hears 3"});
+    CHECK(event.Remove(*thing, &Thing::Listen));
+}
+
+TEST_CASE("an event that happens once calls late listeners at once") {
+    Steps steps;
+    OneTimeEvent<int> event;
+    auto thing = Make<Thing>(steps);
+    event.Add(*thing, &Thing::Listen);
+    Task<> waits = event.Wait();
+    event.Raise(1);
+    event.Raise(2);
+    event.Add(*thing, &Thing::Listen);
+    CHECK(steps == Lines{"thing hears 1", "thing hears 1"});
+    CHECK(waits.IsDone());
+}
