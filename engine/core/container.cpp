@@ -1,5 +1,6 @@
 #include "engine/core/container.h"
 
+#include "engine/core/coroutine_starter.h"
 #include "platform/base/describe.h"
 #include "platform/base/description.h"
 #include "platform/base/format.h"
@@ -112,6 +113,7 @@ void Container::Dispose() {
 }
 
 void DescribeCore() {
+    CoroutineStarter::Describe();
     Class<Container> container("DeduzUrazod.Container");
     container.staticMethod("Register", static_cast<void (*)(std::string_view, const Value&)>(&Container::Register));
     container.staticMethod("Get", static_cast<Value (*)(std::string_view)>(&Container::Get));

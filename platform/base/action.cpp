@@ -1,6 +1,5 @@
 #include "platform/base/action.h"
 
-#include <cxxabi.h>
 #include <dlfcn.h>
 
 MethodTarget::MethodTarget(void* object, const Owner* owner, const void* method, size_t size)
@@ -21,10 +20,7 @@ std::string MethodTarget::MethodText() const {
     std::memcpy(&address, method, sizeof(address));
     Dl_info symbol{};
     if (reinterpret_cast<uintptr_t>(address) & 1 || !dladdr(address, &symbol) || !symbol.dli_sname) return "method";
-    int status = 0;
-    std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(symbol.dli_sname, nullptr, nullptr, &status),
-                                                std::free);
-    std::string name = text ? text.get() : symbol.dli_sname;
+    std::string name = Demangled(symbol.dli_sname);
     name.resize(std::min(name.size(), name.find('(')));
     return name.substr(name.rfind(':') + 1);
 }

@@ -15,7 +15,7 @@ const std::thread::id mainThread = std::this_thread::get_id();
 struct Slots {
     std::vector<uint32_t> unused;
     std::vector<Owner*> owners{nullptr};  // by slot
-    std::vector<const void*> tables;  // of lives, also the outgrown ones
+    std::vector<const void*> tables;      // of lives, also the outgrown ones
     uint32_t room = 1;
     uint32_t newest = 0;  // id
 };
@@ -171,9 +171,13 @@ void ThrowGone(const char* signature) {
 Life LifeOfOwner(const Owner* owner) { return owner ? owner->GetLife() : Life(); }
 
 std::string ClassName(const std::type_info& type) {
-    int status = 0;
-    std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    std::string name = text ? text.get() : type.name();
+    std::string name = Demangled(type.name());
     name.resize(std::min(name.size(), name.find('<')));
     return name.substr(name.rfind(':') + 1);
+}
+
+std::string Demangled(const char* symbol) {
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> text(abi::__cxa_demangle(symbol, nullptr, nullptr, &status), std::free);
+    return text ? text.get() : symbol;
 }

@@ -100,6 +100,7 @@ class Owner : public std::enable_shared_from_this<Owner> {
 void Destroy(Owner& owner);
 std::vector<Owner*> AllOwners();                    // that stand
 std::string ClassName(const std::type_info& type);  // without namespaces and type arguments, for messages
+std::string Demangled(const char* symbol);          // as it stands in the source
 
 // Holds what `Make` made. Letting go of the last pointer ends the owner now and frees it when the frame ends. Its handlers
 // run inside that, so take the pointer out of a list before you let go of it.

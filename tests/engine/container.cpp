@@ -5,6 +5,7 @@
 #include "platform/base/describe.h"
 #include "platform/base/log.h"
 #include "platform/lua/state.h"
+#include "platform/objects/object.h"
 
 namespace DeduzUrazod {
 void DescribeCore();
@@ -43,7 +44,7 @@ void Describe() {
 
 struct Fixture {
     Fixture() {
-        DescribeTypes({DescribeBase, DescribeLua, DescribeCore, Describe});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeLua, DescribeCore, Describe});
         disposed.clear();
         id = AddLogListener([this](const LogMessage& message) { log.push_back(std::string(message.text)); });
     }
