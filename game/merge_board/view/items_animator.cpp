@@ -181,11 +181,14 @@ Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {
 }
 
 Task<bool> ItemsAnimator::OpenChest(int cell) {
-    const BoardItemState& item = (*board_)[cell].Item;
-    const std::string figure = board_->Settings().ChainsInfo.Find(item.Type)->GetItemLocaleKey(item.Level) + "_open";
     Settle(cell);
     const Busy busy(*this, cell);
-    co_return co_await PlayFigure(figure, cell, 0);
+    co_return co_await PlayFigure(PictureOf(cell) + "_open", cell, 0);
+}
+
+std::string ItemsAnimator::PictureOf(int cell) const {
+    const BoardItemState& item = (*board_)[cell].Item;
+    return board_->Settings().ChainsInfo.Find(item.Type)->GetItemLocaleKey(item.Level);
 }
 
 Task<bool> ItemsAnimator::BurstBubble(int cell) {
@@ -202,13 +205,12 @@ Task<bool> ItemsAnimator::BurstBubble(int cell) {
 
 // In the item's place, so long or to its end. Without such a figure it is over at once.
 Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) {
-    const Skeleton* figure = figures_->Find(name);
-    if (!figure) co_return false;
-    const Ref<Skeleton> playing = &effects_->Play(*figure, cells_[cell]->Center());
+    if (!figures_->Find(name)) co_return false;
+    const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), cells_[cell]->Center());
     cells_[cell]->Item().Hide();
-    const bool forced =
-        co_await cells_[cell]->Movements.Play({.seconds = seconds > 0 ? seconds : figure->Length("start")});
-    if (forced) playing->Host().SetActive(false);
+    Tween passing{.seconds = seconds > 0 ? seconds : figure->Length("start")};
+    const bool forced = co_await cells_[cell]->Movements.Play(passing);
+    if (forced) figure->Host().SetActive(false);
     co_return forced;
 }
 

@@ -57,6 +57,7 @@ class ItemsAnimator final : public Component {
     void PlayEffect(const Skeleton& effect, int cell);
     Task<bool> Bring(int cell, BoardItemState item, Vector2 from, float scale, float seconds);
     Task<bool> Throw(int cell, Vector2 from);
+    std::string PictureOf(int cell) const;
     Task<bool> PlayFigure(std::string name, int cell, float seconds);
     void Land(int cell, float strength);
     Task<> Grow(int cell);
