@@ -82,13 +82,14 @@ widget("grid", {
   } }
 end)
 
--- Its content may be longer than itself: it is cut at the edges and can be dragged.
+-- Its content may be longer than itself: it is cut at the edges, or fades there if it is `soft`, and can be dragged.
 widget("scroll", {
-  gap = 12, pad = a.margins(0), sideways = false, name = "content", class = a.string(),
+  gap = 12, pad = a.margins(0), sideways = false, soft = false, name = "content", class = a.string(),
 }, function(p)
   local list, align = column, "top"
   if p.sideways then list, align = row, "left" end
-  return box{ Pointer{}, Clip{ softness = p.sideways and { 16, 0 } or { 0, 16 } }, ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways },
+  local fade = p.soft and 14 or 0
+  return box{ Pointer{}, Clip{ softness = p.sideways and { fade, 0 } or { 0, fade } }, ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways },
     list{ p.name, public = true, gap = p.gap, pad = p.pad, align = align, class = p.class,
       left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside } }
 end)

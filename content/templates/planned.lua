@@ -9,7 +9,6 @@ return {
   { "Game.Windows.Win2BtnDlg", "Text msgText", base = window },
   { "Game.Windows.WinBuyEnergy", [[
     Button btnBuy, Text purchaseAmount, Object currencyIcon, Button btnAds, Text adPurchaseAmount]], base = window },
-  { "Game.Windows.WinInventory", "Object rowPrefab, ScrollView scrollView", base = window },
   { "Game.Windows.WinItemInformation", [[
     Object itemsContainer, Object itemInfoPrefab, Object emitterItemPrefab, Text footerCaption, Grid
     emittersContainer, LayoutItem emittersContainerLayout?, Object footerRt, Object emittersChainPanel?, Image[]

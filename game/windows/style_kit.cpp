@@ -23,28 +23,10 @@ void StyleKit::Burst() {
 }
 
 // Any of its buttons closes it.
-Task<> StyleKit::TryWindow() {
-    shade_->Host().SetActive(true);
-    const Ref<Object> window = &Object::Copy(*windowPrefab_, windows_.Get());
-    window->Find("msgText")->Get<Text>()->SetText(Translated("style_kit", "STORY"));
-    for (Button* button : window->GetAllInChildren<Button>()) button->OnClick.Add(*this, &StyleKit::CloseWindow);
-    closed_ = Answer<>();
-    audio::Play("preload:window_open");
-    co_await Move(window, true);
-    co_await closed_.Wait();
-    audio::Play("preload:window_close");
-    co_await Move(window, false);
-    Destroy(*window);
-    shade_->Host().SetActive(false);
-}
-
-Task<> StyleKit::Move(Ref<Object> window, bool opens) {
-    Tween movement{.seconds = opens ? 0.3f : 0.15f, .target = window};
-    movement.step = [window, shade = shade_, opens](float t) {
-        window->SetScale(opens ? Lerp(0.7f, 1, Eased(Ease::OutBack, t)) : 1 - t);
-        shade->SetAlpha(opens ? std::min(t * 2, 1.0f) : 1 - t);
-    };
-    co_await animations_.Play(movement);
+void StyleKit::TryWindow() {
+    Object& window = windows_->Open(*windowPrefab_);
+    window.Find("msgText")->Get<Text>()->SetText(Translated("style_kit", "STORY"));
+    for (Button* button : window.GetAllInChildren<Button>()) button->OnClick.Add(*windows_, &WindowLayer::Close);
 }
 
 void StyleKit::Describe() {
@@ -55,11 +37,8 @@ void StyleKit::Describe() {
     c.field("btnBurst", &StyleKit::btnBurst_).hidden();
     c.field("windowPrefab", &StyleKit::windowPrefab_).hidden();
     c.field("windows", &StyleKit::windows_).hidden();
-    c.field("shade", &StyleKit::shade_).hidden();
     c.field("burst", &StyleKit::burst_).hidden();
     c.field("effects", &StyleKit::effects_).hidden();
 }
 
 }  // namespace Game::Windows
-
-void DescribeWindows() { Game::Windows::StyleKit::Describe(); }

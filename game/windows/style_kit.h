@@ -1,9 +1,7 @@
 // The garden's workshop: a page with every widget of the game's style, to be tried.
 #pragma once
-#include "platform/base/animations.h"
+#include "game/windows/window_layer.h"
 #include "platform/effects/skeleton.h"
-#include "platform/ui/canvas.h"
-#include "platform/ui/controls.h"
 
 namespace Game::Windows {
 
@@ -17,17 +15,13 @@ class StyleKit final : public Component {
   private:
     void GoBack();
     void Burst();
-    Task<> TryWindow();
-    Task<> Move(Ref<Object> window, bool opens);
-    void CloseWindow() { closed_.Give(); }
+    void TryWindow();
 
     Ref<Button> btnBack_, btnWindow_, btnBurst_;
-    Ref<Object> windowPrefab_, windows_;
-    Ref<Group> shade_;  // under the window
+    Ref<WindowLayer> windows_;
+    Ref<Object> windowPrefab_;
     Ref<Skeleton> burst_;
     Ref<Object> effects_;
-    Answer<> closed_;
-    Animations animations_{*this};
 };
 
 }  // namespace Game::Windows

@@ -2,7 +2,7 @@
 -- top, the buttons stand at the bottom; on other screens more of the meadow shows. What the player can't use yet is
 -- hidden; the samples show it.
 local board_item, order, guest = include "parts/board_item", include "parts/order", include "parts/guest"
-local top_bar, sample = include "parts/top_bar", include "parts/board_sample"
+local top_bar, windows, sample = include "parts/top_bar", include "parts/windows", include "parts/board_sample"
 
 -- As long as nobody orders, the guests look over the board's edge and are glad about what grows. One after the other
 -- nods, while the emitters twinkle.
@@ -86,13 +86,13 @@ end
 local function page_buttons()
   local function nav(name, x, icon, key, count, component)
     local isHome = name == "btnBack"
-    return press{ name, component, sprite = isHome and "nav_home" or "nav", icon = icon, inset = isHome and 10 or 8,
+    return press{ name, component, hidden = name ~= "btnInventory", sample = true, sprite = isHome and "nav_home" or "nav", icon = icon, inset = isHome and 10 or 8,
       x = x, y = isHome and 4 or 0,
       text{ on = "lawn", text = key, size = 21, bottom = -16 },
       badge{ "notification", top = -12, right = -10, hidden = true, sample = count },
       name == "btnInventory" and picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true } }
   end
-  return box{ "pages", hidden = true, sample = true, w = 768, h = 140, bottom = 24,
+  return box{ "pages", w = 768, h = 140, bottom = 24,
     nav("btnShop", -308, "icons:shop", "@SHOP"), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
     nav("btnBack", 0, "icons:garden", "@GARDEN", nil, BackToMainScreenButton{ button = "." }),
     nav("btnTasks", 158, "icons:tasks", "@TASKS", "3"),
@@ -108,13 +108,15 @@ end
 for _, name in ipairs{ "parcel", "gift", "suitcase" } do figures[#figures + 1] = name .. "_1_open" end
 
 return box{ "merge_game", Canvas{}, fill = 0,
-  MergeGameScene{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = "." },
+  MergeGameScene{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = ".",
+    inventoryPrefab = "win_prefabs/WinInventory" },
   ItemsAnimator{}, PairHintController{},
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
   picture{ "scenery", sprite = "meadow" },
   box{ "page", w = 768, h = 1536, onlookers(), ribbon(), board(), item_bar() },
   top_bar(),
   page_buttons(),
+  windows(),
   box{ "effects", EffectLayer{}, fill = 0 },
   box{ "itemsContainer", fill = 0 },
   box{ "cellPopups", CellPopups{}, fill = 0,

@@ -1,5 +1,5 @@
 -- Every widget of the game's style on one page, to try and to look at. The game opens it behind the gear.
-local item, sample = include "parts/item", include "parts/board_sample"
+local item, sample, windows = include "parts/item", include "parts/board_sample", include "parts/windows"
 
 local function part(key, ...)
   return card{ sprite = "row", wide = true, pad = { 20, 12, 20, 18 }, gap = 14,
@@ -22,7 +22,7 @@ return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
   card{ "page", w = 732, top = 24, bottom = 24, pad = { 16, 16, 16, 16 }, gap = 14,
     row{ wide = true, h = 60, gap = 14, press{ "btnBack", sprite = "gear", icon = "icons:garden" },
       text{ wide = true, size = 38, text = "@TITLE" }, space{ w = 52 } },
-    scroll{ "list", wide = true, tall = true, gap = 14,
+    scroll{ "list", wide = true, tall = true, soft = true, gap = 14, pad = { 0, 12, 0, 12 },
       part("@BUTTONS", colors(false), colors(true),
         row{ gap = 14, button{ "btnWindow", color = "blue", w = 300, text = "@OPEN_WINDOW" },
           button{ "btnBurst", color = "gold", w = 300, icon = "icons:sparkle", text = "@BURST" } }),
@@ -53,7 +53,6 @@ return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
       end)),
     },
   },
-  picture{ "shade", sprite = "shade", Group{}, fill = 0, clicks = true, hidden = true },
-  box{ "windows", fill = 0 },
+  windows(),
   box{ "effects", fill = 0 },
 }

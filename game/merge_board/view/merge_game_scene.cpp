@@ -34,6 +34,7 @@ void MergeGameScene::OnCreated() {
     CreateCells();
     itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
     itemInfoPanel_->Setup(board_->Settings());
+    btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenBag);
     itemInfoPanel_->OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
     itemInfoPanel_->UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
     moves_->PassTime(Now());  // what has happened while the game was closed
@@ -53,6 +54,7 @@ void MergeGameScene::OpenBoard() {
     storage_ = std::make_unique<BoardStorage>(dbAccess, resources_->PropsStorage());
     storage_->Fill(*board_);
     moves_ = std::make_unique<BoardMoves>(*board_, *storage_, boxes_);
+    bag_ = std::make_unique<BagMoves>(*board_, *storage_, resources_->Inventory());
 }
 
 void MergeGameScene::CreateCells() {
@@ -172,6 +174,7 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     itemsAnimator_->Highlight(-1);
     itemsAnimator_->Settle(to);
     const int from = LetGo();
+    if (pointer.over && !pointer.wasTaken && pointer.over->IsWithin(btnInventory_->Host())) return PutIntoBag(from);
     const BoardEvents events = moves_->Drop(from, to);
     itemsAnimator_->Show(from);
     Show(events);
@@ -195,6 +198,36 @@ void MergeGameScene::ReturnItemAtOnce() {
     ShowHintLater();
 }
 
+// --- The bag
+
+// Where nothing can be put away, the item flies back.
+void MergeGameScene::PutIntoBag(int cell) {
+    if ((*board_)[cell].Item.InBubble() || !bag_->Put(cell)) {
+        if (!(*board_)[cell].Item.InBubble()) Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
+        return Show(moves_->Drop(cell, cell));
+    }
+    itemsAnimator_->Show(cell);
+    Unselect();
+    PlaySound("place_item_to_inventory", 1);
+    ShowHintLater();
+}
+
+void MergeGameScene::OpenBag() {
+    winInventory_ = windows_->Open(inventoryPrefab_->Host()).Get<WinInventory>();
+    winInventory_->Setup(board_->Settings(), *skeletonAnimContainer_, {*this, &MergeGameScene::TakeFromBag});
+    winInventory_->Show(bag_->Slots());
+}
+
+void MergeGameScene::TakeFromBag(int slot) {
+    if (bag_->Slots()[static_cast<size_t>(slot)].Key.empty()) return;
+    const int cell = bag_->Take(slot);
+    if (cell < 0) return Warn(winInventory_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
+    PlaySound("place_item_from_inventory", 1);
+    itemsAnimator_->Move(cell, winInventory_->PlaceOf(slot).WorldPosition(), 1.25f).LetRun();
+    winInventory_->Show(bag_->Slots());
+    ShowHintLater();
+}
+
 // --- What came of it
 
 void MergeGameScene::Show(const BoardEvents& events) {
@@ -212,10 +245,10 @@ void MergeGameScene::Show(const BoardEvents& events) {
             case What::ChestOpened: ShowChest(cell).LetRun(); break;
             case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
             case What::Changed: ShowChanged(cell); break;
-            case What::NoPlace: Warn(cell, "NO_PLACE_ON_BOARD"); break;
-            case What::Recharging: Warn(cell, "EMITTER_RECHARGING"); break;
-            case What::MaxLevel: Warn(cell, "MERGE_MAX_LEVEL_ITEMS"); break;
-            case What::BoxLimit: Warn(cell, "ONE_BOX_UNLOCK_LIMIT"); break;
+            case What::NoPlace: Warn(cells_[cell]->Host(), "NO_PLACE_ON_BOARD"); break;
+            case What::Recharging: Warn(cells_[cell]->Host(), "EMITTER_RECHARGING"); break;
+            case What::MaxLevel: Warn(cells_[cell]->Host(), "MERGE_MAX_LEVEL_ITEMS"); break;
+            case What::BoxLimit: Warn(cells_[cell]->Host(), "ONE_BOX_UNLOCK_LIMIT"); break;
         }
     }
     if (!events.empty()) ShowHintLater();
@@ -296,8 +329,8 @@ void MergeGameScene::SelectUnlessOther(int cell, int selectedBefore) {
     if (!IsDragging() && selected_ == selectedBefore) Select(cell, true);
 }
 
-void MergeGameScene::Warn(int cell, const char* text) {
-    if (cellPopups_->TryShow(cells_[cell]->Host(), Translated("merge_game", text))) PlaySound("warning", 1);
+void MergeGameScene::Warn(const Object& place, const char* text) {
+    if (cellPopups_->TryShow(place, Translated("merge_game", text))) PlaySound("warning", 1);
 }
 
 // The guest who looks over the board's edge above it is glad.
@@ -322,6 +355,9 @@ void MergeGameScene::Describe() {
     c.field("hintController", &MergeGameScene::hintController_).hidden();
     c.field("skeletonAnimContainer", &MergeGameScene::skeletonAnimContainer_).hidden();
     c.field("btnSettings", &MergeGameScene::btnSettings_).hidden();
+    c.field("btnInventory", &MergeGameScene::btnInventory_).hidden();
+    c.field("windows", &MergeGameScene::windows_).hidden();
+    c.field("inventoryPrefab", &MergeGameScene::inventoryPrefab_).hidden();
     c.field("onlookers", &MergeGameScene::onlookers_).hidden();
 }
 

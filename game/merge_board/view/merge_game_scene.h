@@ -3,12 +3,15 @@
 // A move is stored before anything of it is shown. What still moves when the player goes on, or when the focus is lost,
 // is settled at once, so nobody ever waits for a movement.
 #pragma once
+#include "game/merge_board/bag.h"
 #include "game/merge_board/board_storage.h"
 #include "game/merge_board/resource_manager.h"
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/item_info_panel.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
+#include "game/merge_board/view/win_inventory.h"
+#include "game/windows/window_layer.h"
 
 namespace Game::MergeGames {
 
@@ -43,6 +46,11 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     int LetGo();
     void ReturnItemAtOnce();
 
+    // --- The bag
+    void OpenBag();
+    void PutIntoBag(int cell);
+    void TakeFromBag(int slot);
+
     // --- What came of a move. Each ends when it has landed.
     void Show(const BoardEvents& events);
     Task<> ShowMove(int cell, int from);
@@ -55,7 +63,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void ShowChanged(int cell);
     void ShowInfoOf(int cell);
     void SelectUnlessOther(int cell, int selectedBefore);
-    void Warn(int cell, const char* text);
+    void Warn(const Object& place, const char* text);
     void Cheer(int cell);
     void ShowHintLater();
 
@@ -66,7 +74,9 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     Ref<ItemsAnimator> itemsAnimator_;
     Ref<PairHintController> hintController_;
     Ref<SkeletonAnimContainer> skeletonAnimContainer_;
-    Ref<Button> btnSettings_;
+    Ref<Button> btnSettings_, btnInventory_;
+    Ref<Windows::WindowLayer> windows_;
+    Ref<WinInventory> inventoryPrefab_, winInventory_;
     std::vector<Ref<Skeleton>> onlookers_;  // from left to right
 
     std::unique_ptr<MergeGameResourceManager> resources_;
@@ -74,6 +84,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     std::unique_ptr<BoardStorage> storage_;
     NoStory boxes_;
     std::unique_ptr<BoardMoves> moves_;
+    std::unique_ptr<BagMoves> bag_;
     int64_t time_ = 0;  // up to which timers have run
 
     std::vector<Cell*> cells_;
