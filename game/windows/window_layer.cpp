@@ -41,6 +41,7 @@ Task<> WindowLayer::Appear() {
 }
 
 Task<> WindowLayer::Disappear() {
+    animations_.CancelAll();
     audio::Play("preload:window_close");
     Tween shrinking{.seconds = 0.15f, .target = window_};
     shrinking.step = [window = window_, shade = shade_](float t) {
