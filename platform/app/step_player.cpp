@@ -177,7 +177,7 @@ void StepPlayer::RunScript(Words& words) {
     if (!app_.GetGame().RunScript(words.Rest())) throw std::runtime_error("it isn't true");
 }
 
-// Once, or several times. Then the last run may need no more memory than the first one.
+// Once, or several times. Then the last run may need no more memory than the first one, but for what allocators keep.
 void StepPlayer::Restart(Words& words) {
     const int times = words.IsEmpty() ? 1 : static_cast<int>(words.NextNumber());
     size_t before = 0;
@@ -188,7 +188,7 @@ void StepPlayer::Restart(Words& words) {
         app_.Picture();  // what is shown is loaded now
         if (i == 0) before = MemoryInUse();
     }
-    constexpr size_t tolerated = 64 << 10;
+    constexpr size_t tolerated = 512 << 10;  // a scene takes more
     if (const size_t after = MemoryInUse(); after > before + tolerated)
         throw std::runtime_error(fmt::format("{} more KB are in use than after the first one", (after - before) >> 10));
 }

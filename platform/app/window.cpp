@@ -53,12 +53,19 @@ Window::Window(bool isHidden) {
     if (!window_) throw std::runtime_error(fmt::format("The game's window can't be opened: {}", SDL_GetError()));
     SDL_SetWindowMinimumSize(window_, 240, 240);
     SDL_StopTextInput();
+    keyboardListener_ = TheInput().OnKeyboard.Add([](bool isShown) {
+        if (isShown)
+            SDL_StartTextInput();
+        else
+            SDL_StopTextInput();
+    });
     SDL_DisplayMode mode;
     if (SDL_GetWindowDisplayMode(window_, &mode) == 0 && mode.refresh_rate > 0) frameSeconds_ = 1.0 / mode.refresh_rate;
     Resized();
 }
 
 Window::~Window() {
+    TheInput().OnKeyboard.Remove(keyboardListener_);
     SDL_DestroyWindow(window_);
     SDL_Quit();
 }

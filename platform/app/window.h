@@ -30,6 +30,7 @@ class Window {
     Vector2 ToPixels(int x, int y) const;
 
     SDL_Window* window_ = nullptr;
+    int keyboardListener_ = 0;
     double frameSeconds_ = 1.0 / 60;
 };
 
