@@ -10,7 +10,6 @@
 namespace Game::MergeGames {
 namespace {
 
-constexpr float liftedScale = 1.15f;
 constexpr float leftBehindAlpha = 0.3f;  // of what shows from where an item was taken
 
 void PlaySound(const std::string& name, float volume) { audio::Play("merge_game:" + name, volume); }
@@ -86,14 +85,14 @@ void MergeGameScene::OnUpdate() {
 // --- Taps
 
 void MergeGameScene::OnPressItem(Cell& cell, bool isDown) {
-    if (!IsDragging()) itemsAnimator_->Press(cell.Index(), isDown);
+    if (!itemOnCursor_.IsHeld()) itemsAnimator_->Press(cell.Index(), isDown);
 }
 
 void MergeGameScene::OnClickItem(Cell& cell) {
     const int index = cell.Index();
     itemsAnimator_->Settle(index);
     const BoardItemState& item = (*board_)[index].Item;
-    if (IsDragging() || (!item.IsActive() && !item.Blocker) || board_->IsCellRectBlocked(index)) return;
+    if (itemOnCursor_.IsHeld() || (!item.IsActive() && !item.Blocker) || board_->IsCellRectBlocked(index)) return;
     if (index == selected_) return Activate(index);
     Select(index, false);
     PlaySound("select_item", 0.5f);
@@ -125,7 +124,7 @@ void MergeGameScene::UnlockBox() {
 // --- Drags
 
 void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
-    if (IsDragging()) return;
+    if (itemOnCursor_.IsHeld()) return;
     itemsAnimator_->Settle(cell.Index());
     const BoardItemState& item = (*board_)[cell.Index()].Item;
     if (!item.IsActive() || item.IsLocked()) return;
@@ -133,68 +132,40 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
     selection_->SetActive(false);
     hintController_->Stop();
     itemInfoPanel_->Show(item);
-    dragCell_ = cell.Index();
-    pointerId_ = pointer.pointer;
-    finger_ = pointer.WorldPosition();
-    grabbed_ = cell.Center() - finger_;
-    itemOnCursor_ = &itemsAnimator_->TakeCopy(item, cell.Center());
+    itemOnCursor_.Take(cell.Index(), itemsAnimator_->TakeCopy(item, cell.Center()), pointer);
     cell.Item().SetAlpha(leftBehindAlpha);
     PlaySound("lift_item", 0.5f);
-    Lift().LetRun();
-}
-
-// It comes to the finger quickly instead of jumping there.
-Task<> MergeGameScene::Lift() {
-    Tween lifting{.seconds = 0.12f, .target = itemOnCursor_};
-    lifting.step = [this](float t) {
-        lift_ = t;
-        PlaceItemOnCursor();
-    };
-    co_await animations_.Play(lifting);
-}
-
-void MergeGameScene::PlaceItemOnCursor() {
-    itemOnCursor_->Host().SetWorldPosition(finger_ + grabbed_ * (1 - Eased(Ease::OutQuad, lift_)));
-    itemOnCursor_->Host().SetScale(Lerp(1, liftedScale, Eased(Ease::OutBack, lift_)));
 }
 
 void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
-    if (!IsDragging() || pointer.pointer != pointerId_) return;
-    finger_ = pointer.WorldPosition();
-    PlaceItemOnCursor();
+    if (!itemOnCursor_.IsHeldBy(pointer)) return;
+    itemOnCursor_.Follow(pointer);
     const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
-    const bool merges = under && moves_->WouldMerge(dragCell_, under->Index());
+    const bool merges = under && moves_->WouldMerge(itemOnCursor_.Cell(), under->Index());
     itemsAnimator_->Highlight(merges ? under->Index() : -1);
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
-    if (!IsDragging() || pointer.pointer != pointerId_) return;
-    const Cell* under = pointer.over && !pointer.wasTaken ? pointer.over->GetInParents<Cell>() : nullptr;
-    const int to = under ? under->Index() : dragCell_;
+    if (!itemOnCursor_.IsHeldBy(pointer)) return;
+    const Object* over = pointer.wasTaken ? nullptr : pointer.over.Get();
+    const Cell* under = over ? over->GetInParents<Cell>() : nullptr;
     itemsAnimator_->Highlight(-1);
+    dropped_ = itemOnCursor_.LetGo();
+    const int from = dropped_.cell, to = under ? under->Index() : from;
+    if (over && over->IsWithin(btnInventory_->Host())) return PutIntoBag(from);
     itemsAnimator_->Settle(to);
-    const int from = LetGo();
-    if (pointer.over && !pointer.wasTaken && pointer.over->IsWithin(btnInventory_->Host())) return PutIntoBag(from);
     const BoardEvents events = moves_->Drop(from, to);
     itemsAnimator_->Show(from);
     Show(events);
 }
 
-// What comes of it flies on from where the item is.
-int MergeGameScene::LetGo() {
-    animations_.CancelAll();
-    dropped_ = {dragCell_, itemOnCursor_->Host().WorldPosition(), itemOnCursor_->Host().Scale().x};
-    itemOnCursor_->Hide();
-    itemOnCursor_ = nullptr;
-    return std::exchange(dragCell_, -1);
-}
-
+// Without a flight.
 void MergeGameScene::ReturnItemAtOnce() {
-    if (!IsDragging()) return;
+    if (!itemOnCursor_.IsHeld()) return;
     itemsAnimator_->Highlight(-1);
-    const int cell = LetGo();
-    itemsAnimator_->Show(cell);
-    Select(cell, true);
+    dropped_ = itemOnCursor_.LetGo();
+    itemsAnimator_->Show(dropped_.cell);
+    Select(dropped_.cell, true);
     ShowHintLater();
 }
 
@@ -235,7 +206,7 @@ void MergeGameScene::Show(const BoardEvents& events) {
     int blockers = 0;
     for (const BoardEvent& event : events) {
         const int cell = event.cell;
-        if (cell == dragCell_) ReturnItemAtOnce();
+        if (cell == itemOnCursor_.Cell()) ReturnItemAtOnce();
         switch (event.what) {
             case What::Moved: ShowMove(cell, event.from).LetRun(); break;
             case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
@@ -255,7 +226,7 @@ void MergeGameScene::Show(const BoardEvents& events) {
 }
 
 void MergeGameScene::ShowHintLater() {
-    if (!IsDragging()) hintController_->Refresh();
+    if (!itemOnCursor_.IsHeld()) hintController_->Refresh();
 }
 
 // From the finger, or from a cell where it made room.
@@ -326,7 +297,7 @@ void MergeGameScene::ShowInfoOf(int cell) {
 
 // The player may have chosen something else in the meantime.
 void MergeGameScene::SelectUnlessOther(int cell, int selectedBefore) {
-    if (!IsDragging() && selected_ == selectedBefore) Select(cell, true);
+    if (!itemOnCursor_.IsHeld() && selected_ == selectedBefore) Select(cell, true);
 }
 
 void MergeGameScene::Warn(const Object& place, const char* text) {

@@ -8,6 +8,7 @@
 #include "game/merge_board/resource_manager.h"
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/item_info_panel.h"
+#include "game/merge_board/view/item_on_cursor.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
 #include "game/merge_board/view/win_inventory.h"
@@ -39,11 +40,6 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void OpenChest();
     void UnlockBox();
 
-    // --- The dragged item
-    bool IsDragging() const { return dragCell_ >= 0; }
-    Task<> Lift();
-    void PlaceItemOnCursor();
-    int LetGo();
     void ReturnItemAtOnce();
 
     // --- The bag
@@ -89,18 +85,8 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
 
     std::vector<Cell*> cells_;
     int selected_ = -1;
-
-    int dragCell_ = -1;  // from which an item was taken; -1: none is in the air
-    int pointerId_ = 0;
-    Ref<UiBoardItem> itemOnCursor_;
-    Vector2 finger_, grabbed_;  // where it is, and how far from it the item's middle was at first
-    float lift_ = 0;            // 1 when the item has come to the finger
-    struct {
-        int cell = -1;  // from which it was taken
-        Vector2 place;
-        float scale = 1;
-    } dropped_;  // where the finger let go of an item
-    Animations animations_{*this};
+    ItemOnCursor itemOnCursor_{*this};
+    ItemOnCursor::Dropped dropped_;  // what comes of it flies on from there
 };
 
 }  // namespace Game::MergeGames
