@@ -16,11 +16,6 @@ namespace {
 
 constexpr const char* firstScene = "Assets/GameData/scenes/merge_game/merge_game.scene";
 
-// Nothing that the player does would be kept, so the game ends with the answer.
-void TellAndQuit(std::string message) {
-    system_ui::ShowDialog({.message = std::move(message)}, [](system_ui::DialogAnswer) { app::TheApp().Quit(); });
-}
-
 void RegisterScripts() {
     std::shared_ptr<IScriptsArchive> scripts;
     if (auto pack = app::TheApp().GetContent().Pack("_scripts.zip"))
@@ -31,6 +26,10 @@ void RegisterScripts() {
 }
 
 }  // namespace
+
+void TellAndQuit(std::string message) {
+    system_ui::ShowDialog({.message = std::move(message)}, [](system_ui::DialogAnswer) { app::TheApp().Quit(); });
+}
 
 void Startup::Begin() {
     RegisterScripts();

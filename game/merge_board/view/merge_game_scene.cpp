@@ -1,8 +1,10 @@
 #include "game/merge_board/view/merge_game_scene.h"
 
 #include "game/merge_board/view/effects.h"
+#include "game/startup/startup.h"
 #include "platform/audio/audio.h"
 #include "platform/base/describe.h"
+#include "platform/base/log.h"
 #include "platform/base/outside.h"
 #include "platform/objects/scenes.h"
 #include "platform/text/translations.h"
@@ -29,7 +31,12 @@ void MergeGameScene::OnCreated() {
     audio::PlayBackground(audio::Group::Ambients, "ambients:meadow", 0.5f);
     btnSettings_->OnClick.Add(
         *this, [] { TheScenes().LoadAlone("Assets/GameData/scenes/style_kit/style_kit.scene").LetRun(); });
-    OpenBoard();
+    try {
+        OpenBoard();
+    } catch (const std::exception& error) {
+        LogError(error.what());
+        return TellAndQuit("Your garden can't be read.");
+    }
     CreateCells();
     itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
     itemInfoPanel_->Setup(board_->Settings());
