@@ -68,6 +68,7 @@ template <class... A>
 class TavroEvent : public TavroEventAbstract<ITavroEvent<A...>, A...> {
   public:
     void Invoke(A... arguments) override {
+        if (this->listeners_.HasNone()) return;
         Raising raising(this->listeners_);
         while (const AnyAction* listener = raising.Next()) Action<A...>::CallHeld(*listener, arguments...);
     }

@@ -11,7 +11,6 @@
 #pragma once
 #include <memory>
 #include <string>
-#include <variant>
 #include <vector>
 
 #include "platform/base/action.h"
@@ -33,14 +32,15 @@ struct Tween {
 class AnimationGroup {
   public:
     AnimationGroup() = default;
-    AnimationGroup(const Owner& object) : key_(object.GetLife()) {}
-    AnimationGroup(std::string name) : key_(std::move(name)) {}
-    AnimationGroup(const char* name) : key_(std::string(name)) {}
-    bool IsNone() const { return key_.index() == 0; }
+    AnimationGroup(const Owner& object) : object_(object.GetLife()) {}
+    AnimationGroup(std::string name) : name_(std::move(name)) {}
+    AnimationGroup(const char* name) : name_(name) {}
+    bool IsNone() const { return *this == AnimationGroup(); }
     friend bool operator==(const AnimationGroup&, const AnimationGroup&) = default;
 
   private:
-    std::variant<std::monostate, Life, std::string> key_;
+    Life object_;
+    std::string name_;
 };
 
 class Animations {

@@ -25,6 +25,7 @@ class Listeners {
     ~Listeners() { Clear(); }
 
     bool IsEmpty() const;
+    bool HasNone() const { return !list_; }  // quicker: false also while some are left whose owners have gone
     // The new listener's id, at least 1 and never used again; 0 when an equal one listens already.
     int Insert(const AnyAction& listener);
     bool Erase(const AnyAction& listener);
@@ -78,6 +79,7 @@ class Event {
 
     void Raise(A... arguments) const {
         OnlyOnMainThread();
+        if (listeners_.HasNone()) return;
         Raising raising(listeners_);
         while (const AnyAction* listener = raising.Next()) {
             try {

@@ -226,7 +226,7 @@ TEST_CASE("listeners are called in their order, and new ones take the places fre
     Steps steps;
     Event<int> event;
     auto thing = Make<Thing>(steps);
-    auto says = [&](std::string name) { return event.Add(*thing, [&, name](int) { steps.push_back(name); }); };
+    auto says = [&](const std::string& name) { return event.Add(*thing, [&, name](int) { steps.push_back(name); }); };
     auto heard = [&] {
         steps.clear();
         event.Raise(1);
