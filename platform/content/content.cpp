@@ -37,8 +37,14 @@ struct Content::Archive {
     std::map<std::string, uint32_t> ids;
 
     std::optional<std::string> Read(const std::string& name) {
-        auto found = ids.find(name);
-        return found == ids.end() ? std::nullopt : reader->ReadEntry(found->second);
+        const auto found = ids.find(name);
+        if (found == ids.end()) return {};
+        auto bytes = reader->ReadEntry(found->second);
+        if (!bytes) {
+            LogError(fmt::format("\"{}\" in the content is damaged", name));
+            ids.erase(found);  // said once
+        }
+        return bytes;
     }
     // Sorted names that begin so.
     std::vector<std::string> Names(const std::string& beginning) const {
