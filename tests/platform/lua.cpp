@@ -285,9 +285,10 @@ TEST_CASE("an endless or hungry script is stopped and named") {
         CHECK_THROWS_WITH_AS(state.Run(code, "main"),
                              doctest::Contains("script 'greedy' was stopped: it ran longer than 1 s"), ScriptError);
     }
-    CHECK_THROWS_WITH_AS(state.Run("local t = {} while true do t[#t + 1] = {} end", "main"),
+    LuaState hungry("greedy", {.megabytes = 8, .seconds = 60});
+    CHECK_THROWS_WITH_AS(hungry.Run("local t = {} while true do t[#t + 1] = {} end", "main"),
                          "script 'greedy' was stopped: it used more than 8 MB", ScriptError);
-    CHECK_THROWS_WITH_AS(state.Run("return string.rep('x', 1 << 30)", "main"),
+    CHECK_THROWS_WITH_AS(hungry.Run("return string.rep('x', 1 << 30)", "main"),
                          "main:1: not enough memory for buffer allocation", ScriptError);
     state.Run("fine = 1", "main");
     CHECK(state.Get("fine").To<int>() == 1);
