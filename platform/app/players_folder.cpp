@@ -20,7 +20,7 @@ std::filesystem::path UsualFolder() {
 
 }  // namespace
 
-PlayersFolder::PlayersFolder(std::filesystem::path path)
+PlayersFolder::PlayersFolder(const std::filesystem::path& path)
     : path_(std::filesystem::absolute(path.empty() ? UsualFolder() : path)) {
     std::error_code ignored;
     std::filesystem::create_directories(path_, ignored);

@@ -8,7 +8,7 @@ class PlayersFolder {
   public:
     // An empty path is the user's usual folder. Throws std::runtime_error with a sentence for people when nothing can be
     // written there, or another program does.
-    explicit PlayersFolder(std::filesystem::path path);
+    explicit PlayersFolder(const std::filesystem::path& path);
     ~PlayersFolder();
     PlayersFolder(const PlayersFolder&) = delete;
 
