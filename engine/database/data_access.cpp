@@ -109,7 +109,7 @@ int DataAccess::SaveIdGet(std::string_view chapter, std::string_view scene) {
     auto& connection = DataRequesterLocal::Connection();
     auto known = Readable(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGet", chapter, scene)));
     if (known) return *known;
-    Run("SaveIdInsert", chapter, scene);
+    if (!Run("SaveIdInsert", chapter, scene)) return 0;  // no scene's number
     return Readable(connection.Read<int>(QueriesHolder::GetQuery("SaveIdGetLast"))).value_or(0);
 }
 

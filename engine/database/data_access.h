@@ -11,6 +11,7 @@ namespace DeduzUrazod {
 
 class DataAccess {
   public:
+    static bool GlobalValueIsExists(std::string_view name) { return !GlobalValueGet(name).IsNothing(); }
     static Value GlobalValueGet(std::string_view name, Value otherwise = {});
     static Value ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise = {});
     // A scene's values also belong to a group, `ext`.

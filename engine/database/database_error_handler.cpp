@@ -16,6 +16,10 @@ DatabaseErrorHandler::~DatabaseErrorHandler() {
 
 DatabaseErrorHandler* DatabaseErrorHandler::Instance() { return instance; }
 
+void DatabaseErrorHandler::ShowNoDiskSpace() {
+    if (!std::exchange(isShown_, true)) showNoDiskSpace_();
+}
+
 void DatabaseErrorHandler::EngineInitialized() {
     isInitialized_ = true;
     if (hasLostChanges_) ChangesLost();
@@ -23,18 +27,18 @@ void DatabaseErrorHandler::EngineInitialized() {
 
 void DatabaseErrorHandler::InsufficientStorageErrorOccurred() {
     isStorageFull_ = true;
-    if (isInitialized_) showNoDiskSpace_();
+    if (isInitialized_) ShowNoDiskSpace();
 }
 
 void DatabaseErrorHandler::ChangesLost() {
     hasLostChanges_ = true;
     if (!isInitialized_) return;
     // On a full disk restarting wouldn't help.
-    isStorageFull_ ? showNoDiskSpace_() : restartFromStored_();
+    isStorageFull_ ? ShowNoDiskSpace() : restartFromStored_();
 }
 
 bool DatabaseErrorHandler::TryShowAlertDialog() {
-    if (isStorageFull_) showNoDiskSpace_();
+    if (isStorageFull_) ShowNoDiskSpace();
     return isStorageFull_;
 }
 

@@ -22,9 +22,11 @@ class DatabaseErrorHandler {
     bool TryShowAlertDialog();
 
   private:
+    void ShowNoDiskSpace();  // once
     std::function<void()> showNoDiskSpace_, restartFromStored_;
     bool isInitialized_ = false;
     bool isStorageFull_ = false;
+    bool isShown_ = false;
     bool hasLostChanges_ = false;
 };
 

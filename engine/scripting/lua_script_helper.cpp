@@ -113,6 +113,7 @@ LuaScriptHelper::LuaScriptHelper(std::string_view scriptPath, const Value& conte
 }
 
 void LuaScriptHelper::InitLuaObject(const Value& context) {
+    functionsCache_.clear();
     LuaObject = std::make_unique<LuaState>(scriptPath_);
     if (fs_) fs_->AddModuleSearch(*LuaObject);
     LuaObject->SetVariadic("dofile", WithText(self_, &LuaScriptHelper::DoFile));

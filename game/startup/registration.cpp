@@ -16,6 +16,7 @@ void DescribeSystemUi();
 }
 namespace DeduzUrazod {
 void DescribeCore();
+void DescribeDatabase();
 void DescribeScripting();
 }  // namespace DeduzUrazod
 namespace Game {
@@ -35,6 +36,7 @@ void DescribeProgram() {
         DescribeWindows,
         system_ui::DescribeSystemUi,
         DeduzUrazod::DescribeCore,
+        DeduzUrazod::DescribeDatabase,
         DeduzUrazod::DescribeScripting,
         Game::DescribeEconomy,
     });

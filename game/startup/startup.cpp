@@ -68,9 +68,7 @@ void Startup::OnQuietMoment() { DataRequesterLocal::Connection().TidyUp(); }
 
 bool Startup::RunScript(const std::string& code) {
     if (!script_) return false;
-    LuaState& state = *script_->LuaObject;
-    state.Run(fmt::format("function _step() {}\nend", code), "step");
-    const std::vector<Value> answer = state.GetFunction("_step")->Call();
+    const std::vector<Value> answer = script_->LuaObject->Run(code, "step");
     return answer.empty() || !answer[0].Is<bool>() || answer[0].To<bool>();
 }
 

@@ -85,9 +85,22 @@ class Bridge {
 
     LuaState::Limits limits;
     size_t memory = 0;
-    bool isTimed = false;  // since `started`
+    bool isLimited = false;  // while a script's own code runs: only there may memory be refused
+    bool isTimed = false;    // since `started`
     bool isOvertime = false;
     std::chrono::steady_clock::time_point started;
+};
+
+// Stands while the program itself works on a state: an error for want of memory would miss the script that it is for.
+class Unlimited {
+  public:
+    explicit Unlimited(Bridge& bridge) : bridge_(bridge), wasLimited_(std::exchange(bridge.isLimited, false)) {}
+    ~Unlimited() { bridge_.isLimited = wasLimited_; }
+    Unlimited(const Unlimited&) = delete;
+
+  private:
+    Bridge& bridge_;
+    bool wasLimited_;
 };
 
 // One call from the program into a state: push the function and its arguments, then Call(). The limits count from the
@@ -100,6 +113,7 @@ class Running {
 
     void Call(int arguments, int results);            // throws ScriptError
     int FirstResult() const { return handler_ + 1; }  // on the stack; there may be none
+    std::vector<Value> Results() const;
 
     // A number for what is good only during this call.
     uint64_t Id() { return id_ ? id_ : id_ = ++bridge_.lastCall; }
@@ -108,6 +122,8 @@ class Running {
   private:
     Bridge& bridge_;
     Running* outer_;
+    const char* bottom_;  // of the program's stack, where the outermost call began
+    bool wasLimited_;
     int handler_ = 1;  // adds the callers to an error. Between calls the stack holds nothing but one
     uint64_t id_ = 0;
 };
@@ -118,6 +134,7 @@ inline bool Bridge::IsRunning(uint64_t call) const { return running && running->
 struct Popped {
     lua_State* state;
     int top;
+    Unlimited unlimited{Bridge::Of(state)};
     explicit Popped(lua_State* state) : state(state), top(lua_gettop(state)) {}
     ~Popped() { lua_settop(state, top); }
 };
@@ -151,6 +168,9 @@ bool PushScriptFunction(lua_State* state, const AnyAction& callback);
 int Fits(lua_State* state, int index, const Type& type);
 std::string Expected(const Type& type);          // "a whole number", "a Game.ChainType"
 std::string Found(lua_State* state, int index);  // "nil", "the text \"x\""
+
+// What a script puts into the program's lists isn't counted as its memory, so they can't grow for ever.
+void CheckCount(size_t elements);
 
 // The box at `index`, if there is one and what it shows still stands. Throws BadValue when that has gone.
 Box* BoxAt(lua_State* state, int index);

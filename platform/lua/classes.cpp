@@ -146,6 +146,7 @@ bool PushByFullName(lua_State* state, const std::string& name) {
 
 // Upvalue: the namespace's name. What was found becomes a field.
 int FindInNamespace(lua_State* state) {
+    luaL_checktype(state, 1, LUA_TTABLE);  // scripts can call this too
     return Guarded(state, [=] {
         if (lua_type(state, 2) != LUA_TSTRING) return 0;
         const std::string name = fmt::format("{}.{}", lua_tostring(state, lua_upvalueindex(1)), lua_tostring(state, 2));
@@ -168,6 +169,7 @@ void PushNamespace(lua_State* state, const std::string& name) {
 
 // Upvalue: the names that were looked for in vain since the last import. What was found becomes a global.
 int FindGlobal(lua_State* state) {
+    luaL_checktype(state, 1, LUA_TTABLE);
     lua_pushvalue(state, 2);
     if (lua_type(state, 2) != LUA_TSTRING || lua_rawget(state, lua_upvalueindex(1)) != LUA_TNIL) return 0;
     return Guarded(state, [=] {

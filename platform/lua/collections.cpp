@@ -62,6 +62,7 @@ int Add(lua_State* state) {
     return Guarded(state, [=] {
         ObjectBox& box = CollectionAt(state, 1, true);
         const Type& type = *box.type;
+        if (type.kind != Kind::Event) CheckCount(CountOf(type, box.address) + 1);
         if (type.kind == Kind::List) {
             ReadValue value(state, 2, *type.element);
             Convert(*type.element, value.Address(), *type.element, type.list->add(box.address));
@@ -154,6 +155,7 @@ int WriteIndex(lua_State* state) {
             ReadValue value(state, 3, *type.element);
             Convert(*type.element, value.Address(), *type.element, element);
         } else if (type.kind == Kind::Map) {
+            CheckCount(CountOf(type, box.address) + 1);
             ReadValue key(state, 2, *type.key);
             ReadValue value(state, 3, *type.element);
             Convert(*type.element, value.Address(), *type.element, type.map->add(box.address, key.Address()));

@@ -17,7 +17,7 @@ void Remove(lua_State* state, const char* library, std::initializer_list<const c
     lua_pop(state, 1);
 }
 
-// --- load and setmetatable, with what could leave the sandbox refused
+// --- load, setmetatable and getinfo, with what could leave the sandbox refused
 
 // Upvalue: the language's own load. Bytecode can crash the process, so only text is taken.
 int Load(lua_State* state) {
@@ -43,10 +43,23 @@ int SetMetatable(lua_State* state) {
     return lua_gettop(state);
 }
 
-void Wrap(lua_State* state, const char* name, lua_CFunction function) {
-    lua_getglobal(state, name);
+// Upvalue: the language's own. Among the callers are functions that trust their arguments, also those wrapped here.
+int GetInfo(lua_State* state) {
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, lua_gettop(state) - 1, 1);
+    if (!lua_istable(state, -1)) return 1;
+    lua_pushnil(state);
+    lua_setfield(state, -2, "func");
+    return 1;
+}
+
+void Wrap(lua_State* state, const char* library, const char* name, lua_CFunction function) {
+    lua_getglobal(state, library);
+    lua_getfield(state, -1, name);
     lua_pushcclosure(state, function, 1);
-    lua_setglobal(state, name);
+    lua_setfield(state, -2, name);
+    lua_pop(state, 1);
 }
 
 // --- Modules
@@ -70,6 +83,7 @@ int64_t Field(lua_State* state, const char* name, std::optional<int64_t> otherwi
     int isNumber = 0;
     const lua_Integer value = lua_tointegerx(state, -1, &isNumber);
     if (!isNumber && !lua_isnil(state, -1)) throw BadValue(fmt::format("field '{}' is not an integer", name));
+    if (value != static_cast<int32_t>(value)) throw BadValue(fmt::format("field '{}' is out of range", name));
     lua_pop(state, 1);
     if (!isNumber && !otherwise) throw BadValue(fmt::format("field '{}' missing in date table", name));
     return isNumber ? value : *otherwise;
@@ -123,7 +137,7 @@ int Date(lua_State* state) {
         fields.tm_year = parts.year - 1900, fields.tm_mon = parts.month - 1, fields.tm_mday = parts.day;
         fields.tm_hour = parts.hour, fields.tm_min = parts.minute, fields.tm_sec = parts.second;
         fields.tm_wday = parts.dayOfWeek, fields.tm_yday = dayOfYear;
-        std::string text(format.size() * 4 + 100, '\0');
+        std::string text(format.size() * 30 + 1, '\0');  // "%c" gives 24
         text.resize(std::strftime(text.data(), text.size(), format.c_str(), &fields));
         lua_pushlstring(state, text.data(), text.size());
         return 1;
@@ -243,8 +257,9 @@ void OpenSafeLibraries(lua_State* state) {
            {"debug", "gethook", "getlocal", "getmetatable", "getregistry", "getupvalue", "getuservalue", "sethook",
             "setlocal", "setmetatable", "setupvalue", "setuservalue", "upvalueid", "upvaluejoin"});
     EmptySearchers(state);
-    Wrap(state, "load", Load);
-    Wrap(state, "setmetatable", SetMetatable);
+    Wrap(state, "_G", "load", Load);
+    Wrap(state, "_G", "setmetatable", SetMetatable);
+    Wrap(state, "debug", "getinfo", GetInfo);
 
     auto replace = [&](const char* library, const char* name, lua_CFunction function) {
         lua_getglobal(state, library);

@@ -268,7 +268,7 @@ int ReadMember(lua_State* state) {
 }
 
 void WriteField(lua_State* state, const Type& type, void* field) {
-    if (type.kind < Kind::List || type.kind == Kind::Value) return Read(state, 3, type, field);
+    if (type.kind < Kind::Optional || type.kind == Kind::Value) return Read(state, 3, type, field);
     Value value = Value::Untouched(type);  // so that an error leaves the field as it was
     Read(state, 3, type, value.Address());
     Convert(type, value.Address(), type, field);

@@ -7,7 +7,7 @@ namespace lua {
 
 namespace {
 
-// A limit may refuse memory only while a script runs: elsewhere the error would end the process.
+// A limit may refuse memory only to a script: elsewhere the error would end the process, or another script's call.
 void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
     Bridge& bridge = *static_cast<Bridge*>(user);
     if (!old) oldSize = 0;
@@ -17,14 +17,14 @@ void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
         return nullptr;
     }
     const bool isOver = newSize > oldSize && bridge.memory + newSize - oldSize > bridge.limits.megabytes << 20;
-    if (isOver && bridge.running) return nullptr;
+    if (isOver && bridge.isLimited) return nullptr;
     void* memory = std::realloc(old, newSize);
     if (memory) bridge.memory += newSize - oldSize;
     return memory;
 }
 
 // Counting instructions costs pure computing up to half its speed, but what scripts do here is calling us.
-constexpr int InstructionsBetweenLooks = 100'000;
+constexpr int InstructionsBetweenLooks = 1'000;
 
 void Watch(lua_State* state, lua_Debug*) {
     Bridge& bridge = Bridge::Of(state);
@@ -41,6 +41,7 @@ void Watch(lua_State* state, lua_Debug*) {
 // Keeps the message on one line and adds the script lines that led there.
 int AddCallers(lua_State* state) {
     std::string text = luaL_tolstring(state, 1, nullptr);
+    std::ranges::replace(text, '\n', ' ');
     std::string callers;
     lua_Debug frame;
     for (int level = 1; lua_getstack(state, level, &frame) && callers.size() < 300; ++level) {
@@ -59,19 +60,27 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 }  // namespace
 
 Running::Running(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
+    const auto* top = static_cast<const char*>(__builtin_frame_address(0));
+    bottom_ = outer_ ? outer_->bottom_ : top;
     if (outer_) {
-        luaL_checkstack(bridge.state, LUA_MINSTACK, "too many calls in each other");
+        // The language counts calls in each other, but anew in each coroutine.
+        constexpr ptrdiff_t MostStack = 2 << 20;
+        if (std::abs(bottom_ - top) > MostStack || !lua_checkstack(bridge.state, LUA_MINSTACK)) {
+            throw ScriptError(fmt::format("script '{}': too many calls in each other", bridge.name));
+        }
         lua_pushcfunction(bridge.state, AddCallers);
         handler_ = lua_gettop(bridge.state);
     } else {
         bridge.isTimed = false;
     }
+    wasLimited_ = std::exchange(bridge.isLimited, false);
     bridge.running = this;
 }
 
 Running::~Running() {
     lua_settop(bridge_.state, outer_ ? handler_ - 1 : 1);
     bridge_.running = outer_;
+    bridge_.isLimited = wasLimited_;
     if (outer_) return;
     if (std::exchange(bridge_.isOvertime, false)) {
         lua_sethook(bridge_.state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
@@ -80,13 +89,21 @@ Running::~Running() {
 }
 
 void Running::Call(int arguments, int results) {
+    bridge_.isLimited = true;
     const int status = lua_pcall(bridge_.state, arguments, results, handler_);
+    bridge_.isLimited = false;
     if (status == LUA_OK) return;
     if (status == LUA_ERRMEM) {
         throw ScriptError(
             fmt::format("script '{}' was stopped: it used more than {} MB", bridge_.name, bridge_.limits.megabytes));
     }
     throw ScriptError(lua_isstring(bridge_.state, -1) ? lua_tostring(bridge_.state, -1) : "unknown error");
+}
+
+std::vector<Value> Running::Results() const {
+    std::vector<Value> results;
+    for (int i = FirstResult(); i <= lua_gettop(bridge_.state); ++i) results.push_back(ReadAny(bridge_.state, i));
+    return results;
 }
 
 Bridge::Bridge(std::string name, LuaState::Limits limits) : name(std::move(name)), limits(limits) {
@@ -153,8 +170,10 @@ std::string KeyText(const Value& key) {
 
 // --- References
 
-LuaReference::LuaReference(Bridge& bridge)
-    : link_(bridge.link), reference_(luaL_ref(bridge.state, LUA_REGISTRYINDEX)) {}
+LuaReference::LuaReference(Bridge& bridge) : link_(bridge.link) {
+    lua::Unlimited unlimited(bridge);
+    reference_ = luaL_ref(bridge.state, LUA_REGISTRYINDEX);
+}
 
 LuaReference::~LuaReference() {
     if (link_->bridge) luaL_unref(link_->bridge->state, LUA_REGISTRYINDEX, reference_);
@@ -189,11 +208,7 @@ std::vector<Value> LuaFunction::CallWith(std::span<const ScriptArgument> argumen
     Running running(bridge);
     PushCall(arguments);
     running.Call(static_cast<int>(arguments.size()), LUA_MULTRET);
-    std::vector<Value> results;
-    for (int i = running.FirstResult(); i <= lua_gettop(bridge.state); ++i) {
-        results.push_back(lua::ReadAny(bridge.state, i));
-    }
-    return results;
+    return running.Results();
 }
 
 Value LuaFunction::CallForOne(std::span<const ScriptArgument> arguments, bool& hasResult) const {
@@ -262,13 +277,14 @@ LuaState::~LuaState() {
     bridge_.release()->isClosing = true;  // deleted when the running script has returned
 }
 
-void LuaState::Run(std::string_view source, const std::string& chunk) {
+std::vector<Value> LuaState::Run(std::string_view source, const std::string& chunk) {
     lua_State* state = bridge_->state;
     Running running(*bridge_);
     if (luaL_loadbufferx(state, source.data(), source.size(), ("=" + chunk).c_str(), "t") != LUA_OK) {
         throw ScriptError(lua_tostring(state, -1));
     }
-    running.Call(0, 0);
+    running.Call(0, LUA_MULTRET);
+    return running.Results();
 }
 
 namespace {

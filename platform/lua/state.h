@@ -83,8 +83,8 @@ class LuaState {
     ~LuaState();  // may be called by a script of this very state
     LuaState(const LuaState&) = delete;
 
-    // `chunk` is the name that errors tell. Only source text runs, no bytecode.
-    void Run(std::string_view source, const std::string& chunk);
+    // What the source returns. `chunk` is the name that errors tell. Only source text runs, no bytecode.
+    std::vector<Value> Run(std::string_view source, const std::string& chunk);
 
     // Globals; "a.b.c" reaches into tables.
     Value Get(std::string_view name) const;

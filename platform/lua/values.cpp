@@ -100,9 +100,10 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
     index = lua_absindex(state, index);
     luaL_checkstack(state, 4, "too many tables in each other");
     if (type.kind == Kind::List) {
-        const lua_Integer count = luaL_len(state, index);
-        for (lua_Integer i = 1; i <= count; ++i, lua_pop(state, 1)) {
-            lua_rawgeti(state, index, i);
+        const size_t count = lua_rawlen(state, index);
+        CheckCount(count);
+        for (size_t i = 1; i <= count; ++i, lua_pop(state, 1)) {
+            lua_rawgeti(state, index, static_cast<lua_Integer>(i));
             Read(state, -1, *type.element, type.list->add(target));
         }
         return;
@@ -171,6 +172,11 @@ bool PushScriptFunction(lua_State* state, const AnyAction& callback) {
 }
 
 // --- From a script
+
+void CheckCount(size_t elements) {
+    constexpr size_t Most = 1'000'000;
+    if (elements > Most) throw BadValue(fmt::format("a script can't fill a list with more than {} elements", Most));
+}
 
 Box* BoxAt(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TUSERDATA) return nullptr;

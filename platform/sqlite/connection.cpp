@@ -118,7 +118,9 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
             return pages < TooMany ? SQLITE_OK : sqlite3_wal_checkpoint(database, nullptr);
         },
         this);
-    return RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");
+    auto prepared = RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");
+    if (!prepared) (void)Close();
+    return prepared;
 }
 
 Result<void> Connection::Close() {
@@ -140,14 +142,15 @@ Result<void> Connection::Read(const Query& query, const RowHandler& each, const 
         if (!kept) return std::unexpected(kept.error());
         rest.remove_prefix((*kept)->length);
         if (!(*kept)->handle) continue;
+        const bool hasRows = sqlite3_column_count((*kept)->handle.get()) > 0;
+        const RowHandler* begin = hasRows ? std::exchange(first, nullptr) : nullptr;
         if (!sqlite3_stmt_busy((*kept)->handle.get())) {
-            if (auto done = RunStatement((*kept)->handle.get(), query, each, first); !done) return done;
+            if (auto done = RunStatement((*kept)->handle.get(), query, each, begin); !done) return done;
         } else {  // the rows of this very statement led here
             Result<Statement> another = Prepare({rest.data() - (*kept)->length, (*kept)->length});
             if (!another) return std::unexpected(another.error());
-            if (auto done = RunStatement(another->handle.get(), query, each, first); !done) return done;
+            if (auto done = RunStatement(another->handle.get(), query, each, begin); !done) return done;
         }
-        first = nullptr;
     }
     return {};
 }

@@ -62,7 +62,8 @@ class Connection {
 
     // Runs the statements of a text one after the other, with the same arguments, up to the first that fails.
     [[nodiscard]] Result<void> Run(const Query& query) { return Read(query, {}); }
-    // Calls `each` for every row, and `start` before the first one and also when there is none.
+    // Calls `each` for every row, and `start` once before them, also when there is none. Statements that give no rows may
+    // stand before those that do.
     using RowHandler = std::function<void(const Row&)>;
     [[nodiscard]] Result<void> Read(const Query& query, const RowHandler& each, const RowHandler& start = {});
 

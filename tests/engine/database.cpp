@@ -9,7 +9,11 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/outside.h"
+#include "platform/lua/state.h"
 
+namespace DeduzUrazod {
+void DescribeDatabase();
+}
 using namespace DeduzUrazod;
 
 namespace {
@@ -130,6 +134,16 @@ TEST_CASE_FIXTURE(GameDatabase, "values keep their kind and text") {
     CHECK(DataAccess::GlobalValueGetAs<int>("int") == 5);
 }
 
+TEST_CASE_FIXTURE(GameDatabase, "scripts keep small values too") {
+    DescribeTypes({&DescribeBase, &DescribeDatabase});
+    LuaState script("test");
+    script.Run("values = import('Game', 'DeduzUrazod').DataAccess values.GlobalValueSet('seen', 3)", "test");
+    CHECK(
+        script.Run("return values.GlobalValueGet('seen') + values.GlobalValueGet('absent', 4)", "test")[0].To<int>() ==
+        7);
+    CHECK(DataAccess::GlobalValueGet("seen").Is<int64_t>());
+}
+
 TEST_CASE_FIXTURE(GameDatabase, "scenes, chapters and counted items keep apart") {
     CHECK(DataAccess::SceneValueGet("one", "pond", "door", false).To<bool>() == false);
     DataAccess::SceneValueSet("one", "pond", "door", true, "item_vis");
@@ -200,6 +214,7 @@ TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until
         CHECK_FALSE(work.Commit());
     }
     CHECK_FALSE(DataAccess::GlobalValueSet("gold", 2));
+    CHECK(DataAccess::SaveIdGet("one", "pond") == 0);
     {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         CHECK_FALSE(work.Commit());
@@ -225,10 +240,11 @@ TEST_CASE("a full disk is told at once, or when the start-up fails") {
     CHECK(handler.TryShowAlertDialog());
     CHECK(dialogs == 1);
 
-    handler.EngineInitialized();
+    DatabaseErrorHandler playing([&] { dialogs++; }, [] {});
+    playing.EngineInitialized();
     REQUIRE(c.Open(":memory:"));
     REQUIRE(c.ExecuteQuery("CREATE TABLE t(a); PRAGMA max_page_count=3"));
-    CHECK_FALSE(c.ExecuteQuery({"INSERT INTO t VALUES({0})", std::string(20000, 'x')}));
+    for (int i = 0; i < 2; i++) CHECK_FALSE(c.ExecuteQuery({"INSERT INTO t VALUES({0})", std::string(20000, 'x')}));
     CHECK(dialogs == 2);
 }
 

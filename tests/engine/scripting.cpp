@@ -140,6 +140,8 @@ TEST_CASE_FIXTURE(Fixture, "a missing hook is no error and stays missing; a fail
     CHECK(log.empty());
     CHECK(!script.CallFunction("extern_OnInit"));
     CHECK(log == std::vector<std::string>{"[application.lua] late:1: attempt to index a nil value (global 'nothing')"});
+    REQUIRE(script.DoScript("function extern_Five() return 6 end", "another"));
+    CHECK((script.CallCachedFunction("extern_Five", Into(result)) && result == 6));
     script.Dispose();
     script.Dispose();
     CHECK(!script.CallCachedFunction("extern_Five", Into(result)));

@@ -66,6 +66,7 @@ struct Item : Owner, IItem {
     std::map<std::string, int> counts;
     std::set<Chain> chains;
     Ref<Item> other;
+    std::optional<int> limit;
     int secret = 7;
     int inner = 8;
     static void Describe();
@@ -108,6 +109,7 @@ void Item::Describe() {
     c.field("counts", &Item::counts);
     c.field("chains", &Item::chains);
     c.field("other", &Item::other);
+    c.field("limit", &Item::limit);
     c.field("secret", &Item::secret).hidden();
     c.field("inner", &Item::inner).onlyThis();
 }
@@ -159,6 +161,7 @@ TEST_CASE_FIXTURE(Script, "scripts use objects as they are described") {
         {"local t = {} t[item] = 1 return t[item:Me()]", "1"},
         {"return item:LevelOf(item:Me()) + item:LevelOf(nil)", "4"},
         {"return item:Sum({1, 2, 3}) + item:Sum(item.numbers)", "12"},
+        {"return item:Sum(setmetatable({4}, {__len = function() return 1 << 60 end}))", "4"},
         {"item:Double(item.numbers) return item.numbers[2]", "6"},
         {"return item:Names().Count .. item:Names()[1]", "2b"},
         {"item.position = Vector2(3, 4.5) return item.position.y", "4.5"},
@@ -185,6 +188,7 @@ TEST_CASE_FIXTURE(Script, "an author's mistake is one line with file, line and w
         {"item.Fixed = 1", "main:1: Lua.Item.Fixed can only be read"},
         {"item.Fixed.count = 1", "main:1: Lua.Info.count can only be read"},
         {"item.position.x = 1", "main:1: this Game.Vector2 is a copy and can't be changed: make a new one"},
+        {"pcall(function() item.limit = 'x' end) error(item.limit)", "nil"},
         {"item:Sum()", "main:1: Lua.Item.Sum: argument 1: a list of System.Int32 is expected, not nothing"},
         {"item:TryGetPrice(Other.Item)", "main:1: Lua.Item.TryGetPrice: argument 1: a Lua.Chain is expected, not Item"},
         {"item:Drop(1, 2)", "main:1: Lua.Item.Drop: 2 arguments are too many for (System.Int32)"},
@@ -273,6 +277,10 @@ TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
     CHECK(Result("return getmetatable(item)") == "false");
     CHECK(Result("setmetatable({}, {__gc = print})").starts_with("main:1: scripts can't have __gc"));
     CHECK(Result("package.path = '/usr/?.lua' require 'etc'").starts_with("main:1: module 'etc' not found"));
+    // Functions that trust their arguments: a script could find them among its callers, or in a metatable.
+    CHECK(Result("local inner load(function() inner = debug.getinfo(2).func end) return inner") == "nil");
+    CHECK(Result("getmetatable(_G).__index(5, 'Vector2')").starts_with("main:1: bad argument #1"));
+    CHECK(Result("getmetatable(import('', 'Game')).__index(5, 'Vector2')").starts_with("main:1: bad argument #1"));
     CHECK_THROWS_AS(state.Run("\x1bLua", "bytecode"), ScriptError);
 }
 
@@ -290,8 +298,26 @@ TEST_CASE("an endless or hungry script is stopped and named") {
                          "script 'greedy' was stopped: it used more than 8 MB", ScriptError);
     CHECK_THROWS_WITH_AS(hungry.Run("return string.rep('x', 1 << 30)", "main"),
                          "main:1: not enough memory for buffer allocation", ScriptError);
-    state.Run("fine = 1", "main");
-    CHECK(state.Get("fine").To<int>() == 1);
+    CHECK(state.Run("return 1", "main")[0].To<int>() == 1);
+
+    // Coroutines begin to count their calls anew.
+    state.SetVariadic("call",
+                      [&](std::span<const Value> f) { return f[0].To<std::shared_ptr<LuaFunction>>()->Call(); });
+    CHECK_THROWS_WITH_AS(
+        state.Run("function nest(n) if n == 0 then call(deep) end ('x'):gsub('x', function() nest(n - 1) end) end\n"
+                  "function deep() coroutine.wrap(nest)(150) end deep()",
+                  "main"),
+        doctest::Contains("script 'greedy': too many calls in each other"), ScriptError);
+}
+
+TEST_CASE("where a script's memory ends, the program gets an error that it can catch") {
+    LuaState state("full", {.megabytes = 1, .seconds = 10});
+    state.SetVariadic("tell", [&](std::span<const Value>) {
+        CHECK_THROWS_AS(state.GetFunction("hear")->Call(std::string(800'000, 'x')), ScriptError);
+        return std::vector<Value>{Value("refused")};
+    });
+    state.Run("function hear(text) return text .. text end held = {('x'):rep(200000), ('y'):rep(200000)}", "main");
+    CHECK(state.Run("return coroutine.wrap(tell)()", "main")[0].To<std::string>() == "refused");
 }
 
 TEST_CASE("a script may end its own state") {

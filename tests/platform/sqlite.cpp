@@ -50,6 +50,10 @@ TEST_CASE_FIXTURE(Fixture, "arguments are stored as they are, whatever they hold
 TEST_CASE_FIXTURE(Fixture, "a text of several statements runs in order with the same arguments") {
     CHECK(c.Run({"INSERT INTO t(a) VALUES({0}); -- {5}\n CREATE TABLE u(x); INSERT INTO u VALUES({0});  ", "x"}));
     CHECK(All("SELECT x FROM u; SELECT a FROM t;") == "x;x;");
+    int columns = 0;
+    CHECK(c.Read("INSERT INTO u VALUES(5); SELECT x, x FROM u", {},
+                 [&](const db::Row& row) { columns += row.Columns(); }));
+    CHECK(columns == 2);
 }
 
 TEST_CASE_FIXTURE(Fixture, "mistakes in a query are told, not guessed at") {
