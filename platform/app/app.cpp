@@ -69,24 +69,29 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     TheOutside().StepClock(isOffscreen_);
     passed_ = TheOutside().SinceStart().TotalSeconds();
     if (isOffscreen_) SetFocus(true);
-    Guarded("the start of the game", [&] { game_.Begin(); });
+    BeginRun();
 }
 
 App::~App() {
     TheFrameHandlers().TellQuit();
-    EndRun();
+    if (isRunning_) EndRun();
     Destroy(*this);
     audio::SetOutput(nullptr);
+    audio::SetReader({});
+    SetTranslations({});
+    Template::SetReader({});
     theApp = nullptr;
 }
 
 // --- Runs
 
-void App::Restart(Task<> work) {
-    if (!restart_) restart_ = std::move(work);
+void App::BeginRun() {
+    isRunning_ = true;
+    Guarded("the start of the game", [&] { game_.Begin(); });
 }
 
 void App::EndRun() {
+    isRunning_ = false;
     ThePointers().CancelAll();
     while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
     Guarded("the end of the run", [&] { game_.End(); });
@@ -94,13 +99,24 @@ void App::EndRun() {
     drawing_->DropUnused();
 }
 
-Task<> App::BeginRunAfter(Task<> work) {
-    try {
-        co_await work;
-    } catch (const std::exception& error) {
-        LogException(error, "what the restart waited for");
+void App::Restart(Task<> work) { restartWork_.push_back(std::move(work)); }
+
+// More work may come while it waits.
+Task<> App::BeginNextRun() {
+    while (!restartWork_.empty()) {
+        const Task<> work = std::move(restartWork_.back());
+        restartWork_.pop_back();
+        if (work.State() && work.State()->status == TaskState::Dropped) {
+            LogError("What a restart was to wait for belonged to the run, and ended with it");
+            continue;
+        }
+        try {
+            co_await work;
+        } catch (const std::exception& error) {
+            LogException(error, "what a restart waited for");
+        }
     }
-    Guarded("the start of the game", [&] { game_.Begin(); });
+    BeginRun();
 }
 
 // --- Frames
@@ -114,9 +130,9 @@ void App::PlayFrame() {
 
     stillFrames_ = isPaused_ || !PlayGame() ? stillFrames_ + 1 : 0;
     if (stillFrames_ == quietAfter) Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });
-    if (restart_) {
+    if (isRunning_ && !restartWork_.empty()) {
         EndRun();
-        BeginRunAfter(*std::exchange(restart_, {})).LetRun();
+        BeginNextRun().LetRun();
     }
 }
 

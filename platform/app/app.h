@@ -39,8 +39,8 @@ class App final : public Owner {
     Content& GetContent() { return content_; }
     Preferences& GetPreferences() { return preferences_; }
 
-    // When this frame is over: the run ends, then `work` is awaited, then the next run begins. The work must belong to
-    // somebody who outlives the run, such as this.
+    // When this frame is over: the run ends, then the work of all who asked is awaited, then the next run begins. The
+    // work must belong to somebody who outlives the run, such as this.
     void Restart(Task<> work = {});
     void Quit() { isQuitting_ = true; }
 
@@ -59,8 +59,9 @@ class App final : public Owner {
   private:
     bool PlayGame();
     void RunHandlers(Frame& frame);
+    void BeginRun();
     void EndRun();
-    Task<> BeginRunAfter(Task<> work);
+    Task<> BeginNextRun();
 
     Game& game_;
     PlayersFolder folder_;
@@ -70,10 +71,10 @@ class App final : public Owner {
     std::unique_ptr<Drawing> drawing_;
     const bool isOffscreen_;
 
-    bool isQuitting_ = false, isPaused_ = false;
-    std::optional<Task<>> restart_;  // asked for, with the work that it waits for
-    double passed_ = 0;              // until the last frame
-    int stillFrames_ = 0;            // since something changed that can be seen
+    bool isRunning_ = false, isQuitting_ = false, isPaused_ = false;
+    std::vector<Task<>> restartWork_;  // not empty: a restart is asked for
+    double passed_ = 0;                // until the last frame
+    int stillFrames_ = 0;              // since something changed that can be seen
     std::chrono::steady_clock::time_point frameBegan_;
 };
 

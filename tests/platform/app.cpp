@@ -3,15 +3,58 @@
 
 #include <fstream>
 
-#include "platform/app/options.h"
-#include "platform/app/players_folder.h"
+#include "platform/app/app.h"
 #include "platform/app/steps.h"
+#include "platform/base/outside.h"
+#include "platform/objects/scenes.h"
+#include "platform/zip/zip.h"
 
 namespace {
 
 struct Folder {
     std::filesystem::path path = std::filesystem::temp_directory_path() / fmt::format("pondra_app_{}", getpid());
+    Folder() { std::filesystem::create_directories(path); }
     ~Folder() { std::filesystem::remove_all(path); }
+};
+
+struct Service : Owner {
+    Task<> Save() { co_await Seconds(1); }
+};
+
+// A game that writes down what happens to it.
+struct Diary final : app::Game {
+    std::string text;
+    std::shared_ptr<Service> service;
+
+    void Begin() override {
+        text += "begin ";
+        service = Make<Service>();
+        TheScenes().Make("garden");
+    }
+    void End() override {
+        text += TheScenes().Find("garden") ? "too early " : "end ";
+        service.reset();
+    }
+    bool RunScript(const std::string&) override { return true; }
+};
+
+struct Program {
+    Folder folder;
+    Diary game;
+    std::optional<app::App> app;
+
+    Program() {
+        ZipWriter(folder.path / "Main.zip").AddBuffer("assets/assetpack/__info.json", "{}");
+        ZipWriter(folder.path / "Application.zip").AddBuffer("nothing", "");
+        app::Options options;
+        options.data = options.content = folder.path;
+        options.isOffscreen = true;
+        app.emplace(options, false, game);
+    }
+    ~Program() {
+        app.reset();
+        TheOutside().StepClock(false);
+    }
 };
 
 }  // namespace
@@ -28,7 +71,6 @@ TEST_CASE("a program that gets an option it doesn't know says so") {
 
 TEST_CASE("steps are read with their lines, and what follows an end belongs to the next start") {
     Folder folder;
-    std::filesystem::create_directories(folder.path);
     const std::filesystem::path file = folder.path / "steps";
     std::ofstream(file) << "# a remark\n\nuntil  cell_00 \r\nkill\nwait 1\nquit\n";
     const std::vector<app::Sitting> sittings = app::ReadSteps(file);
@@ -63,4 +105,23 @@ TEST_CASE("one program at a time has the player's folder, and the device keeps i
     }
     CHECK(app::PlayersFolder(folder.path).DeviceId() == id);
     CHECK_THROWS_AS(app::PlayersFolder("/proc/nowhere"), std::runtime_error);
+}
+
+TEST_CASE("a restart ends the run, awaits the work of all who asked for one, and begins the next run") {
+    Program program;
+    Answer<> first, second;
+    program.app->Restart(first.Wait());
+    program.app->Restart(program.game.service->Save());  // ends with the run, so nobody can wait for it
+    CHECK(program.game.text == "begin ");
+    program.app->PlayFrame();
+    CHECK(program.game.text == "begin end ");
+    program.app->Restart(second.Wait());
+    first.Give();
+    program.app->PlayFrame();
+    CHECK(program.game.text == "begin end ");
+    second.Give();
+    program.app->PlayFrame();
+    CHECK(program.game.text == "begin end begin ");
+    program.app.reset();
+    CHECK(program.game.text == "begin end begin end ");
 }
