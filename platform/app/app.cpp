@@ -165,17 +165,17 @@ gfx::Pixels App::Picture() {
     return drawing_->Read();
 }
 
-// The display sets the pace where something is shown; else the program sleeps. Offscreen it hurries on, but not past
-// those whom the game waits for.
+// While something moves, frames come evenly, whatever fingers do: the program sleeps for as long as the display hasn't made
+// it wait already. Then the next touch wakes it. Offscreen it hurries on, but not past those whom the game waits for.
 void App::AwaitNextFrame() {
+    constexpr double early = 0.001;  // better so than too late for the display
     const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
-    const double left = (isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds()) - used;
-    if (left <= 0) return;
-    if (isOffscreen_) {
-        if (OutsideWork::IsGoingOn()) std::this_thread::sleep_for(std::chrono::duration<double>(left));
-    } else if (const bool didDisplayWait = left < used; stillFrames_ > 0 || !didDisplayWait) {
+    const double left = isOffscreen_ ? steppedFrame.TotalSeconds() - used : window_->FrameSeconds() - early - used;
+    if (left <= 0 || (isOffscreen_ && !OutsideWork::IsGoingOn())) return;
+    if (isOffscreen_ || stillFrames_ == 0)
+        std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    else
         window_->Rest(left);
-    }
 }
 
 void App::SetFocus(bool hasFocus) { TheFrameHandlers().SetFocus(hasFocus); }

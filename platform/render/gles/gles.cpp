@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include "platform/base/log.h"
+#include "platform/render/changes.h"
 
 namespace gfx {
 namespace {
@@ -69,10 +70,14 @@ GLuint Compile(GLenum kind, const char* source) {
     return shader;
 }
 
+// What a device shares with its textures. Once it is gone, so are their names.
+struct Shared {
+    bool isWritten = false;  // a texture, since the last picture
+};
+
 class GlesTexture final : public Texture {
   public:
-    // Without the device, the names on it are gone already.
-    GlesTexture(int width, int height, TextureUse use, std::weak_ptr<void> device)
+    GlesTexture(int width, int height, TextureUse use, std::weak_ptr<Shared> device)
         : Texture(width, height),
           use_(use),
           device_(std::move(device)),
@@ -99,6 +104,7 @@ class GlesTexture final : public Texture {
     }
 
     void DoUpload(int layer, int x, int y, const Pixels& pixels) override {
+        if (const auto device = device_.lock()) device->isWritten = true;
         glBindTexture(GL_TEXTURE_2D_ARRAY, name_);
         Pixels smaller;
         for (int level = 0; level < Levels(); ++level) {
@@ -127,7 +133,7 @@ class GlesTexture final : public Texture {
     }
 
     TextureUse use_;
-    std::weak_ptr<void> device_;
+    std::weak_ptr<Shared> device_;
     int room_;  // for layers
     GLuint name_;
 };
@@ -154,21 +160,23 @@ class Gles final : public Device {
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     }
     ~Gles() override {
-        stands_.reset();
+        shared_.reset();
         SDL_GL_DeleteContext(context_);
     }
 
     std::shared_ptr<Texture> MakeTexture(int width, int height, TextureUse use) override {
-        return std::make_shared<GlesTexture>(width, height, use, stands_);
+        return std::make_shared<GlesTexture>(width, height, use, shared_);
     }
 
     void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels, float scale) override {
-        SetSize(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+        const std::vector<Area>& changed = changes_.Next(vertices, batches);
+        const bool isResized = SetSize(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+        const bool isOther = std::exchange(shared_->isWritten, false) || isResized;
+        if (changed.empty() && !isOther) return;
+
         glBindFramebuffer(GL_FRAMEBUFFER, frame_);
         glViewport(0, 0, width_, height_);
         glClearColor(0, 0, 0, 1);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-
         glUseProgram(program_);
         glUniform2f(toScreen_, 2 * scale / pixels.x, 2 * scale / pixels.y);
         glBindVertexArray(layout_);
@@ -176,14 +184,13 @@ class Gles final : public Device {
         glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
         NeedQuads(static_cast<int>(vertices.size() / 4));
         glEnable(GL_STENCIL_TEST);
-        const Batch* before = nullptr;
-        for (const Batch& batch : batches) {
-            if (!before || before->masks != batch.masks || before->mask != batch.mask) UseMasks(batch);
-            before = &batch;
-            glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(batch.texture)->Name());
-            glDrawElements(GL_TRIANGLES, batch.quads * 6, GL_UNSIGNED_INT,
-                           reinterpret_cast<const void*>(static_cast<intptr_t>(batch.firstQuad) * 6 * 4));
+        if (isOther) return DrawAll(batches);
+        glEnable(GL_SCISSOR_TEST);
+        for (const Area& area : changed) {
+            KeepWithin(area, scale);
+            DrawAll(batches);
         }
+        glDisable(GL_SCISSOR_TEST);
     }
 
     Pixels Read() override {
@@ -205,6 +212,29 @@ class Gles final : public Device {
     }
 
   private:
+    void DrawAll(std::span<const Batch> batches) {
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        const Batch* before = nullptr;
+        for (const Batch& batch : batches) {
+            if (!before || before->masks != batch.masks || before->mask != batch.mask) UseMasks(batch);
+            before = &batch;
+            glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(batch.texture)->Name());
+            glDrawElements(GL_TRIANGLES, batch.quads * 6, GL_UNSIGNED_INT,
+                           reinterpret_cast<const void*>(static_cast<intptr_t>(batch.firstQuad) * 6 * 4));
+        }
+    }
+
+    // With a pixel to spare on each side.
+    void KeepWithin(const Area& area, float scale) const {
+        const auto pixel = [scale](float place, int length) {
+            const float middle = static_cast<float>(length) / 2;
+            return static_cast<int>(middle + std::clamp(place * scale, -middle, middle));
+        };
+        const int left = pixel(area.left, width_) - 1, bottom = pixel(area.bottom, height_) - 1;
+        const int right = pixel(area.right, width_) + 2, top = pixel(area.top, height_) + 2;
+        glScissor(left, bottom, right - left, top - bottom);
+    }
+
     void UseMasks(const Batch& batch) {
         const bool isSeen = batch.mask == 0;
         glColorMask(isSeen, isSeen, isSeen, isSeen);
@@ -237,8 +267,9 @@ class Gles final : public Device {
                      GL_STATIC_DRAW);
     }
 
-    void SetSize(int width, int height) {
-        if (width == width_ && height == height_) return;
+    // Whether it is another size than before.
+    bool SetSize(int width, int height) {
+        if (width == width_ && height == height_) return false;
         width_ = width;
         height_ = height;
         glBindRenderbuffer(GL_RENDERBUFFER, picture_);
@@ -248,11 +279,13 @@ class Gles final : public Device {
         glBindRenderbuffer(GL_RENDERBUFFER, masks_);
         glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, masks_);
+        return true;
     }
 
     SDL_Window* window_;
     SDL_GLContext context_;
-    std::shared_ptr<void> stands_ = std::make_shared<char>();
+    std::shared_ptr<Shared> shared_ = std::make_shared<Shared>();
+    Changes changes_;
     GLint toScreen_ = -1, least_ = -1;
     GLuint program_ = 0, layout_ = 0, vertices_ = 0, indices_ = 0, frame_ = 0, picture_ = 0, masks_ = 0;
     int indexedQuads_ = 0;

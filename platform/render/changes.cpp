@@ -1,0 +1,92 @@
+#include "platform/render/changes.h"
+
+namespace gfx {
+namespace {
+
+constexpr size_t mostAreas = 6;    // all that is to be seen is gone through for each
+constexpr size_t farthest = 64;    // quads that came or went together
+constexpr int mostSearches = 256;  // where very much moves, little stays
+
+bool AreSame(std::span<const Vertex> vertices, size_t quad, std::span<const Vertex> others, size_t other) {
+    return std::memcmp(&vertices[quad * 4], &others[other * 4], 4 * sizeof(Vertex)) == 0;
+}
+
+bool AreAlike(const Batch& a, const Batch& b) {
+    return a.texture == b.texture && a.masks == b.masks && a.mask == b.mask;
+}
+
+std::span<const Vertex> Of(std::span<const Vertex> vertices, const Batch& batch) {
+    return vertices.subspan(static_cast<size_t>(batch.firstQuad) * 4, static_cast<size_t>(batch.quads) * 4);
+}
+
+// How many quads were taken out or put in here, so that the rest is the same again.
+struct Shift {
+    size_t gone = 0, came = 0;
+};
+Shift FindShift(std::span<const Vertex> before, size_t old, std::span<const Vertex> now, size_t fresh) {
+    for (size_t i = 1; i <= farthest; ++i) {
+        if ((old + i) * 4 < before.size() && AreSame(before, old + i, now, fresh)) return {i, 0};
+        if ((fresh + i) * 4 < now.size() && AreSame(before, old, now, fresh + i)) return {0, i};
+    }
+    return {1, 1};
+}
+
+}  // namespace
+
+Area Area::With(const Area& other) const {
+    return {std::min(left, other.left), std::min(bottom, other.bottom), std::max(right, other.right),
+            std::max(top, other.top)};
+}
+
+const std::vector<Area>& Changes::Next(std::span<const Vertex> vertices, std::span<const Batch> batches) {
+    areas_.clear();
+    if (std::ranges::equal(batches_, batches, AreAlike)) {
+        for (size_t i = 0; i < batches.size(); ++i) Compare(Of(vertices_, batches_[i]), Of(vertices, batches[i]));
+    } else {
+        areas_.push_back(Everything);
+    }
+    vertices_.assign(vertices.begin(), vertices.end());
+    batches_.assign(batches.begin(), batches.end());
+    return areas_;
+}
+
+// What both pictures show in the same order stays, the rest has changed.
+void Changes::Compare(std::span<const Vertex> before, std::span<const Vertex> now) {
+    size_t old = 0, fresh = 0;
+    int searches = 0;
+    while (old * 4 < before.size() && fresh * 4 < now.size()) {
+        if (AreSame(before, old, now, fresh)) {
+            ++old, ++fresh;
+            continue;
+        }
+        const Shift shift = ++searches < mostSearches ? FindShift(before, old, now, fresh) : Shift{1, 1};
+        AddQuads(before.subspan(old * 4, shift.gone * 4));
+        AddQuads(now.subspan(fresh * 4, shift.came * 4));
+        old += shift.gone, fresh += shift.came;
+    }
+    AddQuads(before.subspan(old * 4));
+    AddQuads(now.subspan(fresh * 4));
+}
+
+void Changes::AddQuads(std::span<const Vertex> vertices) {
+    for (size_t i = 0; i < vertices.size(); i += 4) {
+        const auto [left, right] = std::ranges::minmax(vertices.subspan(i, 4), {}, &Vertex::x);
+        const auto [low, high] = std::ranges::minmax(vertices.subspan(i, 4), {}, &Vertex::y);
+        Add({left.x, low.y, right.x, high.y});
+    }
+}
+
+// Areas that are cheaper to draw together become one, and so do the two nearest ones when there are too many.
+void Changes::Add(Area area) {
+    while (!areas_.empty()) {
+        const auto growth = [&](const Area& other) { return area.With(other).Size() - area.Size() - other.Size(); };
+        const auto nearest = std::ranges::min_element(areas_, {}, growth);
+        if (growth(*nearest) > 0 && areas_.size() < mostAreas) break;
+        area = area.With(*nearest);
+        *nearest = areas_.back();
+        areas_.pop_back();
+    }
+    areas_.push_back(area);
+}
+
+}  // namespace gfx

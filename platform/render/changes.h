@@ -1,0 +1,31 @@
+// Where a picture differs from the one before it, so that the rest needn't be drawn again.
+#pragma once
+#include "platform/render/draw_list.h"
+
+namespace gfx {
+
+struct Area {
+    float left, bottom, right, top;  // world units
+
+    Area With(const Area& other) const;
+    float Size() const { return (right - left) * (top - bottom); }
+};
+
+class Changes {
+  public:
+    // Since the last call: a few areas. Textures that were written to meanwhile aren't noticed.
+    const std::vector<Area>& Next(std::span<const Vertex> vertices, std::span<const Batch> batches);
+
+    static constexpr Area Everything{-1e6f, -1e6f, 1e6f, 1e6f};
+
+  private:
+    void Compare(std::span<const Vertex> before, std::span<const Vertex> now);
+    void AddQuads(std::span<const Vertex> vertices);
+    void Add(Area area);
+
+    std::vector<Area> areas_;
+    std::vector<Vertex> vertices_;  // of the last picture
+    std::vector<Batch> batches_;
+};
+
+}  // namespace gfx
