@@ -86,7 +86,7 @@ void StoringAMergeOfTheBoard(benchmark::State& state) {
         const auto start = Clock::now();
         bare.Merge(from + 1, to + 1, key.c_str(), data);
         const auto middle = Clock::now();
-        storage.Store(board, std::array{from, to}, {});
+        storage.Store(board, {.cells = {from, to}});
         ourTime += Clock::now() - middle;
         bareTime += middle - start;
         board[from] = before;

@@ -17,14 +17,19 @@ chain("boats", "1f6df 1f6f6 26f5 1f6a4 1f6e5-fe0f 26f4-fe0f 1f6f3-fe0f")
 chain("sweets", "1f36a 1f369 1f9c7 1f9c1 1f370 1f967 1f368 1f382")
 chain("homes", "1faa8 1fab5 1f9f1 26fa 1f6d6 1f3e0 1f3e1 1f3f0")
 
--- Emitters, in the same order
-chain("plant", "1fab4")
-chain("nest", "1faba")
-chain("tree", "1f333")
-chain("bucket", "1faa3")
-chain("anchor", "2693")
-chain("teapot", "1fad6")
-chain("toolbox", "1f9f0")
+-- Emitters, in the same order. The better one has a star.
+local function emitter(name, code)
+    local picture = emoji(code, 48, 48, 96)
+    mark{ name .. "_1", 96, 96, picture }
+    mark{ name .. "_2", 96, 96, picture .. emoji("2b50", 18, 81, 32) }
+end
+emitter("plant", "1fab4")
+emitter("nest", "1faba")
+emitter("tree", "1f333")
+emitter("bucket", "1faa3")
+emitter("anchor", "2693")
+emitter("teapot", "1fad6")
+emitter("toolbox", "1f9f0")
 
 -- Currencies: one, two, three, five and nine pieces. Each piece is { x, y, size }, the farthest first.
 local heaps = {

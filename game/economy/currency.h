@@ -1,5 +1,6 @@
 // What the player has and pays with. The numbers are stored and sent.
 #pragma once
+#include <cstdint>
 #include <string_view>
 
 namespace Game {
@@ -13,5 +14,10 @@ struct CurrencyValue {
     CurrencyType Currency = CurrencyType::Unknown;
     int Value = 0;
 };
+
+// What the player has of it, as it is stored. Throws when it can't be read.
+int64_t Balance(CurrencyType currency);
+// Stored at once, as part of the caller's unit of work where there is one. Never below 0.
+bool ChangeBalance(CurrencyType currency, int64_t by);
 
 }  // namespace Game

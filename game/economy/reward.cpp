@@ -9,11 +9,10 @@ namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
 
-constexpr std::string_view currencyKeys[] = {"", "energy", "event_energy", "diamonds", "gold", "xp_points"};
+constexpr CurrencyType currencies[] = {CurrencyType::Energy, CurrencyType::EventEnergy, CurrencyType::Diamonds,
+                                       CurrencyType::Gold, CurrencyType::XpPoints};
 
 }  // namespace
-
-std::string_view CurrencyKey(CurrencyType currency) { return currencyKeys[static_cast<int>(currency)]; }
 
 Reward::Reward(const std::shared_ptr<LuaTable>& table, std::string source) : source_(std::move(source)) {
     for (const auto& [key, value] : table->GetData()) {
@@ -23,10 +22,10 @@ Reward::Reward(const std::shared_ptr<LuaTable>& table, std::string source) : sou
             log.Error("Invalid reward key!");
             continue;
         }
-        const auto found = std::ranges::find(currencyKeys, name);
-        if (found == std::end(currencyKeys))
+        const auto found = std::ranges::find(currencies, name, CurrencyKey);
+        if (found == std::end(currencies))
             log.ErrorFormat("Handler for reward type '{0}' is not implemented!", name);
-        else if (!value.TryTo(amount) || !AddCurrency(static_cast<CurrencyType>(found - currencyKeys), amount))
+        else if (!value.TryTo(amount) || !AddCurrency(*found, amount))
             log.ErrorFormat("Error reading reward key: '{0}'!", name);
     }
 }
@@ -47,6 +46,10 @@ void DescribeEconomy() {
     currency.value("Diamonds", CurrencyType::Diamonds);
     currency.value("Gold", CurrencyType::Gold);
     currency.value("XpPoints", CurrencyType::XpPoints);
+
+    Class<CurrencyValue> value("Game.CurrencyValue");
+    value.property("Currency", &CurrencyValue::Currency);
+    value.property("Value", &CurrencyValue::Value);
 
     Class<Reward> reward("Game.Reward");
     reward.constructor<const std::shared_ptr<LuaTable>&, std::string>();

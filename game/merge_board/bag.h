@@ -12,9 +12,9 @@ class BagMoves {
         : board_(board), storage_(storage), bag_(bag) {}
 
     const std::vector<MergeGameItem>& Slots() const { return bag_.Items(); }  // filled ones first
-    // False when the bag is full.
+    // False when the bag is full, and for what can't be taken away: items in webs and bubbles.
     bool Put(int cell);
-    // Gives the cell in which the item lies now, or -1 when the board is full.
+    // Gives the cell in which the item lies now; -1 when the board is full or the slot empty.
     int Take(int slot);
 
   private:

@@ -60,6 +60,9 @@ class BoardItemState : public BoardItem {
     void SetMergeTournamentReward(int value);
     void ResetMergeTournamentReward() { tournamentReward_ = 0; }
 
+    // In gold; 0 where it can't be sold.
+    int SellCost() const { return Settings && !IsLocked() && !InBubble() ? Settings->SellCost : 0; }
+
     // --- Bubbles
 
     static constexpr int BubbleTime = 60;

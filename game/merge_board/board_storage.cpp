@@ -17,6 +17,10 @@ void BoardStorage::Fill(Board& board) {
     if (ids.empty()) throw std::runtime_error("Create. Database ids is null");
     for (BoardCell& cell : board) cell.DatabaseId = ids[cell.Index];
     rowsBefore > 0 ? FillFromRows(board) : FillAnew(board);
+    const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();
+    for (const auto& blocker : board.Settings().RectBlockers) {
+        if (!opened.contains(blocker->Key)) board.RectBlockers.push_back(blocker);
+    }
     if (!work.Commit()) throw std::runtime_error("Create. The board can't be stored");
 }
 
@@ -40,10 +44,11 @@ void BoardStorage::FillFromRows(Board& board) {
                     fmt::format("{}", fmt::join(unknown, ", ")));
 }
 
-void BoardStorage::Store(const Board& board, std::span<const int> cells, std::span<const BoardItem> toStack) {
+void BoardStorage::Store(const Board& board, const BoardChange& change) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    Write(board, cells);
-    for (const BoardItem& item : toStack) dbAccess_->PushItemToStack(item.Key, 1);
+    Write(board, change.cells);
+    for (const BoardItem& item : change.toStack) dbAccess_->PushItemToStack(item.Key, 1);
+    if (change.earned.Value != 0) ChangeBalance(change.earned.Currency, change.earned.Value);
     if (!work.Commit()) log.Error("UpdateBoardItems. The board can't be stored");
 }
 

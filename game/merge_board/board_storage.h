@@ -13,7 +13,7 @@ class BoardStorage final : public IBoardStorage {
     // With what is stored, or else with a new board as the content describes it, which is stored then. Throws
     // std::runtime_error when that can't be; the board must not be played then.
     void Fill(Board& board);
-    void Store(const Board& board, std::span<const int> cells, std::span<const BoardItem> toStack) override;
+    void Store(const Board& board, const BoardChange& change) override;
 
   private:
     void FillFromRows(Board& board);

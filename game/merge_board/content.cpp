@@ -59,12 +59,22 @@ bool BlockerInfo::TryCreate(const std::string& text, std::shared_ptr<BlockerInfo
         return blockerLog.Error("Incorrect blocker info"), false;
     }
     if (level <= 0) return blockerLog.ErrorFormat("Incorrect blocker level \"{0}\"", text), false;
-    std::optional<BoardItem> item;
-    if (!parts[0].empty() && !(item = BoardItem::TryCreate(parts[0], resm))) return false;
+    std::shared_ptr<BoardItem> item;
+    if (!parts[0].empty()) {
+        const auto hidden = BoardItem::TryCreate(parts[0], resm);
+        if (!hidden) return false;
+        item = std::make_shared<BoardItem>(*hidden);
+    }
     info = std::make_shared<BlockerInfo>(level, std::move(item));
     return true;
 }
 std::string BlockerInfo::ToString() const { return fmt::format("\"{}.{}\"", Item ? Item->Key : "", Level); }
+
+std::string EmitterInfo::ToString() const {
+    std::string items;
+    for (const auto& item : Items) items += (items.empty() ? "" : ", ") + item->ToString();
+    return Items.empty() ? Key : fmt::format("{}={{{}}}", Key, items);
+}
 
 RectBlocker::RectBlocker(int level, int x, int y, int width, int height, int mapWidth)
     : Key(fmt::format("{}.{}.{}.{}", x, y, width, height)), Level(level), X(x), Y(y), Width(width), Height(height) {

@@ -34,7 +34,7 @@ struct ChainInfo {
     std::string GetItemLocaleKey(int level) const;
 };
 
-struct BubbleSettings {
+struct BubbleSettigs {    // spelled so since its first day
     int Probability = 0;  // for the script that decides whether a merge leaves a bubble
     int Cost = 0;         // diamonds
     bool ByAd = false;
@@ -54,9 +54,8 @@ struct EmitterSettings {
     std::vector<BoardItemCount> DropList;  // the count is the weight
     std::vector<EmitterCycle> Cycles;
     int UnlockPrice = 0;
-    int ReducedLevel = 0;  // what a used-up temporary emitter becomes; below 1: nothing
-    int CycleResetDelay =
-        0;  // seconds from the first drop of a full first cycle until everything starts over; 0: never
+    int ReducedLevel = 0;     // what a used-up temporary emitter becomes; below 1: nothing
+    int CycleResetDelay = 0;  // seconds from the first drop of a full first cycle until all starts over; 0: never
 
     void AddCycle(int itemsCount, int time);
     void AddDropItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm);
@@ -75,7 +74,7 @@ struct BoxSettings {
 // What an item does beside merging.
 struct ChainItemSettings {
     std::optional<CurrencyValue> Currency;
-    std::optional<BubbleSettings> Bubble;
+    std::optional<BubbleSettigs> Bubble;
     std::shared_ptr<EmitterSettings> Emitter;
     std::shared_ptr<BoxSettings> Box;
     int SellCost = 0;
@@ -89,7 +88,7 @@ struct ChainItemSettings {
 // A cell that opens at a level (1: by a merge beside it), and what lies under it.
 struct BlockerInfo {
     int Level = 1;
-    std::optional<BoardItem> Item;
+    std::shared_ptr<BoardItem> Item;
 
     // "ab3.2"; ".3" hides nothing; "" is no blocker. False, with an error line, for anything else.
     static bool TryCreate(const std::string& text, std::shared_ptr<BlockerInfo>& info,
@@ -108,6 +107,15 @@ struct RectBlocker {
     bool IsCellBlocked(int cellIndex) const {
         return std::ranges::find(BlockedCellIndexes, cellIndex) != BlockedCellIndexes.end();
     }
+};
+
+// An emitter and what comes out of it, as far as that gives items itself.
+struct EmitterInfo {
+    std::string Key;
+    std::vector<std::shared_ptr<EmitterInfo>> Items;
+
+    void AddItem(const std::shared_ptr<EmitterInfo>& info) { Items.push_back(info); }
+    std::string ToString() const;  // "A1={B1, C2}"
 };
 
 // A chain that the collections window shows.

@@ -9,6 +9,12 @@
 namespace Game::MergeGames {
 namespace {
 
+bool CreateItem(std::string_view key, const IMergeGameBaseResourceManager& resm, std::shared_ptr<BoardItem>& item) {
+    const auto created = BoardItem::TryCreate(key, resm);
+    item = created ? std::make_shared<BoardItem>(*created) : nullptr;
+    return item != nullptr;
+}
+
 void DescribeItems() {
     Copied<Point> point("Game.Point");
     point.constructor<int, int>();
@@ -22,6 +28,8 @@ void DescribeItems() {
     item.property("Key", &BoardItem::Key);
     item.property("Type", &BoardItem::Type);
     item.property("Level", &BoardItem::Level);
+    item.method("ToString", &BoardItem::ToString);
+    item.staticMethod("TryCreate", &CreateItem);
     Class<BoardItemCount> count("Game.MergeGames.BoardItemCount");
     count.bases<BoardItem>();
     count.property("Count", &BoardItemCount::Count);
@@ -64,9 +72,17 @@ void DescribeChains() {
         });
 
     Class<BlockerInfo> blocker("Game.MergeGames.Common.BlockerInfo");
-    blocker.constructor<int, std::optional<BoardItem>>();
+    blocker.constructor<int, std::shared_ptr<BoardItem>>();
     blocker.staticMethod("TryCreate", &BlockerInfo::TryCreate);
     blocker.property("Level", &BlockerInfo::Level);
+    blocker.property("Item", &BlockerInfo::Item);
+    blocker.method("ToString", &BlockerInfo::ToString);
+
+    Class<EmitterInfo> emitters("Game.MergeGames.MergeGame.EmitterInfo");
+    emitters.property("Key", &EmitterInfo::Key);
+    emitters.property("Items", &EmitterInfo::Items);
+    emitters.method("AddItem", &EmitterInfo::AddItem);
+    emitters.method("ToString", &EmitterInfo::ToString);
 }
 
 void DescribeItemSettings() {
@@ -91,8 +107,16 @@ void DescribeItemSettings() {
     box.field("UnlockPrice", &BoxSettings::UnlockPrice);
     box.method("AddItem", &BoxSettings::AddItem);
 
+    Class<BubbleSettigs> bubble("Game.MergeGames.MergeGame.BubbleSettigs");
+    bubble.property("Probability", &BubbleSettigs::Probability);
+    bubble.property("Cost", &BubbleSettigs::Cost);
+    bubble.property("ByAd", &BubbleSettigs::ByAd);
+    bubble.property("BurstItemKey", &BubbleSettigs::BurstItemKey);
+
     Class<ChainItemSettings> item("Game.MergeGames.MergeGame.ChainItemSettings");
     item.constructor<>();
+    item.property("Currency", &ChainItemSettings::Currency);
+    item.property("Bubble", &ChainItemSettings::Bubble);
     item.field("SellCost", &ChainItemSettings::SellCost);
     item.property("Emitter", &ChainItemSettings::Emitter);
     item.property("Box", &ChainItemSettings::Box);

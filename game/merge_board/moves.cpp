@@ -4,18 +4,16 @@ namespace Game::MergeGames {
 
 using What = BoardEvent::What;
 
-// What one move changes: stored when it is complete.
-struct BoardMoves::Change {
+// What one move does: stored when it is complete.
+struct BoardMoves::Change : BoardChange {
     BoardEvents events;
-    std::vector<int> cells;
-    std::vector<BoardItem> toStack;
 
     void Add(BoardEvent event) {
         cells.push_back(event.cell);
         events.push_back(std::move(event));
     }
     BoardEvents Store(BoardMoves& moves) {
-        if (!cells.empty()) moves.storage_.Store(moves.board_, cells, toStack);
+        if (!cells.empty()) moves.storage_.Store(moves.board_, *this);
         return std::move(events);
     }
 };
@@ -92,6 +90,7 @@ BoardEvents BoardMoves::Activate(int cell, int64_t now) {
     if (!item.IsActive() || item.InBubble() || item.IsLocked()) return {};
     if (item.EmitterType() != EmitterType::None) return GiveFromEmitter(cell, now);
     if (item.BoxIsOpen()) return GiveFromBox(cell);
+    if (item.Settings && item.Settings->Currency) return Cash(cell, *item.Settings->Currency);
     return {};
 }
 
@@ -151,6 +150,31 @@ BoardEvents BoardMoves::UnlockBox(int cell, int64_t now) {
     board_[cell].Item.UnlockBox(now);
     Change change;
     change.Add({What::Changed, cell});
+    return change.Store(*this);
+}
+
+// --- Money
+
+BoardEvents BoardMoves::Cash(int cell, CurrencyValue worth) {
+    Change change;
+    change.earned = worth;
+    change.Add({.what = What::Cashed, .cell = cell, .item = std::exchange(board_[cell].Item, {})});
+    return change.Store(*this);
+}
+
+BoardEvents BoardMoves::Sell(int cell) {
+    const BoardItemState& item = board_[cell].Item;
+    if (item.SellCost() <= 0) return {};
+    sold_ = item, soldFrom_ = cell;
+    return Cash(cell, {CurrencyType::Gold, item.SellCost()});
+}
+
+BoardEvents BoardMoves::UndoSale() {
+    if (!CanUndoSale()) return {};
+    Change change;
+    change.earned = {CurrencyType::Gold, -sold_.SellCost()};
+    board_[soldFrom_].Item = std::exchange(sold_, {});
+    change.Add({What::Changed, soldFrom_});
     return change.Store(*this);
 }
 

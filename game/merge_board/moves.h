@@ -13,6 +13,7 @@ struct BoardEvent {
         Merged,         // `item` fell onto the one in the cell, which is another one now
         Spawned,        // the item came out of the emitter or box in `from`
         Removed,        // `item` was there, and is gone
+        Cashed,         // the same, and the player has what it is worth
         BlockerOpened,  // the cell was closed; `item` is what covered it
         ChestOpened,
         BubbleBurst,  // and what it became lies there
@@ -31,12 +32,18 @@ struct BoardEvent {
 };
 using BoardEvents = std::vector<BoardEvent>;
 
+// What a move leaves behind.
+struct BoardChange {
+    std::vector<int> cells;          // that are no longer as they were
+    std::vector<BoardItem> toStack;  // items that found no place on the board
+    CurrencyValue earned;
+};
+
 class IBoardStorage {
   public:
     virtual ~IBoardStorage() = default;
-    // What a move has left in these cells, and items that found no place on the board. As a whole or not at all; where
-    // it fails, the game restarts from what is stored.
-    virtual void Store(const Board& board, std::span<const int> cells, std::span<const BoardItem> toStack) = 0;
+    // As a whole or not at all. Where it fails, the game restarts from what is stored.
+    virtual void Store(const Board& board, const BoardChange& change) = 0;
 };
 
 // For boxes, as long as nobody tells the story: they bring their own items.
@@ -57,10 +64,15 @@ class BoardMoves {
     // The item of `from` is let go over `to`, which may be its own cell.
     BoardEvents Drop(int from, int to);
     bool WouldMerge(int from, int to) const;
-    // What the item does by itself: emitters and open boxes give something.
+    // What the item does by itself: emitters and open boxes give something, coins go to the others.
     BoardEvents Activate(int cell, int64_t now);
     BoardEvents OpenChest(int cell);
     BoardEvents UnlockBox(int cell, int64_t now);
+    // The last sale can be undone as long as its cell is free.
+    BoardEvents Sell(int cell);
+    BoardEvents UndoSale();
+    bool CanUndoSale() const { return sold_.IsActive() && board_[soldFrom_].IsFree(); }
+    void ForgetSale() { sold_ = {}; }
     // Emitters that are ready again, boxes that are unlocked, bubbles that burst.
     // For all but webbed items.
     BoardEvents PassTime(int64_t now);
@@ -76,6 +88,7 @@ class BoardMoves {
     bool SpawnFromEmitter(int cell, int to, int64_t now, Change& change);
     void Spawn(int cell, int from, const BoardItem& item, Change& change);
     void Remove(int cell, Change& change);
+    BoardEvents Cash(int cell, CurrencyValue worth);
     bool PassEmitter(int cell, int64_t now, Change& change);
     void SpillAround(int cell, int64_t now, Change& change);
     void PassBubble(int cell, int64_t now, Change& change);
@@ -85,6 +98,8 @@ class BoardMoves {
     IBoxItemsSource& boxes_;
     ItemsUseValidator validator_;
     int paused_ = -1;
+    BoardItemState sold_;
+    int soldFrom_ = 0;
 };
 
 }  // namespace Game::MergeGames

@@ -53,6 +53,13 @@ TEST_CASE_FIXTURE(NewGame, "a board that the player has emptied stays empty") {
     CHECK(CountItems(Open()) == 0);
 }
 
+TEST_CASE_FIXTURE(NewGame, "a rectangle that the player has opened stays open") {
+    settings->AddRectBlocker(2, 0, 0, 2, 1, 3);
+    CHECK(Open().IsCellRectBlocked(1));
+    CHECK(rows->RemoveRectBlocker("0.0.2.1"));
+    CHECK_FALSE(Open().IsCellRectBlocked(1));
+}
+
 TEST_CASE_FIXTURE(NewGame, "rows of cells that the board doesn't have are left alone") {
     const Board first = Open();
     for (int cell : {-1, 9}) Run({"INSERT INTO merge_game_items(type, tag, key_id) VALUES(0, {0}, 1)", cell});
@@ -65,7 +72,7 @@ TEST_CASE_FIXTURE(NewGame, "what is damaged or unknown costs one line and that i
     Board board = Open();
     for (BoardCell& cell : board) cell.Item = Webbed("a1");
     std::vector<int> all{0, 1, 2, 3, 4, 5, 6, 7, 8};
-    BoardStorage(rows, std::make_shared<ItemsPropertiesStorage>(rows)).Store(board, all, {});
+    BoardStorage(rows, std::make_shared<ItemsPropertiesStorage>(rows)).Store(board, {.cells = all});
 
     Run("UPDATE merge_game_items SET data='{\"l\":' WHERE type=0 AND tag=1");
     Run("INSERT INTO merge_game_items_keys(value) VALUES('gone7'), ('not a key')");

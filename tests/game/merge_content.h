@@ -66,6 +66,11 @@ struct TestContent : IMergeGameBaseResourceManager {
     BoardItemState Item(std::string_view key, std::string_view data = {}) const {
         return *BoardItemState::Load(*settings, key, data);
     }
+    BoardItemState Closed(const std::string& key) const {
+        std::shared_ptr<BlockerInfo> blocker;
+        BlockerInfo::TryCreate(key + ".1", blocker, *this);
+        return BoardItemState::Blocked(blocker);
+    }
     BoardItemState Webbed(std::string_view key) const { return Item(key, "{\"l\":1}"); }
 
   private:

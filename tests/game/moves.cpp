@@ -16,9 +16,11 @@ struct Player : TestContent {
         int calls = 0;
         std::set<int> cells;  // of the last call
         std::string stacked;
-        void Store(const Board&, std::span<const int> stored, std::span<const BoardItem> toStack) override {
-            calls++, cells = std::set(stored.begin(), stored.end());
-            for (const BoardItem& item : toStack) stacked += item.Key + " ";
+        int gold = 0;
+        void Store(const Board&, const BoardChange& change) override {
+            calls++, cells = std::set(change.cells.begin(), change.cells.end());
+            for (const BoardItem& item : change.toStack) stacked += item.Key + " ";
+            gold += change.earned.Value;
         }
     } rows;
     NoStory story;
@@ -33,7 +35,7 @@ struct Player : TestContent {
             if (word == ".") continue;
             const std::string key = word.substr(word.find_first_not_of("w#"));
             if (word[0] == '#')
-                cell.Item = BoardItemState::Blocked(std::make_shared<BlockerInfo>(1, BoardItem::TryCreate(key, *this)));
+                cell.Item = Closed(key);
             else
                 cell.Item = word[0] == 'w' ? Webbed(key) : Item(key);
         }
@@ -53,7 +55,8 @@ struct Player : TestContent {
             {BoardEvent::What::BlockerOpened, "opened"}, {BoardEvent::What::Changed, "changed"},
             {BoardEvent::What::NoPlace, "full"},         {BoardEvent::What::Recharging, "rests"},
             {BoardEvent::What::MaxLevel, "best"},        {BoardEvent::What::BoxLimit, "another"},
-            {BoardEvent::What::BubbleBurst, "burst"},    {BoardEvent::What::ChestOpened, "chest"}};
+            {BoardEvent::What::BubbleBurst, "burst"},    {BoardEvent::What::ChestOpened, "chest"},
+            {BoardEvent::What::Cashed, "cashed"}};
         std::string text;
         for (const BoardEvent& event : events) text += fmt::format("{}{} ", names.at(event.what), event.cell);
         return text;
@@ -154,4 +157,25 @@ TEST_CASE("what has its time is over when that has passed") {
     CHECK(still.moves.PassTime(now + 600).empty());
     still.moves.Pause(-1);
     CHECK(still.Told(still.moves.PassTime(now + 600)) == "removed2 ");
+}
+
+TEST_CASE("what is sold can come back until its cell is taken, coins are taken with a tap") {
+    Player game(2, 2, "a2 a2 wa2 b1");
+    game["a2"].SellCost = 7;
+    CHECK(game.moves.Sell(2).empty());
+    CHECK(game.moves.Sell(3).empty());
+    CHECK(game.Told(game.moves.Sell(0)) == "cashed0 ");
+    CHECK(game.rows.gold == 7);
+    CHECK(game.Told(game.moves.UndoSale()) == "changed0 ");
+    CHECK(game.moves.UndoSale().empty());
+    CHECK(game.Cells() == "a2 a2 wa2 b1 ");
+    CHECK(game.rows.gold == 0);
+    game.moves.Sell(0);
+    game.moves.Drop(1, 0);
+    CHECK(game.moves.UndoSale().empty());
+
+    game["b1"].SetCurrency(Game::CurrencyType::Diamonds, 3);
+    CHECK(game.Told(game.moves.Activate(3, now)) == "cashed3 ");
+    CHECK(game.Cells() == "a2 . wa2 . ");
+    CHECK(game.rows.gold == 7 + 3);
 }

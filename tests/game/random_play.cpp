@@ -1,4 +1,5 @@
 // Thousands of random moves on the real board. PONDRA_MOVES asks for more than a quick test has.
+#include "game/merge_board/bag.h"
 #include "tests/game/real_game.h"
 #include "tests/kills.h"
 
@@ -16,11 +17,15 @@ int Moves() {
 // An item is worth the items of the first level that it is made of.
 int64_t Worth(const BoardItem& item) { return item.IsActive() ? int64_t{1} << (item.Level - 1) : 0; }
 
-int64_t WorthOfAll(const Board& board, const IDbAccess& rows, const MergeGameResourceManager& resources) {
+// On the board, on the stack and in the bag.
+int64_t WorthOfAll(const Board& board, RealGame& game) {
     int64_t worth = 0;
     for (const BoardCell& cell : board) worth += Worth(cell.Item);
+    const auto stored = [&](const std::string& key) { return Worth(*BoardItem::TryCreate(key, game.resources)); };
     std::string key;
-    for (int i = 0; rows.TryGetTopItemFromStack(key, i); i++) worth += Worth(*BoardItem::TryCreate(key, resources));
+    for (int i = 0; game.rows->TryGetTopItemFromStack(key, i); i++) worth += stored(key);
+    for (const MergeGameItem& slot : game.resources.Inventory().Items())
+        worth += slot.Key.empty() ? 0 : stored(slot.Key);
     return worth;
 }
 
@@ -37,7 +42,7 @@ int64_t Change(const BoardEvents& events, const Board& board) {
             return Worth(now) - Worth(event.item);
         }
         if (event.what == What::Spawned || event.what == What::BlockerOpened) change += Worth(now);
-        if (event.what == What::Removed) change -= Worth(event.item);
+        if (event.what == What::Removed || event.what == What::Cashed) change -= Worth(event.item);
     }
     return change;
 }
@@ -48,13 +53,17 @@ TEST_CASE_FIXTURE(RealGame, "random moves: every item is accounted for, and the 
     TheOutside().random.Seed(7);
     Board board = Open();
     BoardMoves moves(board, storage, story);
-    int64_t worth = WorthOfAll(board, *rows, resources);
+    BagMoves bag(board, storage, resources.Inventory());
+    int64_t worth = WorthOfAll(board, *this);
     const int count = Moves();
     int changes = 0;
     for (int i = 1; i <= count; i++) {
         const BoardEvents events = PlayAtRandom(board, moves, start + i);
         worth += Change(events, board);
-        REQUIRE(WorthOfAll(board, *rows, resources) == worth);
+        const int cell = i * 5 % board.CellsCount(), slot = i % static_cast<int>(bag.Slots().size());
+        if (i % 7 == 0) bag.Put(cell);
+        if (i % 11 == 0) bag.Take(slot);
+        REQUIRE(WorthOfAll(board, *this) == worth);
         changes += !events.empty();
         if (i % 10 == 0) REQUIRE(Cells(Open()) == Cells(board));
     }
@@ -64,7 +73,7 @@ TEST_CASE_FIXTURE(RealGame, "random moves: every item is accounted for, and the 
 TEST_CASE_FIXTURE(RealGame, "killed between any two moves, the next start shows the board before or after one") {
     Board board = Open();
     struct : IBoardStorage {
-        void Store(const Board&, std::span<const int>, std::span<const BoardItem>) override {}
+        void Store(const Board&, const BoardChange&) override {}
     } nowhere;
     BoardMoves expected(board, nowhere, story);
     DeduzUrazod::DataRequesterLocal::Destroy();

@@ -1,89 +1,128 @@
 -- What there is on the merge board: chains of items, what each of them does, and how a new board looks. The program
--- reads it once at the start; `this` is whom it asks whether an item exists.
+-- reads it once at the start; `this` is whom it asks whether an item exists. tests/game/first_hour.cpp tells how it
+-- plays: look at it when you change numbers.
 for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.Common", "Game.MergeGames.MergeGame" } do
     import("Game", names)
 end
 
--- Chains by their letters: how many levels, the pictures' name, how hard its items are to get (0: nobody asks for them).
+-- Chains by their letters: how many levels, the pictures' name, how hard its items are to get.
 local chains = {
     { "aa", 10, "flowers", 1 }, { "ab", 9, "birds", 1 }, { "ac", 9, "fruit", 2 }, { "ad", 9, "sea", 2 },
     { "ae", 7, "boats", 3 }, { "af", 8, "sweets", 3 }, { "ag", 8, "homes", 4 },
 }
 
--- What gives items, and the chain that it gives. After a cycle it rests until the time since its first item is over.
+-- What gives items, the chain that it gives, and how many until it rests. Two of them make a better one.
 local emitters = {
-    { "ea", "plant", "aa" }, { "eb", "nest", "ab" }, { "ec", "tree", "ac" }, { "ed", "bucket", "ad" },
-    { "ee", "anchor", "ae" }, { "ef", "teapot", "af" }, { "eg", "toolbox", "ag" },
+    { "ea", "plant", "aa", 60 }, { "eb", "nest", "ab", 60 }, { "ec", "tree", "ac", 50 }, { "ed", "bucket", "ad", 50 },
+    { "ee", "anchor", "ae", 20 }, { "ef", "teapot", "af", 30 }, { "eg", "toolbox", "ag", 30 },
 }
-local cycle = { items = 60, seconds = 600 }
-local weights = { 78, 18, 4 }  -- of its chain's first levels
+-- By the emitter's level: how often each level of the chain comes, and how often a parcel.
+local weights = { { 780, 180, 30, parcel = 10 }, { 520, 340, 125, parcel = 15 } }
+local restSeconds = 600  -- since the first item after the last rest
 
--- Boxes: a number of items by weight. A gift must be unlocked first, which takes its time. The suitcase brings what the
--- story needs next, or else its own items in turn.
+-- Boxes hold a number of items, by weight. Some must be unlocked first, which takes its time, and only one at a time.
+-- The suitcase brings what the story needs next, or else its own items in turn.
 local boxes = {
-    { "bA", "parcel", count = 5, items = { { "aa2", 3 }, { "ab2", 3 }, { "ac2", 2 }, { "ad2", 2 } } },
-    { "bB", "gift", count = 4, seconds = 120, items = { { "aa4", 3 }, { "ab4", 3 }, { "ac3", 2 }, { "ad3", 2 } } },
+    { "bA", "parcel", count = 4, items = {
+        { "aa3", 3 }, { "ab3", 3 }, { "ac2", 3 }, { "ad2", 3 }, { "cG1", 3 }, { "bB1", 1 } } },
+    { "bB", "gift", count = 4, seconds = 120, items = {
+        { "aa4", 3 }, { "ab4", 3 }, { "ac3", 3 }, { "ad3", 3 }, { "cG2", 3 }, { "cD1", 2 },
+        { "jA1", 2 }, { "sA1", 1 } } },
+    { "bE", "gift", count = 1, seconds = 60, items = { { "ee1", 1 } } },
+    { "bF", "gift", count = 1, seconds = 150, items = { { "ef1", 1 } } },
+    { "bG", "gift", count = 1, seconds = 300, items = { { "eg1", 1 } } },
     { "bM", "suitcase", source = "tasks", items = { { "ec1", 1 }, { "ed1", 1 } } },
+}
+
+-- Work on any item of the chains above: the wand lifts it by a level, the scissors cut it into three smaller ones.
+local boosters = { { "jA", "wand", ChainType.Joker }, { "sA", "scissors", ChainType.Scissors } }
+
+-- What a tap on each level is worth.
+local currencies = {
+    { "cE", "energy", CurrencyType.Energy, { 5, 12, 30, 70, 160 } },
+    { "cD", "diamonds", CurrencyType.Diamonds, { 1, 3, 7, 16, 36 } },
+    { "cG", "gold", CurrencyType.Gold, { 5, 12, 30, 70, 160 } },
 }
 
 -- A new board. "." is an empty cell, an item's key one in a web, "#" a closed cell.
 local size = { 7, 9 }
 local map = [[
-#    #    #    ab4  #    #    #
-#    #    ac3  aa3  ab3  #    #
-#    ad2  .    .    .    ac2  #
-#    ab2  .    .    .    aa2  #
-aa4  .    .    .    .    .    ab3
-#    .    .    .    .    ad1  #
-#    ac2  ab1  .    aa1  ab2  #
-#    #    ad3  aa3  ac3  #    #
-#    #    #    ab4  #    #    #]]
+#    #    #    ad1  #    #    #
+#    #    ae3  aa3  af4  #    #
+#    aa2  .    .    .    aa5  #
+#    ac2  .    .    .    ec1  #
+ag3  .    .    .    .    .    af4
+#    .    .    .    .    .    #
+#    af2  .    .    .    af1  #
+#    #    ac5  ab3  aa5  #    #
+#    #    #    eg1  #    #    #]]
 -- What lies in the closed cells, in their order: it comes out in a web.
 local hidden = [[
-aa7  ac6  ab5       ad5  ac7  ab7
-ab6  aa5                 ad4  aa6
-ac4                           ab5
-aa5                           ac4
-
+ag5  ee1  aa5       ad2  aa5  ab4
+aa5  af5                 ea1  ae4
+aa5                           ad2
 ab5                           aa5
-ad4                           ac5
-aa6  ab5                 ac4  ad6
-ad7  ac6  aa6       ab6  ad5  aa7]]
-local atStart = { "ea1", "eb1", "bM1", "bA1", "bB1", "aa1", "aa1", "ab1", "ab1" }
 
-local settingsCount = 0
+eb1                           ab3
+af5                           ag4
+aa3  ag2                 af5  ab7
+ef1  ag4  ed1       af2  ac5  ag2]]
+local atStart = { "ea1", "eb1", "bM1", "bA1", "bE1", "bF1", "bG1", "aa1", "aa1", "ab1", "ab1" }
+
+-- The settings that come next, with the item that they belong to.
+local count = 0
 local function addItem(settings, key, what)
+    count = count + 1
     settings:AddChainItemSettings(what)
-    settingsCount = settingsCount + 1
-    settings:FillChainItemsMap(key, settingsCount)
+    settings:FillChainItemsMap(key, count)
 end
 
 local function addChains(settings)
-    local function add(key, count, kind, picture, difficulty)
-        settings.ChainsInfo:Add(key, ChainInfo(count, kind, "items", picture, kind == ChainType.Item, difficulty or 0))
+    local function add(key, levels, kind, picture, difficulty)
+        local takesBoosters = difficulty ~= nil
+        settings.ChainsInfo:Add(key, ChainInfo(levels, kind, "items", picture, takesBoosters, difficulty or 0))
     end
     for _, chain in ipairs(chains) do add(chain[1], chain[2], ChainType.Item, chain[3], chain[4]) end
-    for _, emitter in ipairs(emitters) do add(emitter[1], 1, ChainType.Item, emitter[2]) end
+    for _, emitter in ipairs(emitters) do add(emitter[1], #weights, ChainType.Item, emitter[2]) end
     for _, box in ipairs(boxes) do add(box[1], 1, ChainType.Box, box[2]) end
+    for _, booster in ipairs(boosters) do add(booster[1], 1, booster[3], booster[2]) end
+    for _, currency in ipairs(currencies) do add(currency[1], #currency[4], ChainType.Currency, currency[2]) end
 end
 
-local function addEmitter(settings, emitter)
+-- From the fourth level on a merge may leave a second one in a bubble, for diamonds or what is left when it bursts.
+local function addPlain(settings, chain, level)
+    local what = ChainItemSettings()
+    what.SellCost = (level - 1) * level // 2
+    if level > 3 then what:SetBubbleSettings(5, 2 * level, level < 6, "cG1") end
+    addItem(settings, chain .. level, what)
+end
+
+local function addEmitter(settings, emitter, level)
     local what = ChainItemSettings()
     local gives = what:AddEmitterSettings(EmitterType.ConstOneByOne)
     gives.UnlockPrice = 10
-    gives:AddCycle(cycle.items, cycle.seconds)
-    for level, weight in ipairs(weights) do gives:AddDropItem(emitter[3] .. level, weight, this) end
-    addItem(settings, emitter[1] .. 1, what)
+    gives:AddCycle(emitter[4] + 10 * (level - 1), restSeconds)
+    for given, weight in ipairs(weights[level]) do gives:AddDropItem(emitter[3] .. given, weight, this) end
+    gives:AddDropItem("bA1", weights[level].parcel, this)
+    addItem(settings, emitter[1] .. level, what)
 end
 
 local function addBox(settings, box)
     local what = ChainItemSettings()
     local holds = what:AddBoxSettings()
     if box.count then holds.ItemsCount = box.count end
-    if box.seconds then holds.LockedTime = box.seconds end
+    if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 5 end
     if box.source then holds.ItemsSource = box.source end
     for _, item in ipairs(box.items) do holds:AddItem(item[1], item[2], this) end
     addItem(settings, box[1] .. 1, what)
+end
+
+local function addCurrency(settings, currency)
+    for level, value in ipairs(currency[4]) do
+        local what = ChainItemSettings()
+        what:SetCurrency(currency[3], value)
+        addItem(settings, currency[1] .. level, what)
+    end
 end
 
 function extern_FetchSettings(settings)
@@ -91,14 +130,14 @@ function extern_FetchSettings(settings)
     settings.BoardItemMoveTime, settings.BoardItemDropTime = 0.2, 0.5
     addChains(settings)
     for _, chain in ipairs(chains) do
-        for level = 1, chain[2] do
-            local what = ChainItemSettings()
-            what.SellCost = level > 2 and (level - 2) ^ 2 // 1 | 0 or 0
-            addItem(settings, chain[1] .. level, what)
-        end
+        for level = 1, chain[2] do addPlain(settings, chain[1], level) end
     end
-    for _, emitter in ipairs(emitters) do addEmitter(settings, emitter) end
+    for _, emitter in ipairs(emitters) do
+        for level = 1, #weights do addEmitter(settings, emitter, level) end
+    end
     for _, box in ipairs(boxes) do addBox(settings, box) end
+    for _, booster in ipairs(boosters) do addItem(settings, booster[1] .. 1, ChainItemSettings()) end
+    for _, currency in ipairs(currencies) do addCurrency(settings, currency) end
     for key in map:gmatch "%S+" do settings:AddMapItem(key == "." and "" or key) end
     for _, key in ipairs(atStart) do settings:AddItemAtStart(key) end
 end

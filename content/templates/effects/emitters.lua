@@ -1,6 +1,11 @@
 -- Everything on the board that moves by itself, named as the game looks for it: picture, level, "_idle".
 local emitter = include "parts/emitter"
 
-return each({ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox" }, function(name)
-  return emitter(name .. "_1_idle", "items:" .. name .. "_1")
-end)
+local all = {}
+for _, name in ipairs{ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox" } do
+  for level = 1, 2 do
+    local item = name .. "_" .. level
+    all[#all + 1] = emitter(item .. "_idle", "items:" .. item)
+  end
+end
+return all

@@ -57,10 +57,10 @@ end
 
 -- The chosen item and what can be done with it: one of the buttons, or two for a bubble.
 local function item_bar()
-  local function action(name, color, key, icon, value)
-    return button{ name, color = color, label = "caption", text = key, w = value and 140 or 164, size = 26,
-      hidden = true, sample = value and true or nil, ActionButton{ commonCaption = "commonCaption" },
-      icon and picture{ sprite = icon, size = 32 }, text{ "buttonCaption", size = 26, sample = value } }
+  local function action(name, color, key, icon)
+    return button{ name, color = color, label = "caption", text = key, w = 164, size = 26, hidden = true,
+      ActionButton{ commonCaption = "commonCaption" }, picture{ sprite = icon, size = 32 },
+      text{ "buttonCaption", size = 26 } }
   end
   return picture{ "itemInfoPanel", ItemInfoPanel{ group = "." }, Group{}, hidden = true, sample = true, sprite = "bar", w = 732, h = 96, top = 1288,
     picture{ "itemInfoSlot", sprite = "slot", size = 76, left = 12,
@@ -74,7 +74,8 @@ local function item_bar()
         picture{ sprite = "slot_next", picture{ "nextIcon", fill = 7, sample = sample.sprite "aa7" } } },
       row{ "buttonsSection", gap = 8,
         action("btnUndoButton", "cream", "@UNDO", "icons:gold_icon"),
-        action("btnSellItem", "coral", "@SELL", "icons:gold_icon", "6"),
+        button{ "btnSellItem", color = "coral", label = "caption", text = "@SELL", w = 140, size = 26, hidden = true,
+          sample = true, picture{ sprite = "icons:gold_icon", size = 32 }, text{ "sellPrice", size = 26, sample = "6" } },
         action("btnSpeedUpAds", "blue", "@FASTER", "play"),
         action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon"),
         action("btnUnlockBox", "green", "@UNLOCK", "icons:key"),
@@ -102,10 +103,13 @@ end
 
 -- What moves on the board by itself or plays once.
 local figures = { "bubble_idle", "bubble_explosion", "blocker1_open_anim", "web_open_anim" }
-for _, name in ipairs{ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox", "parcel", "gift", "suitcase" } do
-  figures[#figures + 1] = name .. "_1_idle"
+for _, name in ipairs{ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox" } do
+  for level = 1, 2 do figures[#figures + 1] = name .. "_" .. level .. "_idle" end
 end
-for _, name in ipairs{ "parcel", "gift", "suitcase" } do figures[#figures + 1] = name .. "_1_open" end
+for _, name in ipairs{ "parcel", "gift", "suitcase" } do
+  figures[#figures + 1] = name .. "_1_idle"
+  figures[#figures + 1] = name .. "_1_open"
+end
 
 return box{ "merge_game", Canvas{}, fill = 0,
   MergeGameScene{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = ".",

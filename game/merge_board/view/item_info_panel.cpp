@@ -15,6 +15,7 @@ std::string PictureOf(const ChainInfo& chain, int level) {
 std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
     auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
+    if (item.IsLocked()) return Words("ITEM_HINT_WEB");
     switch (chain.Type) {
         case ChainType::Box: return Words(item.BoxLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
         case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
@@ -24,7 +25,6 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     }
     if (item.EmitterType() != EmitterType::None) return hint("ITEM_HINT_EMITTER");
     if (item.BubbleType() == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
-    if (item.IsLocked()) return Words("ITEM_HINT_WEB");
     if (item.TaskMark) return hint("ITEM_HINT_TASK");
     return isLast ? std::string() : Words("ITEM_HINT_MERGE");
 }
@@ -51,7 +51,14 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool hasNext = chain.Type == ChainType::Item && !isLast;
     nextItem_->SetActive(hasNext);
     if (hasNext) nextIcon_->SetSprite(PictureOf(chain, item.Level + 1));
-    ShowButtons(item.BoxClosed(), item.BoxLocked());
+    ShowButtons(item, false);
+}
+
+void ItemInfoPanel::ShowSold(const BoardItemState& item) {
+    Show(item);
+    itemInfoHint_->SetText(Format(Words("ITEM_HINT_SOLD"), item.SellCost()));
+    nextItem_->SetActive(false);
+    ShowButtons(item, true);
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
@@ -60,13 +67,17 @@ void ItemInfoPanel::FillForBlocker(int level) {
     ShowLevel({});
     itemInfoHint_->SetText(level == 1 ? Words("ITEM_HINT_BLOCKER") : Format(Words("ITEM_HINT_BLOCKER_LEVEL"), level));
     nextItem_->SetActive(false);
-    ShowButtons(false, false);
+    ShowButtons({}, false);
 }
 
-void ItemInfoPanel::ShowButtons(bool open, bool unlock) {
-    btnOpenChest_->Host().SetActive(open);
-    btnUnlockBox_->Host().SetActive(unlock);
-    buttonsSection_->SetActive(open || unlock);
+void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
+    const bool canBeSold = item.SellCost() > 0 && !isSold;
+    btnOpenChest_->Host().SetActive(item.BoxClosed());
+    btnUnlockBox_->Host().SetActive(item.BoxLocked());
+    btnSellItem_->Host().SetActive(canBeSold);
+    btnUndoButton_->Host().SetActive(isSold);
+    sellPrice_->SetText(fmt::format("{}", item.SellCost()));
+    buttonsSection_->SetActive(item.BoxClosed() || item.BoxLocked() || canBeSold || isSold);
 }
 
 void ItemInfoPanel::ShowLevel(std::string level) {
@@ -117,6 +128,9 @@ void ItemInfoPanel::Describe() {
     c.field("buttonsSection", &ItemInfoPanel::buttonsSection_).hidden();
     c.field("btnOpenChest", &ItemInfoPanel::btnOpenChest_).hidden();
     c.field("btnUnlockBox", &ItemInfoPanel::btnUnlockBox_).hidden();
+    c.field("btnSellItem", &ItemInfoPanel::btnSellItem_).hidden();
+    c.field("btnUndoButton", &ItemInfoPanel::btnUndoButton_).hidden();
+    c.field("sellPrice", &ItemInfoPanel::sellPrice_).hidden();
 }
 
 }  // namespace Game::MergeGames

@@ -12,24 +12,27 @@ class ItemInfoPanel final : public Component {
     // Outlives it.
     void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
     void Show(const BoardItemState& item);
+    void ShowSold(const BoardItemState& item);  // with the way back
     void Hide();
     Button& OpenChestButton() const { return *btnOpenChest_; }
     Button& UnlockBoxButton() const { return *btnUnlockBox_; }
+    Button& SellButton() const { return *btnSellItem_; }
+    Button& UndoButton() const { return *btnUndoButton_; }
     static void Describe();
 
   private:
     void Fill(const BoardItemState& item, const ChainInfo& chain);
     void FillForBlocker(int level);
     void ShowLevel(std::string level);
-    void ShowButtons(bool open, bool unlock);
+    void ShowButtons(const BoardItemState& item, bool isSold);
     Task<> Appear();
     Task<> Disappear();
 
     Ref<Group> group_;
     Ref<Image> itemInfoIcon_, nextIcon_;
-    Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_;
+    Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_;
     Ref<Object> nextItem_, buttonsSection_;
-    Ref<Button> btnOpenChest_, btnUnlockBox_;
+    Ref<Button> btnOpenChest_, btnUnlockBox_, btnSellItem_, btnUndoButton_;
 
     const MergeGameSettings* settings_ = nullptr;
     bool visible_ = false;

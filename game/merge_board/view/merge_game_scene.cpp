@@ -4,6 +4,7 @@
 #include "game/startup/startup.h"
 #include "platform/audio/audio.h"
 #include "platform/base/describe.h"
+#include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/outside.h"
 #include "platform/objects/scenes.h"
@@ -43,6 +44,9 @@ void MergeGameScene::OnCreated() {
     btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenBag);
     itemInfoPanel_->OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
     itemInfoPanel_->UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
+    itemInfoPanel_->SellButton().OnClick.Add(*this, &MergeGameScene::Sell);
+    itemInfoPanel_->UndoButton().OnClick.Add(*this, &MergeGameScene::UndoSale);
+    ShowGold();
     moves_->PassTime(Now());  // what has happened while the game was closed
     for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
     hintController_->Setup(*board_, cells_);
@@ -106,6 +110,7 @@ void MergeGameScene::OnClickItem(Cell& cell) {
 }
 
 void MergeGameScene::Select(int cell, bool frameOnly) {
+    moves_->ForgetSale();
     selected_ = cell;
     selection_->SetActive(true);
     itemsAnimator_->Select(*selection_, cell, frameOnly);
@@ -126,6 +131,31 @@ void MergeGameScene::OpenChest() {
 
 void MergeGameScene::UnlockBox() {
     if (selected_ >= 0) Show(moves_->UnlockBox(selected_, Now()));
+}
+
+void MergeGameScene::Sell() {
+    if (selected_ < 0) return;
+    const BoardItemState item = (*board_)[selected_].Item;
+    const BoardEvents events = moves_->Sell(selected_);
+    if (events.empty()) return;
+    Show(events);
+    itemInfoPanel_->ShowSold(item);
+}
+
+void MergeGameScene::UndoSale() {
+    const BoardEvents events = moves_->UndoSale();
+    if (events.empty()) return Unselect();
+    Show(events);
+    ShowGold();
+    Select(events[0].cell, false);
+    PlaySound("spawn_item", 1);
+}
+
+// From the first coin on.
+void MergeGameScene::ShowGold() {
+    const int64_t gold = Balance(CurrencyType::Gold);
+    goldInfo_->SetActive(gold > 0);
+    gold_->SetText(Format("{0:N0}", gold));
 }
 
 // --- Drags
@@ -219,6 +249,7 @@ void MergeGameScene::Show(const BoardEvents& events) {
             case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
             case What::Spawned: ShowSpawn(cell, event.from).LetRun(); break;
             case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
+            case What::Cashed: ShowCashed(cell, event.item); break;
             case What::BlockerOpened: ShowBlocker(cell, blockers++).LetRun(); break;
             case What::ChestOpened: ShowChest(cell).LetRun(); break;
             case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
@@ -274,6 +305,12 @@ Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
     co_await itemsAnimator_->RemoveItem(cell, item);
 }
 
+void MergeGameScene::ShowCashed(int cell, const BoardItemState& item) {
+    PlaySound("sell_item", 1);
+    ShowGold();
+    ShowRemoved(cell, item).LetRun();
+}
+
 Task<> MergeGameScene::ShowBlocker(int cell, int place) {
     co_await itemsAnimator_->RemoveBlocker(cell, place);
     ShowHintLater();
@@ -326,6 +363,8 @@ void MergeGameScene::Describe() {
     c.field("cellsContainer", &MergeGameScene::cellsContainer_).hidden();
     c.field("selection", &MergeGameScene::selection_).hidden();
     c.field("cellBackPrefab", &MergeGameScene::cellBackPrefab_).hidden();
+    c.field("goldInfo", &MergeGameScene::goldInfo_).hidden();
+    c.field("gold", &MergeGameScene::gold_).hidden();
     c.field("cellPrefab", &MergeGameScene::cellPrefab_).hidden();
     c.field("itemInfoPanel", &MergeGameScene::itemInfoPanel_).hidden();
     c.field("cellPopups", &MergeGameScene::cellPopups_).hidden();

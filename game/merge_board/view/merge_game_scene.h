@@ -39,6 +39,9 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void Activate(int cell);
     void OpenChest();
     void UnlockBox();
+    void Sell();
+    void UndoSale();
+    void ShowGold();
 
     void ReturnItemAtOnce();
 
@@ -53,6 +56,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
     Task<> ShowSpawn(int cell, int from);
     Task<> ShowRemoved(int cell, BoardItemState item);
+    void ShowCashed(int cell, const BoardItemState& item);
     Task<> ShowBlocker(int cell, int place);
     Task<> ShowChest(int cell);
     Task<> ShowBubbleBurst(int cell);
@@ -63,7 +67,8 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void Cheer(int cell);
     void ShowHintLater();
 
-    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_;
+    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_, goldInfo_;
+    Ref<Text> gold_;
     Ref<Cell> cellPrefab_;
     Ref<ItemInfoPanel> itemInfoPanel_;
     Ref<CellPopups> cellPopups_;

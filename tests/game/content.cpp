@@ -1,0 +1,135 @@
+// What a content script may call, by the names that stand in scripts, and what happens when it goes wrong.
+#include "engine/core/container.h"
+#include "engine/scripting/lua_file_system.h"
+#include "game/merge_board/resource_manager.h"
+#include "game/startup/registration.h"
+#include "tests/database.h"
+#include "tests/errors.h"
+
+using namespace Game::MergeGames;
+
+namespace {
+
+constexpr std::string_view Script = R"(
+for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.Common", "Game.MergeGames.MergeGame" } do
+    import("Game", names)
+end
+function extern_FetchSettings(settings)
+    settings.BoardSize = Point(2, 2)
+    settings.BoardItemMoveTime, settings.BoardItemDropTime = 0.25, 0.5
+    settings.ChainsInfo:Add("a", ChainInfo(3, ChainType.Item, "items", "flower", true, 1))
+    settings.ChainsInfo:Add("j", ChainInfo(1, ChainType.Joker, "items", "wand", false, 0))
+
+    local plain = ChainItemSettings()
+    plain:SetCurrency(CurrencyType.Gold, 5)
+    plain:SetBubbleSettings(10, 3, true, "a1")
+    plain.SellCost = 7
+    assert(plain.Currency.Value == 5 and plain.Bubble.Cost == 3)
+    local emitter = plain:AddEmitterSettings(EmitterType.Temporary)
+    emitter.UnlockPrice, emitter.ReducedLevel, emitter.CycleResetDelay = 1, 2, 3
+    emitter:AddCycle(5, 60)
+    emitter:AddCycle(6, 0)
+    for key, count in pairs{ a2 = 4, a4 = 1, b1 = 1, a3 = 0 } do emitter:AddDropItem(key, count, this) end
+    settings:AddChainItemSettings(plain)
+    settings:FillChainItemsMap("a1", 1)
+    settings:FillChainItemsMap("a2", 1)
+
+    local box = ChainItemSettings()
+    settings:AddChainItemSettings(box)
+    settings:FillChainItemsMap("a3", 2)
+    local holds = box:AddBoxSettings()
+    holds.ItemsCount, holds.ItemsSource, holds.LockedTime, holds.UnlockPrice = 2, "tasks", 60, 9
+    holds:AddItem("a1", 2, this)
+    holds:AddItem("b1", 2, this)
+    settings:FillChainItemsMap("j1", 2)
+
+    for _, key in ipairs{ "", "a1", "#", "" } do settings:AddMapItem(key) end
+    settings:AddItemAtStart("a2")
+    settings:AddItemAtStart("a9")
+    settings:AddRectBlocker(2, 1, 1, 2, 2, 7)
+    if fails then error "half-way" end
+end
+function extern_FetchBlockers(blockers)
+    local _, item = BoardItem.TryCreate("a2", this)
+    blockers:Add(BlockerInfo(1, nil))
+    blockers:Add(BlockerInfo(2, item))
+    local isGood, blocker = BlockerInfo.TryCreate("a3.4", this)
+    blockers:Add(isGood and blocker)
+end
+function extern_FetchKeysWithIcons(keys) keys:Add("a1") end
+function extern_FetchCollections(collections)
+    if isPoor then return end
+    collections:Add(CollectSettings("a", 1, 2, Reward({ diamonds = 5 }, "collection"), 3))
+end
+)";
+
+struct Scripts : GameDatabase {
+    std::filesystem::path script = folder.path / "scripts/merge_game/merge_game_resources.lua";
+    Scripts() {
+        DescribeProgram();
+        std::filesystem::create_directories(script.parent_path());
+        using namespace DeduzUrazod;
+        Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(folder.path / "scripts"));
+    }
+    ~Scripts() { DeduzUrazod::Container::Dispose(); }
+    void Write(std::string_view before) { REQUIRE(files::Write(script, fmt::format("{}\n{}", before, Script))); }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Scripts, "a script tells what there is; what doesn't exist is a line and is left out") {
+    Write("");
+    const Errors errors;
+    const MergeGameResourceManager resources(std::make_shared<DbAccess>());
+    CHECK(errors.lines.size() == 3);
+    const MergeGameSettings& settings = *resources.Settings();
+    CHECK(settings.ChainsInfo.Find("j")->IsBooster);
+    CHECK(settings.ChainsInfo.Find("a")->GetItemLocaleKey(3) == "flower_3");
+
+    const ChainItemSettings& item = *settings.ChainItems.Find("a2");
+    CHECK(&item == settings.ChainItems.Find("a1").get());
+    CHECK(item.Currency->Value == 5);
+    CHECK(item.Bubble->BurstItemKey == "a1");
+    CHECK(item.SellCost == 7);
+    CHECK(item.Emitter->Cycles[1].Index == 1);
+    REQUIRE(item.Emitter->DropList.size() == 1);
+    CHECK(item.Emitter->DropList[0].ToString() == "a2=4");
+    CHECK(settings.ChainItems.Find("a3")->Box->Items.size() == 1);
+    CHECK(settings.BoxesKeys == std::set<std::string>{"j1"});
+
+    CHECK(settings.ItemsAtStart.size() == 1);
+    CHECK(settings.RectBlockers[0]->Key == "1.1.2.2");
+    CHECK(settings.RectBlockers[0]->BlockedCellIndexes == std::vector{8, 9, 15, 16});
+    CHECK_FALSE(settings.Blockers[0]->Item);
+    CHECK(settings.Blockers[1]->Item->Key == "a2");
+    CHECK(settings.Blockers[2]->ToString() == "\"a3.4\"");
+    CHECK(resources.Collections()[0]->Reward->Items()[0].Value == 5);
+}
+
+TEST_CASE_FIXTURE(Scripts, "what a script has told before it fails doesn't replace what there was") {
+    Write("isPoor = true");
+    Errors errors;
+    MergeGameResourceManager resources(std::make_shared<DbAccess>());
+    CHECK(errors.lines.back().ends_with("FetchSettings. Fetch settings error"));
+    const auto before = resources.Settings();
+    for (const char* fault : {"fails = true", "isPoor = true", "not Lua"}) {
+        Write(fault);
+        CHECK_FALSE(resources.FetchSettings());
+        CHECK(resources.Settings() == before);
+        CHECK(resources.ValidateItem("a3"));
+    }
+    Write("");
+    CHECK(resources.FetchSettings());
+    CHECK(resources.Settings() != before);
+
+    Write("fails = true");
+    CHECK_THROWS(MergeGameResourceManager{std::make_shared<DbAccess>()});
+}
+
+TEST_CASE("an emitter is told with all that comes out of it") {
+    EmitterInfo tree{"A1"};
+    CHECK(tree.ToString() == "A1");
+    tree.AddItem(std::make_shared<EmitterInfo>("B1"));
+    tree.AddItem(std::make_shared<EmitterInfo>("C2"));
+    CHECK(tree.ToString() == "A1={B1, C2}");
+}
