@@ -1,10 +1,9 @@
 // Writing and filling the records of a full board by their descriptions, beside code written by hand for them.
 #include "platform/base/json.h"
 
-#include <benchmark/benchmark.h>
-
 #include <nlohmann/json.hpp>
 
+#include "benchmarks/goals.h"
 #include "platform/base/describe.h"
 
 namespace {

@@ -1,8 +1,7 @@
 // The merge board with the game's own content: verdicts of the merge rule, the pairs that a resting player is shown, and
 // merges stored, in turns with the bare prepared statements.
-#include <benchmark/benchmark.h>
-
 #include "benchmarks/bare_board.h"
+#include "benchmarks/goals.h"
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
 #include "engine/scripting/lua_file_system.h"
@@ -102,5 +101,11 @@ void StoringAMergeOfTheBoard(benchmark::State& state) {
     state.counters["ratio"] = ourTime / bareTime;
 }
 BENCHMARK(StoringAMergeOfTheBoard);
+
+const bool goals = MustReach({
+    {"storing one merge", "StoringAMergeOfTheBoard", "ratio", 1.2, "times"},
+    {"a verdict of the merge rule", "Verdicts", "", 1, "us"},
+    {"the pairs of a full board", "PairsOfAFullBoard", "", 20, "us"},
+});
 
 }  // namespace

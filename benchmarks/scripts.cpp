@@ -1,8 +1,7 @@
 // What it costs to go from the program to a script and back. Twins are written by hand against the plain Lua library.
-#include <benchmark/benchmark.h>
-
 #include <lua.hpp>
 
+#include "benchmarks/goals.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/base/describe.h"
 
@@ -169,3 +168,8 @@ BENCHMARK(HookBare<false>)->Name("HookBare/by_reference");
 BENCHMARK(HookBare<true>)->Name("HookBare/by_name");
 BENCHMARK(HookOurs<false>)->Name("HookOurs/by_reference");
 BENCHMARK(HookOurs<true>)->Name("HookOurs/by_name");
+
+static const bool goals = MustReach({
+    {"calling a script hook", "HookOurs/by_name", "", 2, "times", "HookBare/by_name"},
+    {"calling a method from a script", "RunOurs/method", "", 2, "times", "RunBare/method"},
+});

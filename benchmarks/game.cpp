@@ -1,0 +1,237 @@
+// The real game at its board: how long it takes to stand there, what it needs, and what a frame costs the main thread.
+// For frames the graphics driver does nothing: without a GPU its own drawing would be nearly all that is measured.
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <time.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "benchmarks/goals.h"
+#include "game/merge_board/view/ui_board_item.h"
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/base/outside.h"
+#include "platform/objects/scenes.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
+#include "platform/ui/painter.h"
+
+namespace {
+
+int shown = 0;
+
+}  // namespace
+
+// The program rests between frames, and the display waits. Here one frame follows the other.
+extern "C" int SDL_WaitEventTimeout(SDL_Event*, int) { return 0; }
+extern "C" void SDL_GL_SwapWindow(SDL_Window*) { ++shown; }
+
+namespace {
+
+const std::filesystem::path Programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+
+struct Folder {
+    std::filesystem::path path = std::filesystem::temp_directory_path() / fmt::format("pondra_bench_{}", getpid());
+    Folder() { std::filesystem::create_directories(path); }
+    ~Folder() { std::filesystem::remove_all(path); }
+};
+
+pid_t Start(std::vector<std::string> command) {
+    std::vector<char*> arguments;
+    for (std::string& word : command) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    posix_spawn_file_actions_t quiet;
+    posix_spawn_file_actions_init(&quiet);
+    posix_spawn_file_actions_addopen(&quiet, 1, "/dev/null", O_WRONLY, 0);
+    posix_spawn_file_actions_addopen(&quiet, 2, "/dev/null", O_WRONLY, 0);
+    pid_t program = 0;
+    if (posix_spawn(&program, arguments[0], &quiet, nullptr, arguments.data(), environ) != 0) std::abort();
+    posix_spawn_file_actions_destroy(&quiet);
+    return program;
+}
+
+// --- The whole program
+
+void RunToItsEnd(benchmark::State& state, const std::vector<std::string>& command) {
+    for (auto _ : state) {
+        int status = 1;
+        waitpid(Start(command), &status, 0);
+        if (status != 0) return state.SkipWithError("it failed");
+    }
+}
+
+void StartOfTheGame(benchmark::State& state) {
+    const Folder folder;
+    const std::string steps = folder.path / "steps";
+    std::ofstream(steps) << "until cell_00\nshot " << (folder.path / "board.png").string() << '\n';
+    RunToItsEnd(state, {Programs / "pondra", "--offscreen", "--steps", steps});
+}
+BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
+
+void StartOfABareWindow(benchmark::State& state) { RunToItsEnd(state, {Programs / "benchmarks/bare_window"}); }
+BENCHMARK(StartOfABareWindow)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
+
+// In MB, when it has come to rest.
+void MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
+    for (auto _ : state) {
+        const pid_t program = Start(command);
+        sleep(2);
+        size_t all = 0, resident = 0;
+        std::ifstream(fmt::format("/proc/{}/statm", program)) >> all >> resident;
+        kill(program, SIGKILL);
+        waitpid(program, nullptr, 0);
+        state.counters["MB"] = static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+    }
+}
+
+void MemoryAtTheBoard(benchmark::State& state) {
+    const Folder folder;
+    MemoryOf(state, {Programs / "pondra", "--data", folder.path});
+}
+BENCHMARK(MemoryAtTheBoard)->Iterations(1);
+
+void MemoryOfABareWindow(benchmark::State& state) { MemoryOf(state, {Programs / "benchmarks/bare_window", "stay"}); }
+BENCHMARK(MemoryOfABareWindow)->Iterations(1);
+
+// --- Frames
+
+struct Play {
+    Folder folder;
+    Game::Startup game;
+    std::optional<app::App> app;
+
+    Play() {
+        DescribeProgram();
+        setenv("GALLIUM_NOOP", "1", 1);
+        app.emplace(app::Options{.data = folder.path}, true, game);
+        TheOutside().StepClock(true);
+        while (!app::FindVisible("cell_00")) Frame();
+        for (int i = 0; i < 60; ++i) Frame();  // until it has come to rest
+    }
+    void Frame() {
+        TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+        app->PlayFrame();
+    }
+};
+
+double UsedByThisThread() {
+    timespec used;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+    return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
+}
+
+struct Cost {
+    double seconds = 0;
+    int64_t allocations = 0;
+    int shown = 0;
+};
+
+Cost CostOfAFrame(Play& play) {
+    const Cost before{UsedByThisThread(), Allocations(), shown};
+    play.Frame();
+    return {UsedByThisThread() - before.seconds, Allocations() - before.allocations, shown - before.shown};
+}
+
+void Count(benchmark::State& state, const char* name, int64_t sum) {
+    state.counters[name] = benchmark::Counter(static_cast<double>(sum), benchmark::Counter::kAvgIterations);
+}
+
+// Of the frames between those in which a hint pulses or a plant twinkles.
+void RestingBoard(benchmark::State& state) {
+    Play play;
+    int64_t allocations = 0;
+    for (auto _ : state) {
+        Cost cost;
+        do cost = CostOfAFrame(play);
+        while (cost.shown > 0);
+        state.SetIterationTime(cost.seconds);
+        allocations += cost.allocations;
+    }
+    Count(state, "allocations", allocations);
+}
+BENCHMARK(RestingBoard)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
+
+// Frames in which `objects` move and change their size.
+void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objects) {
+    float time = 0;
+    int64_t allocations = 0;
+    for (auto _ : state) {
+        time += 0.1f;
+        for (size_t i = 0; i < objects.size(); ++i) {
+            objects[i]->SetAnchoredPosition({static_cast<float>(i % 20) * std::sin(time), 0});
+            objects[i]->SetScale(1 + 0.1f * std::sin(time));
+        }
+        const Cost cost = CostOfAFrame(play);
+        state.SetIterationTime(cost.seconds);
+        allocations += cost.allocations;
+    }
+    Count(state, "allocations", allocations);
+    gfx::DrawList list;
+    PaintCanvases(list);
+    state.counters["draw_calls"] = static_cast<double>(list.batches.size());
+    state.counters["objects"] = static_cast<double>(objects.size());
+}
+
+void AllItemsMoving(benchmark::State& state) {
+    Play play;
+    std::vector<Object*> items;
+    for (Object* root : TheScenes().Active().Roots()) {
+        for (auto* item : root->GetAllInChildren<Game::MergeGames::UiBoardItem>(Search::ActiveOnly))
+            items.push_back(&item->Host());
+    }
+    Move(state, play, items);
+}
+BENCHMARK(AllItemsMoving)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
+
+void TenThousandPictures(benchmark::State& state) {
+    Play play;
+    Object& page = Object::Make("page");
+    page.Add<Canvas>();
+    std::vector<Object*> pictures;
+    for (int i = 0; i < 10'000; ++i) {
+        pictures.push_back(&Object::Make("picture", &page));
+        pictures.back()->SetSize({32, 32});
+        pictures.back()->Add<Image>().SetSprite("icons:energy_icon");
+    }
+    Move(state, play, pictures);
+}
+BENCHMARK(TenThousandPictures)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
+
+// The twin of the last one: nothing but the corners of as many pictures, written and handed to the driver.
+void TenThousandBareQuads(benchmark::State& state) {
+    const auto texture = gfx::Recorder().MakeTexture(1, 1, gfx::TextureUse::Plain);
+    gfx::DrawList list;
+    float time = 0;
+    for (auto _ : state) {
+        const double began = UsedByThisThread();
+        list.Clear();
+        const float scale = 1 + 0.1f * std::sin(time += 0.1f);
+        for (int i = 0; i < 10'000; ++i) {
+            const float x = static_cast<float>(i % 20) * scale, side = 32 * scale;
+            gfx::Vertex* quad = list.AddQuad(*texture);
+            for (int corner = 0; corner < 4; ++corner) {
+                const float right = corner > 1 ? 1 : 0, up = corner % 3 ? 1 : 0;
+                quad[corner] = {x + right * side, up * side, right, up, 0xFFFFFFFF, 0, gfx::VertexKind::Picture, 0, 0};
+            }
+        }
+        benchmark::DoNotOptimize(list.vertices.data());
+        state.SetIterationTime(UsedByThisThread() - began);
+    }
+}
+BENCHMARK(TenThousandBareQuads)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
+
+const bool goals = MustReach({
+    {"start: to a playable board", "StartOfTheGame", "", 0.5, "s", "StartOfABareWindow"},
+    {"memory at the board", "MemoryAtTheBoard", "MB", 134, "MB", "MemoryOfABareWindow"},
+    {"resting board: a frame", "RestingBoard", "", 0.05, "ms"},
+    {"resting board: allocations", "RestingBoard", "allocations", 0, ""},
+    {"all items moving: a frame", "AllItemsMoving", "", 0.1, "ms"},
+    {"all items moving: allocations", "AllItemsMoving", "allocations", 0, ""},
+    {"all items moving: draw calls", "AllItemsMoving", "draw_calls", 12, ""},
+    {"10,000 moving pictures: a frame", "TenThousandPictures", "", 1, "ms", "TenThousandBareQuads"},
+});
+
+}  // namespace

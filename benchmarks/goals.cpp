@@ -1,0 +1,93 @@
+#include "benchmarks/goals.h"
+
+#include <fstream>
+#include <iostream>
+
+namespace {
+
+thread_local int64_t allocations = 0;
+
+std::vector<Goal>& Goals() {
+    static std::vector<Goal> goals;
+    return goals;
+}
+
+double UnitSeconds(const std::string& unit) {
+    static const std::map<std::string, double> seconds{{"s", 1}, {"ms", 1e-3}, {"us", 1e-6}, {"ns", 1e-9}};
+    const auto found = seconds.find(unit);
+    return found == seconds.end() ? 1 : found->second;
+}
+
+// Prints as usual, and keeps the best of each benchmark's repetitions.
+class Reporter final : public benchmark::ConsoleReporter {
+  public:
+    Reporter() : ConsoleReporter(OO_Tabular) {}
+
+    void ReportRuns(const std::vector<Run>& runs) override {
+        ConsoleReporter::ReportRuns(runs);
+        for (const Run& run : runs) {
+            if (run.run_type != Run::RT_Iteration || run.error_occurred) continue;
+            // Of the processor, unless the benchmark says otherwise: what else the machine does only makes it wait.
+            const std::string& name = run.run_name.function_name;
+            const bool isReal = !run.run_name.time_type.empty();
+            const double time = isReal ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime();
+            Keep(name, time / benchmark::GetTimeUnitMultiplier(run.time_unit));
+            for (const auto& [what, counter] : run.counters) Keep(name + ' ' + what, counter.value);
+        }
+    }
+
+    // What wasn't measured this time isn't told.
+    void TellGoals(std::ostream& out) const {
+        for (const Goal& goal : Goals()) {
+            const auto measured = Measured(goal.benchmark, goal), twin = Measured(goal.twin, goal);
+            if (!measured) continue;
+            const bool isRatio = goal.unit == "times" && goal.counter.empty();
+            if (isRatio && !twin) continue;
+            const double value = isRatio ? *measured / *twin : *measured;
+            out << fmt::format("{:<54}{:>8.3g} {:<6}goal {:>4g}  {}{}\n", goal.what, value, goal.unit, goal.most,
+                               value <= goal.most ? "met" : "NOT MET",
+                               twin && !isRatio ? fmt::format("  (bare: {:.3g})", *twin) : "");
+        }
+    }
+
+  private:
+    void Keep(const std::string& name, double value) {
+        const auto [kept, isNew] = best_.emplace(name, value);
+        if (!isNew) kept->second = std::min(kept->second, value);
+    }
+    std::optional<double> Measured(const std::string& benchmark, const Goal& goal) const {
+        const auto found = best_.find(goal.counter.empty() ? benchmark : benchmark + ' ' + goal.counter);
+        if (found == best_.end()) return {};
+        return goal.counter.empty() ? found->second / UnitSeconds(goal.unit) : found->second;
+    }
+
+    std::map<std::string, double> best_;  // seconds, or what the counter counts
+};
+
+}  // namespace
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+int64_t Allocations() { return allocations; }
+
+bool MustReach(std::vector<Goal> goals) {
+    Goals().insert(Goals().end(), goals.begin(), goals.end());
+    return true;
+}
+
+// ./bench collects the goals of all programs in a file; one that is started alone tells its own.
+int main(int argc, char** argv) {
+    benchmark::Initialize(&argc, argv);
+    if (benchmark::ReportUnrecognizedArguments(argc, argv)) return 1;
+    Reporter reporter;
+    benchmark::RunSpecifiedBenchmarks(&reporter);
+    std::ofstream file;
+    if (const char* path = std::getenv("PONDRA_GOALS")) file.open(path, std::ios::app);
+    reporter.TellGoals(file.is_open() ? file : std::cout);
+}
