@@ -9,7 +9,6 @@
 #include <fstream>
 
 #include "benchmarks/goals.h"
-#include "game/merge_board/view/ui_board_item.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -31,7 +30,7 @@ extern "C" void SDL_GL_SwapWindow(SDL_Window*) { ++shown; }
 
 namespace {
 
-const std::filesystem::path Programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+const std::filesystem::path Build = PONDRA_BUILD;
 
 struct Folder {
     std::filesystem::path path = std::filesystem::temp_directory_path() / fmt::format("pondra_bench_{}", getpid());
@@ -67,11 +66,11 @@ void StartOfTheGame(benchmark::State& state) {
     const Folder folder;
     const std::string steps = folder.path / "steps";
     std::ofstream(steps) << "until cell_00\nshot " << (folder.path / "board.png").string() << '\n';
-    RunToItsEnd(state, {Programs / "pondra", "--offscreen", "--steps", steps});
+    RunToItsEnd(state, {Build / "pondra", "--offscreen", "--steps", steps});
 }
 BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
 
-void StartOfABareWindow(benchmark::State& state) { RunToItsEnd(state, {Programs / "benchmarks/bare_window"}); }
+void StartOfABareWindow(benchmark::State& state) { RunToItsEnd(state, {Build / "benchmarks/bare_window"}); }
 BENCHMARK(StartOfABareWindow)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
 
 // In MB, when it has come to rest.
@@ -89,11 +88,11 @@ void MemoryOf(benchmark::State& state, const std::vector<std::string>& command) 
 
 void MemoryAtTheBoard(benchmark::State& state) {
     const Folder folder;
-    MemoryOf(state, {Programs / "pondra", "--data", folder.path});
+    MemoryOf(state, {Build / "pondra", "--data", folder.path});
 }
 BENCHMARK(MemoryAtTheBoard)->Iterations(1);
 
-void MemoryOfABareWindow(benchmark::State& state) { MemoryOf(state, {Programs / "benchmarks/bare_window", "stay"}); }
+void MemoryOfABareWindow(benchmark::State& state) { MemoryOf(state, {Build / "benchmarks/bare_window", "stay"}); }
 BENCHMARK(MemoryOfABareWindow)->Iterations(1);
 
 // --- Frames
@@ -106,7 +105,7 @@ struct Play {
     Play() {
         DescribeProgram();
         setenv("GALLIUM_NOOP", "1", 1);
-        app.emplace(app::Options{.data = folder.path}, true, game);
+        app.emplace(app::Options{.data = folder.path, .content = Build / "content"}, true, game);
         TheOutside().StepClock(true);
         while (!app::FindVisible("cell_00")) Frame();
         for (int i = 0; i < 60; ++i) Frame();  // until it has come to rest
@@ -178,10 +177,11 @@ void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objec
 void AllItemsMoving(benchmark::State& state) {
     Play play;
     std::vector<Object*> items;
-    for (Object* root : TheScenes().Active().Roots()) {
-        for (auto* item : root->GetAllInChildren<Game::MergeGames::UiBoardItem>(Search::ActiveOnly))
-            items.push_back(&item->Host());
+    for (int i = 0; i < 63; ++i) {
+        Object* item = TheScenes().FindObject(fmt::format("citem_{:02}", i));
+        if (item && item->IsActiveInHierarchy()) items.push_back(item);
     }
+    if (items.size() < 50) return state.SkipWithError("there are too few items on the board");
     Move(state, play, items);
 }
 BENCHMARK(AllItemsMoving)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
