@@ -3,9 +3,9 @@
 namespace gfx {
 namespace {
 
-constexpr size_t mostAreas = 6;    // all that is to be seen is gone through for each
-constexpr size_t farthest = 64;    // quads that came or went together
-constexpr int mostSearches = 256;  // where very much moves, little stays
+constexpr size_t mostAreas = 6;   // all that is to be seen is gone through for each
+constexpr size_t farthest = 64;   // quads that came or went together
+constexpr int mostSearches = 24;  // where very much moves, little stays
 
 bool AreSame(std::span<const Vertex> vertices, size_t quad, std::span<const Vertex> others, size_t other) {
     return std::memcmp(&vertices[quad * 4], &others[other * 4], 4 * sizeof(Vertex)) == 0;

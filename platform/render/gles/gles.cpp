@@ -10,8 +10,8 @@ namespace gfx {
 namespace {
 
 constexpr int smallerSizes = 2;  // of a page, beside the full one: a half and a quarter
-constexpr int firstPages = 8;    // there is room for so many,
-constexpr int morePages = 4;     // and then for so many more: all of them move when it isn't enough
+constexpr int firstPages = 6;    // there is room for so many,
+constexpr int morePages = 2;     // and then for so many more: all of them move when it isn't enough
 
 constexpr const char* vertexShader = R"(#version 300 es
 uniform vec2 toScreen;
@@ -184,7 +184,9 @@ class Gles final : public Device {
         glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
         NeedQuads(static_cast<int>(vertices.size() / 4));
         glEnable(GL_STENCIL_TEST);
-        if (isOther) return DrawAll(batches);
+        float size = 0;
+        for (const Area& area : changed) size += area.Size() * scale * scale;
+        if (isOther || size > pixels.x * pixels.y / 2) return DrawAll(batches);
         glEnable(GL_SCISSOR_TEST);
         for (const Area& area : changed) {
             KeepWithin(area, scale);
