@@ -1,5 +1,5 @@
-// Runs tasks for code that has no owner of its own. It lies in the first scene, so they go on whatever scenes and windows
-// come and go, until the game restarts in place.
+// Runs tasks for code that has no owner of its own. It lies in the first scene, so they go on whatever scenes and
+// windows come and go, until the game restarts in place.
 //
 //     CoroutineStarter::StartCoroutine(&WaitForPack, name).LetRun();        // Task<> WaitForPack(Owner&, std::string name)
 #pragma once

@@ -4,10 +4,10 @@
 //     onLevel.AddListener({*this, &LevelLabel::Show});      // ends with *this
 //     onLevel.Invoke(5);
 //
-// Invoke() calls those who listened when it began, in the order of their places: also one that is removed meanwhile, none
-// that is added meanwhile. When a listener fails, its failure reaches the caller at once and the rest isn't called. (The
-// platform's Event calls them all; use that where nothing asks for these.) Invocations may nest and run on several
-// threads; listeners are added and removed on one thread.
+// Invoke() calls those who listened when it began, in the order of their places: also one that is removed meanwhile,
+// none that is added meanwhile. When a listener fails, its failure reaches the caller at once and the rest isn't
+// called. (The platform's Event calls them all; use that where nothing asks for these.) Invocations may nest and run on
+// several threads; listeners are added and removed on one thread.
 #pragma once
 #include <tuple>
 
@@ -38,7 +38,8 @@ struct ITavroOneTimeEvent : ITavroEventAbstract<Action<A...>> {
     virtual void Invoke(A... arguments) = 0;
 };
 
-// "{event}: {message} {the listener's object} {its method}", the event named as "TavroEvent`1" when it has one argument.
+// "{event}: {message} {the listener's object} {its method}", the event named as "TavroEvent`1" when it has one
+// argument.
 void LogEventError(const std::type_info& event, size_t arguments, std::string_view message, const AnyAction* listener);
 
 // What all of them share. Derived events may extend the virtual operations, to notice their first and last listener.

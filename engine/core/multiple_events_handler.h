@@ -5,8 +5,8 @@
 //     for (auto& item : items) item->Fly(all.AddEvent<bool>());
 //     all.End();
 //
-// Every call of a callback counts, also a second one of the same. Whenever a call, or End(), leaves nothing outstanding,
-// the action runs. Copies are the same handler.
+// Every call of a callback counts, also a second one of the same. Whenever a call, or End(), leaves nothing
+// outstanding, the action runs. Copies are the same handler.
 #pragma once
 #include "platform/base/action.h"
 

@@ -9,7 +9,9 @@ MethodTarget::MethodTarget(void* object, const Owner* owner, const void* method,
 
 bool MethodTarget::Same(const CallTarget& other) const {
     auto* same = dynamic_cast<const MethodTarget*>(&other);
-    return same && same->object == object && std::memcmp(same->method, method, sizeof(method)) == 0;
+    // A new object may lie where one that has gone lay.
+    return same && same->object == object && HasOwnerOf(other) &&
+           std::memcmp(same->method, method, sizeof(method)) == 0;
 }
 
 std::string MethodTarget::TargetText() const { return owner_ && Stands() ? owner_->ToString() : std::string(); }

@@ -21,6 +21,7 @@ class CallTarget {
     virtual ~CallTarget() = default;
 
     bool Stands() const { return !bound_ || life_.Stands(); }
+    bool HasOwnerOf(const CallTarget& other) const { return life_ == other.life_; }
     virtual bool Same(const CallTarget& other) const { return this == &other; }
     // For messages: whom it is called on (may be empty), and what.
     virtual std::string TargetText() const { return {}; }

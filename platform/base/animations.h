@@ -4,10 +4,11 @@
 //   bool forced = co_await animations.Play({.seconds = 0.3, .target = item, .step = [item](float t) { ... }});
 //   int id = animations.Register(tween, [this](bool forced) { ... }, "flight");
 //
-// State changes first; an animation only shows it. `step` is called each frame with the eased progress, last of all with
-// exactly the end's, and then the completion in the same frame. Cancelling stops a tween in place and runs its completion
-// with `forced` before it returns: the completion sets the end state. What starts in there is over at once, so a sequence
-// comes to its end in one go; an endless one must look at `forced`. When the owner goes, everything is cancelled first.
+// State changes first; an animation only shows it. `step` is called each frame with the eased progress, last of all
+// with exactly the end's, and then the completion in the same frame. Cancelling stops a tween in place and runs its
+// completion with `forced` before it returns: the completion sets the end state. What starts in there is over at once,
+// so a sequence comes to its end in one go; an endless one must look at `forced`. When the owner goes, everything is
+// cancelled first.
 #pragma once
 #include <memory>
 #include <string>

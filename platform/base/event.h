@@ -16,7 +16,7 @@
 #include "platform/base/action.h"
 #include "platform/base/task.h"
 
-// The listeners of any event. Copies share nothing.
+// The listeners of any event.
 class Listeners {
   public:
     Listeners() = default;

@@ -102,8 +102,8 @@ std::vector<Owner*> AllOwners();                    // that stand
 std::string ClassName(const std::type_info& type);  // without namespaces and type arguments, for messages
 std::string Demangled(const char* symbol);          // as it stands in the source
 
-// Holds what `Make` made. Letting go of the last pointer ends the owner now and frees it when the frame ends. Its handlers
-// run inside that, so take the pointer out of a list before you let go of it.
+// Holds what `Make` made. Letting go of the last pointer ends the owner now and frees it when the frame ends. Its
+// handlers run inside that, so take the pointer out of a list before you let go of it.
 std::shared_ptr<Owner> HoldOwner(Owner* made);
 template <class T, class... A>
 std::shared_ptr<T> Make(A&&... arguments) {

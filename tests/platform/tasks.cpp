@@ -271,6 +271,13 @@ TEST_CASE("a method is one listener however often it is added; a failing one doe
     RunFrame();
     CHECK(steps == Lines{"first hears 3", "other hears 3"});
     CHECK(event.Remove(*thing, &Thing::Listen));
+
+    // One that lies where another one lay is somebody else.
+    std::optional<Thing> place;
+    for (std::string name : {"old", "new"}) {
+        place.emplace(steps, name);
+        CHECK(event.Add(*place, &Thing::Listen) > 0);
+    }
 }
 
 TEST_CASE("an event that happens once calls late listeners at once") {
