@@ -5,6 +5,10 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 
+namespace {
+bool hasNewTweens = false;  // since they were last shown
+}
+
 struct Animations::Group {
     AnimationGroup key;
     Completion done;
@@ -63,6 +67,7 @@ int Animations::Register(Tween tween, Completion done, const AnimationGroup& gro
         ++running->group->members;
     }
     running_.push_back(std::move(running));
+    hasNewTweens = true;
     if (!std::exchange(isListed_, true)) WithTweens().push_back(this);
     return id;
 }
@@ -88,6 +93,22 @@ void MoveTweens(double seconds) {
     });
 }
 
+void ShowNewTweens() {
+    if (!std::exchange(hasNewTweens, false)) return;
+    auto& all = Animations::WithTweens();
+    for (size_t i = 0; i < all.size(); ++i) {
+        if (all[i]) all[i]->ShowNewOnes();
+    }
+}
+
+void Animations::ShowNewOnes() {
+    const Life owner = owner_.GetLife();
+    MemoryStays untilDone;
+    for (size_t place = 0; place < running_.size() && owner.Stands(); ++place) {
+        if (!running_[place]->hasBegun) Step(place, 0);
+    }
+}
+
 void Animations::Move(float seconds) {
     const Life owner = owner_.GetLife();
     if (!owner.Stands()) return;
@@ -110,7 +131,10 @@ void Animations::Step(size_t place, float seconds) {
     if (running.isOver) return;
     if (running.hasTarget && !running.tween.target) return End(running, true);
     const Tween& tween = running.tween;
-    if (running.firstFrame != ThisFrame().number) running.time += seconds;
+    const bool isNew = running.firstFrame == ThisFrame().number;
+    // One without a length has no beginning to show, and a chain of them must come to an end.
+    if (isNew && tween.seconds <= 0) return;
+    if (!isNew) running.time += seconds;
     const float time = running.time - tween.delay;
     if (time < 0) return;
     try {

@@ -68,12 +68,14 @@ class Animations {
   private:
     friend class Owner;
     friend void MoveTweens(double seconds);
+    friend void ShowNewTweens();
     struct Group;
     struct Running;
 
     static void CancelAllOf(Owner& owner);
     static std::vector<Animations*>& WithTweens();
     void Move(float seconds);
+    void ShowNewOnes();
     void Step(size_t place, float seconds);
     void End(Running& running, bool forced);
     void Complete(const Completion& done, bool forced);
@@ -88,4 +90,7 @@ class Animations {
     bool isListed_ = false;  // among those that the frame moves
 };
 
-void MoveTweens(double seconds);  // the frame calls it
+// The frame calls these: the second one when tasks have gone on, so that what they began isn't drawn before its
+// beginning.
+void MoveTweens(double seconds);
+void ShowNewTweens();

@@ -125,6 +125,7 @@ void Frame::Animate() {
     beat.game.Ring(woken);
     beat.real.Ring(woken);
     woken.Wake();
+    ShowNewTweens();
     TellCancelled();
 }
 

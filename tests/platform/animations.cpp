@@ -48,6 +48,25 @@ TEST_CASE("a tween begins at 0, ends at exactly 1 and then reports") {
     CHECK_FALSE(stage.animations.IsAny());
 }
 
+TEST_CASE("what a task begins is seen from its beginning, and tweens without a length come to an end") {
+    struct Popup : Stage {
+        Task<> Appear() {
+            co_await NextFrame();
+            co_await animations.Play(Steps(1));
+        }
+        Task<> Idle() {
+            while (true) co_await animations.Play({});
+        }
+    };
+    Popup popup;
+    popup.Appear().LetRun();
+    popup.Idle().LetRun();
+    RunFrame(0.5);
+    CHECK(popup.steps == std::vector<float>{0});
+    RunFrame(0.5);
+    CHECK(popup.steps == std::vector<float>{0, 0.5f});
+}
+
 TEST_CASE("there and back, again and again, and over at once") {
     Stage stage;
     Tween tween = stage.Steps(1);
