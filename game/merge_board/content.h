@@ -1,7 +1,7 @@
 // The content of the merge board, as the script merge_game/merge_game_resources.lua fills it: which chains and items
 // there are, what each item does, how a new board looks. Afterwards it is only read.
 //
-// What the script calls keeps its names; content.cpp describes it.
+// What the script calls keeps its names; describe.cpp lists it.
 #pragma once
 #include <functional>
 #include <memory>

@@ -1,48 +1,11 @@
-#include "game/merge_board/db_access.h"
-
-#include "engine/database/data_requester.h"
-#include "engine/logging/logger.h"
 #include "game/merge_board/content.h"
-#include "platform/base/describe.h"
+#include "game/merge_board/db_rows.h"
 
 namespace Game::MergeGames {
 namespace {
 
+using namespace rows;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DbAccess");
-
-// As the column "type" has them.
-constexpr int board = static_cast<int>(MergeEntityType::MergeGameBoard);
-constexpr int stack = static_cast<int>(MergeEntityType::MergeGameStack);
-constexpr int flags = static_cast<int>(MergeEntityType::MergeGameItemVisibility);
-constexpr int inventory = static_cast<int>(MergeEntityType::MergeGameInventory);
-
-DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterLocal::Connection(); }
-
-template <class T>
-T OrThrow(db::Result<T> result) {
-    if (!result) throw std::runtime_error("The player's items can't be read: " + result.error().text);
-    if constexpr (!std::is_void_v<T>) return *std::move(result);
-}
-
-std::set<std::string> ToSet(const std::vector<std::string>& texts) { return {texts.begin(), texts.end()}; }
-
-db::Arg OrNull(const std::string& text) { return text.empty() ? db::Arg() : db::Arg(text); }
-
-// Gives a new key its id; belongs to the unit of work that writes the row.
-void KnowKey(const std::string& itemKey) {
-    if (itemKey.empty()) return;
-    (void)Connection().Run(db::Query("INSERT OR IGNORE INTO merge_game_items_keys(value) VALUES({0})", itemKey));
-}
-
-// Into the row of that type and tag, which is made where there is none.
-void Write(int type, int tag, const MergeGameItem& item) {
-    KnowKey(item.Key);
-    (void)Connection().Run(
-        db::Query("INSERT OR REPLACE INTO merge_game_items(id, type, tag, key_id, data) VALUES("
-                  "(SELECT id FROM merge_game_items WHERE type={0} AND tag={1}), {0}, {1}, "
-                  "(SELECT key_id FROM merge_game_items_keys WHERE value={2}), {3})",
-                  type, tag, OrNull(item.Key), OrNull(item.Data)));
-}
 
 // A state that is damaged stays as it is.
 bool ResetTournamentRewards(int type) {
@@ -141,13 +104,7 @@ std::set<std::string> IDbAccess::GetRemovedRectBlockers() const {
 
 bool IDbAccess::WriteItemProperties(const std::string& itemKey, int value) {
     db::UnitOfWork work(Connection());
-    KnowKey(itemKey);
-    (void)Connection().Run(
-        db::Query("WITH item AS (SELECT key_id FROM merge_game_items_keys WHERE value={1}) "
-                  "INSERT OR REPLACE INTO merge_game_items(id, type, tag, key_id) VALUES("
-                  "(SELECT id FROM merge_game_items WHERE type={0} AND key_id=(SELECT * FROM item)),"
-                  "{0}, {2}, (SELECT * FROM item))",
-                  flags, itemKey, value));
+    WriteByKey(flags, itemKey, value);
     return work.Commit();
 }
 
@@ -172,7 +129,7 @@ bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
         db::Query("SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
     if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;
     db::UnitOfWork work(Connection());
-    for (int place = 1; place <= count; place++) Write(stack, top->value_or(0) + place, {itemKey});
+    for (int place = 1; place <= count; place++) WriteByTag(stack, top->value_or(0) + place, {itemKey});
     if (!work.Commit()) return false;
     OnStackChanged.Raise();
     return true;
@@ -216,7 +173,7 @@ std::vector<MergeGameItem> IDbAccess::ReadInventory() const {
 
 bool IDbAccess::WriteInventory(const std::vector<MergeGameItem>& slots) {
     db::UnitOfWork work(Connection());
-    for (int i = 0; i < static_cast<int>(slots.size()); i++) Write(inventory, i, slots[i]);
+    for (int i = 0; i < static_cast<int>(slots.size()); i++) WriteByTag(inventory, i, slots[i]);
     return work.Commit();
 }
 
@@ -243,54 +200,5 @@ bool IDbAccess::RemoveAllItemsFromBoardAndInventory(const std::string& itemKey) 
 
 bool IDbAccess::ResetMergeTournamentRewardsField() { return ResetTournamentRewards(board); }
 bool IDbAccess::ResetMergeTournamentRewardsInventory() { return ResetTournamentRewards(inventory); }
-
-// --- What scripts see
-
-void DescribeDbAccess() {
-    Enumeration<MergeEntityType> type("Game.MergeGames.MergeGame.MergeEntityType");
-    type.value("MergeGameBoard", MergeEntityType::MergeGameBoard);
-    type.value("MergeGameStack", MergeEntityType::MergeGameStack);
-    type.value("MergeGameItemVisibility", MergeEntityType::MergeGameItemVisibility);
-    type.value("MergeGameInventory", MergeEntityType::MergeGameInventory);
-    type.value("MaxLevelTasks", MergeEntityType::MaxLevelTasks);
-    type.value("EveryDayTasks", MergeEntityType::EveryDayTasks);
-    type.value("EndlessTasks", MergeEntityType::EndlessTasks);
-
-    Enumeration<BoardItemsFetchMode> mode("Game.MergeGames.BoardItemsFetchMode");
-    mode.value("SimpleItems", BoardItemsFetchMode::SimpleItems);
-    mode.value("NotSimpleItems", BoardItemsFetchMode::NotSimpleItems);
-    mode.value("All", BoardItemsFetchMode::All);
-
-    Class<MergeGameItem> item("Game.MergeGames.MergeGame.MergeGameItem");
-    item.property("Key", &MergeGameItem::Key);
-    item.property("Data", &MergeGameItem::Data);
-
-    Class<IDbAccess> c("Game.MergeGames.MergeGame.IDbAccess");
-    c.method("CleanupBoard", &IDbAccess::CleanupBoard);
-    c.method("ReadBoardItems", &IDbAccess::ReadBoardItems);
-    c.method("ReadUniqueBoardItems", &IDbAccess::ReadUniqueBoardItems);
-    c.method("ReadUsedItemsKeys", &IDbAccess::ReadUsedItemsKeys);
-    c.method("GetBlockersIndexes", &IDbAccess::GetBlockersIndexes);
-    c.method("HasBoxBlockers", &IDbAccess::HasBoxBlockers);
-    c.method("RemoveRectBlocker", &IDbAccess::RemoveRectBlocker);
-    c.method("GetRemovedRectBlockers", &IDbAccess::GetRemovedRectBlockers);
-    c.method("WriteItemProperties", &IDbAccess::WriteItemProperties);
-    c.method("ReadItemsProperties", &IDbAccess::ReadItemsProperties);
-    c.method("CleanupItemProperties", &IDbAccess::CleanupItemProperties);
-    c.field("OnStackChanged", &IDbAccess::OnStackChanged);
-    c.method("PushItemToStack", &IDbAccess::PushItemToStack);
-    c.method("TryGetTopItemFromStack", &IDbAccess::TryGetTopItemFromStack);
-    c.method("GetItemsCountInStack", &IDbAccess::GetItemsCountInStack);
-    c.method("PopItemFromStack", &IDbAccess::PopItemFromStack);
-    c.method("AddSlotToInventory", &IDbAccess::AddSlotToInventory);
-    c.method("CleanupEntity", &IDbAccess::CleanupEntity);
-
-    Class<DbAccess> access("Game.MergeGames.MergeGame.DbAccess");
-    access.bases<IDbAccess>();
-    access.constructor<>();
-    access.staticMethod("RemoveAllItemsFromBoardAndInventory", &IDbAccess::RemoveAllItemsFromBoardAndInventory);
-    access.staticMethod("ResetMergeTournamentRewardsField", &IDbAccess::ResetMergeTournamentRewardsField);
-    access.staticMethod("ResetMergeTournamentRewardsInventory", &IDbAccess::ResetMergeTournamentRewardsInventory);
-}
 
 }  // namespace Game::MergeGames

@@ -1,5 +1,6 @@
-// What the player's database keeps of the merge board: the rows of "merge_game_items", a kind for each purpose, and the
-// rectangles that the player has opened. Rows are never deleted: one that became free is used again.
+// What the player's database keeps of the merge board: the rows of "merge_game_items", a kind for each purpose, and small
+// tables for story orders, waiting windows and opened rectangles. Items and orders are never deleted: a row that became
+// free is used again.
 //
 // What changes something says whether it was stored. The board, the inventory and the flags throw std::runtime_error
 // when they can't be read, because an empty answer would sooner or later be written over what the player has.
@@ -18,9 +19,9 @@ enum class MergeEntityType {
     MergeGameStack = 1,           // an item that waits for a place on the board: 1 is the lowest
     MergeGameItemVisibility = 2,  // what the player knows of an item: flags
     MergeGameInventory = 3,       // a slot: its index
-    MaxLevelTasks = 4,
-    EveryDayTasks = 5,
-    EndlessTasks = 6,
+    MaxLevelTasks = 4,            // an order for the best item of a chain: 1 while it is active
+    EveryDayTasks = 5,            // an order: its id
+    EndlessTasks = 6,             // the same
 };
 
 enum class BoardItemsFetchMode {
@@ -37,6 +38,22 @@ struct MergeGameItem {
 // A cell to be written.
 struct MergeGameCellModel : MergeGameItem {
     int Id = 0;  // of its row
+};
+
+// An order of the story.
+struct MergeGameTask {
+    int Day = 0, Num = 0;
+};
+
+// An every-day or endless order, as JSON.
+struct StoredOrder {
+    int Id = 0;
+    std::string Data;
+};
+
+// A window that waits for its scene, or for any when that is empty. The model is JSON and knows its "id".
+struct MergeGameWindow {
+    std::string Scene, WinName, ModelType, Model;
 };
 
 class IDbAccess {
@@ -82,10 +99,32 @@ class IDbAccess {
     bool WriteInventory(const std::vector<MergeGameItem>& slots);
     bool AddSlotToInventory();
 
+    // --- Orders
+
+    bool CompleteTask(MergeGameTask task);
+    std::map<int, std::set<int>> ReadCompletedTasks() const;  // numbers by day
+
+    bool SetMaxLevelTaskActive(const std::string& itemKey, bool isActive);
+    std::set<std::string> GetMaxLevelActiveTasks() const;
+
+    // `kind` is EveryDayTasks or EndlessTasks. New orders get their ids.
+    bool AddAutoTasks(MergeEntityType kind, std::vector<StoredOrder>& tasks);
+    std::vector<StoredOrder> ReadAllAutoTasks(MergeEntityType kind) const;  // by id
+    bool CompleteAutoTask(MergeEntityType kind, int id);
+    bool CleanupAutoTasks(MergeEntityType kind);
+
+    // --- Windows to show later, in the order in which they came
+
+    bool PushWindow(const MergeGameWindow& window, std::string& id);
+    std::vector<MergeGameWindow> GetWindows() const;
+    bool RemoveWindow(const std::string& id);
+
     // --- For the game's scripts. What is in memory already doesn't notice.
 
     bool CleanupEntity(MergeEntityType type);  // nothing is left in any row of that kind
     static bool RemoveAllItemsFromBoardAndInventory(const std::string& itemKey);
+    // Endless orders without a reward, or with one of a tournament that is no more.
+    static bool RemoveIncorrectEndlessTasks();
     // The marks of a tournament that is over.
     static bool ResetMergeTournamentRewardsField();
     static bool ResetMergeTournamentRewardsInventory();
@@ -93,7 +132,5 @@ class IDbAccess {
 
 // Services are found by their interface; there is only this one behind it.
 class DbAccess final : public IDbAccess {};
-
-void DescribeDbAccess();
 
 }  // namespace Game::MergeGames

@@ -158,6 +158,58 @@ void DescribeSettings() {
     collection.property("Count", &CollectSettings::Count);
 }
 
+void DescribeDbAccess() {
+    Enumeration<MergeEntityType> type("Game.MergeGames.MergeGame.MergeEntityType");
+    type.value("MergeGameBoard", MergeEntityType::MergeGameBoard);
+    type.value("MergeGameStack", MergeEntityType::MergeGameStack);
+    type.value("MergeGameItemVisibility", MergeEntityType::MergeGameItemVisibility);
+    type.value("MergeGameInventory", MergeEntityType::MergeGameInventory);
+    type.value("MaxLevelTasks", MergeEntityType::MaxLevelTasks);
+    type.value("EveryDayTasks", MergeEntityType::EveryDayTasks);
+    type.value("EndlessTasks", MergeEntityType::EndlessTasks);
+
+    Enumeration<BoardItemsFetchMode> mode("Game.MergeGames.BoardItemsFetchMode");
+    mode.value("SimpleItems", BoardItemsFetchMode::SimpleItems);
+    mode.value("NotSimpleItems", BoardItemsFetchMode::NotSimpleItems);
+    mode.value("All", BoardItemsFetchMode::All);
+
+    Class<MergeGameItem> item("Game.MergeGames.MergeGame.MergeGameItem");
+    item.property("Key", &MergeGameItem::Key);
+    item.property("Data", &MergeGameItem::Data);
+
+    Class<IDbAccess> c("Game.MergeGames.MergeGame.IDbAccess");
+    c.method("CleanupBoard", &IDbAccess::CleanupBoard);
+    c.method("ReadBoardItems", &IDbAccess::ReadBoardItems);
+    c.method("ReadUniqueBoardItems", &IDbAccess::ReadUniqueBoardItems);
+    c.method("ReadUsedItemsKeys", &IDbAccess::ReadUsedItemsKeys);
+    c.method("GetBlockersIndexes", &IDbAccess::GetBlockersIndexes);
+    c.method("HasBoxBlockers", &IDbAccess::HasBoxBlockers);
+    c.method("RemoveRectBlocker", &IDbAccess::RemoveRectBlocker);
+    c.method("GetRemovedRectBlockers", &IDbAccess::GetRemovedRectBlockers);
+    c.method("WriteItemProperties", &IDbAccess::WriteItemProperties);
+    c.method("ReadItemsProperties", &IDbAccess::ReadItemsProperties);
+    c.method("CleanupItemProperties", &IDbAccess::CleanupItemProperties);
+    c.field("OnStackChanged", &IDbAccess::OnStackChanged);
+    c.method("PushItemToStack", &IDbAccess::PushItemToStack);
+    c.method("TryGetTopItemFromStack", &IDbAccess::TryGetTopItemFromStack);
+    c.method("GetItemsCountInStack", &IDbAccess::GetItemsCountInStack);
+    c.method("PopItemFromStack", &IDbAccess::PopItemFromStack);
+    c.method("AddSlotToInventory", &IDbAccess::AddSlotToInventory);
+    c.method("GetMaxLevelActiveTasks", &IDbAccess::GetMaxLevelActiveTasks);
+    c.method("SetMaxLevelTaskActive", &IDbAccess::SetMaxLevelTaskActive);
+    c.method("CleanupAutoTasks", &IDbAccess::CleanupAutoTasks);
+    c.method("RemoveWindow", &IDbAccess::RemoveWindow);
+    c.method("CleanupEntity", &IDbAccess::CleanupEntity);
+
+    Class<DbAccess> access("Game.MergeGames.MergeGame.DbAccess");
+    access.bases<IDbAccess>();
+    access.constructor<>();
+    access.staticMethod("RemoveAllItemsFromBoardAndInventory", &IDbAccess::RemoveAllItemsFromBoardAndInventory);
+    access.staticMethod("RemoveIncorrectEndlessTasks", &IDbAccess::RemoveIncorrectEndlessTasks);
+    access.staticMethod("ResetMergeTournamentRewardsField", &IDbAccess::ResetMergeTournamentRewardsField);
+    access.staticMethod("ResetMergeTournamentRewardsInventory", &IDbAccess::ResetMergeTournamentRewardsInventory);
+}
+
 }  // namespace
 }  // namespace Game::MergeGames
 

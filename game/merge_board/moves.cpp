@@ -142,11 +142,10 @@ BoardEvents BoardMoves::OpenChest(int cell) {
     return change.Store(*this);
 }
 
-// One at a time.
-BoardEvents BoardMoves::UnlockBox(int cell, int64_t now) {
+BoardEvents BoardMoves::UnlockBox(int cell, int64_t now, int64_t bagBusyUntil) {
     if (!board_[cell].Item.BoxLocked()) return {};
     const auto isBeingUnlocked = [&](const BoardCell& other) { return other.Item.GetBoxUnlockTime() > now; };
-    if (std::ranges::any_of(board_, isBeingUnlocked)) return {{What::BoxLimit, cell}};
+    if (bagBusyUntil > now || std::ranges::any_of(board_, isBeingUnlocked)) return {{What::BoxLimit, cell}};
     board_[cell].Item.UnlockBox(now);
     Change change;
     change.Add({What::Changed, cell});
@@ -170,7 +169,7 @@ BoardEvents BoardMoves::Sell(int cell) {
 }
 
 BoardEvents BoardMoves::UndoSale() {
-    if (!CanUndoSale()) return {};
+    if (!sold_.IsActive() || !board_[soldFrom_].IsFree()) return {};
     Change change;
     change.earned = {CurrencyType::Gold, -sold_.SellCost()};
     board_[soldFrom_].Item = std::exchange(sold_, {});

@@ -66,17 +66,19 @@ class BoardMoves {
     bool WouldMerge(int from, int to) const;
     // What the item does by itself: emitters and open boxes give something, coins go to the others.
     BoardEvents Activate(int cell, int64_t now);
+
     BoardEvents OpenChest(int cell);
-    BoardEvents UnlockBox(int cell, int64_t now);
-    // The last sale can be undone as long as its cell is free.
+    // One box at a time; `bagBusyUntil` is when the one in the bag is done.
+    BoardEvents UnlockBox(int cell, int64_t now, int64_t bagBusyUntil = 0);
+
+    // The last sale can be undone as long as its cell is free and nobody forgot it.
     BoardEvents Sell(int cell);
     BoardEvents UndoSale();
-    bool CanUndoSale() const { return sold_.IsActive() && board_[soldFrom_].IsFree(); }
     void ForgetSale() { sold_ = {}; }
-    // Emitters that are ready again, boxes that are unlocked, bubbles that burst.
-    // For all but webbed items.
+
+    // Emitters are ready again, boxes unlocked, bubbles burst. Under a web time stands still, and for one cell while the
+    // player pays for its bubble; -1: for none.
     BoardEvents PassTime(int64_t now);
-    // Its time stands still, while the player pays for its bubble. -1: no item's.
     void Pause(int cell) { paused_ = cell; }
 
   private:

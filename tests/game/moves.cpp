@@ -126,7 +126,8 @@ TEST_CASE("emitters give until they rest, boxes until they are empty") {
     CHECK(chest.moves.Activate(0, now).empty());
     CHECK(chest.Told(chest.moves.OpenChest(0)) == "chest0 ");
     CHECK(chest.Told(chest.moves.Activate(0, now)) == "spawned3 changed0 ");
-    CHECK(chest.Told(chest.moves.UnlockBox(1, now)) == "changed1 ");
+    CHECK(chest.Told(chest.moves.UnlockBox(1, now, now + 1)) == "another1 ");
+    CHECK(chest.Told(chest.moves.UnlockBox(1, now, now)) == "changed1 ");
     CHECK(chest.Told(chest.moves.UnlockBox(2, now)) == "another2 ");
     CHECK(chest.Told(chest.moves.PassTime(now + 3600)) == "chest1 ");
     CHECK(chest.Told(chest.moves.UnlockBox(2, now + 3600)) == "changed2 ");

@@ -1,4 +1,4 @@
-// What the player has beside the board: the stack, the bag, and what he knows of each item.
+// What the player has beside the board: the stack, the bag, orders, windows that wait, and what he knows of each item.
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/inventory.h"
@@ -141,4 +141,50 @@ TEST_CASE_FIXTURE(Player, "a slot bought for an empty bag is the first one") {
     bag.AddSlot();
     CHECK(bag.TryPutItemToInventory(Item("a1")));
     CHECK(rows->ReadInventory().size() == 1);
+}
+
+TEST_CASE_FIXTURE(Player, "orders use the rows of finished ones, and ids go on") {
+    constexpr auto kind = MergeEntityType::EveryDayTasks;
+    const auto all = [&](MergeEntityType of) {
+        std::string text;
+        for (const StoredOrder& order : rows->ReadAllAutoTasks(of)) text += fmt::format("{}{} ", order.Id, order.Data);
+        return text;
+    };
+    std::vector<StoredOrder> orders{{.Data = "{\"c\":\"fox\"}"}, {.Data = "{}"}, {.Data = "{}"}};
+    CHECK(rows->AddAutoTasks(kind, orders));
+    CHECK(rows->CompleteAutoTask(kind, 2));
+    CHECK(all(kind) == "1{\"c\":\"fox\"} 3{} ");
+    CHECK(rows->AddAutoTasks(kind, orders));
+    CHECK(orders[2].Id == 6);
+    CHECK(RowsCount() == 5);
+    CHECK(rows->CleanupAutoTasks(kind));
+    CHECK(all(kind) == "");
+
+    constexpr auto endless = MergeEntityType::EndlessTasks;
+    orders = {{.Data = R"({"r":{"_items":[]}})"},
+              {.Data = R"({"r":{"_items":[{"en":"event_endgame_tournament"}]}})"},
+              {.Data = R"({"r":{"_items":[{"Value":3}]}})"},
+              {.Data = "{damaged"}};
+    CHECK(rows->AddAutoTasks(endless, orders));
+    CHECK(IDbAccess::RemoveIncorrectEndlessTasks());
+    CHECK(all(endless) == R"(3{"r":{"_items":[{"Value":3}]}} 4{damaged )");
+
+    for (int i = 0; i < 2; i++) CHECK(rows->CompleteTask({.Day = 3, .Num = 7}));
+    CHECK(rows->ReadCompletedTasks() == std::map<int, std::set<int>>{{3, {7}}});
+    for (const bool isActive : {true, false, true}) CHECK(rows->SetMaxLevelTaskActive("a5", isActive));
+    CHECK(rows->SetMaxLevelTaskActive("b3", false));
+    CHECK(rows->GetMaxLevelActiveTasks() == std::set<std::string>{"a5"});
+}
+
+TEST_CASE_FIXTURE(Player, "windows wait in their order and know their ids") {
+    std::string first, second;
+    CHECK(rows->PushWindow({"merge_game", "WinPlayerLevelUp", "Model", "{\"level\":2}"}, first));
+    CHECK(rows->PushWindow({"", "WinGift", "Model", "{damaged"}, second));
+    CHECK(first.size() == 36);
+    auto windows = rows->GetWindows();
+    REQUIRE(windows.size() == 2);
+    CHECK(windows[0].Model == fmt::format("{{\"level\":2,\"id\":\"{}\"}}", first));
+    CHECK(windows[1].Model == "{damaged");
+    CHECK(rows->RemoveWindow(first));
+    CHECK(rows->GetWindows().size() == 1);
 }

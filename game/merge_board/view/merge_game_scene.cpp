@@ -130,7 +130,7 @@ void MergeGameScene::OpenChest() {
 }
 
 void MergeGameScene::UnlockBox() {
-    if (selected_ >= 0) Show(moves_->UnlockBox(selected_, Now()));
+    if (selected_ >= 0) Show(moves_->UnlockBox(selected_, Now(), resources_->Inventory().GetBoxUnlockTime()));
 }
 
 void MergeGameScene::Sell() {
