@@ -74,6 +74,7 @@ bool SqliteConnection::ReadCell(const db::Row& row, int column, const Type& type
         return ReadCell(row, column, *type.element, type.optional->fill(target));
     }
     auto convert = [&](auto cell) {
+        if (type.kind == Kind::Bool) return *static_cast<bool*>(target) = cell != 0, true;
         if (type.kind != Kind::Text) return Convert(typeOf<decltype(cell)>, &cell, type, target);
         return *static_cast<std::string*>(target) = row.Text(column), true;
     };

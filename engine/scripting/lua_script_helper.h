@@ -12,7 +12,8 @@
 
 namespace DeduzUrazod {
 
-// Where a call puts its first result, or all of them into a std::vector<Value>.
+// Where a call puts its first result, or all of them into a std::vector<Value>. When the call answers false it holds 0,
+// "" or nothing, whatever it held before.
 template <class T>
 struct Into {
     explicit Into(T& target) : target(target) {}

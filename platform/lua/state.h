@@ -1,5 +1,6 @@
 // Lua states in which scripts use the program's classes as they are described: no class needs code of its own here.
-// Scripts can reach no files, processes or native code; one that runs too long or takes too much memory is stopped.
+// Scripts can reach no files, processes or native code; one that runs too long or takes too much memory is stopped,
+// though not inside one call of the language's own library, such as the search for a pattern in a long text.
 //
 // Everything here throws ScriptError for what goes wrong inside a script, on one line with file and line number.
 // What is told about a state also holds for its functions and tables: main thread only, and after the state was closed

@@ -115,7 +115,8 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
         [](void* self, sqlite3* database, const char*, int pages) {
             static_cast<Connection*>(self)->logPages_ = pages;
             constexpr int TooMany = 4000;  // 16 MB: nobody has called TidyUp for very long
-            return pages < TooMany ? SQLITE_OK : sqlite3_wal_checkpoint(database, nullptr);
+            if (pages >= TooMany) sqlite3_wal_checkpoint(database, nullptr);
+            return SQLITE_OK;  // anything else would look as if the commit had failed, which is done
         },
         this);
     auto prepared = RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");

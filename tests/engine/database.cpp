@@ -58,6 +58,8 @@ TEST_CASE("rows become models by the names of their columns") {
     CHECK(rows->at(1).tag == -1);
     CHECK_FALSE(rows->at(1).key);
     CHECK(rows->at(1).share == 2);
+    CHECK(**c.Read<bool>("SELECT 2"));
+    CHECK_FALSE(**c.Read<bool>("SELECT 0"));
 
     Errors errors;
     rows = c.ReadRowsToModel<TestRow>("SELECT 9000000000 AS tag, 1 AS big");
