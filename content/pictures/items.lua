@@ -30,6 +30,8 @@ emitter("bucket", "1faa3")
 emitter("anchor", "2693")
 emitter("teapot", "1fad6")
 emitter("toolbox", "1f9f0")
+chain("fountain", "26f2")
+chain("basket", "1f9fa")
 
 -- Currencies: one, two, three, five and nine pieces. Each piece is { x, y, size }, the farthest first.
 local heaps = {

@@ -20,18 +20,24 @@ local emitters = {
 local weights = { { 780, 180, 30, parcel = 10 }, { 520, 340, 125, parcel = 15 } }
 local restSeconds = 600  -- since the first item after the last rest
 
+-- The fountain throws out coins by itself and rests; the basket is gone when it is empty.
+local others = {
+    { "eh", "fountain", EmitterType.ConstAllAtOnce, items = 2, seconds = 240, gives = { { "cG1", 8 }, { "cD1", 1 } } },
+    { "ei", "basket", EmitterType.Temporary, items = 8, seconds = 0, gives = { { "af1", 3 }, { "ac2", 2 }, { "af2", 1 } } },
+}
+
 -- Boxes hold a number of items, by weight. Some must be unlocked first, which takes its time, and only one at a time.
 -- The suitcase brings what the story needs next, or else its own items in turn.
 local boxes = {
     { "bA", "parcel", count = 4, items = {
         { "aa3", 3 }, { "ab3", 3 }, { "ac2", 3 }, { "ad2", 3 }, { "cG1", 3 }, { "bB1", 1 } } },
     { "bB", "gift", count = 4, seconds = 120, items = {
-        { "aa4", 3 }, { "ab4", 3 }, { "ac3", 3 }, { "ad3", 3 }, { "cG2", 3 }, { "cD1", 2 },
+        { "aa4", 3 }, { "ab4", 3 }, { "ac3", 3 }, { "ad3", 3 }, { "cG2", 3 }, { "ei1", 3 },
         { "jA1", 2 }, { "sA1", 1 } } },
     { "bE", "gift", count = 1, seconds = 60, items = { { "ee1", 1 } } },
     { "bF", "gift", count = 1, seconds = 150, items = { { "ef1", 1 } } },
     { "bG", "gift", count = 1, seconds = 300, items = { { "eg1", 1 } } },
-    { "bM", "suitcase", source = "tasks", items = { { "ec1", 1 }, { "ed1", 1 } } },
+    { "bM", "suitcase", source = "tasks", items = { { "ec1", 1 }, { "ed1", 1 }, { "eh1", 1 } } },
 }
 
 -- Work on any item of the chains above: the wand lifts it by a level, the scissors cut it into three smaller ones.
@@ -84,6 +90,7 @@ local function addChains(settings)
     end
     for _, chain in ipairs(chains) do add(chain[1], chain[2], ChainType.Item, chain[3], chain[4]) end
     for _, emitter in ipairs(emitters) do add(emitter[1], #weights, ChainType.Item, emitter[2]) end
+    for _, emitter in ipairs(others) do add(emitter[1], 1, ChainType.Item, emitter[2]) end
     for _, box in ipairs(boxes) do add(box[1], 1, ChainType.Box, box[2]) end
     for _, booster in ipairs(boosters) do add(booster[1], 1, booster[3], booster[2]) end
     for _, currency in ipairs(currencies) do add(currency[1], #currency[4], ChainType.Currency, currency[2]) end
@@ -105,6 +112,15 @@ local function addEmitter(settings, emitter, level)
     for given, weight in ipairs(weights[level]) do gives:AddDropItem(emitter[3] .. given, weight, this) end
     gives:AddDropItem("bA1", weights[level].parcel, this)
     addItem(settings, emitter[1] .. level, what)
+end
+
+local function addOther(settings, emitter)
+    local what = ChainItemSettings()
+    local gives = what:AddEmitterSettings(emitter[3])
+    gives.UnlockPrice = 5
+    gives:AddCycle(emitter.items, emitter.seconds)
+    for _, item in ipairs(emitter.gives) do gives:AddDropItem(item[1], item[2], this) end
+    addItem(settings, emitter[1] .. 1, what)
 end
 
 local function addBox(settings, box)
@@ -135,6 +151,7 @@ function extern_FetchSettings(settings)
     for _, emitter in ipairs(emitters) do
         for level = 1, #weights do addEmitter(settings, emitter, level) end
     end
+    for _, emitter in ipairs(others) do addOther(settings, emitter) end
     for _, box in ipairs(boxes) do addBox(settings, box) end
     for _, booster in ipairs(boosters) do addItem(settings, booster[1] .. 1, ChainItemSettings()) end
     for _, currency in ipairs(currencies) do addCurrency(settings, currency) end

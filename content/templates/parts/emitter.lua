@@ -1,11 +1,11 @@
 -- What gives items: on a golden cell, with a bolt and a sparkle. Ready ones twinkle together, for one second in every
--- six.
-return function(name, sprite)
+-- six. Instead of the bolt, what gives by itself shows what it gives.
+return function(name, sprite, gift)
   return skeleton{ name, size = 96,
     picture{ "cell", sprite = "cell_gold" },
     picture{ "ground", sprite = "ground", y = -38 },
     picture{ "plant", sprite = sprite, size = 88, y = 2, pivot = { 0.5, 0.1 } },
-    picture{ "bolt", sprite = "icons:energy_icon", size = 36, x = 33, y = -31 },
+    picture{ "bolt", sprite = gift or "icons:energy_icon", size = 36, x = 33, y = -31 },
     picture{ "sparkle", sprite = "icons:sparkle", size = 28, x = -33, y = 32 },
     clip{ "idle", seconds = 6, loop = true,
       plant = {

@@ -8,7 +8,8 @@ return function()
     counter{ "energyInfo", icon = "icons:energy_icon", left = 123, top = 26, w = 165, sample = "86", hidden = true },
     counter{ "goldInfo", icon = "icons:gold_icon", label = "gold", plus = false, left = 321, top = 26, w = 171,
       sample = "1,250", hidden = true },
-    counter{ "diamondsInfo", icon = "icons:diamonds_icon", left = 524, top = 26, w = 150, sample = "48", hidden = true },
+    counter{ "diamondsInfo", icon = "icons:diamonds_icon", label = "diamonds", plus = false, left = 524, top = 26,
+      w = 150, sample = "48", hidden = true },
     press{ "btnSettings", sprite = "gear", icon = "icons:settings", inset = 7, right = 18, top = 24 },
   }
 end

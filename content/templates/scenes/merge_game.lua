@@ -102,7 +102,8 @@ local function page_buttons()
 end
 
 -- What moves on the board by itself or plays once.
-local figures = { "bubble_idle", "bubble_explosion", "blocker1_open_anim", "web_open_anim" }
+local figures = { "bubble_idle", "bubble_explosion", "blocker1_open_anim", "web_open_anim", "fountain_1_idle",
+  "basket_1_idle" }
 for _, name in ipairs{ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox" } do
   for level = 1, 2 do figures[#figures + 1] = name .. "_" .. level .. "_idle" end
 end

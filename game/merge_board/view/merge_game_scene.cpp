@@ -46,7 +46,7 @@ void MergeGameScene::OnCreated() {
     itemInfoPanel_->UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
     itemInfoPanel_->SellButton().OnClick.Add(*this, &MergeGameScene::Sell);
     itemInfoPanel_->UndoButton().OnClick.Add(*this, &MergeGameScene::UndoSale);
-    ShowGold();
+    ShowMoney();
     moves_->PassTime(Now());  // what has happened while the game was closed
     for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
     hintController_->Setup(*board_, cells_);
@@ -146,16 +146,20 @@ void MergeGameScene::UndoSale() {
     const BoardEvents events = moves_->UndoSale();
     if (events.empty()) return Unselect();
     Show(events);
-    ShowGold();
+    ShowMoney();
     Select(events[0].cell, false);
     PlaySound("spawn_item", 1);
 }
 
-// From the first coin on.
-void MergeGameScene::ShowGold() {
-    const int64_t gold = Balance(CurrencyType::Gold);
-    goldInfo_->SetActive(gold > 0);
-    gold_->SetText(Format("{0:N0}", gold));
+// Each from the first coin on.
+void MergeGameScene::ShowMoney() {
+    const auto show = [](CurrencyType currency, Object& panel, Text& text) {
+        const int64_t balance = Balance(currency);
+        panel.SetActive(balance > 0);
+        text.SetText(Format("{0:N0}", balance));
+    };
+    show(CurrencyType::Gold, *goldInfo_, *gold_);
+    show(CurrencyType::Diamonds, *diamondsInfo_, *diamonds_);
 }
 
 // --- Drags
@@ -307,7 +311,7 @@ Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
 
 void MergeGameScene::ShowCashed(int cell, const BoardItemState& item) {
     PlaySound("sell_item", 1);
-    ShowGold();
+    ShowMoney();
     ShowRemoved(cell, item).LetRun();
 }
 
@@ -365,6 +369,8 @@ void MergeGameScene::Describe() {
     c.field("cellBackPrefab", &MergeGameScene::cellBackPrefab_).hidden();
     c.field("goldInfo", &MergeGameScene::goldInfo_).hidden();
     c.field("gold", &MergeGameScene::gold_).hidden();
+    c.field("diamondsInfo", &MergeGameScene::diamondsInfo_).hidden();
+    c.field("diamonds", &MergeGameScene::diamonds_).hidden();
     c.field("cellPrefab", &MergeGameScene::cellPrefab_).hidden();
     c.field("itemInfoPanel", &MergeGameScene::itemInfoPanel_).hidden();
     c.field("cellPopups", &MergeGameScene::cellPopups_).hidden();

@@ -41,7 +41,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void UnlockBox();
     void Sell();
     void UndoSale();
-    void ShowGold();
+    void ShowMoney();
 
     void ReturnItemAtOnce();
 
@@ -67,8 +67,8 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void Cheer(int cell);
     void ShowHintLater();
 
-    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_, goldInfo_;
-    Ref<Text> gold_;
+    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_, goldInfo_, diamondsInfo_;
+    Ref<Text> gold_, diamonds_;
     Ref<Cell> cellPrefab_;
     Ref<ItemInfoPanel> itemInfoPanel_;
     Ref<CellPopups> cellPopups_;
