@@ -39,6 +39,34 @@ gfx::Pixels SideBySide(const std::vector<gfx::Pixels>& pictures) {
     return all;
 }
 
+// The smallest part of a picture in which both objects lie, in pixels from the upper left.
+struct Part {
+    int left, top, width, height;
+};
+Part PartBetween(const std::string& one, const std::string& other, const gfx::Pixels& picture) {
+    Vector2 low(picture.width, picture.height), high;
+    for (const std::string& name : {one, other}) {
+        const Object* object = FindVisible(name);
+        if (!object) throw std::runtime_error(fmt::format("there is no \"{}\" to be seen", name));
+        for (const Vector2 corner : object->WorldCorners()) {
+            const Vector2 pixel = TheScreen().ToPixels(corner);
+            low = {std::max(std::min(low.x, pixel.x), 0.0f), std::max(std::min(low.y, pixel.y), 0.0f)};
+            high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
+        }
+    }
+    const int left = static_cast<int>(low.x), bottom = static_cast<int>(low.y);
+    const int right = std::min(static_cast<int>(high.x), picture.width);
+    const int top = std::min(static_cast<int>(high.y), picture.height);
+    return {left, picture.height - top, right - left, top - bottom};
+}
+
+gfx::Pixels Cut(const gfx::Pixels& picture, const Part& part) {
+    gfx::Pixels cut(part.width, part.height);
+    for (int y = 0; y < part.height; ++y)
+        std::copy_n(&picture.data[size_t(part.top + y) * picture.width + part.left], part.width, &cut.At(0, y));
+    return cut;
+}
+
 }  // namespace
 
 const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
@@ -202,11 +230,17 @@ void StepPlayer::Film(Words& words) {
     const double begin = ThisFrame().game, seconds = words.NextNumber();
     const int count = static_cast<int>(words.NextNumber());
     if (count < 1) throw std::runtime_error("it needs at least one moment");
+    std::optional<Part> part;
+    if (!words.IsEmpty()) {
+        const std::string one = words.Next();
+        part = PartBetween(one, words.Next(), app_.Picture());
+    }
     constexpr int widest = 3200;
     std::vector<gfx::Pixels> moments;
     for (int i = 0; i < count; ++i) {
         while (ThisFrame().game < begin + seconds * i / std::max(count - 1, 1)) Frames(1);
         gfx::Pixels picture = app_.Picture();
+        if (part) picture = Cut(picture, *part);
         while (picture.width * count > widest) picture = gfx::Halved(picture);
         moments.push_back(std::move(picture));
     }

@@ -3,6 +3,7 @@
 -- hidden; the samples show it.
 local board_item, order, guest = include "parts/board_item", include "parts/order", include "parts/guest"
 local top_bar, windows, sample = include "parts/top_bar", include "parts/windows", include "parts/board_sample"
+local scenery = include "parts/scenery"
 
 -- As long as nobody orders, the guests look over the board's edge and are glad about what grows. One after the other
 -- nods, while the emitters twinkle.
@@ -53,6 +54,14 @@ local function board()
       button{ "btnUnlock", small = true, w = 88, bottom = 6, hidden = true },
       press{ "btnAction", sprite = "info", hidden = true } }),
   }
+end
+
+-- What the game is about, where the bar of the chosen item covers it.
+local function rule()
+  local function plant(sprite, level) return slot{ sprite = sprite, size = 76, item = "items:flowers_" .. level } end
+  return picture{ "rule", sprite = "bar", w = 732, h = 96, top = 1288,
+    row{ left = 12, gap = 10, plant("slot", 1), plant("slot", 1), picture{ sprite = "arrow" }, plant("slot_next", 2) },
+    text{ size = 31, left = 318, top = 14, text = "@RULE" }, text{ on = "soft", size = 20, left = 318, top = 54, text = "@RULE_HINT" } }
 end
 
 -- The chosen item and what can be done with it: one of the buttons, or two for a bubble.
@@ -117,8 +126,8 @@ return box{ "merge_game", Canvas{}, fill = 0,
     inventoryPrefab = "win_prefabs/WinInventory" },
   ItemsAnimator{}, PairHintController{},
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
-  picture{ "scenery", sprite = "meadow" },
-  box{ "page", w = 768, h = 1536, onlookers(), ribbon(), board(), item_bar() },
+  scenery(),
+  box{ "page", w = 768, h = 1536, onlookers(), ribbon(), board(), rule(), item_bar() },
   top_bar(),
   page_buttons(),
   windows(),

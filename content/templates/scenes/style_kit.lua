@@ -1,5 +1,6 @@
 -- Every widget of the game's style on one page, to try and to look at. The game opens it behind the gear.
 local item, sample, windows = include "parts/item", include "parts/board_sample", include "parts/windows"
+local scenery = include "parts/scenery"
 
 local function part(key, ...)
   return card{ sprite = "row", wide = true, pad = { 20, 12, 20, 18 }, gap = 14,
@@ -18,7 +19,7 @@ end
 
 return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
   StyleKit{ windowPrefab = "win_prefabs/Win2BtnDlg", burst = "effects/celebration" },
-  picture{ "scenery", sprite = "meadow" },
+  scenery(),
   card{ "page", w = 732, top = 24, bottom = 24, pad = { 16, 16, 16, 16 }, gap = 14,
     row{ wide = true, h = 60, gap = 14, press{ "btnBack", sprite = "gear", icon = "icons:garden" },
       text{ wide = true, size = 38, text = "@TITLE" }, space{ w = 52 } },
