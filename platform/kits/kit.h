@@ -9,10 +9,10 @@
 // player's folder, so never pass a password or token on as a detail. The settings file can answer for the service:
 //
 //     "answers": {
-//         "review.Ask": false,                               always
-//         "notifications.AskForAccess": ["Denied", "Authorized"],   one after the other; the last one stays
-//         "remote.Fetch": { "after": 12 },                   late: after so many real seconds, or "frames"
-//         "packs.Request": { "frames": 3, "error": "NetworkError" }    it fails with a KitError
+//         "review.Ask": false,                                  always
+//         "notifications.GetAccess": ["Denied", "Authorized"],  one after the other; the last one stays
+//         "remote.Fetch": { "after": 12 },                      late: after so many real seconds, or "frames"
+//         "packs.Request": { "frames": 3, "error": "Busy" }     it fails with a KitError
 //     }
 #pragma once
 #include <filesystem>
