@@ -81,6 +81,7 @@ void ItemsAnimator::Settle(int cell) { cells_[cell]->Movements.CancelAll(); }
 
 void ItemsAnimator::SettleAll() {
     for (Cell* cell : cells_) cell->Movements.CancelAll();
+    collected_.CancelAll();
 }
 
 UiBoardItem& ItemsAnimator::TakeCopy(const BoardItemState& item, Vector2 at) {
@@ -165,6 +166,18 @@ Task<bool> ItemsAnimator::RemoveItem(int cell, BoardItemState item) {
     shrinking.target = copy.Body();
     shrinking.step = [body = copy.Body()](float t) { body->SetScale(1 - t); };
     co_return co_await cells_[cell]->Movements.Play(shrinking);
+}
+
+Task<> ItemsAnimator::CollectItem(int cell, BoardItemState item, Vector2 to) {
+    Settle(cell);
+    Show(cell);
+    const Copy copy(*this, item, cells_[cell]->Center());
+    Tween flight{.seconds = 0.6f, .ease = Ease::InOutSine, .target = copy.Body()};
+    flight.step = [body = copy.Body(), arc = Arc(cells_[cell]->Center(), to)](float t) {
+        body->SetWorldPosition(arc.At(t));
+        body->SetScale(Lerp(1, 0.5f, t));
+    };
+    co_await collected_.Play(flight);
 }
 
 Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {

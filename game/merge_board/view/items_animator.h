@@ -32,6 +32,8 @@ class ItemsAnimator final : public Component {
     Task<bool> DropFromBox(int cell, int from);
     // `item` was there, and is gone.
     Task<bool> RemoveItem(int cell, BoardItemState item);
+    // The same, but it flies away to a place of the screen; the cell is free meanwhile.
+    Task<> CollectItem(int cell, BoardItemState item, Vector2 to);
     // A closed cell opens; `place` counts those that open one after the other.
     Task<bool> RemoveBlocker(int cell, int place);
     Task<bool> OpenChest(int cell);
@@ -75,7 +77,7 @@ class ItemsAnimator final : public Component {
     const SkeletonAnimContainer* figures_ = nullptr;
     std::vector<Ref<UiBoardItem>> copies_;
     int highlighted_ = -1;
-    Animations frameAnimations_{*this};
+    Animations frameAnimations_{*this}, collected_{*this};
 };
 
 }  // namespace Game::MergeGames

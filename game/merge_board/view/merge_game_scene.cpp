@@ -138,8 +138,10 @@ void MergeGameScene::Sell() {
     const BoardItemState item = (*board_)[selected_].Item;
     const BoardEvents events = moves_->Sell(selected_);
     if (events.empty()) return;
-    Show(events);
+    selected_ = -1;
+    selection_->SetActive(false);
     itemInfoPanel_->ShowSold(item);
+    Show(events);
 }
 
 void MergeGameScene::UndoSale() {
@@ -253,7 +255,7 @@ void MergeGameScene::Show(const BoardEvents& events) {
             case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
             case What::Spawned: ShowSpawn(cell, event.from).LetRun(); break;
             case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
-            case What::Cashed: ShowCashed(cell, event.item); break;
+            case What::Cashed: ShowCashed(cell, event.item).LetRun(); break;
             case What::BlockerOpened: ShowBlocker(cell, blockers++).LetRun(); break;
             case What::ChestOpened: ShowChest(cell).LetRun(); break;
             case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
@@ -309,10 +311,16 @@ Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
     co_await itemsAnimator_->RemoveItem(cell, item);
 }
 
-void MergeGameScene::ShowCashed(int cell, const BoardItemState& item) {
+// It flies to what it has become.
+Task<> MergeGameScene::ShowCashed(int cell, BoardItemState item) {
+    const auto& worth = item.Settings->Currency;
+    Object& counter = worth && worth->Currency == CurrencyType::Diamonds ? *diamondsInfo_ : *goldInfo_;
     PlaySound("sell_item", 1);
+    if (cell == selected_) Unselect();
+    counter.SetActive(true);
+    const Rect area = counter.Rectangle();
+    co_await itemsAnimator_->CollectItem(cell, item, counter.ToWorld({area.x, area.Center().y}));
     ShowMoney();
-    ShowRemoved(cell, item).LetRun();
 }
 
 Task<> MergeGameScene::ShowBlocker(int cell, int place) {
