@@ -40,7 +40,10 @@ Vector2 FirstSize() {
 }  // namespace
 
 Window::Window(bool isHidden) {
-    if (isHidden) setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    if (isHidden) {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody hears this window: Ctrl+C ends the program itself
+    }
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
