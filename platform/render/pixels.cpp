@@ -1,5 +1,6 @@
 #include "platform/render/pixels.h"
 
+#include <jerror.h>
 #include <jpeglib.h>
 #include <png.h>
 #include <webp/decode.h>
@@ -12,7 +13,10 @@
 namespace gfx {
 namespace {
 
-constexpr int largest = 16384;  // more than any device draws, and 32-bit sums can't overflow
+// 64 MB in memory. A damaged file may claim any size, and phones end a program that takes too much.
+constexpr int64_t mostPixels = 4096 * 4096;
+bool IsTooLarge(int64_t width, int64_t height) { return width * height > mostPixels; }
+constexpr const char* tooLarge = "the picture is too large";
 
 uint32_t Premultiplied(uint32_t pixel) {
     uint32_t alpha = pixel >> 24;
@@ -28,6 +32,7 @@ std::expected<Pixels, std::string> DecodeWebp(std::span<const std::byte> file) {
     auto* bytes = reinterpret_cast<const uint8_t*>(file.data());
     if (WebPGetFeatures(bytes, file.size(), &config.input) != VP8_STATUS_OK)
         return std::unexpected("it is no WebP picture");
+    if (IsTooLarge(config.input.width, config.input.height)) return std::unexpected(tooLarge);
     Pixels pixels(config.input.width, config.input.height);
     config.output.colorspace = MODE_rgbA;
     config.output.is_external_memory = 1;
@@ -44,9 +49,9 @@ std::expected<Pixels, std::string> DecodePng(std::span<const std::byte> file) {
         return std::unexpected("the PNG picture is damaged: " + text);
     };
     if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return fail();
-    if (image.width > largest || image.height > largest) {
+    if (IsTooLarge(image.width, image.height)) {
         png_image_free(&image);
-        return std::unexpected("the PNG picture is too large");
+        return std::unexpected(tooLarge);
     }
     image.format = PNG_FORMAT_RGBA;
     Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
@@ -58,6 +63,7 @@ std::expected<Pixels, std::string> DecodePng(std::span<const std::byte> file) {
 struct JpegError {
     jpeg_error_mgr manager;
     std::jmp_buf back;
+    const char* text = "the JPEG picture is damaged";
 };
 
 // Plain data only: the library leaves by longjmp.
@@ -66,9 +72,12 @@ bool ReadJpeg(jpeg_decompress_struct& reader, JpegError& error, std::span<const 
     jpeg_create_decompress(&reader);
     jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(file.data()), file.size());
     jpeg_read_header(&reader, TRUE);
+    if (IsTooLarge(reader.image_width, reader.image_height)) {
+        error.text = tooLarge;
+        return false;
+    }
     reader.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&reader);
-    if (reader.output_width > largest || reader.output_height > largest) return false;
     pixels = Pixels(static_cast<int>(reader.output_width), static_cast<int>(reader.output_height));
     while (reader.output_scanline < reader.output_height) {
         auto* row = reinterpret_cast<JSAMPLE*>(&pixels.At(0, static_cast<int>(reader.output_scanline)));
@@ -85,11 +94,14 @@ std::expected<Pixels, std::string> DecodeJpeg(std::span<const std::byte> file) {
     error.manager.error_exit = [](j_common_ptr common) {
         std::longjmp(reinterpret_cast<JpegError*>(common->err)->back, 1);
     };
-    error.manager.output_message = [](j_common_ptr) {};
+    // To the library, a file that ends early is only worth a warning.
+    error.manager.emit_message = [](j_common_ptr common, int) {
+        if (common->err->msg_code == JWRN_JPEG_EOF) common->err->error_exit(common);
+    };
     Pixels pixels;
     bool good = ReadJpeg(reader, error, file, pixels);
     jpeg_destroy_decompress(&reader);
-    if (!good) return std::unexpected("the JPEG picture is damaged");
+    if (!good) return std::unexpected(error.text);
     return pixels;
 }
 

@@ -1,11 +1,50 @@
 #include "platform/render/pixels.h"
 
 #include <doctest/doctest.h>
+#include <jpeglib.h>
+#include <webp/encode.h>
 
 #include "platform/files/files.h"
 #include "platform/render/pages.h"
 
 using gfx::Pixels;
+
+namespace {
+
+std::string GrayJpeg(int side) {
+    jpeg_compress_struct writer{};
+    jpeg_error_mgr errors;
+    writer.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&writer);
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&writer, &bytes, &size);
+    writer.image_width = writer.image_height = static_cast<JDIMENSION>(side);
+    writer.input_components = 1;
+    writer.in_color_space = JCS_GRAYSCALE;
+    jpeg_set_defaults(&writer);
+    jpeg_start_compress(&writer, TRUE);
+    std::vector<JSAMPLE> row(static_cast<size_t>(side), 100);
+    for (JSAMPROW rows[] = {row.data()}; writer.next_scanline < writer.image_height;)
+        jpeg_write_scanlines(&writer, rows, 1);
+    jpeg_finish_compress(&writer);
+    jpeg_destroy_compress(&writer);
+    std::string file(reinterpret_cast<char*>(bytes), size);
+    free(bytes);
+    return file;
+}
+
+std::string ClearWebp(int side) {
+    const Pixels pixels(side, side);
+    uint8_t* bytes = nullptr;
+    const size_t size =
+        WebPEncodeLosslessRGBA(reinterpret_cast<const uint8_t*>(pixels.data.data()), side, side, side * 4, &bytes);
+    std::string file(reinterpret_cast<char*>(bytes), size);
+    WebPFree(bytes);
+    return file;
+}
+
+}  // namespace
 
 TEST_CASE("a picture survives being written and read, and a damaged one is no picture") {
     Pixels pixels(3, 2);
@@ -24,6 +63,21 @@ TEST_CASE("a picture survives being written and read, and a damaged one is no pi
     file.resize(file.size() / 2);
     CHECK_FALSE(gfx::Decode(file));
     for (std::string broken : {"", "hello", "\xff\xd8\xff", "RIFF1234WEBPVP8 "}) CHECK_FALSE(gfx::Decode(broken));
+}
+
+TEST_CASE("half a JPEG is no picture") {
+    const std::string file = GrayJpeg(64);
+    const auto whole = gfx::Decode(file);
+    REQUIRE(whole);
+    CHECK(whole->At(63, 63) == 0xff646464);
+    CHECK_FALSE(gfx::Decode(file.substr(0, file.size() - 20)));
+}
+
+TEST_CASE("no file makes the game take all memory") {
+    CHECK(gfx::Decode(ClearWebp(500)));
+    const auto huge = gfx::Decode(ClearWebp(5000));
+    REQUIRE_FALSE(huge);
+    CHECK(huge.error() == "the picture is too large");
 }
 
 TEST_CASE("halving a picture keeps its light") {
