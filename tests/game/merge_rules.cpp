@@ -71,6 +71,29 @@ TEST_CASE("cells around one are found in squares, clockwise from above") {
     CHECK(errors.lines.at(0).ends_with("Can't find free cells. Founded 1 from 3."));
 }
 
+TEST_CASE("items are found in the order of the board, all or none") {
+    TestContent content(3, 2);
+    Board board(content.settings);
+    board[1].Item = board[3].Item = content.Webbed("a1");
+    board[2].Item = board[4].Item = board[5].Item = content.Item("a1");
+    board[5].HasAnimation = true;
+    CHECK(board.GetItemsCount("a1") == 4);
+    CHECK(board.FindItems("a1", false, 1) == std::vector{2});
+    CHECK(board.FindItems("a1", true, 2) == std::vector{1, 3});
+    CHECK(board.FindItems("a1", false, 3).empty());
+    CHECK(board.FindItems("a1", false, 3, true) == std::vector{2, 4, 5});
+    CHECK(board.FindItems("a1", false, 0).empty());
+    CHECK(board.FindUnLockedAndLockedItems("a1") == std::vector{2, 1});
+    CHECK(board.FindUnLockedAndLockedItems("a2").empty());
+
+    CHECK(board.FindMarkedItem("a1") == -1);
+    board[4].Item.TaskMark = true;
+    CHECK(board.FindMarkedItem("a1") == 4);
+    board[0].Item = board[1].Item = content.Item("p1");
+    board[0].Item.UnlockBox(5);
+    CHECK(board.FindLockedBox() == 1);
+}
+
 TEST_CASE("what a drop does") {
     using enum UseItemsResult;
     TestContent content;
@@ -147,53 +170,4 @@ TEST_CASE("pairs to show: webbed items first, each item once") {
     CHECK(pair.IsValid(board));
     board[21].Item.IncLevel(*content.settings);
     CHECK_FALSE(pair.IsValid(board));
-}
-
-TEST_CASE("an item is stored only with what isn't usual") {
-    TestContent content;
-    const auto data = [](const BoardItemState& item) { return item.GetData().value_or("none"); };
-    CHECK(data({}) == "none");
-    CHECK(data(content.Item("a1")) == "none");
-    CHECK(data(content.Webbed("a1")) == "{\"l\":1}");
-    CHECK(data(content.Item("e1")) == "{\"ic\":5}");
-    CHECK(data(content.Item("e1", "{}")) == "{}");
-    CHECK(data(content.Item("p1")) == "{\"ic\":2,\"bl\":1}");
-    const char* all =
-        "{\"l\":1,\"bts\":5000000000,\"bt\":2,\"est\":1,\"et\":2,\"ic\":3,\"esc\":4,\"emlt\":5,\"bl\":1,\"bc\":1,"
-        "\"but\":6,\"bdt\":-1,\"ctf\":2147483647,\"mtr\":7}";
-    CHECK(data(content.Item("e1", all)) == all);
-
-    Errors errors;
-    for (const char* damaged : {"{\"ic\":", "{\"ic\":\"x\"}", "[]", "{\"ic\":99999999999}"}) {
-        CHECK(data(content.Item("e1", damaged)) == "{\"ic\":5}");
-    }
-    CHECK(errors.lines.size() == 4);
-}
-
-TEST_CASE("a bubble lasts a minute, an opened blocker leaves a web") {
-    TestContent content;
-    BoardItemState item = content.Item("a1");
-    CHECK_FALSE(item.GetBubbleRemainingTime(100));
-    item.AssignBubble(BubbleType::UnlockByDiamonds, 100);
-    CHECK(item.GetBubbleRemainingTime(90)->Seconds == 60);
-    CHECK(item.GetBubbleRemainingTime(130)->Fill == 0.5f);
-    CHECK(item.GetBubbleRemainingTime(161)->Seconds == 0);
-    CHECK(item.GetBubbleRemainingTime(161)->Fill == 1);
-
-    std::shared_ptr<BlockerInfo> info;
-    CHECK(BlockerInfo::TryCreate("a3.2", info, content));
-    CHECK(info->ToString() == "\"a3.2\"");
-    item = BoardItemState::Blocked(info);
-    item.OpenBlocker(*content.settings);
-    CHECK(item.Key == "a3");
-    CHECK(item.IsLocked());
-    CHECK(BlockerInfo::TryCreate(".3", info, content));
-    item = BoardItemState::Blocked(info);
-    item.OpenBlocker(*content.settings);
-    CHECK_FALSE(item.IsActive());
-    CHECK_FALSE(item.Blocker);
-    CHECK(BlockerInfo::TryCreate("", info, content));
-    CHECK_FALSE(info);
-    for (const char* text : {"a3", "a3.0", "a3.x", "a3.1.1", "x1.1"})
-        CHECK_FALSE(BlockerInfo::TryCreate(text, info, content));
 }

@@ -255,7 +255,7 @@ void MergeGameScene::Show(const BoardEvents& events) {
             case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
             case What::Spawned: ShowSpawn(cell, event.from).LetRun(); break;
             case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
-            case What::Cashed: ShowCashed(cell, event.item).LetRun(); break;
+            case What::Cashed: ShowCashed(cell, event.item); break;
             case What::BlockerOpened: ShowBlocker(cell, blockers++).LetRun(); break;
             case What::ChestOpened: ShowChest(cell).LetRun(); break;
             case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
@@ -312,14 +312,18 @@ Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
 }
 
 // It flies to what it has become.
-Task<> MergeGameScene::ShowCashed(int cell, BoardItemState item) {
+void MergeGameScene::ShowCashed(int cell, const BoardItemState& item) {
     const auto& worth = item.Settings->Currency;
     Object& counter = worth && worth->Currency == CurrencyType::Diamonds ? *diamondsInfo_ : *goldInfo_;
     PlaySound("sell_item", 1);
     if (cell == selected_) Unselect();
     counter.SetActive(true);
     const Rect area = counter.Rectangle();
-    co_await itemsAnimator_->CollectItem(cell, item, counter.ToWorld({area.x, area.Center().y}));
+    Collect(cell, item, counter.ToWorld({area.x, area.Center().y})).LetRun();
+}
+
+Task<> MergeGameScene::Collect(int cell, BoardItemState item, Vector2 to) {
+    co_await itemsAnimator_->CollectItem(cell, item, to);
     ShowMoney();
 }
 

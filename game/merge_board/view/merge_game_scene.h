@@ -56,7 +56,8 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
     Task<> ShowSpawn(int cell, int from);
     Task<> ShowRemoved(int cell, BoardItemState item);
-    Task<> ShowCashed(int cell, BoardItemState item);
+    void ShowCashed(int cell, const BoardItemState& item);
+    Task<> Collect(int cell, BoardItemState item, Vector2 to);
     Task<> ShowBlocker(int cell, int place);
     Task<> ShowChest(int cell);
     Task<> ShowBubbleBurst(int cell);

@@ -1,0 +1,148 @@
+// What an item does by itself: webs, bubbles, emitters, boxes, and what is stored of them.
+#include <doctest/doctest.h>
+
+#include "tests/errors.h"
+#include "tests/game/merge_content.h"
+
+using namespace Game::MergeGames;
+
+TEST_CASE("an item is stored only with what isn't usual") {
+    TestContent content;
+    const auto data = [](const BoardItemState& item) { return item.GetData().value_or("none"); };
+    CHECK(data({}) == "none");
+    CHECK(data(content.Item("a1")) == "none");
+    CHECK(data(content.Webbed("a1")) == "{\"l\":1}");
+    CHECK(data(content.Item("e1")) == "{\"ic\":5}");
+    CHECK(data(content.Item("e1", "{}")) == "{}");
+    CHECK(data(content.Item("p1")) == "{\"ic\":2,\"bl\":1}");
+    const char* all =
+        "{\"l\":1,\"bts\":5000000000,\"bt\":2,\"est\":1,\"et\":2,\"ic\":3,\"esc\":4,\"emlt\":5,\"bl\":1,\"bc\":1,"
+        "\"but\":6,\"bdt\":-1,\"ctf\":2147483647,\"mtr\":7}";
+    CHECK(data(content.Item("e1", all)) == all);
+
+    Errors errors;
+    for (const char* damaged : {"{\"ic\":", "{\"ic\":\"x\"}", "[]", "{\"ic\":99999999999}"}) {
+        CHECK(data(content.Item("e1", damaged)) == "{\"ic\":5}");
+    }
+    CHECK(errors.lines.size() == 4);
+}
+
+TEST_CASE("a bubble lasts a minute, an opened blocker leaves a web") {
+    TestContent content;
+    BoardItemState item = content.Item("a1");
+    CHECK_FALSE(item.GetBubbleRemainingTime(100));
+    item.AssignBubble(BubbleType::UnlockByDiamonds, 100);
+    CHECK(item.GetBubbleRemainingTime(90)->Seconds == 60);
+    CHECK(item.GetBubbleRemainingTime(130)->Fill == 0.5f);
+    CHECK(item.GetBubbleRemainingTime(161)->Seconds == 0);
+    CHECK(item.GetBubbleRemainingTime(161)->Fill == 1);
+
+    std::shared_ptr<BlockerInfo> info;
+    CHECK(BlockerInfo::TryCreate("a3.2", info, content));
+    CHECK(info->ToString() == "\"a3.2\"");
+    item = BoardItemState::Blocked(info);
+    item.OpenBlocker(*content.settings);
+    CHECK(item.Key == "a3");
+    CHECK(item.IsLocked());
+    CHECK(BlockerInfo::TryCreate(".3", info, content));
+    item = BoardItemState::Blocked(info);
+    item.OpenBlocker(*content.settings);
+    CHECK_FALSE(item.IsActive());
+    CHECK_FALSE(item.Blocker);
+    CHECK(BlockerInfo::TryCreate("", info, content));
+    CHECK_FALSE(info);
+    for (const char* text : {"a3", "a3.0", "a3.x", "a3.1.1", "x1.1"})
+        CHECK_FALSE(BlockerInfo::TryCreate(text, info, content));
+}
+
+TEST_CASE("emitters go through their cycles") {
+    constexpr int64_t now = 1'000'000;
+    TestContent content;
+    const auto drop = [&](BoardItemState& emitter, int64_t at, bool boost = false) {
+        const auto item = emitter.TryEmitterDropItem(*content.settings, at, boost);
+        return item ? item->Key : std::string("nothing");
+    };
+    const auto left = [](const BoardItemState& emitter, int64_t at) { return emitter.GetCycleRemainingTime(at); };
+
+    // One by one: the window runs from the first item. What is left when it ends stays.
+    auto& one = *content["e1"].Emitter;
+    one.AddCycle(3, 60);
+    BoardItemState plant = content.Item("e1");
+    CHECK(left(plant, now)->Seconds == 600);
+    CHECK(drop(plant, now) == "a1");
+    CHECK(drop(plant, now + 601) == "nothing");
+    CHECK(left(plant, now + 600)->Seconds == 0);
+    CHECK(plant.OnCycleTimeFinished());
+    CHECK(plant.EmitterItemsCount() == 4);
+    for (int i = 0; i < 4; i++) CHECK(drop(plant, now + 700) == "a1");
+    CHECK(plant.EmitterLocked());
+    CHECK(left(plant, now + 730)->Fill == 0.5f);
+    CHECK(plant.OnCycleTimeFinished());
+    CHECK(plant.GetEmitterCycle()->Index == 0);
+
+    // From its first item on it starts all over after a while, whatever it was at.
+    one.CycleResetDelay = 1000;
+    CHECK(drop(plant, now + 800) == "a1");
+    CHECK(plant.OnCycleTimeFinished());
+    CHECK_FALSE(plant.ResetCycle(now + 1799));
+    CHECK(plant.ResetCycle(now + 1800));
+    CHECK(plant.EmitterItemsCount() == 5);
+    CHECK_FALSE(plant.ResetCycle(now + 9999));
+
+    // The energy boost lifts what it can.
+    CHECK(drop(plant, now, true) == "a2");
+    one.DropList = {*BoardItemCount::TryCreate("a5", 1, content)};
+    CHECK(drop(plant, now, true) == "a5");
+    content["f1"].Emitter->DropList = one.DropList = {*BoardItemCount::TryCreate("a1", 1, content)};
+    BoardItemState spilling = content.Item("f1");
+    CHECK(drop(spilling, now, true) == "a1");
+
+    // For a time: the last cycle has no window, then it is used up.
+    BoardItemState basket = content.Item("t2");
+    for (int i = 0; i < 2; i++) CHECK(drop(basket, now) == "a5");
+    CHECK(basket.EmitterLocked());
+    CHECK(basket.OnCycleTimeFinished());
+    CHECK(left(basket, now + 30)->Seconds == 30);
+    CHECK(drop(basket, now + 30) == "a5");
+    CHECK(left(basket, now + 30)->Seconds == 0);
+    CHECK(basket.OnCycleTimeFinished());
+    CHECK_FALSE(basket.GetEmitterCycle());
+    CHECK(drop(basket, now + 31) == "nothing");
+
+    // What can't be chosen costs nothing.
+    one.DropList.clear();
+    const Errors errors;
+    CHECK(drop(plant, now) == "nothing");
+    CHECK(plant.EmitterItemsCount() == 3);
+    CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE("the story's box brings what the story needs, then its own items in turn") {
+    struct Story : IBoxItemsSource {
+        std::vector<std::vector<BoardItem>> days;
+        int last = 0;
+        int SearchGameDayTaskEmitters(int start) override { return start < static_cast<int>(days.size()) ? start : -1; }
+        std::vector<BoardItem> ReadGameDayTaskEmitters(int day) override { return days.at(day); }
+        int GetBoxDayTask() override { return last; }
+        void SetBoxDayTask(int day) override { last = day; }
+        std::optional<BoardItem> GetItemFromItemsBox(int) override { return {}; }
+    } story;
+    TestContent content;
+    const auto unpack = [&] {
+        BoardItemState box = content.Item("q1");
+        std::string text;
+        for (int inBox = 1; inBox > 0;) {
+            const auto item = box.TryDropItemFromBox(story, inBox);
+            text += fmt::format("{}+{} ", item ? item->Key : "nothing", inBox);
+        }
+        return text;
+    };
+    story.days = {{}, {*BoardItem::TryCreate("e1", content), *BoardItem::TryCreate("f1", content)}, {}};
+    CHECK(unpack() == "e1+1 f1+0 ");
+    CHECK(story.last == 1);
+    const Errors errors;
+    CHECK(unpack() == "nothing+0 ");
+    CHECK(errors.lines.size() == 1);
+    CHECK(unpack() == "e1+2 e1+1 f1+0 ");
+    CHECK(story.last == 2);
+}
