@@ -55,7 +55,7 @@ sound{ "spawn_item_in_bubble", level = -10, "synth 0.08 sine 700-1900 fade l 0.0
     "synth 0.05 sine 1200-2600 fade l 0.001 0.05 0.045 vol 0.4 pad 0.05" }
 sound{ "unlock_bubble", level = -8, "synth 0.03 noise fade l 0 0.03 0.028 highpass 1800 vol 0.6",
     "synth 0.09 sine 1500-500 fade l 0.001 0.09 0.085", bar(G6, 0.4, 0.06, 0.4) }
-sound{ "remove_web", level = -10, "synth 0.2 noise fade h 0.02 0.2 0.16 vol 0.25 highpass 2500",
+sound{ "remove_web", level = -11, "synth 0.24 pinknoise fade h 0.03 0.24 0.2 vol 0.5 bandpass 2600 1800",
     "synth 0.16 sine 500-1300 fade h 0.02 0.16 0.12 vol 0.6", bar(C6, 0.4, 0.12, 0.5) }
 local function scraps(...)
     return { "synth 0.05 noise fade l 0 0.05 0.048 lowpass 1800", "synth 0.12 sine 190-90 fade l 0.001 0.12 0.115",
@@ -100,8 +100,9 @@ end
 for i, note in ipairs{ C5, D5, E5, G5, A5, C6, D6, E6 } do sound{ "move" .. i, level = -10, bar(note, 0.22) } end
 
 group "ambients"      -- played under everything, without an end
-sound{ "meadow", level = -16, (function()
-    local parts = { "synth 24 brownnoise lowpass 500 tremolo 0.125 60 vol 0.8" }
+sound{ "meadow", level = -20, (function()
+    -- A breeze that comes and goes, so that the end meets the beginning in a calm.
+    local parts = { "synth 24 pinknoise highpass 300 lowpass 900 fade h 6 24 8 vol 0.22" }
     -- Birds answer each other: each a few short whistles.
     for _, bird in ipairs{ { 1.2, 3200, 3 }, { 4.1, 2500, 2 }, { 7.6, 3600, 4 }, { 9.3, 2500, 2 }, { 13.5, 3000, 3 },
         { 16.2, 3900, 5 }, { 19.4, 2700, 2 }, { 21.1, 3300, 3 } } do

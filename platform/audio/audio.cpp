@@ -91,9 +91,9 @@ std::shared_ptr<const Clip> FindClip(std::string_view view) {
     return clip;
 }
 
-bool Play(std::string_view name, float volume, float pan) {
+bool Play(std::string_view name, float volume, float pan, float pitch) {
     std::shared_ptr<const Clip> clip = FindClip(name);
-    if (clip) StartVoice(clip, 0, {.volume = volume, .pan = pan});
+    if (clip) StartVoice(clip, 0, {.volume = volume, .pan = pan, .pitch = pitch});
     return clip != nullptr;
 }
 

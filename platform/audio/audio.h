@@ -31,6 +31,7 @@ struct Sounding {
     bool isLooped = false;
     float volume = 1;  // above 1 is louder than recorded
     float pan = 0;     // -1 is left, 1 is right
+    float pitch = 1;   // 2 is an octave higher, and twice as fast
 };
 
 // What makes sounds heard. A voice is a clip being played; it ends by itself. Calls return at once.
@@ -58,8 +59,8 @@ void Suspend(bool isSuspended);
 void SetReader(std::function<std::optional<std::string>(const std::string& name)> read);
 // Read when it is first asked for, and kept. Null when there is none, with an error line the first time.
 std::shared_ptr<const Clip> FindClip(std::string_view name);
-// Once, among the sounds. False for a name without a clip.
-bool Play(std::string_view name, float volume = 1, float pan = 0);
+// Once, among the sounds. False for a name without a clip. What is heard often is pleasant if its pitch varies a little.
+bool Play(std::string_view name, float volume = 1, float pan = 0, float pitch = 1);
 
 // One place from which clips are heard, one after the other.
 class Source {

@@ -5,6 +5,7 @@
 #include "platform/audio/audio.h"
 #include "platform/base/describe.h"
 #include "platform/base/format.h"
+#include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/outside.h"
 #include "platform/objects/scenes.h"
@@ -15,7 +16,15 @@ namespace {
 
 constexpr float leftBehindAlpha = 0.3f;  // of what shows from where an item was taken
 
-void PlaySound(const std::string& name, float volume) { audio::Play("merge_game:" + name, volume); }
+void PlaySound(const std::string& name, float volume, float pitch = 1) {
+    audio::Play("merge_game:" + name, volume, 0, pitch);
+}
+
+// Steps of a scale that is always in tune with the music.
+float PitchOfStep(int step) {
+    constexpr std::array semitones{0, 3, 5, 8, 10, 12};
+    return std::exp2(static_cast<float>(semitones[std::min<size_t>(step, semitones.size() - 1)]) / 12);
+}
 
 std::optional<RemainingTime> RunningTimer(const BoardItemState& item, int64_t now) {
     if (item.InBubble()) return item.GetBubbleRemainingTime(now);
@@ -300,10 +309,18 @@ Task<> MergeGameScene::ShowMerge(int cell, BoardItemState item, bool webTorn) {
 }
 
 Task<> MergeGameScene::ShowSpawn(int cell, int from) {
-    PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f));
+    PlaySpawnSound();
     itemsAnimator_->Duck(from);
     co_await itemsAnimator_->DropFromBox(cell, from);
     ShowHintLater();
+}
+
+// Quick taps climb a scale.
+void MergeGameScene::PlaySpawnSound() {
+    constexpr double pause = 0.7;
+    const double now = ThisFrame().game;
+    spawnsInARow_ = now - std::exchange(lastSpawn_, now) < pause ? spawnsInARow_ + 1 : 0;
+    PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f), PitchOfStep(spawnsInARow_));
 }
 
 Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
@@ -328,7 +345,8 @@ Task<> MergeGameScene::Collect(int cell, BoardItemState item, Vector2 to) {
 }
 
 Task<> MergeGameScene::ShowBlocker(int cell, int place) {
-    co_await itemsAnimator_->RemoveBlocker(cell, place);
+    const bool forced = co_await itemsAnimator_->RemoveBlocker(cell, place);
+    if (!forced) PlaySound("remove_blocker1", 0.4f, PitchOfStep(place));
     ShowHintLater();
 }
 

@@ -55,6 +55,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     Task<> ShowMove(int cell, int from);
     Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
     Task<> ShowSpawn(int cell, int from);
+    void PlaySpawnSound();
     Task<> ShowRemoved(int cell, BoardItemState item);
     void ShowCashed(int cell, const BoardItemState& item);
     Task<> Collect(int cell, BoardItemState item, Vector2 to);
@@ -88,6 +89,8 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     std::unique_ptr<BoardMoves> moves_;
     std::unique_ptr<BagMoves> bag_;
     int64_t time_ = 0;  // up to which timers have run
+    double lastSpawn_ = 0;
+    int spawnsInARow_ = 0;
 
     std::vector<Cell*> cells_;
     int selected_ = -1;

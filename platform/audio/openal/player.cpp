@@ -160,6 +160,7 @@ void OpenAlPlayer::Adjust(const Voice& voice) {
     if (!voice.source) return;
     float group = voice.sounding.group == Group::Master ? 1 : volumes_[static_cast<size_t>(voice.sounding.group)];
     alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.sounding.volume * group * volumes_[0]));
+    alSourcef(voice.source, AL_PITCH, voice.sounding.pitch);
     // Two speakers at 30 degrees: turning both sides together moves the sound, narrowing them keeps the far one silent.
     constexpr float Side = std::numbers::pi_v<float> / 6;
     float pan = std::clamp(voice.sounding.pan, -1.0f, 1.0f), width = Side * (1 - std::abs(pan));
