@@ -44,6 +44,8 @@ local function board()
     grid{ "cellBacksContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18,
       sample = each(63, function() return picture{ sprite = "cell" } end) },
     picture{ sprite = "squares", tile = true, fill = 18 },
+    box{ "twinLight", size = 96, hidden = true, picture{ sprite = "glow", size = 210, tint = "#FFF3A6" },
+      picture{ sprite = "cell_gold" } },
     grid{ "cellsContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18, sample = sample.cells },
     picture{ "selection", sprite = "selection", hidden = true, y = 200, sample = true },
     template(picture{ "cellBackPrefab", sprite = "cell", CellBack{ image = "." } }),
@@ -87,7 +89,8 @@ local function item_bar()
           sample = true, picture{ sprite = "icons:gold_icon", size = 32 }, text{ "sellPrice", size = 26, sample = "6" } },
         action("btnSpeedUpAds", "blue", "@FASTER", "play"),
         action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon"),
-        action("btnUnlockBox", "green", "@UNLOCK", "icons:key"),
+        button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 214, size = 26, hidden = true,
+          picture{ sprite = "icons:key", size = 32 }, text{ "unlockTime", size = 26, sample = "2:00" } },
         button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } } },
     text{ "commonCaption", on = "soft", size = 19, right = 24, top = 4, hidden = true },
   }

@@ -6,11 +6,11 @@ local function place(key)
     key and item{ "item", sprite = sample.sprite(key), size = 96, scale = 1.25 } }
 end
 
--- One row of the bag: as the program copies it, or with the samples' items. The last one offers a further place.
+-- Three in a row. As the program copies it, or with the samples' items; the last one offers a further place.
 local function shelf(name, items, isLast)
   return row{ name, not items and InventoryRow{}, gap = 14, h = 128,
-    items and each(isLast and 2 or 4, function(i) return place(items[i]) end)
-      or each(4, function() return picture{ "items", InventoryCell{}, sprite = "cell_plain", w = 128, h = 126,
+    items and each(isLast and 1 or 3, function(i) return place(items[i]) end)
+      or each(3, function() return picture{ "items", InventoryCell{}, sprite = "cell_plain", w = 128, h = 126,
         clicks = true, box{ size = 96, scale = 1.25, board_item "item" } } end),
     card{ "buyPanel", sprite = "row", w = 270, h = 126, gap = 6, pad = { 12, 8, 12, 12 }, hidden = true,
       sample = isLast,
@@ -19,11 +19,9 @@ local function shelf(name, items, isLast)
   }
 end
 
-return window{ "WinInventory", w = 680, title = "@TITLE",
-  text{ on = "soft", size = 24, text = "@HINT" },
-  scroll{ "scrollView", w = 560, h = 276, gap = 20,
-    sample = { shelf("row", { "aa4", "ab3", "cG1", "ac5" }), shelf("row", { "ea1", "ad5", "bB1", "ag3" }),
-      shelf("row", { "af6", "ae2" }),
-      shelf("row", {}, true) } },
+return window{ "WinInventory", w = 580, title = "@TITLE",
+  text{ "hintText", on = "soft", size = 24, text = "@HINT" },
+  scroll{ "scrollView", w = 440, h = 276, gap = 20,
+    sample = { shelf("row", { "aa4", "ab3", "cG1" }), shelf("row", { "ea1", "ad5", "bB1" }), shelf("row", {}, true) } },
   template(shelf "rowPrefab"),
 }

@@ -12,10 +12,21 @@ std::string PictureOf(const ChainInfo& chain, int level) {
     return fmt::format("{}:{}", chain.ResGroup, chain.GetItemLocaleKey(level));
 }
 
+std::string Clock(int seconds) {
+    const int hours = seconds / 3600, minutes = seconds / 60 % 60;
+    if (hours > 0) return fmt::format("{}:{:02}:{:02}", hours, minutes, seconds % 60);
+    return fmt::format("{}:{:02}", minutes, seconds % 60);
+}
+
+std::string NameOf(const ChainInfo& chain, int level) {
+    return Translated("__mg_locale__", chain.GetItemLocaleKey(level));
+}
+
 std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
     auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
     if (item.IsLocked()) return Words("ITEM_HINT_WEB");
+    if (item.BoxIsOpen()) return Words("ITEM_HINT_BOX_OPEN");
     switch (chain.Type) {
         case ChainType::Box: return Words(item.BoxLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
         case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
@@ -26,7 +37,7 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     if (item.EmitterType() != EmitterType::None) return hint("ITEM_HINT_EMITTER");
     if (item.BubbleType() == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
     if (item.TaskMark) return hint("ITEM_HINT_TASK");
-    return isLast ? std::string() : Words("ITEM_HINT_MERGE");
+    return isLast ? std::string() : Format(Words("ITEM_HINT_MERGE"), NameOf(chain, item.Level + 1));
 }
 
 }  // namespace
@@ -45,7 +56,7 @@ void ItemInfoPanel::Show(const BoardItemState& item) {
 void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     const bool isLast = item.Level >= chain.Count;
     itemInfoIcon_->SetSprite(PictureOf(chain, item.Level));
-    itemInfoName_->SetText(Translated("__mg_locale__", chain.GetItemLocaleKey(item.Level)));
+    itemInfoName_->SetText(NameOf(chain, item.Level));
     ShowLevel(chain.Count > 1 ? Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level) : "");
     itemInfoHint_->SetText(HintFor(item, chain));
     const bool hasNext = chain.Type == ChainType::Item && !isLast;
@@ -59,6 +70,10 @@ void ItemInfoPanel::ShowSold(const BoardItemState& item) {
     itemInfoHint_->SetText(Format(Words("ITEM_HINT_SOLD"), item.SellCost()));
     nextItem_->SetActive(false);
     ShowButtons(item, true);
+}
+
+void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds) {
+    itemInfoHint_->SetText(Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), Clock(seconds)));
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
@@ -77,6 +92,7 @@ void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
     btnSellItem_->Host().SetActive(canBeSold);
     btnUndoButton_->Host().SetActive(isSold);
     sellPrice_->SetText(fmt::format("{}", item.SellCost()));
+    if (item.BoxLocked()) unlockTime_->SetText(Clock(item.Settings->Box->LockedTime));
     buttonsSection_->SetActive(item.BoxClosed() || item.BoxLocked() || canBeSold || isSold);
 }
 
@@ -131,6 +147,7 @@ void ItemInfoPanel::Describe() {
     c.field("btnSellItem", &ItemInfoPanel::btnSellItem_).hidden();
     c.field("btnUndoButton", &ItemInfoPanel::btnUndoButton_).hidden();
     c.field("sellPrice", &ItemInfoPanel::sellPrice_).hidden();
+    c.field("unlockTime", &ItemInfoPanel::unlockTime_).hidden();
 }
 
 }  // namespace Game::MergeGames

@@ -13,6 +13,8 @@ class ItemInfoPanel final : public Component {
     void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
     void Show(const BoardItemState& item);
     void ShowSold(const BoardItemState& item);  // with the way back
+    // How long the shown item still takes, in place of the hint.
+    void ShowTime(const BoardItemState& item, int seconds);
     void Hide();
     Button& OpenChestButton() const { return *btnOpenChest_; }
     Button& UnlockBoxButton() const { return *btnUnlockBox_; }
@@ -30,7 +32,7 @@ class ItemInfoPanel final : public Component {
 
     Ref<Group> group_;
     Ref<Image> itemInfoIcon_, nextIcon_;
-    Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_;
+    Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_, unlockTime_;
     Ref<Object> nextItem_, buttonsSection_;
     Ref<Button> btnOpenChest_, btnUnlockBox_, btnSellItem_, btnUndoButton_;
 

@@ -21,19 +21,42 @@ void ItemOnCursor::Follow(const PointerEvent& pointer) {
     Place();
 }
 
+void ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
+    if (twin == twin_) return;
+    leanBefore_ = Lean();
+    twin_ = twin;
+    leans_.CancelAll();
+    Tween leaning{.seconds = 0.12f, .ease = Ease::OutQuad, .target = item_};
+    leaning.step = [this](float t) {
+        leaning_ = t;
+        Place();
+    };
+    leans_.Register(leaning);
+}
+
+Vector2 ItemOnCursor::Hanging() const { return finger_ + grabbed_ * (1 - Eased(Ease::OutQuad, lift_)); }
+
+Vector2 ItemOnCursor::Lean() const {
+    constexpr float pull = 0.45f;  // of the way
+    return Lerp(leanBefore_, twin_ ? (*twin_ - Hanging()) * pull : Vector2(), leaning_);
+}
+
 void ItemOnCursor::Place() {
     constexpr float liftedScale = 1.15f;
-    item_->Host().SetWorldPosition(finger_ + grabbed_ * (1 - Eased(Ease::OutQuad, lift_)));
+    item_->Host().SetWorldPosition(Hanging() + Lean());
     item_->Host().SetScale(Lerp(1, liftedScale, Eased(Ease::OutBack, lift_)));
 }
 
 ItemOnCursor::Dropped ItemOnCursor::LetGo() {
     animations_.CancelAll();
+    leans_.CancelAll();
     const Dropped dropped{cell_, item_->Host().WorldPosition(), item_->Host().Scale().x};
     item_->Hide();
     item_ = nullptr;
     cell_ = -1;
     lift_ = 0;
+    twin_.reset();
+    leanBefore_ = {};
     return dropped;
 }
 

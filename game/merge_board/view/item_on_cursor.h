@@ -1,4 +1,5 @@
-// The item under the player's finger. It follows the finger at once; only at first it comes from where it lay.
+// The item under the player's finger. It follows the finger at once; only at first it comes from where it lay, and it
+// leans towards one that it would merge with.
 #pragma once
 #include "game/merge_board/view/cell.h"
 
@@ -6,11 +7,12 @@ namespace Game::MergeGames {
 
 class ItemOnCursor {
   public:
-    explicit ItemOnCursor(Owner& owner) : animations_(owner) {}
+    explicit ItemOnCursor(Owner& owner) : animations_(owner), leans_(owner) {}
 
     // `item` is a copy for the air, and stands where the one in the cell does.
     void Take(int cell, UiBoardItem& item, const PointerEvent& pointer);
     void Follow(const PointerEvent& pointer);
+    void LeanTo(std::optional<Vector2> twin);
     bool IsHeld() const { return cell_ >= 0; }
     bool IsHeldBy(const PointerEvent& pointer) const { return IsHeld() && pointer.pointer == pointer_; }
     int Cell() const { return cell_; }  // from which it was taken, -1 when none is held
@@ -24,13 +26,18 @@ class ItemOnCursor {
 
   private:
     void Place();
+    Vector2 Hanging() const;  // where it is when it doesn't lean
+    Vector2 Lean() const;
 
     Ref<UiBoardItem> item_;
     int cell_ = -1;
     int pointer_ = 0;
     Vector2 finger_, grabbed_;  // where it is, and how far from it the item's middle was at first
     float lift_ = 0;            // 1 when the item has come to the finger
-    Animations animations_;
+    std::optional<Vector2> twin_;
+    Vector2 leanBefore_;
+    float leaning_ = 1;  // when it leans as it should, after a change
+    Animations animations_, leans_;
 };
 
 }  // namespace Game::MergeGames

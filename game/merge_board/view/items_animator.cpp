@@ -294,6 +294,17 @@ void ItemsAnimator::Highlight(int cell) {
     if (highlighted_ >= 0) ScaleTo(highlighted_, 1, seconds).LetRun();
     highlighted_ = cell;
     if (cell >= 0) ScaleTo(cell, 1.2f, seconds).LetRun();
+    Light(cell);
+}
+
+void ItemsAnimator::Light(int cell) {
+    lightAnimations_.CancelAll();
+    twinLight_->SetActive(cell >= 0);
+    if (cell < 0) return;
+    twinLight_->SetWorldPosition(cells_[cell]->Center());
+    Tween shining{.seconds = 0.25f, .ease = Ease::OutBack, .target = twinLight_};
+    shining.step = [light = twinLight_](float t) { light->SetScale(Lerp(0.5f, 1, t)); };
+    lightAnimations_.Register(shining);
 }
 
 Task<> ItemsAnimator::ScaleTo(int cell, float scale, float seconds) {
@@ -318,6 +329,7 @@ void ItemsAnimator::Describe() {
     c.field("itemPrefab", &ItemsAnimator::itemPrefab_).hidden();
     c.field("itemsContainer", &ItemsAnimator::itemsContainer_).hidden();
     c.field("effects", &ItemsAnimator::effects_).hidden();
+    c.field("twinLight", &ItemsAnimator::twinLight_).hidden();
 }
 
 }  // namespace Game::MergeGames

@@ -45,7 +45,7 @@ class ItemsAnimator final : public Component {
     void Duck(int cell);                // what gave something away
     // The frame comes to a cell, and its item wobbles unless only the frame shall move.
     void Select(Object& frame, int cell, bool frameOnly);
-    // The one that the dragged item would merge with grows; -1: none does any more.
+    // The one that the dragged item would merge with grows, and its cell lights up; -1: none does any more.
     void Highlight(int cell);
     void BreakWeb(int cell);
 
@@ -67,9 +67,10 @@ class ItemsAnimator final : public Component {
     Task<> Wobble(int cell);
     Task<> PulseFrame(Ref<Object> frame);
     Task<> ScaleTo(int cell, float scale, float seconds);
+    void Light(int cell);
 
     Ref<UiBoardItem> itemPrefab_;
-    Ref<Object> itemsContainer_;
+    Ref<Object> itemsContainer_, twinLight_;
     Ref<EffectLayer> effects_;
 
     Board* board_ = nullptr;
@@ -77,7 +78,7 @@ class ItemsAnimator final : public Component {
     const SkeletonAnimContainer* figures_ = nullptr;
     std::vector<Ref<UiBoardItem>> copies_;
     int highlighted_ = -1;
-    Animations frameAnimations_{*this}, collected_{*this};
+    Animations frameAnimations_{*this}, lightAnimations_{*this}, collected_{*this};
 };
 
 }  // namespace Game::MergeGames

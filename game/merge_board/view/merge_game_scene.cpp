@@ -98,7 +98,9 @@ void MergeGameScene::OnUpdate() {
     if (!moves_ || std::exchange(time_, now) == now) return;
     Show(moves_->PassTime(now));
     for (const BoardCell& cell : *board_) {
-        if (const auto time = RunningTimer(cell.Item, now)) cells_[cell.Index]->Item().ShowTimer(time->Fill);
+        const auto time = RunningTimer(cell.Item, now);
+        if (time) cells_[cell.Index]->Item().ShowTimer(time->Fill);
+        if (time && cell.Index == selected_) itemInfoPanel_->ShowTime(cell.Item, time->Seconds);
     }
 }
 
@@ -123,7 +125,7 @@ void MergeGameScene::Select(int cell, bool frameOnly) {
     selected_ = cell;
     selection_->SetActive(true);
     itemsAnimator_->Select(*selection_, cell, frameOnly);
-    itemInfoPanel_->Show((*board_)[cell].Item);
+    ShowInfo((*board_)[cell].Item);
 }
 
 void MergeGameScene::Unselect() {
@@ -183,7 +185,7 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
     selected_ = -1;
     selection_->SetActive(false);
     hintController_->Stop();
-    itemInfoPanel_->Show(item);
+    ShowInfo(item);
     itemOnCursor_.Take(cell.Index(), itemsAnimator_->TakeCopy(item, cell.Center()), pointer);
     cell.Item().SetAlpha(leftBehindAlpha);
     PlaySound("lift_item", 0.5f);
@@ -195,6 +197,7 @@ void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
     const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
     const bool merges = under && moves_->WouldMerge(itemOnCursor_.Cell(), under->Index());
     itemsAnimator_->Highlight(merges ? under->Index() : -1);
+    itemOnCursor_.LeanTo(merges ? std::optional(under->Center()) : std::nullopt);
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
@@ -369,8 +372,13 @@ void MergeGameScene::ShowChanged(int cell) {
     if ((*board_)[cell].Item.EmitterLocked()) PlaySound("lock_emitter", 1);
 }
 
+void MergeGameScene::ShowInfo(const BoardItemState& item) {
+    itemInfoPanel_->Show(item);
+    if (const auto time = RunningTimer(item, Now())) itemInfoPanel_->ShowTime(item, time->Seconds);
+}
+
 void MergeGameScene::ShowInfoOf(int cell) {
-    if (cell == selected_) itemInfoPanel_->Show((*board_)[cell].Item);
+    if (cell == selected_) ShowInfo((*board_)[cell].Item);
 }
 
 // The player may have chosen something else in the meantime.

@@ -63,6 +63,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     Task<> ShowChest(int cell);
     Task<> ShowBubbleBurst(int cell);
     void ShowChanged(int cell);
+    void ShowInfo(const BoardItemState& item);
     void ShowInfoOf(int cell);
     void SelectUnlessOther(int cell, int selectedBefore);
     void Warn(const Object& place, const char* text);

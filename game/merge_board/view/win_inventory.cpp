@@ -1,6 +1,7 @@
 #include "game/merge_board/view/win_inventory.h"
 
 #include "platform/base/describe.h"
+#include "platform/text/translations.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {
@@ -14,6 +15,8 @@ void WinInventory::Setup(const MergeGameSettings& settings, const SkeletonAnimCo
 void WinInventory::Show(const std::vector<MergeGameItem>& slots) {
     while (cells_.size() < slots.size()) AddRow();
     for (size_t i = 0; i < cells_.size(); i++) cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr);
+    const bool isEmpty = std::ranges::all_of(slots, [](const MergeGameItem& slot) { return slot.Key.empty(); });
+    hintText_->SetText(Translated("WinInventory", isEmpty ? "HINT_EMPTY" : "HINT"));
 }
 
 void WinInventory::AddRow() {
@@ -54,6 +57,7 @@ void WinInventory::Describe() {
     c.bases<Component>();
     c.field("rowPrefab", &WinInventory::rowPrefab_).hidden();
     c.field("scrollView", &WinInventory::scrollView_).hidden();
+    c.field("hintText", &WinInventory::hintText_).hidden();
 }
 
 }  // namespace Game::MergeGames

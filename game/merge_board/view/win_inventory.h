@@ -4,6 +4,7 @@
 #include "game/merge_board/view/ui_board_item.h"
 #include "platform/input/pointers.h"
 #include "platform/ui/scroll_view.h"
+#include "platform/ui/text.h"
 
 namespace Game::MergeGames {
 
@@ -41,6 +42,7 @@ class WinInventory final : public Component {
 
     Ref<InventoryRow> rowPrefab_;
     Ref<ScrollView> scrollView_;
+    Ref<Text> hintText_;
 
     const MergeGameSettings* settings_ = nullptr;
     const SkeletonAnimContainer* figures_ = nullptr;
