@@ -27,7 +27,7 @@ struct SheetPicture {
 };
 // A texture and what is on it.
 struct PictureSheet {
-    std::string name;  // "kit:page_1"
+    std::string name;  // "items:flowers_3"
     std::string webp;
     bool isTile = false;  // to be repeated
     float pixelsPerUnit = 2;

@@ -2,18 +2,27 @@
 
 namespace gfx {
 
-// So that neighbours don't shine through when a picture is drawn at a quarter of its size.
-constexpr int gap = 4;
+// Places lie at multiples of this, so that neighbours don't shine through when a picture is drawn at a quarter.
+constexpr int grid = 4;
+constexpr int edge = 2;
 
-static int WithGap(int length) { return (length + 2 * gap - 1) / gap * gap; }
+static int WithEdges(int length) { return (length + 2 * edge + grid - 1) / grid * grid; }
 
 Pages::Place Pages::Add(const Pixels& pixels) {
-    Place place = Find(std::min(WithGap(pixels.width), Side), std::min(WithGap(pixels.height), Side));
-    Pixels whole(place.width, place.height);  // also clears what stood there before
-    for (int y = 0; y < pixels.height; ++y)
-        std::copy_n(&pixels.data[static_cast<size_t>(y) * pixels.width], pixels.width, &whole.At(0, y));
-    texture_->Upload(place.layer, place.x, place.y, whole);
-    return place;
+    const Place whole = Find(WithEdges(pixels.width), WithEdges(pixels.height));
+    Pixels copy(whole.width, whole.height);
+    for (int y = 0; y < copy.height; ++y) {
+        for (int x = 0; x < copy.width; ++x) {
+            copy.At(x, y) =
+                pixels.At(std::clamp(x - edge, 0, pixels.width - 1), std::clamp(y - edge, 0, pixels.height - 1));
+        }
+    }
+    texture_->Upload(whole.layer, whole.x, whole.y, copy);
+    return {whole.layer, whole.x + edge, whole.y + edge, pixels.width, pixels.height};
+}
+
+void Pages::Free(const Place& place) {
+    free_.push_back({place.layer, place.x - edge, place.y - edge, WithEdges(place.width), WithEdges(place.height)});
 }
 
 Pages::Place Pages::Find(int width, int height) {

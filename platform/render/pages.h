@@ -8,7 +8,8 @@ namespace gfx {
 
 class Pages {
   public:
-    static constexpr int Side = 1024;  // of a layer; what is larger needs a texture of its own
+    static constexpr int Side = 1024;         // of a layer
+    static constexpr int Largest = Side - 4;  // what is larger needs a texture of its own
 
     struct Place {
         int layer = 0, x = 0, y = 0, width = 0, height = 0;
@@ -17,9 +18,9 @@ class Pages {
     explicit Pages(Device& device) : texture_(device.MakeTexture(Side, Side, TextureUse::Pages)), layers_(1) {}
 
     const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
-    // The picture lies at the place's corner, with a clear edge to its right and below.
+    // Its outermost pixels are repeated around it, so that a stretched edge doesn't fade.
     Place Add(const Pixels& pixels);
-    void Free(const Place& place) { free_.push_back(place); }
+    void Free(const Place& place);
 
   private:
     // Pictures of about the same height stand in rows.
@@ -35,7 +36,7 @@ class Pages {
 
     std::shared_ptr<Texture> texture_;
     std::vector<Layer> layers_;
-    std::vector<Place> free_;
+    std::vector<Place> free_;  // with their edges
 };
 
 }  // namespace gfx

@@ -68,7 +68,7 @@ void Pictures::Load(const std::string& name) {
 void Pictures::Show(const PictureSheet& file, const Pixels& pixels) {
     Sheet sheet;
     std::shared_ptr<Texture> texture = pages_.GetTexture();
-    if (file.isTile || std::max(pixels.width, pixels.height) > Pages::Side) {
+    if (file.isTile || std::max(pixels.width, pixels.height) > Pages::Largest) {
         texture = device_.MakeTexture(pixels.width, pixels.height, file.isTile ? TextureUse::Tile : TextureUse::Plain);
         texture->Upload(0, 0, 0, pixels);
     } else {

@@ -8,7 +8,7 @@
 namespace lettering {
 
 struct BakedLetters {
-    static constexpr int Width = 1024;
+    static constexpr int Width = 1020;  // fits on a common page
     struct Glyph {
         uint32_t glyph;
         uint16_t x, y, width, height;  // on the sheet; 0 wide for blanks

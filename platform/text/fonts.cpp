@@ -62,10 +62,7 @@ GlyphPicture Fonts::Draw(int font, uint32_t glyph) {
     if (field.width == 0) return {};
     gfx::Pixels pixels(field.width, field.height);
     std::ranges::transform(field.distances, pixels.data.begin(), PixelOf);
-    gfx::Pages::Place place = pages_.Add(pixels);
-    place.width = field.width;
-    place.height = field.height;
-    return Show(place, field.left, field.top);
+    return Show(pages_.Add(pixels), field.left, field.top);
 }
 
 GlyphPicture Fonts::Show(const gfx::Pages::Place& place, int left, int top) const {

@@ -92,9 +92,9 @@ TEST_CASE("pictures share pages without touching each other") {
     gfx::Pages pages(device);
     std::vector<gfx::Pages::Place> places;
     for (int i = 0; i < 120; ++i) places.push_back(pages.Add(Pixels(60 + i % 70, 100 + i % 9)));
-    places.push_back(pages.Add(Pixels(gfx::Pages::Side, gfx::Pages::Side)));
+    places.push_back(pages.Add(Pixels(gfx::Pages::Largest, gfx::Pages::Largest)));
     for (size_t a = 0; a < places.size(); ++a) {
-        CHECK(places[a].x % 4 + places[a].y % 4 == 0);
+        CHECK((places[a].x % 4 == 2 && places[a].y % 4 == 2));  // within edges that lie at multiples of 4
         for (size_t b = 0; b < a; ++b) {
             auto &p = places[a], &q = places[b];
             bool apart = p.layer != q.layer || p.x >= q.x + q.width || q.x >= p.x + p.width || p.y >= q.y + q.height ||

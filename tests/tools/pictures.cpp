@@ -60,38 +60,29 @@ TEST_CASE("a panel is drawn at twice its size, with its shadow around it and its
                      mark{ "dot", area(0, 0, 8, 8, 0, "#0000FF") })");
     PictureGroup kit = ListPictures(studio.workshop).at(0);
     std::vector<PictureFile> files = DrawPictures(studio.workshop, kit);
-    REQUIRE(files.size() == 2);
-    CHECK(files[0].name == "page_1.sprites");
-    CHECK(files[0].bytes ==
-          "card {Rect=4 4 152 116; Margin=16 24 16 12}\n"
-          "dot {Rect=160 4 16 16}\n");
+    REQUIRE(files.size() == 4);
+    CHECK(files[0].name == "card.sprites");
+    CHECK(files[0].bytes == "card {Rect=0 0 152 116; Margin=16 24 16 12}\n");
 
-    Texture page(files[1].bytes);
-    int left = 4 + 16, top = 4 + 12;
-    CHECK(page.At(left + 60, top + 40) == std::vector<int>{255, 0, 0, 255});
-    CHECK(page.At(left + 1, top + 1)[3] < 255);       // round
-    CHECK(page.At(left + 60, top + 80 + 4)[3] > 20);  // the shadow below it
-    CHECK(page.At(left + 60, top + 80 + 4)[0] < 100);
-    CHECK(page.At(160 + 15, 4 + 15) == std::vector<int>{0, 0, 255, 255});
-    CHECK(page.At(160 + 17, 4 + 8) == std::vector<int>{0, 0, 255, 255});  // stretched edges must not fade
+    Texture card(files[1].bytes);
+    int left = 16, top = 12;
+    CHECK(card.At(left + 60, top + 40) == std::vector<int>{255, 0, 0, 255});
+    CHECK(card.At(left + 1, top + 1)[3] < 255);       // round
+    CHECK(card.At(left + 60, top + 80 + 4)[3] > 20);  // the shadow below it
+    CHECK(card.At(left + 60, top + 80 + 4)[0] < 100);
+    CHECK(Texture(files[3].bytes).At(15, 15) == std::vector<int>{0, 0, 255, 255});
 
     auto borders = nlohmann::json::parse(BordersOf(kit));
     CHECK(borders["card"]["2"] == nlohmann::json{{"x", 40}, {"y", 48}, {"z", 40}, {"w", 36}});
     CHECK_FALSE(borders.contains("dot"));
 }
 
-TEST_CASE("tiles and single pictures have textures of their own") {
-    Studio studio(R"({ "squares", 20, 20, tile = true }, { "dot", 8, 8 })",
+TEST_CASE("a tile asks to be repeated") {
+    Studio studio(R"({ "squares", 20, 20, tile = true })",
                   R"(group{ "kit" }
-                     mark{ "squares", area(0, 0, 20, 20, 0, "#00FF00") }
-                     mark{ "dot", disc(4, 4, 4, "#0000FF") }
-                     group{ "items", single = true }
-                     mark{ "stone_1", 10, 10, disc(5, 5, 5, "#888888") })");
-    std::vector<PictureGroup> groups = ListPictures(studio.workshop);
-    std::vector<PictureFile> kit = DrawPictures(studio.workshop, groups.at(0));
-    CHECK(kit.at(0).bytes == "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n");
-    CHECK(kit.size() == 4);
-    CHECK(DrawPictures(studio.workshop, groups.at(1)).at(0).name == "stone_1.sprites");
+                     mark{ "squares", area(0, 0, 20, 20, 0, "#00FF00") })");
+    const PictureGroup kit = ListPictures(studio.workshop).at(0);
+    CHECK(DrawPictures(studio.workshop, kit).at(0).bytes == "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n");
 }
 
 TEST_CASE("a mistake in a list stops the build with what is wrong") {

@@ -17,8 +17,6 @@ constexpr std::string_view EmojiPackage = "@lobehub/fluent-emoji-3d@1.1.0";
 struct Pixels {
     int width = 0, height = 0;
     std::vector<uint32_t> colors;  // not premultiplied
-    uint32_t* Row(int y) { return colors.data() + size_t(y) * width; }
-    const uint32_t* Row(int y) const { return colors.data() + size_t(y) * width; }
 };
 
 Pixels FromPng(std::string_view bytes) {
@@ -124,107 +122,32 @@ std::string DrawPng(const Workshop& workshop, const Picture& picture) {
     });
 }
 
-struct Sprite {
-    const Picture* picture;
-    Pixels pixels;
-    int x = 0, y = 0;
-};
-
-std::string ListLine(const Sprite& sprite) {
-    const Picture& picture = *sprite.picture;
-    std::string line = fmt::format("{} {{Rect={} {} {} {}", picture.name, sprite.x, sprite.y, sprite.pixels.width,
-                                   sprite.pixels.height);
-    if (picture.tile) line += fmt::format("; Size={} {}", sprite.pixels.width, sprite.pixels.height);
+std::string ListLine(const Picture& picture, const Pixels& pixels) {
+    std::string line = fmt::format("{} {{Rect=0 0 {} {}", picture.name, pixels.width, pixels.height);
+    if (picture.tile) line += fmt::format("; Size={} {}", pixels.width, pixels.height);
     auto [left, top, right, bottom] = picture.margin;
     if (left + top + right + bottom > 0) {
-        auto pixels = [&](float length) { return std::lround(length * picture.scale); };
-        line += fmt::format("; Margin={} {} {} {}", pixels(left), pixels(bottom), pixels(right), pixels(top));
+        auto scaled = [&](float length) { return std::lround(length * picture.scale); };
+        line += fmt::format("; Margin={} {} {} {}", scaled(left), scaled(bottom), scaled(right), scaled(top));
     }
     return line + "}\n";
 }
 
-// One picture in a texture of its own.
-void AddSingle(const Workshop& workshop, const Sprite& sprite, int quality, std::vector<PictureFile>& files) {
-    std::string list = (sprite.picture->tile ? "{wrap}\n" : "") + ListLine(sprite);
-    std::string recipe = fmt::format("{}webp {} {}", Recipe, quality, Svg(*sprite.picture));
-    files.push_back({sprite.picture->name + ".sprites", list});
-    files.push_back(
-        {sprite.picture->name + ".webp", workshop.Made(recipe, [&] { return ToWebp(sprite.pixels, quality); })});
-}
-
-constexpr int PageSize = 1024, Gap = 4;  // a layer of the pages that the game draws from
-
-// Puts the sprites on shelves from the first page on and returns how many pages there are.
-std::vector<std::vector<Sprite*>> Arrange(std::vector<Sprite>& sprites) {
-    std::vector<Sprite*> order;
-    for (Sprite& sprite : sprites) order.push_back(&sprite);
-    std::ranges::sort(order, {}, [](Sprite* sprite) { return std::pair(-sprite->pixels.height, sprite); });
-    std::vector<std::vector<Sprite*>> pages(1);
-    int x = Gap, y = Gap, shelf = 0;
-    for (Sprite* sprite : order) {
-        int width = sprite->pixels.width + Gap, height = sprite->pixels.height + Gap;
-        if (x + width > PageSize) x = Gap, y += shelf, shelf = 0;
-        if (y + height > PageSize) pages.emplace_back(), x = Gap, y = Gap, shelf = 0;
-        sprite->x = x;
-        sprite->y = y;
-        x += width;
-        shelf = std::max(shelf, height);
-        pages.back().push_back(sprite);
-    }
-    return pages;
-}
-
-// With its outermost pixels repeated around it, so that a stretched edge doesn't fade into the gap.
-void Copy(const Sprite& sprite, Pixels& page) {
-    const Pixels& from = sprite.pixels;
-    for (int y = -Gap / 2; y < from.height + Gap / 2; ++y) {
-        const uint32_t* row = from.Row(std::clamp(y, 0, from.height - 1));
-        uint32_t* to = page.Row(sprite.y + y) + sprite.x;
-        for (int x = -Gap / 2; x < from.width + Gap / 2; ++x) to[x] = row[std::clamp(x, 0, from.width - 1)];
-    }
-}
-
-void AddPages(const Workshop& workshop, const PictureGroup& group, std::vector<Sprite>& sprites,
-              std::vector<PictureFile>& files) {
-    if (sprites.empty()) return;
-    std::vector<std::vector<Sprite*>> pages = Arrange(sprites);
-    for (size_t i = 0; i < pages.size(); ++i) {
-        std::string list, recipe = fmt::format("{}page {}\n", Recipe, group.quality);
-        Pixels page;
-        for (Sprite* sprite : pages[i]) {
-            list += ListLine(*sprite);
-            recipe += ListLine(*sprite) + Svg(*sprite->picture);
-            page.width = std::max(page.width, sprite->x + sprite->pixels.width + Gap);
-            page.height = std::max(page.height, sprite->y + sprite->pixels.height + Gap);
-        }
-        std::string name = fmt::format("page_{}", i + 1);
-        files.push_back({name + ".sprites", list});
-        files.push_back({name + ".webp", workshop.Made(recipe, [&] {
-                             page.colors.resize(size_t(page.width) * page.height);
-                             for (Sprite* sprite : pages[i]) Copy(*sprite, page);
-                             return ToWebp(page, group.quality);
-                         })});
-    }
+// Its list and its texture.
+std::vector<PictureFile> Draw(const Workshop& workshop, const Picture& picture, int quality) {
+    const Pixels pixels = FromPng(DrawPng(workshop, picture));
+    const std::string recipe = fmt::format("{}webp {} {}", Recipe, quality, Svg(picture));
+    return {{picture.name + ".sprites", (picture.tile ? "{wrap}\n" : "") + ListLine(picture, pixels)},
+            {picture.name + ".webp", workshop.Made(recipe, [&] { return ToWebp(pixels, quality); })}};
 }
 
 }  // namespace
 
 std::vector<PictureFile> DrawPictures(const Workshop& workshop, const PictureGroup& group) {
-    std::vector<Sprite> sprites(group.pictures.size());
-    ForAll(sprites.size(),
-           [&](size_t i) { sprites[i] = {&group.pictures[i], FromPng(DrawPng(workshop, group.pictures[i]))}; });
-    std::vector<std::vector<PictureFile>> singles(sprites.size());
-    std::vector<Sprite> together;
-    ForAll(sprites.size(), [&](size_t i) {
-        bool alone = group.single || sprites[i].picture->tile || sprites[i].pixels.height > PageSize / 2;
-        if (alone) AddSingle(workshop, sprites[i], group.quality, singles[i]);
-    });
+    std::vector<std::vector<PictureFile>> drawn(group.pictures.size());
+    ForAll(drawn.size(), [&](size_t i) { drawn[i] = Draw(workshop, group.pictures[i], group.quality); });
     std::vector<PictureFile> files;
-    for (size_t i = 0; i < sprites.size(); ++i) {
-        if (singles[i].empty()) together.push_back(std::move(sprites[i]));
-        for (PictureFile& file : singles[i]) files.push_back(std::move(file));
-    }
-    AddPages(workshop, group, together, files);
+    for (auto& picture : drawn) std::ranges::move(picture, std::back_inserter(files));
     return files;
 }
 

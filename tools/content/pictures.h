@@ -1,8 +1,7 @@
 // The game's pictures, as the lists in content/pictures describe them: drawn, packed and written as graphics packs.
 //
-// A group is either one of single pictures, each a file of its own (items: only those in use are loaded), or one that
-// is loaded as a whole and packed into common pages (frames, icons). A picture may reach beyond its object's rectangle
-// by its margin, for shadows and light.
+// Every picture is a file of its own: the game loads what it shows, and puts small ones side by side itself. A picture
+// may reach beyond its object's rectangle by its margin, for shadows and light.
 #pragma once
 #include "tools/content/workshop.h"
 
@@ -20,8 +19,8 @@ struct Picture {
 };
 struct PictureGroup {
     std::string name;
-    bool single = false;
-    int quality = 100;  // of the WebP; 100 is exact
+    bool single = false;  // its pictures are counted one by one in the game, not as a whole
+    int quality = 100;    // of the WebP; 100 is exact
     std::vector<Picture> pictures;
 };
 
