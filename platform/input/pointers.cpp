@@ -77,7 +77,11 @@ void Pointers::Handle(const Touch& touch) {
     const auto hits = HitsAt(touch.position);
     event.over = hits.empty() ? nullptr : hits.front();
     if (isPress) Press(event);
-    if (isRelease) return Release(event, touch.phase == TouchPhase::Ended);
+    if (isRelease) {
+        const bool counts = touch.phase == TouchPhase::Ended;
+        if (counts && event.delta != Vector2()) Drag(event);  // a flick may be over within one slow frame
+        return Release(event, counts);
+    }
     Enter(event, event.over.Get());
     if (event.delta != Vector2()) Drag(event);
 }

@@ -191,6 +191,11 @@ TEST_CASE("a drag stays where it began, ends in a drop and is no click") {
 
     told.clear();
     hand.Press({0, 0});
+    hand.Release({200, 0});
+    CHECK(told == "begin drag drop(from) end ");
+
+    told.clear();
+    hand.Press({0, 0});
     hand.Move({50, 0});
     ThePointers().SetEnabled(false);
     hand.Step();
