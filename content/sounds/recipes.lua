@@ -43,6 +43,9 @@ sound{ "level_complete", level = -5, reverb = 35,
     run({ C5, E5, G5, C6, G5, C6, E6, G6 }, 0.11, 0.9) }
 
 group "merge_game"
+-- A guest says hello; the program gives each a voice of its own.
+sound{ "hello", level = -11, "synth 0.1 sine 420-760 fade l 0.01 0.1 0.05", "synth 0.1 triangle 420-760 fade l 0.01 0.1 0.05 vol 0.3",
+    "synth 0.16 sine 620-1020 fade l 0.015 0.16 0.1 pad 0.12", "synth 0.16 triangle 620-1020 fade l 0.015 0.16 0.1 vol 0.3 pad 0.12" }
 -- A small wooden tock: an item is chosen, or put down.
 sound{ "select_item", level = -10, "synth 0.08 sine 520-300 fade l 0.002 0.08 0.075",
     "synth 0.07 sine 170-100 fade l 0.002 0.07 0.065 vol 0.6" }

@@ -105,6 +105,22 @@ void ItemInfoPanel::Hide() {
     if (std::exchange(visible_, false)) Disappear().LetRun();
 }
 
+void ItemInfoPanel::Beckon() {
+    for (const Ref<Button>& button : {btnOpenChest_, btnUnlockBox_}) {
+        if (button->Host().IsActive()) Hop(&button->Host()).LetRun();
+    }
+}
+
+Task<> ItemInfoPanel::Hop(Ref<Object> button) {
+    hops_.CancelAll();
+    Tween hopping{.seconds = 0.5f, .target = button};
+    hopping.step = [button](float t) {
+        button->SetScale(1 + 0.16f * std::abs(std::sin(2 * std::numbers::pi_v<float> * t)) * (1 - t));
+    };
+    co_await hops_.Play(hopping);
+    button->SetScale(1);
+}
+
 Task<> ItemInfoPanel::Appear() {
     animations_.CancelAll();
     const Ref<Object> panel = &Host();

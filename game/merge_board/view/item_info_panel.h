@@ -16,6 +16,8 @@ class ItemInfoPanel final : public Component {
     // How long the shown item still takes, in place of the hint.
     void ShowTime(const BoardItemState& item, int seconds);
     void Hide();
+    // Points to the button that the shown item waits for, if there is one.
+    void Beckon();
     Button& OpenChestButton() const { return *btnOpenChest_; }
     Button& UnlockBoxButton() const { return *btnUnlockBox_; }
     Button& SellButton() const { return *btnSellItem_; }
@@ -29,6 +31,7 @@ class ItemInfoPanel final : public Component {
     void ShowButtons(const BoardItemState& item, bool isSold);
     Task<> Appear();
     Task<> Disappear();
+    Task<> Hop(Ref<Object> button);
 
     Ref<Group> group_;
     Ref<Image> itemInfoIcon_, nextIcon_;
@@ -38,7 +41,7 @@ class ItemInfoPanel final : public Component {
 
     const MergeGameSettings* settings_ = nullptr;
     bool visible_ = false;
-    Animations animations_{*this};
+    Animations animations_{*this}, hops_{*this};
 };
 
 }  // namespace Game::MergeGames

@@ -59,9 +59,7 @@ void MergeGameScene::OnCreated() {
     moves_->PassTime(Now());  // what has happened while the game was closed
     for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
     hintController_->Setup(*board_, cells_);
-    for (const Ref<Skeleton>& guest : onlookers_) {
-        guest->Ended.Add(*this, [guest] { guest->Play("idle"); });
-    }
+    WelcomeGuests();
 }
 
 void MergeGameScene::OpenBoard() {
@@ -134,7 +132,14 @@ void MergeGameScene::Unselect() {
     itemInfoPanel_->Hide();
 }
 
-void MergeGameScene::Activate(int cell) { Show(moves_->Activate(cell, Now())); }
+// What has nothing to give wobbles, and says which button it waits for.
+void MergeGameScene::Activate(int cell) {
+    const BoardEvents events = moves_->Activate(cell, Now());
+    if (!events.empty()) return Show(events);
+    itemsAnimator_->Select(*selection_, cell, false);
+    itemInfoPanel_->Beckon();
+    PlaySound("select_item", 0.5f);
+}
 
 void MergeGameScene::OpenChest() {
     if (selected_ >= 0) Show(moves_->OpenChest(selected_));
@@ -388,6 +393,18 @@ void MergeGameScene::SelectUnlessOther(int cell, int selectedBefore) {
 
 void MergeGameScene::Warn(const Object& place, const char* text) {
     if (cellPopups_->TryShow(place, Translated("merge_game", text))) PlaySound("warning", 1);
+}
+
+void MergeGameScene::WelcomeGuests() {
+    constexpr std::array voices{1.3f, 0.7f, 0.9f, 1.1f};
+    for (size_t i = 0; i < onlookers_.size(); i++) {
+        const Ref<Skeleton> guest = onlookers_[i];
+        guest->Ended.Add(*this, [guest] { guest->Play("idle"); });
+        guest->Host().GetInParents<Button>()->OnClick.Add(*this, [guest, voice = voices[i % voices.size()]] {
+            guest->Play("happy");
+            PlaySound("hello", 0.7f, voice);
+        });
+    }
 }
 
 // The guest who looks over the board's edge above it is glad.

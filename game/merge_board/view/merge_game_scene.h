@@ -67,6 +67,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void ShowInfoOf(int cell);
     void SelectUnlessOther(int cell, int selectedBefore);
     void Warn(const Object& place, const char* text);
+    void WelcomeGuests();
     void Cheer(int cell);
     void ShowHintLater();
 
