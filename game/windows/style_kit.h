@@ -14,13 +14,16 @@ class StyleKit final : public Component {
 
   private:
     void GoBack();
-    void Burst();
+    void Burst(const Skeleton& effect, const Button& button);
     void TryWindow();
+    void MakeAnswer(Button& button);
+    static void CountUp(const Button& plus);
 
     Ref<Button> btnBack_, btnWindow_, btnBurst_;
     Ref<WindowLayer> windows_;
     Ref<Object> windowPrefab_;
-    Ref<Skeleton> burst_;
+    Ref<Slider> slider_, bar_;
+    Ref<Skeleton> burst_, spark_;
     Ref<Object> effects_;
 };
 

@@ -18,7 +18,8 @@ local function letters(ground, sprite, key, height)
 end
 
 return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
-  StyleKit{ windowPrefab = "win_prefabs/Win2BtnDlg", burst = "effects/celebration" },
+  StyleKit{ windowPrefab = "win_prefabs/Win2BtnDlg", burst = "effects/celebration",
+    spark = "effects/merge_item" },
   scenery(),
   card{ "page", w = 732, top = 24, bottom = 24, pad = { 16, 16, 16, 16 }, gap = 14,
     row{ wide = true, h = 60, gap = 14, press{ "btnBack", sprite = "gear", icon = "icons:garden" },
@@ -29,7 +30,7 @@ return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
           button{ "btnBurst", color = "gold", w = 300, icon = "icons:sparkle", text = "@BURST" } }),
       part("@SETTINGS", row{ gap = 24, toggle{ "tglOn", value = true }, toggle{ "tglOff" },
         slider{ "slider", w = 340, value = 0.6 } },
-        row{ gap = 16, field{ "nameField", hint = "@YOUR_NAME" }, slider{ w = 200, value = 0.4, knob = false } }),
+        row{ gap = 16, field{ "nameField", hint = "@YOUR_NAME" }, slider{ "bar", w = 200, value = 0.6, knob = false } }),
       part("@MONEY", row{ gap = 34, counter{ icon = "icons:energy_icon", text = "86" },
         counter{ icon = "icons:gold_icon", text = "1,250" },
         counter{ icon = "icons:diamonds_icon", text = "48", plus = false } }),
