@@ -30,11 +30,12 @@ void Save(const std::filesystem::path& file, const gfx::Pixels& picture) {
 }
 
 gfx::Pixels SideBySide(const std::vector<gfx::Pixels>& pictures) {
-    const int width = pictures[0].width, height = pictures[0].height;
-    gfx::Pixels all(width * static_cast<int>(pictures.size()), height);
-    auto to = all.data.begin();
-    for (int y = 0; y < height; ++y) {
-        for (const gfx::Pixels& picture : pictures) to = std::copy_n(&picture.data[size_t(y) * width], width, to);
+    constexpr int gap = 8;
+    const int width = pictures[0].width, height = pictures[0].height, count = static_cast<int>(pictures.size());
+    gfx::Pixels all(count * (width + gap) - gap, height);
+    for (int i = 0; i < count; ++i) {
+        for (int y = 0; y < height; ++y)
+            std::copy_n(&pictures[size_t(i)].data[size_t(y) * width], width, &all.At(i * (width + gap), y));
     }
     return all;
 }

@@ -38,13 +38,23 @@ Area Area::With(const Area& other) const {
             std::max(top, other.top)};
 }
 
+void Changes::TextureWritten(const Texture& texture, int layer, int x, int y, int width, int height) {
+    const auto share = [](int place, int whole) { return static_cast<float>(place) / static_cast<float>(whole); };
+    written_.push_back({&texture, layer, share(x, texture.Width()), share(y, texture.Height()),
+                        share(x + width, texture.Width()), share(y + height, texture.Height())});
+}
+
 const std::vector<Area>& Changes::Next(std::span<const Vertex> vertices, std::span<const Batch> batches) {
     areas_.clear();
     if (std::ranges::equal(batches_, batches, AreAlike)) {
         for (size_t i = 0; i < batches.size(); ++i) Compare(Of(vertices_, batches_[i]), Of(vertices, batches[i]));
+        if (!written_.empty()) {
+            for (const Batch& batch : batches) AddWritten(Of(vertices, batch), batch);
+        }
     } else {
         areas_.push_back(Everything);
     }
+    written_.clear();
     vertices_.assign(vertices.begin(), vertices.end());
     batches_.assign(batches.begin(), batches.end());
     return areas_;
@@ -73,6 +83,19 @@ void Changes::AddQuads(std::span<const Vertex> vertices) {
         const auto [left, right] = std::ranges::minmax(vertices.subspan(i, 4), {}, &Vertex::x);
         const auto [low, high] = std::ranges::minmax(vertices.subspan(i, 4), {}, &Vertex::y);
         Add({left.x, low.y, right.x, high.y});
+    }
+}
+
+void Changes::AddWritten(std::span<const Vertex> vertices, const Batch& batch) {
+    for (size_t i = 0; i < vertices.size(); i += 4) {
+        const auto quad = vertices.subspan(i, 4);
+        const auto [left, right] = std::ranges::minmax(quad, {}, &Vertex::u);
+        const auto [top, bottom] = std::ranges::minmax(quad, {}, &Vertex::v);
+        const bool isWritten = std::ranges::any_of(written_, [&](const Written& part) {
+            return part.texture == batch.texture && part.layer == quad[0].layer && left.u < part.right &&
+                   right.u > part.left && top.v < part.bottom && bottom.v > part.top;
+        });
+        if (isWritten) AddQuads(quad);
     }
 }
 

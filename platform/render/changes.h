@@ -13,17 +13,27 @@ struct Area {
 
 class Changes {
   public:
-    // Since the last call: a few areas. Textures that were written to meanwhile aren't noticed.
+    // Since the last call: a few areas.
     const std::vector<Area>& Next(std::span<const Vertex> vertices, std::span<const Batch> batches);
+
+    // A part of a texture isn't what it was; x and y go down from its upper left corner.
+    void TextureWritten(const Texture& texture, int layer, int x, int y, int width, int height);
 
     static constexpr Area Everything{-1e6f, -1e6f, 1e6f, 1e6f};
 
   private:
+    struct Written {
+        const Texture* texture;
+        int layer;
+        float left, top, right, bottom;  // shares of the texture
+    };
     void Compare(std::span<const Vertex> before, std::span<const Vertex> now);
     void AddQuads(std::span<const Vertex> vertices);
+    void AddWritten(std::span<const Vertex> vertices, const Batch& batch);
     void Add(Area area);
 
     std::vector<Area> areas_;
+    std::vector<Written> written_;
     std::vector<Vertex> vertices_;  // of the last picture
     std::vector<Batch> batches_;
 };

@@ -58,7 +58,21 @@ TEST_CASE("only what moved, came or went is drawn again") {
     CHECK(Covers(areas, {405, 5}));
     CHECK(!Covers(areas, {205, 5}));
 
-    const auto other = Recorder().MakeTexture(1, 1, TextureUse::Plain);
+    Recorder device;
+    const auto pages = device.MakeTexture(100, 100, TextureUse::Pages);
+    Quad written = At(0, 300);
+    written[0].u = written[0].v = written[1].v = written[3].u = 0.5f;
+    written[2].u = written[2].v = written[1].u = written[3].v = 0.6f;
+    quads.push_back(written);
+    Next(changes, quads, pages.get());
+    changes.TextureWritten(*pages, 0, 60, 50, 10, 10);
+    CHECK(Next(changes, quads, pages.get()).empty());
+    changes.TextureWritten(*pages, 0, 55, 45, 10, 10);
+    areas = Next(changes, quads, pages.get());
+    CHECK(Covers(areas, {5, 305}));
+    CHECK(!Covers(areas, {205, 5}));
+
+    const auto other = device.MakeTexture(1, 1, TextureUse::Plain);
     CHECK(Covers(Next(changes, quads, other.get()), {400, 400}));
 }
 

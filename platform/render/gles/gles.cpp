@@ -70,14 +70,10 @@ GLuint Compile(GLenum kind, const char* source) {
     return shader;
 }
 
-// What a device shares with its textures. Once it is gone, so are their names.
-struct Shared {
-    bool isWritten = false;  // a texture, since the last picture
-};
-
 class GlesTexture final : public Texture {
   public:
-    GlesTexture(int width, int height, TextureUse use, std::weak_ptr<Shared> device)
+    // Without the device's changes, the names on it are gone already.
+    GlesTexture(int width, int height, TextureUse use, std::weak_ptr<Changes> device)
         : Texture(width, height),
           use_(use),
           device_(std::move(device)),
@@ -104,7 +100,8 @@ class GlesTexture final : public Texture {
     }
 
     void DoUpload(int layer, int x, int y, const Pixels& pixels) override {
-        if (const auto device = device_.lock()) device->isWritten = true;
+        if (const auto changes = device_.lock())
+            changes->TextureWritten(*this, layer, x, y, pixels.width, pixels.height);
         glBindTexture(GL_TEXTURE_2D_ARRAY, name_);
         Pixels smaller;
         for (int level = 0; level < Levels(); ++level) {
@@ -133,7 +130,7 @@ class GlesTexture final : public Texture {
     }
 
     TextureUse use_;
-    std::weak_ptr<Shared> device_;
+    std::weak_ptr<Changes> device_;
     int room_;  // for layers
     GLuint name_;
 };
@@ -160,19 +157,18 @@ class Gles final : public Device {
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     }
     ~Gles() override {
-        shared_.reset();
+        changes_.reset();
         SDL_GL_DeleteContext(context_);
     }
 
     std::shared_ptr<Texture> MakeTexture(int width, int height, TextureUse use) override {
-        return std::make_shared<GlesTexture>(width, height, use, shared_);
+        return std::make_shared<GlesTexture>(width, height, use, changes_);
     }
 
     void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels, float scale) override {
-        const std::vector<Area>& changed = changes_.Next(vertices, batches);
+        const std::vector<Area>& changed = changes_->Next(vertices, batches);
         const bool isResized = SetSize(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
-        const bool isOther = std::exchange(shared_->isWritten, false) || isResized;
-        if (changed.empty() && !isOther) return;
+        if (changed.empty() && !isResized) return;
 
         glBindFramebuffer(GL_FRAMEBUFFER, frame_);
         glViewport(0, 0, width_, height_);
@@ -186,7 +182,7 @@ class Gles final : public Device {
         glEnable(GL_STENCIL_TEST);
         float size = 0;
         for (const Area& area : changed) size += area.Size() * scale * scale;
-        if (isOther || size > pixels.x * pixels.y / 2) return DrawAll(batches);
+        if (isResized || size > pixels.x * pixels.y / 2) return DrawAll(batches);
         glEnable(GL_SCISSOR_TEST);
         for (const Area& area : changed) {
             KeepWithin(area, scale);
@@ -286,8 +282,7 @@ class Gles final : public Device {
 
     SDL_Window* window_;
     SDL_GLContext context_;
-    std::shared_ptr<Shared> shared_ = std::make_shared<Shared>();
-    Changes changes_;
+    std::shared_ptr<Changes> changes_ = std::make_shared<Changes>();
     GLint toScreen_ = -1, least_ = -1;
     GLuint program_ = 0, layout_ = 0, vertices_ = 0, indices_ = 0, frame_ = 0, picture_ = 0, masks_ = 0;
     int indexedQuads_ = 0;
