@@ -84,7 +84,7 @@ local function item_bar()
       row{ "nextItem", gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" },
         picture{ sprite = "slot_next", picture{ "nextIcon", fill = 7, sample = sample.sprite "aa7" } } },
       row{ "buttonsSection", gap = 8,
-        action("btnUndoButton", "cream", "@UNDO", "icons:gold_icon"),
+        button{ "btnUndoButton", color = "cream", label = "caption", text = "@UNDO", w = 140, size = 26, hidden = true },
         button{ "btnSellItem", color = "coral", label = "caption", text = "@SELL", w = 140, size = 26, hidden = true,
           sample = true, picture{ sprite = "icons:gold_icon", size = 32 }, text{ "sellPrice", size = 26, sample = "6" } },
         action("btnSpeedUpAds", "blue", "@FASTER", "play"),
