@@ -123,7 +123,7 @@ end)
 
 widget("press", { sprite = a.picture "close", off = a.picture(), icon = a.picture(), inset = 8 }, function(p)
   return picture{ sprite = p.sprite, clicks = true, Button{ soundClick = click, disabledSprite = p.off },
-    p.icon and picture{ "icon", sprite = p.icon, fill = p.inset } }
+    p.icon and picture{ "icon", public = true, sprite = p.icon, fill = p.inset } }
 end)
 
 -- Children stand behind the words; `free` ones, like a badge, where they say.

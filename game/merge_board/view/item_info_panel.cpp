@@ -40,6 +40,9 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     return isLast ? std::string() : Format(Words("ITEM_HINT_MERGE"), NameOf(chain, item.Level + 1));
 }
 
+// Faint only while it is small: nobody wants to read two texts at once.
+float AlphaAt(float scale) { return std::clamp(scale * 3, 0.0f, 1.0f); }
+
 }  // namespace
 
 void ItemInfoPanel::Show(const BoardItemState& item) {
@@ -127,8 +130,9 @@ Task<> ItemInfoPanel::Appear() {
     panel->SetActive(true);
     Tween growing{.seconds = 0.4f, .target = panel};
     growing.step = [panel, group = group_](float t) {
-        panel->SetScale(Eased(Ease::OutBack, t));
-        group->SetAlpha(std::min(t * 2, 1.0f));
+        const float scale = Eased(Ease::OutBack, t);
+        panel->SetScale(scale);
+        group->SetAlpha(AlphaAt(scale));
     };
     co_await animations_.Play(growing);
     panel->SetScale(1);
@@ -140,8 +144,9 @@ Task<> ItemInfoPanel::Disappear() {
     const Ref<Object> panel = &Host();
     Tween shrinking{.seconds = 0.4f, .target = panel};
     shrinking.step = [panel, group = group_](float t) {
-        panel->SetScale(1 - Eased(Ease::InBack, t));
-        group->SetAlpha(1 - t);
+        const float scale = 1 - Eased(Ease::InBack, t);
+        panel->SetScale(scale);
+        group->SetAlpha(AlphaAt(scale));
     };
     co_await animations_.Play(shrinking);
     panel->SetActive(false);

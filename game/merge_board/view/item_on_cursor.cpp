@@ -21,8 +21,8 @@ void ItemOnCursor::Follow(const PointerEvent& pointer) {
     Place();
 }
 
-void ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
-    if (twin == twin_) return;
+bool ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
+    if (twin == twin_) return false;
     leanBefore_ = Lean();
     twin_ = twin;
     leans_.CancelAll();
@@ -32,6 +32,7 @@ void ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
         Place();
     };
     leans_.Register(leaning);
+    return true;
 }
 
 Vector2 ItemOnCursor::Hanging() const { return finger_ + grabbed_ * (1 - Eased(Ease::OutQuad, lift_)); }

@@ -12,7 +12,7 @@ class ItemOnCursor {
     // `item` is a copy for the air, and stands where the one in the cell does.
     void Take(int cell, UiBoardItem& item, const PointerEvent& pointer);
     void Follow(const PointerEvent& pointer);
-    void LeanTo(std::optional<Vector2> twin);
+    bool LeanTo(std::optional<Vector2> twin);  // whether that is new
     bool IsHeld() const { return cell_ >= 0; }
     bool IsHeldBy(const PointerEvent& pointer) const { return IsHeld() && pointer.pointer == pointer_; }
     int Cell() const { return cell_; }  // from which it was taken, -1 when none is held

@@ -168,16 +168,25 @@ Task<bool> ItemsAnimator::RemoveItem(int cell, BoardItemState item) {
     co_return co_await cells_[cell]->Movements.Play(shrinking);
 }
 
-Task<> ItemsAnimator::CollectItem(int cell, BoardItemState item, Vector2 to) {
-    Settle(cell);
-    Show(cell);
-    const Copy copy(*this, item, cells_[cell]->Center());
-    Tween flight{.seconds = 0.6f, .ease = Ease::InOutSine, .target = copy.Body()};
-    flight.step = [body = copy.Body(), arc = Arc(cells_[cell]->Center(), to)](float t) {
-        body->SetWorldPosition(arc.At(t));
-        body->SetScale(Lerp(1, 0.5f, t));
-    };
-    co_await collected_.Play(flight);
+Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale) {
+    const Arc arc(from, goal->ToWorld(goal->Rectangle().Center()));
+    {
+        const Copy copy(*this, item, from);
+        Tween flight{.seconds = 0.25f + 0.45f * arc.far, .ease = Ease::InOutSine, .target = copy.Body()};
+        flight.step = [body = copy.Body(), arc, scale](float t) {
+            body->SetWorldPosition(arc.At(t));
+            body->SetScale(Lerp(scale, 0.4f, t));
+        };
+        co_await collected_.Play(flight);
+    }
+    Gulp(std::move(goal)).LetRun();
+}
+
+Task<> ItemsAnimator::Gulp(Ref<Object> goal) {
+    Tween gulping{.seconds = 0.35f, .target = goal};
+    gulping.step = [goal](float t) { goal->SetScale(1 + 0.3f * std::sin(pi * t) * (1 - t)); };
+    co_await collected_.Play(gulping);
+    if (goal) goal->SetScale(1);
 }
 
 Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {

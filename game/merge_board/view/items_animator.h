@@ -32,8 +32,9 @@ class ItemsAnimator final : public Component {
     Task<bool> DropFromBox(int cell, int from);
     // `item` was there, and is gone.
     Task<bool> RemoveItem(int cell, BoardItemState item);
-    // The same, but it flies away to a place of the screen; the cell is free meanwhile.
-    Task<> CollectItem(int cell, BoardItemState item, Vector2 to);
+    // It flies from the board, where it had that scale, into something else on the screen, which gulps.
+    Task<> FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale = 1);
+    Task<> Gulp(Ref<Object> goal);
     // A closed cell opens; `place` counts those that open one after the other.
     Task<bool> RemoveBlocker(int cell, int place);
     Task<bool> OpenChest(int cell);

@@ -202,7 +202,11 @@ void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
     const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
     const bool merges = under && moves_->WouldMerge(itemOnCursor_.Cell(), under->Index());
     itemsAnimator_->Highlight(merges ? under->Index() : -1);
-    itemOnCursor_.LeanTo(merges ? std::optional(under->Center()) : std::nullopt);
+    std::optional<Vector2> goal;
+    const bool isOverBag = pointer.over && pointer.over->IsWithin(btnInventory_->Host());
+    if (merges) goal = under->Center();
+    if (isOverBag) goal = btnInventory_->Host().WorldPosition();
+    if (itemOnCursor_.LeanTo(goal) && isOverBag) itemsAnimator_->Gulp(BagIcon()).LetRun();
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
@@ -233,15 +237,19 @@ void MergeGameScene::ReturnItemAtOnce() {
 
 // Where nothing can be put away, the item flies back.
 void MergeGameScene::PutIntoBag(int cell) {
-    if ((*board_)[cell].Item.InBubble() || !bag_->Put(cell)) {
-        if (!(*board_)[cell].Item.InBubble()) Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
+    const BoardItemState item = (*board_)[cell].Item;
+    if (item.InBubble() || !bag_->Put(cell)) {
+        if (!item.InBubble()) Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
         return Show(moves_->Drop(cell, cell));
     }
     itemsAnimator_->Show(cell);
+    itemsAnimator_->FlyInto(BagIcon(), item, dropped_.place, dropped_.scale).LetRun();
     Unselect();
     PlaySound("place_item_to_inventory", 1);
     ShowHintLater();
 }
+
+Ref<Object> MergeGameScene::BagIcon() const { return btnInventory_->Host().Find("icon"); }
 
 void MergeGameScene::OpenBag() {
     winInventory_ = windows_->Open(inventoryPrefab_->Host()).Get<WinInventory>();
@@ -343,12 +351,13 @@ void MergeGameScene::ShowCashed(int cell, const BoardItemState& item) {
     PlaySound("sell_item", 1);
     if (cell == selected_) Unselect();
     counter.SetActive(true);
-    const Rect area = counter.Rectangle();
-    Collect(cell, item, counter.ToWorld({area.x, area.Center().y})).LetRun();
+    itemsAnimator_->Settle(cell);
+    itemsAnimator_->Show(cell);
+    Collect(cell, item, counter.Find("icon")).LetRun();
 }
 
-Task<> MergeGameScene::Collect(int cell, BoardItemState item, Vector2 to) {
-    co_await itemsAnimator_->CollectItem(cell, item, to);
+Task<> MergeGameScene::Collect(int cell, BoardItemState item, Ref<Object> counterIcon) {
+    co_await itemsAnimator_->FlyInto(counterIcon, item, cells_[cell]->Center());
     ShowMoney();
 }
 

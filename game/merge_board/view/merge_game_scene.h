@@ -46,6 +46,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void ReturnItemAtOnce();
 
     // --- The bag
+    Ref<Object> BagIcon() const;
     void OpenBag();
     void PutIntoBag(int cell);
     void TakeFromBag(int slot);
@@ -58,7 +59,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void PlaySpawnSound();
     Task<> ShowRemoved(int cell, BoardItemState item);
     void ShowCashed(int cell, const BoardItemState& item);
-    Task<> Collect(int cell, BoardItemState item, Vector2 to);
+    Task<> Collect(int cell, BoardItemState item, Ref<Object> counterIcon);
     Task<> ShowBlocker(int cell, int place);
     Task<> ShowChest(int cell);
     Task<> ShowBubbleBurst(int cell);
