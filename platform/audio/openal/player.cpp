@@ -23,6 +23,10 @@ bool OpenAlPlayer::OpenDevice() {
 }
 
 void OpenAlPlayer::CloseDevice() {
+    if (context_ && kind_ == Device::Speakers && !voices_.empty()) {
+        alListenerf(AL_GAIN, 0);  // what is cut off in the middle clicks
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
     for (auto& [id, voice] : voices_) Silence(voice);
     for (auto& [clip, decoded] : decoded_) alDeleteBuffers(1, &decoded.buffer);
     decoded_.clear();
