@@ -20,6 +20,7 @@ std::unique_ptr<gfx::Device> DeviceFor(SDL_Window* window) {
 
 Drawing::Drawing(Content& content, SDL_Window* window)
     : device_(DeviceFor(window)), pages_(*device_), pictures_(content, *device_, pages_) {
+    gfx::SetDevice(device_.get());
     gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); },
                     [this, window](std::string_view name) {
                         if (window) pictures_.Expect(name);
@@ -35,6 +36,7 @@ Drawing::Drawing(Content& content, SDL_Window* window)
 Drawing::~Drawing() {
     lettering::SetFonts(nullptr);
     gfx::SetSprites({});
+    gfx::SetDevice(nullptr);
 }
 
 void Drawing::Draw() {

@@ -3,6 +3,7 @@
 #include "platform/input/pointers.h"
 #include "platform/objects/scenes.h"
 #include "platform/system_ui/system_ui.h"
+#include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 
 namespace app {
@@ -33,13 +34,20 @@ float AlphaOf(const Object& object) {
 
 bool IsOnScreen(const Object& object) {
     const Vector2 half = TheScreen().CanvasSize() / 2;
-    const std::array<Vector2, 4> corners = object.WorldCorners();
+    const std::optional<Matrix2D> view = ToScreen(object);
+    if (!view) return false;
+    std::array<Vector2, 4> corners = object.WorldCorners();
+    for (Vector2& corner : corners) corner = view->Apply(corner);
     const auto [left, right] = std::ranges::minmax(corners, {}, &Vector2::x);
     const auto [low, high] = std::ranges::minmax(corners, {}, &Vector2::y);
     return left.x < half.x && right.x > -half.x && low.y < half.y && high.y > -half.y;
 }
 
-Vector2 MiddleOf(const Object& object) { return TheScreen().ToPixels(object.ToWorld(object.Rectangle().Center())); }
+// Of one that is on the screen.
+Vector2 MiddleOf(const Object& object) {
+    const Vector2 middle = object.ToWorld(object.Rectangle().Center());
+    return TheScreen().ToPixels(ToScreen(object).value_or(Matrix2D()).Apply(middle));
+}
 
 bool IsCovered(const Object& object) {
     const std::vector<Object*> hits = ThePointers().HitsAt(MiddleOf(object));

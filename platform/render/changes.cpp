@@ -11,10 +11,6 @@ bool AreSame(std::span<const Vertex> vertices, size_t quad, std::span<const Vert
     return std::memcmp(&vertices[quad * 4], &others[other * 4], 4 * sizeof(Vertex)) == 0;
 }
 
-bool AreAlike(const Batch& a, const Batch& b) {
-    return a.texture == b.texture && a.masks == b.masks && a.mask == b.mask;
-}
-
 std::span<const Vertex> Of(std::span<const Vertex> vertices, const Batch& batch) {
     return vertices.subspan(static_cast<size_t>(batch.firstQuad) * 4, static_cast<size_t>(batch.quads) * 4);
 }
@@ -46,7 +42,7 @@ void Changes::TextureWritten(const Texture& texture, int layer, int x, int y, in
 
 const std::vector<Area>& Changes::Next(std::span<const Vertex> vertices, std::span<const Batch> batches) {
     areas_.clear();
-    if (std::ranges::equal(batches_, batches, AreAlike)) {
+    if (std::ranges::equal(batches_, batches, [](auto& a, auto& b) { return a.DrawsLike(b); })) {
         for (size_t i = 0; i < batches.size(); ++i) Compare(Of(vertices_, batches_[i]), Of(vertices, batches[i]));
         if (!written_.empty()) {
             for (const Batch& batch : batches) AddWritten(Of(vertices, batch), batch);

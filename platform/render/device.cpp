@@ -37,4 +37,20 @@ void Recorder::Draw(std::span<const Vertex> drawn, std::span<const Batch> runs, 
     ++pictures;
 }
 
+Pixels Recorder::DrawAside(std::span<const Vertex> drawn, std::span<const Batch> runs, Vector2 pixels, float scale) {
+    Draw(drawn, runs, pixels, scale);
+    return Read();
+}
+
+namespace {
+Device* device = nullptr;
+}
+
+Device& TheDevice() {
+    static Recorder& recorder = *new Recorder;
+    return device ? *device : recorder;
+}
+
+void SetDevice(Device* newDevice) { device = newDevice; }
+
 }  // namespace gfx

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "platform/base/math.h"
+#include "platform/render/material.h"
 #include "platform/render/pixels.h"
 
 namespace gfx {
@@ -59,8 +60,14 @@ class Texture {
 struct Batch {
     const Texture* texture;
     int firstQuad, quads;
-    uint8_t masks = 0;  // it is seen only where so many masks lie over each other
-    int8_t mask = 0;    // it isn't seen itself: 1 lays a mask where it is opaque, -1 takes it away
+    uint8_t masks = 0;                   // it is seen only where so many masks lie over each other
+    int8_t mask = 0;                     // it isn't seen itself: 1 lays a mask where it is opaque, -1 takes it away
+    const Material* material = nullptr;  // none: the plain way. It stands until the picture is drawn
+    uint32_t look = 0;                   // its checksum
+
+    bool DrawsLike(const Batch& other) const {
+        return texture == other.texture && masks == other.masks && mask == other.mask && look == other.look;
+    }
 };
 
 class Device {
@@ -73,7 +80,10 @@ class Device {
     virtual void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
                       float scale) = 0;
     virtual Pixels Read() = 0;  // what was drawn last
-    virtual void Present() {}   // shows it, where there is a window
+    // The same as a picture of its own, which nobody sees on the screen.
+    virtual Pixels DrawAside(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
+                             float scale) = 0;
+    virtual void Present() {}  // shows it, where there is a window
 };
 
 // Draws nothing and remembers what it was told, for tests and for plays without a picture.
@@ -82,11 +92,17 @@ class Recorder final : public Device {
     std::shared_ptr<Texture> MakeTexture(int width, int height, TextureUse use) override;
     void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels, float scale) override;
     Pixels Read() override { return Pixels(static_cast<int>(size.x), static_cast<int>(size.y)); }
+    Pixels DrawAside(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
+                     float scale) override;
 
     std::vector<Vertex> vertices;  // of the last picture
     std::vector<Batch> batches;
     Vector2 size{1, 1};
     int pictures = 0;
 };
+
+// What the program draws with: a recorder as long as nothing can be seen.
+Device& TheDevice();
+void SetDevice(Device* device);  // it outlives its use; null when it goes
 
 }  // namespace gfx

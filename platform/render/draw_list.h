@@ -11,6 +11,7 @@ struct DrawList {
     std::vector<Batch> batches;
     uint8_t masks = 0;  // of the quads that are added from now on
     int8_t mask = 0;
+    const Material* material = nullptr;
 
     void Clear();
     // The place for one quad. Quads that share their texture are drawn together.

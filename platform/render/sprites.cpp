@@ -19,6 +19,18 @@ int version = 1;
 
 }  // namespace
 
+std::shared_ptr<const Sprite> MakeSprite(const Pixels& pixels, Vector2 size) {
+    if (pixels.data.empty()) return nullptr;
+    const std::shared_ptr<Texture> texture = TheDevice().MakeTexture(pixels.width, pixels.height, TextureUse::Plain);
+    texture->Upload(0, 0, 0, pixels);
+    auto sprite = std::make_shared<Sprite>();
+    sprite->texture = texture;
+    sprite->area = {0, 0, 1, 1};
+    sprite->size =
+        size == Vector2() ? Vector2(static_cast<float>(pixels.width), static_cast<float>(pixels.height)) : size;
+    return sprite;
+}
+
 std::shared_ptr<const Sprite> FindSprite(std::string_view name) {
     return TheSource().find && !name.empty() ? TheSource().find(name) : nullptr;
 }

@@ -23,6 +23,9 @@ struct Sprite {
     bool isTile = false;  // fills its texture, to be repeated
 };
 
+// From pixels, on a texture of its own: as many units as pixels, or as `size` says.
+std::shared_ptr<const Sprite> MakeSprite(const Pixels& pixels, Vector2 size = {});
+
 // Null when there is none or it isn't loaded yet.
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
 // It will be asked for in this frame: whoever knows it may begin to read it.

@@ -2,31 +2,37 @@
 
 #include "platform/base/describe.h"
 #include "platform/objects/redraw.h"
+#include "platform/ui/camera.h"
 #include "platform/ui/painter.h"
 
 // --- Canvas
 
 namespace {
 
-struct Canvases {
-    std::vector<Canvas*> active;
-    bool isSorted = true;
-};
-Canvases& TheCanvases() {
-    static Canvases& canvases = *new Canvases;
+std::vector<Canvas*>& ActiveCanvases() {
+    static std::vector<Canvas*>& canvases = *new std::vector<Canvas*>;
     return canvases;
 }
 
 }  // namespace
 
-const std::vector<Canvas*>& ActiveCanvases() {
-    Canvases& canvases = TheCanvases();
-    if (!std::exchange(canvases.isSorted, true)) {
-        std::ranges::sort(canvases.active, {}, [](const Canvas* canvas) {
-            return std::tuple(canvas->SortingLayer(), canvas->SortingOrder(), canvas->Id());
-        });
+const std::vector<View>& Views(const Camera* only) {
+    static std::vector<View>& views = *new std::vector<View>;
+    views.clear();
+    for (const Canvas* canvas : ActiveCanvases()) {
+        if (!canvas->IsSorted()) continue;
+        if (only || !canvas->IsInScene()) {
+            views.push_back({canvas, canvas->IsInScene() ? only : nullptr});
+        } else {
+            for (const Camera* camera : ActiveCameras()) views.push_back({canvas, camera});
+        }
     }
-    return canvases.active;
+    std::ranges::sort(views, {}, [](const View& view) {
+        const auto& [canvas, camera] = view;
+        return std::tuple(camera ? camera->Depth() : 0, canvas->SortingLayer(), canvas->SortingOrder(), canvas->Id(),
+                          camera ? camera->Id() : 0);
+    });
+    return views;
 }
 
 Canvas* Canvas::RootAbove(const Object& object) {
@@ -39,19 +45,24 @@ Canvas* Canvas::RootAbove(const Object& object) {
 
 void Canvas::OnEnabled() {
     FitToScreen();
-    TheCanvases().active.push_back(this);
-    TheCanvases().isSorted = false;
+    ActiveCanvases().push_back(this);
 }
 
-void Canvas::OnDisabled() { std::erase(TheCanvases().active, this); }
+void Canvas::OnDisabled() { std::erase(ActiveCanvases(), this); }
 
 void Canvas::SetSorting(int layer, int order) {
     layer_ = layer;
     order_ = order;
     sorted_ = true;
-    TheCanvases().isSorted = false;
     Redraw();
 }
+
+void Canvas::PutInScene() {
+    inScene_ = true;
+    Redraw();
+}
+
+bool Canvas::IsInScene() const { return isRoot_ ? inScene_ : RootAbove(Host())->inScene_; }
 
 // One that is sorted on its own is painted and searched on its own.
 void Canvas::Prepare(Painter& painter) {
@@ -64,7 +75,7 @@ void Canvas::Reach(PointerSearch& search) const {
 
 void Canvas::FitToScreen() {
     isRoot_ = RootAbove(Host()) == this;
-    if (!isRoot_) return;
+    if (!isRoot_ || inScene_) return;
     Host().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     Host().SetSize(TheScreen().CanvasSize());
     Host().SetWorldPosition({0, 0});
@@ -80,7 +91,7 @@ Screen& TheScreen() {
 void Screen::SetPixels(Vector2 size) {
     if (size.x < 1 || size.y < 1 || size == pixels_) return;
     pixels_ = size;
-    const std::vector<Canvas*> canvases = TheCanvases().active;
+    const std::vector<Canvas*> canvases = ActiveCanvases();
     for (Canvas* canvas : canvases) canvas->FitToScreen();
     Redraw();
 }
@@ -130,7 +141,8 @@ void FindHitsBelow(const Object& object, const Matrix2D& outer, PointerSearch se
     search.isHit = false;
     ForEachVisual(object, [&](const Visual& visual) { visual.Reach(search); });
     if (search.isCut) return;
-    const bool isHit = search.isHit && search.isOpen && matrix.Determinant() != 0;
+    const bool isSeen = !search.camera || search.camera->Sees(object);
+    const bool isHit = search.isHit && search.isOpen && isSeen && matrix.Determinant() != 0;
     const auto& children = object.Children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         if ((*child)->IsActive()) FindHitsBelow(**child, matrix, search, hits);
@@ -142,12 +154,14 @@ void FindHitsBelow(const Object& object, const Matrix2D& outer, PointerSearch se
 
 std::vector<Object*> FindHits(Vector2 world) {
     std::vector<Object*> hits;
-    const auto& canvases = ActiveCanvases();
-    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-        if (!(*canvas)->IsSorted()) continue;
-        const Object& root = (*canvas)->Host();
+    const std::vector<View>& views = Views();
+    for (auto view = views.rbegin(); view != views.rend(); ++view) {
+        const auto& [canvas, camera] = *view;
+        if (camera && !camera->Area().Contains(world)) continue;
+        const Object& root = canvas->Host();
         const Matrix2D outer = root.Parent() ? root.Parent()->WorldMatrix() : Matrix2D();
-        FindHitsBelow(root, outer, {.canvas = *canvas, .world = world}, hits);
+        const Vector2 place = camera ? camera->ToScene(world) : world;
+        FindHitsBelow(root, outer, {.canvas = canvas, .camera = camera, .world = place}, hits);
     }
     return hits;
 }
@@ -161,6 +175,7 @@ void Canvas::Describe() {
     c.field("layer", &Canvas::layer_).hidden();
     c.field("order", &Canvas::order_).hidden();
     c.field("sorted", &Canvas::sorted_).hidden();
+    c.field("inScene", &Canvas::inScene_).hidden();
 }
 
 void Group::Describe() {

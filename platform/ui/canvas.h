@@ -3,7 +3,7 @@
 // A canvas is at least 768 x 1536 units, expanded to the shape of the screen. All canvases lie over each other in the
 // world: one world unit is one canvas unit, (0, 0) is the middle of the screen. Between canvases the sorting order
 // decides what is in front, within one the order of the children, later ones over earlier ones and children over their
-// parent.
+// parent. Only canvases that are in a scene have their own place, and are seen through its cameras (camera.h).
 #pragma once
 #include "platform/base/math.h"
 #include "platform/ui/visual.h"
@@ -31,6 +31,9 @@ class Canvas final : public Visual {
     int SortingOrder() const { return order_; }
     void SetSorting(int layer, int order);  // from now on on its own
     bool IsSorted() const { return isRoot_ || sorted_; }
+    // From now on it keeps the place and size that it is given. For one that lies below no other canvas.
+    void PutInScene();
+    bool IsInScene() const;  // it, or the canvas at its root
     static Canvas* Above(const Object& object) { return object.GetInParents<Canvas>(); }
     static Canvas* RootAbove(const Object& object);
     void Prepare(Painter& painter) override;
@@ -48,10 +51,17 @@ class Canvas final : public Visual {
 
     int layer_ = 0, order_ = 0;
     bool sorted_ = false;
+    bool inScene_ = false;
     bool isRoot_ = true;
 };
-// Those that are active and sorted, from the back to the front.
-const std::vector<Canvas*>& ActiveCanvases();
+
+struct View {
+    const Canvas* canvas;
+    const Camera* camera;  // none: it lies on the screen
+};
+// What is seen of the canvases now, from the back to the front; of scenes only through one camera if it is named, even
+// if that is switched off. Good until the next call.
+const std::vector<View>& Views(const Camera* only = nullptr);
 
 // Fades everything below it, and can keep the pointer away from it.
 class Group final : public Visual {

@@ -1,5 +1,6 @@
 // The components that templates are made of. Only content/templates/kit.lua names them.
 #include "platform/base/describe.h"
+#include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/drop_down.h"
 #include "platform/ui/layout.h"
@@ -14,6 +15,7 @@ void DescribeUi() {
 
     Arrangement::Describe();
     Button::Describe();
+    Camera::Describe();
     Canvas::Describe();
     Clip::Describe();
     Column::Describe();

@@ -14,6 +14,11 @@ void Graphic::SetColor(Color color) {
     if (std::exchange(color_, color) != color) Changed();
 }
 
+void Graphic::SetMaterial(std::shared_ptr<const gfx::Material> material) {
+    material_ = std::move(material);
+    if (IsActive()) Redraw();
+}
+
 const gfx::Mesh& Graphic::Look() {
     if (std::exchange(builtFor_, gfx::SpritesVersion()) != gfx::SpritesVersion()) {
         mesh_.Clear();
@@ -26,7 +31,7 @@ const gfx::Mesh& Graphic::Look() {
     return mesh_;
 }
 
-void Graphic::Paint(Painter& painter) { painter.Draw(Look()); }
+void Graphic::Paint(Painter& painter) { painter.Draw(Look(), material_.get()); }
 
 void Graphic::Reach(PointerSearch& search) const {
     if (takesPointer_ && Host().Rectangle().Contains(search.local)) search.isHit = true;

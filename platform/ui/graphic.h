@@ -17,6 +17,9 @@ class Graphic : public Visual {
     Color GetColor() const { return color_; }
     void SetColor(Color color);
     void SetAlpha(float alpha) { SetColor({color_.r, color_.g, color_.b, alpha}); }
+    // How it is drawn; none: the plain way. Share it among all that look alike.
+    void SetMaterial(std::shared_ptr<const gfx::Material> material);
+    const std::shared_ptr<const gfx::Material>& GetMaterial() const { return material_; }
     bool TakesPointer() const { return takesPointer_; }
     void SetTakesPointer(bool takes) { takesPointer_ = takes; }
 
@@ -35,6 +38,7 @@ class Graphic : public Visual {
 
   private:
     gfx::Mesh mesh_;
+    std::shared_ptr<const gfx::Material> material_;
     int builtFor_ = 0;  // the version of the pictures; 0: to be built
     Color color_;
     bool takesPointer_ = false;

@@ -1,5 +1,6 @@
 #include "platform/ui/painter.h"
 
+#include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 
 namespace {
@@ -49,7 +50,9 @@ void Painter::ClipBelow(const Rect& area, Vector2 softness) {
     if (softness != Vector2()) here_.below.soft = &softCuts_.emplace_front(cut, softness);
 }
 
-void Painter::Draw(const gfx::Mesh& mesh) {
+void Painter::Draw(const gfx::Mesh& mesh, const gfx::Material* material) {
+    if (!here_.isSeen && list_.mask == 0) return;  // it still masks what is below it
+    list_.material = material;
     const gfx::Vertex* quad = mesh.vertices.data();
     for (const gfx::Mesh::Run& run : mesh.runs) {
         for (int i = 0; i < run.quads; ++i, quad += 4) {
@@ -64,6 +67,7 @@ void Painter::Draw(const gfx::Mesh& mesh) {
             Add(placed, *run.texture);
         }
     }
+    list_.material = nullptr;
 }
 
 void Painter::Add(const gfx::Vertex* quad, const gfx::Texture& texture) {
@@ -134,6 +138,7 @@ void Painter::LayMask(const gfx::Mesh& mask, int step) {
 void Painter::PaintObject(const Object& object) {
     const Here outer = here_;
     here_.matrix = outer.matrix * object.LocalMatrix();
+    here_.isSeen = !camera_ || camera_->Sees(object);
     ForEachVisual(object, [this](Visual& visual) { visual.Prepare(*this); });
     if (here_.alpha > 0) {
         ForEachVisual(object, [this](Visual& visual) { visual.Paint(*this); });
@@ -147,9 +152,18 @@ void Painter::PaintObject(const Object& object) {
 
 void Painter::PaintCanvas(const Canvas& canvas) {
     const Vector2 size = TheScreen().CanvasSize();
+    camera_ = nullptr;
+    PaintRoot(canvas, Matrix2D(), {-size.x / 2, -size.y / 2, size.x, size.y});
+}
+
+void Painter::PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area) {
+    camera_ = &camera;
+    PaintRoot(canvas, camera.Onto(area), area);
+}
+
+void Painter::PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& area) {
     const Object* parent = canvas.Host().Parent();
-    const Limits screen{{-size.x / 2, -size.y / 2, size.x, size.y}};
-    here_ = {parent ? parent->WorldMatrix() : Matrix2D(), 1, screen, screen};
+    here_ = {parent ? view * parent->WorldMatrix() : view, 1, {area}, {area}};
     top_ = &canvas;
     softCuts_.clear();
     PaintObject(canvas.Host());
@@ -157,7 +171,20 @@ void Painter::PaintCanvas(const Canvas& canvas) {
 
 void PaintCanvases(gfx::DrawList& list) {
     Painter painter(list);
-    for (const Canvas* canvas : ActiveCanvases()) {
-        if (canvas->IsSorted()) painter.PaintCanvas(*canvas);
+    for (const auto& [canvas, camera] : Views()) {
+        if (camera)
+            painter.PaintCanvas(*canvas, *camera, camera->Area());
+        else
+            painter.PaintCanvas(*canvas);
     }
+}
+
+gfx::Pixels TakePicture(const Camera& camera, int width, int height) {
+    const Vector2 size(static_cast<float>(width), static_cast<float>(height));
+    gfx::DrawList list;
+    Painter painter(list);
+    for (const View& view : Views(&camera)) {
+        if (view.camera) painter.PaintCanvas(*view.canvas, camera, {-size.x / 2, -size.y / 2, size.x, size.y});
+    }
+    return gfx::TheDevice().DrawAside(list.vertices, list.batches, size, 1);
 }

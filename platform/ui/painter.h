@@ -12,7 +12,7 @@ class Painter {
     explicit Painter(gfx::DrawList& list) : list_(list) {}
 
     // In the space of the object that is being painted.
-    void Draw(const gfx::Mesh& mesh);
+    void Draw(const gfx::Mesh& mesh, const gfx::Material* material = nullptr);
     const Matrix2D& Matrix() const { return here_.matrix; }
     float Alpha() const { return here_.alpha; }
 
@@ -27,6 +27,8 @@ class Painter {
     void MaskBelow(const gfx::Mesh& mask) { here_.mask = &mask; }
 
     void PaintCanvas(const Canvas& canvas);
+    // As the camera shows it in this area of the picture.
+    void PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area);
     const Canvas* Top() const { return top_; }  // the one that is being painted
 
   private:
@@ -43,7 +45,9 @@ class Painter {
         float alpha = 1;
         Limits limits, below;  // for the object itself, and for what is below it
         const gfx::Mesh* mask = nullptr;
+        bool isSeen = true;  // by the camera
     };
+    void PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& area);
     void PaintChildren(const Object& object);
     void LayMask(const gfx::Mesh& mask, int step);
     void PaintObject(const Object& object);
@@ -53,8 +57,13 @@ class Painter {
     gfx::DrawList& list_;
     Here here_;
     const Canvas* top_ = nullptr;
+    const Camera* camera_ = nullptr;
     std::forward_list<SoftCut> softCuts_;  // takes no memory as long as there is none
 };
 
 // Everything that can be seen on canvases, in its order.
 void PaintCanvases(gfx::DrawList& list);
+
+// What a camera sees of the scenes, as a picture of its own: sprites are made of it by gfx::MakeSprite. The camera may
+// be switched off.
+gfx::Pixels TakePicture(const Camera& camera, int width, int height);

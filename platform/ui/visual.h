@@ -3,6 +3,7 @@
 #include "platform/base/math.h"
 #include "platform/objects/object.h"
 
+class Camera;
 class Canvas;
 class Painter;
 void DescribeUi();  // all components of this folder
@@ -10,6 +11,7 @@ void DescribeUi();  // all components of this folder
 // Goes from a canvas down to what lies under the pointer.
 struct PointerSearch {
     const Canvas* canvas;  // where it began
+    const Camera* camera;  // through which it is seen; none on the screen
     Vector2 world;
     Vector2 local;       // in the space of the object that is asked
     bool isOpen = true;  // groups and filters let the object have the pointer

@@ -8,6 +8,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/render/sprites.h"
+#include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
@@ -187,4 +188,81 @@ TEST_CASE("order: children over parents, later over earlier, canvases by their s
     CHECK(!redrawWanted);
     b.SetScale(2);
     CHECK(redrawWanted);
+}
+
+TEST_CASE("what lies in a scene is seen through the cameras that see its layer, and touched through them") {
+    Gallery gallery;
+    gallery.AddSprite("tree", {20, 20});
+    gallery.AddSprite("sign", {10, 10});
+    gallery.Show("sign", {10, 10}, {300, 700});
+
+    Object& scene = Object::Make("scene");
+    scene.Add<Canvas>().PutInScene();
+    scene.SetWorldPosition({0, 0});
+    Object& tree = Object::Make("tree", &scene);
+    tree.SetSize({20, 20});
+    tree.SetLocalPosition({1000, 500});
+    tree.Add<Image>().SetSprite("tree");
+    tree.GetInChildren<Image>()->SetTakesPointer(true);
+    tree.SetLayer(5);
+    CHECK(gallery.Quads() == "295 695 10 10");  // nobody looks
+
+    Object& object = Object::Make("camera");
+    auto& camera = object.Add<Camera>();
+    camera.SetLayers(1 << 5);
+    camera.SetDepth(-1);
+    camera.SetSize(384);  // twice as large as on a canvas
+    object.SetWorldPosition({1000, 400});
+    CHECK(gallery.Quads() == "-20 180 40 40, 295 695 10 10");
+    CHECK(FindHits({0, 200}) == std::vector<Object*>{&tree});
+    CHECK(FindHits({0, 0}).empty());
+    CHECK(camera.ToScreen({1000, 500}) == Vector2(0, 200));
+    CHECK(camera.ToScene({0, 200}) == Vector2(1000, 500));
+
+    camera.SetDepth(1);
+    CHECK(gallery.Quads() == "295 695 10 10, -20 180 40 40");
+    camera.SetViewport({0, 0, 1, 0.5f});  // the lower half: all is half as large, and nothing leaves it
+    CHECK(gallery.Quads() == "295 695 10 10, -10 -294 20 20");
+    camera.SetViewport({0, 0, 1, 1});
+
+    gfx::Recorder paper;
+    gfx::SetDevice(&paper);
+    object.SetActive(false);
+    CHECK(TakePicture(camera, 100, 192).height == 192);
+    REQUIRE(paper.vertices.size() == 4);
+    CHECK(paper.vertices[0].y == doctest::Approx(22.5));
+    gfx::SetDevice(nullptr);
+
+    object.SetActive(true);
+    tree.SetLayer(0);
+    CHECK(gallery.Quads() == "295 695 10 10");
+    CHECK(FindHits({0, 200}).empty());
+}
+
+TEST_CASE("pictures that share a material are drawn together, and a changed one is drawn anew") {
+    Gallery gallery;
+    gallery.AddSprite("gem", {10, 10});
+    auto grey = std::make_shared<gfx::Material>("UI/UI Base");
+    grey->SetKeyword("EFFECT_GRAYSCALE", true);
+    gallery.Show("gem", {10, 10});
+    for (int i = 0; i < 2; ++i) gallery.Show("gem", {10, 10}).SetMaterial(grey);
+    gallery.Show("gem", {10, 10});
+
+    const auto batches = [] {
+        gfx::DrawList list;
+        PaintCanvases(list);
+        return list.batches;
+    };
+    const auto before = batches();
+    REQUIRE(before.size() == 3);
+    CHECK(before[1].material == grey.get());
+    CHECK(before[1].quads == 2);
+    CHECK(!before[2].material);
+
+    const gfx::Material copy = *grey;
+    redrawWanted = false;
+    grey->Set("_Highlight", 2);
+    CHECK(redrawWanted);
+    CHECK(!batches()[1].DrawsLike(before[1]));
+    CHECK(copy.Checksum() == before[1].look);
 }

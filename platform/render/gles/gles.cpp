@@ -52,13 +52,65 @@ void main() {
         float light = dot(color.rgb, vec3(0.3, 0.59, 0.11));
         result = vec4(mix(color.rgb, vec3(light), how.y), color.a) * tint;
     }
+#ifdef EFFECTS
+    result = WithEffects(result);
+#endif
     if (result.a < least) discard;
 }
 )";
 
-GLuint Compile(GLenum kind, const char* source) {
+// What materials do, in the order in which it is done. A neutral value leaves the picture as it is.
+constexpr const char* effects = R"(
+#define EFFECTS
+precision highp float;
+uniform float gray, highlight, from, to;  // limits of the hue
+uniform vec4 overlay, adjust;
+vec3 FromHue(float hue) { return clamp(abs(fract(hue + vec3(1.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0); }
+vec4 WithEffects(vec4 color) {
+    vec3 c = color.rgb / max(color.a, 0.001);
+    if (adjust != vec4(0.0)) {
+        float most = max(c.r, max(c.g, c.b)), spread = most - min(c.r, min(c.g, c.b));
+        float hue = spread == 0.0 ? 0.0
+            : most == c.r ? fract((c.g - c.b) / spread / 6.0)
+            : most == c.g ? (c.b - c.r) / spread / 6.0 + 0.3333
+            : (c.r - c.g) / spread / 6.0 + 0.6667;
+        if (hue >= from && hue <= to) {
+            float saturation = clamp(spread / max(most, 0.001) * (1.0 + adjust.y), 0.0, 1.0);
+            c = most * mix(vec3(1.0), FromHue(hue + adjust.x), saturation);
+            c = adjust.z > 0.0 ? mix(c, vec3(1.0), adjust.z) : c * (1.0 + adjust.z);
+        }
+    }
+    c = mix(c, vec3(dot(c, vec3(0.3, 0.59, 0.11))), gray) * highlight * overlay.rgb;
+    return vec4(clamp(c, 0.0, 1.0) * color.a, color.a) * overlay.a;
+}
+)";
+
+GLenum FactorFor(const Material& material, const char* property, BlendFactor usual) {
+    static constexpr GLenum factors[] = {GL_ZERO,
+                                         GL_ONE,
+                                         GL_DST_COLOR,
+                                         GL_SRC_COLOR,
+                                         GL_ONE_MINUS_DST_COLOR,
+                                         GL_SRC_ALPHA,
+                                         GL_ONE_MINUS_SRC_COLOR,
+                                         GL_DST_ALPHA,
+                                         GL_ONE_MINUS_DST_ALPHA,
+                                         GL_SRC_ALPHA_SATURATE,
+                                         GL_ONE_MINUS_SRC_ALPHA};
+    const auto set = material.Get(property);
+    const size_t factor = set ? static_cast<size_t>((*set)[0]) : static_cast<size_t>(usual);
+    return factors[std::min(factor, std::size(factors) - 1)];
+}
+
+// `more` stands after the first line, which says the language's version.
+GLuint Compile(GLenum kind, std::string_view source, std::string_view more = {}) {
     GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &source, nullptr);
+    const size_t line = source.find('\n') + 1;
+    const std::string_view parts[] = {source.substr(0, line), more, source.substr(line)};
+    const char* texts[] = {parts[0].data(), more.empty() ? "" : more.data(), parts[2].data()};
+    const GLint lengths[] = {static_cast<GLint>(parts[0].size()), static_cast<GLint>(more.size()),
+                             static_cast<GLint>(parts[2].size())};
+    glShaderSource(shader, 3, texts, lengths);
     glCompileShader(shader);
     GLint good = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
@@ -69,6 +121,59 @@ GLuint Compile(GLenum kind, const char* source) {
     }
     return shader;
 }
+
+struct Program {
+    GLuint name = glCreateProgram();
+    GLint toScreen, least;
+
+    explicit Program(std::string_view more = {}) {
+        glAttachShader(name, Compile(GL_VERTEX_SHADER, vertexShader));
+        glAttachShader(name, Compile(GL_FRAGMENT_SHADER, fragmentShader, more));
+        glLinkProgram(name);
+        toScreen = Find("toScreen");
+        least = Find("least");
+    }
+    GLint Find(const char* uniform) const { return glGetUniformLocation(name, uniform); }
+};
+
+// What is drawn into.
+struct Target {
+    GLuint frame = 0, picture = 0, masks = 0;
+    int width = 0, height = 0;
+
+    void Make() {
+        glGenFramebuffers(1, &frame);
+        glGenRenderbuffers(1, &picture);
+        glGenRenderbuffers(1, &masks);
+    }
+    void Delete() const {
+        glDeleteFramebuffers(1, &frame);
+        glDeleteRenderbuffers(1, &picture);
+        glDeleteRenderbuffers(1, &masks);
+    }
+    // Whether it is another size than before.
+    bool SetSize(Vector2 pixels) {
+        if (static_cast<int>(pixels.x) == width && static_cast<int>(pixels.y) == height) return false;
+        width = static_cast<int>(pixels.x);
+        height = static_cast<int>(pixels.y);
+        glBindRenderbuffer(GL_RENDERBUFFER, picture);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, picture);
+        glBindRenderbuffer(GL_RENDERBUFFER, masks);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, masks);
+        return true;
+    }
+    Pixels Read() const {
+        Pixels upsideDown(width, height), pixels(width, height);
+        glBindFramebuffer(GL_FRAMEBUFFER, frame);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data.data());
+        for (int y = 0; y < height; ++y)
+            std::memcpy(&pixels.At(0, y), &upsideDown.At(0, height - 1 - y), static_cast<size_t>(width) * 4);
+        return pixels;
+    }
+};
 
 class GlesTexture final : public Texture {
   public:
@@ -140,18 +245,11 @@ class Gles final : public Device {
     explicit Gles(SDL_Window* window) : window_(window), context_(SDL_GL_CreateContext(window)) {
         if (!context_) throw std::runtime_error(fmt::format("This device has no OpenGL ES 3.0: {}", SDL_GetError()));
         SDL_GL_SetSwapInterval(1);
-        program_ = glCreateProgram();
-        glAttachShader(program_, Compile(GL_VERTEX_SHADER, vertexShader));
-        glAttachShader(program_, Compile(GL_FRAGMENT_SHADER, fragmentShader));
-        glLinkProgram(program_);
-        toScreen_ = glGetUniformLocation(program_, "toScreen");
-        least_ = glGetUniformLocation(program_, "least");
+        plain_.emplace();
         glGenVertexArrays(1, &layout_);
         glGenBuffers(1, &vertices_);
         glGenBuffers(1, &indices_);
-        glGenFramebuffers(1, &frame_);
-        glGenRenderbuffers(1, &picture_);
-        glGenRenderbuffers(1, &masks_);
+        screen_.Make();
         DescribeVertices();
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -167,19 +265,10 @@ class Gles final : public Device {
 
     void Draw(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels, float scale) override {
         const std::vector<Area>& changed = changes_->Next(vertices, batches);
-        const bool isResized = SetSize(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+        const bool isResized = screen_.SetSize(pixels);
         if (changed.empty() && !isResized) return;
 
-        glBindFramebuffer(GL_FRAMEBUFFER, frame_);
-        glViewport(0, 0, width_, height_);
-        glClearColor(0, 0, 0, 1);
-        glUseProgram(program_);
-        glUniform2f(toScreen_, 2 * scale / pixels.x, 2 * scale / pixels.y);
-        glBindVertexArray(layout_);
-        glBindBuffer(GL_ARRAY_BUFFER, vertices_);
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
-        NeedQuads(static_cast<int>(vertices.size() / 4));
-        glEnable(GL_STENCIL_TEST);
+        Prepare(screen_, vertices, scale);
         float size = 0;
         for (const Area& area : changed) size += area.Size() * scale * scale;
         if (isResized || size > pixels.x * pixels.y / 2) return DrawAll(batches);
@@ -191,35 +280,88 @@ class Gles final : public Device {
         glDisable(GL_SCISSOR_TEST);
     }
 
-    Pixels Read() override {
-        Pixels upsideDown(width_, height_), pixels(width_, height_);
-        glBindFramebuffer(GL_FRAMEBUFFER, frame_);
-        glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data.data());
-        for (int y = 0; y < height_; ++y)
-            std::memcpy(&pixels.At(0, y), &upsideDown.At(0, height_ - 1 - y), static_cast<size_t>(width_) * 4);
-        return pixels;
+    Pixels Read() override { return screen_.Read(); }
+
+    Pixels DrawAside(std::span<const Vertex> vertices, std::span<const Batch> batches, Vector2 pixels,
+                     float scale) override {
+        Target aside;
+        aside.Make();
+        aside.SetSize(pixels);
+        Prepare(aside, vertices, scale);
+        DrawAll(batches);
+        Pixels picture = aside.Read();
+        aside.Delete();
+        return picture;
     }
 
     void Present() override {
         int width, height;
         SDL_GL_GetDrawableSize(window_, &width, &height);
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, screen_.frame);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-        glBlitFramebuffer(0, 0, width_, height_, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glBlitFramebuffer(0, 0, screen_.width, screen_.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
         SDL_GL_SwapWindow(window_);
     }
 
   private:
+    void Prepare(const Target& target, std::span<const Vertex> vertices, float scale) {
+        glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+        glViewport(0, 0, target.width, target.height);
+        glClearColor(0, 0, 0, 1);
+        toScreen_ = {2 * scale / static_cast<float>(target.width), 2 * scale / static_cast<float>(target.height)};
+        glBindVertexArray(layout_);
+        glBindBuffer(GL_ARRAY_BUFFER, vertices_);
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
+        NeedQuads(static_cast<int>(vertices.size() / 4));
+        glEnable(GL_STENCIL_TEST);
+    }
+
     void DrawAll(std::span<const Batch> batches) {
+        UsePlain();
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
         const Batch* before = nullptr;
         for (const Batch& batch : batches) {
-            if (!before || before->masks != batch.masks || before->mask != batch.mask) UseMasks(batch);
+            const bool looksNew = batch.look != (before ? before->look : 0);
+            if (looksNew && batch.material) UseMaterial(*batch.material);
+            if (looksNew && !batch.material) UsePlain();
+            if (!before || looksNew || before->masks != batch.masks || before->mask != batch.mask) UseMasks(batch);
             before = &batch;
             glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(batch.texture)->Name());
             glDrawElements(GL_TRIANGLES, batch.quads * 6, GL_UNSIGNED_INT,
                            reinterpret_cast<const void*>(static_cast<intptr_t>(batch.firstQuad) * 6 * 4));
         }
+    }
+
+    void Use(const Program& program) {
+        glUseProgram(program.name);
+        glUniform2f(program.toScreen, toScreen_.x, toScreen_.y);
+        least_ = program.least;
+    }
+    void UsePlain() {
+        Use(*plain_);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    }
+    void UseMaterial(const Material& material) {
+        if (!withEffects_) withEffects_.emplace(effects);
+        Use(*withEffects_);
+        const auto set = [&](const char* uniform, int size, bool isOn, const char* property,
+                             Material::Numbers neutral) {
+            const Material::Numbers value = isOn ? material.Get(property).value_or(neutral) : neutral;
+            const GLint place = withEffects_->Find(uniform);
+            if (size == 1) glUniform1fv(place, 1, value.data());
+            if (size == 4) glUniform4fv(place, 1, value.data());
+        };
+        const bool turnsSome = material.HasKeyword("EFFECT_HSXA");
+        const bool turns = turnsSome || material.HasKeyword("EFFECT_HSXA__NO_RANGE") ||
+                           material.HasKeyword("EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE");
+        set("overlay", 4, material.HasKeyword("EFFECT_COLOROVERLAY"), "_OverlayColor", {1, 1, 1, 1});
+        set("highlight", 1, material.HasKeyword("EFFECT_HIGHLIGHT"), "_Highlight", {1});
+        set("adjust", 4, turns, "_HSXAAdjust", {});
+        set("from", 1, turnsSome, "_HSXRangeMin", {0});
+        set("to", 1, turnsSome, "_HSXRangeMax", {1});
+        glUniform1f(withEffects_->Find("gray"), material.HasKeyword("EFFECT_GRAYSCALE") ? 1.0f : 0.0f);
+        glBlendFunc(FactorFor(material, "_SrcFactor", BlendFactor::One),
+                    FactorFor(material, "_DstFactor", BlendFactor::OneMinusSrcAlpha));
     }
 
     // With a pixel to spare on each side.
@@ -228,8 +370,8 @@ class Gles final : public Device {
             const float middle = static_cast<float>(length) / 2;
             return static_cast<int>(middle + std::clamp(place * scale, -middle, middle));
         };
-        const int left = pixel(area.left, width_) - 1, bottom = pixel(area.bottom, height_) - 1;
-        const int right = pixel(area.right, width_) + 2, top = pixel(area.top, height_) + 2;
+        const int left = pixel(area.left, screen_.width) - 1, bottom = pixel(area.bottom, screen_.height) - 1;
+        const int right = pixel(area.right, screen_.width) + 2, top = pixel(area.top, screen_.height) + 2;
         glScissor(left, bottom, right - left, top - bottom);
     }
 
@@ -265,28 +407,15 @@ class Gles final : public Device {
                      GL_STATIC_DRAW);
     }
 
-    // Whether it is another size than before.
-    bool SetSize(int width, int height) {
-        if (width == width_ && height == height_) return false;
-        width_ = width;
-        height_ = height;
-        glBindRenderbuffer(GL_RENDERBUFFER, picture_);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
-        glBindFramebuffer(GL_FRAMEBUFFER, frame_);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, picture_);
-        glBindRenderbuffer(GL_RENDERBUFFER, masks_);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, masks_);
-        return true;
-    }
-
     SDL_Window* window_;
     SDL_GLContext context_;
     std::shared_ptr<Changes> changes_ = std::make_shared<Changes>();
-    GLint toScreen_ = -1, least_ = -1;
-    GLuint program_ = 0, layout_ = 0, vertices_ = 0, indices_ = 0, frame_ = 0, picture_ = 0, masks_ = 0;
+    std::optional<Program> plain_, withEffects_;  // the second when it is first needed
+    Target screen_;
+    Vector2 toScreen_;
+    GLint least_ = -1;  // of the program that is used
+    GLuint layout_ = 0, vertices_ = 0, indices_ = 0;
     int indexedQuads_ = 0;
-    int width_ = 0, height_ = 0;
 };
 
 }  // namespace

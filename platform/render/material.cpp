@@ -1,0 +1,51 @@
+#include "platform/render/material.h"
+
+#include "platform/objects/redraw.h"
+
+namespace gfx {
+
+void Material::SetKeyword(const std::string& keyword, bool on) {
+    if (on == HasKeyword(keyword)) return;
+    if (on)
+        keywords_.insert(keyword);
+    else
+        keywords_.erase(keyword);
+    checksum_.reset();
+    Redraw();
+}
+
+std::optional<Material::Numbers> Material::Get(std::string_view property) const {
+    const auto found = properties_.find(property);
+    return found == properties_.end() ? std::nullopt : std::optional(found->second);
+}
+
+void Material::Set(const std::string& property, Numbers value) {
+    const auto [place, isNew] = properties_.try_emplace(property, value);
+    if (!isNew && std::exchange(place->second, value) == value) return;
+    checksum_.reset();
+    Redraw();
+}
+
+void Material::CopyProperties(const Material& from) {
+    for (const auto& [property, value] : from.properties_) Set(property, value);
+}
+
+uint32_t Material::Checksum() const {
+    if (checksum_) return *checksum_;
+    uint32_t sum = 2166136261;  // FNV-1a
+    const auto add = [&sum](const void* data, size_t size) {
+        for (const char c : std::string_view(static_cast<const char*>(data), size))
+            sum = (sum ^ static_cast<uint8_t>(c)) * 16777619;
+    };
+    const auto addText = [&add](const std::string& text) { add(text.c_str(), text.size() + 1); };
+    addText(shader_);
+    for (const std::string& keyword : keywords_) addText(keyword);
+    for (const auto& [property, value] : properties_) {
+        addText(property);
+        add(value.data(), sizeof value);
+    }
+    checksum_ = sum;
+    return sum;
+}
+
+}  // namespace gfx

@@ -1,0 +1,86 @@
+#include "platform/render/gles/gles.h"
+
+#include <SDL.h>
+#include <doctest/doctest.h>
+
+#include "platform/render/draw_list.h"
+#include "platform/render/mesh.h"
+
+namespace {
+
+struct Studio {
+    SDL_Window* window;
+    std::unique_ptr<gfx::Device> device;
+    std::shared_ptr<gfx::Texture> white;
+
+    Studio() {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        REQUIRE(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0);
+        gfx::ChooseGles();
+        window = SDL_CreateWindow("", 0, 0, 8, 8, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+        REQUIRE(window);
+        device = gfx::MakeGles(window);
+        white = device->MakeTexture(1, 1, gfx::TextureUse::Plain);
+        gfx::Pixels pixel(1, 1);
+        pixel.data[0] = 0xFFFFFFFF;
+        white->Upload(0, 0, 0, pixel);
+    }
+    ~Studio() {
+        white.reset();
+        device.reset();
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    // Covers everything from x on.
+    void Add(gfx::DrawList& list, float x, Color color, const gfx::Material* material) const {
+        list.material = material;
+        gfx::Vertex* corner = list.AddQuad(*white);
+        for (const Vector2 place : {Vector2(x, -4), Vector2(x, 4), Vector2(4, 4), Vector2(4, -4)})
+            *corner++ = {.x = place.x, .y = place.y, .color = gfx::Premultiplied(color)};
+    }
+};
+
+// Red, green and blue in tenths.
+std::string Read(uint32_t pixel) {
+    const auto tenths = [pixel](int shift) { return std::lround((pixel >> shift & 255) / 25.5); };
+    return fmt::format("{} {} {}", tenths(0), tenths(8), tenths(16));
+}
+
+}  // namespace
+
+TEST_CASE("materials change colours and how they are mixed, and only for what has them") {
+    const Studio studio;
+    struct Case {
+        std::string keyword;
+        std::string property;
+        gfx::Material::Numbers value;
+        std::string seen;  // of half opaque orange over grey
+    };
+    const Color grey{0.2f, 0.2f, 0.2f, 1}, orange{0.8f, 0.4f, 0, 0.5f};
+    const std::vector<Case> cases{
+        {"NONE", "", {}, "5 3 1"},
+        {"EFFECT_GRAYSCALE", "", {}, "3 3 3"},
+        {"EFFECT_HIGHLIGHT", "_Highlight", {0.5f}, "3 2 1"},
+        {"EFFECT_COLOROVERLAY", "_OverlayColor", {0, 1, 1, 1}, "1 3 1"},
+        {"EFFECT_HSXA__NO_RANGE", "_HSXAAdjust", {1.0f / 3}, "1 5 3"},
+        {"EFFECT_HSXA__NO_RANGE", "_HSXAAdjust", {0, -1}, "5 5 5"},
+        {"EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE", "_HSXAAdjust", {0, 0, -1}, "1 1 1"},
+        {"NONE", "_DstFactor", {static_cast<float>(gfx::BlendFactor::One)}, "6 4 2"},
+    };
+    for (const Case& each : cases) {
+        CAPTURE(each.keyword);
+        gfx::Material material("UI/UI Base");
+        material.SetKeyword(each.keyword, true);
+        if (!each.property.empty()) material.Set(each.property, each.value);
+        gfx::DrawList list;
+        studio.Add(list, -4, grey, nullptr);
+        studio.Add(list, -4, orange, &material);
+        studio.Add(list, 2, grey, nullptr);
+        const gfx::Pixels aside = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        CHECK(Read(aside.At(1, 1)) == each.seen);
+        CHECK(Read(aside.At(7, 1)) == "2 2 2");
+        studio.device->Draw(list.vertices, list.batches, {8, 8}, 1);  // drawn again although no quad has moved
+        CHECK(Read(studio.device->Read().At(1, 1)) == each.seen);
+    }
+}
