@@ -1,8 +1,27 @@
 #include "platform/audio/openal/output.h"
 
-namespace audio {
+#include <dlfcn.h>
 
-OpenAlOutput::OpenAlOutput() : thread_([this](std::stop_token stop) { Run(stop); }) {}
+namespace audio {
+namespace {
+
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
+
+// Where there is no sound card, these libraries would tell it in a dozen lines each time that the game looks for one.
+void KeepLibrariesQuiet() {
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
+    auto* setHandler =
+        alsa ? reinterpret_cast<int (*)(decltype(&Ignore))>(dlsym(alsa, "snd_lib_error_set_handler")) : nullptr;
+    if (setHandler) setHandler(Ignore);
+}
+
+}  // namespace
+
+OpenAlOutput::OpenAlOutput() {
+    KeepLibrariesQuiet();
+    thread_ = std::jthread([this](std::stop_token stop) { Run(stop); });
+}
 
 void OpenAlOutput::Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding) {
     Tell([=](OpenAlPlayer& player, double now) { player.Start(voice, clip, from, sounding, now); });
