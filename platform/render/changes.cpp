@@ -34,6 +34,10 @@ Area Area::With(const Area& other) const {
             std::max(top, other.top)};
 }
 
+bool Area::Contains(const Area& other) const {
+    return left <= other.left && bottom <= other.bottom && right >= other.right && top >= other.top;
+}
+
 void Changes::TextureWritten(const Texture& texture, int layer, int x, int y, int width, int height) {
     const auto share = [](int place, int whole) { return static_cast<float>(place) / static_cast<float>(whole); };
     written_.push_back({&texture, layer, share(x, texture.Width()), share(y, texture.Height()),
@@ -76,9 +80,11 @@ void Changes::Compare(std::span<const Vertex> before, std::span<const Vertex> no
 
 void Changes::AddQuads(std::span<const Vertex> vertices) {
     for (size_t i = 0; i < vertices.size(); i += 4) {
-        const auto [left, right] = std::ranges::minmax(vertices.subspan(i, 4), {}, &Vertex::x);
-        const auto [low, high] = std::ranges::minmax(vertices.subspan(i, 4), {}, &Vertex::y);
-        Add({left.x, low.y, right.x, high.y});
+        const auto corner = [&](size_t n) {
+            const Vertex& vertex = vertices[i + n];
+            return Area{vertex.x, vertex.y, vertex.x, vertex.y};
+        };
+        Add(corner(0).With(corner(1)).With(corner(2)).With(corner(3)));
     }
 }
 
@@ -97,6 +103,7 @@ void Changes::AddWritten(std::span<const Vertex> vertices, const Batch& batch) {
 
 // Areas that are cheaper to draw together become one, and so do the two nearest ones when there are too many.
 void Changes::Add(Area area) {
+    if (std::ranges::any_of(areas_, [&](const Area& known) { return known.Contains(area); })) return;
     while (!areas_.empty()) {
         const auto growth = [&](const Area& other) { return area.With(other).Size() - area.Size() - other.Size(); };
         const auto nearest = std::ranges::min_element(areas_, {}, growth);

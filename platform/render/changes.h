@@ -8,6 +8,7 @@ struct Area {
     float left, bottom, right, top;  // world units
 
     Area With(const Area& other) const;
+    bool Contains(const Area& other) const;
     float Size() const { return (right - left) * (top - bottom); }
 };
 
