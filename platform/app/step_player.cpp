@@ -9,6 +9,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/outside.h"
 #include "platform/input/input.h"
+#include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/text.h"
 
@@ -49,8 +50,9 @@ Part PartBetween(const std::string& one, const std::string& other, const gfx::Pi
     for (const std::string& name : {one, other}) {
         const Object* object = FindVisible(name);
         if (!object) throw std::runtime_error(fmt::format("there is no \"{}\" to be seen", name));
+        const Matrix2D view = ToScreen(*object).value_or(Matrix2D());
         for (const Vector2 corner : object->WorldCorners()) {
-            const Vector2 pixel = TheScreen().ToPixels(corner);
+            const Vector2 pixel = TheScreen().ToPixels(view.Apply(corner));
             low = {std::max(std::min(low.x, pixel.x), 0.0f), std::max(std::min(low.y, pixel.y), 0.0f)};
             high = {std::max(high.x, pixel.x), std::max(high.y, pixel.y)};
         }

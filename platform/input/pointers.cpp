@@ -2,6 +2,7 @@
 
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
+#include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 
 namespace {
@@ -47,6 +48,9 @@ Object* FindHandler(Object* object) {
 
 Vector2 PointerEvent::WorldPosition() const { return TheScreen().ToWorld(position); }
 Vector2 PointerEvent::WorldPressPosition() const { return TheScreen().ToWorld(pressPosition); }
+Vector2 PointerEvent::PositionIn(const Object& object) const {
+    return object.ToLocal(ToScreen(object).value_or(Matrix2D()).Inverse().Apply(WorldPosition()));
+}
 
 Pointers& ThePointers() {
     static Pointers& pointers = *new Pointers;

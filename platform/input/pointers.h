@@ -25,8 +25,9 @@ struct PointerEvent {
     int clickCount = 0;     // 2 for a double click
     double clickTime = 0;
 
-    Vector2 WorldPosition() const;  // on the canvases
+    Vector2 WorldPosition() const;  // on the canvases of the screen
     Vector2 WorldPressPosition() const;
+    Vector2 PositionIn(const Object& object) const;  // in its own space, also when a camera shows it
 };
 
 struct PointerEnterHandler {

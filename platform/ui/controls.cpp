@@ -155,7 +155,7 @@ void Slider::Follow(const PointerEvent& event) {
     const Rect track = Host().Rectangle();
     const float half = knob_->Size().x / 2, room = track.width - half * 2;
     if (room <= 0) return;
-    const float part = (Host().ToLocal(event.WorldPosition()).x - track.x - half) / room;
+    const float part = (event.PositionIn(Host()).x - track.x - half) / room;
     SetValue(minimum_ + (maximum_ - minimum_) * std::clamp(part, 0.0f, 1.0f));
 }
 

@@ -82,13 +82,13 @@ void ScrollView::OnPotentialDrag(PointerEvent&) { Stop(); }
 void ScrollView::OnDragBegin(PointerEvent& event) {
     if (!content_) return;
     isDragged_ = true;
-    grabbed_ = Viewport().ToLocal(event.WorldPosition());
+    grabbed_ = event.PositionIn(Viewport());
     contentGrabbed_ = content_->LocalPosition();
 }
 
 void ScrollView::OnDrag(PointerEvent& event) {
     if (!isDragged_ || !content_) return;
-    const Vector2 moved = Viewport().ToLocal(event.WorldPosition()) - grabbed_;
+    const Vector2 moved = event.PositionIn(Viewport()) - grabbed_;
     const Vector2 before = content_->LocalPosition();
     content_->SetLocalPosition(contentGrabbed_ + moved);
     const Vector2 back = WayBack(), room = Viewport().Size();

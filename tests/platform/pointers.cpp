@@ -7,6 +7,7 @@
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/drop_down.h"
 #include "platform/ui/scroll_view.h"
@@ -286,6 +287,27 @@ TEST_CASE("a slider goes to the finger, its fill ends at the knob") {
     CHECK(fill.Rectangle().XMax() + fill.LocalPosition().x == doctest::Approx(100));
     slider.SetMaximum(5);
     CHECK(told == 5);
+}
+
+TEST_CASE("what a camera shows follows the finger where it is seen") {
+    Hand hand;
+    Object& scene = Object::Make("scene");
+    scene.Add<Canvas>().PutInScene();
+    scene.SetWorldPosition({0, 0});
+    auto& list = hand.Make<ScrollView>(scene, "list", {2000, 0}, {100, 100});
+    Object& content = Object::Make("content", &list.Host());
+    content.SetSize({100, 500});
+    list.SetContent(&content);
+    Object& object = Object::Make("camera");
+    object.SetWorldPosition({2000, 0});
+    object.Add<Camera>().SetSize(1536);  // everything half as large
+
+    const Vector2 before = content.LocalPosition();
+    hand.Press({0, 0});
+    hand.Move({0, 20});  // begins the drag
+    hand.Move({0, 40});
+    CHECK(content.LocalPosition() - before == Vector2(0, 40));
+    hand.Release({0, 40});
 }
 
 TEST_CASE("a toggle changes with a tap, and quietly by code") {
