@@ -8,6 +8,7 @@
 
 namespace {
 
+// Never closed: what a driver keeps once it is unloaded looks like our leak.
 struct Studio {
     SDL_Window* window;
     std::unique_ptr<gfx::Device> device;
@@ -24,12 +25,6 @@ struct Studio {
         gfx::Pixels pixel(1, 1);
         pixel.data[0] = 0xFFFFFFFF;
         white->Upload(0, 0, 0, pixel);
-    }
-    ~Studio() {
-        white.reset();
-        device.reset();
-        SDL_DestroyWindow(window);
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
     // Covers everything from x on.
@@ -50,7 +45,7 @@ std::string Read(uint32_t pixel) {
 }  // namespace
 
 TEST_CASE("materials change colours and how they are mixed, and only for what has them") {
-    const Studio studio;
+    static const Studio& studio = *new Studio;
     struct Case {
         std::string keyword;
         std::string property;
