@@ -214,7 +214,7 @@ void TenThousandBareQuads(benchmark::State& state) {
             gfx::Vertex* quad = list.AddQuad(*texture);
             for (int corner = 0; corner < 4; ++corner) {
                 const float right = corner > 1 ? 1 : 0, up = corner % 3 ? 1 : 0;
-                quad[corner] = {x + right * side, up * side, right, up, 0xFFFFFFFF, 0, gfx::VertexKind::Picture, 0, 0};
+                quad[corner] = {x + right * side, up * side, right, up, 0xFFFFFFFF, 0, gfx::VertexKind::Picture, 0};
             }
         }
         benchmark::DoNotOptimize(list.vertices.data());

@@ -23,9 +23,8 @@ struct Vertex {
     float x, y;      // world units
     float u, v;      // shares of the texture; v goes down
     uint32_t color;  // red in the lowest byte
-    uint8_t layer;
+    uint16_t layer;
     VertexKind kind;
-    uint8_t gray;  // a picture's: 255 takes all colour away
     uint8_t grow;  // a letter's: so much beyond its outline, 255 for as far as its field reaches
 };
 static_assert(sizeof(Vertex) == 24);

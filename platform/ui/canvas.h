@@ -34,7 +34,6 @@ class Canvas final : public Visual {
     // From now on it keeps the place and size that it is given. For one that lies below no other canvas.
     void PutInScene();
     bool IsInScene() const;  // it, or the canvas at its root
-    static Canvas* Above(const Object& object) { return object.GetInParents<Canvas>(); }
     static Canvas* RootAbove(const Object& object);
     void Prepare(Painter& painter) override;
     void Reach(PointerSearch& search) const override;

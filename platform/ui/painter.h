@@ -13,7 +13,6 @@ class Painter {
 
     // In the space of the object that is being painted.
     void Draw(const gfx::Mesh& mesh, const gfx::Material* material = nullptr);
-    const Matrix2D& Matrix() const { return here_.matrix; }
     float Alpha() const { return here_.alpha; }
 
     // For this object and all below it.

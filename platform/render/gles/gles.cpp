@@ -18,15 +18,16 @@ uniform vec2 toScreen;
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
-layout(location = 3) in uvec4 kind;     // layer, letter, gray, grow
+layout(location = 3) in uint layer;
+layout(location = 4) in uvec2 kind;     // letter, grow
 out vec3 at;
 out vec4 tint;
-flat out vec3 how;
+flat out vec2 how;
 void main() {
     gl_Position = vec4(place * toScreen, 0.0, 1.0);
-    at = vec3(uv, float(kind.x));
+    at = vec3(uv, float(layer));
     tint = color;
-    how = vec3(float(kind.y), float(kind.z) / 255.0, 0.5 - 0.5 * float(kind.w) / 255.0);
+    how = vec2(float(kind.x), 0.5 - 0.5 * float(kind.y) / 255.0);
 }
 )";
 
@@ -37,7 +38,7 @@ uniform sampler2DArray picture;
 uniform float least;                    // of alpha: a mask lies only where its picture is
 in vec3 at;
 in vec4 tint;
-flat in vec3 how;
+flat in vec2 how;
 out vec4 result;
 void main() {
     bool letter = how.x > 0.5;
@@ -47,11 +48,9 @@ void main() {
         // little narrower than that keeps small letters crisp.
         vec2 size = vec2(textureSize(picture, 0).xy);
         float step = length(vec4(dFdx(at.xy) * size, dFdy(at.xy) * size)) * 0.7071 / 16.0;
-        result = tint * clamp(0.5 + (color.a - how.z) / (0.8 * step), 0.0, 1.0);
-    } else {
-        float light = dot(color.rgb, vec3(0.3, 0.59, 0.11));
-        result = vec4(mix(color.rgb, vec3(light), how.y), color.a) * tint;
+        color = vec4(clamp(0.5 + (color.a - how.y) / (0.8 * step), 0.0, 1.0));
     }
+    result = color * tint;
 #ifdef EFFECTS
     result = WithEffects(result);
 #endif
@@ -388,11 +387,12 @@ class Gles final : public Device {
         glBindBuffer(GL_ARRAY_BUFFER, vertices_);
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
         auto at = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
-        for (GLuint i = 0; i < 4; ++i) glEnableVertexAttribArray(i);
+        for (GLuint i = 0; i < 5; ++i) glEnableVertexAttribArray(i);
         glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, x)));
         glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, u)));
         glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), at(offsetof(Vertex, color)));
-        glVertexAttribIPointer(3, 4, GL_UNSIGNED_BYTE, sizeof(Vertex), at(offsetof(Vertex, layer)));
+        glVertexAttribIPointer(3, 1, GL_UNSIGNED_SHORT, sizeof(Vertex), at(offsetof(Vertex, layer)));
+        glVertexAttribIPointer(4, 2, GL_UNSIGNED_BYTE, sizeof(Vertex), at(offsetof(Vertex, kind)));
     }
 
     // All quads are drawn with the same indices: 0 1 2, 0 2 3, 4 5 6, ...
