@@ -74,26 +74,25 @@ void StartOfABareWindow(benchmark::State& state) { RunToItsEnd(state, {Build / "
 BENCHMARK(StartOfABareWindow)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
 
 // In MB, when it has come to rest.
-void MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
-    for (auto _ : state) {
-        const pid_t program = Start(command);
-        sleep(2);
-        size_t all = 0, resident = 0;
-        std::ifstream(fmt::format("/proc/{}/statm", program)) >> all >> resident;
-        kill(program, SIGKILL);
-        waitpid(program, nullptr, 0);
-        state.counters["MB"] = static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
-    }
+double MemoryOf(const std::vector<std::string>& command) {
+    const pid_t program = Start(command);
+    sleep(2);
+    size_t all = 0, resident = 0;
+    std::ifstream(fmt::format("/proc/{}/statm", program)) >> all >> resident;
+    kill(program, SIGKILL);
+    waitpid(program, nullptr, 0);
+    return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
 void MemoryAtTheBoard(benchmark::State& state) {
     const Folder folder;
-    MemoryOf(state, {Build / "pondra", "--data", folder.path});
+    for (auto _ : state) {
+        const double bare = MemoryOf({Build / "benchmarks/bare_window", "stay"});
+        state.counters["bare_MB"] = bare;
+        state.counters["more_MB"] = MemoryOf({Build / "pondra", "--data", folder.path}) - bare;
+    }
 }
 BENCHMARK(MemoryAtTheBoard)->Iterations(1);
-
-void MemoryOfABareWindow(benchmark::State& state) { MemoryOf(state, {Build / "benchmarks/bare_window", "stay"}); }
-BENCHMARK(MemoryOfABareWindow)->Iterations(1);
 
 // --- Frames
 
@@ -156,14 +155,18 @@ BENCHMARK(RestingBoard)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManu
 // Frames in which `objects` move and change their size.
 void Move(benchmark::State& state, Play& play, const std::vector<Object*>& objects) {
     float time = 0;
-    int64_t allocations = 0;
-    for (auto _ : state) {
+    const auto move = [&] {
         time += 0.1f;
         for (size_t i = 0; i < objects.size(); ++i) {
             objects[i]->SetAnchoredPosition({static_cast<float>(i % 20) * std::sin(time), 0});
             objects[i]->SetScale(1 + 0.1f * std::sin(time));
         }
-        const Cost cost = CostOfAFrame(play);
+        return CostOfAFrame(play);
+    };
+    for (int i = 0; i < 60; ++i) move();  // lists grow to what they need
+    int64_t allocations = 0;
+    for (auto _ : state) {
+        const Cost cost = move();
         state.SetIterationTime(cost.seconds);
         allocations += cost.allocations;
     }
@@ -225,7 +228,7 @@ BENCHMARK(TenThousandBareQuads)->Unit(benchmark::kMillisecond)->Iterations(100)-
 
 const bool goals = MustReach({
     {"start: to a playable board", "StartOfTheGame", "", 0.5, "s", "StartOfABareWindow"},
-    {"memory at the board", "MemoryAtTheBoard", "MB", 134, "MB", "MemoryOfABareWindow"},
+    {"memory at the board, beyond a bare window's", "MemoryAtTheBoard", "more_MB", 40, "MB"},
     {"resting board: a frame", "RestingBoard", "", 0.05, "ms"},
     {"resting board: allocations", "RestingBoard", "allocations", 0, ""},
     {"all items moving: a frame", "AllItemsMoving", "", 0.1, "ms"},
