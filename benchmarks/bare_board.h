@@ -1,7 +1,6 @@
 // The twin of everything that stores merges: the same rows, written by SQLite's prepared statements alone.
 #pragma once
 #include <sqlite3.h>
-#include <unistd.h>
 
 #include <filesystem>
 
@@ -11,12 +10,6 @@ constexpr const char* Tables =
     "TEXT);"
     "WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i < 62)"
     "INSERT INTO merge_game_items(type, tag) SELECT 0, i FROM n;";
-
-struct Folder {
-    std::filesystem::path path = std::filesystem::temp_directory_path() / fmt::format("pondra_bench_{}", getpid());
-    Folder() { std::filesystem::create_directories(path); }
-    ~Folder() { std::filesystem::remove_all(path); }
-};
 
 class Bare {
   public:

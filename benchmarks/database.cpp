@@ -3,6 +3,7 @@
 
 #include "benchmarks/bare_board.h"
 #include "engine/database/transaction_builder.h"
+#include "tests/temporary_folder.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ bool Merge(db::Connection& connection, int from, int to, const char* key) {
 }
 
 void StoringAMerge(benchmark::State& state) {
-    Folder folder;
+    TemporaryFolder folder;
     Bare bare(folder.path / "bare.db");
     db::Connection ours;
     if (!ours.Open(folder.path / "ours.db") || !ours.RunScript(Tables)) return state.SkipWithError("no database");

@@ -17,6 +17,7 @@
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "platform/ui/painter.h"
+#include "tests/temporary_folder.h"
 
 namespace {
 
@@ -31,12 +32,6 @@ extern "C" void SDL_GL_SwapWindow(SDL_Window*) { ++shown; }
 namespace {
 
 const std::filesystem::path Build = PONDRA_BUILD;
-
-struct Folder {
-    std::filesystem::path path = std::filesystem::temp_directory_path() / fmt::format("pondra_bench_{}", getpid());
-    Folder() { std::filesystem::create_directories(path); }
-    ~Folder() { std::filesystem::remove_all(path); }
-};
 
 pid_t Start(std::vector<std::string> command) {
     std::vector<char*> arguments;
@@ -63,7 +58,7 @@ void RunToItsEnd(benchmark::State& state, const std::vector<std::string>& comman
 }
 
 void StartOfTheGame(benchmark::State& state) {
-    const Folder folder;
+    const TemporaryFolder folder;
     const std::string steps = folder.path / "steps";
     std::ofstream(steps) << "until cell_00\nshot " << (folder.path / "board.png").string() << '\n';
     RunToItsEnd(state, {Build / "pondra", "--offscreen", "--steps", steps});
@@ -85,7 +80,7 @@ double MemoryOf(const std::vector<std::string>& command) {
 }
 
 void MemoryAtTheBoard(benchmark::State& state) {
-    const Folder folder;
+    const TemporaryFolder folder;
     for (auto _ : state) {
         const double bare = MemoryOf({Build / "benchmarks/bare_window", "stay"});
         state.counters["bare_MB"] = bare;
@@ -97,7 +92,7 @@ BENCHMARK(MemoryAtTheBoard)->Iterations(1);
 // --- Frames
 
 struct Play {
-    Folder folder;
+    TemporaryFolder folder;
     Game::Startup game;
     std::optional<app::App> app;
 

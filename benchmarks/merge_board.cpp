@@ -10,6 +10,7 @@
 #include "game/merge_board/resource_manager.h"
 #include "game/startup/registration.h"
 #include "platform/base/outside.h"
+#include "tests/temporary_folder.h"
 
 using namespace Game::MergeGames;
 using namespace DeduzUrazod;
@@ -17,7 +18,7 @@ using namespace DeduzUrazod;
 namespace {
 
 struct Game {
-    Folder folder;
+    TemporaryFolder folder;
     std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
     std::unique_ptr<MergeGameResourceManager> resources;
 

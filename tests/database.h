@@ -1,26 +1,11 @@
 // The game's database with its real tables, new and empty, for tests that store something.
 #pragma once
-#include <unistd.h>
-
 #include <doctest/doctest.h>
 
 #include "engine/database/data_requester.h"
 #include "engine/database/schema_updater.h"
 #include "platform/files/files.h"
-
-struct TemporaryFolder {
-    std::filesystem::path path;
-    TemporaryFolder() {
-        static int count = 0;
-        path = std::filesystem::temp_directory_path() / fmt::format("pondra_test_{}_{}", getpid(), count++);
-        std::filesystem::create_directories(path);
-    }
-    ~TemporaryFolder() {
-        std::error_code ignored;
-        std::filesystem::remove_all(path, ignored);
-    }
-    TemporaryFolder(const TemporaryFolder&) = delete;
-};
+#include "tests/temporary_folder.h"
 
 inline std::vector<DeduzUrazod::SchemaProfile> SchemaProfiles() {
     std::vector<DeduzUrazod::SchemaProfile> profiles{{"db_schema_engine", "engine_version", {}},

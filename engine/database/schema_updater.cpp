@@ -107,11 +107,11 @@ bool SchemaUpdater::ExecuteUpdate(SqliteConnection& connection, const SchemaProf
 
 bool SchemaUpdater::UpdateDatabase(const std::filesystem::path& databaseFile, std::span<const SchemaProfile> profiles) {
     SqliteConnection connection;
-    if (!connection.Open(databaseFile)) return false;
+    if (!connection.Open(databaseFile, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
     for (const SchemaProfile& profile : profiles) {
         if (!ExecuteUpdate(connection, profile)) return false;
     }
-    return WriteQueries(connection, profiles) && connection.Close();
+    return WriteQueries(connection, profiles) && connection.Close(LogLevel::Mute);
 }
 
 std::expected<std::optional<std::string>, DatabaseMigrationHelper::Problem>

@@ -3,9 +3,9 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/describe.h"
-#include "platform/base/log.h"
 #include "platform/lua/state.h"
 #include "platform/objects/object.h"
+#include "tests/heard.h"
 
 namespace DeduzUrazod {
 void DescribeCore();
@@ -42,18 +42,12 @@ void Describe() {
     clock.constructor<int>();
 }
 
-struct Fixture {
+struct Fixture : Heard {
     Fixture() {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeLua, DescribeCore, Describe});
         disposed.clear();
-        id = AddLogListener([this](const LogMessage& message) { log.push_back(std::string(message.text)); });
     }
-    ~Fixture() {
-        Container::Dispose();
-        RemoveLogListener(id);
-    }
-    std::vector<std::string> log;
-    int id;
+    ~Fixture() { Container::Dispose(); }
 };
 
 }  // namespace
@@ -65,7 +59,7 @@ TEST_CASE_FIXTURE(Fixture, "a service is there once for its interface") {
             [&, i](std::shared_ptr<IClock> clock) { told.push_back(i * 10 + clock->Hour()); });
     }
     CHECK(!Container::Get<IClock>());
-    CHECK(log == std::vector<std::string>{"There is no registered instance of 'Test.IClock'!"});
+    CHECK(lines == std::vector<std::string>{"There is no registered instance of 'Test.IClock'!"});
     Container::Register<IClock>(Make<Clock>(5));
     CHECK(told == std::vector{15, 25});
     Container::CallOnRegister<IClock>([&](std::shared_ptr<IClock>) { told.push_back(0); });
@@ -106,7 +100,7 @@ TEST_CASE_FIXTURE(Fixture, "services end in order, and one that fails stops no o
     Container::Register<IOther>(Make<Second>());
     Container::Dispose();
     CHECK(disposed == std::vector<std::string>{"0", "second"});
-    CHECK(log == std::vector<std::string>{"Test.IClock: stuck"});
+    CHECK(lines == std::vector<std::string>{"Test.IClock: stuck"});
     std::shared_ptr<IClock> clock;
     CHECK(!Container::TryGet(clock));
     Container::Dispose();

@@ -7,9 +7,9 @@
 #include "engine/database/query_builder.h"
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
-#include "platform/base/log.h"
 #include "platform/base/outside.h"
 #include "platform/lua/state.h"
+#include "tests/heard.h"
 
 namespace DeduzUrazod {
 void DescribeDatabase();
@@ -17,14 +17,6 @@ void DescribeDatabase();
 using namespace DeduzUrazod;
 
 namespace {
-
-struct Errors {
-    std::vector<std::string> lines;
-    int id = AddLogListener([this](const LogMessage& message) {
-        if (message.kind == LogKind::Error) lines.emplace_back(message.text);
-    });
-    ~Errors() { RemoveLogListener(id); }
-};
 
 struct TestRow {
     int tag = -1;

@@ -5,9 +5,9 @@
 #include "engine/core/coroutine_starter.h"
 #include "engine/core/multiple_events_handler.h"
 #include "platform/base/frame.h"
-#include "platform/base/log.h"
 #include "platform/base/types.h"
 #include "platform/objects/object.h"
+#include "tests/heard.h"
 
 namespace DeduzUrazod {
 void DescribeCore();
@@ -28,13 +28,6 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
-struct Errors {
-    Lines texts;
-    int id = AddLogListener([this](const LogMessage& message) { texts.emplace_back(message.text); });
-    ~Errors() { RemoveLogListener(id); }
-    Lines Take() { return std::exchange(texts, {}); }
-};
-
 }  // namespace
 
 TEST_CASE("an event tells which listener was added twice or wasn't there") {
@@ -45,17 +38,17 @@ TEST_CASE("an event tells which listener was added twice or wasn't there") {
     EventsTestPressed pressed;
     event.AddListener({*label, &EventsTestLabel::Show});
     event.AddListener({*label, &EventsTestLabel::Show});
-    CHECK(errors.Take() == Lines{"TavroEvent`1: Can't add listener label (Label) Show"});
+    CHECK(std::exchange(errors.lines, {}) == Lines{"TavroEvent`1: Can't add listener label (Label) Show"});
     event.Invoke(7);
     CHECK(label->shown == "7");
 
     event.RemoveListener({*label, &EventsTestLabel::Show});
     event.RemoveListener({*label, &EventsTestLabel::Show}, true);
-    CHECK(errors.texts.empty());
+    CHECK(errors.lines.empty());
     pressed.RemoveListener({*label, &EventsTestLabel::Show});
     safe.RemoveListener([](int, const std::string&) {});
-    CHECK(errors.Take() == Lines{"EventsTestPressed: Can't remove listener label (Label) Show",
-                                 "TavroEventThreadSafe`2: Can't remove listener  lambda"});
+    CHECK(std::exchange(errors.lines, {}) == Lines{"EventsTestPressed: Can't remove listener label (Label) Show",
+                                                   "TavroEventThreadSafe`2: Can't remove listener  lambda"});
     event.AddListener({});
     CHECK(event.IsEmpty());
 }
@@ -114,7 +107,7 @@ TEST_CASE("a one-time event calls late listeners at once and refuses to fire twi
     CHECK(label->shown == "11");
     CHECK(event.Fired());
     CHECK(event.IsEmpty());
-    CHECK(errors.Take() == Lines{"TavroOneTimeEvent`1: Invoke method has already been called once"});
+    CHECK(std::exchange(errors.lines, {}) == Lines{"TavroOneTimeEvent`1: Invoke method has already been called once"});
 
     event.Reset();
     event.AddListener(show);
@@ -124,7 +117,7 @@ TEST_CASE("a one-time event calls late listeners at once and refuses to fire twi
     CHECK(label->shown == "115");
     CHECK(event.Fired());
     CHECK_THROWS_WITH(event.AddListener({*label, &EventsTestLabel::Fail}), "broken");
-    CHECK(errors.texts == Lines(2, "TavroOneTimeEvent`1: broken label (Label) Fail"));
+    CHECK(errors.lines == Lines(2, "TavroOneTimeEvent`1: broken label (Label) Fail"));
     event.AddListener({});
     CHECK(event.IsEmpty());
 }

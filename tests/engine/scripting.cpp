@@ -4,9 +4,9 @@
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
-#include "platform/base/log.h"
 #include "platform/base/math.h"
 #include "platform/zip/zip.h"
+#include "tests/heard.h"
 
 namespace DeduzUrazod {
 void DescribeScripting();
@@ -33,7 +33,7 @@ void Describe() {
     currency.value("Gold", Currency::Gold);
 }
 
-struct Fixture {
+struct Fixture : Heard {
     Fixture() {
         DescribeTypes({DescribeBase, DescribeLua, DescribeScripting, Describe});
         SetFiles(std::make_shared<ScriptsInMemory>(ScriptsInMemory{
@@ -50,19 +50,13 @@ struct Fixture {
             {"modules/a.b.lua", "return table.concat({...}, '+')"},
             {"modules/bad.lua", "return return"},
         }));
-        id = AddLogListener([this](const LogMessage& message) { log.push_back(std::string(message.text)); });
     }
-    ~Fixture() {
-        RemoveLogListener(id);
-        Container::Dispose();
-    }
+    ~Fixture() { Container::Dispose(); }
     void SetFiles(std::shared_ptr<IScriptsArchive> archive) {
         Container::Dispose();
         Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::move(archive)));
     }
-    std::string Last() const { return log.empty() ? "" : log.back(); }
-    std::vector<std::string> log;
-    int id;
+    std::string Last() const { return lines.empty() ? "" : lines.back(); }
 };
 
 }  // namespace
@@ -79,7 +73,7 @@ TEST_CASE_FIXTURE(Fixture, "a script loads with its includes, flags and modules"
     CHECK(modules.DoScript("result = require 'a.b' .. StringFormat(' {0:D2} {1}', 5, 'x')", "modules"));
     CHECK(modules.LuaObject->Get("result").To<std::string>() == "a.b+a.b 05 x");
     CHECK(!modules.DoScript("coroutine.wrap(function() require 'bad' end)()", "modules"));
-    CHECK(log[0].starts_with("bad:1:"));
+    CHECK(lines[0].starts_with("bad:1:"));
 
     screen.LuaObject->Set("later", Value());
     CHECK(screen.DoScript("function again() reloadfile('common/x.lua') end order = ''", "text"));
@@ -98,7 +92,7 @@ TEST_CASE_FIXTURE(Fixture, "a script that can't load leaves one line and no stat
         CHECK_MESSAGE(Last().starts_with(line), Last());
         CHECK(!script.CallFunction("anything"));
     }
-    CHECK(log.size() == 2);
+    CHECK(lines.size() == 2);
 }
 
 TEST_CASE_FIXTURE(Fixture, "results of script functions become what the caller wants") {
@@ -137,9 +131,10 @@ TEST_CASE_FIXTURE(Fixture, "a missing hook is no error and stays missing; a fail
     CHECK(!script.CallCachedFunction("extern_OnInit"));
     script.LuaObject->Run("function extern_OnInit() nothing.x = 1 end", "late");
     CHECK(!script.CallCachedFunction("extern_OnInit"));
-    CHECK(log.empty());
+    CHECK(lines.empty());
     CHECK(!script.CallFunction("extern_OnInit"));
-    CHECK(log == std::vector<std::string>{"[application.lua] late:1: attempt to index a nil value (global 'nothing')"});
+    CHECK(lines ==
+          std::vector<std::string>{"[application.lua] late:1: attempt to index a nil value (global 'nothing')"});
     REQUIRE(script.DoScript("function extern_Five() return 6 end", "another"));
     CHECK((script.CallCachedFunction("extern_Five", Into(result)) && result == 6));
     script.Dispose();
@@ -163,11 +158,11 @@ TEST_CASE_FIXTURE(Fixture, "tables of a script are read by key") {
     int64_t number = 0;
     CHECK((LuaScriptHelper::TryGetTableValue(*table, "a", number, true) && number == 3));
     CHECK(!LuaScriptHelper::TryGetTableValue(*table, "c", number, false));
-    CHECK(log.empty());
+    CHECK(lines.empty());
     CHECK(!LuaScriptHelper::TryGetTableValue(*table, "c", number, true));
     CHECK(!LuaScriptHelper::TryGetTableValue(*table, "b", number, true));
-    CHECK(log == std::vector<std::string>{"LuaTable: Key 'c' not found!",
-                                          "LuaTable: Couldn't convert 'System.String' to 'System.Int64'! Key: 'b'"});
+    CHECK(lines == std::vector<std::string>{"LuaTable: Key 'c' not found!",
+                                            "LuaTable: Couldn't convert 'System.String' to 'System.Int64'! Key: 'b'"});
 }
 
 TEST_CASE_FIXTURE(Fixture, "script paths lead nowhere outside the archive") {
@@ -205,7 +200,7 @@ TEST_CASE_FIXTURE(Fixture, "stopwatches outlive their scripts") {
     CHECK(script.DoScript("first = timer_remove('a') second = timer_elapsed('a')", "next"));
     CHECK(script.LuaObject->Get("first").To<int>() == 0);
     CHECK(script.LuaObject->Get("second").IsNothing());
-    CHECK(log == std::vector<std::string>{"text:1: expected one argument", "x\t1", "next:1: timer a not found"});
+    CHECK(lines == std::vector<std::string>{"text:1: expected one argument", "x\t1", "next:1: timer a not found"});
 }
 
 TEST_CASE_FIXTURE(Fixture, "a script may end its helper and its host") {
@@ -223,7 +218,7 @@ TEST_CASE_FIXTURE(Fixture, "a script may end its helper and its host") {
     LuaScriptHelper* raw = script.get();
     CHECK(!raw->CallCachedFunction("extern_OnUpdate", Into(result)));
     CHECK(result == 0);
-    CHECK(log.empty());  // nobody is left to log for
+    CHECK(lines.empty());  // nobody is left to log for
 }
 
 TEST_CASE_FIXTURE(Fixture, "arrays for scripts count from 0 and can be closed for writing") {
@@ -234,8 +229,8 @@ TEST_CASE_FIXTURE(Fixture, "arrays for scripts count from 0 and can be closed fo
                         "local b = LuaArrayWrapper1D({1, 2}, false) b:Set(1, 5) sum = sum + b:Get(1)",
                         "text"));
     CHECK(script.LuaObject->Get("sum").To<int>() == 12);
-    CHECK(log == std::vector<std::string>{"LuaArrayWrapper1D: Attempt to write to the readonly array!",
-                                          "LuaArrayWrapper2D: Attempt to write to the readonly array!"});
+    CHECK(lines == std::vector<std::string>{"LuaArrayWrapper1D: Attempt to write to the readonly array!",
+                                            "LuaArrayWrapper2D: Attempt to write to the readonly array!"});
     CHECK(!script.DoScript("import('Game', 'DeduzUrazod') LuaArrayWrapper1D({}, false):Get(0)", "text"));
     CHECK(Last().ends_with("there is no [0] in an array of 0"));
 }
@@ -260,10 +255,10 @@ TEST_CASE_FIXTURE(Fixture, "a script lets values glide") {
     // After its script has gone it says so, until its object goes too.
     script.LuaObject->Run("LuaTween.valueFloat(this, print, 0, 1, 9)", "text");
     script.Dispose();
-    log.clear();
+    lines.clear();
     RunFrame(0.1);
-    CHECK(log == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
+    CHECK(lines == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
     scene.reset();
     RunFrame(0.1);
-    CHECK(log.size() == 1);
+    CHECK(lines.size() == 1);
 }

@@ -6,19 +6,11 @@
 #include "engine/core/paths.h"
 #include "engine/core/text_utils.h"
 #include "engine/logging/logger.h"
-#include "platform/base/log.h"
+#include "tests/heard.h"
 
 using namespace DeduzUrazod;
 
-namespace {
-
-struct Heard {
-    std::vector<std::string> lines;
-    int id = AddLogListener([this](const LogMessage& message) { lines.emplace_back(message.text); });
-    ~Heard() { RemoveLogListener(id); }
-};
-
-}  // namespace
+namespace {}  // namespace
 
 TEST_CASE("paths are joined with single slashes") {
     using namespace Utils;

@@ -1,8 +1,8 @@
 // What an item does by itself: webs, bubbles, emitters, boxes, and what is stored of them.
 #include <doctest/doctest.h>
 
-#include "tests/errors.h"
 #include "tests/game/merge_content.h"
+#include "tests/heard.h"
 
 using namespace Game::MergeGames;
 

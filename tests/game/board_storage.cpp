@@ -2,8 +2,8 @@
 #include "game/merge_board/board_storage.h"
 
 #include "tests/database.h"
-#include "tests/errors.h"
 #include "tests/game/merge_content.h"
+#include "tests/heard.h"
 
 using namespace Game::MergeGames;
 using DeduzUrazod::DataRequesterLocal;

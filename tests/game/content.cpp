@@ -4,7 +4,7 @@
 #include "game/merge_board/resource_manager.h"
 #include "game/startup/registration.h"
 #include "tests/database.h"
-#include "tests/errors.h"
+#include "tests/heard.h"
 
 using namespace Game::MergeGames;
 

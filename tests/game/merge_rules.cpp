@@ -2,8 +2,8 @@
 
 #include "game/merge_board/hint_pairs.h"
 #include "game/merge_board/merge_rule.h"
-#include "tests/errors.h"
 #include "tests/game/merge_content.h"
+#include "tests/heard.h"
 
 using namespace Game::MergeGames;
 

@@ -4,8 +4,8 @@
 #include "game/merge_board/inventory.h"
 #include "game/merge_board/item_properties.h"
 #include "tests/database.h"
-#include "tests/errors.h"
 #include "tests/game/merge_content.h"
+#include "tests/heard.h"
 
 using namespace Game::MergeGames;
 

@@ -1,5 +1,4 @@
 #include <doctest/doctest.h>
-#include <unistd.h>
 
 #include <fstream>
 
@@ -8,14 +7,9 @@
 #include "platform/base/outside.h"
 #include "platform/objects/scenes.h"
 #include "platform/zip/zip.h"
+#include "tests/temporary_folder.h"
 
 namespace {
-
-struct Folder {
-    std::filesystem::path path = std::filesystem::temp_directory_path() / fmt::format("pondra_app_{}", getpid());
-    Folder() { std::filesystem::create_directories(path); }
-    ~Folder() { std::filesystem::remove_all(path); }
-};
 
 struct Service : Owner {
     Task<> Save() { co_await Seconds(1); }
@@ -39,7 +33,7 @@ struct Diary final : app::Game {
 };
 
 struct Program {
-    Folder folder;
+    TemporaryFolder folder;
     Diary game;
     std::optional<app::App> app;
 
@@ -70,7 +64,7 @@ TEST_CASE("a program that gets an option it doesn't know says so") {
 }
 
 TEST_CASE("steps are read with their lines, and what follows an end belongs to the next start") {
-    Folder folder;
+    TemporaryFolder folder;
     const std::filesystem::path file = folder.path / "steps";
     std::ofstream(file) << "# a remark\n\nuntil  cell_00 \r\nkill\nwait 1\nquit\n";
     const std::vector<app::Sitting> sittings = app::ReadSteps(file);
@@ -95,7 +89,7 @@ TEST_CASE("a name with blanks stands in quotes, and nothing may be left over") {
 }
 
 TEST_CASE("one program at a time has the player's folder, and the device keeps its id") {
-    Folder folder;
+    TemporaryFolder folder;
     std::string id;
     {
         const app::PlayersFolder first(folder.path);

@@ -5,6 +5,7 @@
 #include "platform/base/describe.h"
 #include "platform/base/persisted_json.h"
 #include "platform/preferences/preferences.h"
+#include "tests/temporary_folder.h"
 
 namespace fs = std::filesystem;
 
@@ -21,16 +22,10 @@ struct Volumes {
     }
 };
 
-struct Folder {
-    fs::path path = fs::temp_directory_path() / fmt::format("files_{}", getpid());
-    Folder() { fs::remove_all(path); }
-    ~Folder() { fs::remove_all(path); }
-};
-
 }  // namespace
 
 TEST_CASE("a file is there whole or not at all") {
-    Folder folder;
+    TemporaryFolder folder;
     auto file = folder.path / "sub" / "a.txt";
     CHECK(files::Read(file).error().problem == files::Problem::NotFound);
     REQUIRE(files::Write(file, "one"));
@@ -53,7 +48,7 @@ TEST_CASE("names from outside can't leave their folder") {
 }
 
 TEST_CASE("preferences survive a restart, and a damaged file costs only itself") {
-    Folder folder;
+    TemporaryFolder folder;
     auto file = folder.path / "preferences.json";
     {
         Preferences preferences(file);
@@ -75,7 +70,7 @@ TEST_CASE("preferences survive a restart, and a damaged file costs only itself")
 
 TEST_CASE("a document keeps its values, or its defaults when it is damaged") {
     DescribeTypes({DescribeBase, Volumes::Describe});
-    Folder folder;
+    TemporaryFolder folder;
     Preferences preferences(folder.path / "preferences.json");
     for (auto place : {InFile(folder.path / "volumes.json"), InPreference(preferences, "volumes")}) {
         CAPTURE(place.name);

@@ -8,23 +8,23 @@
 #include "platform/kits/notifications.h"
 #include "platform/kits/remote_config.h"
 #include "platform/zip/zip.h"
+#include "tests/temporary_folder.h"
 
 namespace {
 
 // A folder for the calls, and the settings file's answers, for one test.
 struct Services {
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("kits_{}", getpid());
+    TemporaryFolder temporary;
+    std::filesystem::path folder = temporary.path;
     std::map<std::string, std::string>& answers = TheOutside().answers;
 
     Services() {
         DescribeTypes({DescribeBase, DescribeKits});
-        std::filesystem::create_directories(folder);
         OpenKits(folder, folder);
     }
     ~Services() {
         answers.clear();
         TheOutside().remote.clear();
-        std::filesystem::remove_all(folder);
     }
     // What was called since the test began, without the times.
     std::string Calls() const {

@@ -2,11 +2,11 @@
 
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
-#include "platform/base/log.h"
 #include "platform/base/math.h"
 #include "platform/base/random.h"
 #include "platform/base/task.h"
 #include "platform/lua/state.h"
+#include "tests/heard.h"
 
 namespace {
 
@@ -373,16 +373,14 @@ TEST_CASE_FIXTURE(Script, "errors pass through any number of layers") {
 }
 
 TEST_CASE_FIXTURE(Script, "a callback into a closed state is one line and nothing else") {
-    std::vector<std::string> log;
-    int id = AddLogListener([&](const LogMessage& message) { log.push_back(std::string(message.text)); });
+    const Heard heard;
     {
         LuaState other("other");
         other.Set("item", &item);
         other.Run("item:Later(function() end)", "main");
     }
     item.later(1);
-    RemoveLogListener(id);
-    CHECK(log == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
+    CHECK(heard.lines == std::vector<std::string>{"LuaDelegate: Can't call lua function, invalid lua."});
 }
 
 TEST_CASE("whatever scripts hold and whoever goes first, nothing dangles") {

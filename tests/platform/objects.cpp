@@ -4,11 +4,11 @@
 
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
-#include "platform/base/log.h"
 #include "platform/base/random.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "tests/heard.h"
 
 namespace {
 
@@ -337,9 +337,7 @@ TEST_CASE("a template answers calls but lives no life, and its copies keep it") 
 
 TEST_CASE("a template with mistakes is used as far as it can be") {
     World world;
-    static int errors;
-    errors = 0;
-    const int listener = AddLogListener([](const LogMessage& m) { errors += m.kind == LogKind::Error; });
+    const Errors errors;
     auto file = Template::Parse(
         "bad",
         R"({"path":"bad","has":[{"is":"NoSuchThing"},{"is":"Witness","nope":1,"note":5,"order":7,"place":"nowhere","friendly":"a"}]}
@@ -348,9 +346,8 @@ TEST_CASE("a template with mistakes is used as far as it can be") {
 not json
 {"path":"bad/c"}
 )");
-    RemoveLogListener(listener);
     REQUIRE(file);
-    CHECK(errors == 8);  // one for each, and "there is no template 'nowhere'"
+    CHECK(errors.lines.size() == 8);  // one for each, and "there is no template 'nowhere'"
     CHECK(file->Root().Children().size() == 2);
     CHECK(file->Root().Get<Witness>()->order == 7);
 }

@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "platform/base/format.h"
+#include "tests/temporary_folder.h"
 
 TEST_CASE("composite formats") {
     struct Case {
@@ -40,7 +41,8 @@ TEST_CASE("times are read, split and written") {
 }
 
 TEST_CASE("a settings file decides about the outside") {
-    auto path = std::filesystem::temp_directory_path() / fmt::format("outside_{}.json", getpid());
+    const TemporaryFolder folder;
+    const auto path = folder.path / "settings.json";
     std::ofstream(path) << R"({"clock":"2024-03-31T00:30:00Z", "zone":"Europe/Berlin", "seed":7,
         "device":{"model":"P1", "memory":900}, "remote":{"energy":{"fill_time":120}, "name":"a"}})";
     Outside outside, same;
@@ -61,7 +63,6 @@ TEST_CASE("a settings file decides about the outside") {
 
     std::ofstream(path) << R"({"clok":1})";
     CHECK_THROWS_WITH_AS(Outside().Load(path), doctest::Contains("unknown entry \"clok\""), std::runtime_error);
-    std::filesystem::remove(path);
     unsetenv("TZ");
     tzset();
 }

@@ -6,6 +6,7 @@
 
 #include "platform/files/files.h"
 #include "platform/render/pages.h"
+#include "tests/temporary_folder.h"
 
 using gfx::Pixels;
 
@@ -50,10 +51,10 @@ TEST_CASE("a picture survives being written and read, and a damaged one is no pi
     Pixels pixels(3, 2);
     pixels.At(1, 0) = 0xff204060;
     pixels.At(2, 1) = 0x80800040;  // half clear, premultiplied
-    auto path = std::filesystem::temp_directory_path() / fmt::format("pixels_{}.png", getpid());
+    const TemporaryFolder folder;
+    const auto path = folder.path / "pixels.png";
     REQUIRE(gfx::SavePng(path, pixels));
     std::string file = *files::Read(path);
-    std::filesystem::remove(path);
 
     auto read = gfx::Decode(file);
     REQUIRE(read);

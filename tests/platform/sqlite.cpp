@@ -4,6 +4,7 @@
 #include <sqlite3.h>
 
 #include "platform/base/outside.h"
+#include "tests/temporary_folder.h"
 
 namespace {
 
@@ -15,18 +16,12 @@ struct Watched : db::Connection {
 };
 
 struct Fixture {
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("pondra_sqlite_{}", getpid());
+    TemporaryFolder folder;
     Watched c;
 
     Fixture() {
-        std::filesystem::remove_all(folder);
-        std::filesystem::create_directories(folder);
-        REQUIRE(c.Open(folder / "data.db"));
+        REQUIRE(c.Open(folder.path / "data.db"));
         REQUIRE(c.RunScript("CREATE TABLE t(id INTEGER PRIMARY KEY, a, b UNIQUE)"));
-    }
-    ~Fixture() {
-        (void)c.Close();
-        std::filesystem::remove_all(folder);
     }
     std::string All(const db::Query& query = "SELECT a FROM t ORDER BY id") {
         std::string text;

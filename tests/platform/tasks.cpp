@@ -3,8 +3,8 @@
 
 #include "platform/base/event.h"
 #include "platform/base/frame.h"
-#include "platform/base/log.h"
 #include "platform/base/task.h"
+#include "tests/heard.h"
 
 namespace {
 
@@ -12,15 +12,6 @@ using Lines = std::vector<std::string>;
 // What happened, in order. Made before the things that write into it; at its end they are all freed.
 struct Steps : Lines {
     ~Steps() { FreeDestroyed(); }
-};
-
-// Counts error lines and keeps their texts.
-struct Errors {
-    Lines texts;
-    int id = AddLogListener([this](const LogMessage& message) {
-        if (message.kind != LogKind::Log) texts.push_back(std::string(message.text));
-    });
-    ~Errors() { RemoveLogListener(id); }
 };
 
 struct Thing : Owner {
@@ -124,7 +115,7 @@ TEST_CASE("who awaits a dropped task is cancelled, quietly and later; who destro
     RunFrame();
     CHECK(steps == Lines{"third ends", "third ended", "third still runs"});
     CHECK_THROWS_AS(cutShort.Result(), Cancelled);
-    CHECK(errors.texts.empty());
+    CHECK(errors.lines.empty());
 }
 
 TEST_CASE("a hundred thousand tasks that wait for each other need no stack") {
@@ -213,13 +204,13 @@ TEST_CASE("a failure that nobody awaits is logged with its place; a kept task's 
     Task<> kept = clumsy->Fall();
     Task<> heard = clumsy->Fall();
     RunFrame();
-    CHECK(errors.texts.size() == 1);
-    CHECK(errors.texts[0].find("Fall, tasks.cpp:") != std::string::npos);
+    CHECK(errors.lines.size() == 1);
+    CHECK(errors.lines[0].find("Fall, tasks.cpp:") != std::string::npos);
     CHECK_THROWS(heard.Result());
     heard = {};
-    CHECK(errors.texts.size() == 1);
+    CHECK(errors.lines.size() == 1);
     kept = {};
-    CHECK(errors.texts.size() == 2);
+    CHECK(errors.lines.size() == 2);
 }
 
 TEST_CASE("listeners are called in their order, and new ones take the places freed last") {
@@ -262,12 +253,12 @@ TEST_CASE("a method is one listener however often it is added; a failing one doe
     auto thing = Make<Thing>(steps, "first"), other = Make<Thing>(steps, "other");
     CHECK(event.Add(*thing, &Thing::Listen) > 0);
     CHECK(event.Add(*thing, &Thing::Listen) == 0);
-    CHECK(errors.texts.size() == 1);
+    CHECK(errors.lines.size() == 1);
     event.Add(*thing, [](int) { throw std::runtime_error("deaf"); });
     event.Add(*thing, [](int) { throw std::logic_error("mute"); });
     event.Add(*other, &Thing::ListenLater);
     CHECK_THROWS_WITH(event.Raise(3), "deaf");
-    CHECK(errors.texts.size() == 3);
+    CHECK(errors.lines.size() == 3);
     RunFrame();
     CHECK(steps == Lines{"first hears 3", "other hears 3"});
     CHECK(event.Remove(*thing, &Thing::Listen));

@@ -2,8 +2,9 @@
 
 #include <doctest/doctest.h>
 
-#include "platform/base/log.h"
 #include "platform/files/files.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
 
 namespace {
 
@@ -15,23 +16,6 @@ std::string Packed(std::initializer_list<std::pair<std::string, std::string>> en
 }
 
 std::span<const std::byte> Bytes(const std::string& text) { return std::as_bytes(std::span(text)); }
-
-struct Folder {
-    std::filesystem::path path;
-    Folder() {
-        std::string name = (std::filesystem::temp_directory_path() / "zip_XXXXXX").string();
-        path = mkdtemp(name.data());
-    }
-    ~Folder() { std::filesystem::remove_all(path); }
-};
-
-struct Errors {
-    std::vector<std::string> lines;
-    int id = AddLogListener([this](const LogMessage& message) {
-        if (message.kind == LogKind::Error) lines.emplace_back(message.text);
-    });
-    ~Errors() { RemoveLogListener(id); }
-};
 
 }  // namespace
 
@@ -59,7 +43,7 @@ TEST_CASE("an archive gives back what was put in, at every level") {
 }
 
 TEST_CASE("archives stored in an archive file are read in place, also two deep") {
-    Folder folder;
+    TemporaryFolder folder;
     std::string inner = Packed({{"deepest", "treasure"}}, 0);
     std::string middle = Packed({{"other", "x"}, {"inner.zip", inner}}, 0);
     {
@@ -105,7 +89,7 @@ TEST_CASE("a damaged entry is an error, stored or packed") {
 }
 
 TEST_CASE("everything is saved with its folders, but never outside the wanted one") {
-    Folder folder;
+    TemporaryFolder folder;
     std::string good = Packed({{"a", "1"}, {"b/", ""}, {"c/d/e", "2"}});
     ZipReader reader;
     REQUIRE(reader.OpenBuffer(Bytes(good)));
@@ -125,7 +109,7 @@ TEST_CASE("everything is saved with its folders, but never outside the wanted on
 }
 
 TEST_CASE("what can't be opened, written or taken twice says so") {
-    Folder folder;
+    TemporaryFolder folder;
     Errors errors;
     ZipReader reader;
     CHECK_FALSE(reader.OpenFile(folder.path / "none.zip"));

@@ -7,17 +7,9 @@
 #include "platform/content/content.h"
 #include "platform/files/files.h"
 #include "platform/zip/zip.h"
+#include "tests/temporary_folder.h"
 
 namespace {
-
-struct Folder {
-    std::filesystem::path path;
-    Folder() {
-        std::string name = (std::filesystem::temp_directory_path() / "packs_XXXXXX").string();
-        path = mkdtemp(name.data());
-    }
-    ~Folder() { std::filesystem::remove_all(path); }
-};
 
 void WriteSmallGame(const std::filesystem::path& folder) {
     Packs packs;
@@ -39,7 +31,7 @@ void WriteSmallGame(const std::filesystem::path& folder) {
 }  // namespace
 
 TEST_CASE("what the builder packs is found again by path, group and name") {
-    Folder folder;
+    TemporaryFolder folder;
     WriteSmallGame(folder.path);
     Content content;
     REQUIRE(content.Open(folder.path));
@@ -70,7 +62,7 @@ TEST_CASE("what the builder packs is found again by path, group and name") {
 }
 
 TEST_CASE("the manifest tells name, size and digest of every file, and which ones are shipped") {
-    Folder folder;
+    TemporaryFolder folder;
     WriteSmallGame(folder.path);
     ZipReader main;
     REQUIRE(main.OpenFile(folder.path / "Main.zip"));
@@ -97,7 +89,7 @@ TEST_CASE("the manifest tells name, size and digest of every file, and which one
 }
 
 TEST_CASE("equal sources give equal files, and no two assets share a path") {
-    Folder first, second;
+    TemporaryFolder first, second;
     WriteSmallGame(first.path);
     WriteSmallGame(second.path);
     for (const char* name : {"Main.zip", "Application.zip"}) {
@@ -109,7 +101,7 @@ TEST_CASE("equal sources give equal files, and no two assets share a path") {
 }
 
 TEST_CASE("a folder without content, or with a damaged one, is told") {
-    Folder folder;
+    TemporaryFolder folder;
     Content content;
     CHECK_FALSE(content.Open(folder.path));
     CHECK_FALSE(content.BuiltIn("anything"));

@@ -6,25 +6,22 @@
 #include <nlohmann/json.hpp>
 
 #include "platform/files/files.h"
+#include "tests/temporary_folder.h"
 
 namespace {
 
 // The game's own words for drawing, with frames and a list of the test's.
 struct Studio {
-    std::filesystem::path folder;
-    Workshop workshop;
+    TemporaryFolder folder;
+    Workshop workshop{.sources = folder.path, .packages = folder.path, .cache = folder.path / "cache"};
 
     Studio(std::string_view frames, std::string_view list) {
-        std::string name = (std::filesystem::temp_directory_path() / "pictures_XXXXXX").string();
-        folder = mkdtemp(name.data());
-        workshop = {.sources = folder, .packages = folder, .cache = folder / "cache"};
         Write("pictures/draw.lua", Workshop::Read(PONDRA_SOURCE "/content/pictures/draw.lua"));
         Write("pictures/kit.lua", list);
         Write("templates/frames.lua",
               fmt::format("return {{ margins = {{ small = {{ 8, 6, 8, 12 }} }}, {} }}", frames));
     }
-    ~Studio() { std::filesystem::remove_all(folder); }
-    void Write(const char* file, std::string_view text) { files::Write(folder / file, text).value(); }
+    void Write(const char* file, std::string_view text) { files::Write(folder.path / file, text).value(); }
 
     std::string Problem() {
         try {

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "platform/files/files.h"
+#include "tests/temporary_folder.h"
 
 namespace {
 
@@ -42,24 +43,22 @@ end)
 
 class Folder {
   public:
-    Folder() : path_(std::filesystem::temp_directory_path() / fmt::format("templates{}", getpid())) {
+    Folder() {
         Write("sources/kit.lua", Kit);
         Write("sources/frames.lua",
               R"(return { margins = {}, { "panel", 40, 40, corners = 10 }, { "mark", 30, 20 } })");
         Write("types.json", Types);
     }
-    ~Folder() { std::filesystem::remove_all(path_); }
-    Folder(const Folder&) = delete;
 
-    void Write(const std::string& name, std::string_view text) { files::Write(path_ / name, text).value(); }
-    std::string Read(const std::string& name) { return files::Read(path_ / "made" / name).value_or("nothing"); }
+    void Write(const std::string& name, std::string_view text) { files::Write(folder_.path / name, text).value(); }
+    std::string Read(const std::string& name) { return files::Read(folder_.path / "made" / name).value_or("nothing"); }
 
     // Everything that is wrong, one a line.
     std::string Build() {
-        TemplateSources sources{.folder = path_ / "sources", .types = path_ / "types.json"};
+        TemplateSources sources{.folder = folder_.path / "sources", .types = folder_.path / "types.json"};
         sources.texts = {{"shop:BUY", "Buy it"}, {"common:YES", "Yes"}};
         std::string errors;
-        for (const TemplateError& error : BuildTemplates(sources, path_ / "made"))
+        for (const TemplateError& error : BuildTemplates(sources, folder_.path / "made"))
             errors += fmt::format("{}:{}: {}\n", error.file, error.line, error.text);
         return errors;
     }
@@ -69,7 +68,7 @@ class Folder {
     }
 
   private:
-    std::filesystem::path path_;
+    TemporaryFolder folder_;
 };
 
 }  // namespace

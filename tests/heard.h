@@ -1,0 +1,25 @@
+// What is logged while one of these lives.
+#pragma once
+#include "platform/base/log.h"
+
+struct Heard {
+    std::vector<std::string> lines;
+
+    Heard() : Heard([](LogKind) { return true; }) {}
+    Heard(const Heard&) = delete;
+    ~Heard() { RemoveLogListener(id_); }
+
+  protected:
+    explicit Heard(bool (*isMeant)(LogKind))
+        : id_(AddLogListener([this, isMeant](const LogMessage& message) {
+              if (isMeant(message.kind)) lines.emplace_back(message.text);
+          })) {}
+
+  private:
+    int id_;
+};
+
+// Errors, exceptions and warnings.
+struct Errors : Heard {
+    Errors() : Heard([](LogKind kind) { return kind != LogKind::Log; }) {}
+};

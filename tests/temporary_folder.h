@@ -1,0 +1,19 @@
+// An empty folder of its own, for as long as it lives.
+#pragma once
+#include <cstdlib>
+#include <filesystem>
+
+struct TemporaryFolder {
+    std::filesystem::path path;
+
+    TemporaryFolder() {
+        std::string name = std::filesystem::temp_directory_path() / "pondra_test_XXXXXX";
+        if (!mkdtemp(name.data())) std::abort();
+        path = name;
+    }
+    ~TemporaryFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path, ignored);
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+};
