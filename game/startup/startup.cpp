@@ -25,10 +25,28 @@ void RegisterScripts() {
     Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(scripts));
 }
 
+// Without room for a few pages the database can't even be opened, and says that it can't be read.
+bool IsDiskFull() {
+    constexpr uintmax_t little = 64 << 10;
+    std::error_code problem;
+    const auto space = std::filesystem::space(app::TheApp().DataFolder(), problem);
+    return !problem && space.available < little;
+}
+
 }  // namespace
 
 void TellAndQuit(std::string message) {
-    system_ui::ShowDialog({.message = std::move(message)}, [](system_ui::DialogAnswer) { app::TheApp().Quit(); });
+    static bool isTold = false;  // what else fails before the answer does so for the same reason
+    if (std::exchange(isTold, true)) return;
+    system_ui::ShowDialog({.message = std::move(message)}, [](system_ui::DialogAnswer) {
+        isTold = false;
+        app::TheApp().Quit();
+    });
+}
+
+static Task<> ShowFirstScene(Scenes& scenes) {
+    const Ref<Scene> scene = co_await scenes.LoadAlone(firstScene);
+    if (!scene) TellAndQuit("The game is damaged. Please install it again.");
 }
 
 void Startup::Begin() {
@@ -37,13 +55,14 @@ void Startup::Begin() {
         [] { TellAndQuit("There is no room left on this device. Please free some and try again."); },
         [] { app::TheApp().Restart(); });
     if (!OpenDatabase()) {
+        if (IsDiskFull()) databaseErrors_->InsufficientStorageErrorOccurred();
         if (!databaseErrors_->TryShowAlertDialog()) TellAndQuit("What you have played can't be read.");
         return;
     }
     databaseErrors_->EngineInitialized();
     script_ = std::make_unique<LuaScriptHelper>();
     script_->InitLuaObject();
-    TheScenes().LoadAlone(firstScene).LetRun();
+    ShowFirstScene(TheScenes()).LetRun();
 }
 
 bool Startup::OpenDatabase() {
