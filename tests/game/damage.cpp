@@ -1,0 +1,94 @@
+// The real game with damaged files: each is told by its name and costs only itself. Where nothing can go on, the player
+// is told, and the game ends.
+#include <doctest/doctest.h>
+
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/base/outside.h"
+#include "platform/files/files.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
+
+namespace {
+
+struct Copy : TemporaryFolder {
+    Copy() {
+        std::filesystem::create_directories(path / "data");
+        std::filesystem::copy(PONDRA_CONTENT, path);
+    }
+
+    // Other bytes in the middle of a file within one of the archives.
+    void Damage(const char* archive, std::string_view entry) const {
+        std::string bytes = *files::Read(path / archive);
+        size_t at = bytes.find(entry);
+        while (bytes.substr(at - 30, 4) != "PK\3\4") at = bytes.find(entry, at + 1);
+        for (char& byte : std::span(bytes).subspan(at + entry.size() + 60, 8)) byte = static_cast<char>(byte ^ 0x5a);
+        REQUIRE(files::Write(path / archive, bytes));
+    }
+};
+
+enum class End { Plays, TellsWhy };
+
+// Starts it and plays for two seconds. The phone's dialogs are answered at once.
+End Start(const Copy& copy) {
+    TheOutside().answers["dialogs.Show"] = "\"Yes\"";
+    Game::Startup game;
+    End end = End::TellsWhy;
+    {
+        app::App app({.data = copy.path / "data", .content = copy.path, .isOffscreen = true}, false, game);
+        for (int i = 0; i < 120 && !app.IsQuitting(); ++i) app.PlayFrame();
+        if (!app.IsQuitting() && app::FindVisible("cell_00")) end = End::Plays;
+        app.Picture();
+    }
+    TheOutside().answers.clear();
+    TheOutside().StepClock(false);
+    return end;
+}
+
+}  // namespace
+
+TEST_CASE("damaged content costs only itself") {
+    DescribeProgram();
+    struct {
+        const char *archive, *entry;
+        End end;
+    } const cases[] = {
+        {"Main.zip", "flowers_1.webp", End::Plays},
+        {"Main.zip", "Assets/GameData/audio/music/garden.ogg", End::Plays},
+        {"Main.zip", "Assets/GameData/win_prefabs/WinInventory.template", End::Plays},
+        {"Application.zip", "fonts/letters.ttf", End::Plays},
+        {"Application.zip", "fonts/letters.baked", End::Plays},
+        {"Main.zip", "Assets/GameData/scenes/merge_game/merge_game.scene", End::TellsWhy},
+        {"Main.zip", "merge_game/merge_game_resources.lua", End::TellsWhy},
+        {"Application.zip", "db_schema_game/00001_merge_board.sql", End::TellsWhy},
+    };
+    for (const auto& [archive, entry, end] : cases) {
+        CAPTURE(std::string(entry));
+        const Copy copy;
+        copy.Damage(archive, entry);
+        const Errors errors;
+        CHECK(Start(copy) == end);
+        CHECK(std::ranges::any_of(errors.lines, [&](auto& line) { return line.contains(entry); }));
+    }
+}
+
+TEST_CASE("what the player has is damaged") {
+    DescribeProgram();
+    const Copy copy;
+    SUBCASE("preferences begin anew") {
+        REQUIRE(files::Write(copy.path / "data/preferences.json", "{\"sound\": 1, brok"));
+        const Errors errors;
+        CHECK(Start(copy) == End::Plays);
+        REQUIRE(errors.lines.size() == 1);
+        CHECK(errors.lines[0].contains("preferences.json is damaged"));
+    }
+    SUBCASE("without its database the game can't go on, and leaves it as it is") {
+        const std::string damaged(10'000, 'x');
+        REQUIRE(files::Write(copy.path / "data/data.db", damaged));
+        const Errors errors;
+        CHECK(Start(copy) == End::TellsWhy);
+        CHECK(errors.lines.size() == 1);
+        CHECK(*files::Read(copy.path / "data/data.db") == damaged);
+    }
+}
