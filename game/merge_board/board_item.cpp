@@ -97,6 +97,12 @@ std::optional<RemainingTime> BoardItemState::GetBubbleRemainingTime(int64_t now)
     return RemainingTime{BubbleTime - passed, static_cast<float>(passed) / BubbleTime};
 }
 
+std::optional<RemainingTime> BoardItemState::GetTimer(int64_t now) const {
+    if (InBubble()) return GetBubbleRemainingTime(now);
+    if (EmitterLocked()) return GetCycleRemainingTime(now);
+    return BoxTimerShown() ? GetBoxLockRemainingTime(now) : std::nullopt;
+}
+
 bool BoardItemState::IsNeedSerialize() const {
     if (!IsActive()) return false;
     return InBubble() || IsLocked() || EmitterType() != MergeGames::EmitterType::None || (Settings && Settings->Box) ||

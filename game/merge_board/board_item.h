@@ -105,6 +105,9 @@ class BoardItemState : public BoardItem {
     void OnBoxTimeFinished() { boxUnlockTimestamp_ = 0; }
     void OpenChest() { boxClosed_ = 0; }
 
+    // What it shows a timer for: its bubble, its recharge or its lock. Nothing when none runs.
+    std::optional<RemainingTime> GetTimer(int64_t now) const;
+
     std::shared_ptr<const ChainItemSettings> Settings;  // none for a key that the content has none for
     std::shared_ptr<const BlockerInfo> Blocker;         // covers the cell
     bool TaskMark = false;                              // an order needs it

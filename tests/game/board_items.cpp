@@ -117,6 +117,24 @@ TEST_CASE("emitters go through their cycles") {
     CHECK(errors.lines.size() == 1);
 }
 
+TEST_CASE("an item shows the one timer that runs") {
+    constexpr int64_t now = 1'000'000;
+    TestContent content;
+    const auto seconds = [&](const BoardItemState& item) {
+        const auto timer = item.GetTimer(now + 30);
+        return timer ? timer->Seconds : -1;
+    };
+    BoardItemState bubble = content.Item("e1"), plant = content.Item("e1"), box = content.Item("p1");
+    CHECK(seconds(plant) == -1);  // it has its time, but doesn't rest
+    for (int i = 0; i < 5; i++) plant.TryEmitterDropItem(*content.settings, now, false);
+    CHECK(seconds(plant) == 570);
+    CHECK(seconds(box) == -1);
+    box.UnlockBox(now);
+    CHECK(seconds(box) == 3570);
+    bubble.AssignBubble(BubbleType::UnlockByAds, now);
+    CHECK(seconds(bubble) == 30);
+}
+
 TEST_CASE("the story's box brings what the story needs, then its own items in turn") {
     struct Story : IBoxItemsSource {
         std::vector<std::vector<BoardItem>> days;

@@ -3,6 +3,7 @@
 #include "game/merge_board/view/effects.h"
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/base/outside.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
@@ -42,7 +43,9 @@ void UiBoardItem::Show(const BoardItemState& item) {
     boxLock_->SetActive(item.BoxLocked());
     taskMark_->SetActive(item.TaskMark);
     mtIcon_->SetActive(item.MergeTournamentReward() > 0);
-    timerBack_->SetActive(item.InBubble() || item.EmitterLocked() || item.BoxTimerShown());
+    const auto timer = item.GetTimer(TheOutside().UtcNow().UnixSeconds());
+    timerBack_->SetActive(timer.has_value());
+    if (timer) ShowTimer(timer->Fill);
     ShowBubble(item.InBubble());
     SetAlpha(1);
     Host().SetActive(true);
