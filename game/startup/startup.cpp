@@ -4,9 +4,10 @@
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/schema_updater.h"
+#include "game/windows/tell_and_quit.h"
 #include "platform/base/log.h"
+#include "platform/files/files.h"
 #include "platform/objects/scenes.h"
-#include "platform/system_ui/system_ui.h"
 #include "platform/zip/zip.h"
 
 using namespace DeduzUrazod;
@@ -27,36 +28,26 @@ void RegisterScripts() {
 
 // Without room for a few pages the database can't even be opened, and says that it can't be read.
 bool IsDiskFull() {
-    constexpr uintmax_t little = 64 << 10;
-    std::error_code problem;
-    const auto space = std::filesystem::space(app::TheApp().DataFolder(), problem);
-    return !problem && space.available < little;
+    constexpr int64_t little = 64 << 10;
+    const int64_t space = files::FreeSpace(app::TheApp().DataFolder());
+    return space >= 0 && space < little;
+}
+
+Task<> ShowFirstScene(Scenes& scenes) {
+    const Ref<Scene> scene = co_await scenes.LoadAlone(firstScene);
+    if (!scene) Windows::TellAndQuit("The game is damaged. Please install it again.");
 }
 
 }  // namespace
 
-void TellAndQuit(std::string message) {
-    static bool isTold = false;  // what else fails before the answer does so for the same reason
-    if (std::exchange(isTold, true)) return;
-    system_ui::ShowDialog({.message = std::move(message)}, [](system_ui::DialogAnswer) {
-        isTold = false;
-        app::TheApp().Quit();
-    });
-}
-
-static Task<> ShowFirstScene(Scenes& scenes) {
-    const Ref<Scene> scene = co_await scenes.LoadAlone(firstScene);
-    if (!scene) TellAndQuit("The game is damaged. Please install it again.");
-}
-
 void Startup::Begin() {
     RegisterScripts();
     databaseErrors_.emplace(
-        [] { TellAndQuit("There is no room left on this device. Please free some and try again."); },
+        [] { Windows::TellAndQuit("There is no room left on this device. Please free some and try again."); },
         [] { app::TheApp().Restart(); });
     if (!OpenDatabase()) {
         if (IsDiskFull()) databaseErrors_->InsufficientStorageErrorOccurred();
-        if (!databaseErrors_->TryShowAlertDialog()) TellAndQuit("What you have played can't be read.");
+        if (!databaseErrors_->TryShowAlertDialog()) Windows::TellAndQuit("What you have played can't be read.");
         return;
     }
     databaseErrors_->EngineInitialized();

@@ -6,9 +6,6 @@
 
 namespace Game {
 
-// When nothing that the player does would be kept: the game ends with the answer.
-void TellAndQuit(std::string message);
-
 class Startup final : public app::Game {
   public:
     void Begin() override;

@@ -1,6 +1,6 @@
 -- Level and currencies. It hangs at the top of the screen. What the player has nothing of yet is hidden.
 return function()
-  return box{ "topBar", w = 768, h = 98, top = 0,
+  return box{ "topBar", TopBar{}, w = 768, h = 98, top = 0,
     picture{ "xpInfo", sprite = "level", left = 18, top = 13, on = "pill",
       hidden = true, sample = true,
       picture{ "progress", sprite = "level_ring", fill = 0, fillKind = "around", part = 0.8 },

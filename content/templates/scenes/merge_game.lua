@@ -8,14 +8,14 @@ local scenery = include "parts/scenery"
 -- As long as nobody orders, the guests look over the board's edge and are glad about what grows, and when they are
 -- touched. One after the other nods, while the emitters twinkle.
 local function onlookers()
-  return each({ "rabbit", "bear", "panda", "fox" }, function(name, i)
+  return box{ "onlookers", Onlookers{}, fill = 0, each({ "rabbit", "bear", "panda", "fox" }, function(name, i)
     local lean, at = i % 2 == 0 and 1.5 or -1.5, (i - 1) * 6
-    local head = guest("onlookers", name, lean, clip{ "idle", seconds = 24, loop = true, head = {
+    local head = guest("heads", name, lean, clip{ "idle", seconds = 24, loop = true, head = {
       turn = { { at, 0 }, { at + 0.3, 3 * lean, "inOutSine" }, { at + 1, 0, "inOutSine" } },
       scaleY = { { at, 1 }, { at + 0.3, 0.95, "inOutSine" }, { at + 0.6, 1.03, "inOutSine" },
         { at + 1, 1, "inOutSine" } } } })
     return box{ size = 102, top = 252, x = (i - 2.5) * 186, Pointer{}, Button{}, head }
-  end)
+  end) }
 end
 
 -- The heads of the guests stand above their cards, so the ribbon is higher than these.

@@ -14,6 +14,7 @@ void DescribeMergeBoardView() {
     ItemInfoPanel::Describe();
     ItemsAnimator::Describe();
     MergeGameScene::Describe();
+    Onlookers::Describe();
     PairHintController::Describe();
     SkeletonAnimContainer::Describe();
     UiBoardItem::Describe();

@@ -1,14 +1,12 @@
 #include "game/merge_board/view/merge_game_scene.h"
 
 #include "game/merge_board/view/effects.h"
-#include "game/startup/startup.h"
+#include "game/windows/tell_and_quit.h"
 #include "platform/audio/audio.h"
 #include "platform/base/describe.h"
-#include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/outside.h"
-#include "platform/objects/scenes.h"
 #include "platform/text/translations.h"
 
 namespace Game::MergeGames {
@@ -26,12 +24,6 @@ float PitchOfStep(int step) {
     return std::exp2(static_cast<float>(semitones[std::min<size_t>(step, semitones.size() - 1)]) / 12);
 }
 
-std::optional<RemainingTime> RunningTimer(const BoardItemState& item, int64_t now) {
-    if (item.InBubble()) return item.GetBubbleRemainingTime(now);
-    if (item.EmitterLocked()) return item.GetCycleRemainingTime(now);
-    return item.BoxTimerShown() ? item.GetBoxLockRemainingTime(now) : std::nullopt;
-}
-
 int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 
 }  // namespace
@@ -39,13 +31,11 @@ int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 void MergeGameScene::OnCreated() {
     audio::PlayBackground(audio::Group::Music, "music:garden", 0.5f);
     audio::PlayBackground(audio::Group::Ambients, "ambients:meadow", 0.5f);
-    btnSettings_->OnClick.Add(
-        *this, [] { TheScenes().LoadAlone("Assets/GameData/scenes/style_kit/style_kit.scene").LetRun(); });
     try {
         OpenBoard();
     } catch (const std::exception& error) {
         LogError(error.what());
-        return TellAndQuit("Your garden can't be read.");
+        return Windows::TellAndQuit("Your garden can't be read.");
     }
     CreateCells();
     itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
@@ -55,11 +45,10 @@ void MergeGameScene::OnCreated() {
     itemInfoPanel_->UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
     itemInfoPanel_->SellButton().OnClick.Add(*this, &MergeGameScene::Sell);
     itemInfoPanel_->UndoButton().OnClick.Add(*this, &MergeGameScene::UndoSale);
-    ShowMoney();
+    topBar_->ShowMoney();
     moves_->PassTime(Now());  // what has happened while the game was closed
     for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
     hintController_->Setup(*board_, cells_);
-    WelcomeGuests();
 }
 
 void MergeGameScene::OpenBoard() {
@@ -96,7 +85,7 @@ void MergeGameScene::OnUpdate() {
     if (!moves_ || std::exchange(time_, now) == now) return;
     Show(moves_->PassTime(now));
     for (const BoardCell& cell : *board_) {
-        const auto time = RunningTimer(cell.Item, now);
+        const auto time = cell.Item.GetTimer(now);
         if (time) cells_[cell.Index]->Item().ShowTimer(time->Fill);
         if (time && cell.Index == selected_) itemInfoPanel_->ShowTime(cell.Item, time->Seconds);
     }
@@ -164,20 +153,9 @@ void MergeGameScene::UndoSale() {
     const BoardEvents events = moves_->UndoSale();
     if (events.empty()) return Unselect();
     Show(events);
-    ShowMoney();
+    topBar_->ShowMoney();
     Select(events[0].cell, false);
     PlaySound("spawn_item", 1);
-}
-
-// Each from the first coin on.
-void MergeGameScene::ShowMoney() {
-    const auto show = [](CurrencyType currency, Object& panel, Text& text) {
-        const int64_t balance = Balance(currency);
-        panel.SetActive(balance > 0);
-        text.SetText(Format("{0:N0}", balance));
-    };
-    show(CurrencyType::Gold, *goldInfo_, *gold_);
-    show(CurrencyType::Diamonds, *diamondsInfo_, *diamonds_);
 }
 
 // --- Drags
@@ -318,7 +296,7 @@ Task<> MergeGameScene::ShowMerge(int cell, BoardItemState item, bool webTorn) {
         PlaySound("remove_web", 0.6f);
         itemsAnimator_->BreakWeb(cell);
     }
-    Cheer(cell);
+    onlookers_->Cheer(static_cast<float>(board_->IndexToPosition(cell).x) / static_cast<float>(board_->Size().x));
     co_await itemsAnimator_->Merge(cell, item, dropped_.place, dropped_.scale);
     SelectUnlessOther(cell, selected);
     ShowHintLater();
@@ -347,18 +325,16 @@ Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
 // It flies to what it has become.
 void MergeGameScene::ShowCashed(int cell, const BoardItemState& item) {
     const auto& worth = item.Settings->Currency;
-    Object& counter = worth && worth->Currency == CurrencyType::Diamonds ? *diamondsInfo_ : *goldInfo_;
     PlaySound("sell_item", 1);
     if (cell == selected_) Unselect();
-    counter.SetActive(true);
     itemsAnimator_->Settle(cell);
     itemsAnimator_->Show(cell);
-    Collect(cell, item, counter.Find("icon")).LetRun();
+    Collect(cell, item, &topBar_->IconOf(worth ? worth->Currency : CurrencyType::Gold)).LetRun();
 }
 
 Task<> MergeGameScene::Collect(int cell, BoardItemState item, Ref<Object> counterIcon) {
     co_await itemsAnimator_->FlyInto(counterIcon, item, cells_[cell]->Center());
-    ShowMoney();
+    topBar_->ShowMoney();
 }
 
 Task<> MergeGameScene::ShowBlocker(int cell, int place) {
@@ -388,7 +364,7 @@ void MergeGameScene::ShowChanged(int cell) {
 
 void MergeGameScene::ShowInfo(const BoardItemState& item) {
     itemInfoPanel_->Show(item);
-    if (const auto time = RunningTimer(item, Now())) itemInfoPanel_->ShowTime(item, time->Seconds);
+    if (const auto time = item.GetTimer(Now())) itemInfoPanel_->ShowTime(item, time->Seconds);
 }
 
 void MergeGameScene::ShowInfoOf(int cell) {
@@ -404,26 +380,6 @@ void MergeGameScene::Warn(const Object& place, const char* text) {
     if (cellPopups_->TryShow(place, Translated("merge_game", text))) PlaySound("warning", 1);
 }
 
-void MergeGameScene::WelcomeGuests() {
-    constexpr std::array voices{1.3f, 0.7f, 0.9f, 1.1f};
-    for (size_t i = 0; i < onlookers_.size(); i++) {
-        const Ref<Skeleton> guest = onlookers_[i];
-        guest->Ended.Add(*this, [guest] { guest->Play("idle"); });
-        guest->Host().GetInParents<Button>()->OnClick.Add(*this, [guest, voice = voices[i % voices.size()]] {
-            guest->Play("happy");
-            PlaySound("hello", 0.7f, voice);
-        });
-    }
-}
-
-// The guest who looks over the board's edge above it is glad.
-void MergeGameScene::Cheer(int cell) {
-    if (onlookers_.empty()) return;
-    const int column = board_->IndexToPosition(cell).x;
-    Skeleton& guest = *onlookers_[static_cast<size_t>(column) * onlookers_.size() / board_->Size().x];
-    if (guest.Playing() != "happy") guest.Play("happy");
-}
-
 void MergeGameScene::Describe() {
     Class<MergeGameScene> c("Game.MergeGames.MergeGame.MergeGameScene");
     c.bases<Component>();
@@ -431,17 +387,13 @@ void MergeGameScene::Describe() {
     c.field("cellsContainer", &MergeGameScene::cellsContainer_).hidden();
     c.field("selection", &MergeGameScene::selection_).hidden();
     c.field("cellBackPrefab", &MergeGameScene::cellBackPrefab_).hidden();
-    c.field("goldInfo", &MergeGameScene::goldInfo_).hidden();
-    c.field("gold", &MergeGameScene::gold_).hidden();
-    c.field("diamondsInfo", &MergeGameScene::diamondsInfo_).hidden();
-    c.field("diamonds", &MergeGameScene::diamonds_).hidden();
     c.field("cellPrefab", &MergeGameScene::cellPrefab_).hidden();
     c.field("itemInfoPanel", &MergeGameScene::itemInfoPanel_).hidden();
     c.field("cellPopups", &MergeGameScene::cellPopups_).hidden();
     c.field("itemsAnimator", &MergeGameScene::itemsAnimator_).hidden();
     c.field("hintController", &MergeGameScene::hintController_).hidden();
     c.field("skeletonAnimContainer", &MergeGameScene::skeletonAnimContainer_).hidden();
-    c.field("btnSettings", &MergeGameScene::btnSettings_).hidden();
+    c.field("topBar", &MergeGameScene::topBar_).hidden();
     c.field("btnInventory", &MergeGameScene::btnInventory_).hidden();
     c.field("windows", &MergeGameScene::windows_).hidden();
     c.field("inventoryPrefab", &MergeGameScene::inventoryPrefab_).hidden();

@@ -10,8 +10,10 @@
 #include "game/merge_board/view/item_info_panel.h"
 #include "game/merge_board/view/item_on_cursor.h"
 #include "game/merge_board/view/items_animator.h"
+#include "game/merge_board/view/onlookers.h"
 #include "game/merge_board/view/pair_hint.h"
 #include "game/merge_board/view/win_inventory.h"
+#include "game/windows/top_bar.h"
 #include "game/windows/window_layer.h"
 
 namespace Game::MergeGames {
@@ -41,7 +43,6 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void UnlockBox();
     void Sell();
     void UndoSale();
-    void ShowMoney();
 
     void ReturnItemAtOnce();
 
@@ -68,22 +69,20 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void ShowInfoOf(int cell);
     void SelectUnlessOther(int cell, int selectedBefore);
     void Warn(const Object& place, const char* text);
-    void WelcomeGuests();
-    void Cheer(int cell);
     void ShowHintLater();
 
-    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_, goldInfo_, diamondsInfo_;
-    Ref<Text> gold_, diamonds_;
+    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_;
     Ref<Cell> cellPrefab_;
     Ref<ItemInfoPanel> itemInfoPanel_;
     Ref<CellPopups> cellPopups_;
     Ref<ItemsAnimator> itemsAnimator_;
     Ref<PairHintController> hintController_;
     Ref<SkeletonAnimContainer> skeletonAnimContainer_;
-    Ref<Button> btnSettings_, btnInventory_;
+    Ref<Button> btnInventory_;
+    Ref<Windows::TopBar> topBar_;
     Ref<Windows::WindowLayer> windows_;
     Ref<WinInventory> inventoryPrefab_, winInventory_;
-    std::vector<Ref<Skeleton>> onlookers_;  // from left to right
+    Ref<Onlookers> onlookers_;
 
     std::unique_ptr<MergeGameResourceManager> resources_;
     std::unique_ptr<Board> board_;

@@ -22,7 +22,6 @@ class PairHintController final : public Component {
   private:
     enum class State { Off, Waiting, Pulsing, Stopping };
     void Go(State state) { state_ = state, time_ = 0; }
-    void NextPair();
     void SetScale(float scale);
 
     const Board* board_ = nullptr;
