@@ -10,8 +10,6 @@
 
 using namespace DeduzUrazod;
 
-namespace {}  // namespace
-
 TEST_CASE("paths are joined with single slashes") {
     using namespace Utils;
     CHECK(PathCombine({"a", "b"}) == "a/b");

@@ -1,7 +1,8 @@
 // Builds content/ into the packs that the game loads. Does nothing when neither the sources, the game's types nor this
 // program changed.
 //     content_builder SOURCES TYPES OUTPUT
-//     content_builder SOURCES --pictures FOLDER    only draws the pictures, as PNG files to look at
+//     content_builder SOURCES TYPES --look FOLDER    only draws the templates with their samples, as PNG files
+//     content_builder SOURCES --pictures FOLDER      only draws the pictures
 // TYPES is what `pondra --types TYPES` wrote. Packages come from the user's cache, where tools/fetch_assets puts them.
 #include <cstdio>
 #include <cstdlib>
@@ -19,7 +20,7 @@ using std::filesystem::path;
 std::string State(const path& sources, const path& types) {
     path program = std::filesystem::read_symlink("/proc/self/exe");
     auto changed = std::filesystem::last_write_time(program).time_since_epoch().count();
-    std::string text = fmt::format("{} {}", changed, Md5(files::Read(types).value_or("")));
+    std::string text = fmt::format("{} {}", changed, Md5(Workshop::Read(types)));
     for (const path& folder : {sources, TemplateTools()}) {
         for (const path& file : FilesBelow(folder)) text += file.string() + Md5(Workshop::Read(file));
     }
@@ -46,18 +47,25 @@ void Build(const Workshop& workshop, const path& types, const path& output) {
     std::vector<PictureGroup> pictures = ListPictures(workshop);
     for (const PictureGroup& group : pictures) packs.AddPictures(group, DrawPictures(workshop, group));
     std::set<std::string> sounds = AddSounds(workshop, packs);
-    // As long as there is no game program, nobody knows what templates may hold.
-    if (std::filesystem::exists(types)) AddTemplates(workshop, types, pictures, sounds, packs);
+    AddTemplates(workshop, types, pictures, sounds, packs);
     AddTexts(workshop, packs);
     AddScripts(workshop, packs);
     AddApplication(workshop, packs);
     packs.Write(output);
 }
 
+void BuildWhatChanged(const Workshop& workshop, const path& types, const path& output) {
+    const std::string state = State(workshop.sources, types);
+    if (files::Read(output / "state") == state) return;
+    Build(workshop, types, output);
+    files::Write(output / "state", state).value();
+}
+
 }  // namespace
 
-int main(int count, char** arguments) {
-    const bool isLook = count == 5 && arguments[3] == std::string_view("--look");
+int main(int count, char** words) {
+    const bool isPictures = count == 4 && words[2] == std::string_view("--pictures");
+    const bool isLook = count == 5 && words[3] == std::string_view("--look");
     if (count != 4 && !isLook) {
         std::fputs(
             "usage: content_builder SOURCES TYPES OUTPUT\n"
@@ -66,22 +74,15 @@ int main(int count, char** arguments) {
             stderr);
         return 2;
     }
-    Workshop workshop{.sources = arguments[1], .packages = UserCache() / "packages", .cache = UserCache() / "made"};
-    path types = arguments[2], output = arguments[3];
+    const Workshop workshop{.sources = words[1], .packages = UserCache() / "packages", .cache = UserCache() / "made"};
     try {
         UseFontsOf(workshop);
-        if (types == "--pictures") {
-            WritePictures(workshop, ListPictures(workshop), output);
-            return 0;
-        }
-        if (isLook) {
-            WriteTemplatePictures(workshop, types, arguments[4]);
-            return 0;
-        }
-        std::string state = State(workshop.sources, types);
-        if (files::Read(output / "state") == state) return 0;
-        Build(workshop, types, output);
-        files::Write(output / "state", state).value();
+        if (isPictures)
+            WritePictures(workshop, ListPictures(workshop), words[3]);
+        else if (isLook)
+            WriteTemplatePictures(workshop, words[2], words[4]);
+        else
+            BuildWhatChanged(workshop, words[2], words[3]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

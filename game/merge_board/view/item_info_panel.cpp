@@ -1,5 +1,6 @@
 #include "game/merge_board/view/item_info_panel.h"
 
+#include "engine/core/parsing.h"
 #include "platform/base/describe.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
@@ -7,15 +8,11 @@
 namespace Game::MergeGames {
 namespace {
 
+using DeduzUrazod::Utils::TimeSecondsToString;
+
 std::string Words(const char* key) { return Translated("merge_game", key); }
 std::string PictureOf(const ChainInfo& chain, int level) {
     return fmt::format("{}:{}", chain.ResGroup, chain.GetItemLocaleKey(level));
-}
-
-std::string Clock(int seconds) {
-    const int hours = seconds / 3600, minutes = seconds / 60 % 60;
-    if (hours > 0) return fmt::format("{}:{:02}:{:02}", hours, minutes, seconds % 60);
-    return fmt::format("{}:{:02}", minutes, seconds % 60);
 }
 
 std::string NameOf(const ChainInfo& chain, int level) {
@@ -76,7 +73,8 @@ void ItemInfoPanel::ShowSold(const BoardItemState& item) {
 }
 
 void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds) {
-    itemInfoHint_->SetText(Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), Clock(seconds)));
+    itemInfoHint_->SetText(
+        Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), TimeSecondsToString(seconds)));
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
@@ -95,7 +93,7 @@ void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
     btnSellItem_->Host().SetActive(canBeSold);
     btnUndoButton_->Host().SetActive(isSold);
     sellPrice_->SetText(fmt::format("{}", item.SellCost()));
-    if (item.BoxLocked()) unlockTime_->SetText(Clock(item.Settings->Box->LockedTime));
+    if (item.BoxLocked()) unlockTime_->SetText(TimeSecondsToString(item.Settings->Box->LockedTime));
     buttonsSection_->SetActive(item.BoxClosed() || item.BoxLocked() || canBeSold || isSold);
 }
 

@@ -75,37 +75,6 @@ local function rootsOf(file)
   return roots
 end
 
-local function visit(object, use)
-  use(object)
-  for _, child in ipairs(object.children) do visit(child, use) end
-end
-
--- The keys of the groups that the pictures below need, in templates too.
-local function groupsBelow(root)
-  local groups, list = {}, {}
-  local function add(object)
-    local group = object.image and object.image.sprite and object.image.sprite:match("^(.-):")
-    if group and not groups[group] then
-      groups[group] = true
-      list[#list + 1] = "UISprite:" .. group
-    end
-    for _, template in ipairs(object.templates) do visit(template, add) end
-  end
-  visit(root, add)
-  table.sort(list)
-  return list
-end
-
--- A loader of pictures takes the groups of the pictures below it.
-local function fillLoaders(root)
-  visit(root, function(object)
-    for _, component in ipairs(object.components) do
-      local isLoader = component.type.byField.usedGroups and not component.set.usedGroups
-      if isLoader then component.set.usedGroups = groupsBelow(object) end
-    end
-  end)
-end
-
 local function growFile(file, isSample)
   local trees = {}
   for _, description in ipairs(rootsOf(file)) do
@@ -130,7 +99,6 @@ local function isScene(path) return path:find("^scenes/") ~= nil end
 local function finish(tree)
   local all = { tree.root, table.unpack(tree.templates) }
   for _, one in ipairs(all) do
-    fillLoaders(one)
     wire.fill(one, tree)
     if one == tree.root and isScene(tree.path) then layout.place(one, Canvas.w, Canvas.h) else layout.place(one) end
     layout.check(one)
