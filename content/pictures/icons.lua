@@ -2,7 +2,7 @@
 group{ "icons", quality = 92 }
 
 local function icon(name, code, size) mark{ name, size or 64, size or 64,
-    emoji(code, (size or 64) / 2, (size or 64) / 2, size or 64) } end
+  emoji(code, (size or 64) / 2, (size or 64) / 2, size or 64) } end
 
 -- Currencies, by the names that rewards use
 icon("energy_icon", "26a1")
@@ -44,7 +44,7 @@ icon("warning", "26a0-fe0f")
 icon("no_network", "1f4e1")
 icon("pencil", "270f-fe0f")
 mark{ "person", 64, 64, disc(32, 22, 14, "#8FD0F0 #4DA6DC") ..
-    shape("M6 60C6 32 58 32 58 60Z", "#8FD0F0 #3F97D0", { from = 38, to = 60 }) }
+  shape("M6 60C6 32 58 32 58 60Z", "#8FD0F0 #3F97D0", { from = 38, to = 60 }) }
 icon("fire", "1f525")
 icon("balloon", "1f388")
 icon("party", "1f389")

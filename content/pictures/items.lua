@@ -3,11 +3,11 @@
 group{ "items", single = true, quality = 90 }
 
 local function chain(name, codes)
-    local level = 0
-    for code in codes:gmatch "%S+" do
-        level = level + 1
-        mark{ name .. "_" .. level, 96, 96, emoji(code, 48, 48, 96) }
-    end
+  local level = 0
+  for code in codes:gmatch "%S+" do
+    level = level + 1
+    mark{ name .. "_" .. level, 96, 96, emoji(code, 48, 48, 96) }
+  end
 end
 chain("flowers", "1f331 1f33f 1f340 1f33c 1f337 1f339 1fabb 1f33b 1fab7 1f490")
 chain("birds", "1f95a 1f423 1f424 1f414 1f986 1f9a2 1f9a9 1f99c 1f99a")
@@ -19,9 +19,9 @@ chain("homes", "1faa8 1fab5 1f9f1 26fa 1f6d6 1f3e0 1f3e1 1f3f0")
 
 -- Emitters, in the same order. The better one has a star.
 local function emitter(name, code)
-    local picture = emoji(code, 48, 48, 96)
-    mark{ name .. "_1", 96, 96, picture }
-    mark{ name .. "_2", 96, 96, picture .. emoji("2b50", 18, 81, 32) }
+  local picture = emoji(code, 48, 48, 96)
+  mark{ name .. "_1", 96, 96, picture }
+  mark{ name .. "_2", 96, 96, picture .. emoji("2b50", 18, 81, 32) }
 end
 emitter("plant", "1fab4")
 emitter("nest", "1faba")
@@ -35,27 +35,27 @@ chain("basket", "1f9fa")
 
 -- Currencies: one, two, three, five and nine pieces. Each piece is { x, y, size }, the farthest first.
 local heaps = {
-    { { 48, 48, 84 } },
-    { { 33, 40, 58 }, { 61, 56, 60 } },
-    { { 48, 29, 50 }, { 28, 60, 52 }, { 67, 61, 54 } },
-    { { 30, 30, 42 }, { 66, 30, 42 }, { 48, 44, 44 }, { 27, 64, 46 }, { 68, 65, 46 } },
-    { { 48, 18, 33 }, { 26, 28, 34 }, { 70, 28, 34 }, { 48, 38, 36 }, { 17, 50, 36 }, { 79, 50, 36 }, { 34, 62, 38 },
-        { 62, 62, 38 }, { 48, 77, 38 } },
+  { { 48, 48, 84 } },
+  { { 33, 40, 58 }, { 61, 56, 60 } },
+  { { 48, 29, 50 }, { 28, 60, 52 }, { 67, 61, 54 } },
+  { { 30, 30, 42 }, { 66, 30, 42 }, { 48, 44, 44 }, { 27, 64, 46 }, { 68, 65, 46 } },
+  { { 48, 18, 33 }, { 26, 28, 34 }, { 70, 28, 34 }, { 48, 38, 36 }, { 17, 50, 36 }, { 79, 50, 36 }, { 34, 62, 38 },
+    { 62, 62, 38 }, { 48, 77, 38 } },
 }
 for name, code in sorted{ energy = "26a1", diamonds = "1f48e", gold = "1fa99" } do
-    for level, pieces in ipairs(heaps) do
-        local drawn = ""
-        for _, piece in ipairs(pieces) do drawn = drawn .. emoji(code, piece[1], piece[2], piece[3]) end
-        mark{ name .. "_" .. level, 96, 96, drawn }
-    end
+  for level, pieces in ipairs(heaps) do
+    local drawn = ""
+    for _, piece in ipairs(pieces) do drawn = drawn .. emoji(code, piece[1], piece[2], piece[3]) end
+    mark{ name .. "_" .. level, 96, 96, drawn }
+  end
 end
 
 -- Boxes, closed and open
 local function box(name, code)
-    mark{ name .. "_1", 96, 96, emoji(code, 48, 48, 96) }
-    local open = glow(48, 40, 46, "#FFF3A6", 0.95) .. emoji(code, 48, 53, 82) .. emoji("2728", 48, 20, 44)
-    mark{ name .. "_1_open", 96, 96, open }
-    mark{ name .. "_1_open_icon", 96, 96, open }
+  mark{ name .. "_1", 96, 96, emoji(code, 48, 48, 96) }
+  local open = glow(48, 40, 46, "#FFF3A6", 0.95) .. emoji(code, 48, 53, 82) .. emoji("2728", 48, 20, 44)
+  mark{ name .. "_1_open", 96, 96, open }
+  mark{ name .. "_1_open_icon", 96, 96, open }
 end
 box("parcel", "1f4e6")
 box("gift", "1f381")

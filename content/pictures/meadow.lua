@@ -7,35 +7,35 @@ local left, right, top, bottom = -192, 960, -88, 1624
 -- The same numbers each time, spread evenly.
 local seed = 7
 local function chance(from, to)
-    seed = (seed * 16807) % 2147483647
-    return from + (to - from) * seed / 2147483647
+  seed = (seed * 16807) % 2147483647
+  return from + (to - from) * seed / 2147483647
 end
 
 local function cloud(x, y, size, strength)
-    local function at(dx, dy, r) return disc(x + dx * size, y + dy * size, r * size, "#FFFFFF") end
-    return '<g opacity="' .. number(strength) .. '">' .. at(-26, 0, 17) .. at(-5, -13, 21) .. at(20, -6, 17) ..
-        at(33, 4, 13) ..
-        area(x - 42 * size, y, 87 * size, 17 * size, 8.5 * size, "#FFFFFF") .. '</g>'
+  local function at(dx, dy, r) return disc(x + dx * size, y + dy * size, r * size, "#FFFFFF") end
+  return '<g opacity="' .. number(strength) .. '">' .. at(-26, 0, 17) .. at(-5, -13, 21) .. at(20, -6, 17) ..
+    at(33, 4, 13) ..
+    area(x - 42 * size, y, 87 * size, 17 * size, 8.5 * size, "#FFFFFF") .. '</g>'
 end
 
 local function tuft(x, y, size, strength)
-    local blades = ""
-    for _, tip in ipairs{ { -8, -9 }, { 0, -13 }, { 8, -9 } } do
-        local dx, dy = tip[1] * size, tip[2] * size
-        blades = blades .. string.format("M%s %sQ%s %s %s %s", number(x), number(y), number(x + dx * 0.2),
-            number(y + dy * 0.6), number(x + dx), number(y + dy))
-    end
-    return line(blades, "#3F9644", 3 * size, { opacity = strength })
+  local blades = ""
+  for _, tip in ipairs{ { -8, -9 }, { 0, -13 }, { 8, -9 } } do
+    local dx, dy = tip[1] * size, tip[2] * size
+    blades = blades .. string.format("M%s %sQ%s %s %s %s", number(x), number(y), number(x + dx * 0.2),
+      number(y + dy * 0.6), number(x + dx), number(y + dy))
+  end
+  return line(blades, "#3F9644", 3 * size, { opacity = strength })
 end
 
 local petalColors = { "#FFFFFF", "#FFD3E2", "#FFE07A" }
 local function flower(x, y, size, color)
-    local petals = ""
-    for i = 0, 4 do
-        local angle = math.rad(72 * i)
-        petals = petals .. disc(x + 5 * size * math.sin(angle), y - 5 * size * math.cos(angle), 4.3 * size, color)
-    end
-    return disc(x, y + 3 * size, 8 * size, "#2F7A3C", { opacity = 0.25 }) .. petals .. disc(x, y, 3.6 * size, "#FFB52E")
+  local petals = ""
+  for i = 0, 4 do
+    local angle = math.rad(72 * i)
+    petals = petals .. disc(x + 5 * size * math.sin(angle), y - 5 * size * math.cos(angle), 4.3 * size, color)
+  end
+  return disc(x, y + 3 * size, 8 * size, "#2F7A3C", { opacity = 0.25 }) .. petals .. disc(x, y, 3.6 * size, "#FFB52E")
 end
 
 local drawn = {}
@@ -48,11 +48,11 @@ add(cloud(-90, 60, 1.1, 0.6) .. cloud(860, 110, 1, 0.6) .. cloud(480, -40, 0.9, 
 
 -- Far hills and the sea
 add(shape("M-192 226V190Q-120 150 -40 186Q20 226 20 226Z M0 226Q90 166 190 167Q290 172 350 226Z " ..
-    "M700 226Q760 196 830 200Q910 205 960 180V226Z", "#6FC79C", { opacity = 0.5 }))
+  "M700 226Q760 196 830 200Q910 205 960 180V226Z", "#6FC79C", { opacity = 0.5 }))
 add(area(left, 226, right - left, 130, 0, "#37B7DA #5AD6DC"))
 for _, wave in ipairs{ { 372, 250, 40 }, { 560, 287, 34 }, { 196, 270, 30 }, { 20, 246, 44 }, { 736, 262, 40 },
-    { -120, 280, 50 }, { 860, 290, 50 }, { 640, 240, 26 } } do
-    add(area(wave[1], wave[2], wave[3], 4, 2, "#FFFFFF", { opacity = 0.35 }))
+  { -120, 280, 50 }, { 860, 290, 50 }, { 640, 240, 26 } } do
+  add(area(wave[1], wave[2], wave[3], 4, 2, "#FFFFFF", { opacity = 0.35 }))
 end
 
 -- Sand and lawn
@@ -64,47 +64,48 @@ add(shape(lawn .. "V1624H-192Z", "#A4DC6C #7CC95B #62B755 #4FA850 #4FA850", { fr
 add(line(lawn, "#BDE98A", 4))
 
 for i = 0, 149 do
-    local x, y = left + (i % 15 + chance(0.1, 0.9)) * 76.8, 372 + (i // 15 + chance(0.1, 0.9)) * 124
-    add(tuft(x, y, chance(0.8, 1.15), 0.28 + 0.3 * (y - 372) / 1240))
+  local x, y = left + (i % 15 + chance(0.1, 0.9)) * 76.8, 372 + (i // 15 + chance(0.1, 0.9)) * 124
+  add(tuft(x, y, chance(0.8, 1.15), 0.28 + 0.3 * (y - 372) / 1240))
 end
 
 -- The pond below the board: sand around it, water that is darker at its upper edge, leaves, and who lives there.
 local function bank(x, y, w, h)
-    local path = "M"
-    for i, point in ipairs{ { 0, 0.55 }, { -0.02, 0.1 }, { 0.2, 0 }, { 0.45, 0 }, { 0.8, 0 }, { 1.03, 0.16 }, { 1, 0.52 },
-        { 0.97, 1.12 }, { 0.04, 1.14 }, { 0, 0.55 } } do
-        path = path .. number(x + w * point[1]) .. " " .. number(y + h * point[2]) .. (i == 1 and "C" or " ")
-    end
-    return path .. "Z"
+  local path = "M"
+  for i, point in ipairs{ { 0, 0.55 }, { -0.02, 0.1 }, { 0.2, 0 }, { 0.45, 0 }, { 0.8, 0 }, { 1.03, 0.16 }, { 1, 0.52 },
+    { 0.97, 1.12 }, { 0.04, 1.14 }, { 0, 0.55 } } do
+    path = path .. number(x + w * point[1]) .. " " .. number(y + h * point[2]) .. (i == 1 and "C" or " ")
+  end
+  return path .. "Z"
 end
 local function lily(x, y, size)
-    return oval(x + 2, y + 4 * size, 44 * size, 17 * size, "#1E8FA8", { opacity = 0.4 }) ..
-        oval(x, y, 44 * size, 18 * size, "#7CCB4F #4FA850") ..
-        shape(string.format("M%s %sl%s %sl%s %sz", number(x), number(y), number(24 * size), number(-6 * size),
-            number(0), number(9 * size)), "#4FC4DC")
+  return oval(x + 2, y + 4 * size, 44 * size, 17 * size, "#1E8FA8", { opacity = 0.4 }) ..
+    oval(x, y, 44 * size, 18 * size, "#7CCB4F #4FA850") ..
+    shape(string.format("M%s %sl%s %sl%s %sz", number(x), number(y), number(24 * size), number(-6 * size),
+      number(0), number(9 * size)), "#4FC4DC")
 end
 add(shape(bank(52, 1402, 536, 118), "#FBE7B5 #EBCB8A", { from = 1400, to = 1520 }))
 add(shape(bank(62, 1409, 516, 103), "#2C9FC4 #4FC9DE #7ADFE0", { from = 1405, to = 1515 }))
-for _, wave in ipairs{ { 130, 1452, 46 }, { 300, 1440, 34 }, { 250, 1486, 52 }, { 430, 1478, 44 }, { 470, 1440, 30 } } do
-    add(area(wave[1], wave[2], wave[3], 4, 2, "#FFFFFF", { opacity = 0.45 }))
+for _, wave in ipairs{ { 130, 1452, 46 }, { 300, 1440, 34 }, { 250, 1486, 52 }, { 430, 1478, 44 },
+  { 470, 1440, 30 } } do
+  add(area(wave[1], wave[2], wave[3], 4, 2, "#FFFFFF", { opacity = 0.45 }))
 end
 add(lily(150, 1476, 1.15) .. lily(196, 1492, 0.8) .. lily(500, 1462, 1) .. lily(372, 1496, 0.7))
 add(emoji("1fab7", 152, 1464, 38))
 add(emoji("1faa8", 566, 1506, 40))
 add(oval(402, 1466, 58, 12, "#1E8FA8", { opacity = 0.35 }) .. emoji("1f986", 402, 1444, 54))
 for i, place in ipairs{ { 22, 1420 }, { 12, 1496 }, { 612, 1420 }, { 622, 1500 }, { 756, 1404 }, { 330, 1536 },
-    { 700, 1578 }, { 250, 1584 }, { 520, 1592 }, { 60, 1588 } } do
-    add(flower(place[1], place[2], 1, petalColors[(i - 1) % 3 + 1]))
+  { 700, 1578 }, { 250, 1584 }, { 520, 1592 }, { 60, 1588 } } do
+  add(flower(place[1], place[2], 1, petalColors[(i - 1) % 3 + 1]))
 end
 for i = 0, 25 do
-    local x = i % 2 == 0 and chance(left + 14, -24) or chance(792, right - 14)
-    add(flower(x, 400 + i * 46 + chance(-14, 14), chance(0.85, 1.1), petalColors[i % 3 + 1]))
+  local x = i % 2 == 0 and chance(left + 14, -24) or chance(792, right - 14)
+  add(flower(x, 400 + i * 46 + chance(-14, 14), chance(0.85, 1.1), petalColors[i % 3 + 1]))
 end
 
 -- Wide screens show what grows beside the board.
 local function plant(code, x, y, size)
-    local shadow = oval(x, y + size * 0.44, size * 0.8, size * 0.2, "#2F7A3C", { blur = 3, opacity = 0.45 })
-    add(shadow .. emoji(code, x, y, size))
+  local shadow = oval(x, y + size * 0.44, size * 0.8, size * 0.2, "#2F7A3C", { blur = 3, opacity = 0.45 })
+  add(shadow .. emoji(code, x, y, size))
 end
 local tree, fir, mushroom, sunflower, trunk, stone = "1f333", "1f332", "1f344", "1f33b", "1fab5", "1faa8"
 plant(tree, -112, 400, 128)

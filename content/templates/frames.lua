@@ -4,7 +4,7 @@
 --   shadow   "panel" or "small": the picture reaches beyond its rectangle by the margins below, so that sizes, corners
 --            and taps don't count it
 -- How they are drawn stands in content/pictures/kit.lua.
-local margins = {                            -- left, top, right, bottom
+local margins = {                          -- left, top, right, bottom
   panel = { 18, 12, 18, 26 },              -- 7 down, blur 6
   small = { 8, 6, 8, 12 },                 -- 3 down, blur 2.5
 }
@@ -13,8 +13,7 @@ return {
   margins = margins,
 
   -- Panels
-  { "window", 140, 140, corners = 58, shadow = "panel" },
-              -- wood with a light inner line, cream from 14 inside
+  { "window", 140, 140, corners = 58, shadow = "panel" },           -- wood with a light line, cream from 14 inside
   { "wood", 100, 160, corners = 40, shadow = "panel" },             -- the board's frame
   { "bed", 80, 160, corners = 30 },                                 -- inside it, darker
   { "card", 72, 120, corners = 28, shadow = "panel" },

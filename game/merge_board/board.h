@@ -8,8 +8,7 @@ namespace Game::MergeGames {
 struct BoardCell {
     int Index = 0;
     int DatabaseId = 0;         // of the row that keeps it; 0: none yet
-    bool HasAnimation = false;  // set by the view while something moves or changes its item: it is neither free nor
-                                // open to moves
+    bool HasAnimation = false;  // something moves to it: it is neither free nor open to moves. The view says so
     BoardItemState Item;
 
     bool HasItem() const { return Item.IsActive(); }

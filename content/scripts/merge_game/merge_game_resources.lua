@@ -2,19 +2,19 @@
 -- reads it once at the start; `this` is whom it asks whether an item exists. tests/game/first_hour.cpp tells how it
 -- plays: look at it when you change numbers.
 for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.Common", "Game.MergeGames.MergeGame" } do
-    import("Game", names)
+  import("Game", names)
 end
 
 -- Chains by their letters: how many levels, the pictures' name, how hard its items are to get.
 local chains = {
-    { "aa", 10, "flowers", 1 }, { "ab", 9, "birds", 1 }, { "ac", 9, "fruit", 2 }, { "ad", 9, "sea", 2 },
-    { "ae", 7, "boats", 3 }, { "af", 8, "sweets", 3 }, { "ag", 8, "homes", 4 },
+  { "aa", 10, "flowers", 1 }, { "ab", 9, "birds", 1 }, { "ac", 9, "fruit", 2 }, { "ad", 9, "sea", 2 },
+  { "ae", 7, "boats", 3 }, { "af", 8, "sweets", 3 }, { "ag", 8, "homes", 4 },
 }
 
 -- What gives items, the chain that it gives, and how many until it rests. Two of them make a better one.
 local emitters = {
-    { "ea", "plant", "aa", 60 }, { "eb", "nest", "ab", 60 }, { "ec", "tree", "ac", 50 }, { "ed", "bucket", "ad", 50 },
-    { "ee", "anchor", "ae", 20 }, { "ef", "teapot", "af", 30 }, { "eg", "toolbox", "ag", 30 },
+  { "ea", "plant", "aa", 60 }, { "eb", "nest", "ab", 60 }, { "ec", "tree", "ac", 50 }, { "ed", "bucket", "ad", 50 },
+  { "ee", "anchor", "ae", 20 }, { "ef", "teapot", "af", 30 }, { "eg", "toolbox", "ag", 30 },
 }
 -- By the emitter's level: how often each level of the chain comes, and how often a parcel.
 local weights = { { 780, 180, 30, parcel = 10 }, { 520, 340, 125, parcel = 15 } }
@@ -22,22 +22,23 @@ local restSeconds = 600  -- since the first item after the last rest
 
 -- The fountain throws out coins by itself and rests; the basket is gone when it is empty.
 local others = {
-    { "eh", "fountain", EmitterType.ConstAllAtOnce, items = 2, seconds = 240, gives = { { "cG1", 8 }, { "cD1", 1 } } },
-    { "ei", "basket", EmitterType.Temporary, items = 8, seconds = 0, gives = { { "af1", 3 }, { "ac2", 2 }, { "af2", 1 } } },
+  { "eh", "fountain", EmitterType.ConstAllAtOnce, items = 2, seconds = 240, gives = { { "cG1", 8 }, { "cD1", 1 } } },
+  { "ei", "basket", EmitterType.Temporary, items = 8, seconds = 0,
+    gives = { { "af1", 3 }, { "ac2", 2 }, { "af2", 1 } } },
 }
 
 -- Boxes hold a number of items, by weight. Some must be unlocked first, which takes its time, and only one at a time.
 -- The suitcase brings what the story needs next, or else its own items in turn.
 local boxes = {
-    { "bA", "parcel", count = 4, items = {
-        { "aa3", 3 }, { "ab3", 3 }, { "ac2", 3 }, { "ad2", 3 }, { "cG1", 3 }, { "bB1", 1 } } },
-    { "bB", "gift", count = 4, seconds = 120, items = {
-        { "aa4", 3 }, { "ab4", 3 }, { "ac3", 3 }, { "ad3", 3 }, { "cG2", 3 }, { "ei1", 3 },
-        { "jA1", 2 }, { "sA1", 1 } } },
-    { "bE", "gift", count = 1, seconds = 60, items = { { "ee1", 1 } } },
-    { "bF", "gift", count = 1, seconds = 150, items = { { "ef1", 1 } } },
-    { "bG", "gift", count = 1, seconds = 300, items = { { "eg1", 1 } } },
-    { "bM", "suitcase", source = "tasks", items = { { "ec1", 1 }, { "ed1", 1 }, { "eh1", 1 } } },
+  { "bA", "parcel", count = 4, items = {
+    { "aa3", 3 }, { "ab3", 3 }, { "ac2", 3 }, { "ad2", 3 }, { "cG1", 3 }, { "bB1", 1 } } },
+  { "bB", "gift", count = 4, seconds = 120, items = {
+    { "aa4", 3 }, { "ab4", 3 }, { "ac3", 3 }, { "ad3", 3 }, { "cG2", 3 }, { "ei1", 3 },
+    { "jA1", 2 }, { "sA1", 1 } } },
+  { "bE", "gift", count = 1, seconds = 60, items = { { "ee1", 1 } } },
+  { "bF", "gift", count = 1, seconds = 150, items = { { "ef1", 1 } } },
+  { "bG", "gift", count = 1, seconds = 300, items = { { "eg1", 1 } } },
+  { "bM", "suitcase", source = "tasks", items = { { "ec1", 1 }, { "ed1", 1 }, { "eh1", 1 } } },
 }
 
 -- Work on any item of the chains above: the wand lifts it by a level, the scissors cut it into three smaller ones.
@@ -45,9 +46,9 @@ local boosters = { { "jA", "wand", ChainType.Joker }, { "sA", "scissors", ChainT
 
 -- What a tap on each level is worth.
 local currencies = {
-    { "cE", "energy", CurrencyType.Energy, { 5, 12, 30, 70, 160 } },
-    { "cD", "diamonds", CurrencyType.Diamonds, { 1, 3, 7, 16, 36 } },
-    { "cG", "gold", CurrencyType.Gold, { 5, 12, 30, 70, 160 } },
+  { "cE", "energy", CurrencyType.Energy, { 5, 12, 30, 70, 160 } },
+  { "cD", "diamonds", CurrencyType.Diamonds, { 1, 3, 7, 16, 36 } },
+  { "cG", "gold", CurrencyType.Gold, { 5, 12, 30, 70, 160 } },
 }
 
 -- A new board. "." is an empty cell, an item's key one in a web, "#" a closed cell.
@@ -78,101 +79,101 @@ local atStart = { "ea1", "eb1", "bM1", "bA1", "bE1", "bF1", "bG1", "aa1", "aa1",
 -- The settings that come next, with the item that they belong to.
 local count = 0
 local function addItem(settings, key, what)
-    count = count + 1
-    settings:AddChainItemSettings(what)
-    settings:FillChainItemsMap(key, count)
+  count = count + 1
+  settings:AddChainItemSettings(what)
+  settings:FillChainItemsMap(key, count)
 end
 
 local function addChains(settings)
-    local function add(key, levels, kind, picture, difficulty)
-        local takesBoosters = difficulty ~= nil
-        settings.ChainsInfo:Add(key, ChainInfo(levels, kind, "items", picture, takesBoosters, difficulty or 0))
-    end
-    for _, chain in ipairs(chains) do add(chain[1], chain[2], ChainType.Item, chain[3], chain[4]) end
-    for _, emitter in ipairs(emitters) do add(emitter[1], #weights, ChainType.Item, emitter[2]) end
-    for _, emitter in ipairs(others) do add(emitter[1], 1, ChainType.Item, emitter[2]) end
-    for _, box in ipairs(boxes) do add(box[1], 1, ChainType.Box, box[2]) end
-    for _, booster in ipairs(boosters) do add(booster[1], 1, booster[3], booster[2]) end
-    for _, currency in ipairs(currencies) do add(currency[1], #currency[4], ChainType.Currency, currency[2]) end
+  local function add(key, levels, kind, picture, difficulty)
+    local takesBoosters = difficulty ~= nil
+    settings.ChainsInfo:Add(key, ChainInfo(levels, kind, "items", picture, takesBoosters, difficulty or 0))
+  end
+  for _, chain in ipairs(chains) do add(chain[1], chain[2], ChainType.Item, chain[3], chain[4]) end
+  for _, emitter in ipairs(emitters) do add(emitter[1], #weights, ChainType.Item, emitter[2]) end
+  for _, emitter in ipairs(others) do add(emitter[1], 1, ChainType.Item, emitter[2]) end
+  for _, box in ipairs(boxes) do add(box[1], 1, ChainType.Box, box[2]) end
+  for _, booster in ipairs(boosters) do add(booster[1], 1, booster[3], booster[2]) end
+  for _, currency in ipairs(currencies) do add(currency[1], #currency[4], ChainType.Currency, currency[2]) end
 end
 
 -- From the fourth level on a merge may leave a second one in a bubble, for diamonds or what is left when it bursts.
 local function addPlain(settings, chain, level)
-    local what = ChainItemSettings()
-    what.SellCost = (level - 1) * level // 2
-    if level > 3 then what:SetBubbleSettings(5, 2 * level, level < 6, "cG1") end
-    addItem(settings, chain .. level, what)
+  local what = ChainItemSettings()
+  what.SellCost = (level - 1) * level // 2
+  if level > 3 then what:SetBubbleSettings(5, 2 * level, level < 6, "cG1") end
+  addItem(settings, chain .. level, what)
 end
 
 local function addEmitter(settings, emitter, level)
-    local what = ChainItemSettings()
-    local gives = what:AddEmitterSettings(EmitterType.ConstOneByOne)
-    gives.UnlockPrice = 10
-    gives:AddCycle(emitter[4] + 10 * (level - 1), restSeconds)
-    for given, weight in ipairs(weights[level]) do gives:AddDropItem(emitter[3] .. given, weight, this) end
-    gives:AddDropItem("bA1", weights[level].parcel, this)
-    addItem(settings, emitter[1] .. level, what)
+  local what = ChainItemSettings()
+  local gives = what:AddEmitterSettings(EmitterType.ConstOneByOne)
+  gives.UnlockPrice = 10
+  gives:AddCycle(emitter[4] + 10 * (level - 1), restSeconds)
+  for given, weight in ipairs(weights[level]) do gives:AddDropItem(emitter[3] .. given, weight, this) end
+  gives:AddDropItem("bA1", weights[level].parcel, this)
+  addItem(settings, emitter[1] .. level, what)
 end
 
 local function addOther(settings, emitter)
-    local what = ChainItemSettings()
-    local gives = what:AddEmitterSettings(emitter[3])
-    gives.UnlockPrice = 5
-    gives:AddCycle(emitter.items, emitter.seconds)
-    for _, item in ipairs(emitter.gives) do gives:AddDropItem(item[1], item[2], this) end
-    addItem(settings, emitter[1] .. 1, what)
+  local what = ChainItemSettings()
+  local gives = what:AddEmitterSettings(emitter[3])
+  gives.UnlockPrice = 5
+  gives:AddCycle(emitter.items, emitter.seconds)
+  for _, item in ipairs(emitter.gives) do gives:AddDropItem(item[1], item[2], this) end
+  addItem(settings, emitter[1] .. 1, what)
 end
 
 local function addBox(settings, box)
-    local what = ChainItemSettings()
-    local holds = what:AddBoxSettings()
-    if box.count then holds.ItemsCount = box.count end
-    if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 5 end
-    if box.source then holds.ItemsSource = box.source end
-    for _, item in ipairs(box.items) do holds:AddItem(item[1], item[2], this) end
-    addItem(settings, box[1] .. 1, what)
+  local what = ChainItemSettings()
+  local holds = what:AddBoxSettings()
+  if box.count then holds.ItemsCount = box.count end
+  if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 5 end
+  if box.source then holds.ItemsSource = box.source end
+  for _, item in ipairs(box.items) do holds:AddItem(item[1], item[2], this) end
+  addItem(settings, box[1] .. 1, what)
 end
 
 local function addCurrency(settings, currency)
-    for level, value in ipairs(currency[4]) do
-        local what = ChainItemSettings()
-        what:SetCurrency(currency[3], value)
-        addItem(settings, currency[1] .. level, what)
-    end
+  for level, value in ipairs(currency[4]) do
+    local what = ChainItemSettings()
+    what:SetCurrency(currency[3], value)
+    addItem(settings, currency[1] .. level, what)
+  end
 end
 
 function extern_FetchSettings(settings)
-    settings.BoardSize = Point(size[1], size[2])
-    settings.BoardItemMoveTime, settings.BoardItemDropTime = 0.2, 0.5
-    addChains(settings)
-    for _, chain in ipairs(chains) do
-        for level = 1, chain[2] do addPlain(settings, chain[1], level) end
-    end
-    for _, emitter in ipairs(emitters) do
-        for level = 1, #weights do addEmitter(settings, emitter, level) end
-    end
-    for _, emitter in ipairs(others) do addOther(settings, emitter) end
-    for _, box in ipairs(boxes) do addBox(settings, box) end
-    for _, booster in ipairs(boosters) do addItem(settings, booster[1] .. 1, ChainItemSettings()) end
-    for _, currency in ipairs(currencies) do addCurrency(settings, currency) end
-    for key in map:gmatch "%S+" do settings:AddMapItem(key == "." and "" or key) end
-    for _, key in ipairs(atStart) do settings:AddItemAtStart(key) end
+  settings.BoardSize = Point(size[1], size[2])
+  settings.BoardItemMoveTime, settings.BoardItemDropTime = 0.2, 0.5
+  addChains(settings)
+  for _, chain in ipairs(chains) do
+    for level = 1, chain[2] do addPlain(settings, chain[1], level) end
+  end
+  for _, emitter in ipairs(emitters) do
+    for level = 1, #weights do addEmitter(settings, emitter, level) end
+  end
+  for _, emitter in ipairs(others) do addOther(settings, emitter) end
+  for _, box in ipairs(boxes) do addBox(settings, box) end
+  for _, booster in ipairs(boosters) do addItem(settings, booster[1] .. 1, ChainItemSettings()) end
+  for _, currency in ipairs(currencies) do addCurrency(settings, currency) end
+  for key in map:gmatch "%S+" do settings:AddMapItem(key == "." and "" or key) end
+  for _, key in ipairs(atStart) do settings:AddItemAtStart(key) end
 end
 
 -- One for each cell; all open beside a merge.
 function extern_FetchBlockers(blockers)
-    local next = hidden:gmatch "%S+"
-    for key in map:gmatch "%S+" do
-        local _, blocker = BlockerInfo.TryCreate(key == "#" and next() .. ".1" or "", this)
-        blockers:Add(blocker)
-    end
+  local next = hidden:gmatch "%S+"
+  for key in map:gmatch "%S+" do
+    local _, blocker = BlockerInfo.TryCreate(key == "#" and next() .. ".1" or "", this)
+    blockers:Add(blocker)
+  end
 end
 
 -- All items look the same everywhere.
 function extern_FetchKeysWithIcons(keys) end
 
 function extern_FetchCollections(collections)
-    for i, chain in ipairs(chains) do
-        collections:Add(CollectSettings(chain[1], 1, i, Reward({ diamonds = 5 }, "collection"), chain[2]))
-    end
+  for i, chain in ipairs(chains) do
+    collections:Add(CollectSettings(chain[1], 1, i, Reward({ diamonds = 5 }, "collection"), chain[2]))
+  end
 end

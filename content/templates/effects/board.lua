@@ -34,7 +34,8 @@ return {
       speed = { 180, 380 }, size = { 10, 22 }, spin = { -500, 500 }, gravity = -420, drag = 3,
       scale = { { 0, 1 }, { 0.6, 0.8 }, { 1, 0 } } },
     clip{ "start", seconds = 0.7, web = {
-      scale = { { 0.1, 1 }, { 0.3, 1.25, "outCubic" } }, alpha = { { 0, 0 }, { 0.09, 0 }, { 0.1, 1 }, { 0.3, 0 } } } } },
+      scale = { { 0.1, 1 }, { 0.3, 1.25, "outCubic" } },
+      alpha = { { 0, 0 }, { 0.09, 0 }, { 0.1, 1 }, { 0.3, 0 } } } } },
 
   -- A closed cell opens: the parcel shivers, swells and is gone in scraps.
   skeleton{ "blocker1_open_anim", size = 96,

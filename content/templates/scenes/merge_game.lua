@@ -63,7 +63,8 @@ local function rule()
   local function plant(sprite, level) return slot{ sprite = sprite, size = 76, item = "items:flowers_" .. level } end
   return picture{ "rule", sprite = "bar", w = 732, h = 96, top = 1288,
     row{ left = 12, gap = 10, plant("slot", 1), plant("slot", 1), picture{ sprite = "arrow" }, plant("slot_next", 2) },
-    text{ size = 31, left = 318, top = 14, text = "@RULE" }, text{ on = "soft", size = 20, left = 318, top = 54, text = "@RULE_HINT" } }
+    text{ size = 31, left = 318, top = 14, text = "@RULE" },
+    text{ on = "soft", size = 20, left = 318, top = 54, text = "@RULE_HINT" } }
 end
 
 -- The chosen item and what can be done with it: one of the buttons, or two for a bubble.
@@ -73,7 +74,8 @@ local function item_bar()
       ActionButton{ commonCaption = "commonCaption" }, picture{ sprite = icon, size = 32 },
       text{ "buttonCaption", size = 26 } }
   end
-  return picture{ "itemInfoPanel", ItemInfoPanel{ group = "." }, Group{}, hidden = true, sample = true, sprite = "bar", w = 732, h = 96, top = 1288,
+  return picture{ "itemInfoPanel", ItemInfoPanel{ group = "." }, Group{}, hidden = true, sample = true, sprite = "bar",
+    w = 732, h = 96, top = 1288,
     picture{ "itemInfoSlot", sprite = "slot", size = 76, left = 12,
       picture{ "itemInfoIcon", fill = 7, sample = sample.sprite "aa6" } },
     press{ "btnItemInfo", sprite = "info", left = 66, top = -10, hidden = true },
@@ -84,9 +86,11 @@ local function item_bar()
       row{ "nextItem", gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" },
         picture{ sprite = "slot_next", picture{ "nextIcon", fill = 7, sample = sample.sprite "aa7" } } },
       row{ "buttonsSection", gap = 8,
-        button{ "btnUndoButton", color = "cream", label = "caption", text = "@UNDO", w = 140, size = 26, hidden = true },
+        button{ "btnUndoButton", color = "cream", label = "caption", text = "@UNDO", w = 140, size = 26,
+          hidden = true },
         button{ "btnSellItem", color = "coral", label = "caption", text = "@SELL", w = 140, size = 26, hidden = true,
-          sample = true, picture{ sprite = "icons:gold_icon", size = 32 }, text{ "sellPrice", size = 26, sample = "6" } },
+          sample = true, picture{ sprite = "icons:gold_icon", size = 32 },
+          text{ "sellPrice", size = 26, sample = "6" } },
         action("btnSpeedUpAds", "blue", "@FASTER", "play"),
         action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon"),
         button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 214, size = 26, hidden = true,
@@ -99,8 +103,8 @@ end
 local function page_buttons()
   local function nav(name, x, icon, key, count, component)
     local isHome = name == "btnBack"
-    return press{ name, component, hidden = name ~= "btnInventory", sample = true, sprite = isHome and "nav_home" or "nav", icon = icon, inset = isHome and 10 or 8,
-      x = x, y = isHome and 4 or 0,
+    return press{ name, component, hidden = name ~= "btnInventory", sample = true, icon = icon,
+      sprite = isHome and "nav_home" or "nav", inset = isHome and 10 or 8, x = x, y = isHome and 4 or 0,
       text{ on = "lawn", text = key, size = 21, bottom = -16 },
       badge{ "notification", top = -12, right = -10, hidden = true, sample = count },
       name == "btnInventory" and picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true } }
@@ -137,5 +141,6 @@ return box{ "merge_game", Canvas{}, fill = 0,
   box{ "effects", EffectLayer{}, fill = 0 },
   box{ "itemsContainer", fill = 0 },
   box{ "cellPopups", CellPopups{}, fill = 0,
-    template(row{ "popupPrefab", Group{}, sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 }, text{ size = 26 } }) },
+    template(row{ "popupPrefab", Group{}, sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 },
+      text{ size = 26 } }) },
 }
