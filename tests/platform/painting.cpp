@@ -5,33 +5,27 @@
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/objects/redraw.h"
-#include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/render/sprites.h"
 #include "platform/ui/camera.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
+#include "tests/platform/empty_page.h"
 
 namespace {
 
-struct Gallery {
+struct Gallery : EmptyPage {
     gfx::Recorder device;
     std::shared_ptr<gfx::Texture> texture = device.MakeTexture(64, 64, gfx::TextureUse::Plain);
     Frame frame{0, 0};
-    Object* root;
     std::map<std::string, std::shared_ptr<const gfx::Sprite>, std::less<>> sprites;
     Gallery() {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
-        TheScreen().SetPixels({768, 1536});
         gfx::SetSprites([this](std::string_view name) {
             const auto found = sprites.find(name);
             return found == sprites.end() ? nullptr : found->second;
         });
-        root = &Object::Make("page");
-        root->Add<Canvas>();
     }
     ~Gallery() {
-        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        Clear();
         gfx::SetSprites(nullptr);
     }
     void AddSprite(const std::string& name, Vector2 size, gfx::Sides border = {}, gfx::Sides margin = {}) {

@@ -5,25 +5,16 @@
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
-#include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/ui/camera.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/drop_down.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/text_input.h"
+#include "tests/platform/empty_page.h"
 
 namespace {
 
-// A screen of 768 x 1536 pixels, so that world points are pixels from the middle.
-struct Hand {
-    Object* root;
-    Hand() {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
-        TheScreen().SetPixels({768, 1536});
-        root = &Object::Make("page");
-        root->Add<Canvas>();
-    }
+struct Hand : EmptyPage {
     ~Hand() {
         for (int finger : {0, 1}) TheInput().Cancel(10 + finger);
         Step();

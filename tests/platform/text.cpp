@@ -3,13 +3,12 @@
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
-#include "platform/objects/scenes.h"
 #include "platform/text/baked_letters.h"
 #include "platform/text/fonts.h"
 #include "platform/text/translations.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/painter.h"
 #include "platform/ui/text.h"
+#include "tests/platform/empty_page.h"
 
 using namespace lettering;
 
@@ -22,7 +21,7 @@ const std::string& Roboto() {
     return font;
 }
 
-struct Page {
+struct Page : EmptyPage {
     Frame frame{0, 0};
     gfx::Recorder device;
     gfx::Pages pages{device};
@@ -31,18 +30,11 @@ struct Page {
                     filesRead.push_back(path);
                     return path == Fonts::Own ? std::optional(Roboto()) : std::nullopt;
                 }};
-    Object* root;
 
-    Page() {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
-        SetFonts(&fonts);
-        TheScreen().SetPixels({768, 1536});
-        root = &Object::Make("page");
-        root->Add<Canvas>();
-    }
+    Page() { SetFonts(&fonts); }
     ~Page() {
         SetFonts(nullptr);
-        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        Clear();
     }
 };
 

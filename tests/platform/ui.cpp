@@ -2,28 +2,16 @@
 
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
-#include "platform/objects/scenes.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/text_input.h"
+#include "tests/platform/empty_page.h"
 
 namespace {
 
-struct Page {
+struct Page : EmptyPage {
     Frame frame{0, 0};
-    Object* root;
-    Page() {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi});
-        TheScreen().SetPixels({768, 1536});
-        root = &Object::Make("page");
-        root->Add<Canvas>();
-    }
-    ~Page() {
-        ThePointers().CancelAll();
-        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
-    }
 };
 
 Object& Box(Object& parent, const std::string& name, Vector2 size, Vector2 position = {}) {
