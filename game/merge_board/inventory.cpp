@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "platform/base/outside.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -52,13 +53,18 @@ bool InventoryRepository::HasTaskItems(const std::set<std::string>& taskKeys) co
     return std::ranges::any_of(slots_, [&](const MergeGameItem& slot) { return taskKeys.contains(slot.Key); });
 }
 
+// A box that is done mustn't hide one that isn't.
 int64_t InventoryRepository::GetBoxUnlockTime() const {
+    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    int64_t done = 0;
     for (const MergeGameItem& slot : slots_) {
         if (slot.Data.empty() || !settings_->BoxesKeys.contains(slot.Key)) continue;
         const auto box = BoardItemState::Load(*settings_, slot.Key, slot.Data);
-        if (const int64_t time = box ? box->GetBoxUnlockTime() : 0) return time;
+        const int64_t time = box ? box->GetBoxUnlockTime() : 0;
+        if (time > now) return time;
+        if (done == 0) done = time;
     }
-    return 0;
+    return done;
 }
 
 }  // namespace Game::MergeGames

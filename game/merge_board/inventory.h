@@ -19,7 +19,8 @@ class InventoryRepository {
     void Serialize() { dbAccess_->WriteInventory(slots_); }
 
     bool HasTaskItems(const std::set<std::string>& taskKeys) const;
-    int64_t GetBoxUnlockTime() const;  // of the first box whose timer runs; 0 when there is none
+    // When the first box whose timer runs is done, or else when the first one was; 0 when none was begun.
+    int64_t GetBoxUnlockTime() const;
 
   private:
     std::shared_ptr<const MergeGameSettings> settings_;

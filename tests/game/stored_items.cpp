@@ -119,6 +119,19 @@ TEST_CASE_FIXTURE(Player, "the bag keeps items with their state, filled slots fi
     CHECK(Slots(InventoryRepository(settings, rows)) == Slots(bag));
 }
 
+TEST_CASE_FIXTURE(Player, "a box in the bag that is done doesn't hide one that is still being unlocked") {
+    const Settings config("function extern_GetInitialInventoryCapacity() return 3 end");
+    InventoryRepository bag(settings, rows);
+    settings->BoxesKeys = {"p1"};
+    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    for (const int64_t begun : {now - 9000, now - 60, now - 30}) {
+        BoardItemState box = Item("p1");
+        box.UnlockBox(begun);
+        REQUIRE(bag.TryPutItemToInventory(box));
+    }
+    CHECK(bag.GetBoxUnlockTime() == now - 60 + 3600);
+}
+
 TEST_CASE_FIXTURE(Player, "a bag that can't be read is not a new one") {
     const Settings config("");
     {
