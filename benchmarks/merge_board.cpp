@@ -68,7 +68,7 @@ void PairsOfAFullBoard(benchmark::State& state) {
 }
 BENCHMARK(PairsOfAFullBoard)->Unit(benchmark::kMicrosecond);
 
-void StoringAMergeOfTheBoard(benchmark::State& state) {
+void StoringAMerge(benchmark::State& state) {
     const Game game;
     Bare bare(game.folder.path / "bare.db");
     Board board = game.FullBoard();
@@ -101,10 +101,10 @@ void StoringAMergeOfTheBoard(benchmark::State& state) {
     state.counters["ours_us"] = ourTime.count() / i;
     state.counters["ratio"] = ourTime / bareTime;
 }
-BENCHMARK(StoringAMergeOfTheBoard);
+BENCHMARK(StoringAMerge);
 
 const bool goals = MustReach({
-    {"storing one merge", "StoringAMergeOfTheBoard", "ratio", 1.2, "times"},
+    {"storing one merge", "StoringAMerge", "ratio", 1.2, "times"},
     {"a verdict of the merge rule", "Verdicts", "", 1, "us"},
     {"the pairs of a full board", "PairsOfAFullBoard", "", 20, "us"},
 });
