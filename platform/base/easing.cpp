@@ -1,8 +1,8 @@
 #include "platform/base/easing.h"
 
-namespace {
+#include "platform/base/math.h"
 
-constexpr float Pi = std::numbers::pi_v<float>;
+namespace {
 
 float Bounce(float t) {
     // Four arcs of a ball, each lower; it touches the ground where 1 is reached.

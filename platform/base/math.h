@@ -2,6 +2,9 @@
 #pragma once
 #include <cmath>
 #include <cstdint>
+#include <numbers>
+
+inline constexpr float Pi = std::numbers::pi_v<float>;
 
 struct Vector2 {
     float x = 0, y = 0;

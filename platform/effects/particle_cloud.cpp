@@ -56,7 +56,7 @@ void ParticleCloud::Emit(const ParticleSettings& settings, float seconds) {
 void ParticleCloud::Add(const ParticleSettings& settings, float age) {
     int use = 0;
     auto next = [&](Vector2 range) { return Lerp(range.x, range.y, TurnOf(number_, use++)); };
-    float angle = next(settings.angle) * std::numbers::pi_v<float> / 180;
+    float angle = next(settings.angle) * Pi / 180;
     Vector2 speed = Vector2(std::cos(angle), std::sin(angle)) * next(settings.speed);
     Vector2 place(next({-settings.area.x / 2, settings.area.x / 2}), next({-settings.area.y / 2, settings.area.y / 2}));
     const float life = next(settings.life), size = next(settings.size), spin = next(settings.spin);

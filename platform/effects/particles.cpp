@@ -30,7 +30,7 @@ void Particles::Add(gfx::Mesh& mesh, const std::shared_ptr<const gfx::Sprite>& s
     color.a *= ValueAt(alpha, part, 1);
     // Its longer side has the particle's size.
     const float size = particle.size * ValueAt(scale, part, 1) / std::max(sprite->size.x, sprite->size.y);
-    const float turn = particle.turn * std::numbers::pi_v<float> / 180;
+    const float turn = particle.turn * Pi / 180;
     const Matrix2D matrix{.a = std::cos(turn) * size,
                           .b = std::sin(turn) * size,
                           .c = -std::sin(turn) * size,

@@ -334,7 +334,7 @@ void Object::SetScale(Vector2 scale) {
 Matrix2D Object::LocalMatrix() const {
     const Vector2 at = LocalPosition(), scale = placement_.scale;
     if (placement_.turn == 0) return {scale.x, 0, 0, scale.y, at.x, at.y};
-    const float angle = placement_.turn * std::numbers::pi_v<float> / 180;
+    const float angle = placement_.turn * Pi / 180;
     const float cosine = std::cos(angle), sine = std::sin(angle);
     return {scale.x * cosine, scale.x * sine, -scale.y * sine, scale.y * cosine, at.x, at.y};
 }

@@ -103,7 +103,7 @@ void AdPanel::Draw(Sheet& sheet) const {
         sheet.Fill({scene.x + middle.x - 7, scene.y + middle.y, 14, 170}, 7, Rgb(0x3C7F3A));
         const Color petals[] = {Rgb(0xF47C8B), Rgb(0xFFFFFF), Rgb(0xB58BE8)};
         for (int petal = 0; petal < 6; ++petal) {
-            const float angle = petal * std::numbers::pi_v<float> / 3;
+            const float angle = petal * Pi / 3;
             disc(middle.x + 40 * std::cos(angle), middle.y + 40 * std::sin(angle), 30, petals[flower]);
         }
         disc(middle.x, middle.y, 26, Rgb(0xFFC94D));

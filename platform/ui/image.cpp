@@ -129,7 +129,7 @@ void Image::CutToPart(gfx::Mesh& mesh, const Rect& place) const {
     if (fillKind_ == FillKind::Up) return mesh.Cut({0, place.y + place.height * part}, {0, -1});
     // Clockwise from the top. More than half of a turn is the right half and a piece of the left one.
     const Vector2 middle = place.Center();
-    const float angle = part * 2 * std::numbers::pi_v<float>;
+    const float angle = part * 2 * Pi;
     const Vector2 before{-std::cos(angle), std::sin(angle)};  // across the hand, towards where it came from
     gfx::Mesh right = mesh;
     right.Cut(middle, {1, 0});

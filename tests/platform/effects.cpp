@@ -125,7 +125,7 @@ TEST_CASE("particles leave evenly, fall, and end") {
     REQUIRE(cloud.Particles().size() == 100);
     std::array<int, 10> sectors{};
     for (const auto& particle : cloud.Particles()) {
-        const float angle = std::atan2(particle.speed.y, particle.speed.x) / (2 * std::numbers::pi_v<float>);
+        const float angle = std::atan2(particle.speed.y, particle.speed.x) / (2 * Pi);
         sectors[static_cast<size_t>((angle < 0 ? angle + 1 : angle) * 10) % 10]++;
         CHECK(particle.speed.Length() >= 99.9f);
         CHECK(particle.speed.Length() <= 200.1f);

@@ -115,9 +115,7 @@ void ItemInfoPanel::Beckon() {
 Task<> ItemInfoPanel::Hop(Ref<Object> button) {
     hops_.CancelAll();
     Tween hopping{.seconds = 0.5f, .target = button};
-    hopping.step = [button](float t) {
-        button->SetScale(1 + 0.16f * std::abs(std::sin(2 * std::numbers::pi_v<float> * t)) * (1 - t));
-    };
+    hopping.step = [button](float t) { button->SetScale(1 + 0.16f * std::abs(std::sin(2 * Pi * t)) * (1 - t)); };
     co_await hops_.Play(hopping);
     button->SetScale(1);
 }

@@ -7,8 +7,6 @@
 namespace Game::MergeGames {
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
-
 // The way out of a box or emitter: up, over and down into the cell. The farther, the higher and the longer.
 struct Arc {
     Vector2 from, top, to;
@@ -17,7 +15,7 @@ struct Arc {
     Arc(Vector2 start, Vector2 end) : from(start), to(end) {
         const Vector2 way = end - start;
         far = std::clamp(way.Length() / 1160, 0.0f, 1.0f);
-        const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (pi / 2);
+        const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (Pi / 2);
         top = (start + end) / 2 + Vector2(0, (1 - steepness) * (170 * far + 30));
     }
     // A curve through all three.
@@ -184,7 +182,7 @@ Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 fro
 
 Task<> ItemsAnimator::Gulp(Ref<Object> goal) {
     Tween gulping{.seconds = 0.35f, .target = goal};
-    gulping.step = [goal](float t) { goal->SetScale(1 + 0.3f * std::sin(pi * t) * (1 - t)); };
+    gulping.step = [goal](float t) { goal->SetScale(1 + 0.3f * std::sin(Pi * t) * (1 - t)); };
     co_await collected_.Play(gulping);
     if (goal) goal->SetScale(1);
 }
@@ -255,7 +253,7 @@ Task<> ItemsAnimator::Bounce(int cell, float strength) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
     Tween swinging{.seconds = 0.35f, .target = item};
     swinging.step = [item, strength](float t) {
-        const float swing = strength * std::cos(3 * pi * t) * (1 - t) * (1 - t);
+        const float swing = strength * std::cos(3 * Pi * t) * (1 - t) * (1 - t);
         Squash(*item, {1 + 0.16f * swing, 1 - 0.2f * swing});
     };
     co_await cells_[cell]->Movements.Play(swinging);
@@ -279,7 +277,7 @@ Task<> ItemsAnimator::PulseFrame(Ref<Object> frame) {
     const Ref<Image> picture = frame->Get<Image>();
     Tween pulse{.seconds = 0.5f, .target = frame};
     pulse.step = [frame, picture](float t) {
-        frame->SetScale(1 + 0.5f * std::sin(2.5f * pi * std::pow(t, 1.5f) - pi / 2) / (20 * t + 1));
+        frame->SetScale(1 + 0.5f * std::sin(2.5f * Pi * std::pow(t, 1.5f) - Pi / 2) / (20 * t + 1));
         picture->SetAlpha(Lerp(0.2f, 1, Eased(Ease::OutSine, std::min(t * 3, 1.0f))));
     };
     co_await frameAnimations_.Play(pulse);
@@ -290,7 +288,7 @@ Task<> ItemsAnimator::PulseFrame(Ref<Object> frame) {
 Task<> ItemsAnimator::Wobble(int cell) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
     Tween wobbling{.seconds = 1.5f, .target = item};
-    wobbling.step = [item](float t) { item->SetScale(1 + 0.15f * std::sin(6 * pi * std::pow(t, 0.9f)) / (2 * t + 1)); };
+    wobbling.step = [item](float t) { item->SetScale(1 + 0.15f * std::sin(6 * Pi * std::pow(t, 0.9f)) / (2 * t + 1)); };
     co_await cells_[cell]->Movements.Play(wobbling);
     item->SetScale(1);
 }

@@ -115,9 +115,13 @@ void MergeGameScene::Select(int cell, bool frameOnly) {
     ShowInfo((*board_)[cell].Item);
 }
 
-void MergeGameScene::Unselect() {
+void MergeGameScene::TakeFrameAway() {
     selected_ = -1;
     selection_->SetActive(false);
+}
+
+void MergeGameScene::Unselect() {
+    TakeFrameAway();
     itemInfoPanel_->Hide();
 }
 
@@ -143,8 +147,7 @@ void MergeGameScene::Sell() {
     const BoardItemState item = (*board_)[selected_].Item;
     const BoardEvents events = moves_->Sell(selected_);
     if (events.empty()) return;
-    selected_ = -1;
-    selection_->SetActive(false);
+    TakeFrameAway();
     itemInfoPanel_->ShowSold(item);
     Show(events);
 }
@@ -165,8 +168,7 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
     itemsAnimator_->Settle(cell.Index());
     const BoardItemState& item = (*board_)[cell.Index()].Item;
     if (!item.IsActive() || item.IsLocked()) return;
-    selected_ = -1;
-    selection_->SetActive(false);
+    TakeFrameAway();
     hintController_->Stop();
     ShowInfo(item);
     itemOnCursor_.Take(cell.Index(), itemsAnimator_->TakeCopy(item, cell.Center()), pointer);

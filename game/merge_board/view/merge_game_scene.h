@@ -37,6 +37,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void CreateCells();
 
     void Select(int cell, bool frameOnly);
+    void TakeFrameAway();
     void Unselect();
     void Activate(int cell);
     void OpenChest();

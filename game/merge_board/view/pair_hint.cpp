@@ -9,10 +9,7 @@ namespace {
 constexpr float idleTime = 1, pulseTime = 2;
 
 // Three pulses, quicker at the beginning.
-float PulseAt(float part) {
-    constexpr float pi = std::numbers::pi_v<float>;
-    return 1 + 0.1f * (0.5f + 0.5f * std::sin(6 * pi * std::pow(part, 0.7f) - pi / 2));
-}
+float PulseAt(float part) { return 1 + 0.1f * (0.5f + 0.5f * std::sin(6 * Pi * std::pow(part, 0.7f) - Pi / 2)); }
 
 }  // namespace
 

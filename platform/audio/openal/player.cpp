@@ -3,6 +3,8 @@
 #define AL_ALEXT_PROTOTYPES
 #include <AL/alext.h>
 
+#include "platform/base/math.h"
+
 namespace audio {
 namespace {
 
@@ -166,7 +168,7 @@ void OpenAlPlayer::Adjust(const Voice& voice) {
     alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.sounding.volume * group * volumes_[0]));
     alSourcef(voice.source, AL_PITCH, voice.sounding.pitch);
     // Two speakers at 30 degrees: turning both sides together moves the sound, narrowing them keeps the far one silent.
-    constexpr float Side = std::numbers::pi_v<float> / 6;
+    constexpr float Side = Pi / 6;
     float pan = std::clamp(voice.sounding.pan, -1.0f, 1.0f), width = Side * (1 - std::abs(pan));
     const ALfloat angles[] = {-pan * Side + width, -pan * Side - width};
     alSourcefv(voice.source, AL_STEREO_ANGLES, angles);
