@@ -2,15 +2,10 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 
 namespace DeduzUrazod::Utils {
 namespace {
-
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    size_t begin = text.find_first_not_of(blanks);
-    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(blanks) + 1 - begin);
-}
 
 template <class Number, class... Base>
 bool ParseWhole(std::string_view text, Number& number, Base... base) {

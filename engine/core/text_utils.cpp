@@ -2,6 +2,7 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 
 namespace DeduzUrazod::TextUtils {
 
@@ -19,11 +20,6 @@ int GetPluralIndex(int count, std::string_view languageCode) {
     }
     LogError(Format("Can't find plural forms for \"{0}\".", languageCode));
     return 0;
-}
-
-bool EqualIgnoringCase(std::string_view a, std::string_view b) {
-    auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; };
-    return std::ranges::equal(a, b, {}, lower, lower);
 }
 
 bool HasExtension(std::string_view filePath, std::string_view extension) {

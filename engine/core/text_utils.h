@@ -11,7 +11,6 @@ namespace DeduzUrazod::TextUtils {
 // -1 with an error line for smaller counts, 0 with one for languages without rules.
 int GetPluralIndex(int count, std::string_view languageCode);
 
-bool EqualIgnoringCase(std::string_view a, std::string_view b);            // of Latin letters
 bool HasExtension(std::string_view filePath, std::string_view extension);  // ignoring case
 std::string_view ExtractFilename(std::string_view filePath);
 std::string_view ExtractDirectory(std::string_view filePath);  // without the slash at its end; may be empty

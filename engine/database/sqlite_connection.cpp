@@ -2,10 +2,10 @@
 
 #include <sqlite3.h>
 
-#include "engine/core/text_utils.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/database/database_files.h"
 #include "platform/base/description.h"
+#include "platform/base/texts.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -58,8 +58,8 @@ struct Mapping {
 bool TextToValue(std::string_view text, const Type& type, void* target) {
     if (type.kind == Kind::Text) return *static_cast<std::string*>(target) = text, true;
     if (type.kind == Kind::Bool) {
-        bool isTrue = TextUtils::EqualIgnoringCase(text, "True");
-        if (!isTrue && !TextUtils::EqualIgnoringCase(text, "False")) return false;
+        bool isTrue = EqualIgnoringCase(text, "True");
+        if (!isTrue && !EqualIgnoringCase(text, "False")) return false;
         return *static_cast<bool*>(target) = isTrue, true;
     }
     if (type.kind == Kind::Float || type.kind == Kind::Double) return ParseNumber<double>(text, type, target);

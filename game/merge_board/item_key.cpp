@@ -1,6 +1,7 @@
 #include "game/merge_board/item_key.h"
 
 #include "engine/logging/logger.h"
+#include "platform/base/texts.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -9,12 +10,6 @@ const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DataMapper
 
 bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
-
-std::string_view Trimmed(std::string_view text) {
-    while (!text.empty() && std::isspace(static_cast<unsigned char>(text.front()))) text.remove_prefix(1);
-    while (!text.empty() && std::isspace(static_cast<unsigned char>(text.back()))) text.remove_suffix(1);
-    return text;
-}
 
 }  // namespace
 

@@ -1,16 +1,9 @@
 #include "platform/app/steps.h"
 
+#include "platform/base/texts.h"
 #include "platform/files/files.h"
 
 namespace app {
-namespace {
-
-std::string_view Trimmed(std::string_view text) {
-    const size_t begin = text.find_first_not_of(" \t\r");
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
-}
-
-}  // namespace
 
 bool Sitting::WantsPictures() const {
     return std::ranges::any_of(steps, [](const Step& step) { return step.name == "shot" || step.name == "film"; });

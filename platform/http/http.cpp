@@ -4,22 +4,12 @@
 
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 
 namespace http {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-
-bool EqualIgnoringCase(std::string_view a, std::string_view b) {
-    return std::ranges::equal(
-        a, b, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); });
-}
-
-std::string_view Trimmed(std::string_view text) {
-    size_t begin = std::min(text.find_first_not_of(" \t\r\n"), text.size());
-    size_t end = text.find_last_not_of(" \t\r\n") + 1;
-    return text.substr(begin, end > begin ? end - begin : 0);
-}
 
 Problem ProblemOf(CURLcode code) {
     switch (code) {

@@ -3,7 +3,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
-#include "platform/base/utf8.h"
+#include "platform/base/texts.h"
 
 namespace system_ui {
 

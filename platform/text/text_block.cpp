@@ -1,6 +1,6 @@
 #include "platform/text/text_block.h"
 
-#include "platform/base/utf8.h"
+#include "platform/base/texts.h"
 #include "platform/text/fonts.h"
 #include "platform/text/inline_pictures.h"
 

@@ -1,5 +1,6 @@
 #include "platform/text/translations.h"
 
+#include "platform/base/texts.h"
 #include "platform/content/content.h"
 
 namespace {
@@ -7,11 +8,6 @@ namespace {
 auto& Finder() {
     static auto& finder = *new std::function<std::optional<std::string>(const std::string&, const std::string&)>;
     return finder;
-}
-
-std::string_view Trimmed(std::string_view text) {
-    const size_t begin = text.find_first_not_of(" \t\r");
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
 }
 
 }  // namespace

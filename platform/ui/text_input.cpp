@@ -2,7 +2,7 @@
 
 #include "platform/base/describe.h"
 #include "platform/base/frame.h"
-#include "platform/base/utf8.h"
+#include "platform/base/texts.h"
 
 namespace {
 

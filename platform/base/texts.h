@@ -1,4 +1,4 @@
-// Characters of texts, which are UTF-8 everywhere.
+// What the standard library lacks for texts, which are UTF-8 everywhere.
 #pragma once
 #include <algorithm>
 #include <string>
@@ -19,4 +19,17 @@ inline char32_t TakeCharacter(std::string_view& text) {
     }
     text.remove_prefix(std::min(length, text.size()));
     return character;
+}
+
+// Without the blanks and line ends around it.
+inline std::string_view Trimmed(std::string_view text) {
+    constexpr std::string_view blanks = " \t\r\n\v\f";
+    const size_t begin = text.find_first_not_of(blanks);
+    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
+}
+
+// Of Latin letters.
+inline bool EqualIgnoringCase(std::string_view a, std::string_view b) {
+    constexpr auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; };
+    return std::ranges::equal(a, b, {}, lower, lower);
 }
