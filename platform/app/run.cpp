@@ -61,8 +61,8 @@ int Play(const Options& options, Game& game) {
 
 // `passed` tells how far the clocks are.
 int PlaySitting(const Options& options, const Sitting& sitting, Game& game, TimeSpan& passed) {
-    App app(options, sitting.WantsPictures(), game);
     TheOutside().Advance(passed);
+    App app(options, sitting.WantsPictures(), game);
     const bool isDone = PlaySteps(options, sitting, app);
     passed = TheOutside().SinceStart();
     if (isDone && sitting.isKilled) _exit(0);
