@@ -1,6 +1,9 @@
 #include "platform/base/describe.h"
+#include "platform/kits/app_update.h"
+#include "platform/kits/game_services.h"
 #include "platform/kits/kit.h"
 #include "platform/kits/notifications.h"
+#include "platform/kits/store.h"
 
 void DescribeKits() {
     using notifications::Access;
@@ -9,4 +12,26 @@ void DescribeKits() {
     access.value("Denied", Access::Denied);
     access.value("Authorized", Access::Authorized);
     access.value("Provisional", Access::Provisional);
+
+    using store::PurchaseState;
+    Enumeration<PurchaseState> purchase("Kits.PurchaseState");
+    purchase.value("Purchasing", PurchaseState::Purchasing);
+    purchase.value("Purchased", PurchaseState::Purchased);
+    purchase.value("Failed", PurchaseState::Failed);
+    purchase.value("Restored", PurchaseState::Restored);
+    purchase.value("Deferred", PurchaseState::Deferred);
+    purchase.value("Refunded", PurchaseState::Refunded);
+
+    using game_services::SignInStatus;
+    Enumeration<SignInStatus> signIn("Kits.SignInStatus");
+    signIn.value("Success", SignInStatus::Success);
+    signIn.value("InternalError", SignInStatus::InternalError);
+    signIn.value("Canceled", SignInStatus::Canceled);
+
+    using app_update::Availability;
+    Enumeration<Availability> update("Kits.UpdateAvailability");
+    update.value("Unknown", Availability::Unknown);
+    update.value("None", Availability::None);
+    update.value("Available", Availability::Available);
+    update.value("InProgress", Availability::InProgress);
 }

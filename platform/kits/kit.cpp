@@ -46,6 +46,7 @@ KitReply ReplyOf(const Json& json) {
     if (!hasForm) return {.answer = json};
     return {.answer = json["answer"],
             .error = json["error"].To<std::string>(""),
+            .code = json["code"].To<int>(0),
             .seconds = json["after"].To<double>(0),
             .frames = json["frames"].To<int>(0)};
 }
@@ -123,7 +124,7 @@ Task<> Kit::Ask(std::string_view call, Details details) const {
         if (reply.error.empty())
             answer->Give();
         else
-            answer->Fail(KitError(reply.error));
+            answer->Fail(KitError(reply.error, reply.code));
     });
     return answer->Wait();
 }

@@ -1,18 +1,18 @@
 // How the game speaks with services outside of it: the store, notifications, crash reports. Each has a header with
 // plain functions, and a .cpp with its stand-in, which needs no network and no account:
 //
-//     static constexpr Kit kit("review");                       // review.cpp
-//     Task<bool> review::Ask() { return kit.Ask("Ask", {}, true); }
-//     void review::Open(int stars) { kit.Tell("Open", {{"stars", stars}}); }
+//     static constexpr Kit kit("sign_in");                      // sign_in.cpp
+//     Task<std::string> sign_in::SignIn() { return kit.Ask("SignIn", {}, std::string("somebody")); }
+//     void sign_in::SignOut() { kit.Tell("SignOut"); }
 //
 // A phone's build compiles another .cpp in its place. Every call of a stand-in becomes a line of outside.jsonl in the
 // player's folder, so never pass a password or token on as a detail. The settings file can answer for the service:
 //
 //     "answers": {
-//         "review.Ask": false,                                  always
+//         "ads.IsCapped": true,                                 always
 //         "notifications.GetAccess": ["Denied", "Authorized"],  one after the other; the last one stays
 //         "remote.Fetch": { "after": 12 },                      late: after so many real seconds, or "frames"
-//         "packs.Request": { "frames": 3, "error": "Busy" }     it fails with a KitError
+//         "packs.Request": { "frames": 3, "error": "Busy" }     it fails with a KitError; "code": 7 is its number
 //     }
 #pragma once
 #include <filesystem>
@@ -21,19 +21,21 @@
 #include "platform/base/task.h"
 
 struct KitError : std::runtime_error {
-    using std::runtime_error::runtime_error;
+    explicit KitError(const std::string& text, int code = 0) : std::runtime_error(text), code(code) {}
+    int code;  // the service's own, 0 without one
 };
 
 // One answer of the settings file, or what the service usually says.
 struct KitReply {
     Json answer;  // null: the usual one
     std::string error;
+    int code = 0;
     double seconds = 0;
     int frames = 0;
 
     template <class T>
     T Get(T usually) const {
-        if (!error.empty()) throw KitError(error);
+        if (!error.empty()) throw KitError(error, code);
         return answer.To<T>(usually);
     }
 };

@@ -28,7 +28,7 @@ void TellWithNextFrame(const Action<Event>& listener, Event event) {
 class Overlay final : public Owner, InputFront {
   public:
     Task<> ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer);
-    Task<> ShowAd(AdKind kind, Action<AdEvent> onEvent);
+    Task<> ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement);
 
     std::optional<Vector2> FindButton(std::string_view text) const;
     void Paint(gfx::Device& device, gfx::DrawList& list);
@@ -109,9 +109,9 @@ Task<> Overlay::Answer(std::shared_ptr<Panel> panel) {
     panel->chosen.Give(answer == DialogAnswer::Closed ? -1 : static_cast<int>(answer));
 }
 
-Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent) {
+Task<> Overlay::ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement) {
     const bool isRewarded = kind == AdKind::Rewarded, isAnswered = ads.IsAnswered("Show");
-    auto outcome = co_await ads.Ask("Show", {{"rewarded", isRewarded}}, AdOutcome::Rewarded);
+    auto outcome = co_await ads.Ask("Show", {{"rewarded", isRewarded}, {"placement", placement}}, AdOutcome::Rewarded);
     if (outcome == AdOutcome::Failed) co_return onEvent(AdEvent::Failed);
 
     auto ad = std::make_shared<AdPanel>(kind);
@@ -227,7 +227,9 @@ void Overlay::Paint(gfx::Device& device, gfx::DrawList& list) {
 void ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer) {
     TheOverlay().ShowDialog(std::move(dialog), std::move(onAnswer)).LetRun();
 }
-void ShowAd(AdKind kind, Action<AdEvent> onEvent) { TheOverlay().ShowAd(kind, std::move(onEvent)).LetRun(); }
+void ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement) {
+    TheOverlay().ShowAd(kind, std::move(onEvent), std::move(placement)).LetRun();
+}
 
 void Paint(gfx::Device& device, gfx::DrawList& list) { TheOverlay().Paint(device, list); }
 std::optional<Vector2> FindButton(std::string_view text) { return TheOverlay().FindButton(text); }

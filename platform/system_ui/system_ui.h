@@ -24,7 +24,7 @@ void ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer = {});
 enum class AdKind { Interstitial, Rewarded };
 enum class AdEvent { Opened, Rewarded, Closed, Failed };  // Failed: it was never to be seen
 // The reward comes before the ad is closed, but with "RewardedLate" after it.
-void ShowAd(AdKind kind, Action<AdEvent> onEvent);
+void ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement = {});  // placement: what it is shown for
 
 // For whoever draws the frames: over what the game has painted.
 void Paint(gfx::Device& device, gfx::DrawList& list);

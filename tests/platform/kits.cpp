@@ -3,10 +3,15 @@
 #include "platform/base/frame.h"
 #include "platform/base/outside.h"
 #include "platform/files/files.h"
+#include "platform/kits/ads.h"
+#include "platform/kits/app_update.h"
 #include "platform/kits/asset_pack.h"
+#include "platform/kits/game_services.h"
 #include "platform/kits/kit.h"
 #include "platform/kits/notifications.h"
 #include "platform/kits/remote_config.h"
+#include "platform/kits/review.h"
+#include "platform/kits/store.h"
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
@@ -19,7 +24,7 @@ struct Services {
     std::map<std::string, std::string>& answers = TheOutside().answers;
 
     Services() {
-        DescribeTypes({DescribeBase, DescribeKits});
+        DescribeTypes({DescribeBase, DescribeKits, system_ui::DescribeSystemUi});
         OpenKits(folder, folder);
     }
     ~Services() {
@@ -45,6 +50,15 @@ int FramesOf(const Task<T>& task) {
     int frames = 0;
     for (; !task.IsDone() && frames < 1000; ++frames) RunFrame(0.1);
     return frames;
+}
+template <class T>
+T ResultOf(Task<T> task) {
+    FramesOf(task);
+    return task.Result();
+}
+
+void RunSeconds(double seconds) {
+    for (int i = 0; i < seconds * 10; ++i) RunFrame(0.1);
 }
 
 constexpr Kit kit("test");
@@ -135,4 +149,97 @@ TEST_CASE("remote values replace the defaults when they are activated") {
     auto activated = remote::Activate();
     FramesOf(activated);
     CHECK(remote::Get("cap").ToWhole() == 60);
+}
+
+TEST_CASE("every service writes down what it was asked and answers as the settings say") {
+    Services services;
+    struct Row {
+        std::string answer;  // of the settings file
+        std::function<std::string()> ask;
+        std::string answered, call;
+    };
+    const auto nameOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
+    const Row rows[] = {
+        {R"("Success")", [&] { return nameOf(ResultOf(game_services::SignIn())); }, "0", R"("game_services.SignIn")"},
+        {R"("Available")", [&] { return nameOf(ResultOf(app_update::Check())); }, "2", R"("app_update.Check")"},
+        {R"({"error": "UserCanceled"})", [] { return ResultOf(app_update::Start(app_update::Kind::Flexible)); },
+         "UserCanceled 0", R"("app_update.Start","flexible":true)"},
+        {R"({"error": "StoreNotFound", "code": 3})", [] { return ResultOf(review::Request()), "asked"; },
+         "StoreNotFound 3", R"("review.Request")"},
+    };
+    std::string calls;
+    for (const Row& row : rows) {
+        services.answers = {{row.call.substr(1, row.call.find('"', 1) - 1), row.answer}};
+        std::string answered;
+        try {
+            answered = row.ask();
+        } catch (const KitError& error) {
+            answered = fmt::format("{} {}", error.what(), error.code);
+        }
+        CHECK(answered == row.answered);
+        calls += fmt::format("{{\"call\":{}}}\n", row.call);
+    }
+    CHECK(services.Calls() == calls);
+}
+
+TEST_CASE("a purchase is told once it is done, also to a run of the game that began meanwhile") {
+    Services services;
+    services.answers["store.Open"] = R"({"coins": "4.99", "album": "9.99"})";
+    services.answers["store.Buy"] = R"(["Purchased", {"error": "USER_CANCELED", "code": 1}, "Purchasing"])";
+    services.answers["store.Change"] = R"([{"after": 20, "answer": {"coins": "Purchasing"}}, {"album": "Purchased"}])";
+    const store::Offer offer = ResultOf(store::Open({{"coins"}, {"album", false}, {"unknown"}}));
+    REQUIRE(offer.products.size() == 2);
+    CHECK(offer.products[0].price == "4.99");
+    CHECK(offer.rejected == std::vector<std::string>{"unknown"});
+
+    std::string told;
+    const auto listen = [&](const std::vector<store::Purchase>& purchases) {
+        for (const auto& p : purchases)
+            told +=
+                fmt::format("{} {} {}{};", p.product, static_cast<int>(p.state), store::IsOwned(p.product), p.error);
+    };
+    auto run = Make<Owner>();
+    store::OnPurchases().Add(*run, listen);
+    for (int i = 0; i < 3; ++i) {
+        store::Buy("coins");
+        RunSeconds(2);
+    }
+    CHECK(std::exchange(told, "") == "coins 1 true;coins 2 falseUSER_CANCELED;coins 0 false;");
+    CHECK_FALSE(store::IsOwned("coins"));
+
+    Destroy(*run);
+    RunSeconds(20);
+    CHECK(told.empty());
+    run = Make<Owner>();
+    store::OnPurchases().Add(*run, listen);
+    RunSeconds(0.2);
+    CHECK(told == "coins 0 true;album 1 true;");
+    CHECK(store::IsOwned("album"));
+}
+
+TEST_CASE("ads load by themselves, and pay before or after they are closed") {
+    Services services;
+    services.answers["ads.Show"] = R"(["Rewarded", "RewardedLate", "Failed"])";
+    services.answers["ads.LoadRewarded"] = R"([null, {"error": "no fill", "code": 509}, null])";
+    std::string told;
+    Owner run;
+    ads::OnNews().Add(run, [&](const ads::News& news) {
+        told += "RlsOkCP"[static_cast<int>(news.what)];
+        if (news.what == ads::Happening::LoadFailed) CHECK(news.errorCode == 509);
+        if (news.what == ads::Happening::Rewarded) CHECK(news.reward->placement == "energy");
+    });
+    ads::Show(ads::Kind::Rewarded, "energy");
+    CHECK(std::exchange(told, "") == "s");
+    FramesOf(ads::Open({.key = "secret"}));
+    CHECK_FALSE(ads::IsReady(ads::Kind::Rewarded));
+    RunSeconds(1.5);
+    CHECK(ads::IsReady(ads::Kind::Rewarded));
+    CHECK_FALSE(ads::IsReady(ads::Kind::Interstitial));
+    for (auto events : {"ROPClR", "OCPR", "sR"}) {
+        ads::Show(ads::Kind::Rewarded, "energy");
+        CHECK_FALSE(ads::IsReady(ads::Kind::Rewarded));
+        RunSeconds(20);
+        CHECK(std::exchange(told, "") == events);
+    }
+    CHECK(services.Calls().find("secret") == std::string::npos);
 }

@@ -1,0 +1,109 @@
+#include "platform/kits/ads.h"
+
+#include "platform/kits/kit.h"
+
+namespace ads {
+
+namespace {
+
+constexpr Kit kit("ads");
+
+class Agent final : public Owner {
+  public:
+    Task<> Open(Setup setup);
+    Task<> Load(Kind kind);
+    void Show(Kind kind, const std::string& placement);
+    bool IsReady(Kind kind) const { return StateOf(kind) == State::Ready; }
+
+    Event<const News&> onNews;
+
+  private:
+    enum class State { None, Loading, Ready };
+    State& StateOf(Kind kind) { return states_[static_cast<int>(kind)]; }
+    State StateOf(Kind kind) const { return states_[static_cast<int>(kind)]; }
+    void LoadByItself(Kind kind);
+    void Hear(Kind kind, const std::string& placement, system_ui::AdEvent event);
+
+    bool loadsRewardedItself_ = false;
+    State states_[2] = {};
+};
+
+Agent& TheAgent() {
+    static Agent& agent = *new Agent;
+    return agent;
+}
+
+Info InfoOf(Kind kind) {
+    return {.adUnit = kind == Kind::Rewarded ? "rewarded_video" : "interstitial",
+            .adNetwork = "desktop",
+            .revenue = kit.Now("Revenue", 0.01)};
+}
+
+Task<> Agent::Open(Setup setup) {
+    co_await kit.Ask("Open", {{"interstitials", setup.hasInterstitials},
+                              {"rewarded", setup.hasRewarded},
+                              {"userId", setup.userId},
+                              {"consent", setup.hasConsent}});
+    loadsRewardedItself_ = setup.hasRewarded && setup.loadsRewardedItself;
+    LoadByItself(Kind::Rewarded);
+}
+
+void Agent::LoadByItself(Kind kind) {
+    if (kind == Kind::Rewarded && loadsRewardedItself_) Load(kind).LetRun();
+}
+
+Task<> Agent::Load(Kind kind) {
+    if (StateOf(kind) != State::None) co_return;
+    StateOf(kind) = State::Loading;
+    News news{.kind = kind, .what = Happening::Ready};
+    try {
+        co_await kit.Ask(kind == Kind::Rewarded ? "LoadRewarded" : "LoadInterstitial");
+        news.info = InfoOf(kind);
+    } catch (const KitError& error) {
+        news = {.kind = kind, .what = Happening::LoadFailed, .errorCode = error.code, .error = error.what()};
+    }
+    co_await RealSeconds(1);
+    const bool isReady = news.what == Happening::Ready;
+    StateOf(kind) = isReady ? State::Ready : State::None;
+    onNews.Raise(news);
+    if (isReady) co_return;
+    co_await RealSeconds(10);
+    LoadByItself(kind);
+}
+
+void Agent::Show(Kind kind, const std::string& placement) {
+    if (!IsReady(kind)) return Hear(kind, placement, system_ui::AdEvent::Failed);
+    StateOf(kind) = State::None;
+    system_ui::ShowAd(kind, {*this, [=, this](system_ui::AdEvent event) { Hear(kind, placement, event); }}, placement);
+}
+
+void Agent::Hear(Kind kind, const std::string& placement, system_ui::AdEvent event) {
+    using system_ui::AdEvent;
+    News news{.kind = kind, .what = Happening::Opened, .info = InfoOf(kind)};
+    if (event == AdEvent::Closed) news.what = Happening::Closed;
+    if (event == AdEvent::Rewarded) {
+        news.what = Happening::Rewarded;
+        news.reward = {.placement = placement, .name = "reward", .amount = 1};
+    }
+    if (event == AdEvent::Failed) {
+        news.what = Happening::ShowFailed;
+        news.error = "no ad to show";
+    }
+    if (event == AdEvent::Closed || event == AdEvent::Failed) LoadByItself(kind);
+    onNews.Raise(news);
+}
+
+}  // namespace
+
+Event<const News&>& OnNews() { return TheAgent().onNews; }
+
+Task<> Open(Setup setup) { return TheAgent().Open(std::move(setup)); }
+std::string AdvertiserId() { return kit.Now("AdvertiserId", std::string("00000000-0000-0000-0000-000000000000")); }
+void SetPaused(bool isPaused) { kit.Tell("SetPaused", {{"paused", isPaused}}); }
+
+bool IsReady(Kind kind) { return TheAgent().IsReady(kind); }
+bool IsCapped(Kind kind, const std::string& placement) { return kit.Now("IsCapped", false); }
+void Load(Kind kind) { TheAgent().Load(kind).LetRun(); }
+void Show(Kind kind, const std::string& placement) { TheAgent().Show(kind, placement); }
+
+}  // namespace ads

@@ -1,0 +1,24 @@
+#include "platform/kits/game_services.h"
+
+#include "platform/base/outside.h"
+#include "platform/kits/kit.h"
+
+namespace game_services {
+
+static constexpr Kit kit("game_services");
+static bool isSignedIn = false;
+
+static Task<SignInStatus> SignInFor(Owner& services) {
+    const SignInStatus status = co_await kit.Ask("SignIn", {}, SignInStatus::Canceled);
+    isSignedIn = status == SignInStatus::Success;
+    co_return status;
+}
+
+Task<SignInStatus> SignIn() {
+    static Owner& services = *new Owner;
+    return SignInFor(services);
+}
+bool IsSignedIn() { return isSignedIn; }
+std::string UserId() { return isSignedIn ? "player." + TheOutside().device.id : ""; }
+
+}  // namespace game_services

@@ -1,0 +1,12 @@
+#include "platform/kits/review.h"
+
+#include "platform/kits/kit.h"
+
+namespace review {
+
+static constexpr Kit kit("review");
+
+Task<> Request() { return kit.Ask("Request"); }
+Task<> Launch() { return kit.Ask("Launch"); }
+
+}  // namespace review

@@ -1,0 +1,49 @@
+// The phone's store, which takes money for the game's products. What it has to say of purchases waits until somebody
+// listens, so nothing is lost while the game restarts in place. Consuming and acknowledging purchases is its own affair.
+//
+// The settings file can answer
+//     "store.Open": {"coins_1": "4.99"}                              what is for sale, and its price
+//     "store.Buy": "Purchasing", or {"error": "USER_CANCELED"}       a PurchaseState; an error means Failed
+//     "store.Change": {"after": 60, "answer": {"coins_1": "Purchased"}}   later, or bought while the game didn't run
+#pragma once
+#include "platform/base/event.h"
+
+namespace store {
+
+struct Definition {
+    std::string id;
+    bool isConsumable = true;
+};
+struct Product {
+    std::string id, title, description;
+    std::string price;           // a number with a point
+    std::string localizedPrice;  // as the player reads it
+    std::string currency;
+};
+struct Offer {
+    std::vector<Product> products;
+    std::vector<std::string> rejected;  // ids that it doesn't know
+};
+
+enum class PurchaseState { Purchasing, Purchased, Failed, Restored, Deferred, Refunded };
+struct Purchase {
+    std::string id, product;
+    PurchaseState state;
+    std::string receipt;
+    std::string verification = "NotDetermined";  // of the receipt: or "Success", "Failed"
+    int errorCode = 0;
+    std::string error;  // "USER_CANCELED", "ITEM_UNAVAILABLE", ...
+};
+
+Task<Offer> Open(std::vector<Definition> definitions);  // may end with a KitError, and be tried again
+bool IsAvailable();
+bool CanPay();
+bool IsOwned(const std::string& product);  // of what is consumed: paid, but not consumed yet
+
+// What comes of it is told by OnPurchases: mostly one Purchased. One that takes its time is Purchasing first and not
+// owned, and later Purchased, or Purchasing and owned.
+void Buy(const std::string& product);
+Event<const std::vector<Purchase>&>& OnPurchases();
+Event<const std::string&>& OnRestored();  // old purchases were told; with an error, or ""
+
+}  // namespace store
