@@ -24,7 +24,7 @@ class Agent final : public Owner {
     void LoadByItself(Kind kind);
     void Hear(Kind kind, const std::string& placement, system_ui::AdEvent event);
 
-    bool loadsRewardedItself_ = false;
+    bool wasOpened_ = false, loadsRewardedItself_ = false;
     State states_[2] = {};
 };
 
@@ -40,6 +40,7 @@ Info InfoOf(Kind kind) {
 }
 
 Task<> Agent::Open(Setup setup) {
+    if (std::exchange(wasOpened_, true)) co_return;
     co_await kit.Ask("Open", {{"interstitials", setup.hasInterstitials},
                               {"rewarded", setup.hasRewarded},
                               {"userId", setup.userId},

@@ -44,7 +44,7 @@ struct News {
 // A reward may come before its ad is closed, or up to a second after it.
 Event<const News&>& OnNews();
 
-Task<> Open(Setup setup);  // once per process: until the ads are initialised
+Task<> Open(Setup setup);  // until ads can be loaded. Only the first call of the process counts, others end at once
 std::string AdvertiserId();
 void SetPaused(bool isPaused);  // the program, by the player
 

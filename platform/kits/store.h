@@ -1,10 +1,12 @@
 // The phone's store, which takes money for the game's products. What it has to say of purchases waits until somebody
 // listens, so nothing is lost while the game restarts in place. Consuming and acknowledging purchases is its own affair.
 //
-// The settings file can answer
-//     "store.Open": {"coins_1": "4.99"}                              what is for sale, and its price
-//     "store.Buy": "Purchasing", or {"error": "USER_CANCELED"}       a PurchaseState; an error means Failed
-//     "store.Change": {"after": 60, "answer": {"coins_1": "Purchased"}}   later, or bought while the game didn't run
+// Everything is for sale and bought a second later, unless the settings file answers
+//     "store.Open": {"coins_1": "4.99"}                  what is for sale, and its price
+//     "store.Buy": "Purchasing"                          a PurchaseState; {"error": "USER_CANCELED"} means Failed
+//     "store.Change": {"after": 60, "answer": {"coins_1": "Purchased"}}
+//                                                        what happens by itself: to a purchase that took its time, or
+//                                                        that was paid while the game didn't run
 #pragma once
 #include "platform/base/event.h"
 

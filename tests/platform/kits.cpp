@@ -4,14 +4,21 @@
 #include "platform/base/outside.h"
 #include "platform/files/files.h"
 #include "platform/kits/ads.h"
+#include "platform/kits/analytics.h"
 #include "platform/kits/app_update.h"
 #include "platform/kits/asset_pack.h"
+#include "platform/kits/attribution.h"
+#include "platform/kits/cloud.h"
 #include "platform/kits/game_services.h"
+#include "platform/kits/in_app_messages.h"
 #include "platform/kits/kit.h"
 #include "platform/kits/notifications.h"
 #include "platform/kits/remote_config.h"
 #include "platform/kits/review.h"
+#include "platform/kits/sign_in.h"
+#include "platform/kits/social.h"
 #include "platform/kits/store.h"
+#include "platform/kits/web_store.h"
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
@@ -151,21 +158,37 @@ TEST_CASE("remote values replace the defaults when they are activated") {
     CHECK(remote::Get("cap").ToWhole() == 60);
 }
 
-TEST_CASE("every service writes down what it was asked and answers as the settings say") {
+TEST_CASE("every service writes down what it was asked, and answers as the settings say") {
     Services services;
+    const auto nameOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
+    const EventValues values{{"level", 3.0}, {"place", "board"}};
     struct Row {
-        std::string answer;  // of the settings file
+        std::string answer;  // of the settings file, to the call
         std::function<std::string()> ask;
         std::string answered, call;
     };
-    const auto nameOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
     const Row rows[] = {
+        {R"("Missing")", [] { return ResultOf(cloud::Check()); }, "Missing", R"("cloud.Check")"},
         {R"("Success")", [&] { return nameOf(ResultOf(game_services::SignIn())); }, "0", R"("game_services.SignIn")"},
+        {R"({"error": "SignInCancelled", "code": 12501})", [] { return ResultOf(sign_in::SignIn()); },
+         "SignInCancelled 12501", R"("sign_in.SignIn")"},
+        {R"("")", [] { return ResultOf(social::SignIn({"email"}, social::Access::Read)); }, "",
+         R"("social.SignIn","permissions":["email"],"publish":false)"},
+        {R"({"id": "7"})", [] { return ResultOf(social::Get("/me")); }, R"({"id":"7"})",
+         R"("social.Get","request":"/me")"},
+        {"false", [&] { return nameOf(ResultOf(social::Share("a.b"))); }, "0", R"("social.Share","link":"a.b")"},
+        {"null", [&] { return social::Send("mst_level", values, 2), ""; }, "",
+         R"("social.Send","event":"mst_level","values":{"level":3.0,"place":"board"},"sum":2.0)"},
+        {"null", [&] { return analytics::Send("new_level", values), ""; }, "",
+         R"("analytics.Send","event":"new_level","values":{"level":3.0,"place":"board"})"},
+        {R"("abc")", [] { return ResultOf(metrics::GetDeviceId()); }, "abc", R"("metrics.GetDeviceId")"},
+        {"null", [] { return attribution::Send("af_purchase", {{"af_quantity", "1"}}), ""; }, "",
+         R"("attribution.Send","event":"af_purchase","values":{"af_quantity":"1"})"},
         {R"("Available")", [&] { return nameOf(ResultOf(app_update::Check())); }, "2", R"("app_update.Check")"},
         {R"({"error": "UserCanceled"})", [] { return ResultOf(app_update::Start(app_update::Kind::Flexible)); },
          "UserCanceled 0", R"("app_update.Start","flexible":true)"},
-        {R"({"error": "StoreNotFound", "code": 3})", [] { return ResultOf(review::Request()), "asked"; },
-         "StoreNotFound 3", R"("review.Request")"},
+        {R"({"error": "StoreNotFound", "code": 3})", [] { return ResultOf(review::Request()), ""; }, "StoreNotFound 3",
+         R"("review.Request")"},
     };
     std::string calls;
     for (const Row& row : rows) {
@@ -242,4 +265,71 @@ TEST_CASE("ads load by themselves, and pay before or after they are closed") {
         CHECK(std::exchange(told, "") == events);
     }
     CHECK(services.Calls().find("secret") == std::string::npos);
+}
+
+TEST_CASE("an order on the web is done when the player has paid, and one of an earlier start by the settings") {
+    Services services;
+    services.answers["web_store.GetCatalogue"] = R"({"album": "9.99", "coins": "4.99"})";
+    services.answers["web_store.CreateOrder"] = R"([{"error": "401 8002"}, null])";
+    FramesOf(web_store::SignIn(web_store::GetDevice(), "state"));
+    CHECK(std::ranges::count(web_store::Token(), '.') == 2);
+    CHECK(ResultOf(web_store::SignInWithToken()));
+    const auto items = ResultOf(web_store::GetCatalogue(50, 1, "en", "US"));
+    REQUIRE(items.size() == 1);
+    CHECK(items[0].price == "4.99");
+
+    const auto problemOf = [](auto task) {
+        try {
+            ResultOf(task);
+        } catch (const KitError& error) {
+            return web_store::ProblemOf(error);
+        }
+        return web_store::Problem();
+    };
+    const auto problem = problemOf(web_store::CreateOrder("coins", "USD", "en"));
+    CHECK(problem.status + problem.code == "4018002");
+    const web_store::Order order = ResultOf(web_store::CreateOrder("coins", "USD", "en"));
+    CHECK(ResultOf(web_store::GetOrder(order.id)).status == "new");
+    const Task<> tracked = web_store::Track(order.id, true);
+    services.answers["web_store.OpenBrowser"] = R"({"after": 5})";
+    const Task<bool> closed = web_store::OpenBrowser(order.payToken);
+    RunSeconds(1);
+    CHECK(web_store::IsBrowserOpen());
+    CHECK_FALSE(tracked.IsDone());
+    FramesOf(tracked);
+    CHECK(closed.Result());
+    const auto state = ResultOf(web_store::GetOrder(order.id));
+    CHECK(state.status == "done");
+    CHECK(state.products == std::vector<std::string>{"coins"});
+
+    CHECK(problemOf(web_store::GetOrder(7)).isOrderNotFound);
+    services.answers["web_store.GetOrder"] = R"({"status": "done", "product": "album"})";
+    CHECK(ResultOf(web_store::GetOrder(7)).products == std::vector<std::string>{"album"});
+    CHECK(services.Calls().find(order.payToken) == std::string::npos);
+    CHECK(services.Calls().find(web_store::Token()) == std::string::npos);
+}
+
+TEST_CASE("what a service tells by itself waits for whoever comes late") {
+    Services services;
+    services.answers["attribution.Start"] =
+        R"([{"af_status": "Non-organic", "campaign": "Snow"}, {"error": "offline"}])";
+    attribution::Start();
+    RunSeconds(1);
+    std::string told;
+    Owner run;
+    attribution::OnNews().Add(run, [&](const attribution::News& news) { told += news.text; });
+    RunSeconds(0.2);
+    attribution::Start();
+    RunSeconds(0.2);
+    CHECK(std::exchange(told, "") == R"({"af_status":"Non-organic","campaign":"Snow"}offline)");
+
+    services.answers["dialogs.Show"] = R"([{"after": 1, "answer": "Yes"}, {"after": 1, "answer": "No"}])";
+    services.answers["in_app_messages.Show"] = R"([{"text": "A gift!", "link": "gift"}, {"text": "News"}])";
+    in_app_messages::OnButton().Add(run, [&](const std::string& link) { told += link + " "; });
+    in_app_messages::OnDismiss().Add(run, [&] { told += "dismissed "; });
+    RunSeconds(1);
+    CHECK_FALSE(in_app_messages::IsShown());
+    in_app_messages::OnShow().Add(run, [&] { told += "shown "; });
+    RunSeconds(10);
+    CHECK(told == "shown gift dismissed shown dismissed ");
 }

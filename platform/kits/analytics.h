@@ -1,0 +1,53 @@
+// Two services that count what players do: `analytics` keeps events and facts about the player, `metrics` also sessions,
+// payments and errors. Names and values are sent as they are.
+#pragma once
+#include <variant>
+
+#include "platform/base/task.h"
+
+class Json;
+using EventValues = std::vector<std::pair<std::string, std::variant<std::string, double>>>;
+Json AsJson(const EventValues& values);  // for the calls of stand-ins
+
+// Only once cloud::Check has said "Available".
+namespace analytics {
+
+void SetCollecting(bool isCollecting);
+void SetUser(const std::string& id);
+void SetSessionTimeOut(double seconds);
+void SetProperty(const std::string& name, const std::string& value);
+void Send(const std::string& event, const EventValues& values);
+
+}  // namespace analytics
+
+namespace metrics {
+
+struct Setup {
+    std::string key;
+    double sessionTimeOut = 10;  // seconds
+    bool hasLogs = false;
+    bool isFirstStartUpdate = false;  // players of an older version without metrics aren't new ones
+    bool sendsStatistics = true;
+    bool tracksLocation = false;
+};
+void Activate(const Setup& setup);  // once per process
+std::string Version();
+
+void ResumeSession();
+void PauseSession();
+void SetUser(const std::string& id);
+Task<std::string> GetDeviceId();  // may end with a KitError that has a code
+
+struct AdRevenue {
+    double amount = 0;
+    std::string currency = "USD";
+    bool isRewarded = false;
+    std::string network, unit;
+};
+void Send(const std::string& event, const EventValues& values);
+void SendRevenue(double price, const std::string& currency, const std::string& product);
+void SendAdRevenue(const AdRevenue& revenue);
+void SendOpened(const std::string& link);                              // the link that opened the game
+void SendError(const std::string& message, const std::string& stack);  // from any thread
+
+}  // namespace metrics

@@ -1,0 +1,50 @@
+#include "platform/kits/attribution.h"
+
+#include "platform/base/outside.h"
+#include "platform/kits/kit.h"
+
+namespace attribution {
+
+namespace {
+
+constexpr Kit kit("attribution");
+
+class Service final : public Owner {
+  public:
+    Task<> Start() {
+        News news{.kind = News::Kind::Conversion};
+        try {
+            const Json organic = Json::Object{{"af_status", "Organic"}};
+            const Json conversion = co_await kit.Ask("Start", {}, organic);
+            news.text = conversion.ToText();
+        } catch (const KitError& error) {
+            news = {.kind = News::Kind::ConversionFailed, .text = error.what()};
+        }
+        while (onNews.IsEmpty()) co_await NextFrame();
+        onNews.Raise(news);
+    }
+    Event<const News&> onNews;
+};
+
+Service& TheService() {
+    static Service& service = *new Service;
+    return service;
+}
+
+}  // namespace
+
+Event<const News&>& OnNews() { return TheService().onNews; }
+
+void SetDebug(bool isDebug) { kit.Tell("SetDebug", {{"debug", isDebug}}); }
+void Open(const std::string& key, const std::string& appId) { kit.Tell("Open", {{"appId", appId}}); }
+void Start() { TheService().Start().LetRun(); }
+void Stop(bool isStopped) { kit.Tell("Stop", {{"stopped", isStopped}}); }
+void Send(const std::string& event, const std::map<std::string, std::string>& values) {
+    Json::Object written;
+    for (const auto& [name, value] : values) written.push_back({name, value});
+    kit.Tell("Send", {{"event", event}, {"values", written}});
+}
+std::string Version() { return "desktop"; }
+std::string InstallId() { return TheOutside().device.id; }
+
+}  // namespace attribution

@@ -1,0 +1,14 @@
+// Messages that a service shows over the game. The settings file makes the stand-in show one, with a button that leads
+// to its link: "in_app_messages.Show": {"after": 5, "answer": {"text": "A gift!", "link": "pondra://gift"}}
+#pragma once
+#include "platform/base/event.h"
+
+namespace in_app_messages {
+
+bool IsShown();
+// Each message is shown, its button may be pressed, and it is dismissed.
+Event<>& OnShow();
+Event<const std::string&>& OnButton();  // with its link
+Event<>& OnDismiss();
+
+}  // namespace in_app_messages

@@ -1,0 +1,71 @@
+#include "platform/kits/social.h"
+
+#include "platform/kits/kit.h"
+
+namespace social {
+
+namespace {
+
+constexpr Kit kit("social");
+
+class Service final : public Owner {
+  public:
+    Task<> Open() {
+        co_await kit.Ask("Open");
+        isOpen = true;
+    }
+    Task<std::string> SignIn(std::vector<std::string> permissions, Access access) {
+        const Json::List asked(permissions.begin(), permissions.end());
+        const std::string id = co_await kit.Ask(
+            "SignIn", {{"permissions", asked}, {"publish", access == Access::Publish}}, std::string("1"));
+        if (!id.empty()) isSignedIn = true;
+        co_return id;
+    }
+    Task<std::string> Get(std::string request) {
+        const Json player = Json::Object{{"id", "1"}, {"name", "Desktop Player"}};
+        const Json answer = co_await kit.Ask("Get", {{"request", request}}, player);
+        co_return answer.ToText();
+    }
+
+    bool isOpen = false, isSignedIn = false, hasAutomaticEvents = false;
+};
+
+Service& TheService() {
+    static Service& service = *new Service;
+    return service;
+}
+
+}  // namespace
+
+void SetAutomaticEvents(bool isOn) {
+    kit.Tell("SetAutomaticEvents", {{"on", isOn}});
+    TheService().hasAutomaticEvents = isOn;
+}
+void SetCollectsAdvertiserId(bool isOn) { kit.Tell("SetCollectsAdvertiserId", {{"on", isOn}}); }
+
+Task<> Open() { return TheService().Open(); }
+bool IsOpen() { return TheService().isOpen; }
+bool HasAutomaticEvents() { return TheService().hasAutomaticEvents; }
+std::string ApiVersion() { return "desktop"; }
+
+Task<std::string> SignIn(std::vector<std::string> permissions, Access access) {
+    return TheService().SignIn(std::move(permissions), access);
+}
+bool IsSignedIn() { return TheService().isSignedIn; }
+void SignOut() {
+    kit.Tell("SignOut");
+    TheService().isSignedIn = false;
+}
+
+Task<std::string> Get(std::string request) { return TheService().Get(std::move(request)); }
+Task<bool> Share(std::string link) { return kit.Ask("Share", {{"link", link}}, true); }
+
+void Send(const std::string& event, const EventValues& values, std::optional<double> sum) {
+    kit.Tell("Send", {{"event", event}, {"values", AsJson(values)}, {"sum", sum ? Json(*sum) : Json()}});
+}
+void SendPurchase(double price, const std::string& currency, const EventValues& values) {
+    kit.Tell("SendPurchase", {{"price", price}, {"currency", currency}, {"values", AsJson(values)}});
+}
+void SendActivation() { kit.Tell("SendActivation"); }
+
+}  // namespace social
