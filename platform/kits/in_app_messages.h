@@ -6,7 +6,8 @@
 namespace in_app_messages {
 
 bool IsShown();
-// Each message is shown, its button may be pressed, and it is dismissed.
+// Each message is shown, its button may be pressed, and it is dismissed: by the next run of the game if a restart in
+// place came between.
 Event<>& OnShow();
 Event<const std::string&>& OnButton();  // with its link
 Event<>& OnDismiss();
