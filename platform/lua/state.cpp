@@ -216,8 +216,9 @@ Value LuaFunction::CallForOne(std::span<const ScriptArgument> arguments, bool& h
     Running running(bridge);
     PushCall(arguments);
     running.Call(static_cast<int>(arguments.size()), LUA_MULTRET);
-    hasResult = lua_gettop(bridge.state) >= running.FirstResult();
-    return hasResult ? lua::ReadAny(bridge.state, running.FirstResult()) : Value();
+    Value first = lua::ReadAny(bridge.state, running.FirstResult());
+    hasResult = first.GetType().kind != Kind::Nothing || lua_gettop(bridge.state) >= running.FirstResult();
+    return first;
 }
 
 void LuaFunction::CallForNone(std::span<const ScriptArgument> arguments) const {
