@@ -6,7 +6,14 @@
 namespace Game::MergeGames {
 namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
+
+// A closed cell holds nothing but that mark.
+MergeGameItem StoredAs(const BoardItemState& item) {
+    if (item.Blocker) return {std::string(BlockedCellKey)};
+    return {item.Key, item.GetData().value_or("")};
 }
+
+}  // namespace
 
 void BoardStorage::Fill(Board& board) {
     // A new board's rows and what lies in them are stored together: rows without items are a board that the player has
@@ -52,15 +59,24 @@ void BoardStorage::Store(const Board& board, const BoardChange& change) {
     if (!work.Commit()) log.Error("UpdateBoardItems. The board can't be stored");
 }
 
-// A closed cell holds nothing but that mark. What fails is known to the unit of work.
+std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
+    std::vector<MergeGameItem> stored(board.CellsCount());
+    for (const auto& [cell, item] : dbAccess_->ReadBoard()) stored.at(cell) = item;
+    std::vector<int> different;
+    for (const BoardCell& cell : board) {
+        const MergeGameItem expected = StoredAs(cell.Item);
+        const MergeGameItem& found = stored[cell.Index];
+        if (found.Key != expected.Key || found.Data != expected.Data) different.push_back(cell.Index);
+    }
+    return different;
+}
+
+// What fails is known to the unit of work.
 void BoardStorage::Write(const Board& board, std::span<const int> cells) {
     std::vector<MergeGameCellModel> rows;
     for (const int index : cells) {
         const BoardCell& cell = board[index];
-        if (cell.Item.Blocker)
-            rows.push_back({{std::string(BlockedCellKey)}, cell.DatabaseId});
-        else
-            rows.push_back({{cell.Item.Key, cell.Item.GetData().value_or("")}, cell.DatabaseId});
+        rows.push_back({StoredAs(cell.Item), cell.DatabaseId});
         // An item in a web has only been seen.
         if (cell.HasItem()) {
             itemProperties_->SetItemProperties(

@@ -14,6 +14,8 @@ class BoardStorage final : public IBoardStorage {
     // std::runtime_error when that can't be; the board must not be played then.
     void Fill(Board& board);
     void Store(const Board& board, const BoardChange& change) override;
+    // Cells whose row doesn't hold what lies in them. There must never be one.
+    std::vector<int> FindDifferences(const Board& board) const;
 
   private:
     void FillFromRows(Board& board);

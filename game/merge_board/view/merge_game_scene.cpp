@@ -79,6 +79,13 @@ void MergeGameScene::OnFocus(bool focus) {
     itemsAnimator_->SettleAll();
 }
 
+void MergeGameScene::OnDestroyed() {
+    if (!TheOutside().device.development || !moves_) return;
+    for (const int cell : storage_->FindDifferences(*board_)) {
+        LogError(fmt::format("Cell {} was left with another item than is stored", cell));
+    }
+}
+
 // Timers are counted in whole seconds.
 void MergeGameScene::OnUpdate() {
     const int64_t now = Now();

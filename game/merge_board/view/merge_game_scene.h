@@ -31,6 +31,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     void OnCreated() override;
     void OnUpdate() override;
     void OnFocus(bool focus) override;
+    void OnDestroyed() override;
 
   private:
     void OpenBoard();
