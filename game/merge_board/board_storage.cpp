@@ -60,8 +60,7 @@ void BoardStorage::Store(const Board& board, const BoardChange& change) {
 }
 
 std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
-    std::vector<MergeGameItem> stored(board.CellsCount());
-    for (const auto& [cell, item] : dbAccess_->ReadBoard()) stored.at(cell) = item;
+    std::map<int, MergeGameItem> stored = dbAccess_->ReadBoard();
     std::vector<int> different;
     for (const BoardCell& cell : board) {
         const MergeGameItem expected = StoredAs(cell.Item);

@@ -14,7 +14,7 @@ class BoardStorage final : public IBoardStorage {
     // std::runtime_error when that can't be; the board must not be played then.
     void Fill(Board& board);
     void Store(const Board& board, const BoardChange& change) override;
-    // Cells whose row doesn't hold what lies in them. There must never be one.
+    // Cells whose row doesn't hold what lies in them. Only rows that couldn't be read as they are may be so.
     std::vector<int> FindDifferences(const Board& board) const;
 
   private:
