@@ -44,7 +44,7 @@ local function board()
     grid{ "cellBacksContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18,
       sample = each(63, function() return picture{ sprite = "cell" } end) },
     picture{ sprite = "squares", tile = true, fill = 18 },
-    box{ "twinLight", size = 96, hidden = true, picture{ sprite = "glow", size = 210, tint = "#FFF3A6" },
+    box{ "twinLight", Group{}, size = 96, hidden = true, picture{ sprite = "glow", size = 210, tint = "#FFF3A6" },
       picture{ sprite = "cell_gold" } },
     grid{ "cellsContainer", cell = { 96, 96 }, gap = { 4, 4 }, columns = 7, fill = 18, sample = sample.cells },
     picture{ "selection", sprite = "selection", hidden = true, y = 200, sample = true },

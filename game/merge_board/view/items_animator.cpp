@@ -2,6 +2,7 @@
 
 #include "game/merge_board/view/effects.h"
 #include "platform/base/describe.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {
@@ -306,11 +307,11 @@ void ItemsAnimator::Highlight(int cell) {
 
 void ItemsAnimator::Light(int cell) {
     lightAnimations_.CancelAll();
-    twinLight_->SetActive(cell >= 0);
+    twinLight_->Host().SetActive(cell >= 0);
     if (cell < 0) return;
-    twinLight_->SetWorldPosition(cells_[cell]->Center());
-    Tween shining{.seconds = 0.25f, .ease = Ease::OutBack, .target = twinLight_};
-    shining.step = [light = twinLight_](float t) { light->SetScale(Lerp(0.5f, 1, t)); };
+    twinLight_->Host().SetWorldPosition(cells_[cell]->Center());
+    Tween shining{.seconds = 0.15f, .ease = Ease::OutSine, .target = twinLight_};
+    shining.step = [light = twinLight_](float t) { light->SetAlpha(t); };
     lightAnimations_.Register(shining);
 }
 

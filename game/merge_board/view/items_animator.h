@@ -71,7 +71,8 @@ class ItemsAnimator final : public Component {
     void Light(int cell);
 
     Ref<UiBoardItem> itemPrefab_;
-    Ref<Object> itemsContainer_, twinLight_;
+    Ref<Object> itemsContainer_;
+    Ref<Group> twinLight_;
     Ref<EffectLayer> effects_;
 
     Board* board_ = nullptr;
