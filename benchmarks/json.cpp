@@ -1,10 +1,10 @@
 // Writing and filling the records of a full board by their descriptions, beside code written by hand for them.
-#include "platform/base/json.h"
+#include "platform/types/json.h"
 
 #include <nlohmann/json.hpp>
 
 #include "benchmarks/goals.h"
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 
 namespace {
 

@@ -3,16 +3,16 @@
 #include <benchmark/benchmark.h>
 
 #include "platform/base/frame.h"
-#include "platform/base/types.h"
-#include "platform/input/pointers.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/redraw.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/render/sprites.h"
+#include "platform/types/types.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "platform/ui/painter.h"
+#include "platform/ui/pointers.h"
 
 namespace {
 

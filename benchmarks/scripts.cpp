@@ -3,7 +3,7 @@
 
 #include "benchmarks/goals.h"
 #include "engine/scripting/lua_script_helper.h"
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 
 namespace {
 

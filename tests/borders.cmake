@@ -1,19 +1,38 @@
-# A lower folder never includes a higher one: platform < engine < game.
+# The rooms of the house, in order: a room may use itself and the rooms above it.
+set(rooms
+    platform/base platform/files platform/preferences platform/types platform/outside platform/http platform/input
+    platform/sqlite platform/audio platform/zip platform/content platform/objects platform/lua platform/render
+    platform/text platform/ui platform/effects platform/system_ui platform/kits platform/app
+    engine/core engine/logging engine/database engine/scripting
+    game/economy game/merge_board/items game/merge_board/rules game/merge_board/view game/rewards game/hud
+    game/merge_screen game/windows game/startup tools tests)
 get_filename_component(root ${CMAKE_CURRENT_LIST_DIR}/.. ABSOLUTE)
 set(broken "")
-foreach(rule "platform:engine|game|tools|tests" "engine:game|tools|tests" "game:tools|tests")
-    string(REPLACE ":" ";" rule "${rule}")
-    list(GET rule 0 folder)
-    list(GET rule 1 above)
-    file(GLOB_RECURSE files ${root}/${folder}/*.h ${root}/${folder}/*.cpp)
-    foreach(file ${files})
-        file(STRINGS ${file} lines REGEX "^#include \"(${above})/")
-        foreach(line ${lines})
-            file(RELATIVE_PATH name ${root} ${file})
-            string(APPEND broken "\n  ${name}: ${line}")
-        endforeach()
+file(GLOB_RECURSE files RELATIVE ${root} ${root}/platform/*.h ${root}/platform/*.cpp ${root}/engine/*.h
+     ${root}/engine/*.cpp ${root}/game/*.h ${root}/game/*.cpp)
+function(find_room path result)
+    set(index 0)
+    foreach(room ${rooms})
+        string(FIND "${path}" "${room}/" at)
+        if(at EQUAL 0)
+            set(${result} ${index} PARENT_SCOPE)
+            return()
+        endif()
+        math(EXPR index "${index}+1")
+    endforeach()
+    message(FATAL_ERROR "${path} lies in no room of tests/borders.cmake")
+endfunction()
+foreach(file ${files})
+    find_room(${file} own)
+    file(STRINGS ${root}/${file} lines REGEX "^#include \"(platform|engine|game|tools|tests)/")
+    foreach(line ${lines})
+        string(REGEX REPLACE "^#include \"([^\"]+)\".*" "\\1" used "${line}")
+        find_room(${used} other)
+        if(other GREATER own)
+            string(APPEND broken "\n  ${file}: ${used}")
+        endif()
     endforeach()
 endforeach()
 if(broken)
-    message(FATAL_ERROR "A lower folder includes a higher one:${broken}")
+    message(FATAL_ERROR "A room uses one below it:${broken}")
 endif()

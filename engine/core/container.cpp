@@ -1,10 +1,10 @@
 #include "engine/core/container.h"
 
 #include "engine/core/coroutine_starter.h"
-#include "platform/base/describe.h"
-#include "platform/base/description.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/types/description.h"
 
 namespace DeduzUrazod {
 namespace {

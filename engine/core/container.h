@@ -5,7 +5,7 @@
 //     if (auto time = Container::Get<ITimeService>()) ...
 //     Container::CallOnRegister<IPlayer>(Action<std::shared_ptr<IPlayer>>(*this, &Window::OnPlayer));
 #pragma once
-#include "platform/base/types.h"
+#include "platform/types/types.h"
 
 namespace DeduzUrazod {
 

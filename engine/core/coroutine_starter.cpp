@@ -1,6 +1,6 @@
 #include "engine/core/coroutine_starter.h"
 
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {

@@ -1,5 +1,5 @@
 #include "engine/database/data_access.h"
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 

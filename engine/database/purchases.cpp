@@ -1,8 +1,8 @@
 #include "engine/database/purchases.h"
 
 #include "engine/database/data_access.h"
-#include "platform/base/json.h"
 #include "platform/base/log.h"
+#include "platform/types/json.h"
 
 namespace DeduzUrazod {
 

@@ -4,8 +4,8 @@
 
 #include "engine/database/database_error_handler.h"
 #include "engine/database/database_files.h"
-#include "platform/base/description.h"
 #include "platform/base/texts.h"
+#include "platform/types/description.h"
 
 namespace DeduzUrazod {
 namespace {

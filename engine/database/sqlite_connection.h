@@ -4,8 +4,8 @@
 // Reads give std::expected: an error, which is logged already, is never the same answer as an empty result.
 #pragma once
 #include "engine/logging/logger.h"
-#include "platform/base/types.h"
 #include "platform/sqlite/connection.h"
+#include "platform/types/types.h"
 
 namespace DeduzUrazod {
 

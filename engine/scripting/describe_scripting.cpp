@@ -1,7 +1,7 @@
 #include "engine/scripting/lua_arrays.h"
 #include "engine/scripting/lua_file_system.h"
 #include "engine/scripting/lua_tween.h"
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 

@@ -1,6 +1,6 @@
 // Arrays as scripts see them: counted from 0, of fixed length, and only readable if their owner wants it so.
 #pragma once
-#include "platform/base/types.h"
+#include "platform/types/types.h"
 
 namespace DeduzUrazod {
 

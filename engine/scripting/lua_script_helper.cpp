@@ -3,9 +3,9 @@
 #include "engine/core/container.h"
 #include "engine/core/paths.h"
 #include "engine/core/text_utils.h"
-#include "platform/base/description.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/types/description.h"
 
 namespace DeduzUrazod {
 namespace {

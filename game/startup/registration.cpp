@@ -1,6 +1,6 @@
 #include "game/startup/registration.h"
 
-#include "platform/base/types.h"
+#include "platform/types/types.h"
 
 // One function a folder, in the folder's own describe_... file.
 void DescribeEffects();
@@ -8,6 +8,7 @@ void DescribeKits();
 void DescribeLua();
 void DescribeMergeBoard();
 void DescribeMergeBoardView();
+void DescribeMergeScreen();
 void DescribeObjects();
 void DescribeUi();
 void DescribeWindows();
@@ -31,6 +32,7 @@ void DescribeProgram() {
         DescribeLua,
         DescribeMergeBoard,
         DescribeMergeBoardView,
+        DescribeMergeScreen,
         DescribeObjects,
         DescribeUi,
         DescribeWindows,

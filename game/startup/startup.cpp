@@ -4,7 +4,7 @@
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/schema_updater.h"
-#include "game/windows/tell_and_quit.h"
+#include "game/hud/tell_and_quit.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 #include "platform/objects/scenes.h"

@@ -1,5 +1,5 @@
+#include "game/hud/top_bar.h"
 #include "game/windows/style_kit.h"
-#include "game/windows/top_bar.h"
 
 void DescribeWindows() {
     using namespace Game::Windows;

@@ -1,10 +1,10 @@
 #include "game/windows/style_kit.h"
 
 #include "platform/audio/audio.h"
-#include "platform/base/describe.h"
 #include "platform/base/format.h"
 #include "platform/objects/scenes.h"
 #include "platform/text/translations.h"
+#include "platform/types/describe.h"
 
 namespace Game::Windows {
 

@@ -1,6 +1,6 @@
 // The garden's workshop: a page with every widget of the game's style, to be tried.
 #pragma once
-#include "game/windows/window_layer.h"
+#include "game/hud/window_layer.h"
 #include "platform/effects/skeleton.h"
 
 namespace Game::Windows {

@@ -4,16 +4,16 @@
 #include "platform/audio/silent/silent.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
-#include "platform/base/outside.h"
-#include "platform/input/pointers.h"
-#include "platform/kits/kit.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/redraw.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
 #include "platform/text/translations.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
+#include "platform/ui/pointers.h"
 
 namespace app {
 namespace {

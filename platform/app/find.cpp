@@ -1,10 +1,10 @@
 #include "platform/app/find.h"
 
-#include "platform/input/pointers.h"
 #include "platform/objects/scenes.h"
 #include "platform/system_ui/system_ui.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/pointers.h"
 
 namespace app {
 namespace {

@@ -6,9 +6,9 @@
 
 #include "platform/app/app.h"
 #include "platform/app/step_player.h"
-#include "platform/base/description.h"
-#include "platform/base/outside.h"
 #include "platform/files/files.h"
+#include "platform/outside/outside.h"
+#include "platform/types/description.h"
 
 #if __has_feature(address_sanitizer)
 // What graphics drivers keep when they are unloaded isn't ours to free.

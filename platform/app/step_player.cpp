@@ -7,8 +7,8 @@
 
 #include "platform/app/find.h"
 #include "platform/base/frame.h"
-#include "platform/base/outside.h"
 #include "platform/input/input.h"
+#include "platform/outside/outside.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/text.h"

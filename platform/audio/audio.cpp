@@ -2,7 +2,7 @@
 
 #include "platform/audio/ogg.h"
 #include "platform/base/log.h"
-#include "platform/base/outside.h"
+#include "platform/outside/outside.h"
 
 namespace audio {
 namespace {

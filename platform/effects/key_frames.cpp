@@ -1,7 +1,7 @@
 #include "platform/effects/key_frames.h"
 
-#include "platform/base/describe.h"
 #include "platform/base/math.h"
+#include "platform/types/describe.h"
 
 float ValueAt(const std::vector<KeyFrame>& keys, float time, float withoutKeys) {
     if (keys.empty()) return withoutKeys;

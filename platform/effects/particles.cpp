@@ -1,8 +1,8 @@
 #include "platform/effects/particles.h"
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/render/sprites.h"
+#include "platform/types/describe.h"
 
 void Particles::OnUpdate() {
     if (!IsAlive()) return;

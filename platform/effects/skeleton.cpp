@@ -1,7 +1,7 @@
 #include "platform/effects/skeleton.h"
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 

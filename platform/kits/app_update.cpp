@@ -1,6 +1,6 @@
 #include "platform/kits/app_update.h"
 
-#include "platform/kits/kit.h"
+#include "platform/outside/kit.h"
 
 namespace app_update {
 

@@ -1,6 +1,6 @@
 #include "platform/kits/asset_pack.h"
 
-#include "platform/kits/kit.h"
+#include "platform/outside/kit.h"
 #include "platform/zip/zip.h"
 
 static constexpr Kit kit("packs");

@@ -1,7 +1,7 @@
 #include "platform/kits/attribution.h"
 
-#include "platform/base/outside.h"
-#include "platform/kits/kit.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
 
 namespace attribution {
 

@@ -1,6 +1,6 @@
 #include "platform/kits/cloud.h"
 
-#include "platform/kits/kit.h"
+#include "platform/outside/kit.h"
 
 namespace cloud {
 

@@ -1,9 +1,9 @@
-#include "platform/base/describe.h"
 #include "platform/kits/app_update.h"
 #include "platform/kits/game_services.h"
-#include "platform/kits/kit.h"
 #include "platform/kits/notifications.h"
 #include "platform/kits/store.h"
+#include "platform/outside/kit.h"
+#include "platform/types/describe.h"
 
 void DescribeKits() {
     using notifications::Access;

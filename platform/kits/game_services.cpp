@@ -1,7 +1,7 @@
 #include "platform/kits/game_services.h"
 
-#include "platform/base/outside.h"
-#include "platform/kits/kit.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
 
 namespace game_services {
 

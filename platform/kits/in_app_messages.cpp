@@ -1,6 +1,6 @@
 #include "platform/kits/in_app_messages.h"
 
-#include "platform/kits/kit.h"
+#include "platform/outside/kit.h"
 #include "platform/system_ui/system_ui.h"
 
 namespace in_app_messages {

@@ -1,6 +1,6 @@
 #include "platform/kits/notifications.h"
 
-#include "platform/kits/kit.h"
+#include "platform/outside/kit.h"
 
 namespace notifications {
 

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include "platform/base/outside.h"
-#include "platform/kits/kit.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
 
 namespace remote {
 

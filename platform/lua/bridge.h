@@ -6,9 +6,9 @@
 #pragma once
 #include <lua.hpp>
 
-#include "platform/base/description.h"
-#include "platform/base/outside.h"
 #include "platform/lua/state.h"
+#include "platform/outside/outside.h"
+#include "platform/types/description.h"
 
 namespace lua {
 

@@ -1,8 +1,8 @@
 // What every state has beside the language: the safe part of its libraries, the log, stopwatches. Time and chance come
 // from the outside, as everywhere.
 #include "platform/base/log.h"
-#include "platform/base/outside.h"
 #include "platform/lua/bridge.h"
+#include "platform/outside/outside.h"
 
 namespace lua {
 

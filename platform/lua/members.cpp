@@ -1,6 +1,6 @@
 // Members of objects, by name: a call finds a function in a table, everything else is one C call.
-#include "platform/base/json.h"
 #include "platform/lua/bridge.h"
+#include "platform/types/json.h"
 
 namespace lua {
 

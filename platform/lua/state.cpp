@@ -1,7 +1,7 @@
 #include "platform/lua/state.h"
 
-#include "platform/base/describe.h"
 #include "platform/lua/bridge.h"
+#include "platform/types/describe.h"
 
 namespace lua {
 

@@ -6,7 +6,7 @@
 // What is told about a state also holds for its functions and tables: main thread only, and after the state was closed
 // they do nothing but say so.
 #pragma once
-#include "platform/base/types.h"
+#include "platform/types/types.h"
 
 struct lua_State;
 namespace lua {

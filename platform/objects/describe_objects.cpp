@@ -1,6 +1,6 @@
 // What scripts may ask of objects.
-#include "platform/base/describe.h"
 #include "platform/objects/scenes.h"
+#include "platform/types/describe.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include "platform/objects/object.h"
 
 #include "platform/base/log.h"
-#include "platform/base/types.h"
 #include "platform/objects/gathered.h"
 #include "platform/objects/redraw.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/types/types.h"
 
 Object::Object(std::string name) : name_(std::move(name)) {}
 

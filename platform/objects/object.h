@@ -4,9 +4,9 @@
 // Destroy(object) takes it out of its parent, of searches and layouts at once; its memory stays until the frame ends.
 // Nothing can be added to it any more: that throws Gone.
 #pragma once
-#include "platform/base/type_of.h"
 #include "platform/objects/component.h"
 #include "platform/objects/placement.h"
+#include "platform/types/type_of.h"
 
 class Gathered;
 class Scene;

@@ -1,7 +1,7 @@
 #include "platform/objects/tree_builder.h"
 
-#include "platform/base/description.h"
 #include "platform/base/log.h"
+#include "platform/types/description.h"
 
 namespace {
 

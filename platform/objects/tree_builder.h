@@ -1,7 +1,7 @@
 // Makes the objects of a template's text: all of them first, then the references between them.
 #pragma once
-#include "platform/base/json.h"
 #include "platform/objects/template.h"
+#include "platform/types/json.h"
 
 class TreeBuilder {
   public:

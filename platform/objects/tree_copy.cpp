@@ -1,7 +1,7 @@
-#include "platform/base/description.h"
 #include "platform/objects/object.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/types/description.h"
 
 // Copies a tree: first all objects and components, then the fields, so that references inside find their new targets.
 class TreeCopy {

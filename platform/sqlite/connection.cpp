@@ -2,7 +2,7 @@
 
 #include <sqlite3.h>
 
-#include "platform/base/outside.h"
+#include "platform/outside/outside.h"
 
 namespace db {
 namespace {

@@ -1,13 +1,13 @@
 #include "platform/system_ui/system_ui.h"
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/input/input.h"
-#include "platform/kits/kit.h"
 #include "platform/objects/redraw.h"
+#include "platform/outside/kit.h"
 #include "platform/render/mesh.h"
 #include "platform/system_ui/panels.h"
+#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
 namespace system_ui {

@@ -5,7 +5,7 @@
 //     system_ui::ShowDialog({.message = "Leave?", .yes = "Leave", .no = "Stay"}, [](DialogAnswer answer) { ... });
 //
 // Both calls return at once; answers come when a later frame begins. Instead of the player the settings file can answer
-// (see platform/kits/kit.h): "dialogs.Show": "No", "ads.Show": ["Rewarded", "Failed"].
+// (see platform/outside/kit.h): "dialogs.Show": "No", "ads.Show": ["Rewarded", "Failed"].
 #pragma once
 #include "platform/base/action.h"
 #include "platform/render/draw_list.h"

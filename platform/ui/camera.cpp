@@ -1,7 +1,7 @@
 #include "platform/ui/camera.h"
 
-#include "platform/base/describe.h"
 #include "platform/objects/redraw.h"
+#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
 static std::vector<Camera*>& Active() {

@@ -1,7 +1,7 @@
 #include "platform/ui/canvas.h"
 
-#include "platform/base/describe.h"
 #include "platform/objects/redraw.h"
+#include "platform/types/describe.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/painter.h"
 

@@ -1,8 +1,8 @@
 #include "platform/ui/controls.h"
 
 #include "platform/audio/audio.h"
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
 // --- Control

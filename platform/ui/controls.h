@@ -1,8 +1,8 @@
 // What can be pressed and set: buttons, toggles, sliders.
 #pragma once
 #include "platform/base/event.h"
-#include "platform/input/pointers.h"
 #include "platform/ui/image.h"
+#include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
 // The states of everything that can be pressed. It makes a sound and turns grey when it can't be used. A class of its

@@ -1,5 +1,5 @@
 // The components that templates are made of. Only content/templates/kit.lua names them.
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/drop_down.h"

@@ -1,6 +1,6 @@
 #include "platform/ui/drop_down.h"
 
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
 namespace {

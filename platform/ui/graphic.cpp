@@ -1,8 +1,8 @@
 #include "platform/ui/graphic.h"
 
-#include "platform/base/describe.h"
 #include "platform/objects/redraw.h"
 #include "platform/render/sprites.h"
+#include "platform/types/describe.h"
 #include "platform/ui/painter.h"
 
 void Graphic::Changed() {

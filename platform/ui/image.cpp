@@ -1,7 +1,7 @@
 #include "platform/ui/image.h"
 
-#include "platform/base/describe.h"
 #include "platform/render/sprites.h"
+#include "platform/types/describe.h"
 #include "platform/ui/painter.h"
 
 void Image::SetSprite(std::string name) {

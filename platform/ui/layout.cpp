@@ -1,8 +1,8 @@
 #include "platform/ui/layout.h"
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
+#include "platform/types/describe.h"
 
 float ShareOf(Alignment alignment, Axis axis) {
     const int place = static_cast<int>(alignment);

@@ -1,7 +1,7 @@
 #include "platform/ui/scroll_view.h"
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/types/describe.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // A window onto content that is larger than itself. It follows the finger, rolls on and springs back.
 #pragma once
 #include "platform/base/event.h"
-#include "platform/input/pointers.h"
+#include "platform/ui/pointers.h"
 
 class ScrollView : public Component, public DragHandler {
   public:

@@ -1,8 +1,8 @@
 #include "platform/ui/text.h"
 
-#include "platform/base/describe.h"
 #include "platform/text/fonts.h"
 #include "platform/text/translations.h"
+#include "platform/types/describe.h"
 
 const std::string& Text::GetText() const {
     if (!key_.empty()) {

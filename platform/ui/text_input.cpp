@@ -1,8 +1,8 @@
 #include "platform/ui/text_input.h"
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/base/texts.h"
+#include "platform/types/describe.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // A line that the player types into.
 #pragma once
 #include "platform/base/event.h"
-#include "platform/input/pointers.h"
+#include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
 class TextInput : public Component, public PointerClickHandler, public SelectHandler {

@@ -2,9 +2,9 @@
 
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
 #include "platform/lua/state.h"
 #include "platform/objects/object.h"
+#include "platform/types/describe.h"
 #include "tests/heard.h"
 
 namespace DeduzUrazod {

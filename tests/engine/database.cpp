@@ -5,10 +5,10 @@
 #include "engine/database/database_files.h"
 #include "engine/database/purchases.h"
 #include "engine/database/query_builder.h"
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
-#include "platform/base/outside.h"
 #include "platform/lua/state.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
 #include "tests/heard.h"
 
 namespace DeduzUrazod {

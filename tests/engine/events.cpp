@@ -5,8 +5,8 @@
 #include "engine/core/coroutine_starter.h"
 #include "engine/core/multiple_events_handler.h"
 #include "platform/base/frame.h"
-#include "platform/base/types.h"
 #include "platform/objects/object.h"
+#include "platform/types/types.h"
 #include "tests/heard.h"
 
 namespace DeduzUrazod {

@@ -2,9 +2,9 @@
 
 #include "engine/core/container.h"
 #include "engine/scripting/lua_script_helper.h"
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/base/math.h"
+#include "platform/types/describe.h"
 #include "platform/zip/zip.h"
 #include "tests/heard.h"
 

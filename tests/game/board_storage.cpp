@@ -1,5 +1,5 @@
 // The board and its rows are the same after every move, whatever the player, the disk or an old version does.
-#include "game/merge_board/board_storage.h"
+#include "game/merge_board/rules/board_storage.h"
 
 #include "tests/database.h"
 #include "tests/game/merge_content.h"

@@ -1,7 +1,8 @@
 // What a content script may call, by the names that stand in scripts, and what happens when it goes wrong.
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
-#include "game/merge_board/resource_manager.h"
+#include "game/merge_board/rules/resource_manager.h"
+#include "game/rewards/reward.h"
 #include "game/startup/registration.h"
 #include "tests/database.h"
 #include "tests/heard.h"

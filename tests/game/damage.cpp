@@ -5,8 +5,8 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
-#include "platform/base/outside.h"
 #include "platform/files/files.h"
+#include "platform/outside/outside.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
 

@@ -1,6 +1,6 @@
 // How the real content plays: quick hands merge what they see, tap when there is nothing to merge, and sell when it gets
 // narrow. PONDRA_TELL=1 prints how each game went.
-#include "game/merge_board/hint_pairs.h"
+#include "game/merge_board/rules/hint_pairs.h"
 #include "tests/game/real_game.h"
 
 using namespace Game::MergeGames;

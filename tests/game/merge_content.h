@@ -3,11 +3,12 @@
 //     e1 drops one by one, f1 all at once, t1 and t2 for a time
 //     p timed boxes, c1 and c2 chests, o1 an open box, q1 the story's box
 #pragma once
-#include "game/merge_board/board.h"
-#include "game/merge_board/describe.h"
-#include "platform/base/outside.h"
-#include "platform/base/types.h"
+#include "game/merge_board/rules/board.h"
+#include "game/merge_board/rules/describe.h"
+#include "game/rewards/reward.h"
 #include "platform/lua/state.h"
+#include "platform/outside/outside.h"
+#include "platform/types/types.h"
 
 namespace Game::MergeGames {
 

@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "game/merge_board/hint_pairs.h"
-#include "game/merge_board/merge_rule.h"
+#include "game/merge_board/rules/hint_pairs.h"
+#include "game/merge_board/rules/merge_rule.h"
 #include "tests/game/merge_content.h"
 #include "tests/heard.h"
 

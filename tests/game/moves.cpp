@@ -1,4 +1,4 @@
-#include "game/merge_board/moves.h"
+#include "game/merge_board/rules/moves.h"
 
 #include <doctest/doctest.h>
 

@@ -1,7 +1,7 @@
 // Keeps the lists of docs/names.md true. It runs only when asked for, as ./test does:
 //     build/debug/tests/test_game --no-skip --test-case="docs/names.md*"
 #include "game/startup/registration.h"
-#include "platform/base/description.h"
+#include "platform/types/description.h"
 #include "tests/database.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // Thousands of random moves on the real board. PONDRA_MOVES asks for more than a quick test has.
-#include "game/merge_board/bag.h"
+#include "game/merge_screen/bag.h"
 #include "tests/game/real_game.h"
 #include "tests/kills.h"
 

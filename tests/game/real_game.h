@@ -2,10 +2,10 @@
 #pragma once
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
-#include "game/merge_board/board_storage.h"
-#include "game/merge_board/resource_manager.h"
+#include "game/merge_board/rules/board_storage.h"
+#include "game/merge_board/rules/resource_manager.h"
 #include "game/startup/registration.h"
-#include "platform/base/outside.h"
+#include "platform/outside/outside.h"
 #include "tests/database.h"
 
 namespace Game::MergeGames {

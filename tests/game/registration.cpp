@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "platform/base/description.h"
+#include "platform/types/description.h"
 
 TEST_CASE("every type that a description uses is described") {
     DescribeProgram();

@@ -1,8 +1,8 @@
 // What the player has beside the board: the stack, the bag, orders, windows that wait, and what he knows of each item.
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
-#include "game/merge_board/inventory.h"
-#include "game/merge_board/item_properties.h"
+#include "game/merge_board/items/item_properties.h"
+#include "game/merge_board/rules/inventory.h"
 #include "tests/database.h"
 #include "tests/game/merge_content.h"
 #include "tests/heard.h"

@@ -4,8 +4,8 @@
 
 #include "platform/app/app.h"
 #include "platform/app/steps.h"
-#include "platform/base/outside.h"
 #include "platform/objects/scenes.h"
+#include "platform/outside/outside.h"
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 

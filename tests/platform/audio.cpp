@@ -4,8 +4,8 @@
 
 #include "platform/audio/openal/player.h"
 #include "platform/audio/silent/silent.h"
-#include "platform/base/outside.h"
 #include "platform/files/files.h"
+#include "platform/outside/outside.h"
 
 using namespace audio;
 

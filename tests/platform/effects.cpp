@@ -1,13 +1,13 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
-#include "platform/base/types.h"
 #include "platform/effects/particles.h"
 #include "platform/effects/skeleton.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/render/sprites.h"
+#include "platform/types/types.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "platform/ui/painter.h"

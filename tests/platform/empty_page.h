@@ -1,9 +1,9 @@
 // A screen of 768 x 1536 pixels with an empty page: world points are pixels from the middle. All scenes go with it.
 #pragma once
-#include "platform/base/types.h"
-#include "platform/input/pointers.h"
 #include "platform/objects/scenes.h"
+#include "platform/types/types.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/pointers.h"
 
 struct EmptyPage {
     Object* root;

@@ -2,9 +2,9 @@
 
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
-#include "platform/base/persisted_json.h"
 #include "platform/preferences/preferences.h"
+#include "platform/types/describe.h"
+#include "platform/types/persisted_json.h"
 #include "tests/temporary_folder.h"
 
 namespace fs = std::filesystem;

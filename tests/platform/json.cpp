@@ -1,8 +1,8 @@
-#include "platform/base/json.h"
+#include "platform/types/json.h"
 
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 
 namespace {
 

@@ -1,7 +1,6 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
-#include "platform/base/outside.h"
 #include "platform/files/files.h"
 #include "platform/kits/ads.h"
 #include "platform/kits/analytics.h"
@@ -11,7 +10,6 @@
 #include "platform/kits/cloud.h"
 #include "platform/kits/game_services.h"
 #include "platform/kits/in_app_messages.h"
-#include "platform/kits/kit.h"
 #include "platform/kits/notifications.h"
 #include "platform/kits/remote_config.h"
 #include "platform/kits/review.h"
@@ -19,6 +17,8 @@
 #include "platform/kits/social.h"
 #include "platform/kits/store.h"
 #include "platform/kits/web_store.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 

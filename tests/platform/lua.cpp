@@ -1,11 +1,11 @@
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/base/math.h"
 #include "platform/base/random.h"
 #include "platform/base/task.h"
 #include "platform/lua/state.h"
+#include "platform/types/describe.h"
 #include "tests/heard.h"
 
 namespace {

@@ -2,12 +2,12 @@
 
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/base/random.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/types/describe.h"
 #include "tests/heard.h"
 
 namespace {

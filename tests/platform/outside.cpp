@@ -1,4 +1,4 @@
-#include "platform/base/outside.h"
+#include "platform/outside/outside.h"
 
 #include <doctest/doctest.h>
 

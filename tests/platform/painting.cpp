@@ -2,11 +2,11 @@
 
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/objects/redraw.h"
 #include "platform/objects/template.h"
 #include "platform/render/sprites.h"
+#include "platform/types/describe.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/image.h"
 #include "tests/platform/empty_page.h"

@@ -1,11 +1,11 @@
-#include "platform/input/pointers.h"
+#include "platform/ui/pointers.h"
 
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
+#include "platform/types/describe.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/drop_down.h"
 #include "platform/ui/scroll_view.h"

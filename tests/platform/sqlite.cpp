@@ -3,7 +3,7 @@
 #include <doctest/doctest.h>
 #include <sqlite3.h>
 
-#include "platform/base/outside.h"
+#include "platform/outside/outside.h"
 #include "tests/temporary_folder.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
-#include "platform/base/outside.h"
-#include "platform/base/types.h"
 #include "platform/input/input.h"
+#include "platform/outside/outside.h"
+#include "platform/types/types.h"
 #include "platform/ui/canvas.h"
 
 using namespace system_ui;

@@ -1,11 +1,11 @@
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
 #include "platform/text/baked_letters.h"
 #include "platform/text/fonts.h"
 #include "platform/text/translations.h"
+#include "platform/types/describe.h"
 #include "platform/ui/painter.h"
 #include "platform/ui/text.h"
 #include "tests/platform/empty_page.h"

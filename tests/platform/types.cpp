@@ -1,9 +1,9 @@
-#include "platform/base/types.h"
+#include "platform/types/types.h"
 
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
-#include "platform/base/description.h"
+#include "platform/types/describe.h"
+#include "platform/types/description.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/types/describe.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/scroll_view.h"

@@ -2,9 +2,9 @@
 
 #include <lua.hpp>
 
-#include "platform/base/json.h"
 #include "platform/files/files.h"
 #include "platform/text/font.h"
+#include "platform/types/json.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 //     off      true: switched off at first
 //     has      the components in order: {"is":"Full.Name", field: value, ...}
 //
-// Values are written as platform/base/json.h reads them, but by the fields' own names, and references are texts:
+// Values are written as platform/types/json.h reads them, but by the fields' own names, and references are texts:
 //     "column/row/btnOk"  an object of the same tree, or its component of the field's type. The path counts from the
 //                         root, which itself is "."
 //     "@rowPrefab"        a template of the same file. Its lines follow those of the main tree, their paths begin with

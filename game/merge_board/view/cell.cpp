@@ -1,7 +1,7 @@
 #include "game/merge_board/view/cell.h"
 
-#include "platform/base/describe.h"
 #include "platform/effects/skeleton.h"
+#include "platform/types/describe.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {

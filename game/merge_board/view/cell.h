@@ -3,7 +3,7 @@
 #pragma once
 #include "game/merge_board/view/ui_board_item.h"
 #include "platform/base/animations.h"
-#include "platform/input/pointers.h"
+#include "platform/ui/pointers.h"
 
 class Skeleton;
 

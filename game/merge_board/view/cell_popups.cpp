@@ -1,6 +1,6 @@
 #include "game/merge_board/view/cell_popups.h"
 
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/text.h"
 

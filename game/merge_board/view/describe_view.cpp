@@ -1,7 +1,8 @@
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/effects.h"
-#include "game/merge_board/view/merge_game_scene.h"
-#include "game/merge_board/view/win_inventory.h"
+#include "game/merge_board/view/items_animator.h"
+#include "game/merge_board/view/pair_hint.h"
+#include "game/merge_board/view/ui_board_item.h"
 
 void DescribeMergeBoardView() {
     using namespace Game::MergeGames;
@@ -9,14 +10,8 @@ void DescribeMergeBoardView() {
     CellBack::Describe();
     CellPopups::Describe();
     EffectLayer::Describe();
-    InventoryCell::Describe();
-    InventoryRow::Describe();
-    ItemInfoPanel::Describe();
     ItemsAnimator::Describe();
-    MergeGameScene::Describe();
-    Onlookers::Describe();
     PairHintController::Describe();
     SkeletonAnimContainer::Describe();
     UiBoardItem::Describe();
-    WinInventory::Describe();
 }

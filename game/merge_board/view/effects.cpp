@@ -1,6 +1,6 @@
 #include "game/merge_board/view/effects.h"
 
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 
 namespace Game::MergeGames {
 

@@ -1,7 +1,7 @@
 #include "game/merge_board/view/items_animator.h"
 
 #include "game/merge_board/view/effects.h"
-#include "platform/base/describe.h"
+#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 

@@ -3,7 +3,7 @@
 // A cell is busy (`HasAnimation`) while something is on its way to it, and then shows what the board says. Settle() ends
 // a movement at once, in the same picture, so nothing that moves ever keeps the player waiting.
 #pragma once
-#include "game/merge_board/board.h"
+#include "game/merge_board/rules/board.h"
 #include "game/merge_board/view/cell.h"
 
 namespace Game::MergeGames {

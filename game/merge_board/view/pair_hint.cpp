@@ -1,7 +1,7 @@
 #include "game/merge_board/view/pair_hint.h"
 
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
+#include "platform/types/describe.h"
 
 namespace Game::MergeGames {
 namespace {

@@ -1,6 +1,6 @@
 // Shows a player who rests what could be merged: the icons of a pair pulse, then those of the next one.
 #pragma once
-#include "game/merge_board/hint_pairs.h"
+#include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_board/view/cell.h"
 
 namespace Game::MergeGames {

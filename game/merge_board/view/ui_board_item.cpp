@@ -1,9 +1,9 @@
 #include "game/merge_board/view/ui_board_item.h"
 
 #include "game/merge_board/view/effects.h"
-#include "platform/base/describe.h"
 #include "platform/base/frame.h"
-#include "platform/base/outside.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 

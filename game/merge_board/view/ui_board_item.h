@@ -1,7 +1,7 @@
 // An item as the player sees it: its picture, or a small figure that moves by itself, and what lies over it: a web, a
 // bubble, a lock, a timer. It only shows what it is told; what an item is and does stands in board_item.h.
 #pragma once
-#include "game/merge_board/board_item.h"
+#include "game/merge_board/rules/board_item.h"
 #include "platform/objects/object.h"
 
 class Group;

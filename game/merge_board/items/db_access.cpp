@@ -1,0 +1,204 @@
+#include "game/merge_board/items/content.h"
+#include "game/merge_board/items/db_rows.h"
+
+namespace Game::MergeGames {
+namespace {
+
+using namespace rows;
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DbAccess");
+
+// A state that is damaged stays as it is.
+bool ResetTournamentRewards(int type) {
+    return Connection().ExecuteQuery(
+        db::Query("UPDATE merge_game_items SET data=json_remove(data, '$.mtr') WHERE type={0} AND tag IS NOT NULL "
+                  "AND CASE WHEN json_valid(data) THEN json_extract(data, '$.mtr') END",
+                  type));
+}
+
+}  // namespace
+
+IDbAccess::~IDbAccess() = default;
+
+// --- The board
+
+std::vector<int> IDbAccess::GetBoardItemsIds(int amount, int& prevCount) {
+    const auto count =
+        Connection().Read<int>(db::Query("SELECT count(*) FROM merge_game_items WHERE type={0} AND tag>=0", board));
+    prevCount = count ? **count : 0;
+    if (!count) return {};
+    db::UnitOfWork work(Connection());
+    for (int cell = prevCount; cell < amount; cell++) {
+        (void)Connection().Run(db::Query("INSERT INTO merge_game_items(type, tag) VALUES({0}, {1})", board, cell));
+    }
+    if (!work.Commit()) return {};
+    const auto ids = Connection().ReadColumn<int>(
+        db::Query("SELECT id FROM merge_game_items WHERE type={0} AND tag>=0 ORDER BY tag LIMIT {1}", board, amount));
+    return ids && static_cast<int>(ids->size()) == amount ? *ids : std::vector<int>();
+}
+
+std::map<int, MergeGameItem> IDbAccess::ReadBoard() const {
+    std::map<int, MergeGameItem> cells;
+    OrThrow(Connection().Read(
+        db::Query("SELECT tag, value, data FROM merge_game_items JOIN merge_game_items_keys USING(key_id) "
+                  "WHERE type={0}",
+                  board),
+        [&](const db::Row& row) {
+            cells[static_cast<int>(row.Integer(0))] = {std::string(row.Text(1)), std::string(row.Text(2))};
+        }));
+    return cells;
+}
+
+bool IDbAccess::UpdateBoardItems(const std::vector<MergeGameCellModel>& cells) {
+    if (std::ranges::any_of(cells, [](const MergeGameCellModel& cell) { return cell.Id < 1; }))
+        return log.Error("UpdateBoardItems. Insert is not allowed"), false;
+    db::UnitOfWork work(Connection());
+    for (const MergeGameCellModel& cell : cells) {
+        KnowKey(cell.Key);
+        (void)Connection().Run(db::Query(
+            "UPDATE merge_game_items SET key_id=(SELECT key_id FROM merge_game_items_keys WHERE value={1}), data={2} "
+            "WHERE id={0}",
+            cell.Id, OrNull(cell.Key), OrNull(cell.Data)));
+    }
+    return work.Commit();
+}
+
+std::map<int, std::string> IDbAccess::ReadBoardItems(BoardItemsFetchMode mode) const {
+    std::map<int, std::string> items;
+    for (const auto& [cell, item] : ReadBoard()) {
+        const bool isSimple = item.Data.empty(), isWebbed = item.Data.contains("\"l\":");
+        if (item.Key == BlockedCellKey) continue;
+        if (mode == BoardItemsFetchMode::SimpleItems && !isSimple) continue;
+        if (mode == BoardItemsFetchMode::NotSimpleItems && (isSimple || isWebbed)) continue;
+        items[cell] = item.Key;
+    }
+    return items;
+}
+
+std::set<std::string> IDbAccess::ReadUsedItemsKeys(const std::vector<MergeEntityType>& entityTypes) const {
+    std::set<std::string> keys;
+    for (const MergeEntityType type : entityTypes) {
+        keys.merge(ToSet(OrThrow(Connection().ReadColumn<std::string>(
+            db::Query("SELECT DISTINCT value FROM merge_game_items JOIN merge_game_items_keys USING(key_id) "
+                      "WHERE type={0} AND value<>{1}",
+                      static_cast<int>(type), BlockedCellKey)))));
+    }
+    return keys;
+}
+
+std::vector<int> IDbAccess::GetBlockersIndexes() const {
+    return OrThrow(Connection().ReadColumn<int>(
+        db::Query("SELECT tag FROM merge_game_items JOIN merge_game_items_keys USING(key_id) "
+                  "WHERE type={0} AND value={1} ORDER BY tag",
+                  board, BlockedCellKey)));
+}
+
+bool IDbAccess::RemoveRectBlocker(const std::string& key) {
+    return Connection().ExecuteQuery(db::Query("INSERT OR IGNORE INTO merge_game_rect_blockers(id) VALUES({0})", key));
+}
+
+std::set<std::string> IDbAccess::GetRemovedRectBlockers() const {
+    return ToSet(OrThrow(Connection().ReadColumn<std::string>("SELECT id FROM merge_game_rect_blockers")));
+}
+
+// --- Flags
+
+bool IDbAccess::WriteItemProperties(const std::string& itemKey, int value) {
+    db::UnitOfWork work(Connection());
+    WriteByKey(flags, itemKey, value);
+    return work.Commit();
+}
+
+// Old databases may have several rows for one item.
+std::map<std::string, int> IDbAccess::ReadItemsProperties() const {
+    std::map<std::string, int> properties;
+    OrThrow(Connection().Read(
+        db::Query("SELECT value, tag FROM merge_game_items JOIN merge_game_items_keys USING(key_id) WHERE type={0}",
+                  flags),
+        [&](const db::Row& row) { properties[std::string(row.Text(0))] |= static_cast<int>(row.Integer(1)); }));
+    return properties;
+}
+
+bool IDbAccess::CleanupItemProperties() {
+    return Connection().ExecuteQuery(db::Query("UPDATE merge_game_items SET tag=NULL WHERE type={0}", flags));
+}
+
+// --- The stack
+
+bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
+    const auto top = Connection().Read<int>(
+        db::Query("SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
+    if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;
+    db::UnitOfWork work(Connection());
+    for (int place = 1; place <= count; place++) WriteByTag(stack, top->value_or(0) + place, {itemKey});
+    if (!work.Commit()) return false;
+    OnStackChanged.Raise();
+    return true;
+}
+
+bool IDbAccess::TryGetTopItemFromStack(std::string& itemKey, int offset) const {
+    const auto found = Connection().Read<std::string>(
+        db::Query("SELECT value FROM merge_game_items JOIN merge_game_items_keys USING(key_id) WHERE type={0} "
+                  "ORDER BY tag DESC LIMIT 1 OFFSET {1}",
+                  stack, offset));
+    if (found && *found) itemKey = **found;
+    return found && *found;
+}
+
+int IDbAccess::GetItemsCountInStack() const {
+    const auto count = Connection().Read<int>(
+        db::Query("SELECT count(*) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
+    return count ? **count : 0;
+}
+
+bool IDbAccess::PopItemFromStack() {
+    const bool isStored = Connection().ExecuteQuery(
+        db::Query("UPDATE merge_game_items SET key_id=NULL WHERE type={0} AND tag="
+                  "(SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL)",
+                  stack));
+    if (isStored) OnStackChanged.Raise();
+    return isStored;
+}
+
+// --- The inventory
+
+std::vector<MergeGameItem> IDbAccess::ReadInventory() const {
+    std::vector<MergeGameItem> slots;
+    OrThrow(Connection().Read(
+        db::Query("SELECT value, data FROM merge_game_items LEFT JOIN merge_game_items_keys USING(key_id) "
+                  "WHERE type={0} ORDER BY tag",
+                  inventory),
+        [&](const db::Row& row) { slots.push_back({std::string(row.Text(0)), std::string(row.Text(1))}); }));
+    return slots;
+}
+
+bool IDbAccess::WriteInventory(const std::vector<MergeGameItem>& slots) {
+    db::UnitOfWork work(Connection());
+    for (int i = 0; i < static_cast<int>(slots.size()); i++) WriteByTag(inventory, i, slots[i]);
+    return work.Commit();
+}
+
+bool IDbAccess::AddSlotToInventory() {
+    return Connection().ExecuteQuery(
+        db::Query("INSERT INTO merge_game_items(type, tag) VALUES({0}, "
+                  "(SELECT coalesce(max(tag)+1, 0) FROM merge_game_items WHERE type={0}))",
+                  inventory));
+}
+
+// --- For scripts
+
+bool IDbAccess::CleanupEntity(MergeEntityType type) {
+    return Connection().ExecuteQuery(
+        db::Query("UPDATE merge_game_items SET key_id=NULL, data=NULL WHERE type={0}", static_cast<int>(type)));
+}
+
+bool IDbAccess::RemoveAllItemsFromBoardAndInventory(const std::string& itemKey) {
+    return Connection().ExecuteQuery(
+        db::Query("UPDATE merge_game_items SET key_id=NULL, data=NULL WHERE type IN ({0}, {1}) "
+                  "AND key_id=(SELECT key_id FROM merge_game_items_keys WHERE value={2})",
+                  board, inventory, itemKey));
+}
+
+bool IDbAccess::ResetMergeTournamentRewardsField() { return ResetTournamentRewards(board); }
+bool IDbAccess::ResetMergeTournamentRewardsInventory() { return ResetTournamentRewards(inventory); }
+
+}  // namespace Game::MergeGames

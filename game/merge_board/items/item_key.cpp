@@ -1,0 +1,67 @@
+#include "game/merge_board/items/item_key.h"
+
+#include "engine/logging/logger.h"
+#include "platform/base/texts.h"
+
+namespace Game::MergeGames {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DataMapper");
+
+bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+}  // namespace
+
+bool DataMapper::TryParseBoardItemKey(std::string_view itemKey, std::string& type, int& level) {
+    type.clear();
+    level = 0;
+    if (itemKey.empty()) return log.Error("TryParseBoardItemKey. itemKey is null or empty"), false;
+    const size_t letters = std::ranges::find_if_not(itemKey, IsLetter) - itemKey.begin();
+    const std::string_view digits = itemKey.substr(letters);
+    if (letters < 1 || letters > 4 || digits.empty() || digits.size() > 10 || !std::ranges::all_of(digits, IsDigit)) {
+        log.ErrorFormat("TryParseBoardItemKey. Incorrect item key format \"{0}\"", itemKey);
+        return false;
+    }
+    if (std::from_chars(digits.data(), digits.data() + digits.size(), level).ec != std::errc()) {
+        log.ErrorFormat("TryParseBoardItemKey. Parse level error \"{0}\"", digits);
+        return false;
+    }
+    type = itemKey.substr(0, letters);
+    return true;
+}
+
+std::string DataMapper::ToKey(std::string_view type, int level) { return fmt::format("{}{}", type, level); }
+
+bool IMergeGameBaseResourceManager::ValidateItem(std::string_view itemKey) const {
+    return BoardItem::TryCreate(itemKey, *this).has_value();
+}
+
+std::optional<BoardItem> BoardItem::TryCreate(std::string_view itemKey, const IMergeGameBaseResourceManager& resm) {
+    BoardItem item{.Key = std::string(itemKey)};
+    if (!DataMapper::TryParseBoardItemKey(itemKey, item.Type, item.Level)) return {};
+    if (!resm.ValidateItem(item.Type, item.Level)) return {};
+    return item;
+}
+
+std::optional<BoardItemCount> BoardItemCount::TryCreate(std::string_view itemKey, int count,
+                                                        const IMergeGameBaseResourceManager& resm) {
+    auto item = BoardItem::TryCreate(itemKey, resm);
+    if (!item || count <= 0) return {};
+    return BoardItemCount{std::move(*item), count};
+}
+
+std::optional<BoardItemCount> BoardItemCount::Parse(std::string_view text, const IMergeGameBaseResourceManager& resm) {
+    const size_t sign = text.find('=');
+    if (sign == std::string_view::npos || sign == 0) return {};
+    std::string_view number = Trimmed(text.substr(sign + 1));
+    if (number.starts_with('+')) number.remove_prefix(1);
+    int count = 0;
+    auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), count);
+    if (error != std::errc() || end != number.data() + number.size()) return {};
+    return TryCreate(text.substr(0, sign), count, resm);
+}
+
+std::string BoardItemCount::ToString() const { return fmt::format("{}={}", Key, Count); }
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,172 @@
+#include "game/merge_board/rules/board.h"
+
+#include "engine/logging/logger.h"
+#include "platform/outside/outside.h"
+
+namespace Game::MergeGames {
+namespace {
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
+}
+
+Board::Board(std::shared_ptr<const MergeGameSettings> settings) : settings_(std::move(settings)) {
+    cells_.resize(static_cast<size_t>(Size().x) * Size().y);
+    for (int i = 0; i < CellsCount(); i++) cells_[i].Index = i;
+}
+
+// Gives each cell of the square's outline to `use`, until that answers true.
+template <class Use>
+void Board::WalkRing(Point centre, int radius, Use use) const {
+    if (radius < 1) return;
+    const int r = radius;
+    const struct {
+        Point from, way;
+        int length;
+    } sides[] = {{{0, -r}, {1, 0}, r},       // from the middle of the top row to the right
+                 {{r, -r}, {0, 1}, 2 * r},   // down
+                 {{r, r}, {-1, 0}, 2 * r},   // to the left
+                 {{-r, r}, {0, -1}, 2 * r},  // up
+                 {{-1, -r}, {-1, 0}, r}};    // the rest of the top row, from the middle to the left
+    for (const auto& side : sides) {
+        Point at = centre + side.from;
+        for (int step = 0; step < side.length; step++, at = at + side.way) {
+            if (IsOnBoard(at) && use(PositionToIndex(at))) return;
+        }
+    }
+}
+
+int Board::GetFreeCellsCount() const { return static_cast<int>(std::ranges::count_if(cells_, &BoardCell::IsFree)); }
+
+bool Board::HasFreeCells(int count) const { return count > 0 && GetFreeCellsCount() >= count; }
+
+int Board::GetFreeCellAround(int cell) const {
+    int found = -1;
+    for (int radius = 1; radius <= std::max(Size().x, Size().y) && found < 0; radius++) {
+        WalkRing(IndexToPosition(cell), radius, [&](int at) { return cells_[at].IsFree() && (found = at, true); });
+    }
+    return found;
+}
+
+std::vector<int> Board::GetFreeRandomCells(int count) const {
+    std::vector<int> free;
+    for (const BoardCell& cell : cells_) {
+        if (cell.IsFree()) free.push_back(cell.Index);
+    }
+    TheOutside().random.Shuffle(free);
+    const int found = static_cast<int>(free.size());
+    if (found > 0 && found < count) log.ErrorFormat("Can't find free cells. Founded {0} from {1}.", found, count);
+    free.resize(std::clamp(count, 0, found));
+    return free;
+}
+
+std::vector<int> Board::GetCellsInRadius(Point centre, int radius) const {
+    std::vector<int> cells;
+    WalkRing(centre, radius, [&](int at) { return cells.push_back(at), false; });
+    return cells;
+}
+
+std::vector<int> Board::GetCellsAround(int cell, int radius) const {
+    std::vector<int> cells;
+    if (radius == 0) radius = std::max(Size().x, Size().y);
+    for (int r = 1; r <= radius; r++) {
+        WalkRing(IndexToPosition(cell), r, [&](int at) { return cells.push_back(at), false; });
+    }
+    return cells;
+}
+
+std::vector<int> Board::GetFreeCellsAround(int cell, int radius) const {
+    std::vector<int> cells = GetCellsAround(cell, radius);
+    std::erase_if(cells, [&](int at) { return !cells_[at].IsFree(); });
+    return cells;
+}
+
+std::vector<int> Board::GetCellsInCross(int cell) const {
+    std::vector<int> cells;
+    const Point centre = IndexToPosition(cell);
+    for (Point way : {Point(0, -1), Point(1, 0), Point(0, 1), Point(-1, 0)}) {
+        if (IsOnBoard(centre + way)) cells.push_back(PositionToIndex(centre + way));
+    }
+    return cells;
+}
+
+int Board::GetItemsCount(std::string_view key) const {
+    return static_cast<int>(
+        std::ranges::count_if(cells_, [&](const BoardCell& c) { return !c.HasAnimation && c.Item.Key == key; }));
+}
+
+std::vector<int> Board::FindItems(std::string_view key, bool locked, int quantity, bool ignoreAnimation) const {
+    std::vector<int> found;
+    for (const BoardCell& cell : cells_) {
+        if (static_cast<int>(found.size()) >= quantity) break;
+        if (cell.HasAnimation && !ignoreAnimation) continue;
+        if (cell.HasItem() && cell.Item.Key == key && cell.Item.IsLocked() == locked) found.push_back(cell.Index);
+    }
+    if (static_cast<int>(found.size()) < quantity) found.clear();
+    return found;
+}
+
+std::vector<int> Board::FindUnLockedAndLockedItems(std::string_view key) const {
+    std::vector<int> found = FindItems(key, false, 1), locked = FindItems(key, true, 1);
+    if (found.empty() || locked.empty()) return {};
+    found.push_back(locked[0]);
+    return found;
+}
+
+int Board::FindMarkedItem(std::string_view key) const {
+    auto found = std::ranges::find_if(
+        cells_, [&](const BoardCell& c) { return !c.HasAnimation && c.Item.TaskMark && c.Item.Key == key; });
+    return found == cells_.end() ? -1 : found->Index;
+}
+
+int Board::FindLockedBox() const {
+    auto found = std::ranges::find_if(cells_, [](const BoardCell& c) {
+        return c.HasItem() && !c.HasAnimation && c.Item.BoxLocked() && !c.Item.BoxTimerShown();
+    });
+    return found == cells_.end() ? -1 : found->Index;
+}
+
+bool Board::IsCellRectBlocked(int cell) const {
+    return std::ranges::any_of(RectBlockers, [&](const auto& blocker) { return blocker->IsCellBlocked(cell); });
+}
+
+bool Board::CoverCell(int cell) {
+    const auto& blockers = settings_->Blockers;
+    if (blockers.empty()) return false;
+    if (cell >= static_cast<int>(blockers.size()) || !blockers[cell]) {
+        log.ErrorFormat("{0}. Blocker type is not found by index {1}", "ApplyBlockerView", cell);
+        return false;
+    }
+    cells_[cell].Item = BoardItemState::Blocked(blockers[cell]);
+    return true;
+}
+
+bool Board::FillCell(int cell, const std::string& key, std::string_view data) {
+    if (key == BlockedCellKey) return CoverCell(cell);
+    std::string type;
+    int level = 0;
+    if (!DataMapper::TryParseBoardItemKey(key, type, level) || !settings_->ValidateItem(type, level)) return false;
+    cells_[cell].Item = BoardItemState(*settings_, {key, type, level}, data);
+    return true;
+}
+
+bool Board::FillFromConfig() {
+    if (settings_->Map.size() != cells_.size()) return log.Error("ApplyMap. Incorrect cells count"), false;
+    for (BoardCell& cell : cells_) {
+        const std::string& key = settings_->Map[cell.Index];
+        if (key.empty()) continue;
+        if (!FillCell(cell.Index, key, {})) log.ErrorFormat("ApplyMap. Item \"{0}\" is not found", key);
+        if (cell.HasItem()) cell.Item.SetLocked(true);
+    }
+    std::vector<int> free = GetFreeRandomCells(GetFreeCellsCount());
+    for (const BoardItem& item : settings_->ItemsAtStart) {
+        if (free.empty()) {
+            log.ErrorFormat("{0}. No space to spawn start items. Expected {1} Actual {2}", "SetupBoardItemsFromConfig",
+                            settings_->ItemsAtStart.size(), &item - settings_->ItemsAtStart.data());
+            break;
+        }
+        cells_[free.back()].Item = BoardItemState(*settings_, item);
+        free.pop_back();
+    }
+    return true;
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,84 @@
+// The board: cells in a rectangle, and the searches that every move needs. Cells are counted row by row from the top
+// left corner. Lists of cells hold their indexes.
+#pragma once
+#include "game/merge_board/rules/board_item.h"
+
+namespace Game::MergeGames {
+
+struct BoardCell {
+    int Index = 0;
+    int DatabaseId = 0;         // of the row that keeps it; 0: none yet
+    bool HasAnimation = false;  // something moves to it: it is neither free nor open to moves. The view says so
+    BoardItemState Item;
+
+    bool HasItem() const { return Item.IsActive(); }
+    bool IsFree() const { return !HasItem() && !HasAnimation && !Item.Blocker; }
+};
+
+class Board {
+  public:
+    Board(std::shared_ptr<const MergeGameSettings> settings);
+
+    Point Size() const { return settings_->BoardSize; }
+    int CellsCount() const { return static_cast<int>(cells_.size()); }
+    const MergeGameSettings& Settings() const { return *settings_; }
+    // Throws std::out_of_range for an index that the board doesn't have.
+    BoardCell& operator[](int index) { return cells_.at(index); }
+    const BoardCell& operator[](int index) const { return cells_.at(index); }
+    auto begin() { return cells_.begin(); }
+    auto end() { return cells_.end(); }
+    auto begin() const { return cells_.begin(); }
+    auto end() const { return cells_.end(); }
+
+    Point IndexToPosition(int index) const { return {index % Size().x, index / Size().x}; }
+    int PositionToIndex(Point position) const { return position.y * Size().x + position.x; }
+
+    // --- Free cells. -1 where there is none.
+
+    int GetFreeCellsCount() const;
+    bool HasFreeCells(int count) const;  // at least so many; false for 0
+    // The nearest: around the cell in growing squares, each one clockwise from the cell straight above.
+    int GetFreeCellAround(int cell) const;
+    // Fewer than asked for when there aren't enough, which is an error line unless there is none at all.
+    std::vector<int> GetFreeRandomCells(int count) const;
+
+    // --- Neighbours
+
+    std::vector<int> GetCellsInRadius(Point centre, int radius) const;  // exactly so far away, in the order above
+    std::vector<int> GetCellsAround(int cell, int radius) const;        // up to so far away; 0: the whole board
+    std::vector<int> GetFreeCellsAround(int cell, int radius) const;
+    std::vector<int> GetCellsInCross(int cell) const;  // above, right, below, left
+
+    // --- Items
+
+    int GetItemsCount(std::string_view key) const;
+    // The first `quantity` cells with the item, webbed or not; none when there are fewer.
+    std::vector<int> FindItems(std::string_view key, bool locked, int quantity, bool ignoreAnimation = false) const;
+    // One that is free and one that is webbed; none when either is missing.
+    std::vector<int> FindUnLockedAndLockedItems(std::string_view key) const;
+    int FindMarkedItem(std::string_view key) const;  // the first that an order needs
+    int FindLockedBox() const;                       // the first whose timer wasn't started
+
+    // --- Rectangles of cells that the player hasn't opened yet
+
+    std::vector<std::shared_ptr<RectBlocker>> RectBlockers;
+    bool IsCellRectBlocked(int cell) const;
+
+    // --- Filling a fresh board
+
+    // The start layout: the map, then the start items on random free cells. False: the map has a wrong size.
+    bool FillFromConfig();
+    // What was stored in a cell. False: the content doesn't know the item any more; the cell stays empty.
+    bool FillCell(int cell, const std::string& key, std::string_view data);
+
+  private:
+    bool IsOnBoard(Point at) const { return at.x >= 0 && at.y >= 0 && at.x < Size().x && at.y < Size().y; }
+    template <class Use>
+    void WalkRing(Point centre, int radius, Use use) const;
+    bool CoverCell(int cell);
+
+    std::shared_ptr<const MergeGameSettings> settings_;
+    std::vector<BoardCell> cells_;
+};
+
+}  // namespace Game::MergeGames

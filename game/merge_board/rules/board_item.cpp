@@ -1,0 +1,144 @@
+#include "game/merge_board/rules/board_item.h"
+
+#include "engine/logging/logger.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game::MergeGames {
+namespace {
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UiBoardItem");
+}
+
+BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem& item, std::string_view data) {
+    if (!data.empty()) {
+        try {
+            FillFromJson(*this, data);
+        } catch (const std::exception& error) {
+            log.ErrorFormat("The state of {0} can't be read, it begins anew: {1}. {2}", item.Key, data, error.what());
+            *this = {};
+            data = {};
+        }
+    }
+    static_cast<BoardItem&>(*this) = item;
+    Key = DataMapper::ToKey(Type, Level);
+    FindSettings(content);
+    if (data.empty()) BeginAnew(content);
+}
+
+std::optional<BoardItemState> BoardItemState::Load(const MergeGameSettings& content, std::string_view itemKey,
+                                                   std::string_view data) {
+    BoardItem item{.Key = std::string(itemKey)};
+    if (!DataMapper::TryParseBoardItemKey(itemKey, item.Type, item.Level)) return {};
+    return BoardItemState(content, item, data);
+}
+
+BoardItemState BoardItemState::Blocked(std::shared_ptr<const BlockerInfo> blocker) {
+    BoardItemState state;
+    state.Blocker = std::move(blocker);
+    return state;
+}
+
+void BoardItemState::OpenBlocker(const MergeGameSettings& content) {
+    if (!Blocker) return log.Error("AssignBlockerItemKey. Blocker info is null");
+    const auto blocker = Blocker;
+    *this = blocker->Item ? BoardItemState(content, *blocker->Item) : BoardItemState();
+    if (IsActive()) SetLocked(true);
+}
+
+void BoardItemState::SetMergeTournamentReward(int value) {
+    if (value < 1) return log.ErrorFormat("Invalid value! ({0})", value);
+    tournamentReward_ = value;
+}
+
+void BoardItemState::SetLevel(const MergeGameSettings& content, int level) {
+    Level = level;
+    Key = DataMapper::ToKey(Type, Level);
+    TaskMark = false;
+    FindSettings(content);
+    BeginAnew(content);
+}
+
+void BoardItemState::FindSettings(const MergeGameSettings& content) {
+    Settings = content.ChainItems.Find(Key);
+    if (!Settings)
+        log.ErrorFormat("RefreshKey. Settings for ket \"{0}\" is not found", Key);
+    else if (Settings->Emitter && Settings->Emitter->Cycles.empty())
+        log.Error("GetCycle. Emitter cycles is empty");
+}
+
+void BoardItemState::BeginAnew(const MergeGameSettings& content) {
+    if (EmitterType() != MergeGames::EmitterType::None) {
+        cycleTimeForced_ = itemsCount_ = emitterSubCycle_ = 0;
+        emitterLockTime_ = emitterTimestamp_ = 0;
+        if (const EmitterCycle* first = GetCycle(0)) FillFrom(*first);
+    } else if (Settings && Settings->Box) {
+        const auto& chain = content.ChainsInfo.Find(Type);
+        if (HasLockTime())
+            boxLocked_ = 1;
+        else if (content.HasAnimation && chain && content.HasAnimation(chain->GetItemLocaleKey(Level) + "_idle"))
+            boxClosed_ = 1;
+        itemsCount_ = Settings->Box->ItemsCount;
+    }
+}
+
+std::optional<BoardItem> BoardItemState::GetDropItem(const std::vector<BoardItemCount>& list) {
+    if (list.size() == 1) return list[0];
+    std::vector<int> weights;
+    for (const BoardItemCount& item : list) weights.push_back(item.Count);
+    const int chosen = TheOutside().random.Weighted(weights);
+    if (chosen < 0) return log.Error("GetDropItem. Generation error"), std::nullopt;
+    return list[chosen];
+}
+
+std::optional<RemainingTime> BoardItemState::GetBubbleRemainingTime(int64_t now) const {
+    if (!InBubble()) return {};
+    const int passed = static_cast<int>(std::clamp<int64_t>(now - bubbleTimestamp_, 0, BubbleTime));
+    return RemainingTime{BubbleTime - passed, static_cast<float>(passed) / BubbleTime};
+}
+
+std::optional<RemainingTime> BoardItemState::GetTimer(int64_t now) const {
+    if (InBubble()) return GetBubbleRemainingTime(now);
+    if (EmitterLocked()) return GetCycleRemainingTime(now);
+    return BoxTimerShown() ? GetBoxLockRemainingTime(now) : std::nullopt;
+}
+
+bool BoardItemState::IsNeedSerialize() const {
+    if (!IsActive()) return false;
+    return InBubble() || IsLocked() || EmitterType() != MergeGames::EmitterType::None || (Settings && Settings->Box) ||
+           tournamentReward_ > 0;
+}
+
+std::optional<std::string> BoardItemState::GetData() const {
+    if (!IsNeedSerialize()) return {};
+    return ToJson(*this);
+}
+
+void BoardItemState::Describe() {
+    Class<BoardItemState> c("Game.MergeGames.BoardItemState");
+    c.bases<BoardItem>();
+    c.field("locked", &BoardItemState::locked_).hidden().json("l");
+    c.field("bubbleTimestamp", &BoardItemState::bubbleTimestamp_).hidden().json("bts");
+    c.field("bubbleType", &BoardItemState::bubbleType_).hidden().json("bt");
+    c.field("emitterStartTime", &BoardItemState::emitterStartTime_).hidden().json("est");
+    c.field("emitterTimestamp", &BoardItemState::emitterTimestamp_).hidden().json("et");
+    c.field("itemsCount", &BoardItemState::itemsCount_).hidden().json("ic");
+    c.field("emitterSubCycle", &BoardItemState::emitterSubCycle_).hidden().json("esc");
+    c.field("emitterLockTime", &BoardItemState::emitterLockTime_).hidden().json("emlt");
+    c.field("boxLocked", &BoardItemState::boxLocked_).hidden().json("bl");
+    c.field("boxClosed", &BoardItemState::boxClosed_).hidden().json("bc");
+    c.field("boxUnlockTimestamp", &BoardItemState::boxUnlockTimestamp_).hidden().json("but");
+    c.field("boxDayTask", &BoardItemState::boxDayTask_).hidden().json("bdt");
+    c.field("cycleTimeForced", &BoardItemState::cycleTimeForced_).hidden().json("ctf");
+    c.field("tournamentReward", &BoardItemState::tournamentReward_).hidden().json("mtr");
+    c.property("Locked", &BoardItemState::IsLocked);
+    c.property("InBubble", &BoardItemState::InBubble);
+    c.property("BlockLevel", &BoardItemState::BlockLevel);
+    c.property("BoxIsOpen", &BoardItemState::BoxIsOpen);
+    c.property("EmitterType", &BoardItemState::EmitterType);
+    c.property("EmitterLocked", &BoardItemState::EmitterLocked);
+    c.property("MergeTournamentReward", &BoardItemState::MergeTournamentReward);
+    c.method("SetMergeTournamentReward", &BoardItemState::SetMergeTournamentReward);
+}
+
+}  // namespace Game::MergeGames

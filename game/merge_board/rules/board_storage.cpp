@@ -1,0 +1,88 @@
+#include "game/merge_board/rules/board_storage.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+
+namespace Game::MergeGames {
+namespace {
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
+
+// A closed cell holds nothing but that mark.
+MergeGameItem StoredAs(const BoardItemState& item) {
+    if (item.Blocker) return {std::string(BlockedCellKey)};
+    return {item.Key, item.GetData().value_or("")};
+}
+
+}  // namespace
+
+void BoardStorage::Fill(Board& board) {
+    // A new board's rows and what lies in them are stored together: rows without items are a board that the player has
+    // emptied.
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    int rowsBefore = 0;
+    const std::vector<int> ids = dbAccess_->GetBoardItemsIds(board.CellsCount(), rowsBefore);
+    if (ids.empty()) throw std::runtime_error("Create. Database ids is null");
+    for (BoardCell& cell : board) cell.DatabaseId = ids[cell.Index];
+    rowsBefore > 0 ? FillFromRows(board) : FillAnew(board);
+    const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();
+    for (const auto& blocker : board.Settings().RectBlockers) {
+        if (!opened.contains(blocker->Key)) board.RectBlockers.push_back(blocker);
+    }
+    if (!work.Commit()) throw std::runtime_error("Create. The board can't be stored");
+}
+
+void BoardStorage::FillAnew(Board& board) {
+    if (!board.FillFromConfig()) throw std::runtime_error("Create. The start layout is wrong");
+    std::vector<int> all(board.CellsCount());
+    std::iota(all.begin(), all.end(), 0);
+    Write(board, all);
+}
+
+// An item that the content doesn't know any more leaves its cell empty. Its row stays as it is until the cell is used.
+void BoardStorage::FillFromRows(Board& board) {
+    std::vector<std::string> unknown;
+    for (const auto& [cell, item] : dbAccess_->ReadBoard()) {
+        const bool isOnBoard = cell >= 0 && cell < board.CellsCount();
+        if (!isOnBoard || board.FillCell(cell, item.Key, item.Data)) continue;
+        if (std::ranges::find(unknown, item.Key) == unknown.end()) unknown.push_back(item.Key);
+    }
+    if (unknown.empty()) return;
+    log.ErrorFormat("The following items keys is not found in balance: \n{0}\n",
+                    fmt::format("{}", fmt::join(unknown, ", ")));
+}
+
+void BoardStorage::Store(const Board& board, const BoardChange& change) {
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    Write(board, change.cells);
+    for (const BoardItem& item : change.toStack) dbAccess_->PushItemToStack(item.Key, 1);
+    if (change.earned.Value != 0) ChangeBalance(change.earned.Currency, change.earned.Value);
+    if (!work.Commit()) log.Error("UpdateBoardItems. The board can't be stored");
+}
+
+std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
+    std::map<int, MergeGameItem> stored = dbAccess_->ReadBoard();
+    std::vector<int> different;
+    for (const BoardCell& cell : board) {
+        const MergeGameItem expected = StoredAs(cell.Item);
+        const MergeGameItem& found = stored[cell.Index];
+        if (found.Key != expected.Key || found.Data != expected.Data) different.push_back(cell.Index);
+    }
+    return different;
+}
+
+// What fails is known to the unit of work.
+void BoardStorage::Write(const Board& board, std::span<const int> cells) {
+    std::vector<MergeGameCellModel> rows;
+    for (const int index : cells) {
+        const BoardCell& cell = board[index];
+        rows.push_back({StoredAs(cell.Item), cell.DatabaseId});
+        // An item in a web has only been seen.
+        if (cell.HasItem()) {
+            itemProperties_->SetItemProperties(
+                cell.Item.Key, cell.Item.IsLocked() ? ItemProperties::VisibleOnBoard : ItemProperties::Found);
+        }
+    }
+    dbAccess_->UpdateBoardItems(rows);
+}
+
+}  // namespace Game::MergeGames

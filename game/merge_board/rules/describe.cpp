@@ -1,0 +1,224 @@
+#include "game/merge_board/rules/describe.h"
+
+#include "game/merge_board/items/db_access.h"
+#include "game/merge_board/items/item_properties.h"
+#include "game/merge_board/rules/board_item.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+namespace {
+
+bool CreateItem(std::string_view key, const IMergeGameBaseResourceManager& resm, std::shared_ptr<BoardItem>& item) {
+    const auto created = BoardItem::TryCreate(key, resm);
+    item = created ? std::make_shared<BoardItem>(*created) : nullptr;
+    return item != nullptr;
+}
+
+void DescribeItems() {
+    Copied<Point> point("Game.Point");
+    point.constructor<int, int>();
+    point.field("x", &Point::x).json("x");
+    point.field("y", &Point::y).json("y");
+
+    Class<IMergeGameBaseResourceManager> resm("Game.MergeGames.IMergeGameBaseResourceManager");
+    resm.method<bool(std::string_view)>("ValidateItem", &IMergeGameBaseResourceManager::ValidateItem);
+
+    Class<BoardItem> item("Game.MergeGames.BoardItem");
+    item.property("Key", &BoardItem::Key);
+    item.property("Type", &BoardItem::Type);
+    item.property("Level", &BoardItem::Level);
+    item.method("ToString", &BoardItem::ToString);
+    item.staticMethod("TryCreate", &CreateItem);
+    Class<BoardItemCount> count("Game.MergeGames.BoardItemCount");
+    count.bases<BoardItem>();
+    count.property("Count", &BoardItemCount::Count);
+    BoardItemState::Describe();
+
+    Enumeration<BubbleType> bubble("Game.MergeGames.BubbleType");
+    bubble.value("None", BubbleType::None);
+    bubble.value("UnlockByDiamonds", BubbleType::UnlockByDiamonds);
+    bubble.value("UnlockByAds", BubbleType::UnlockByAds);
+}
+
+void DescribeChains() {
+    Enumeration<ChainType> type("Game.MergeGames.ChainType");
+    type.value("Item", ChainType::Item);
+    type.value("Box", ChainType::Box);
+    type.value("Currency", ChainType::Currency);
+    type.value("Joker", ChainType::Joker);
+    type.value("Scissors", ChainType::Scissors);
+
+    Class<ChainInfo> info("Game.MergeGames.Common.ChainInfo");
+    info.constructor<int, ChainType, std::string, std::string, bool, int>();
+    info.property("Count", &ChainInfo::Count);
+    info.property("Type", &ChainInfo::Type);
+    info.property("ResGroup", &ChainInfo::ResGroup);
+    info.property("ResId", &ChainInfo::ResId);
+    info.property("CanUseBooster", &ChainInfo::CanUseBooster);
+    info.property("IsBooster", &ChainInfo::IsBooster);
+    info.property("Difficulty", &ChainInfo::Difficulty);
+    info.method("GetTitleLocaleKey", &ChainInfo::GetTitleLocaleKey);
+    info.method("GetItemLocaleKey", &ChainInfo::GetItemLocaleKey);
+
+    Class<Catalogue<ChainInfo>> chains("Game.MergeGames.Common.ChainsInfoMap");
+    chains.method("Add", &Catalogue<ChainInfo>::Add);
+    chains.property("Count", &Catalogue<ChainInfo>::Count);
+    chains.method(
+        "TryGetInfo", +[](Catalogue<ChainInfo>& map, const std::string& name, std::shared_ptr<ChainInfo>& info) {
+            info = map.Find(name);
+            if (!info) LogError(fmt::format("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name));
+            return info != nullptr;
+        });
+
+    Class<BlockerInfo> blocker("Game.MergeGames.Common.BlockerInfo");
+    blocker.constructor<int, std::shared_ptr<BoardItem>>();
+    blocker.staticMethod("TryCreate", &BlockerInfo::TryCreate);
+    blocker.property("Level", &BlockerInfo::Level);
+    blocker.property("Item", &BlockerInfo::Item);
+    blocker.method("ToString", &BlockerInfo::ToString);
+
+    Class<EmitterInfo> emitters("Game.MergeGames.MergeGame.EmitterInfo");
+    emitters.property("Key", &EmitterInfo::Key);
+    emitters.property("Items", &EmitterInfo::Items);
+    emitters.method("AddItem", &EmitterInfo::AddItem);
+    emitters.method("ToString", &EmitterInfo::ToString);
+}
+
+void DescribeItemSettings() {
+    Enumeration<EmitterType> type("Game.MergeGames.EmitterType");
+    type.value("None", EmitterType::None);
+    type.value("Temporary", EmitterType::Temporary);
+    type.value("ConstAllAtOnce", EmitterType::ConstAllAtOnce);
+    type.value("ConstOneByOne", EmitterType::ConstOneByOne);
+
+    Class<EmitterSettings> emitter("Game.MergeGames.MergeGame.EmitterSettings");
+    emitter.property("Type", &EmitterSettings::Type);
+    emitter.field("UnlockPrice", &EmitterSettings::UnlockPrice);
+    emitter.field("ReducedLevel", &EmitterSettings::ReducedLevel);
+    emitter.field("CycleResetDelay", &EmitterSettings::CycleResetDelay);
+    emitter.method("AddCycle", &EmitterSettings::AddCycle);
+    emitter.method("AddDropItem", &EmitterSettings::AddDropItem);
+
+    Class<BoxSettings> box("Game.MergeGames.MergeGame.BoxSettings");
+    box.field("ItemsCount", &BoxSettings::ItemsCount);
+    box.field("ItemsSource", &BoxSettings::ItemsSource);
+    box.field("LockedTime", &BoxSettings::LockedTime);
+    box.field("UnlockPrice", &BoxSettings::UnlockPrice);
+    box.method("AddItem", &BoxSettings::AddItem);
+
+    Class<BubbleSettigs> bubble("Game.MergeGames.MergeGame.BubbleSettigs");
+    bubble.property("Probability", &BubbleSettigs::Probability);
+    bubble.property("Cost", &BubbleSettigs::Cost);
+    bubble.property("ByAd", &BubbleSettigs::ByAd);
+    bubble.property("BurstItemKey", &BubbleSettigs::BurstItemKey);
+
+    Class<ChainItemSettings> item("Game.MergeGames.MergeGame.ChainItemSettings");
+    item.constructor<>();
+    item.property("Currency", &ChainItemSettings::Currency);
+    item.property("Bubble", &ChainItemSettings::Bubble);
+    item.field("SellCost", &ChainItemSettings::SellCost);
+    item.property("Emitter", &ChainItemSettings::Emitter);
+    item.property("Box", &ChainItemSettings::Box);
+    item.method("SetCurrency", &ChainItemSettings::SetCurrency);
+    item.method("SetBubbleSettings", &ChainItemSettings::SetBubbleSettings);
+    item.method("AddEmitterSettings", &ChainItemSettings::AddEmitterSettings);
+    item.method("AddBoxSettings", &ChainItemSettings::AddBoxSettings);
+
+    Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeGame.ChainsInfoMap");
+    items.property("Count", &Catalogue<ChainItemSettings>::Count);
+    items.method(
+        "TryGetSettings",
+        +[](Catalogue<ChainItemSettings>& map, const std::string& key, std::shared_ptr<ChainItemSettings>& settings) {
+            settings = map.Find(key);
+            if (!settings) LogError(fmt::format("ChainsInfoMap: TryGetSettings. Key \"{}\" is not found", key));
+            return settings != nullptr;
+        });
+}
+
+void DescribeSettings() {
+    Class<MergeGameSettings> settings("Game.MergeGames.MergeGame.MergeGameSettings");
+    settings.field("BoardSize", &MergeGameSettings::BoardSize);
+    settings.field("BoardItemMoveTime", &MergeGameSettings::BoardItemMoveTime);
+    settings.field("BoardItemDropTime", &MergeGameSettings::BoardItemDropTime);
+    settings.field("ChainsInfo", &MergeGameSettings::ChainsInfo);
+    settings.property("ChainItems", &MergeGameSettings::ChainItems);
+    settings.method("AddChainItemSettings", &MergeGameSettings::AddChainItemSettings);
+    settings.method("FillChainItemsMap", &MergeGameSettings::FillChainItemsMap);
+    settings.method("AddMapItem", &MergeGameSettings::AddMapItem);
+    settings.method("AddItemAtStart", &MergeGameSettings::AddItemAtStart);
+    settings.method("AddRectBlocker", &MergeGameSettings::AddRectBlocker);
+
+    Class<CollectSettings> collection("Game.MergeGames.MergeGame.CollectSettings");
+    collection.constructor<std::string, int, int, std::shared_ptr<Reward>, int>();
+    collection.property("Type", &CollectSettings::Type);
+    collection.property("Group", &CollectSettings::Group);
+    collection.property("Order", &CollectSettings::Order);
+    collection.property("Reward", &CollectSettings::Reward);
+    collection.property("Count", &CollectSettings::Count);
+}
+
+void DescribeDbAccess() {
+    Enumeration<MergeEntityType> type("Game.MergeGames.MergeGame.MergeEntityType");
+    type.value("MergeGameBoard", MergeEntityType::MergeGameBoard);
+    type.value("MergeGameStack", MergeEntityType::MergeGameStack);
+    type.value("MergeGameItemVisibility", MergeEntityType::MergeGameItemVisibility);
+    type.value("MergeGameInventory", MergeEntityType::MergeGameInventory);
+    type.value("MaxLevelTasks", MergeEntityType::MaxLevelTasks);
+    type.value("EveryDayTasks", MergeEntityType::EveryDayTasks);
+    type.value("EndlessTasks", MergeEntityType::EndlessTasks);
+
+    Enumeration<BoardItemsFetchMode> mode("Game.MergeGames.BoardItemsFetchMode");
+    mode.value("SimpleItems", BoardItemsFetchMode::SimpleItems);
+    mode.value("NotSimpleItems", BoardItemsFetchMode::NotSimpleItems);
+    mode.value("All", BoardItemsFetchMode::All);
+
+    Class<MergeGameItem> item("Game.MergeGames.MergeGame.MergeGameItem");
+    item.property("Key", &MergeGameItem::Key);
+    item.property("Data", &MergeGameItem::Data);
+
+    Class<IDbAccess> c("Game.MergeGames.MergeGame.IDbAccess");
+    c.method("CleanupBoard", &IDbAccess::CleanupBoard);
+    c.method("ReadBoardItems", &IDbAccess::ReadBoardItems);
+    c.method("ReadUniqueBoardItems", &IDbAccess::ReadUniqueBoardItems);
+    c.method("ReadUsedItemsKeys", &IDbAccess::ReadUsedItemsKeys);
+    c.method("GetBlockersIndexes", &IDbAccess::GetBlockersIndexes);
+    c.method("HasBoxBlockers", &IDbAccess::HasBoxBlockers);
+    c.method("RemoveRectBlocker", &IDbAccess::RemoveRectBlocker);
+    c.method("GetRemovedRectBlockers", &IDbAccess::GetRemovedRectBlockers);
+    c.method("WriteItemProperties", &IDbAccess::WriteItemProperties);
+    c.method("ReadItemsProperties", &IDbAccess::ReadItemsProperties);
+    c.method("CleanupItemProperties", &IDbAccess::CleanupItemProperties);
+    c.field("OnStackChanged", &IDbAccess::OnStackChanged);
+    c.method("PushItemToStack", &IDbAccess::PushItemToStack);
+    c.method("TryGetTopItemFromStack", &IDbAccess::TryGetTopItemFromStack);
+    c.method("GetItemsCountInStack", &IDbAccess::GetItemsCountInStack);
+    c.method("PopItemFromStack", &IDbAccess::PopItemFromStack);
+    c.method("AddSlotToInventory", &IDbAccess::AddSlotToInventory);
+    c.method("GetMaxLevelActiveTasks", &IDbAccess::GetMaxLevelActiveTasks);
+    c.method("SetMaxLevelTaskActive", &IDbAccess::SetMaxLevelTaskActive);
+    c.method("CleanupAutoTasks", &IDbAccess::CleanupAutoTasks);
+    c.method("RemoveWindow", &IDbAccess::RemoveWindow);
+    c.method("CleanupEntity", &IDbAccess::CleanupEntity);
+
+    Class<DbAccess> access("Game.MergeGames.MergeGame.DbAccess");
+    access.bases<IDbAccess>();
+    access.constructor<>();
+    access.staticMethod("RemoveAllItemsFromBoardAndInventory", &IDbAccess::RemoveAllItemsFromBoardAndInventory);
+    access.staticMethod("RemoveIncorrectEndlessTasks", &IDbAccess::RemoveIncorrectEndlessTasks);
+    access.staticMethod("ResetMergeTournamentRewardsField", &IDbAccess::ResetMergeTournamentRewardsField);
+    access.staticMethod("ResetMergeTournamentRewardsInventory", &IDbAccess::ResetMergeTournamentRewardsInventory);
+}
+
+}  // namespace
+}  // namespace Game::MergeGames
+
+void DescribeMergeBoard() {
+    using namespace Game::MergeGames;
+    DescribeItems();
+    DescribeChains();
+    DescribeItemSettings();
+    DescribeSettings();
+    DescribeDbAccess();
+    ItemsPropertiesStorage::Describe();
+}

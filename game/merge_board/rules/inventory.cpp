@@ -1,0 +1,70 @@
+#include "game/merge_board/rules/inventory.h"
+
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "platform/outside/outside.h"
+
+namespace Game::MergeGames {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("InventoryRepository");
+
+int InitialCapacity() {
+    DeduzUrazod::LuaScriptHelper config("_configs/app_config.lua");
+    int capacity = 0;
+    if (config.LuaObject && config.CallFunction("extern_GetInitialInventoryCapacity", DeduzUrazod::Into(capacity)))
+        return std::max(capacity, 0);
+    log.Error("Can't get initial inventory capacity");
+    return 6;
+}
+
+}  // namespace
+
+InventoryRepository::InventoryRepository(std::shared_ptr<const MergeGameSettings> settings,
+                                         std::shared_ptr<IDbAccess> dbAccess)
+    : settings_(std::move(settings)), dbAccess_(std::move(dbAccess)) {
+    ReadInventory();
+}
+
+void InventoryRepository::ReadInventory() {
+    slots_ = dbAccess_->ReadInventory();
+    if (!slots_.empty()) return;
+    slots_.resize(InitialCapacity());
+    Serialize();
+}
+
+bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
+    const auto free = std::ranges::find_if(slots_, &std::string::empty, &MergeGameItem::Key);
+    if (free == slots_.end()) return false;
+    *free = {item.Key, item.GetData().value_or("")};
+    Serialize();
+    return true;
+}
+
+void InventoryRepository::RemoveItemByIndex(int index) {
+    if (index < 0 || index >= static_cast<int>(slots_.size()))
+        return log.ErrorFormat("{0}. Incorrect index {1}", "RemoveItemByIndex", index);
+    slots_.erase(slots_.begin() + index);
+    slots_.emplace_back();
+    Serialize();
+}
+
+bool InventoryRepository::HasTaskItems(const std::set<std::string>& taskKeys) const {
+    return std::ranges::any_of(slots_, [&](const MergeGameItem& slot) { return taskKeys.contains(slot.Key); });
+}
+
+// A box that is done mustn't hide one that isn't.
+int64_t InventoryRepository::GetBoxUnlockTime() const {
+    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    int64_t done = 0;
+    for (const MergeGameItem& slot : slots_) {
+        if (slot.Data.empty() || !settings_->BoxesKeys.contains(slot.Key)) continue;
+        const auto box = BoardItemState::Load(*settings_, slot.Key, slot.Data);
+        const int64_t time = box ? box->GetBoxUnlockTime() : 0;
+        if (time > now) return time;
+        if (done == 0) done = time;
+    }
+    return done;
+}
+
+}  // namespace Game::MergeGames

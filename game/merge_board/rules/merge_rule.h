@@ -1,0 +1,29 @@
+// What happens when the item under the finger is dropped onto a cell. It only decides.
+#pragma once
+#include "game/merge_board/rules/board.h"
+
+namespace Game::MergeGames {
+
+enum class UseItemsResult {
+    CanNotApply = 0,
+    EmptyCell = 1,
+    ExchangeItems = 2,  // the cell's item makes room
+    MergeSameItems = 3,
+    MergeWithJoker = 4,     // the cell's item rises one level
+    MergeWithScissors = 5,  // it is cut
+    ErrorItemsHasMaxLevels = 6,
+    ErrorScissorsMinLevel = 7,
+};
+
+class ItemsUseValidator {
+  public:
+    // `settings` must outlive it.
+    explicit ItemsUseValidator(const MergeGameSettings& settings) : settings_(settings) {}
+    UseItemsResult Validate(const BoardItemState& itemOnCursor, const BoardCell& dragOnCell) const;
+    static bool MapToBool(UseItemsResult result);  // whether it is a merge
+
+  private:
+    const MergeGameSettings& settings_;
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,170 @@
+#include "game/merge_screen/item_info_panel.h"
+
+#include "engine/core/parsing.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+namespace {
+
+using DeduzUrazod::Utils::TimeSecondsToString;
+
+std::string Words(const char* key) { return Translated("merge_game", key); }
+std::string PictureOf(const ChainInfo& chain, int level) {
+    return fmt::format("{}:{}", chain.ResGroup, chain.GetItemLocaleKey(level));
+}
+
+std::string NameOf(const ChainInfo& chain, int level) {
+    return Translated("__mg_locale__", chain.GetItemLocaleKey(level));
+}
+
+std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
+    const bool isLast = item.Level >= chain.Count;
+    auto hint = [&](const std::string& key) { return Words((isLast ? key + "_MAX" : key).c_str()); };
+    if (item.IsLocked()) return Words("ITEM_HINT_WEB");
+    if (item.BoxIsOpen()) return Words("ITEM_HINT_BOX_OPEN");
+    switch (chain.Type) {
+        case ChainType::Box: return Words(item.BoxLocked() && !isLast ? "ITEM_HINT_BOX" : "ITEM_HINT_BOX_MAX");
+        case ChainType::Currency: return hint("ITEM_HINT_CURRENCY");
+        case ChainType::Joker: return Words("ITEM_HINT_JOCKER");
+        case ChainType::Scissors: return Words("ITEM_HINT_SCISSORS");
+        case ChainType::Item: break;
+    }
+    if (item.EmitterType() != EmitterType::None) return hint("ITEM_HINT_EMITTER");
+    if (item.BubbleType() == BubbleType::UnlockByDiamonds) return Words("ITEM_HINT_BUBBLE");
+    if (item.TaskMark) return hint("ITEM_HINT_TASK");
+    return isLast ? std::string() : Format(Words("ITEM_HINT_MERGE"), NameOf(chain, item.Level + 1));
+}
+
+// Faint only while it is small: nobody wants to read two texts at once.
+float AlphaAt(float scale) { return std::clamp(scale * 3, 0.0f, 1.0f); }
+
+}  // namespace
+
+void ItemInfoPanel::Show(const BoardItemState& item) {
+    const ChainInfo* chain = settings_->ChainsInfo.Find(item.Type).get();
+    if (item.Blocker)
+        FillForBlocker(item.BlockLevel());
+    else if (chain)
+        Fill(item, *chain);
+    else
+        return Hide();
+    if (!std::exchange(visible_, true)) Appear().LetRun();
+}
+
+void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
+    const bool isLast = item.Level >= chain.Count;
+    itemInfoIcon_->SetSprite(PictureOf(chain, item.Level));
+    itemInfoName_->SetText(NameOf(chain, item.Level));
+    ShowLevel(chain.Count > 1 ? Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level) : "");
+    itemInfoHint_->SetText(HintFor(item, chain));
+    const bool hasNext = chain.Type == ChainType::Item && !isLast;
+    nextItem_->SetActive(hasNext);
+    if (hasNext) nextIcon_->SetSprite(PictureOf(chain, item.Level + 1));
+    ShowButtons(item, false);
+}
+
+void ItemInfoPanel::ShowSold(const BoardItemState& item) {
+    Show(item);
+    itemInfoHint_->SetText(Format(Words("ITEM_HINT_SOLD"), item.SellCost()));
+    nextItem_->SetActive(false);
+    ShowButtons(item, true);
+}
+
+void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds) {
+    itemInfoHint_->SetText(
+        Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), TimeSecondsToString(seconds)));
+}
+
+void ItemInfoPanel::FillForBlocker(int level) {
+    itemInfoIcon_->SetSprite("blocker_icons:blocker_1");
+    itemInfoName_->SetText(Words("ITEM_NAME_BLOCKER"));
+    ShowLevel({});
+    itemInfoHint_->SetText(level == 1 ? Words("ITEM_HINT_BLOCKER") : Format(Words("ITEM_HINT_BLOCKER_LEVEL"), level));
+    nextItem_->SetActive(false);
+    ShowButtons({}, false);
+}
+
+void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
+    const bool canBeSold = item.SellCost() > 0 && !isSold;
+    btnOpenChest_->Host().SetActive(item.BoxClosed());
+    btnUnlockBox_->Host().SetActive(item.BoxLocked());
+    btnSellItem_->Host().SetActive(canBeSold);
+    btnUndoButton_->Host().SetActive(isSold);
+    sellPrice_->SetText(fmt::format("{}", item.SellCost()));
+    if (item.BoxLocked()) unlockTime_->SetText(TimeSecondsToString(item.Settings->Box->LockedTime));
+    buttonsSection_->SetActive(item.BoxClosed() || item.BoxLocked() || canBeSold || isSold);
+}
+
+void ItemInfoPanel::ShowLevel(std::string level) {
+    itemInfoLevel_->Host().Parent()->SetActive(!level.empty());
+    itemInfoLevel_->SetText(std::move(level));
+}
+
+void ItemInfoPanel::Hide() {
+    if (std::exchange(visible_, false)) Disappear().LetRun();
+}
+
+void ItemInfoPanel::Beckon() {
+    for (const Ref<Button>& button : {btnOpenChest_, btnUnlockBox_}) {
+        if (button->Host().IsActive()) Hop(&button->Host()).LetRun();
+    }
+}
+
+Task<> ItemInfoPanel::Hop(Ref<Object> button) {
+    hops_.CancelAll();
+    Tween hopping{.seconds = 0.5f, .target = button};
+    hopping.step = [button](float t) { button->SetScale(1 + 0.16f * std::abs(std::sin(2 * Pi * t)) * (1 - t)); };
+    co_await hops_.Play(hopping);
+    button->SetScale(1);
+}
+
+Task<> ItemInfoPanel::Appear() {
+    animations_.CancelAll();
+    const Ref<Object> panel = &Host();
+    panel->SetActive(true);
+    Tween growing{.seconds = 0.4f, .target = panel};
+    growing.step = [panel, group = group_](float t) {
+        const float scale = Eased(Ease::OutBack, t);
+        panel->SetScale(scale);
+        group->SetAlpha(AlphaAt(scale));
+    };
+    co_await animations_.Play(growing);
+    panel->SetScale(1);
+    group_->SetAlpha(1);
+}
+
+Task<> ItemInfoPanel::Disappear() {
+    animations_.CancelAll();
+    const Ref<Object> panel = &Host();
+    Tween shrinking{.seconds = 0.4f, .target = panel};
+    shrinking.step = [panel, group = group_](float t) {
+        const float scale = 1 - Eased(Ease::InBack, t);
+        panel->SetScale(scale);
+        group->SetAlpha(AlphaAt(scale));
+    };
+    co_await animations_.Play(shrinking);
+    panel->SetActive(false);
+}
+
+void ItemInfoPanel::Describe() {
+    Class<ItemInfoPanel> c("Game.MergeGames.MergeGame.ItemInfoPanel");
+    c.bases<Component>();
+    c.field("group", &ItemInfoPanel::group_).hidden();
+    c.field("itemInfoIcon", &ItemInfoPanel::itemInfoIcon_).hidden();
+    c.field("itemInfoName", &ItemInfoPanel::itemInfoName_).hidden();
+    c.field("itemInfoLevel", &ItemInfoPanel::itemInfoLevel_).hidden();
+    c.field("itemInfoHint", &ItemInfoPanel::itemInfoHint_).hidden();
+    c.field("nextItem", &ItemInfoPanel::nextItem_).hidden();
+    c.field("nextIcon", &ItemInfoPanel::nextIcon_).hidden();
+    c.field("buttonsSection", &ItemInfoPanel::buttonsSection_).hidden();
+    c.field("btnOpenChest", &ItemInfoPanel::btnOpenChest_).hidden();
+    c.field("btnUnlockBox", &ItemInfoPanel::btnUnlockBox_).hidden();
+    c.field("btnSellItem", &ItemInfoPanel::btnSellItem_).hidden();
+    c.field("btnUndoButton", &ItemInfoPanel::btnUndoButton_).hidden();
+    c.field("sellPrice", &ItemInfoPanel::sellPrice_).hidden();
+    c.field("unlockTime", &ItemInfoPanel::unlockTime_).hidden();
+}
+
+}  // namespace Game::MergeGames

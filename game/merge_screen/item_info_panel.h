@@ -1,0 +1,47 @@
+// The bar under the board: the chosen item with its name, what it is good for, and what it grows into.
+#pragma once
+#include "game/merge_board/rules/board_item.h"
+#include "platform/base/animations.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+
+namespace Game::MergeGames {
+
+class ItemInfoPanel final : public Component {
+  public:
+    // Outlives it.
+    void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
+    void Show(const BoardItemState& item);
+    void ShowSold(const BoardItemState& item);  // with the way back
+    // How long the shown item still takes, in place of the hint.
+    void ShowTime(const BoardItemState& item, int seconds);
+    void Hide();
+    // Points to the button that the shown item waits for, if there is one.
+    void Beckon();
+    Button& OpenChestButton() const { return *btnOpenChest_; }
+    Button& UnlockBoxButton() const { return *btnUnlockBox_; }
+    Button& SellButton() const { return *btnSellItem_; }
+    Button& UndoButton() const { return *btnUndoButton_; }
+    static void Describe();
+
+  private:
+    void Fill(const BoardItemState& item, const ChainInfo& chain);
+    void FillForBlocker(int level);
+    void ShowLevel(std::string level);
+    void ShowButtons(const BoardItemState& item, bool isSold);
+    Task<> Appear();
+    Task<> Disappear();
+    Task<> Hop(Ref<Object> button);
+
+    Ref<Group> group_;
+    Ref<Image> itemInfoIcon_, nextIcon_;
+    Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_, unlockTime_;
+    Ref<Object> nextItem_, buttonsSection_;
+    Ref<Button> btnOpenChest_, btnUnlockBox_, btnSellItem_, btnUndoButton_;
+
+    const MergeGameSettings* settings_ = nullptr;
+    bool visible_ = false;
+    Animations animations_{*this}, hops_{*this};
+};
+
+}  // namespace Game::MergeGames

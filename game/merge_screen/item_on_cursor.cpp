@@ -1,0 +1,64 @@
+#include "game/merge_screen/item_on_cursor.h"
+
+namespace Game::MergeGames {
+
+void ItemOnCursor::Take(int cell, UiBoardItem& item, const PointerEvent& pointer) {
+    item_ = &item;
+    cell_ = cell;
+    pointer_ = pointer.pointer;
+    finger_ = pointer.WorldPosition();
+    grabbed_ = item.Host().WorldPosition() - finger_;
+    Tween lifting{.seconds = 0.12f, .target = item_};
+    lifting.step = [this](float t) {
+        lift_ = t;
+        Place();
+    };
+    animations_.Register(lifting);
+}
+
+void ItemOnCursor::Follow(const PointerEvent& pointer) {
+    finger_ = pointer.WorldPosition();
+    Place();
+}
+
+bool ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
+    if (twin == twin_) return false;
+    leanBefore_ = Lean();
+    twin_ = twin;
+    leans_.CancelAll();
+    Tween leaning{.seconds = 0.12f, .ease = Ease::OutQuad, .target = item_};
+    leaning.step = [this](float t) {
+        leaning_ = t;
+        Place();
+    };
+    leans_.Register(leaning);
+    return true;
+}
+
+Vector2 ItemOnCursor::Hanging() const { return finger_ + grabbed_ * (1 - Eased(Ease::OutQuad, lift_)); }
+
+Vector2 ItemOnCursor::Lean() const {
+    constexpr float pull = 0.45f;  // of the way
+    return Lerp(leanBefore_, twin_ ? (*twin_ - Hanging()) * pull : Vector2(), leaning_);
+}
+
+void ItemOnCursor::Place() {
+    constexpr float liftedScale = 1.15f;
+    item_->Host().SetWorldPosition(Hanging() + Lean());
+    item_->Host().SetScale(Lerp(1, liftedScale, Eased(Ease::OutBack, lift_)));
+}
+
+ItemOnCursor::Dropped ItemOnCursor::LetGo() {
+    animations_.CancelAll();
+    leans_.CancelAll();
+    const Dropped dropped{cell_, item_->Host().WorldPosition(), item_->Host().Scale().x};
+    item_->Hide();
+    item_ = nullptr;
+    cell_ = -1;
+    lift_ = 0;
+    twin_.reset();
+    leanBefore_ = {};
+    return dropped;
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,63 @@
+#include "game/merge_screen/win_inventory.h"
+
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+#include "platform/ui/image.h"
+
+namespace Game::MergeGames {
+
+void WinInventory::Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures, Action<int> take) {
+    settings_ = &settings;
+    figures_ = &figures;
+    take_ = std::move(take);
+}
+
+void WinInventory::Show(const std::vector<MergeGameItem>& slots) {
+    while (cells_.size() < slots.size()) AddRow();
+    for (size_t i = 0; i < cells_.size(); i++) cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr);
+    const bool isEmpty = std::ranges::all_of(slots, [](const MergeGameItem& slot) { return slot.Key.empty(); });
+    hintText_->SetText(Translated("WinInventory", isEmpty ? "HINT_EMPTY" : "HINT"));
+}
+
+void WinInventory::AddRow() {
+    InventoryRow& row = Object::Copy(*rowPrefab_, scrollView_->Content());
+    for (const Ref<InventoryCell>& cell : row.Cells()) {
+        cell->Item().Setup(*settings_, *figures_);
+        cell->Item().SetIconView(true);
+        cell->OnClick = Action<>(*this, [this, slot = static_cast<int>(cells_.size())] { take_(slot); });
+        cells_.push_back(cell);
+    }
+}
+
+// One that the bag doesn't have keeps its room in the row.
+void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem* slot) {
+    Host().Get<Image>()->SetEnabled(slot != nullptr);
+    const bool isEmpty = !slot || slot->Key.empty();
+    const auto item = isEmpty ? std::nullopt : BoardItemState::Load(settings, slot->Key, slot->Data);
+    if (item)
+        item_->Show(*item);
+    else
+        item_->Hide();
+}
+
+void InventoryCell::Describe() {
+    Class<InventoryCell> c("Game.MergeGames.MergeGame.InventoryCell");
+    c.bases<Component>();
+    c.field("item", &InventoryCell::item_).hidden();
+}
+
+void InventoryRow::Describe() {
+    Class<InventoryRow> c("Game.MergeGames.MergeGame.InventoryRow");
+    c.bases<Component>();
+    c.field("items", &InventoryRow::items_).hidden();
+}
+
+void WinInventory::Describe() {
+    Class<WinInventory> c("Game.Windows.WinInventory");
+    c.bases<Component>();
+    c.field("rowPrefab", &WinInventory::rowPrefab_).hidden();
+    c.field("scrollView", &WinInventory::scrollView_).hidden();
+    c.field("hintText", &WinInventory::hintText_).hidden();
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,53 @@
+// The bag's window: shelves with the items that the player has put away. A tap on one takes it out.
+#pragma once
+#include "game/merge_board/items/db_access.h"
+#include "game/merge_board/view/ui_board_item.h"
+#include "platform/ui/pointers.h"
+#include "platform/ui/scroll_view.h"
+#include "platform/ui/text.h"
+
+namespace Game::MergeGames {
+
+class InventoryCell final : public Component, public PointerClickHandler {
+  public:
+    UiBoardItem& Item() const { return *item_; }
+    void Show(const MergeGameSettings& settings, const MergeGameItem* slot);
+    Action<> OnClick;
+    void OnPointerClick(PointerEvent&) override { OnClick(); }
+    static void Describe();
+
+  private:
+    Ref<UiBoardItem> item_;
+};
+
+class InventoryRow final : public Component {
+  public:
+    const std::vector<Ref<InventoryCell>>& Cells() const { return items_; }
+    static void Describe();
+
+  private:
+    std::vector<Ref<InventoryCell>> items_;
+};
+
+class WinInventory final : public Component {
+  public:
+    // `take` is told the slot. The first two outlive the window.
+    void Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures, Action<int> take);
+    void Show(const std::vector<MergeGameItem>& slots);
+    Object& PlaceOf(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }
+    static void Describe();
+
+  private:
+    void AddRow();
+
+    Ref<InventoryRow> rowPrefab_;
+    Ref<ScrollView> scrollView_;
+    Ref<Text> hintText_;
+
+    const MergeGameSettings* settings_ = nullptr;
+    const SkeletonAnimContainer* figures_ = nullptr;
+    Action<int> take_;
+    std::vector<Ref<InventoryCell>> cells_;
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,134 @@
+#include "platform/outside/kit.h"
+
+#include <fstream>
+#include <mutex>
+
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+
+namespace {
+
+// The calls of all kits, one a line.
+class CallFile {
+  public:
+    void Open(const std::filesystem::path& file) {
+        std::lock_guard lock(mutex_);
+        std::error_code ignored;
+        if (std::filesystem::file_size(file, ignored) > Most && !ignored)
+            std::filesystem::rename(file, file.parent_path() / "outside.old.jsonl", ignored);
+        stream_ = std::ofstream(file, std::ios::app);
+        if (!stream_) LogError(fmt::format("{} can't be written", file.string()));
+    }
+    void Write(const std::string& line) {
+        std::lock_guard lock(mutex_);
+        if (stream_.is_open()) stream_ << line << std::endl;  // at once: the game may be killed
+    }
+
+  private:
+    static constexpr uintmax_t Most = 16 << 20;
+    std::mutex mutex_;
+    std::ofstream stream_;
+};
+
+CallFile& TheCallFile() {
+    static CallFile& file = *new CallFile;
+    return file;
+}
+
+// The services don't end with anything that happens in the game.
+Owner& TheServices() {
+    static Owner& services = *new Owner;
+    return services;
+}
+
+KitReply ReplyOf(const Json& json) {
+    const bool hasForm = !json["after"].IsNull() || !json["frames"].IsNull() || !json["error"].IsNull();
+    if (!hasForm) return {.answer = json};
+    return {.answer = json["answer"],
+            .error = json["error"].To<std::string>(""),
+            .code = json["code"].To<int>(0),
+            .seconds = json["after"].To<double>(0),
+            .frames = json["frames"].To<int>(0)};
+}
+
+// The next answer of the settings file to this call. False when it was the last one, which stays.
+bool TakeReply(const std::string& call, KitReply& reply) {
+    auto& answers = TheOutside().answers;
+    const auto found = answers.find(call);
+    if (found == answers.end()) return false;
+    Json json = Json::Parse(found->second);
+    const Json::List* list = json.AsList();
+    if (!list || list->empty()) {
+        reply = ReplyOf(json);
+        return false;
+    }
+    reply = ReplyOf(list->front());
+    if (list->size() == 1) return false;
+    found->second = Json(Json::List(list->begin() + 1, list->end())).ToText();
+    return true;
+}
+
+Task<> WaitFor(Owner& services, KitReply reply) {
+    for (int i = 0; i < reply.frames; ++i) co_await NextFrame();
+    if (reply.frames == 0) co_await RealSeconds(reply.seconds);
+}
+
+Task<> Deliver(Owner& services, KitReply reply, Action<const KitReply&> receive) {
+    co_await WaitFor(services, reply);
+    receive(reply);
+}
+
+Task<> DeliverAll(Owner& services, std::string event, Action<const KitReply&> receive) {
+    for (bool isMore = true; isMore;) {
+        KitReply reply;
+        isMore = TakeReply(event, reply);
+        co_await WaitFor(services, reply);
+        receive(reply);
+    }
+}
+
+}  // namespace
+
+static std::filesystem::path contentFolder;
+const std::filesystem::path& KitsContentFolder() { return contentFolder; }
+
+void OpenKits(const std::filesystem::path& playersFolder, std::filesystem::path content) {
+    contentFolder = std::move(content);
+    TheCallFile().Open(playersFolder / "outside.jsonl");
+}
+
+void Kit::Tell(std::string_view call, Details details) const {
+    Json line;
+    line.Set("at", TheOutside().UtcNow().ToText("yyyy-MM-ddTHH:mm:ss.fffZ"));
+    line.Set("call", FullName(call));
+    for (auto& [name, value] : details) line.Set(name, std::move(value));
+    TheCallFile().Write(line.ToText());
+}
+
+KitReply Kit::Next(std::string_view call) const {
+    KitReply reply;
+    TakeReply(FullName(call), reply);
+    return reply;
+}
+
+bool Kit::IsAnswered(std::string_view call) const { return TheOutside().answers.contains(FullName(call)); }
+
+void Kit::AskFor(std::string_view call, Details details, Action<const KitReply&> receive) const {
+    Tell(call, std::move(details));
+    Deliver(TheServices(), Next(call), std::move(receive)).LetRun();
+}
+
+Task<> Kit::Ask(std::string_view call, Details details) const {
+    auto answer = std::make_shared<Answer<>>();
+    AskFor(call, std::move(details), [answer](const KitReply& reply) {
+        if (reply.error.empty())
+            answer->Give();
+        else
+            answer->Fail(KitError(reply.error, reply.code));
+    });
+    return answer->Wait();
+}
+
+void Kit::Hear(std::string_view event, Action<const KitReply&> listener) const {
+    if (IsAnswered(event)) DeliverAll(TheServices(), FullName(event), std::move(listener)).LetRun();
+}

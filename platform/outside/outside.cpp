@@ -1,0 +1,125 @@
+#include "platform/outside/outside.h"
+
+#include <ctime>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "platform/base/log.h"
+
+namespace {
+
+using Json = nlohmann::json;
+
+DateTime MachineTime() {
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    return DateTime::FromUnix(0) + TimeSpan{std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
+}
+
+TimeSpan MachineSinceStart() {
+    static const auto start = std::chrono::steady_clock::now();
+    auto passed = std::chrono::steady_clock::now() - start;
+    return {std::chrono::duration_cast<std::chrono::nanoseconds>(passed).count() / 100};
+}
+
+std::string TextOf(const Json& value) { return value.is_string() ? value.get<std::string>() : value.dump(); }
+
+void FillDevice(Device& device, const Json& facts) {
+    auto texts = std::map<std::string, std::string*>{
+        {"model", &device.model},       {"system", &device.system},   {"processor", &device.processor},
+        {"graphics", &device.graphics}, {"id", &device.id},           {"installer", &device.installer},
+        {"package", &device.package},   {"version", &device.version}, {"language", &device.language},
+        {"network", &device.network}};
+    auto numbers = std::map<std::string, int*>{{"build", &device.build},
+                                               {"sdk", &device.sdk},
+                                               {"memory", &device.memory},
+                                               {"graphicsMemory", &device.graphicsMemory},
+                                               {"dpi", &device.dpi},
+                                               {"storeServices", &device.storeServices},
+                                               {"playServices", &device.playServices}};
+    for (auto& [name, value] : facts.items()) {
+        if (auto text = texts.find(name); text != texts.end())
+            *text->second = value.get<std::string>();
+        else if (auto number = numbers.find(name); number != numbers.end())
+            *number->second = value.get<int>();
+        else if (name == "freeSpace")
+            device.freeSpace = value.get<int64_t>();
+        else if (name == "development")
+            device.development = value.get<bool>();
+        else
+            throw std::runtime_error("the device has no fact \"" + name + "\"");
+    }
+}
+
+}  // namespace
+
+Outside& TheOutside() {
+    static Outside outside;
+    return outside;
+}
+
+void Outside::Load(const std::filesystem::path& settings) {
+    random.Seed(static_cast<uint64_t>(MachineTime().ticks));
+    if (settings.empty()) return;
+    try {
+        std::ifstream file(settings);
+        if (!file) throw std::runtime_error("it can't be opened");
+        Json json = Json::parse(file, nullptr, true, true);
+        for (auto& [name, value] : json.items()) {
+            if (name == "clock") {
+                DateTime time;
+                if (!DateTime::TryParse(value.get<std::string>(), time))
+                    throw std::runtime_error("\"clock\" is no time");
+                shift_ = time - MachineTime();
+                start_ = time;
+            } else if (name == "zone") {
+                setenv("TZ", value.get<std::string>().c_str(), 1);
+                tzset();
+            } else if (name == "seed") {
+                random.Seed(value.get<uint64_t>());
+            } else if (name == "device") {
+                FillDevice(device, value);
+            } else if (name == "hosts" || name == "answers" || name == "remote") {
+                auto& map = name == "hosts" ? hosts : name == "answers" ? answers : remote;
+                for (auto& [key, entry] : value.items()) map[key] = name == "answers" ? entry.dump() : TextOf(entry);
+            } else {
+                throw std::runtime_error("it has an unknown entry \"" + name + "\"");
+            }
+        }
+    } catch (const std::exception& error) {
+        throw std::runtime_error("Settings file " + settings.string() + ": " + error.what());
+    }
+}
+
+void Outside::StepClock(bool stepped) {
+    if (stepped == stepped_) return;
+    if (stepped && start_.ticks == 0) start_ = MachineTime();
+    stepped_ = stepped;
+}
+
+void Outside::Advance(TimeSpan time) {
+    passed_ = passed_ + time;
+    if (!stepped_) shift_ = shift_ + time;
+}
+
+DateTime Outside::UtcNow() const { return stepped_ ? start_ + passed_ : MachineTime() + shift_; }
+TimeSpan Outside::SinceStart() const { return stepped_ ? passed_ : MachineSinceStart() + passed_; }
+
+DateTime Outside::ToLocal(DateTime utc) const {
+    std::time_t seconds = utc.UnixSeconds();
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return utc + TimeSpan{local.tm_gmtoff * TimeSpan::TicksPerSecond};
+}
+
+DateTime Outside::ToUtc(DateTime local) const {
+    auto parts = local.Split();
+    std::tm fields{};
+    fields.tm_year = parts.year - 1900;
+    fields.tm_mon = parts.month - 1;
+    fields.tm_mday = parts.day;
+    fields.tm_hour = parts.hour;
+    fields.tm_min = parts.minute;
+    fields.tm_sec = parts.second;
+    fields.tm_isdst = -1;
+    return DateTime::FromUnix(std::mktime(&fields)) + TimeSpan{local.ticks % TimeSpan::TicksPerSecond};
+}

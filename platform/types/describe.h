@@ -1,0 +1,274 @@
+// How a class is described; only ever included in .cpp files. The class declares `static void Describe();`, which opens
+// its private members, and its own .cpp holds the description:
+//
+//     void BoardItem::Describe() {
+//         Class<BoardItem> c("Game.MergeGames.BoardItem");
+//         c.bases<Component, IBoardItem>();
+//         c.constructor<std::string, int>();
+//         c.property("Level", &BoardItem::Level, &BoardItem::SetLevel);    // without the setter: can only be read
+//         c.method("Hide", &BoardItem::Hide);
+//         c.method<void(ChainType)>("Show", &BoardItem::Show);             // one of several
+//         c.method("Drop", +[](BoardItem& i, std::optional<int> n) { i.Drop(n.value_or(1)); });
+//         c.field("icon", &BoardItem::icon_).hidden();
+//         c.field("lockedTime", &BoardItem::lockedTime_).json("t").column("time");
+//     }
+//
+// The folder's own function calls these one after the other, and DescribeTypes calls the folders'. Names are a contract
+// with scripts, templates and stored data: renaming in C++ changes none. All names must be literals.
+//
+// A method's `int&` is no argument for scripts but a further result; `const std::vector<T>&` also takes a script table.
+#pragma once
+#include "platform/types/member.h"
+
+// What can follow the description of one member: c.field(...).json("t").always();
+class MemberOptions {
+  public:
+    explicit MemberOptions(Member& member) : member_(member) {}
+    MemberOptions hidden() { return member_.isHidden = true, *this; }      // not for scripts
+    MemberOptions onlyThis() { return member_.isOnlyThis = true, *this; }  // only for the object's own script
+    MemberOptions optional() { return member_.isOptional = true, *this; }  // a reference that may stay empty
+    MemberOptions json(const char* name) { return member_.json = name, *this; }
+    MemberOptions always() { return member_.zeros = Member::Zeros::Written, *this; }      // in JSON also when zero
+    MemberOptions unlessZero() { return member_.zeros = Member::Zeros::LeftOut, *this; }  // whatever the class says
+    MemberOptions places(int count) { return member_.places = static_cast<int8_t>(count), *this; }  // rounded in JSON
+    MemberOptions column(const char* name) { return member_.column = name, *this; }
+
+  private:
+    Member& member_;
+};
+
+namespace describing {
+
+template <class R, class Indexes, class... A>
+struct Calling;
+template <class R, size_t... I, class... A>
+struct Calling<R, std::index_sequence<I...>, A...> {
+    // F is a pointer to a method of T or to a function; a method's object comes first.
+    template <class F, class T>
+    static void Method(const Function& self, void** arguments, Results& results) {
+        F f;
+        std::memcpy(&f, self.target, sizeof(f));
+        T& object = *static_cast<T*>(arguments[0]);
+        if constexpr (std::is_void_v<R>)
+            (object.*f)(Argument<A>(arguments[I + 1])...);
+        else
+            Give<R>(results, (object.*f)(Argument<A>(arguments[I + 1])...));
+    }
+    static void Plain(const Function& self, void** arguments, Results& results) {
+        R (*f)(A...);
+        std::memcpy(&f, self.target, sizeof(f));
+        if constexpr (std::is_void_v<R>)
+            f(Argument<A>(arguments[I])...);
+        else
+            Give<R>(results, f(Argument<A>(arguments[I])...));
+    }
+};
+template <class R, class... A>
+using CallingOf = Calling<R, std::index_sequence_for<A...>, A...>;
+
+template <class F>
+Function FunctionOf(F f, decltype(Function::call) call, const Signature& signature) {
+    Function function{call, {}, signature};
+    std::memcpy(function.target, &f, sizeof(f));
+    return function;
+}
+
+// Any function as it is.
+template <class R, class... A>
+Function Plain(R (*f)(A...)) {
+    return FunctionOf(f, CallingOf<R, A...>::Plain, signatureOf<R, A...>);
+}
+// What is called on a T: a method of it or of a base, or a function that takes a T& first.
+template <class T, class R, class C, class... A>
+Function On(R (C::*f)(A...)) {
+    R (T::*own)(A...) = f;
+    return FunctionOf(own, CallingOf<R, A...>::template Method<decltype(own), T>, signatureOf<R, A...>);
+}
+template <class T, class R, class C, class... A>
+Function On(R (C::*f)(A...) const) {
+    R (T::*own)(A...) const = f;
+    return FunctionOf(own, CallingOf<R, A...>::template Method<decltype(own), T>, signatureOf<R, A...>);
+}
+template <class T, class R, class O, class... A>
+Function On(R (*f)(O&, A...)) {
+    static_assert(std::is_same_v<std::remove_const_t<O>, T>, "the function must take the described class first, as T&");
+    return FunctionOf(f, CallingOf<R, O&, A...>::Plain, signatureOf<R, A...>);
+}
+
+SharedObject ShareNew(const Type& type, void* made);
+template <class T, class... A>
+SharedObject MakeNew(A... a) {
+    return ShareNew(typeOf<T>, new T(std::forward<A>(a)...));
+}
+template <class T, class... A>
+T MakeCopied(A... a) {
+    return T(std::forward<A>(a)...);
+}
+
+template <class S>
+struct ConstOf;
+template <class R, class... A>
+struct ConstOf<R(A...)> {
+    using Signature = R(A...) const;
+};
+
+// What doesn't depend on the class.
+class ClassBase {
+  public:
+    void jsonAll() { facts_.isJsonAll = true; }  // JSON holds also what is zero
+    // The mark by which a list of a common base knows this class: "ItemType":3
+    void jsonKind(const char* name, int32_t kind) { facts_.jsonKindName = name, facts_.jsonKind = kind; }
+
+  protected:
+    ClassBase(Type& type, const char* name);
+    MemberOptions Add(Member::Is is, const char* name, const Function& call, const Function& set = {});
+    MemberOptions AddField(const char* name, const Type& type, ptrdiff_t offset, bool isReadOnly);
+    void AddBase(const Type& type, ptrdiff_t offset);
+    void AddValue(const char* name, int32_t value);
+    void AddJsonHook(bool isBefore, void (*call)(void* object));
+
+    Description& description_;
+    ClassFacts& facts_;
+};
+
+}  // namespace describing
+
+template <class T>
+class Class : public describing::ClassBase {
+    static_assert(__is_class(T));
+
+  public:
+    explicit Class(const char* name) : ClassBase(typeOf<T>, name) {
+        typeOf<T>.size = sizeof(T);
+        facts_.isInterface = __is_abstract(T);
+        if constexpr (std::is_base_of_v<Owner, T>) {
+            facts_.isOwner = true;
+            facts_.owner = +[](void* object) -> Owner* { return static_cast<T*>(object); };
+        } else if constexpr (std::is_polymorphic_v<T>) {
+            facts_.owner = +[](void* object) { return dynamic_cast<Owner*>(static_cast<T*>(object)); };
+        }
+        if constexpr (std::is_polymorphic_v<T>) {
+            facts_.info = &typeid(T);
+            facts_.whole = +[](void*& object) -> const std::type_info& {
+                T& known = *static_cast<T*>(object);
+                object = dynamic_cast<void*>(&known);
+                return typeid(known);
+            };
+        }
+        if constexpr (__is_constructible(T)) facts_.make = +[]() -> void* { return new T(); };
+        if constexpr (__is_constructible(T, T&&)) {
+            facts_.takeOver = +[](void* old) -> void* { return new T(std::move(*static_cast<T*>(old))); };
+        }
+        if constexpr (std::is_destructible_v<T>) facts_.drop = +[](void* object) { delete static_cast<T*>(object); };
+    }
+
+    template <class... B>
+    void bases() {
+        (AddBase(typeOf<B>, OffsetOf<B>()), ...);
+    }
+
+    // For scripts. Templates and JSON need no description of the constructor without arguments.
+    template <class... A>
+    void constructor() {
+        Add(Member::Is::Constructor, "", describing::Plain(&describing::MakeNew<T, A...>));
+    }
+
+    template <class F>
+    MemberOptions method(const char* name, F f) {
+        return Add(Member::Is::Method, name, describing::On<T>(f));
+    }
+    template <class S>
+    MemberOptions method(const char* name, std::type_identity_t<S> T::* f) {
+        return Add(Member::Is::Method, name, describing::On<T>(f));
+    }
+    template <class S>
+    MemberOptions method(const char* name, typename describing::ConstOf<S>::Signature T::* f) {
+        return Add(Member::Is::Method, name, describing::On<T>(f));
+    }
+
+    template <class G>
+    MemberOptions property(const char* name, G getter) {
+        if constexpr (std::is_member_object_pointer_v<G>)
+            return Field(name, getter, true);
+        else
+            return Add(Member::Is::Property, name, describing::On<T>(getter));
+    }
+    template <class G, class S>
+    MemberOptions property(const char* name, G getter, S setter) {
+        return Add(Member::Is::Property, name, describing::On<T>(getter), describing::On<T>(setter));
+    }
+    template <class M, class C>
+    MemberOptions field(const char* name, M C::* member) {
+        return Field(name, member, false);
+    }
+
+    // Reached through the class, not through an object.
+    template <class F>
+    MemberOptions staticMethod(const char* name, F f) {
+        return Add(Member::Is::StaticMethod, name, describing::Plain(f));
+    }
+    template <class G>
+    MemberOptions staticProperty(const char* name, G getter) {
+        return Add(Member::Is::StaticProperty, name, describing::Plain(getter));
+    }
+    template <class G, class S>
+    MemberOptions staticProperty(const char* name, G getter, S setter) {
+        return Add(Member::Is::StaticProperty, name, describing::Plain(getter), describing::Plain(setter));
+    }
+
+    // Called on an object before JSON is written from it, and after it was filled from JSON.
+    template <void (T::*F)()>
+    void beforeJson() {
+        AddJsonHook(true, +[](void* object) { (static_cast<T*>(object)->*F)(); });
+    }
+    template <void (T::*F)()>
+    void afterJson() {
+        AddJsonHook(false, +[](void* object) { (static_cast<T*>(object)->*F)(); });
+    }
+
+  private:
+    template <class M, class C>
+    MemberOptions Field(const char* name, M C::* member, bool isReadOnly) {
+        static_assert(alignof(M) <= alignof(void*), "scripts keep values at multiples of 8 bytes");
+        M T::* own = member;
+        return AddField(name, typeOf<M>, std::bit_cast<ptrdiff_t>(own), isReadOnly || std::is_const_v<M>);
+    }
+    template <class B>
+    static ptrdiff_t OffsetOf() {
+        static_assert(std::is_base_of_v<B, T>);
+        static_assert(requires(B* base) { static_cast<T*>(base); }, "a virtual base has no fixed place in its class");
+        constexpr uintptr_t somewhere = 0x10000;
+        return reinterpret_cast<uintptr_t>(static_cast<B*>(reinterpret_cast<T*>(somewhere))) - somewhere;
+    }
+};
+
+// A small plain type that is always copied: a vector, a colour, a point in time.
+template <class T>
+class Copied : public Class<T> {
+    static_assert(sizeof(T) <= Value::Inside && alignof(T) <= alignof(void*) && std::is_trivially_copyable_v<T>);
+
+  public:
+    explicit Copied(const char* name) : Class<T>(name) {
+        this->facts_.isCopied = true;
+        typeOf<T>.handling = &HandlingOf<T>::all;
+    }
+    template <class... A>
+    void constructor() {
+        this->Add(Member::Is::Constructor, "", describing::Plain(&describing::MakeCopied<T, A...>));
+    }
+    // In JSON it is just this field: a point in time is its ticks.
+    template <class M>
+    void jsonAs(M T::* field) {
+        this->facts_.jsonAsType = &typeOf<M>;
+        this->facts_.jsonAsOffset = std::bit_cast<ptrdiff_t>(field);
+    }
+};
+
+template <class E>
+class Enumeration : public describing::ClassBase {
+    static_assert(__is_enum(E));
+
+  public:
+    explicit Enumeration(const char* name) : ClassBase(typeOf<E>, name) {}
+    void value(const char* name, E value) { AddValue(name, static_cast<int32_t>(value)); }
+};

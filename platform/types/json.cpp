@@ -1,0 +1,567 @@
+#include "platform/types/json.h"
+
+#include <nlohmann/json.hpp>
+
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/types/description.h"
+
+// --- The document
+
+Json::Json(float value) {
+    double shortest = 0;
+    char text[32];
+    auto end = std::to_chars(text, text + sizeof(text), value).ptr;
+    std::from_chars(text, end, shortest);
+    content_ = shortest;
+}
+
+const Json* Json::Find(std::string_view name) const {
+    const Object* object = AsObject();
+    if (!object) return nullptr;
+    auto last = std::find_if(object->rbegin(), object->rend(), [&](const Entry& entry) { return entry.name == name; });
+    return last == object->rend() ? nullptr : &last->value;
+}
+
+const Json& Json::operator[](std::string_view name) const {
+    static const Json nothing;
+    const Json* found = Find(name);
+    return found ? *found : nothing;
+}
+
+void Json::Set(std::string_view name, Json value) {
+    if (IsNull()) content_ = Object();
+    auto& object = std::get<Object>(content_);
+    auto same = std::ranges::find(object, name, &Entry::name);
+    if (same != object.end())
+        same->value = std::move(value);
+    else
+        object.push_back({std::string(name), std::move(value)});
+}
+
+void Json::Add(Json value) {
+    if (IsNull()) content_ = List();
+    std::get<List>(content_).push_back(std::move(value));
+}
+
+bool operator==(const Json& a, const Json& b) { return a.content_ == b.content_; }
+
+namespace {
+
+// Takes what the parser reads, one token after the other.
+class Builder {
+  public:
+    using number_integer_t = int64_t;
+    using number_unsigned_t = uint64_t;
+    using number_float_t = double;
+    using string_t = std::string;
+    using binary_t = std::vector<uint8_t>;
+
+    bool null() { return Put(Json()); }
+    bool boolean(bool value) { return Put(value); }
+    bool number_integer(int64_t value) { return Put(value); }
+    bool number_unsigned(uint64_t value) { return value <= INT64_MAX ? Put(value) : Put(static_cast<double>(value)); }
+    bool number_float(double value, const std::string&) { return Put(value); }
+    bool string(std::string& value) { return Put(std::move(value)); }
+    bool binary(binary_t&) { return false; }
+    bool start_object(size_t) { return Open(false); }
+    bool key(std::string& name) { return open_.back().object.push_back({std::move(name), {}}), true; }
+    bool end_object() { return Close(std::move(open_.back().object)); }
+    bool start_array(size_t) { return Open(true); }
+    bool end_array() { return Close(std::move(open_.back().list)); }
+    bool parse_error(size_t, const std::string&, const std::exception& error) {
+        // "[json.exception.parse_error.101] parse error at line 1, column 2: syntax error ..."
+        std::string_view message = error.what();
+        const size_t place = message.find("line ");
+        throw JsonError(std::string(place == message.npos ? message : message.substr(place)));
+    }
+
+    Json result;
+
+  private:
+    // Deeper texts come from nobody who means well, and would exhaust the stack later.
+    static constexpr size_t Deepest = 200;
+    struct Unfinished {
+        bool isList;
+        Json::List list;
+        Json::Object object;  // its last member is the one that is being read
+    };
+    bool Open(bool isList) {
+        if (open_.size() == Deepest) throw JsonError("nested too deeply");
+        open_.push_back({isList, {}, {}});
+        return true;
+    }
+    bool Close(Json value) {
+        open_.pop_back();
+        return Put(std::move(value));
+    }
+    bool Put(Json value) {
+        if (open_.empty())
+            result = std::move(value);
+        else if (open_.back().isList)
+            open_.back().list.push_back(std::move(value));
+        else
+            open_.back().object.back().value = std::move(value);
+        return true;
+    }
+    std::vector<Unfinished> open_;
+};
+
+// --- Writing
+
+void WriteText(std::string_view text, std::string& out) {
+    out += '"';
+    for (char c : text) {
+        switch (c) {
+            case '"': out += "\\\""; break;
+            case '\\': out += "\\\\"; break;
+            case '\n': out += "\\n"; break;
+            case '\r': out += "\\r"; break;
+            case '\t': out += "\\t"; break;
+            default:
+                if (static_cast<unsigned char>(c) < 0x20)
+                    fmt::format_to(std::back_inserter(out), "\\u{:04x}", c);
+                else
+                    out += c;
+        }
+    }
+    out += '"';
+}
+
+template <class T>
+void WriteWhole(T number, std::string& out) {
+    char text[24];
+    out.append(text, std::to_chars(text, text + sizeof(text), number).ptr);
+}
+
+// Always recognisable as no whole number. What isn't finite has no form in JSON.
+template <class T>
+void WriteReal(T number, std::string& out) {
+    if (!std::isfinite(number)) {
+        LogError(fmt::format("JSON can't hold the number {}, null is written", number));
+        out += "null";
+        return;
+    }
+    std::string text = NumberToText(number);
+    out += text;
+    if (text.find_first_of(".E") == text.npos) out += ".0";
+}
+
+void WriteDocument(const Json& json, std::string& out) {
+    if (auto value = json.AsBool())
+        out += *value ? "true" : "false";
+    else if (auto whole = json.AsWhole())
+        WriteWhole(*whole, out);
+    else if (auto real = json.AsReal())
+        WriteReal(*real, out);
+    else if (auto text = json.AsText())
+        WriteText(*text, out);
+    else if (auto list = json.AsList()) {
+        out += '[';
+        for (const Json& element : *list) {
+            if (&element != list->data()) out += ',';
+            WriteDocument(element, out);
+        }
+        out += ']';
+    } else if (auto object = json.AsObject()) {
+        out += '{';
+        for (const Json::Entry& entry : *object) {
+            if (&entry != object->data()) out += ',';
+            WriteText(entry.name, out);
+            out += ':';
+            WriteDocument(entry.value, out);
+        }
+        out += '}';
+    } else {
+        out += "null";
+    }
+}
+
+// --- Writing objects
+
+constexpr char Base64[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+
+void WriteBytes(std::span<const uint8_t> bytes, std::string& out) {
+    out += '"';
+    for (size_t i = 0; i < bytes.size(); i += 3) {
+        const size_t left = bytes.size() - i;
+        const uint32_t three = bytes[i] << 16 | (left > 1 ? bytes[i + 1] << 8 : 0) | (left > 2 ? bytes[i + 2] : 0);
+        out += Base64[three >> 18];
+        out += Base64[three >> 12 & 63];
+        out += left > 1 ? Base64[three >> 6 & 63] : '=';
+        out += left > 2 ? Base64[three & 63] : '=';
+    }
+    out += '"';
+}
+
+bool IsBytes(const Type& type) { return type.kind == Kind::List && type.element->kind == Kind::UInt8; }
+
+template <class T>
+T& As(void* address) {
+    return *static_cast<T*>(address);
+}
+
+void WriteRounded(const Type& type, const void* value, int places, std::string& out) {
+    double number = 0;
+    if (!Convert(type, value, typeOf<double>, &number)) throw BadValue("only numbers can be rounded");
+    if (!std::isfinite(number)) return WriteReal(number, out);
+    std::string text = fmt::format("{:.{}f}", number, places);
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    WriteReal(number, out);
+}
+
+void* FieldAt(void* object, size_t offset) { return static_cast<std::byte*>(object) + offset; }
+
+// Shows a field's or property's value where it lies or as the getter gives it.
+template <class F>
+void ReadMember(const FoundMember& found, void* object, F&& use) {
+    const Member& member = *found.member;
+    void* owner = FieldAt(object, found.base);
+    if (member.is == Member::Is::Field) return use(*member.type, FieldAt(owner, member.offset));
+    struct Reading : Results {
+        F& use;
+    } reading{{+[](Results& self, const Type& type, void* value, bool, bool) {
+                  static_cast<Reading&>(self).use(type, value);
+              }},
+              use};
+    member.call.call(member.call, &owner, reading);
+}
+
+// Zero, false, "" or nothing. Lists and records never are.
+bool IsZero(const Type& type, const void* value) {
+    switch (type.kind) {
+        case Kind::Text: return static_cast<const std::string*>(value)->empty();
+        case Kind::Pointer: return !type.pointer->get(value);
+        case Kind::Optional: return !type.optional->get(const_cast<void*>(value));
+        case Kind::Value: return static_cast<const Value*>(value)->IsNothing();
+        case Kind::List:
+        case Kind::Set:
+        case Kind::Map: return false;
+        case Kind::Class:
+            if (&type == &typeOf<Json>) return static_cast<const Json*>(value)->IsNull();
+            if (!type.description->isCopied) return false;
+            [[fallthrough]];
+        default: {
+            const std::span bytes(static_cast<const std::byte*>(value), type.size);
+            return std::ranges::all_of(bytes, [](std::byte b) { return b == std::byte(0); });
+        }
+    }
+}
+
+struct Writer {
+    std::string& out;
+    JsonMembers members;
+
+    void Write(const Type& type, void* value);
+    void WriteObject(ObjectRef object);
+    void WriteMap(const Type& type, void* map);
+    bool MayLeaveOut(const Member& member, bool isJsonAll) const;
+};
+
+void Writer::Write(const Type& type, void* value) {
+    switch (type.kind) {
+        case Kind::Nothing: out += "null"; break;
+        case Kind::Bool: out += As<bool>(value) ? "true" : "false"; break;
+        case Kind::Int32: WriteWhole(As<int32_t>(value), out); break;
+        case Kind::Int64: WriteWhole(As<int64_t>(value), out); break;
+        case Kind::UInt64: WriteWhole(As<uint64_t>(value), out); break;
+        case Kind::Float: WriteReal(As<float>(value), out); break;
+        case Kind::Double: WriteReal(As<double>(value), out); break;
+        case Kind::Text: WriteText(As<std::string>(value), out); break;
+        case Kind::TextView: WriteText(As<std::string_view>(value), out); break;
+        case Kind::Enumeration: WriteWhole(EnumerationNumber(type, value), out); break;
+        case Kind::Value: Write(As<Value>(value).GetType(), As<Value>(value).Address()); break;
+        case Kind::Class:
+            if (&type == &typeOf<Json>)
+                WriteDocument(As<Json>(value), out);
+            else
+                WriteObject({&type, value});
+            break;
+        case Kind::Pointer:
+            if (ObjectRef object = type.pointer->get(value))
+                WriteObject(std::move(object));
+            else
+                out += "null";
+            break;
+        case Kind::Optional:
+            if (void* content = type.optional->get(value))
+                Write(*type.element, content);
+            else
+                out += "null";
+            break;
+        case Kind::List:
+            if (IsBytes(type)) {
+                WriteBytes({static_cast<const uint8_t*>(type.list->at(value, 0)), type.list->count(value)}, out);
+                break;
+            }
+            out += '[';
+            for (size_t i = 0, count = type.list->count(value); i < count; ++i) {
+                if (i > 0) out += ',';
+                Write(*type.element, type.list->at(value, i));
+            }
+            out += ']';
+            break;
+        case Kind::Set:
+        case Kind::Map: WriteMap(type, value); break;
+        case Kind::Callback:
+        case Kind::Event: throw BadValue(TypeName(type) + " has no form in JSON");
+        default: {  // the smaller whole numbers
+            int64_t number = 0;
+            Convert(type, value, typeOf<int64_t>, &number);
+            WriteWhole(number, out);
+        }
+    }
+}
+
+void Writer::WriteMap(const Type& type, void* map) {
+    const bool isMap = type.kind == Kind::Map;
+    const bool isText = type.key->kind == Kind::Text;
+    out += isMap ? '{' : '[';
+    bool isFirst = true;
+    const void* key = nullptr;
+    while (void* value = type.map->next(map, key)) {
+        if (!std::exchange(isFirst, false)) out += ',';
+        if (isMap && !isText) out += '"';
+        Write(*type.key, const_cast<void*>(key));
+        if (isMap && !isText) out += '"';
+        if (!isMap) continue;
+        out += ':';
+        Write(*type.element, value);
+    }
+    out += isMap ? '}' : ']';
+}
+
+bool Writer::MayLeaveOut(const Member& member, bool isJsonAll) const {
+    if (member.zeros == Member::Zeros::AsClassSays) return !isJsonAll && members == JsonMembers::AsDescribed;
+    return member.zeros == Member::Zeros::LeftOut;
+}
+
+void Writer::WriteObject(ObjectRef object) {
+    object = WholeObject(std::move(object));
+    const Description* description = object.type->description;
+    if (!description) throw BadValue(TypeName(*object.type) + " isn't described");
+    if (description->jsonAsType)
+        return Write(*description->jsonAsType, FieldAt(object.address, description->jsonAsOffset));
+    for (const Description::JsonHook& hook : description->beforeJson) hook.call(FieldAt(object.address, hook.base));
+    out += '{';
+    bool isFirst = true;
+    auto begin = [&](const char* name) {
+        if (!std::exchange(isFirst, false)) out += ',';
+        out += '"';
+        out += name;
+        out += "\":";
+    };
+    if (description->jsonKindName) {
+        begin(description->jsonKindName);
+        WriteWhole(description->jsonKind, out);
+    }
+    for (const FoundMember& found : description->all) {
+        const Member& member = *found.member;
+        if (!member.json) continue;
+        ReadMember(found, object.address, [&](const Type& type, void* value) {
+            if (description->untouched && MayLeaveOut(member, description->isJsonAll) && IsZero(type, value)) {
+                bool isDefault = false;
+                ReadMember(found, const_cast<void*>(description->untouched),
+                           [&](const Type& type, void* value) { isDefault = IsZero(type, value); });
+                if (isDefault) return;
+            }
+            begin(member.json);
+            if (member.places >= 0)
+                WriteRounded(type, value, member.places, out);
+            else
+                Write(type, value);
+        });
+    }
+    out += '}';
+}
+
+// --- Filling objects
+
+// Where in the document we are, for error messages.
+struct Place {
+    const Place* outer = nullptr;
+    std::string_view name;
+    size_t index = 0;
+
+    std::string ToText() const {
+        std::string text = outer ? outer->ToText() : "";
+        if (name.empty()) return outer ? fmt::format("{}[{}]", text, index) : text;
+        return text.empty() ? std::string(name) : fmt::format("{}.{}", text, name);
+    }
+    [[noreturn]] void Fail(std::string_view reason) const {
+        std::string place = ToText();
+        throw BadValue(place.empty() ? std::string(reason) : fmt::format("{}: {}", place, reason));
+    }
+};
+
+void Fill(const Type& type, void* value, const Json& json, const Place& place);
+
+std::vector<uint8_t> ReadBytes(std::string_view text, const Place& place) {
+    while (text.ends_with('=')) text.remove_suffix(1);
+    std::vector<uint8_t> bytes;
+    uint32_t bits = 0;
+    int count = 0;
+    for (char c : text) {
+        const char* digit = static_cast<const char*>(std::memchr(Base64, c, 64));
+        if (!digit) place.Fail("no Base64");
+        bits = bits << 6 | static_cast<uint32_t>(digit - Base64);
+        count += 6;
+        if (count < 8) continue;
+        count -= 8;
+        bytes.push_back(static_cast<uint8_t>(bits >> count));
+    }
+    return bytes;
+}
+
+// A scalar of the document as a Value, to be converted.
+Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
+    if (auto value = json.AsBool()) return *value;
+    if (auto whole = json.AsWhole()) return *whole;
+    if (auto real = json.AsReal()) return *real;
+    if (auto text = json.AsText()) return *text;
+    place.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));
+}
+
+void FillScalar(const Type& type, void* target, const Json& json, const Place& place) {
+    Value value = ScalarOf(json, type, place);
+    if (Convert(value.GetType(), value.Address(), type, target)) return;
+    place.Fail(fmt::format("{} where {} is expected", json.ToText(), TypeName(type)));
+}
+
+const Json::List& ListIn(const Json& json, const Place& place) {
+    const Json::List* list = json.AsList();
+    if (!list) place.Fail("a list is expected");
+    return *list;
+}
+
+const Json::Object& ObjectIn(const Json& json, const Place& place) {
+    const Json::Object* object = json.AsObject();
+    if (!object) place.Fail("an object is expected");
+    return *object;
+}
+
+void FillList(const Type& type, void* list, const Json& json, const Place& place) {
+    type.list->clear(list);
+    if (IsBytes(type) && json.AsText()) {
+        for (uint8_t byte : ReadBytes(*json.AsText(), place)) As<uint8_t>(type.list->add(list)) = byte;
+        return;
+    }
+    Place element{&place};
+    for (const Json& source : ListIn(json, place)) {
+        Fill(*type.element, type.list->add(list), source, element);
+        ++element.index;
+    }
+}
+
+void FillSet(const Type& type, void* set, const Json& json, const Place& place) {
+    type.map->clear(set);
+    Place element{&place};
+    for (const Json& source : ListIn(json, place)) {
+        Value key = Value::Untouched(*type.key);
+        Fill(*type.key, key.Address(), source, element);
+        type.map->add(set, key.Address());
+        ++element.index;
+    }
+}
+
+void FillMap(const Type& type, void* map, const Json& json, const Place& place) {
+    type.map->clear(map);
+    for (const Json::Entry& entry : ObjectIn(json, place)) {
+        const Place here{&place, entry.name};
+        Value key = Value::Untouched(*type.key);
+        if (type.key->kind == Kind::Text) {
+            As<std::string>(key.Address()) = entry.name;
+        } else {
+            int64_t number = 0;
+            auto [end, error] = std::from_chars(entry.name.data(), entry.name.data() + entry.name.size(), number);
+            if (error != std::errc() || end != entry.name.data() + entry.name.size())
+                here.Fail("the name must be a whole number");
+            FillScalar(*type.key, key.Address(), number, here);
+        }
+        Fill(*type.element, type.map->add(map, key.Address()), entry.value, here);
+    }
+}
+
+void FillObject(const Type& type, void* object, const Json& json, const Place& place) {
+    const Description* description = type.description;
+    if (!description) place.Fail(TypeName(type) + " isn't described");
+    if (description->jsonAsType)
+        return Fill(*description->jsonAsType, FieldAt(object, description->jsonAsOffset), json, place);
+    ObjectIn(json, place);
+    for (const FoundMember& found : description->all) {
+        const Member& member = *found.member;
+        if (!member.json) continue;
+        const Json* source = json.Find(member.json);
+        if (!source || member.isReadOnly) continue;
+        const Place here{&place, member.json};
+        if (member.is == Member::Is::Field) {
+            Fill(*member.type, FieldAt(object, found.base + member.offset), *source, here);
+        } else {
+            Value value = Value::Untouched(*member.set.signature.parameters[0].type);
+            Fill(value.GetType(), value.Address(), *source, here);
+            SetMember(found, object, value);
+        }
+    }
+    for (const Description::JsonHook& hook : description->afterJson) hook.call(FieldAt(object, hook.base));
+}
+
+// The class of a new object behind a pointer: the pointer's own, or in a mixed list the one that the mark names.
+const Type& ClassOf(const Type& element, const Json& json, const Place& place) {
+    if (!element.description) place.Fail(TypeName(element) + " isn't described");
+    for (const auto& [kind, type] : element.description->jsonKinds) {
+        const Json& mark = json[type->description->jsonKindName];
+        if (mark == Json(kind) || (mark.AsBool() && *mark.AsBool() == (kind != 0))) return *type;
+    }
+    if (!element.description->make) place.Fail("no known kind of " + TypeName(element));
+    return element;
+}
+
+void FillPointer(const Type& type, void* pointer, const Json& json, const Place& place) {
+    const Type& wanted = ClassOf(*type.element, json, place);
+    ObjectRef object = ObjectBehind(type, pointer);
+    if (object.type != &wanted || !object) object = MakeShared(wanted);
+    FillObject(wanted, object.address, json, place);
+    if (!PointAt(type, pointer, object)) place.Fail("only a std::shared_ptr can hold what JSON makes");
+}
+
+void Fill(const Type& type, void* value, const Json& json, const Place& place) {
+    if (&type == &typeOf<Json>) {
+        As<Json>(value) = json;
+        return;
+    }
+    if (json.IsNull()) return Reset(type, value);
+    switch (type.kind) {
+        case Kind::Class: return FillObject(type, value, json, place);
+        case Kind::Pointer: return FillPointer(type, value, json, place);
+        case Kind::Optional: {
+            void* content = type.optional->get(value);
+            return Fill(*type.element, content ? content : type.optional->fill(value), json, place);
+        }
+        case Kind::List: return FillList(type, value, json, place);
+        case Kind::Set: return FillSet(type, value, json, place);
+        case Kind::Map: return FillMap(type, value, json, place);
+        default: return FillScalar(type, value, json, place);
+    }
+}
+
+}  // namespace
+
+Json Json::Parse(std::string_view text) {
+    Builder builder;
+    nlohmann::json::sax_parse(text, &builder);
+    return std::move(builder.result);
+}
+
+std::string Json::ToText() const {
+    std::string out;
+    WriteDocument(*this, out);
+    return out;
+}
+
+std::string ToJson(const Type& type, const void* value, JsonMembers members) {
+    std::string out;
+    Writer{out, members}.Write(type, const_cast<void*>(value));
+    return out;
+}
+
+void FillFromJson(const Type& type, void* value, const Json& json) { Fill(type, value, json, {}); }

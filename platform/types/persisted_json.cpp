@@ -1,0 +1,51 @@
+#include "platform/types/persisted_json.h"
+
+#include "platform/base/log.h"
+#include "platform/files/files.h"
+#include "platform/preferences/preferences.h"
+
+JsonPlace InFile(const std::filesystem::path& file) {
+    auto read = [file]() -> std::optional<std::string> {
+        auto text = files::Read(file);
+        if (text) return *text;
+        if (text.error().problem != files::Problem::NotFound) LogError(text.error().text);
+        return {};
+    };
+    auto write = [file](const std::string& text) {
+        auto written = files::Write(file, text);
+        if (!written) LogError(written.error().text);
+        return written.has_value();
+    };
+    return {file.string(), read, write, [file] { files::SetAside(file); }};
+}
+
+JsonPlace InPreference(Preferences& preferences, const std::string& key) {
+    auto read = [&preferences, key]() -> std::optional<std::string> {
+        if (!preferences.Has(key)) return {};
+        return preferences.GetText(key);
+    };
+    auto write = [&preferences, key](const std::string& text) {
+        preferences.SetText(key, text);
+        return true;
+    };
+    auto setAside = [&preferences, key] {
+        preferences.SetText(key + ".damaged", preferences.GetText(key));
+        preferences.Delete(key);
+    };
+    return {key, read, write, setAside};
+}
+
+bool PersistedJsonBase::Load(const Type& type, void* object) {
+    auto text = place_.read();
+    if (!text) return false;
+    try {
+        FillFromJson(type, object, Json::Parse(*text));
+        return true;
+    } catch (const std::exception& error) {
+        LogError(fmt::format("{} is damaged and was set aside: {}", place_.name, error.what()));
+        place_.setAside();
+        return false;
+    }
+}
+
+bool PersistedJsonBase::Save(const Type& type, const void* object) const { return place_.write(ToJson(type, object)); }

@@ -1,0 +1,511 @@
+// Types as constants: typeOf<T> says what a C++ type is and how to handle a value of it through its address.
+// It exists for every type that data or scripts can touch, also for a class that is only declared.
+#pragma once
+#include "platform/base/action.h"
+#include "platform/base/event.h"
+#include "platform/base/owner.h"
+
+struct Type;
+struct Description;
+class Value;
+
+enum class Kind : uint8_t {
+    Nothing,
+    Bool,
+    Int8,
+    UInt8,
+    Int16,
+    UInt16,
+    Int32,
+    UInt32,
+    Int64,
+    UInt64,
+    Float,
+    Double,
+    Text,         // std::string
+    TextView,     // std::string_view: only as an argument or a result
+    Enumeration,  // up to 32 bits
+    Class,        // a Copied type, a record or an Owner: its Description tells
+    Pointer,      // T*, Ref<T>, std::shared_ptr<T>
+    Optional,     // std::optional<T>
+    List,         // std::vector<T>
+    Set,          // std::set<T>
+    Map,          // std::map<K, V>
+    Callback,     // Action<A...>, Func<R, A...>
+    Event,        // Event<A...>
+    Value,        // anything, of its own type
+};
+constexpr bool IsWhole(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::UInt64; }
+constexpr bool IsNumber(Kind kind) { return kind >= Kind::Int8 && kind <= Kind::Double; }
+
+// An object wherever it lies.
+struct ObjectRef {
+    const Type* type = nullptr;
+    void* address = nullptr;       // as `type`
+    Ref<Owner> owner;              // set when it is an Owner, which may be gone by now
+    std::shared_ptr<void> keeper;  // set when the object is shared
+    explicit operator bool() const { return address != nullptr; }
+};
+
+// A shared object of any class, as a pointer that tells it.
+struct SharedObject {
+    std::shared_ptr<void> object;
+    const Type* type = nullptr;
+};
+
+// Null members mean plain memory: zeros, copied byte by byte, nothing to destroy.
+struct Handling {
+    void (*construct)(void* place) = nullptr;
+    void (*copy)(void* place, const void* from) = nullptr;
+    void (*move)(void* place, void* from) = nullptr;
+    void (*destroy)(void* value) = nullptr;
+};
+
+struct PointerOperations {
+    ObjectRef (*get)(const void* pointer);
+    // `address` is a T, or null. False when this kind of pointer can't hold the object.
+    bool (*set)(void* pointer, void* address, const ObjectRef& object);
+};
+
+struct OptionalOperations {
+    void* (*get)(void* optional);   // its value, or null
+    void* (*fill)(void* optional);  // an untouched value
+    void (*clear)(void* optional);
+};
+
+struct ListOperations {
+    size_t (*count)(const void* list);
+    void* (*at)(void* list, size_t index);
+    void* (*add)(void* list);  // a new untouched element at the end
+    void (*remove)(void* list, size_t index);
+    void (*clear)(void* list);
+};
+
+// Of maps and sets. A set's "value" is the key itself.
+struct MapOperations {
+    size_t (*count)(const void* map);
+    void* (*find)(void* map, const void* key);  // the value, or null
+    void* (*add)(void* map, const void* key);   // the value, untouched when it is new
+    bool (*remove)(void* map, const void* key);
+    void (*clear)(void* map);
+    // Moves `key` to the next greater one, from null to the first; null at the end. Gives its value.
+    void* (*next)(void* map, const void*& key);
+};
+
+struct Parameter {
+    const Type* type;
+    bool isValue;      // T: what is passed may be moved from
+    bool isReference;  // T&: something to work on, or the place of a further result
+};
+
+// Takes what a call gives, one after the other. The address is good only during the call of `take`.
+struct Results {
+    // `lasting`: it is part of something that stands on after the call. `constant`: it can only be read.
+    void (*take)(Results& self, const Type& type, void* address, bool lasting, bool constant);
+};
+
+struct Signature {
+    const Parameter* parameters;
+    size_t count;
+    const Type* result;  // typeOf<void>: none
+};
+
+// What a callback calls when it isn't C++: a script function.
+struct Callee : CallTarget {
+    // `result` is the place of an untouched value of the signature's result type, or null.
+    virtual void Call(const Signature& signature, void** arguments, void* result) = 0;
+};
+
+struct Function;
+struct CallbackOperations {
+    Signature signature;
+    void (*call)(const Function&, void** arguments, Results& results);  // arguments[0] is the callback
+    void (*make)(void* callback, Callee* callee);
+};
+
+struct EventOperations {
+    const Type* callback;  // Action<A...>
+    void (*add)(void* event, const void* callback);
+    void (*remove)(void* event, const void* callback);
+};
+
+struct Type {
+    Kind kind = Kind::Nothing;
+    uint32_t size = 0;              // of a class: 0 until it is described
+    const Type* element = nullptr;  // of pointers, optionals, lists and sets; a map's values; an enumeration's number
+    const Type* key = nullptr;      // of maps and sets
+    const Handling* handling = nullptr;
+    union {
+        const void* none = nullptr;
+        const PointerOperations* pointer;
+        const OptionalOperations* optional;
+        const ListOperations* list;
+        const MapOperations* map;
+        const CallbackOperations* callback;
+        const EventOperations* event;
+        Description* description;  // of classes and enumerations, null until they are described
+    };
+    const char* spelling = "";  // of classes and enumerations: where the compiler names them, for error messages
+};
+
+template <class T>
+struct TypeMaker;  // `made` is how the type begins; describing a class or enumeration completes it
+template <class T>
+inline constinit Type typeOf = TypeMaker<T>::made;
+template <class T>
+inline constinit Type& typeOf<const T> = typeOf<T>;
+template <>
+inline constinit Type& typeOf<long long> = typeOf<int64_t>;
+template <>
+inline constinit Type& typeOf<unsigned long long> = typeOf<uint64_t>;
+template <class T>
+inline constexpr Kind typeKind = TypeMaker<std::remove_const_t<T>>::made.kind;
+
+// --- How the constants are made. Functions stand outside their class, so that `extern template` below spares every
+// file the common ones.
+
+template <class T>
+struct HandlingOf {
+    static void Construct(void* place);
+    static void Copy(void* place, const void* from);
+    static void Move(void* place, void* from);
+    static void Destroy(void* value);
+    static constexpr Handling all{Construct, Copy, Move, Destroy};
+};
+template <class T>
+void HandlingOf<T>::Construct(void* place) {
+    new (place) T();
+}
+template <class T>
+void HandlingOf<T>::Copy(void* place, const void* from) {
+    new (place) T(*static_cast<const T*>(from));
+}
+template <class T>
+void HandlingOf<T>::Move(void* place, void* from) {
+    new (place) T(std::move(*static_cast<T*>(from)));
+}
+template <class T>
+void HandlingOf<T>::Destroy(void* value) {
+    static_cast<T*>(value)->~T();
+}
+
+template <class T>
+struct ListOf {
+    using List = std::vector<T>;
+    static size_t Count(const void* list);
+    static void* At(void* list, size_t index);
+    static void* Add(void* list);
+    static void Remove(void* list, size_t index);
+    static void Clear(void* list);
+    static constexpr ListOperations all{Count, At, Add, Remove, Clear};
+};
+template <class T>
+size_t ListOf<T>::Count(const void* list) {
+    return static_cast<const List*>(list)->size();
+}
+template <class T>
+void* ListOf<T>::At(void* list, size_t index) {
+    return static_cast<List*>(list)->data() + index;
+}
+template <class T>
+void* ListOf<T>::Add(void* list) {
+    return &static_cast<List*>(list)->emplace_back();
+}
+template <class T>
+void ListOf<T>::Remove(void* list, size_t index) {
+    static_cast<List*>(list)->erase(static_cast<List*>(list)->begin() + index);
+}
+template <class T>
+void ListOf<T>::Clear(void* list) {
+    static_cast<List*>(list)->clear();
+}
+
+// Of std::map<K, V>, and of std::set<K> with V = void.
+template <class K, class V>
+struct MapOf {
+    using Map =
+        std::conditional_t<std::is_void_v<V>, std::set<K>, std::map<K, std::conditional_t<std::is_void_v<V>, K, V>>>;
+    static void* Value(typename Map::iterator entry) {
+        if constexpr (std::is_void_v<V>)
+            return const_cast<K*>(&*entry);
+        else
+            return &entry->second;
+    }
+    static const K& Key(typename Map::iterator entry) {
+        if constexpr (std::is_void_v<V>)
+            return *entry;
+        else
+            return entry->first;
+    }
+    static size_t Count(const void* map);
+    static void* Find(void* map, const void* key);
+    static void* Add(void* map, const void* key);
+    static bool Remove(void* map, const void* key);
+    static void Clear(void* map);
+    static void* Next(void* map, const void*& key);
+    static constexpr MapOperations all{Count, Find, Add, Remove, Clear, Next};
+};
+template <class K, class V>
+size_t MapOf<K, V>::Count(const void* map) {
+    return static_cast<const Map*>(map)->size();
+}
+template <class K, class V>
+void* MapOf<K, V>::Find(void* map, const void* key) {
+    auto& m = *static_cast<Map*>(map);
+    auto entry = m.find(*static_cast<const K*>(key));
+    return entry == m.end() ? nullptr : Value(entry);
+}
+template <class K, class V>
+void* MapOf<K, V>::Add(void* map, const void* key) {
+    auto& m = *static_cast<Map*>(map);
+    const K& k = *static_cast<const K*>(key);
+    if constexpr (std::is_void_v<V>)
+        return Value(m.insert(k).first);
+    else
+        return &m[k];
+}
+template <class K, class V>
+bool MapOf<K, V>::Remove(void* map, const void* key) {
+    return static_cast<Map*>(map)->erase(*static_cast<const K*>(key)) > 0;
+}
+template <class K, class V>
+void MapOf<K, V>::Clear(void* map) {
+    static_cast<Map*>(map)->clear();
+}
+template <class K, class V>
+void* MapOf<K, V>::Next(void* map, const void*& key) {
+    auto& m = *static_cast<Map*>(map);
+    auto entry = key ? m.upper_bound(*static_cast<const K*>(key)) : m.begin();
+    key = entry == m.end() ? nullptr : &Key(entry);
+    return key ? Value(entry) : nullptr;
+}
+
+template <class T>
+struct OptionalOf {
+    using Optional = std::optional<T>;
+    static void* Get(void* optional) {
+        auto& o = *static_cast<Optional*>(optional);
+        return o ? &*o : nullptr;
+    }
+    static void* Fill(void* optional) { return &static_cast<Optional*>(optional)->emplace(); }
+    static void Clear(void* optional) { static_cast<Optional*>(optional)->reset(); }
+    static constexpr OptionalOperations all{Get, Fill, Clear};
+};
+
+template <class T>
+struct RawPointerOf {
+    static ObjectRef Get(const void* pointer) { return {&typeOf<T>, *static_cast<T* const*>(pointer)}; }
+    static bool Set(void* pointer, void* address, const ObjectRef&) {
+        *static_cast<T**>(pointer) = static_cast<T*>(address);
+        return true;
+    }
+    static constexpr PointerOperations all{Get, Set};
+};
+template <class T>
+struct RefOf {
+    static ObjectRef Get(const void* pointer) { return {&typeOf<T>, static_cast<const Ref<T>*>(pointer)->Get()}; }
+    static bool Set(void* pointer, void* address, const ObjectRef& object) {
+        const Life life = object.owner ? object.owner->GetLife() : Life();
+        *static_cast<Ref<T>*>(pointer) = Ref<T>(static_cast<T*>(address), life);
+        return !address || object.owner;
+    }
+    static constexpr PointerOperations all{Get, Set};
+};
+template <class T>
+struct SharedOf {
+    static ObjectRef Get(const void* pointer) {
+        auto& shared = *static_cast<const std::shared_ptr<T>*>(pointer);
+        return {&typeOf<T>, shared.get(), {}, shared};
+    }
+    static bool Set(void* pointer, void* address, const ObjectRef& object) {
+        if (address && !object.keeper) return false;
+        *static_cast<std::shared_ptr<T>*>(pointer) = std::shared_ptr<T>(object.keeper, static_cast<T*>(address));
+        return true;
+    }
+    static constexpr PointerOperations all{Get, Set};
+};
+
+struct SharedObjectPointer {
+    static ObjectRef Get(const void* pointer);
+    static bool Set(void* pointer, void* address, const ObjectRef& object);
+    static constexpr PointerOperations all{Get, Set};
+};
+
+template <class C, class R, class... A>
+struct CallbackOf;  // in calling.h
+
+template <class E, class... A>
+struct EventOf {
+    static void Add(void* event, const void* callback) {
+        static_cast<E*>(event)->Add(*static_cast<const Action<A...>*>(callback));
+    }
+    static void Remove(void* event, const void* callback) {
+        static_cast<E*>(event)->Remove(*static_cast<const Action<A...>*>(callback));
+    }
+    static constexpr EventOperations all{&typeOf<Action<A...>>, Add, Remove};
+};
+
+template <class T>
+struct TypeMaker {
+    static_assert(__is_enum(T) || __is_class(T), "no type that data and scripts can hold");
+    static constexpr Type Make() {
+        if constexpr (__is_enum(T)) {
+            static_assert(sizeof(T) <= 4, "enumerations have at most 32 bits");
+            return {.kind = Kind::Enumeration,
+                    .size = sizeof(T),
+                    .element = &typeOf<__underlying_type(T)>,
+                    .description = nullptr,
+                    .spelling = __PRETTY_FUNCTION__};
+        } else {
+            return {.kind = Kind::Class, .description = nullptr, .spelling = __PRETTY_FUNCTION__};
+        }
+    }
+    static constexpr Type made = Make();
+};
+template <Kind kind, class T>
+struct PlainTypeMaker {
+    static constexpr Type made{.kind = kind, .size = sizeof(T)};
+};
+template <>
+struct TypeMaker<void> {
+    static constexpr Type made{};
+};
+template <>
+struct TypeMaker<bool> : PlainTypeMaker<Kind::Bool, bool> {};
+template <>
+struct TypeMaker<int8_t> : PlainTypeMaker<Kind::Int8, int8_t> {};
+template <>
+struct TypeMaker<uint8_t> : PlainTypeMaker<Kind::UInt8, uint8_t> {};
+template <>
+struct TypeMaker<std::byte> : PlainTypeMaker<Kind::UInt8, std::byte> {};
+template <>
+struct TypeMaker<int16_t> : PlainTypeMaker<Kind::Int16, int16_t> {};
+template <>
+struct TypeMaker<uint16_t> : PlainTypeMaker<Kind::UInt16, uint16_t> {};
+template <>
+struct TypeMaker<int32_t> : PlainTypeMaker<Kind::Int32, int32_t> {};
+template <>
+struct TypeMaker<uint32_t> : PlainTypeMaker<Kind::UInt32, uint32_t> {};
+template <>
+struct TypeMaker<int64_t> : PlainTypeMaker<Kind::Int64, int64_t> {};
+template <>
+struct TypeMaker<uint64_t> : PlainTypeMaker<Kind::UInt64, uint64_t> {};
+template <>
+struct TypeMaker<float> : PlainTypeMaker<Kind::Float, float> {};
+template <>
+struct TypeMaker<double> : PlainTypeMaker<Kind::Double, double> {};
+template <>
+struct TypeMaker<std::string_view> : PlainTypeMaker<Kind::TextView, std::string_view> {};
+template <>
+struct TypeMaker<std::string> {
+    static constexpr Type made{
+        .kind = Kind::Text, .size = sizeof(std::string), .handling = &HandlingOf<std::string>::all};
+};
+template <>
+struct TypeMaker<Value>;  // in types.h
+
+template <class T>
+struct TypeMaker<T*> {
+    static_assert(__is_class(T), "pointers only to described classes; texts as std::string or std::string_view");
+    static constexpr Type made{.kind = Kind::Pointer,
+                               .size = sizeof(T*),
+                               .element = &typeOf<T>,
+                               .pointer = &RawPointerOf<std::remove_const_t<T>>::all};
+};
+template <class T>
+struct TypeMaker<Ref<T>> {
+    static constexpr Type made{.kind = Kind::Pointer,
+                               .size = sizeof(Ref<T>),
+                               .element = &typeOf<T>,
+                               .handling = &HandlingOf<Ref<T>>::all,
+                               .pointer = &RefOf<T>::all};
+};
+template <class T>
+struct TypeMaker<std::shared_ptr<T>> {
+    static constexpr Type made{.kind = Kind::Pointer,
+                               .size = sizeof(std::shared_ptr<T>),
+                               .element = &typeOf<T>,
+                               .handling = &HandlingOf<std::shared_ptr<T>>::all,
+                               .pointer = &SharedOf<T>::all};
+};
+template <>
+struct TypeMaker<SharedObject> {
+    static constexpr Type made{.kind = Kind::Pointer,
+                               .size = sizeof(SharedObject),
+                               .element = &typeOf<void>,
+                               .handling = &HandlingOf<SharedObject>::all,
+                               .pointer = &SharedObjectPointer::all};
+};
+template <class T>
+struct TypeMaker<std::optional<T>> {
+    static constexpr Type made{.kind = Kind::Optional,
+                               .size = sizeof(std::optional<T>),
+                               .element = &typeOf<T>,
+                               .handling = &HandlingOf<std::optional<T>>::all,
+                               .optional = &OptionalOf<T>::all};
+};
+template <class T>
+struct TypeMaker<std::vector<T>> {
+    static_assert(!std::is_same_v<T, bool>, "std::vector<bool> has no elements to point at: use uint8_t");
+    static constexpr Type made{.kind = Kind::List,
+                               .size = sizeof(std::vector<T>),
+                               .element = &typeOf<T>,
+                               .handling = &HandlingOf<std::vector<T>>::all,
+                               .list = &ListOf<T>::all};
+};
+template <class K>
+struct TypeMaker<std::set<K>> {
+    static constexpr Type made{.kind = Kind::Set,
+                               .size = sizeof(std::set<K>),
+                               .element = &typeOf<K>,
+                               .key = &typeOf<K>,
+                               .handling = &HandlingOf<std::set<K>>::all,
+                               .map = &MapOf<K, void>::all};
+};
+template <class K, class V>
+struct TypeMaker<std::map<K, V>> {
+    static constexpr Type made{.kind = Kind::Map,
+                               .size = sizeof(std::map<K, V>),
+                               .element = &typeOf<V>,
+                               .key = &typeOf<K>,
+                               .handling = &HandlingOf<std::map<K, V>>::all,
+                               .map = &MapOf<K, V>::all};
+};
+template <class R, class... A>
+struct TypeMaker<Func<R, A...>> {
+    static constexpr Type made{.kind = Kind::Callback,
+                               .size = sizeof(Func<R, A...>),
+                               .handling = &HandlingOf<Func<R, A...>>::all,
+                               .callback = &CallbackOf<Func<R, A...>, R, A...>::all};
+};
+template <class... A>
+struct TypeMaker<Action<A...>> {
+    static constexpr Type made{.kind = Kind::Callback,
+                               .size = sizeof(Action<A...>),
+                               .handling = &HandlingOf<Action<A...>>::all,
+                               .callback = &CallbackOf<Action<A...>, void, A...>::all};
+};
+template <class... A>
+struct TypeMaker<Event<A...>> {
+    static constexpr Type made{
+        .kind = Kind::Event, .size = sizeof(Event<A...>), .event = &EventOf<Event<A...>, A...>::all};
+};
+template <class... A>
+struct TypeMaker<OneTimeEvent<A...>> {
+    static constexpr Type made{
+        .kind = Kind::Event, .size = sizeof(OneTimeEvent<A...>), .event = &EventOf<OneTimeEvent<A...>, A...>::all};
+};
+
+// Made once, in types.cpp: the containers that the precompiled header knows.
+extern template struct HandlingOf<std::string>;
+extern template struct HandlingOf<SharedObject>;
+extern template struct HandlingOf<std::vector<int>>;
+extern template struct HandlingOf<std::vector<std::string>>;
+extern template struct HandlingOf<std::map<std::string, std::string>>;
+extern template struct HandlingOf<std::map<int, std::string>>;
+extern template struct ListOf<int>;
+extern template struct ListOf<std::string>;
+extern template struct MapOf<std::string, std::string>;
+extern template struct MapOf<int, std::string>;
+
+#include "platform/types/calling.h"

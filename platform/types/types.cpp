@@ -1,0 +1,648 @@
+#include "platform/types/types.h"
+
+#include "platform/types/describe.h"
+#include "platform/types/description.h"
+
+template struct HandlingOf<std::string>;
+template struct HandlingOf<SharedObject>;
+template struct HandlingOf<Value>;
+template struct HandlingOf<std::vector<int>>;
+template struct HandlingOf<std::vector<std::string>>;
+template struct HandlingOf<std::map<std::string, std::string>>;
+template struct ListOf<int>;
+template struct ListOf<std::string>;
+template struct HandlingOf<std::map<int, std::string>>;
+template struct MapOf<std::string, std::string>;
+template struct MapOf<int, std::string>;
+
+// --- The registry
+
+namespace {
+
+struct Registry {
+    std::vector<void (*)()> folders;  // that ran already
+    std::deque<Description> descriptions;
+    size_t completed = 0;  // so many of them
+    std::unordered_map<std::string_view, const Type*> byName;
+    std::unordered_map<std::string_view, const Type*> byShortName;  // null where several types share it
+    std::unordered_map<const std::type_info*, const Type*> byInfo;
+    std::vector<const Type*> enumerations;  // the first has number 1
+};
+
+Registry& TheRegistry() {
+    static Registry& registry = *new Registry;  // never destroyed: types are asked for until the very end
+    return registry;
+}
+
+// The compiler's "... [T = Some::Class]", for a class that nobody described.
+std::string_view SpellingOf(const Type& type) {
+    std::string_view text = type.spelling;
+    size_t begin = text.rfind(" = ");
+    return begin == text.npos ? text : text.substr(begin + 3, text.size() - begin - 4);
+}
+
+std::string SignatureName(const Signature& signature) {
+    std::string name;
+    for (size_t i = 0; i < signature.count; ++i) name += (i ? ", " : "") + TypeName(*signature.parameters[i].type);
+    if (signature.result->kind != Kind::Nothing) name += (signature.count ? ", " : "") + TypeName(*signature.result);
+    return name.empty() ? name : "<" + name + ">";
+}
+
+bool Contains(const std::vector<FoundMember>& members, const FoundMember& wanted) {
+    return std::ranges::any_of(
+        members, [&](const FoundMember& m) { return m.member == wanted.member && m.base == wanted.base; });
+}
+
+// Behind those of the same name, which are nearer to the class.
+void AddByName(std::vector<FoundMember>& members, const FoundMember& found) {
+    auto name = [](const FoundMember& f) { return std::string_view(f.member->name); };
+    members.insert(std::ranges::upper_bound(members, name(found), {}, name), found);
+}
+
+// JSON leaves a zero out only where a new object has one too.
+bool NeedsUntouchedObject(const Description& description) {
+    auto canBeLeftOut = [&](const FoundMember& found) {
+        const Member& member = *found.member;
+        if (member.zeros == Member::Zeros::AsClassSays) return member.json && !description.isJsonAll;
+        return member.json && member.zeros == Member::Zeros::LeftOut;
+    };
+    return description.make && std::ranges::any_of(description.all, canBeLeftOut);
+}
+
+void InheritHooks(std::vector<Description::JsonHook>& hooks, std::vector<Description::JsonHook> inherited,
+                  ptrdiff_t base) {
+    for (Description::JsonHook& hook : inherited) hook.base += base;
+    hooks.insert(hooks.begin(), inherited.begin(), inherited.end());
+}
+
+void Complete(Description& description) {
+    if (description.isComplete) return;
+    description.isComplete = true;
+    for (const Member& member : description.members) AddByName(description.byName, {&member, 0});
+    const size_t direct = description.bases.size();
+    for (size_t i = 0; i < direct; ++i) {
+        const Description::Base base = description.bases[i];
+        Description* from = base.type->description;
+        if (!from)
+            throw std::logic_error(
+                fmt::format("{}: a base ({}) isn't described", description.name, TypeName(*base.type)));
+        Complete(*from);
+        for (const Description::Base& next : from->bases) {
+            description.bases.push_back({next.type, base.offset + next.offset});
+        }
+        InheritHooks(description.beforeJson, from->beforeJson, base.offset);
+        InheritHooks(description.afterJson, from->afterJson, base.offset);
+        // An interface can be reached on several ways.
+        for (const FoundMember& found : from->all) {
+            const FoundMember here{found.member, base.offset + found.base};
+            if (!Contains(description.all, here)) description.all.push_back(here);
+        }
+        for (const FoundMember& found : from->byName) {
+            const FoundMember here{found.member, base.offset + found.base};
+            if (!Contains(description.byName, here)) AddByName(description.byName, here);
+        }
+    }
+    for (const Member& member : description.members) description.all.push_back({&member, 0});
+    if (NeedsUntouchedObject(description)) description.untouched = description.make();
+    if (description.jsonKindName) {
+        description.jsonKinds.emplace(description.jsonKind, description.type);
+        for (const Description::Base& base : description.bases) {
+            base.type->description->jsonKinds.emplace(description.jsonKind, description.type);
+        }
+    }
+    if (description.info) TheRegistry().byInfo.emplace(description.info, description.type);
+}
+
+}  // namespace
+
+void DescribeTypes(std::initializer_list<void (*)()> folders) {
+    Registry& registry = TheRegistry();
+    for (auto folder : folders) {
+        if (std::ranges::find(registry.folders, folder) != registry.folders.end()) continue;
+        registry.folders.push_back(folder);
+        folder();
+    }
+    for (; registry.completed < registry.descriptions.size(); ++registry.completed) {
+        Complete(registry.descriptions[registry.completed]);
+    }
+}
+
+const Type* FindType(std::string_view name) {
+    const Registry& registry = TheRegistry();
+    if (auto found = registry.byName.find(name); found != registry.byName.end()) return found->second;
+    auto found = registry.byShortName.find(name);
+    return found == registry.byShortName.end() ? nullptr : found->second;
+}
+
+const Type* EnumerationByNumber(uint16_t number) {
+    const std::vector<const Type*>& enumerations = TheRegistry().enumerations;
+    return number > 0 && number <= enumerations.size() ? enumerations[number - 1] : nullptr;
+}
+
+std::vector<const Type*> DescribedTypes() {
+    std::vector<const Type*> types;
+    for (const Description& description : TheRegistry().descriptions) types.push_back(description.type);
+    std::ranges::sort(types, {}, [](const Type* type) -> std::string_view { return type->description->name; });
+    return types;
+}
+
+std::string TypeName(const Type& type) {
+    static constexpr const char* plain[] = {"nothing",       "System.Boolean", "System.SByte",  "System.Byte",
+                                            "System.Int16",  "System.UInt16",  "System.Int32",  "System.UInt32",
+                                            "System.Int64",  "System.UInt64",  "System.Single", "System.Double",
+                                            "System.String", "System.String"};
+    switch (type.kind) {
+        case Kind::Enumeration:
+        case Kind::Class: return type.description ? type.description->name : std::string(SpellingOf(type));
+        case Kind::Pointer:
+        case Kind::Optional: return TypeName(*type.element);
+        case Kind::List: return fmt::format("List<{}>", TypeName(*type.element));
+        case Kind::Set: return fmt::format("Set<{}>", TypeName(*type.element));
+        case Kind::Map: return fmt::format("Map<{}, {}>", TypeName(*type.key), TypeName(*type.element));
+        case Kind::Callback: {
+            const Signature& signature = type.callback->signature;
+            return (signature.result->kind == Kind::Nothing ? "Action" : "Func") + SignatureName(signature);
+        }
+        case Kind::Event: return "Event" + SignatureName(type.event->callback->callback->signature);
+        case Kind::Value: return "System.Object";
+        default: return plain[static_cast<size_t>(type.kind)];
+    }
+}
+
+bool IsA(const Type& type, const Type& base) {
+    if (&type == &base) return true;
+    if (type.kind != Kind::Class || !type.description) return false;
+    if (&base == &typeOf<Owner>) return type.description->isOwner;  // without being told
+    return std::ranges::any_of(type.description->bases, [&](const Description::Base& b) { return b.type == &base; });
+}
+
+// --- Objects
+
+ObjectRef SharedObjectPointer::Get(const void* pointer) {
+    auto& shared = *static_cast<const SharedObject*>(pointer);
+    return {shared.type, shared.object.get(), {}, shared.object};
+}
+
+bool SharedObjectPointer::Set(void* pointer, void*, const ObjectRef& object) {
+    if (object && !object.keeper) return false;
+    *static_cast<SharedObject*>(pointer) = {std::shared_ptr<void>(object.keeper, object.address), object.type};
+    return true;
+}
+
+void* CastToBase(const Type& type, void* address, const Type& base) {
+    if (&type == &base) return address;
+    if (!type.description) return nullptr;
+    if (&base == &typeOf<Owner>) return type.description->isOwner ? type.description->owner(address) : nullptr;
+    for (const Description::Base& known : type.description->bases) {
+        if (known.type == &base) return static_cast<std::byte*>(address) + known.offset;
+    }
+    return nullptr;
+}
+
+ObjectRef WholeObject(ObjectRef object) {
+    if (!object.address || !object.type->description) return object;
+    const Description* description = object.type->description;
+    if (description->whole) {
+        void* whole = object.address;
+        const Registry& registry = TheRegistry();
+        auto known = registry.byInfo.find(&description->whole(whole));
+        if (known != registry.byInfo.end()) {
+            object.type = known->second;
+            object.address = whole;
+            description = object.type->description;
+        }
+    }
+    if (description->owner) object.owner = Ref<Owner>(description->owner(object.address));
+    return object;
+}
+
+ObjectRef ObjectBehind(const Type& pointerType, const void* pointer) {
+    return WholeObject(pointerType.pointer->get(pointer));
+}
+
+bool PointAt(const Type& pointerType, void* pointer, const ObjectRef& object) {
+    if (object && !object.owner && !object.keeper) {
+        const ObjectRef whole = WholeObject(object);
+        if (whole.owner) return PointAt(pointerType, pointer, whole);
+    }
+    const bool takesAll = pointerType.element->kind == Kind::Nothing;
+    if (!object || takesAll) return pointerType.pointer->set(pointer, object.address, object);
+    void* address = CastToBase(*object.type, object.address, *pointerType.element);
+    if (!address) return false;
+    if (pointerType.pointer->set(pointer, address, object)) return true;
+    // A service that is shared somewhere, known here only by a Ref.
+    if (object.keeper || !object.owner) return false;
+    ObjectRef shared = object;
+    shared.keeper = object.owner->weak_from_this().lock();
+    return shared.keeper && pointerType.pointer->set(pointer, address, shared);
+}
+
+Value ObjectValue(const ObjectRef& object) {
+    if (object.keeper) return SharedObject{std::shared_ptr<void>(object.keeper, object.address), object.type};
+    if (object.owner) return object.owner;
+    throw BadValue(fmt::format("this {} is part of something else and can't be held", TypeName(*object.type)));
+}
+
+ObjectRef MakeShared(const Type& type) {
+    if (!type.description || !type.description->make)
+        throw BadValue(TypeName(type) + " can't be made without arguments");
+    return Share(type, type.description->make());
+}
+
+ObjectRef Share(const Type& type, void* made) {
+    if (!type.description->isOwner) return {&type, made, {}, std::shared_ptr<void>(made, type.description->drop)};
+    Owner* owner = type.description->owner(made);
+    return {&type, made, owner, std::shared_ptr<void>(HoldOwner(owner), made)};
+}
+
+std::string_view Description::ShortName() const { return std::string_view(name).substr(name.rfind('.') + 1); }
+
+std::span<const FoundMember> Description::Find(std::string_view wanted) const {
+    auto name = [](const FoundMember& f) { return std::string_view(f.member->name); };
+    return std::ranges::equal_range(byName, wanted, {}, name);
+}
+
+// --- Handling values by their type
+
+void ConstructValue(const Type& type, void* place) {
+    if (type.handling)
+        type.handling->construct(place);
+    else
+        std::memset(place, 0, type.size);
+}
+
+void CopyValue(const Type& type, void* place, const void* from) {
+    if (type.handling)
+        type.handling->copy(place, from);
+    else
+        std::memcpy(place, from, type.size);
+}
+
+void DestroyValue(const Type& type, void* value) {
+    if (type.handling) type.handling->destroy(value);
+}
+
+bool AreEqual(const Type& type, const void* a, const void* b) {
+    switch (type.kind) {
+        case Kind::Callback: return *static_cast<const AnyAction*>(a) == *static_cast<const AnyAction*>(b);
+        case Kind::Text: return *static_cast<const std::string*>(a) == *static_cast<const std::string*>(b);
+        case Kind::Float: return *static_cast<const float*>(a) == *static_cast<const float*>(b);
+        case Kind::Double: return *static_cast<const double*>(a) == *static_cast<const double*>(b);
+        case Kind::Pointer: return ObjectBehind(type, a).address == ObjectBehind(type, b).address;
+        case Kind::Optional: {
+            const void* contentA = type.optional->get(const_cast<void*>(a));
+            const void* contentB = type.optional->get(const_cast<void*>(b));
+            return contentA && contentB ? AreEqual(*type.element, contentA, contentB) : contentA == contentB;
+        }
+        case Kind::Value: {
+            const Value& valueA = *static_cast<const Value*>(a);
+            const Value& valueB = *static_cast<const Value*>(b);
+            return &valueA.GetType() == &valueB.GetType() &&
+                   AreEqual(valueA.GetType(), valueA.Address(), valueB.Address());
+        }
+        default: return std::memcmp(a, b, type.size) == 0;
+    }
+}
+
+namespace {
+
+// Any whole number of 64 bits, with or without sign.
+using Whole = __int128;
+
+Whole ReadWhole(const Type& type, const void* value) {
+    switch (type.kind) {
+        case Kind::Int8: return *static_cast<const int8_t*>(value);
+        case Kind::UInt8: return *static_cast<const uint8_t*>(value);
+        case Kind::Int16: return *static_cast<const int16_t*>(value);
+        case Kind::UInt16: return *static_cast<const uint16_t*>(value);
+        case Kind::Int32: return *static_cast<const int32_t*>(value);
+        case Kind::UInt32: return *static_cast<const uint32_t*>(value);
+        case Kind::Int64: return *static_cast<const int64_t*>(value);
+        default: return *static_cast<const uint64_t*>(value);
+    }
+}
+
+template <class T>
+bool WriteAs(Whole number, void* target) {
+    if (number < std::numeric_limits<T>::min() || number > std::numeric_limits<T>::max()) return false;
+    *static_cast<T*>(target) = static_cast<T>(number);
+    return true;
+}
+
+bool WriteWhole(const Type& type, Whole number, void* target) {
+    switch (type.kind) {
+        case Kind::Int8: return WriteAs<int8_t>(number, target);
+        case Kind::UInt8: return WriteAs<uint8_t>(number, target);
+        case Kind::Int16: return WriteAs<int16_t>(number, target);
+        case Kind::UInt16: return WriteAs<uint16_t>(number, target);
+        case Kind::Int32: return WriteAs<int32_t>(number, target);
+        case Kind::UInt32: return WriteAs<uint32_t>(number, target);
+        case Kind::Int64: return WriteAs<int64_t>(number, target);
+        default: return WriteAs<uint64_t>(number, target);
+    }
+}
+
+double ReadReal(const Type& type, const void* value) {
+    if (type.kind == Kind::Float) return *static_cast<const float*>(value);
+    if (type.kind == Kind::Double) return *static_cast<const double*>(value);
+    return static_cast<double>(ReadWhole(type, value));
+}
+
+bool ConvertNumber(const Type& from, const void* source, const Type& to, void* target) {
+    if (from.kind == Kind::Int64 && to.kind == Kind::Int32) {  // what scripts, rows and JSON give most
+        const int64_t number = *static_cast<const int64_t*>(source);
+        if (number != static_cast<int32_t>(number)) return false;
+        *static_cast<int32_t*>(target) = static_cast<int32_t>(number);
+        return true;
+    }
+    if (to.kind == Kind::Float) return *static_cast<float*>(target) = static_cast<float>(ReadReal(from, source)), true;
+    if (to.kind == Kind::Double) return *static_cast<double*>(target) = ReadReal(from, source), true;
+    if (IsWhole(from.kind)) return WriteWhole(to, ReadWhole(from, source), target);
+    double rounded = std::nearbyint(ReadReal(from, source));  // halves to even
+    return std::abs(rounded) < 1e30 && WriteWhole(to, static_cast<Whole>(rounded), target);
+}
+
+bool ConvertToEnumeration(const Type& from, const void* source, const Type& to, void* target) {
+    if (IsWhole(from.kind)) return ConvertNumber(from, source, *to.element, target);
+    if (from.kind != Kind::Text || !to.description) return false;
+    for (const EnumerationValue& value : to.description->values) {
+        if (value.name != *static_cast<const std::string*>(source)) continue;
+        SetEnumeration(to, target, value.value);
+        return true;
+    }
+    return false;
+}
+
+bool ConvertToList(const Type& from, const void* source, const Type& to, void* target) {
+    if (from.kind != Kind::List) return false;
+    to.list->clear(target);
+    for (size_t i = 0, count = from.list->count(source); i < count; ++i) {
+        const void* element = from.list->at(const_cast<void*>(source), i);
+        if (!Convert(*from.element, element, *to.element, to.list->add(target))) return false;
+    }
+    return true;
+}
+
+bool ConvertToMap(const Type& from, const void* source, const Type& to, void* target) {
+    if (from.kind != to.kind) return false;
+    to.map->clear(target);
+    const void* key = nullptr;
+    for (void* value; (value = from.map->next(const_cast<void*>(source), key));) {
+        Value newKey = Value::Untouched(*to.key);
+        if (!Convert(*from.key, key, *to.key, newKey.Address())) return false;
+        void* added = to.map->add(target, newKey.Address());
+        if (to.kind == Kind::Map && !Convert(*from.element, value, *to.element, added)) return false;
+    }
+    return true;
+}
+
+bool IsEmpty(const Type& type, const void* value) {
+    if (type.kind == Kind::Pointer) return !type.pointer->get(value);
+    if (type.kind == Kind::Optional) return !type.optional->get(const_cast<void*>(value));
+    return type.kind == Kind::Nothing;
+}
+
+}  // namespace
+
+int32_t EnumerationNumber(const Type& type, const void* value) {
+    return static_cast<int32_t>(ReadWhole(*type.element, value));
+}
+
+void Reset(const Type& type, void* value) {
+    if (type.kind == Kind::Class && !type.handling) return;
+    DestroyValue(type, value);
+    ConstructValue(type, value);
+}
+
+void SetEnumeration(const Type& type, void* target, int32_t number) { std::memcpy(target, &number, type.size); }
+
+std::string EnumerationText(const Type& type, int32_t number) {
+    for (const EnumerationValue& value : type.description->values) {
+        if (value.value == number) return value.name;
+    }
+    return std::to_string(number);
+}
+
+bool Convert(const Type& from, const void* source, const Type& to, void* target) {
+    if (&from == &to && from.size > 0) {
+        if (source != target) DestroyValue(to, target), CopyValue(to, target, source);
+        return true;
+    }
+    if (from.kind == Kind::Value) {
+        const Value& value = *static_cast<const Value*>(source);
+        return Convert(value.GetType(), value.Address(), to, target);
+    }
+    const bool isNothing = IsEmpty(from, source);
+    switch (to.kind) {
+        case Kind::Value: *static_cast<Value*>(target) = Value(from, source); return true;
+        case Kind::Optional:
+            if (isNothing) return to.optional->clear(target), true;
+            return Convert(from, source, *to.element, to.optional->fill(target));
+        case Kind::Pointer:
+            if (isNothing) return PointAt(to, target, {});
+            return from.kind == Kind::Pointer && PointAt(to, target, ObjectBehind(from, source));
+        case Kind::Callback:
+            if (!isNothing) return false;
+            return DestroyValue(to, target), ConstructValue(to, target), true;
+        default: break;
+    }
+    if (isNothing) return false;
+    if (from.kind == Kind::Optional)
+        return Convert(*from.element, from.optional->get(const_cast<void*>(source)), to, target);
+    if (IsNumber(to.kind)) {
+        if (from.kind == Kind::Enumeration) return ConvertNumber(*from.element, source, to, target);
+        return IsNumber(from.kind) && ConvertNumber(from, source, to, target);
+    }
+    switch (to.kind) {
+        case Kind::Enumeration: return ConvertToEnumeration(from, source, to, target);
+        case Kind::Text:
+            if (from.kind != Kind::TextView) return false;
+            *static_cast<std::string*>(target) = *static_cast<const std::string_view*>(source);
+            return true;
+        case Kind::TextView:
+            if (from.kind != Kind::Text) return false;
+            *static_cast<std::string_view*>(target) = *static_cast<const std::string*>(source);
+            return true;
+        case Kind::List: return ConvertToList(from, source, to, target);
+        case Kind::Set:
+        case Kind::Map: return ConvertToMap(from, source, to, target);
+        default: return false;
+    }
+}
+
+// --- Value
+
+void* Value::Reserve(const Type& type) {
+    const bool isRecord = type.kind == Kind::Class && !(type.description && type.description->isCopied);
+    if (isRecord || type.kind == Kind::Event) {
+        throw std::logic_error(fmt::format("{} can't be copied: pass a Ref or std::shared_ptr", ::TypeName(type)));
+    }
+    type_ = &type;
+    return type.size > Inside ? large_ = ::operator new(type.size) : small_;
+}
+
+Value::Value(const Type& type, const void* copied) { CopyValue(type, Reserve(type), copied); }
+
+Value Value::Untouched(const Type& type) {
+    Value value;
+    ConstructValue(type, value.Reserve(type));
+    return value;
+}
+
+void Value::TakeContent(Value& other) noexcept {
+    type_ = other.type_;
+    if (type_->size > Inside) {
+        large_ = other.large_;
+        other.type_ = &typeOf<void>;
+    } else {
+        type_->handling->move(small_, other.small_);
+    }
+}
+
+void Value::Clear() noexcept {
+    DestroyValue(*type_, Address());
+    if (type_->size > Inside) ::operator delete(large_);
+    type_ = &typeOf<void>;
+}
+
+bool Value::IsNothing() const { return IsEmpty(*type_, Address()); }
+
+bool Value::IsLike(const Type& type) const {
+    if (type_ == &type) return true;
+    if (type.kind != Kind::Pointer || type_->kind != Kind::Pointer) return false;
+    ObjectRef object = ObjectBehind(*type_, Address());
+    return object && IsA(*object.type, *type.element);
+}
+
+std::string Value::TypeName() const {
+    if (type_->kind != Kind::Pointer) return ::TypeName(*type_);
+    const ObjectRef object = ObjectBehind(*type_, Address());
+    return ::TypeName(object ? *object.type : *type_);
+}
+
+void Value::ThrowBadValue(const Type& wanted) const {
+    throw BadValue(fmt::format("couldn't cast type '{}' to '{}'", TypeName(), ::TypeName(wanted)));
+}
+
+// --- Members by name
+
+namespace {
+
+const FoundMember& FindValue(const Type& type, std::string_view name) {
+    if (type.description) {
+        for (const FoundMember& found : type.description->Find(name)) {
+            if (found.member->is == Member::Is::Field || found.member->is == Member::Is::Property) return found;
+        }
+    }
+    throw BadValue(fmt::format("{} has no '{}'", TypeName(type), name));
+}
+
+struct ValueResults : Results {
+    ValueResults() : Results{Keep} {}
+    static void Keep(Results& self, const Type& type, void* address, bool, bool) {
+        static_cast<ValueResults&>(self).value = Value(type, address);
+    }
+    Value value;
+};
+
+}  // namespace
+
+void* NewObject(const Type& type, const Type& base) {
+    if (!type.description || !type.description->make || !IsA(type, base)) return nullptr;
+    return CastToBase(type, type.description->make(), base);
+}
+
+void SetMember(const FoundMember& found, void* object, const Value& value) {
+    const Member& member = *found.member;
+    void* owner = static_cast<std::byte*>(object) + found.base;
+    if (member.isReadOnly) throw BadValue("can only be read");
+    if (member.is == Member::Is::Field) {
+        void* field = static_cast<std::byte*>(owner) + member.offset;
+        if (!Convert(value.GetType(), value.Address(), *member.type, field)) value.ThrowBadValue(*member.type);
+        return;
+    }
+    const Type& wanted = *member.set.signature.parameters[0].type;
+    Value argument = Value::Untouched(wanted);
+    if (!Convert(value.GetType(), value.Address(), wanted, argument.Address())) value.ThrowBadValue(wanted);
+    void* arguments[] = {owner, argument.Address()};
+    ValueResults ignored;
+    member.set.call(member.set, arguments, ignored);
+}
+
+Value GetMember(const FoundMember& found, void* object) {
+    const Member& member = *found.member;
+    void* owner = static_cast<std::byte*>(object) + found.base;
+    if (member.is == Member::Is::Field) return Value(*member.type, static_cast<std::byte*>(owner) + member.offset);
+    ValueResults results;
+    member.call.call(member.call, &owner, results);
+    return std::move(results.value);
+}
+
+void SetMember(const Type& type, void* object, std::string_view name, const Value& value) {
+    const FoundMember& found = FindValue(type, name);
+    try {
+        SetMember(found, object, value);
+    } catch (const BadValue& error) {
+        throw BadValue(fmt::format("{}.{}: {}", TypeName(type), name, error.what()));
+    }
+}
+
+Value GetMember(const Type& type, void* object, std::string_view name) {
+    return GetMember(FindValue(type, name), object);
+}
+
+// --- Describing
+
+SharedObject describing::ShareNew(const Type& type, void* made) {
+    const ObjectRef object = Share(type, made);
+    return {object.keeper, object.type};
+}
+
+MemberOptions describing::ClassBase::Add(Member::Is is, const char* name, const Function& call, const Function& set) {
+    Member& member = description_.members.emplace_back();
+    member.is = is;
+    member.name = name;
+    member.call = call;
+    member.set = set;
+    member.isReadOnly = !set;
+    member.type = call.signature.result;
+    return MemberOptions(member);
+}
+
+MemberOptions describing::ClassBase::AddField(const char* name, const Type& type, ptrdiff_t offset, bool isReadOnly) {
+    Member& member = description_.members.emplace_back();
+    member.name = name;
+    member.type = &type;
+    member.offset = static_cast<uint32_t>(offset);
+    member.isReadOnly = isReadOnly;
+    return MemberOptions(member);
+}
+
+void describing::ClassBase::AddBase(const Type& type, ptrdiff_t offset) {
+    description_.bases.push_back({&type, offset});
+}
+
+void describing::ClassBase::AddValue(const char* name, int32_t value) { description_.values.push_back({name, value}); }
+
+void describing::ClassBase::AddJsonHook(bool isBefore, void (*call)(void* object)) {
+    (isBefore ? description_.beforeJson : description_.afterJson).push_back({call, 0});
+}
+
+describing::ClassBase::ClassBase(Type& type, const char* name)
+    : description_(TheRegistry().descriptions.emplace_back()), facts_(description_) {
+    Registry& registry = TheRegistry();
+    if (type.description)
+        throw std::logic_error(fmt::format("{} is described twice, also as {}", type.description->name, name));
+    description_.type = &type;
+    description_.name = name;
+    if (!registry.byName.emplace(description_.name, &type).second) {
+        throw std::logic_error(fmt::format("two types are called {}", name));
+    }
+    auto [sameShort, isNew] = registry.byShortName.emplace(description_.ShortName(), &type);
+    if (!isNew) sameShort->second = nullptr;
+    if (type.kind == Kind::Enumeration) {
+        registry.enumerations.push_back(&type);
+        description_.number = static_cast<uint16_t>(registry.enumerations.size());
+    }
+    type.description = &description_;
+}

@@ -1,0 +1,184 @@
+#include "platform/ui/pointers.h"
+
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/ui/camera.h"
+#include "platform/ui/canvas.h"
+
+namespace {
+
+constexpr double doubleClickTime = 0.3;
+
+enum class To { Active, Everybody };
+
+// Calls the handlers of an object's components.
+template <class H, class... A, class... G>
+void Send(To whom, Object* object, void (H::*handler)(A...), G&... arguments) {
+    if (!object) return;
+    const std::vector<Component*> components = object->Components();
+    for (Component* component : components) {
+        H* wanted = whom == To::Everybody || component->IsActive() ? dynamic_cast<H*>(component) : nullptr;
+        if (!wanted) continue;
+        try {
+            (wanted->*handler)(arguments...);
+        } catch (...) {
+            LogCurrentException(component->ToString(), component);
+        }
+    }
+}
+template <class H, class... A, class... G>
+void Send(Object* object, void (H::*handler)(A...), G&... arguments) {
+    Send(To::Active, object, handler, arguments...);
+}
+
+template <class H>
+bool Handles(const Object& object) {
+    return std::ranges::any_of(
+        object.Components(), [](Component* component) { return component->IsActive() && dynamic_cast<H*>(component); });
+}
+
+// The first that has such a handler, from here upwards.
+template <class H>
+Object* FindHandler(Object* object) {
+    while (object && !Handles<H>(*object)) object = object->Parent();
+    return object;
+}
+
+}  // namespace
+
+Vector2 PointerEvent::WorldPosition() const { return TheScreen().ToWorld(position); }
+Vector2 PointerEvent::WorldPressPosition() const { return TheScreen().ToWorld(pressPosition); }
+Vector2 PointerEvent::PositionIn(const Object& object) const {
+    return object.ToLocal(ToScreen(object).value_or(Matrix2D()).Inverse().Apply(WorldPosition()));
+}
+
+Pointers& ThePointers() {
+    static Pointers& pointers = *new Pointers;
+    return pointers;
+}
+
+void Pointers::Update() {
+    MemoryStays untilReturn;
+    if (!enabled_) return CancelAll();
+    Send(Selected(), &SelectHandler::OnUpdateSelected);
+    const int holderBefore = holder_;
+    const std::vector<Touch> touches = TheInput().Touches();
+    for (const Touch& touch : touches) {
+        if (holderBefore != -1 && touch.finger != holderBefore) continue;
+        Handle(touch);
+        if (holderBefore != -1 || holder_ != -1) break;
+    }
+    clicked_.clear();
+}
+
+void Pointers::Handle(const Touch& touch) {
+    const bool isPress = touch.phase == TouchPhase::Began;
+    const bool isRelease = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    PointerEvent& event = pointers_[touch.finger];
+    event.pointer = touch.finger;
+    event.delta = isPress ? Vector2() : touch.position - event.position;
+    event.position = touch.position;
+    const auto hits = HitsAt(touch.position);
+    event.over = hits.empty() ? nullptr : hits.front();
+    if (isPress) Press(event);
+    if (isRelease) {
+        const bool counts = touch.phase == TouchPhase::Ended;
+        if (counts && event.delta != Vector2()) Drag(event);  // a flick may be over within one slow frame
+        return Release(event, counts);
+    }
+    Enter(event, event.over.Get());
+    if (event.delta != Vector2()) Drag(event);
+}
+
+void Pointers::Press(PointerEvent& event) {
+    Object* over = event.over.Get();
+    event.mayClick = true;
+    event.isDragging = event.wasTaken = false;
+    event.usesDragThreshold = true;
+    event.pressPosition = event.position;
+    event.pressOver = event.over;
+    if (selected_ && FindHandler<SelectHandler>(over) != Selected()) Select(nullptr);
+    Enter(event, over);
+
+    Object* pressed = FindHandler<PointerPressHandler>(over);
+    if (pressed) Send(pressed, &PointerPressHandler::OnPointerDown, event);
+    if (!pressed) pressed = FindHandler<PointerClickHandler>(over);
+    const double now = ThisFrame().real;
+    const bool isAgain = pressed && event.lastPressed.Get() == pressed && now - event.clickTime < doubleClickTime;
+    event.clickCount = isAgain ? event.clickCount + 1 : 1;
+    event.clickTime = now;
+    event.pressed = event.lastPressed = pressed;
+
+    auto* holding = pressed ? pressed->Get<HoldsPointer>() : nullptr;
+    if (holding && holding->HoldsPointerNow()) holder_ = event.pointer;
+    event.dragged = FindHandler<DragHandler>(over);
+    Send(event.dragged.Get(), &DragHandler::OnPotentialDrag, event);
+}
+
+void Pointers::Release(PointerEvent& event, bool counts) {
+    if (holder_ == event.pointer) holder_ = -1;
+    event.wasTaken = !counts;
+    Object* pressed = event.pressed.Get();
+    const bool mayClick = std::exchange(event.mayClick, false) && counts;
+    Send(To::Everybody, pressed, &PointerPressHandler::OnPointerUp, event);
+    if (mayClick && pressed && FindHandler<PointerClickHandler>(event.over.Get()) == pressed)
+        Click(event, pressed);
+    else if (counts && event.isDragging)
+        Send(FindHandler<DropHandler>(event.over.Get()), &DropHandler::OnDrop, event);
+    event.pressed = nullptr;
+    if (event.isDragging) Send(To::Everybody, event.dragged.Get(), &DragHandler::OnDragEnd, event);
+    event.isDragging = false;
+    event.dragged = nullptr;
+    Enter(event, nullptr);
+}
+
+void Pointers::Click(PointerEvent& event, Object* pressed) {
+    Object* over = event.over.Get();
+    if (std::ranges::find(clicked_, over) != clicked_.end()) return;
+    clicked_.push_back(over);
+    Send(pressed, &PointerClickHandler::OnPointerClick, event);
+}
+
+void Pointers::Drag(PointerEvent& event) {
+    if (!event.dragged) return;
+    if (!event.isDragging) {
+        const float distance = (event.position - event.pressPosition).Length();
+        if (event.usesDragThreshold && distance < static_cast<float>(dragThreshold_)) return;
+        event.isDragging = true;
+        Send(event.dragged.Get(), &DragHandler::OnDragBegin, event);
+    }
+    if (event.pressed && event.pressed != event.dragged) {
+        Send(event.pressed.Get(), &PointerPressHandler::OnPointerUp, event);
+        event.pressed = nullptr;
+    }
+    event.mayClick = false;
+    Send(event.dragged.Get(), &DragHandler::OnDrag, event);
+}
+
+// Objects that it leaves are told first, from the inside out; then those that it comes to, up to what both have in
+// common.
+void Pointers::Enter(PointerEvent& event, Object* target) {
+    Object* left = event.entered.Get();
+    if (left == target) return;
+    event.entered = target;
+    for (Object* object = left; object && !(target && target->IsWithin(*object)); object = object->Parent()) {
+        Send(object, &PointerEnterHandler::OnPointerExit, event);
+    }
+    for (Object* object = target; object && !(left && left->IsWithin(*object)); object = object->Parent()) {
+        Send(object, &PointerEnterHandler::OnPointerEnter, event);
+    }
+}
+
+void Pointers::CancelAll() {
+    for (auto& [finger, event] : pointers_) Release(event, false);
+}
+
+void Pointers::Select(Object* object) {
+    if (object == Selected()) return;
+    Object* before = Selected();
+    selected_ = object;
+    Send(before, &SelectHandler::OnDeselect);
+    if (selected_.Get() == object) Send(object, &SelectHandler::OnSelect);
+}
+
+std::vector<Object*> Pointers::HitsAt(Vector2 position) const { return FindHits(TheScreen().ToWorld(position)); }
