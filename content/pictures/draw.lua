@@ -33,7 +33,8 @@ end
 
 function number(value) return (format("%.2f", value):gsub("%.?0+$", "")) end
 
-local function blend(a, b, t)
+-- Between two colours.
+function mix(a, b, t)
   local mixed = "#"
   for i = 2, 6, 2 do
     local from, to = tonumber(a:sub(i, i + 1), 16), tonumber(b:sub(i, i + 1), 16)
@@ -42,22 +43,24 @@ local function blend(a, b, t)
   return mixed
 end
 
-local function colors(fill)
+function colorsOf(fill)
   local list = {}
   for color in fill:gmatch "%S+" do list[#list + 1] = color end
   return list
 end
 
-local function colorAt(list, t)
-  local place = t * (#list - 1)
+-- The colour at a part of a fill, from 0 to 1.
+function tone(fill, t)
+  local list = colorsOf(fill)
+  local place = math.max(0, math.min(1, t)) * (#list - 1)
   local index = math.min(math.floor(place), #list - 2)
-  return blend(list[index + 1], list[index + 2], place - index)
+  return mix(list[index + 1], list[index + 2], place - index)
 end
 
 -- What an attribute `fill` or `stroke` wants, and the definition that must stand before it. A panel is drawn low and
 -- stretched between its corners; `tall` is the height at which its colours shall be right.
 local function paint(fill, y, height, tall, corner)
-  local list = colors(fill)
+  local list = colorsOf(fill)
   if #list == 1 then return list[1], "" end
   local stops = {}
   for i = 0, #list - 1 do stops[#stops + 1] = i / (#list - 1) end
@@ -75,7 +78,7 @@ local function paint(fill, y, height, tall, corner)
   end
   local text = {}
   for i, t in ipairs(stops) do
-    text[i] = format('<stop offset="%s" stop-color="%s"/>', format("%.4f", place(t)), colorAt(list, t))
+    text[i] = format('<stop offset="%s" stop-color="%s"/>', format("%.4f", place(t)), tone(fill, t))
   end
   local id = "f" .. (fill .. number(y) .. "h" .. number(height) .. "t" .. number(tall or 0)):gsub("%W", "_")
   return "url(#" .. id .. ")", format(
@@ -166,14 +169,12 @@ function glow(x, y, radius, color, strength)
   strength = strength or 1
   local id = "r" .. color:sub(2) .. "_" .. number(strength * 100)
   local stops = ""
-  for i = 0, 6 do
-    local away = i / 6
+  for away = 0, 1, 1 / 6 do
     stops = stops .. format('<stop offset="%.3f" stop-color="%s" stop-opacity="%.3f"/>', away, color,
       strength * (1 - away) ^ 2 * (1 + 2 * away))
   end
   return format('<radialGradient id="%s">%s</radialGradient><circle cx="%s" cy="%s" r="%s" fill="url(#%s)"/>', id,
-    stops,
-    number(x), number(y), number(radius), id)
+    stops, number(x), number(y), number(radius), id)
 end
 
 local shadows = {

@@ -50,17 +50,6 @@ for name, code in sorted{ energy = "26a1", diamonds = "1f48e", gold = "1fa99" } 
   end
 end
 
--- Boxes, closed and open
-local function box(name, code)
-  mark{ name .. "_1", 96, 96, emoji(code, 48, 48, 96) }
-  local open = glow(48, 40, 46, "#FFF3A6", 0.95) .. emoji(code, 48, 53, 82) .. emoji("2728", 48, 20, 44)
-  mark{ name .. "_1_open", 96, 96, open }
-  mark{ name .. "_1_open_icon", 96, 96, open }
-end
-box("parcel", "1f4e6")
-box("gift", "1f381")
-box("suitcase", "1f9f3")
-
 -- Boosters
 chain("scissors", "2702-fe0f")
 chain("wand", "1fa84")

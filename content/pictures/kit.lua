@@ -1,13 +1,21 @@
 -- How the frames, buttons and marks of templates/frames.lua are drawn. Their sizes, corners and shadows stand there.
 group{ "kit" }
 
-local CREAM, PAPER, SAND = "#FFFBF0 #FFEFCF", "#FFFDF6 #FFF6E1", "#EED5A4 #F4DEB3"
-local WOOD = "#F0B673 #D98F4C #B76C33"
-local CORAL, BLUE, GREEN, GOLD = "#FF9A76 #F2653F", "#6FD3F7 #2E9FDB", "#9BE15A #6CC93C #4BAE2E", "#FFE07A #FFB52E"
+local colors = require "pictures/kit/colors"
+local CREAM, PAPER, WOOD, themes = colors.cream, colors.paper, colors.wood, colors.themes
+local CORAL, BLUE, GREEN, GOLD = "#FF9A76 #F2653F", "#6FD3F7 #2E9FDB", themes.green.fill, "#FFE07A #FFB52E"
 
 -- Panels
-panel{ "window", 44, tall = 700, { fill = WOOD }, { 1.5, edge = "#FFD9A0", line = 2.5, opacity = 0.75 },
-  { 12, radius = 33, fill = "#9A5626", opacity = 0.75 }, { 14, radius = 31, fill = CREAM } }
+local function window(name, frame, light, shade, strength)
+  panel{ name, 44, tall = 700, { fill = frame }, { 1.5, edge = light, line = 2.5, opacity = 0.75 },
+    { 12, radius = 33, fill = shade, opacity = strength }, { 14, radius = 31, fill = CREAM } }
+end
+window("window", WOOD, "#FFD9A0", "#9A5626", 0.75)
+for _, name in ipairs{ "violet", "teal" } do
+  local theme = themes[name]
+  window("window_" .. name, theme.frame, theme.light, theme.fold, 0.7)
+  panel{ "band_" .. name, 22, tall = 150, { fill = theme.edge, opacity = 0.55 }, { down = 2, fill = theme.ground } }
+end
 panel{ "wood", 38, tall = 932, { fill = WOOD }, { 2, edge = "#FFD9A0", line = 3, opacity = 0.8 } }
 panel{ "bed", 28, tall = 910, { fill = "#8C4F22 #A9682F" }, { down = 2, fill = "#A35F2C #C27C42" } }
 panel{ "card", 26, tall = 200, { fill = CREAM, edge = "#E9C48F", line = 3 } }
@@ -27,11 +35,11 @@ mark{ "white", area(0, 0, 8, 8, 0, "#FFFFFF") }
 
 -- Buttons and tags
 for name, color in sorted{
-  green = { GREEN, "#3C8F25" }, blue = { "#6FD3F7 #45B6E9 #2E9FDB", "#1F7DB5" },
-  coral = { "#FF9A76 #F97F5A #F2653F", "#C9431F" }, gold = { "#FFE07A #FFC94F #FFB52E", "#DB8F1B" },
-  cream = { CREAM, "#E9C48F" }, off = { "#DAD3C6 #C6BDAE #B5AB9A", "#978C79" },
+  green = themes.green, blue = themes.blue, coral = themes.coral,
+  gold = { fill = "#FFE07A #FFC94F #FFB52E", edge = "#DB8F1B" }, cream = { fill = CREAM, edge = "#E9C48F" },
+  off = { fill = "#DAD3C6 #C6BDAE #B5AB9A", edge = "#978C79" },
 } do
-  local fill, dark = color[1], color[2]
+  local fill, dark = color.fill, color.edge
   local shine = name == "cream" and 0.6 or 0.27
   panel{ "btn_" .. name, 22, { fill = fill, edge = dark, line = 3 },
     { 6, high = 0.28, radius = 14, fill = "#FFFFFF", opacity = shine } }
@@ -53,16 +61,19 @@ mark{ "plus", under = area(0, 0, 36, 36, 12, "#3B2412"),
   edge(0, 0, 36, 36, 12, "#3C8F25", 2.5) .. line("M18 9.5V26.5M9.5 18H26.5", "#FFFFFF", 5) }
 
 -- A window's title: a band over its folded ends
-mark{ "ribbon", shape("M3 20H46V86H0L15 53Z M197 20H154V86H200L185 53Z", "#1F7DB5") ..
-  shape("M32 75H50V86Z M168 75H150V86Z", "#145680") ..
-  area(32, 4, 136, 74, 14, "#3B2412", { blur = 2.5, opacity = 0.35 }) ..
-  area(32, 1, 136, 74, 14, "#6FD3F7 #45B6E9 #2E9FDB") .. edge(32, 1, 136, 74, 14, "#1F7DB5", 2.5) ..
-  area(37.5, 6.5, 125, 19, 9, "#FFFFFF", { opacity = 0.27 }) }
+for name, color in sorted{ ribbon = "blue", ribbon_violet = "violet", ribbon_teal = "teal", ribbon_gold = "gold" } do
+  local theme = themes[color]
+  mark{ name, shape("M3 20H46V86H0L15 53Z M197 20H154V86H200L185 53Z", theme.edge) ..
+    shape("M32 75H50V86Z M168 75H150V86Z", theme.fold) ..
+    area(32, 4, 136, 74, 14, "#3B2412", { blur = 2.5, opacity = 0.35 }) ..
+    area(32, 1, 136, 74, 14, theme.fill) .. edge(32, 1, 136, 74, 14, theme.edge, 2.5) ..
+    area(37.5, 6.5, 125, 19, 9, "#FFFFFF", { opacity = 0.27 }) }
+end
 
 -- Small parts
 mark{ "level", under = disc(36, 36, 36, "#3B2412"), disc(36, 36, 36, "#FFFFFF") .. disc(36, 36, 28, BLUE) }
 mark{ "level_ring", '<circle cx="36" cy="36" r="31" fill="none" stroke="#FFC93C" stroke-width="7"/>' }
-panel{ "slot", 16, tall = 70, { fill = SAND, edge = "#DDB983", line = 1.5 } }
+panel{ "slot", 16, tall = 70, { fill = "#EED5A4 #F4DEB3", edge = "#DDB983", line = 1.5 } }
 panel{ "slot_have", 16, tall = 70, { fill = "#DDF3B4", edge = "#A3D87A", line = 1.5 } }
 mark{ "slot_next", area(0.5, 0.5, 69, 69, 16, "#F9EBCB") ..
   edge(0.5, 0.5, 69, 69, 16, "#D3B07C", 1.5, { more = 'stroke-dasharray="8 5"' }) }

@@ -14,6 +14,10 @@ return {
 
   -- Panels
   { "window", 140, 140, corners = 58, shadow = "panel" },           -- wood with a light line, cream from 14 inside
+  { "window_violet", 140, 140, corners = 58, shadow = "panel" },    -- seasons and passes
+  { "window_teal", 140, 140, corners = 58, shadow = "panel" },      -- contests
+  { "band_violet", 60, 60, corners = 24 },                          -- a coloured ground inside a window
+  { "band_teal", 60, 60, corners = 24 },
   { "wood", 100, 160, corners = 40, shadow = "panel" },             -- the board's frame
   { "bed", 80, 160, corners = 30 },                                 -- inside it, darker
   { "card", 72, 120, corners = 28, shadow = "panel" },
@@ -51,6 +55,9 @@ return {
 
   -- Small parts
   { "ribbon", 200, 92, corners = { 60, 45, 60, 45 }, shadow = "small" },   -- a window's title
+  { "ribbon_violet", 200, 92, corners = { 60, 45, 60, 45 }, shadow = "small" },
+  { "ribbon_teal", 200, 92, corners = { 60, 45, 60, 45 }, shadow = "small" },
+  { "ribbon_gold", 200, 92, corners = { 60, 45, 60, 45 }, shadow = "small" },
   { "pill", 60, 46, corners = { 24, 22, 24, 22 } },                 -- behind a currency
   { "level", 72, 72, shadow = "small" },                            -- blue disc in a white ring
   { "level_ring", 72, 72 },                                         -- gold, over the disc, filled clockwise
@@ -74,6 +81,61 @@ return {
   { "play", 26, 30 },                                               -- white triangle with an edge: watch a film
   { "unknown", 50, 60 },                                            -- a pale question mark
   { "spinner", 48, 48 },
+
+  -- The main screen and the gardens
+  { "btn_play", 130, 116, corners = { 56, 57, 56, 57 }, shadow = "panel" },  -- gold: the way to the board
+  { "level_large", 210, 210, shadow = "panel" },                    -- for a new level
+  { "spot", 108, 118, shadow = "small" },                           -- a cream drop: what a part of the garden needs
+  { "spot_ready", 108, 118, shadow = "small" },                     -- the gold for it is there
+  { "spot_place", 150, 96 },                                        -- where it is dragged to
+  { "hint_arrow", 76, 64, shadow = "small" },                       -- from the one to the other
+  { "photo", 60, 60, corners = 26, shadow = "small" },              -- white frame of a picture
+  { "photo_cover", 60, 60, corners = 20 },                          -- darkens one that is locked
+
+  -- Events
+  { "chip_blue", 52, 40, corners = { 21, 20, 21, 20 } },            -- behind a time
+  { "chip_violet", 52, 40, corners = { 21, 20, 21, 20 } },
+  { "chip_teal", 52, 40, corners = { 21, 20, 21, 20 } },
+  { "chip_coral", 52, 40, corners = { 21, 20, 21, 20 } },           -- the last hour
+  { "night", 8, 8, corners = 2 },                                   -- instead of "shade" where something is celebrated
+
+  -- Prizes
+  { "prize", 56, 56, corners = 22, shadow = "small" },
+  { "prize_ready", 56, 56, corners = 24, shadow = "small" },        -- gold edge, light around it: take it
+  { "prize_taken", 56, 56, corners = 22 },                          -- green and flat
+  { "prize_paid", 56, 56, corners = 22, shadow = "small" },         -- violet: comes with the pass
+
+  -- Ways to a goal
+  { "track_big", 48, 36, corners = { 19, 17, 19, 17 } },
+  { "fill_green", 36, 28, corners = { 14, 13, 14, 13 } },
+  { "fill_violet", 36, 28, corners = { 14, 13, 14, 13 } },
+  { "fill_teal", 36, 28, corners = { 14, 13, 14, 13 } },
+  { "fill_gold", 36, 28, corners = { 14, 13, 14, 13 } },
+  { "step", 48, 48, shadow = "small" },                             -- still to come
+  { "step_done", 48, 48, shadow = "small" },
+  { "step_now", 56, 56, shadow = "small" },
+
+  -- Ranking
+  { "row_own", 56, 80, corners = 24, shadow = "small" },            -- gold with a light around it
+  { "portrait", 68, 68, shadow = "small" },
+  { "portrait_own", 68, 68, shadow = "small" },
+  { "place", 44, 44 },                                              -- under a number that has no medal
+
+  -- Shop
+  { "offer", 64, 80, corners = 28, shadow = "small" },
+  { "flag_coral", 90, 48, corners = { 26, 22, 34, 22 }, shadow = "small" },  -- folds behind the card's left edge
+  { "flag_violet", 90, 48, corners = { 26, 22, 34, 22 }, shadow = "small" },
+  { "flag_green", 90, 48, corners = { 26, 22, 34, 22 }, shadow = "small" },
+  { "shelf", 120, 34, corners = { 40, 16, 40, 16 }, shadow = "panel" },
+  { "niche", 72, 100, corners = 30 },                               -- the wall behind what stands on a shelf
+  { "awning", 128, 112, tile = true },
+
+  -- First steps
+  { "speech", 84, 84, corners = 38, shadow = "panel" },
+  { "speech_tail", 62, 52 },                                        -- 5 over the upper edge; points up left
+  { "drag", 134, 62 },                                              -- an arrow from one item to its neighbour
+  { "hole", 160, 160, corners = 72 },                               -- dark around a soft hole that begins 26 inside
+  { "pointer", 140, 140 },                                          -- a hand with a white edge; its tip is at (58, 8)
 
   -- The board
   { "cell", 96, 94 },                                               -- light sand, drawn 1 from the top of its 96

@@ -1,4 +1,5 @@
--- The style of the game: every widget that templates use, and the only place that writes the platform's components.
+-- The style of the game: the widgets that templates use. Only the kits write the platform's components. Small parts
+-- follow in kit_parts.lua, what moves in kit_movement.lua, events, prizes and the shop in kit_events.lua.
 -- A widget is its name, its parameters with their defaults, and a function that returns simpler widgets. `p` holds the
 -- parameters, p.inside the children (where the function doesn't place them, they follow its own parts), p.on the
 -- ground. `sample` names the parameter that a sample stands for. Only `public` parts are found by their names.
@@ -6,7 +7,7 @@
 -- What letters look like on each ground. "soft" is for quiet lines on cream.
 grounds{
   cream = { color = "#6B3E26" },
-  soft = { color = "#A27850" },
+  soft = { color = "#76502F" },
   lawn = { color = "#FFFFFF", outline = "#6B3E26" },
   green = { color = "#FFFFFF", outline = "#2F7A1B" },
   coral = { color = "#FFFFFF", outline = "#A83315" },
@@ -15,6 +16,9 @@ grounds{
   off = { color = "#FFFFFF", outline = "#8B7C66" },
   pill = { color = "#FFFFFF", outline = "#134766" },
   wood = { color = "#FFFFFF", outline = "#7A4A22" },
+  violet = { color = "#FFFFFF", outline = "#53309A" },
+  teal = { color = "#FFFFFF", outline = "#0B5F57" },
+  night = { color = "#FFFFFF", outline = "#3B2412" },
 }
 
 local click = "preload:menu_click"
@@ -82,6 +86,12 @@ widget("grid", {
   } }
 end)
 
+widget("card", {
+  sprite = a.picture "card", pad = a.margins{ 22, 20, 22, 20 }, gap = 12, align = a.choice(places),
+}, function(p)
+  return column{ sprite = p.sprite, pad = p.pad, gap = p.gap, align = p.align, p.inside }
+end)
+
 -- Its content may be longer than itself: it is cut at the edges, or fades there if it is `soft`, and can be dragged.
 widget("scroll", {
   gap = 12, pad = a.margins(0), sideways = false, soft = false, name = "content", class = a.string(),
@@ -93,31 +103,6 @@ widget("scroll", {
     ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways },
     list{ p.name, public = true, gap = p.gap, pad = p.pad, align = align, class = p.class,
       left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside } }
-end)
-
--- --- Panels and small parts
-
-widget("card", {
-  sprite = a.picture "card", pad = a.margins{ 22, 20, 22, 20 }, gap = 12, align = a.choice(places),
-}, function(p)
-  return column{ sprite = p.sprite, pad = p.pad, gap = p.gap, align = p.align, p.inside }
-end)
-
-widget("slot", { sprite = a.picture "slot", item = a.picture(), inset = 7, sample = "item" }, function(p)
-  return picture{ sprite = p.sprite, size = 70,
-    picture{ "iconImage", public = true, sprite = p.item, fill = p.inset } }
-end)
-
-widget("tag", {
-  text = a.words "", color = a.choice{ "blue", "coral", "green", "gold" }, size = 19, label = "label", sample = "text",
-}, function(p)
-  return row{ sprite = "tag_" .. p.color, h = 30, pad = { 14, 0, 14, 2 },
-    text{ p.label, public = true, text = p.text, size = p.size, color = "#FFFFFF" } }
-end)
-
-widget("badge", { text = a.words "", label = "label", sample = "text" }, function(p)
-  return row{ sprite = "badge", size = 32, pad = { 0, 0, 0, 1 },
-    text{ p.label, public = true, text = p.text, size = 20, color = "#FFFFFF" } }
 end)
 
 -- --- What can be pressed. It shrinks a little, clicks, and turns grey when it can't be used.
@@ -142,13 +127,24 @@ widget("button", {
     p.inside }
 end)
 
+-- One of several pages.
+widget("tab", { text = a.words "", icon = a.picture(), shown = false, sample = "text" }, function(p)
+  return row{ sprite = p.shown and "tab_on" or "tab", on = "cream", h = p.shown and 68 or 60, gap = 6,
+    pad = { 14, 0, 16, 2 }, clicks = true, Button{ soundClick = click },
+    p.icon and picture{ sprite = p.icon, size = 38 }, text{ "label", public = true, text = p.text, size = 25 } }
+end)
+
 -- --- What can be set
 
+-- The component keeps fill and knob where `value` wants them; they begin there if the width is known.
 widget("slider", { value = 0, knob = true, sample = "value" }, function(p)
+  local knob = p.knob and 48 or 0
+  local room = math.max(0, (p.w or 0) - knob) * p.value
+  local fill = p.knob and room + knob / 2 - 3 or room - 6
   return picture{ sprite = "track", h = 26, clicks = p.knob,
     Slider{ value = p.value, fill = "fill", knob = p.knob and "knob" },
-    picture{ "fill", sprite = "fill", left = 3, top = 3, bottom = 3, w = 40 },
-    p.knob and picture{ "knob", sprite = "knob", left = 0 } }
+    picture{ "fill", sprite = "fill", left = 3, top = 3, bottom = 3, w = math.max(22, fill) },
+    p.knob and picture{ "knob", sprite = "knob", left = room } }
 end)
 
 widget("toggle", { value = false, sample = "value" }, function(p)
@@ -165,55 +161,30 @@ widget("field", { hint = a.words "", limit = 0, sample = "hint" }, function(p)
     text{ "text", size = 30, left = 22, right = 22, align = "left" } }
 end)
 
--- --- Money and the like: the icon reaches over the left end
-
-widget("counter", {
-  icon = a.picture "icons:gold_icon", plus = true, label = "label", text = a.words "", sample = "text",
-}, function(p)
-  return picture{ sprite = "pill", w = 168, h = 46, on = "pill",
-    text{ p.label, public = true, text = p.text, size = 27, left = 40, right = p.plus and 42 or 14, fit = true },
-    picture{ "icon", public = true, sprite = p.icon, size = 58, left = -16 },
-    p.plus and press{ "plus", public = true, sprite = "plus", right = 5 } }
-end)
-
 -- --- Windows
 
+-- The colour says what kind of window it is: blue the house's own, violet a season's, teal a contest's, gold a gift's.
+local windowColors = a.choice{ "blue", "violet", "teal", "gold" }
+
 -- A band with folded ends.
-widget("ribbon", { text = a.words "", size = 38, label = "titleText", sample = "text" }, function(p)
-  return picture{ sprite = "ribbon", on = "blue", h = 92,
-    text{ p.label, public = true, text = p.text, size = p.size, left = 66, right = 66, y = 6, fit = true } }
+widget("ribbon", {
+  text = a.words "", size = 38, color = windowColors, label = "titleText", sample = "text",
+}, function(p)
+  return picture{ sprite = p.color == "blue" and "ribbon" or "ribbon_" .. p.color, on = p.color, h = 92,
+    text{ p.label, public = true, text = p.text, size = p.size, left = 46, right = 46, y = 6, fit = true } }
 end)
 
 -- As high as its content. A tap outside is noticed by leaving the root, so the root is exactly the panel.
 widget("window", {
-  title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 }, sample = "title",
+  title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 }, color = windowColors, sample = "title",
 }, function(p)
   local width = p.w or 600
-  return column{ sprite = "window", w = width, pad = p.pad, on = "cream", clicks = true, component(p.name){},
+  local isOwn = p.color == "violet" or p.color == "teal"  -- the others are of wood
+  return column{ sprite = isOwn and "window_" .. p.color or "window", w = width, pad = p.pad, on = "cream",
+    clicks = true, component(p.name){},
     column{ "column", wide = true, gap = p.gap, p.inside },
-    p.title and ribbon{ "ribbon", text = p.title, free = true, top = -34, w = width - 130 },
+    p.title and ribbon{ "ribbon", text = p.title, color = p.color, free = true, top = -34, w = width - 130 },
     p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
-end)
-
--- --- Movement
-
--- Parts and clips. The first clip plays when the object is switched on.
-widget("skeleton", {}, plain)
-
--- `count` at once, or `rate` a second. Ranges are one number or { least, most }; scale and alpha are keys over a life
--- from 0 to 1; pictures and colours take turns.
-widget("particles", {
-  sprites = a.list{ "dot" }, colors = a.list{ "#FFFFFF" }, count = 0, rate = 0, delay = 0, seconds = 0, loop = false,
-  life = a.range{ 0.4, 0.6 }, speed = a.range(0), angle = a.range{ 0, 360 }, size = a.range(16), spin = a.range(0),
-  gravity = 0, drag = 0, area = a.pair{ 0, 0 }, scale = a.keys(), alpha = a.keys(),
-}, function(p)
-  local function range(value) return type(value) == "table" and value or { value, value } end
-  return box{ Particles{
-    sprites = frames_named(p.sprites), colors = p.colors, count = p.count, rate = p.rate, delay = p.delay,
-    seconds = p.seconds, loop = p.loop, life = range(p.life), speed = range(p.speed), angle = range(p.angle),
-    size = range(p.size), spin = range(p.spin), gravity = p.gravity, drag = p.drag, area = p.area,
-    scale = key_frames(p.scale), alpha = key_frames(p.alpha),
-  } }
 end)
 
 -- --- The platform's components of an object. `false` leaves a field as it is.

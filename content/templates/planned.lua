@@ -19,6 +19,20 @@ return {
     Button btnLogOut, Image btnLogOutIcon, Button btnChangeName, Button btnResetGame, Text gameVersion, Text
     playerId, Button btnCopyId]], base = window },
 
+  { "Game.Windows.WinDecorLocations", "Object scrollView?", base = window },
+  { "Game.Windows.WinCollections", "Object tabsPanel?", base = window },
+  { "Game.Windows.WinDecorLocationCompleted", "Object rewards?", base = window },
+  { "Game.Windows.WinPlayerLevelUp", "Text levelValue?, Object rewards?", base = window },
+
+  { "Game.Windows.WinConsent", "Text msgText, Toggle adsIdToggle", base = window },
+  { "Game.ImageSpinner", "" },
+  { "Game.LoadingScreenInitial", [[
+    Object lsObject, Text lsCaption, Text lsInfoText, Text lsPercentage, Slider lsBar, ImageSpinner lsSpinner, Object
+    canvasRt, Object backRt]] },
+  { "Game.LoadingScreen", [[
+    Object lsObject, Object lsFastObject, Image lsFastBackImage, ImageSpinner lsFastSpinner, Text lsCaption, Text
+    lsInfoText, Text lsPercentage, Slider lsBar]] },
+
   { board .. "UiRectBlocker", "Image icon, Button btnAction, Button btnUnlock" },
   { board .. "ActionButton", "Text caption, Text commonCaption, Text buttonCaption" },
   { board .. "BackToMainScreenButton", "Button button, Object notification" },

@@ -18,9 +18,9 @@ void PlaySound(const std::string& name, float volume, float pitch = 1) {
     audio::Play("merge_game:" + name, volume, 0, pitch);
 }
 
-// Steps of a scale that is always in tune with the music.
+// Steps above G that are always in tune with the music.
 float PitchOfStep(int step) {
-    constexpr std::array semitones{0, 3, 5, 8, 10, 12};
+    constexpr std::array semitones{0, 2, 5, 7, 12, 14};
     return std::exp2(static_cast<float>(semitones[std::min<size_t>(step, semitones.size() - 1)]) / 12);
 }
 

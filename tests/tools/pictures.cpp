@@ -25,7 +25,7 @@ struct Studio {
 
     std::string Problem() {
         try {
-            for (const PictureGroup& group : ListPictures(workshop)) DrawPictures(workshop, group);
+            DrawPictures(workshop, ListPictures(workshop));
         } catch (const BuildError& error) {
             return error.what();
         }
@@ -56,7 +56,7 @@ TEST_CASE("a panel is drawn at twice its size, with its shadow around it and its
                      panel{ "card", 10, { fill = "#FF0000" } }
                      mark{ "dot", area(0, 0, 8, 8, 0, "#0000FF") })");
     PictureGroup kit = ListPictures(studio.workshop).at(0);
-    std::vector<PictureFile> files = DrawPictures(studio.workshop, kit);
+    std::vector<PictureFile> files = DrawPictures(studio.workshop, {kit}).at(0);
     REQUIRE(files.size() == 4);
     CHECK(files[0].name == "card.sprites");
     CHECK(files[0].bytes == "card {Rect=0 0 152 116; Margin=16 24 16 12}\n");
@@ -79,7 +79,19 @@ TEST_CASE("a tile asks to be repeated") {
                   R"(group{ "kit" }
                      mark{ "squares", area(0, 0, 20, 20, 0, "#00FF00") })");
     const PictureGroup kit = ListPictures(studio.workshop).at(0);
-    CHECK(DrawPictures(studio.workshop, kit).at(0).bytes == "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n");
+    CHECK(DrawPictures(studio.workshop, {kit}).at(0).at(0).bytes == "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n");
+}
+
+TEST_CASE("lists run again when something that they read has changed") {
+    Studio studio(R"({ "dot", 8, 8 })",
+                  R"(group{ "kit" } mark{ "dot", area(0, 0, 8, 8, 0, require "pictures/inks/dot") })");
+    auto draw = [&](std::string_view color) {
+        studio.Write("pictures/inks/dot.lua", fmt::format("return '{}'", color));
+        return ListPictures(studio.workshop).at(0).pictures.at(0).svg;
+    };
+    CHECK(draw("#0000FF").contains("#0000FF"));
+    CHECK(draw("#0000FF").contains("#0000FF"));
+    CHECK(draw("#FF0000").contains("#FF0000"));
 }
 
 TEST_CASE("a mistake in a list stops the build with what is wrong") {

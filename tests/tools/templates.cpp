@@ -26,8 +26,8 @@ constexpr const char* Kit = R"(
 grounds{ cream = { color = "#6B3E26" }, green = { color = "#FFFFFF" } }
 widget("box", {}, function(p) return object{} end)
 widget("picture", { sprite = a.picture(), sample = "sprite" }, function(p) return object{ image = { sprite = p.sprite } } end)
-widget("text", { text = a.words "", size = 20, wrap = false, sample = "text" }, function(p)
-    return object{ words = { text = p.text, size = p.size, color = ground(p.on).color, wrap = p.wrap } }
+widget("text", { text = a.words "", size = 20, wrap = false, fit = false, sample = "text" }, function(p)
+    return object{ words = { text = p.text, size = p.size, color = ground(p.on).color, wrap = p.wrap, fit = p.fit } }
 end)
 widget("row", { gap = 10 }, function(p) return object{ arrange = { kind = "row", gap = p.gap, pad = 0, align = "center" } } end)
 widget("button", { text = a.words(), color = a.choice{ "green", "gold" } }, function(p)
@@ -132,6 +132,7 @@ TEST_CASE("What is wrong in a template is told with its line and the nearest rig
          "2: picture is hidden and has no name by which it could be shown"},
         {"return row{ 'shop', w = 90, button{ 'a' } }", "1: shop: its content is 100 wide, itself only 90"},
         {"return text{ 'shop', w = 30, text = '@BUY' }", R"(1: shop: "Buy it" is 66 wide, its place 30)"},
+        {"return text{ 'shop', w = 30, fit = true, text = '@BUY' }", R"(1: shop: "Buy it" is 40 wide, its place 30)"},
         {"return text{ 'shop', size = 12 }", "1: shop: letters of 12 are too small to read, 18 is the least"},
         {"return picture{ 'shop', sprite = 'panel', w = 15, h = 30 }",
          "1: shop: 15 x 30 is smaller than the corners of the picture kit:panel"},
@@ -146,6 +147,11 @@ TEST_CASE("What is wrong in a template is told with its line and the nearest rig
         CHECK_MESSAGE(errors.find(fmt::format("shop.lua:{}\n", each.error)) != std::string::npos, errors);
         CHECK(folder.Read("shop.template") == "nothing");
     }
+}
+
+TEST_CASE("A text that may shrink takes the room that its row has left") {
+    Folder folder;
+    CHECK(folder.BuildFrom("return row{ 'shop', w = 60, text{ wide = true, fit = true, text = '@BUY' } }") == "");
 }
 
 TEST_CASE("All errors of all files come at once, in order") {

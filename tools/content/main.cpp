@@ -45,7 +45,8 @@ path UserCache() {
 void Build(const Workshop& workshop, const path& types, const path& output) {
     Packs packs;
     std::vector<PictureGroup> pictures = ListPictures(workshop);
-    for (const PictureGroup& group : pictures) packs.AddPictures(group, DrawPictures(workshop, group));
+    const auto drawn = DrawPictures(workshop, pictures);
+    for (size_t i = 0; i < pictures.size(); ++i) packs.AddPictures(pictures[i], drawn[i]);
     std::set<std::string> sounds = AddSounds(workshop, packs);
     AddTemplates(workshop, types, pictures, sounds, packs);
     AddTexts(workshop, packs);

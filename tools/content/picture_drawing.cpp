@@ -100,14 +100,24 @@ std::string WithRenderedPictures(const Workshop& workshop, std::string_view svg)
     }
 }
 
+// With its margin: canvas units, and pixels.
+struct Size {
+    explicit Size(const Picture& picture)
+        : width(picture.width + picture.margin.left + picture.margin.right),
+          height(picture.height + picture.margin.top + picture.margin.bottom),
+          columns(std::lround(width * picture.scale)),
+          rows(std::lround(height * picture.scale)) {}
+
+    float width, height;
+    long columns, rows;
+};
+
 std::string Svg(const Picture& picture) {
-    const Sides& margin = picture.margin;
-    float width = picture.width + margin.left + margin.right, height = picture.height + margin.top + margin.bottom;
+    const Size size(picture);
     return fmt::format(
         R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="{}" height="{}" )"
         R"(viewBox="{} {} {} {}">{}</svg>)",
-        std::lround(width * picture.scale), std::lround(height * picture.scale), -margin.left, -margin.top, width,
-        height, picture.svg);
+        size.columns, size.rows, -picture.margin.left, -picture.margin.top, size.width, size.height, picture.svg);
 }
 
 std::string DrawPng(const Workshop& workshop, const Picture& picture) {
@@ -122,9 +132,10 @@ std::string DrawPng(const Workshop& workshop, const Picture& picture) {
     });
 }
 
-std::string ListLine(const Picture& picture, const Pixels& pixels) {
-    std::string line = fmt::format("{} {{Rect=0 0 {} {}", picture.name, pixels.width, pixels.height);
-    if (picture.tile) line += fmt::format("; Size={} {}", pixels.width, pixels.height);
+std::string ListLine(const Picture& picture) {
+    const Size size(picture);
+    std::string line = fmt::format("{} {{Rect=0 0 {} {}", picture.name, size.columns, size.rows);
+    if (picture.tile) line += fmt::format("; Size={} {}", size.columns, size.rows);
     auto [left, top, right, bottom] = picture.margin;
     if (left + top + right + bottom > 0) {
         auto scaled = [&](float length) { return std::lround(length * picture.scale); };
@@ -135,19 +146,25 @@ std::string ListLine(const Picture& picture, const Pixels& pixels) {
 
 // Its list and its texture.
 std::vector<PictureFile> Draw(const Workshop& workshop, const Picture& picture, int quality) {
-    const Pixels pixels = FromPng(DrawPng(workshop, picture));
     const std::string recipe = fmt::format("{}webp {} {}", Recipe, quality, Svg(picture));
-    return {{picture.name + ".sprites", (picture.tile ? "{wrap}\n" : "") + ListLine(picture, pixels)},
-            {picture.name + ".webp", workshop.Made(recipe, [&] { return ToWebp(pixels, quality); })}};
+    auto pack = [&] { return ToWebp(FromPng(DrawPng(workshop, picture)), quality); };
+    return {{picture.name + ".sprites", (picture.tile ? "{wrap}\n" : "") + ListLine(picture)},
+            {picture.name + ".webp", workshop.Made(recipe, pack)}};
 }
 
 }  // namespace
 
-std::vector<PictureFile> DrawPictures(const Workshop& workshop, const PictureGroup& group) {
-    std::vector<std::vector<PictureFile>> drawn(group.pictures.size());
-    ForAll(drawn.size(), [&](size_t i) { drawn[i] = Draw(workshop, group.pictures[i], group.quality); });
-    std::vector<PictureFile> files;
-    for (auto& picture : drawn) std::ranges::move(picture, std::back_inserter(files));
+std::vector<std::vector<PictureFile>> DrawPictures(const Workshop& workshop, const std::vector<PictureGroup>& groups) {
+    std::vector<std::pair<size_t, const Picture*>> all;
+    for (size_t group = 0; group < groups.size(); ++group) {
+        for (const Picture& picture : groups[group].pictures) all.emplace_back(group, &picture);
+    }
+    std::vector<std::vector<PictureFile>> drawn(all.size()), files(groups.size());
+    ForAll(all.size(), [&](size_t i) {
+        auto [group, picture] = all[i];
+        drawn[i] = Draw(workshop, *picture, groups[group].quality);
+    });
+    for (size_t i = 0; i < all.size(); ++i) std::ranges::move(drawn[i], std::back_inserter(files[all[i].first]));
     return files;
 }
 

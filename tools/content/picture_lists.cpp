@@ -1,7 +1,21 @@
+#include <nlohmann/json.hpp>
+
+#include "platform/files/files.h"
 #include "platform/lua/state.h"
+#include "tools/content/assets.h"
 #include "tools/content/pictures.h"
 
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Sides, left, top, right, bottom)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Picture, name, width, height, margin, corners, tile, scale, svg)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PictureGroup, name, single, quality, pictures)
+
 namespace {
+
+// Bump it when something here changes what comes out.
+constexpr std::string_view Recipe = "lists 1\n";
+
+// The words for drawing run before the lists. Each file builds on those before it.
+constexpr const char* Words[] = {"pictures/draw.lua", "pictures/forms.lua", "pictures/forms_plants.lua"};
 
 using Table = std::shared_ptr<LuaTable>;
 
@@ -36,15 +50,24 @@ Picture ReadPicture(const Table& table) {
     return picture;
 }
 
-}  // namespace
+// All that the lists can read, by its path in content/.
+using Sources = std::map<std::string, std::string, std::less<>>;
 
-std::vector<PictureGroup> ListPictures(const Workshop& workshop) {
+Sources ReadSources(const Workshop& workshop) {
+    std::vector<std::filesystem::path> files = FilesBelow(workshop.sources / "pictures");
+    std::ranges::move(FilesBelow(workshop.sources / "templates/parts/places"), std::back_inserter(files));
+    files.push_back(workshop.sources / "templates/frames.lua");
+    Sources sources;
+    for (const auto& file : files) {
+        sources[file.lexically_relative(workshop.sources).generic_string()] = Workshop::Read(file);
+    }
+    return sources;
+}
+
+std::vector<PictureGroup> RunLists(const Sources& sources) {
     std::vector<PictureGroup> groups;
     size_t current = 0;
     LuaState lua("pictures");
-    auto run = [&](const std::filesystem::path& file) {
-        lua.Run(Workshop::Read(workshop.sources / file), file.string());
-    };
     lua.SetVariadic("group", [&](std::span<const Value> arguments) {
         auto table = arguments[0].To<Table>();
         PictureGroup group{.name = table->Get(1).To<std::string>()};
@@ -58,17 +81,42 @@ std::vector<PictureGroup> ListPictures(const Workshop& workshop) {
         groups.at(current).pictures.push_back(ReadPicture(arguments[0].To<Table>()));
         return std::vector<Value>();
     });
+    // What several lists draw with: require "pictures/garden/sky"
+    lua.SetModuleSearch([&](std::string_view name) -> std::optional<std::string> {
+        auto source = sources.find(fmt::format("{}.lua", name));
+        return source == sources.end() ? std::nullopt : std::optional(source->second);
+    });
     try {
-        lua.Set("framesSource", Workshop::Read(workshop.sources / "templates/frames.lua"));
-        run("pictures/draw.lua");
-        std::set<std::filesystem::path> lists;
-        for (auto& file : std::filesystem::directory_iterator(workshop.sources / "pictures")) {
-            if (file.path().filename() != "draw.lua") lists.insert("pictures" / file.path().filename());
+        lua.Set("framesSource", sources.at("templates/frames.lua"));
+        for (const char* words : Words) {
+            if (auto source = sources.find(words); source != sources.end()) lua.Run(source->second, words);
         }
-        for (auto& list : lists) run(list);
+        for (const auto& [path, text] : sources) {
+            bool isList = std::filesystem::path(path).parent_path() == "pictures";
+            if (isList && std::ranges::find(Words, path) == std::end(Words)) lua.Run(text, path);
+        }
         lua.Run("checkFrames()", "frames.lua");
     } catch (const std::runtime_error& error) {
         throw BuildError(error.what());
     }
+    return groups;
+}
+
+}  // namespace
+
+std::vector<PictureGroup> ListPictures(const Workshop& workshop) {
+    const Sources sources = ReadSources(workshop);
+    std::string state(Recipe);
+    for (const auto& [path, text] : sources) state += path + Md5(text);
+    state = Md5(state);
+    // A file for each work tree: the state of its sources, and what the lists gave in that state.
+    const std::string tree = std::filesystem::absolute(workshop.sources).string();
+    const std::filesystem::path kept = workshop.cache / ("lists_" + Md5(tree));
+    if (auto last = files::Read(kept); last && last->starts_with(state)) {
+        return nlohmann::json::from_cbor(last->substr(state.size())).get<std::vector<PictureGroup>>();
+    }
+    std::vector<PictureGroup> groups = RunLists(sources);
+    nlohmann::json::to_cbor(groups, state);
+    workshop.Keep(kept, state);
     return groups;
 }

@@ -31,8 +31,9 @@ struct PictureFile {
     std::string name;  // within the pack
     std::string bytes;
 };
-// Sprite lists (NAME.sprites) and their textures (NAME.webp).
-std::vector<PictureFile> DrawPictures(const Workshop& workshop, const PictureGroup& group);
+// Sprite lists (NAME.sprites) and their textures (NAME.webp) of each group. No group waits for the large pictures of
+// another.
+std::vector<std::vector<PictureFile>> DrawPictures(const Workshop& workshop, const std::vector<PictureGroup>& groups);
 
 // The drawn pictures as FOLDER/GROUP/NAME.png, for looking at.
 void WritePictures(const Workshop& workshop, const std::vector<PictureGroup>& groups,

@@ -35,9 +35,9 @@ local boxes = {
   { "bB", "gift", count = 4, seconds = 120, items = {
     { "aa4", 3 }, { "ab4", 3 }, { "ac3", 3 }, { "ad3", 3 }, { "cG2", 3 }, { "ei1", 3 },
     { "jA1", 2 }, { "sA1", 1 } } },
-  { "bE", "gift", count = 1, seconds = 60, items = { { "ee1", 1 } } },
-  { "bF", "gift", count = 1, seconds = 150, items = { { "ef1", 1 } } },
-  { "bG", "gift", count = 1, seconds = 300, items = { { "eg1", 1 } } },
+  { "bE", "gift_blue", count = 1, seconds = 60, items = { { "ee1", 1 } } },
+  { "bF", "gift_pink", count = 1, seconds = 150, items = { { "ef1", 1 } } },
+  { "bG", "gift_green", count = 1, seconds = 300, items = { { "eg1", 1 } } },
   { "bM", "suitcase", source = "tasks", items = { { "ec1", 1 }, { "ed1", 1 }, { "eh1", 1 } } },
 }
 

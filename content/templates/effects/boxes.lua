@@ -1,5 +1,5 @@
 -- Boxes, named as the game looks for them: picture, level, "_idle" or "_open".
-local names = { "parcel", "gift", "suitcase" }
+local names = include "parts/boxes"
 
 -- Closed, it rattles with something inside while the emitters twinkle.
 local function idle(name)

@@ -123,7 +123,7 @@ local figures = { "bubble_idle", "bubble_explosion", "blocker1_open_anim", "web_
 for _, name in ipairs{ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox" } do
   for level = 1, 2 do figures[#figures + 1] = name .. "_" .. level .. "_idle" end
 end
-for _, name in ipairs{ "parcel", "gift", "suitcase" } do
+for _, name in ipairs(include "parts/boxes") do
   figures[#figures + 1] = name .. "_1_idle"
   figures[#figures + 1] = name .. "_1_open"
 end

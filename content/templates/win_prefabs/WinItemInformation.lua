@@ -38,7 +38,8 @@ return window{ "WinItemInformation", w = 680, title = "", sample = "Flowers", pa
       sample = { maker("emitter", sample.sprite "ea1"), maker("emitter", sample.sprite "bA1") } },
     row{ "emittersChainPanel", gap = 14, hidden = true, source(), picture{ sprite = "arrow" }, source() },
     box{ "boosterPanelRt", w = 580, h = 64, hidden = true,
-      text{ "boosterDesc", fill = 0, wrap = true, size = 23, sample = "Cuts an item into two of the level below." } } },
+      text{ "boosterDesc", fill = 0, wrap = true, size = 23,
+        sample = "Drag them onto an item, and it becomes three of the level below." } } },
   space{ "extraSpaceRt", h = 20, hidden = true }, space{ "extraSpaceExRt", h = 60, hidden = true },
   template(level "itemInfoPrefab"), template(maker "emitterItemPrefab"),
 }

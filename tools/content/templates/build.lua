@@ -13,8 +13,18 @@ local planned = require "planned"
 
 local Canvas = { w = 768, h = 1536 }
 
-local function isLibrary(file)
-  return file == "kit.lua" or file == "frames.lua" or file == "planned.lua"
+local function isTemplate(file)
+  return not source.isKit(file) and file ~= "frames.lua" and file ~= "planned.lua"
+end
+
+-- The files for which `wanted` is true, always in the same order.
+local function sources(wanted)
+  local files = {}
+  for file in pairs(host.files) do
+    if wanted(file) then files[#files + 1] = file end
+  end
+  table.sort(files)
+  return files
 end
 
 local function loadFrames()
@@ -28,7 +38,7 @@ local function loadFrames()
   end
 end
 
--- What kit.lua may use besides widgets and components.
+-- What the kit may use besides widgets and components.
 local function kitWords()
   local words = { a = kinds, picture_size = layout.picture, follows_content = layout.followsContent,
     is_placed_by_parent = layout.isPlacedByParent }
@@ -54,7 +64,8 @@ end
 local function loadKit()
   source.widgets.object = { set = { image = kinds.any(), words = kinds.any(), arrange = kinds.any() } }
   source.widgets.clip = { set = { seconds = kinds.number(), loop = kinds.of(false), ["*"] = kinds.any() } }
-  source.run("kit", nil, kitWords())
+  local words = kitWords()
+  for _, file in ipairs(sources(source.isKit)) do source.run(file, nil, words) end
 end
 
 -- The named widgets that a file returns.
@@ -94,27 +105,22 @@ local function growFile(file, isSample)
   return trees
 end
 
+local build = { samples = {} }
+
 local function isScene(path) return path:find("^scenes/") ~= nil end
+
+-- A window may do so too.
+function build.fillsScreen(tree) return isScene(tree.path) or tree.root.set.fill ~= nil end
 
 local function finish(tree)
   local all = { tree.root, table.unpack(tree.templates) }
   for _, one in ipairs(all) do
     wire.fill(one, tree)
-    if one == tree.root and isScene(tree.path) then layout.place(one, Canvas.w, Canvas.h) else layout.place(one) end
+    local room = one == tree.root and build.fillsScreen(tree) and Canvas or {}
+    layout.place(one, room.w, room.h)
     layout.check(one)
   end
   return write.tree(tree.root, tree.templates)
-end
-
-local build = { samples = {} }
-
-local function sources()
-  local files = {}
-  for file in pairs(host.files) do
-    if not isLibrary(file) then files[#files + 1] = file end
-  end
-  table.sort(files)
-  return files
 end
 
 -- Everything that is wrong, and the trees as texts by their paths ("scenes/merge_game.scene").
@@ -124,14 +130,14 @@ function build.all()
   if host.files["planned.lua"] then planned.load(source.run("planned") or {}, { file = "planned.lua" }) end
   loadKit()
   local trees, written = {}, {}
-  for _, file in ipairs(sources()) do
+  for _, file in ipairs(sources(isTemplate)) do
     for _, tree in ipairs(growFile(file, false)) do trees[#trees + 1] = tree end
   end
   grow.noteForgotten()
   for _, tree in ipairs(trees) do  -- only now, since they may refer to each other
     written[tree.path .. (isScene(tree.path) and ".scene" or ".template")] = finish(tree)
   end
-  for _, file in ipairs(sources()) do
+  for _, file in ipairs(sources(isTemplate)) do
     for _, tree in ipairs(growFile(file, true)) do
       written[tree.path .. ".sample"] = finish(tree)
       build.samples[tree.path] = tree

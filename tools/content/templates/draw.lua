@@ -20,15 +20,7 @@ local function piece(href, whole, sx, sy, sw, sh, x, y, w, h)
     whole.w, whole.h)
 end
 
--- White pictures take a colour.
-local function tint(color)
-  if not color then return "" end
-  local id = "t" .. color:sub(2)
-  put('<filter id="%s"><feFlood flood-color="%s"/><feComposite in2="SourceAlpha" operator="in"/></filter>', id, color)
-  return (' filter="url(#%s)"'):format(id)
-end
-
-local function picture(image, w, h)
+local function untinted(image, w, h)
   local known = layout.picture(image.sprite)
   if not known then return end
   local href = image.sprite:gsub(":", "/") .. ".png"
@@ -46,9 +38,8 @@ local function picture(image, w, h)
   if image.keepsShape then
     local scale = math.min(w / known.w, h / known.h)
     local x, y = (w - known.w * scale) / 2, (h - known.h * scale) / 2
-    put('<image href="%s" x="%.2f" y="%.2f" width="%.2f" height="%.2f"%s/>', href, x - l * scale, y - t * scale,
-      whole.w * scale, whole.h * scale,
-      tint(image.tint))
+    put('<image href="%s" x="%.2f" y="%.2f" width="%.2f" height="%.2f"/>', href, x - l * scale, y - t * scale,
+      whole.w * scale, whole.h * scale)
     return
   end
   -- Corners that don't fit are drawn smaller.
@@ -64,6 +55,17 @@ local function picture(image, w, h)
         to[1][i], to[2][j], to[1][i + 1] - to[1][i], to[2][j + 1] - to[2][j])
     end
   end
+end
+
+-- White pictures take a colour.
+local function picture(image, w, h)
+  if not image.tint then return untinted(image, w, h) end
+  local id = "t" .. image.tint:sub(2)
+  put('<filter id="%s"><feFlood flood-color="%s"/><feComposite in2="SourceAlpha" operator="in"/></filter>', id,
+    image.tint)
+  put('<g filter="url(#%s)">', id)
+  untinted(image, w, h)
+  put("</g>")
 end
 
 local function letters(words, w, h)
@@ -120,13 +122,23 @@ local function object(one)
   put("</g>")
 end
 
-local function svg(name, root)
+-- Something may look over the upper edge.
+local function highest(one, y)
+  local top = y
+  for _, child in ipairs(one.children) do
+    if not child.set.hidden then top = math.min(top, highest(child, y + child.rect.y)) end
+  end
+  return top
+end
+
+local function svg(tree)
+  local root = tree.root
   out, clips = {}, 0
-  local margin = name:find("^scenes/") and 0 or 60
-  local w, h = root.rect.w + 2 * margin, root.rect.h + 2 * margin
-  put('<svg xmlns="http://www.w3.org/2000/svg" width="%g" height="%g" viewBox="%g %g %g %g">', w, h, -margin, -margin,
-    w, h)
-  if margin > 0 then put('<rect x="-60" y="-60" width="100%%" height="100%%" fill="#5E4630"/>') end
+  local margin = build.fillsScreen(tree) and 0 or 60
+  local top = margin > 0 and highest(root, 0) - margin or 0
+  local w, h = root.rect.w + 2 * margin, root.rect.h + margin - top
+  put('<svg xmlns="http://www.w3.org/2000/svg" width="%g" height="%g" viewBox="%g %g %g %g">', w, h, -margin, top, w, h)
+  if margin > 0 then put('<rect x="-60" y="%g" width="100%%" height="100%%" fill="#5E4630"/>', top) end
   object(root)
   put("</svg>")
   return table.concat(out, "\n")
@@ -134,7 +146,7 @@ end
 
 function draw.all()
   local drawn = {}
-  for name, tree in pairs(build.samples) do drawn[name] = svg(name, tree.root) end
+  for name, tree in pairs(build.samples) do drawn[name] = svg(tree) end
   return drawn
 end
 

@@ -12,7 +12,7 @@ local grow = {
   grounds = {},    -- by name, from kit.lua
 }
 
-local function isFromKit(description) return description.file == "kit.lua" end
+local function isFromKit(description) return source.isKit(description.file) end
 
 -- What a widget's function is given: its parameters, or their defaults.
 local function parameters(description, widget, around)
@@ -230,7 +230,7 @@ function grow.noteForgotten()
     if one.isRoot then visit(one) end
   end
   for _, one in ipairs(source.described) do
-    if not placed[one] and one.file ~= "kit.lua" then
+    if not placed[one] and not isFromKit(one) then
       notes.add(one, "%s is made but never placed", one.widget or one.component)
     end
   end

@@ -43,9 +43,10 @@ function layout.isPlacedByParent(object) return object.place ~= nil and not obje
 
 -- --- Texts
 
+-- Marks like <link="terms"> take no room.
 function layout.lines(words, width)
   local lines = {}
-  for paragraph in (words.shown .. "\n"):gmatch("(.-)\n") do
+  for paragraph in (words.shown:gsub("<[%a/][^>]*>", "") .. "\n"):gmatch("(.-)\n") do
     if words.wrap and width then
       local line = ""
       for word in paragraph:gmatch("%S+") do
@@ -91,7 +92,8 @@ local wanted
 local function wantedByWords(object, horizontal)
   local words = object.words
   if not horizontal then return textHeight(words, object.rect and object.rect.w) end
-  return words.wrap and object.set.wide and 0 or textWidth(words)  -- what wraps takes the width that it gets
+  local takesWhatItGets = object.set.wide and (words.wrap or words.fit)
+  return takesWhatItGets and 0 or textWidth(words)
 end
 
 local function wantedByChildren(object, horizontal)
@@ -261,9 +263,10 @@ local function checkText(object)
   local width, height = textWidth(words, rect.w), textHeight(words, rect.w)
   local least = words.fit and layout.fitsTo or 1
   if width * least > rect.w + 1 then
-    notes.add(object, '%s: "%s" is %d wide, its place %d', object.name, words.shown:sub(1, 40), width * least, rect.w)
+    notes.add(object, '%s: "%s" is %.0f wide, its place %.0f', object.name, words.shown:sub(1, 40), width * least,
+      rect.w)
   elseif words.wrap and height * least * least > rect.h + 1 then
-    notes.add(object, '%s: "%s" is %d high, its place %d', object.name, words.shown:sub(1, 40), height, rect.h)
+    notes.add(object, '%s: "%s" is %.0f high, its place %.0f', object.name, words.shown:sub(1, 40), height, rect.h)
   end
 end
 
@@ -272,7 +275,7 @@ local function checkContent(object)
     local size = object.rect[horizontal and "w" or "h"]
     local needs = wantedByChildren(object, horizontal)
     if needs > size + 1 and #flowing(object) > 0 then
-      notes.add(object, "%s: its content is %d %s, itself only %d", object.name, needs,
+      notes.add(object, "%s: its content is %.0f %s, itself only %.0f", object.name, needs,
         horizontal and "wide" or "high", size)
     end
   end
@@ -283,7 +286,7 @@ function layout.check(object)
   if picture and not object.image.tile and not layout.followsContent(object, true) then
     local rect = object.rect
     if rect.w + 0.5 < picture.left + picture.right or rect.h + 0.5 < picture.top + picture.bottom then
-      notes.add(object, "%s: %d x %d is smaller than the corners of the picture %s", object.name, rect.w, rect.h,
+      notes.add(object, "%s: %.0f x %.0f is smaller than the corners of the picture %s", object.name, rect.w, rect.h,
         object.image.sprite)
     end
   end

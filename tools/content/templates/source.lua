@@ -13,6 +13,9 @@ local source = {
 local Description = {}
 function source.isDescription(value) return getmetatable(value) == Description end
 
+-- The files that make widgets: kit.lua, kit_events.lua and so on
+function source.isKit(file) return file:find("^kit[%w_]*%.lua$") ~= nil end
+
 -- A bare name of a picture is a drawn frame.
 function source.fullName(picture) return picture:find(":", 1, true) and picture or "kit:" .. picture end
 

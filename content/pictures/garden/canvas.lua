@@ -1,0 +1,48 @@
+-- The canvas of a garden: 1152 x 1712, so that it covers every screen. The 768 x 1536 in its middle are always seen;
+-- gardens count from the upper left corner of that part.
+local nature = require "pictures/garden/nature"
+
+local canvas = { left = -192, top = -88, right = 960, bottom = 1624 }
+canvas.w, canvas.h = canvas.right - canvas.left, canvas.bottom - canvas.top
+
+-- A picture of it: { name, x, y, width, height, how many pixels a unit has }, and who draws it.
+function canvas.piece(one, draw)
+  local name, x, y, w, h, scale = table.unpack(one)
+  begin()
+  mark{ name, w = w, h = h, scale = scale, at(-x, -y, draw()) }
+end
+
+-- A garden's small picture in the list of all: a part of a drawing, `w` wide, with round corners.
+function canvas.preview(name, x, y, w, draw)
+  group{ "decor_location_previews", quality = 90 }
+  begin()
+  local frame = "M18 0H342A18 18 0 0 1 360 18V194A18 18 0 0 1 342 212H18A18 18 0 0 1 0 194V18A18 18 0 0 1 18 0Z"
+  local scale = 360 / w
+  mark{ name, w = 360, h = 212, scale = 1.5, cut(frame, at(-x * scale, -y * scale, draw(), scale)) }
+end
+
+-- All pictures of a garden, by its list in templates/parts/places/. Everything old belongs to the picture of the
+-- ground; a restored part is a picture over it, which covers the old thing wholly and brings fresh ground along.
+--   old, new: who draws each thing on the canvas, as it was found and restored
+--   sky, ground, light: who draws them; isOpaque: the picture of the ground holds the sky, too
+--   flower: the rendered one in the lower corners, out of focus
+--   small: where its small picture is cut out: x, y, width
+function canvas.garden(name, garden)
+  local list = require("templates/parts/places/" .. name)
+  local function all(drawers)
+    return each(list, function(one) return drawers[one[1]] and drawers[one[1]]() end)
+  end
+  local always = {
+    sky = garden.sky,
+    ground = function() return (garden.isOpaque and garden.sky() or "") .. garden.ground() .. all(garden.old) end,
+    light = garden.light,
+    front_left = function() return nature.corner(1, garden.flower) end,
+    front_right = function() return nature.corner(2, garden.flower) end,
+  }
+  group{ name, quality = 90 }
+  for _, one in ipairs(list) do canvas.piece(one, always[one[1]] or garden.new[one[1]]) end
+  local x, y, w = table.unpack(garden.small)
+  canvas.preview(name, x, y, w, function() return garden.sky() .. garden.ground() .. all(garden.new) end)
+end
+
+return canvas

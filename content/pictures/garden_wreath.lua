@@ -1,0 +1,47 @@
+-- What every finished garden gets: a wreath of roses around a small house.
+local colors = require "pictures/garden/colors"
+local cottage = require "pictures/cottage/cottage"
+local sky = require "pictures/garden/sky"
+local cos, sin, pi = math.cos, math.sin, math.pi
+
+group{ "decor_win", quality = 92 }
+
+local radius = 130  -- of the wreath
+
+local function medallion()
+  return disc(0, 0, 122, "#FFFFFF #FFF3DC") .. disc(0, 0, 112, "#8AD6F6 #C9EEF8 #EAF9F4") ..
+    cut("M-112 0A112 112 0 0 1 112 0A112 112 0 0 1 -112 0Z", spot(60, -70, 90, 90, "#FFFFFF", 0.9, 0.1) ..
+      sky.cloud(-56, -52, 0.6, 0.95) .. oval(0, 112, 330, 130, colors.grass) ..
+      shadow(-6, 68, 92, 16, 0.5, 0.3) .. at(-14, 70, cottage.new(), 0.36))
+end
+
+local function roses()
+  local chance = dice(6)
+  return steps(41, function(i)
+    local angle, far = 2 * pi * i / 41 + chance(-0.05, 0.05), radius + chance(-19, 19)
+    return rose(far * cos(angle), far * sin(angle), chance(9, 15), i % 3 == 0)
+  end)
+end
+
+-- Two ends that hang down, two loops and a knot.
+local function bow()
+  local ends, loops = "#FF9A76 #F2653F #C9431F", "#FFB08C #F67C55 #D94F2C"
+  return solid("M-4 134L-44 176L-26 178L-20 194L10 146Z", ends, { depth = 6 }) ..
+    solid("M4 134L44 176L26 178L20 194L-10 146Z", ends, { depth = 6 }) ..
+    solid("M0 134Q-58 92 -64 128Q-62 164 0 138Z", loops, { depth = 8 }) ..
+    solid("M0 134Q58 92 64 128Q62 164 0 138Z", loops, { depth = 8 }) ..
+    ball(0, 135, 14, 13, "#FFC3A3 #F2653F #C9431F")
+end
+
+local function wreath()
+  local green = {}
+  for i = 1, 22 do
+    local angle = 2 * pi * (i - 1) / 22
+    green[i] = { radius * cos(angle), radius * sin(angle), 30, 30 }
+  end
+  local below = blur(6, '<circle r="128" cy="7" fill="none" stroke="#3B2412" stroke-width="44"/>', 0.35)
+  return medallion() .. below .. leaves(green, "green", 7, 13) .. roses() .. bow()
+end
+
+begin()
+mark{ "wreath", w = 340, h = 370, at(170, 168, wreath()) }

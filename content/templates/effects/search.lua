@@ -1,0 +1,15 @@
+-- Where things are hidden. The hint plays twice.
+local hint = include "parts/search_hint"
+
+-- Under a thing that was found, before it flies to the panel.
+local function found()
+  return skeleton{ "search_found", size = 160, picture{ "flash", sprite = "glow", size = 170, tint = "#FFF3A0" },
+    picture{ "ring", sprite = "ring", size = 120 },
+    particles{ sprites = { "spark", "star" }, colors = { "#FFD65C", "#FFFFFF" }, count = 10, life = { 0.35, 0.6 },
+      speed = { 120, 240 }, size = { 12, 22 }, drag = 2, scale = { { 0, 1 }, { 1, 0, "inQuad" } } },
+    clip{ "start", seconds = 0.6,
+      flash = { scale = { { 0, 0.4 }, { 0.15, 1, "outQuad" } }, alpha = { { 0, 0.9 }, { 0.6, 0, "inOutSine" } } },
+      ring = { scale = { { 0, 0.4 }, { 0.45, 1.3, "outQuad" } }, alpha = { { 0.1, 1 }, { 0.45, 0 } } } } }
+end
+
+return { hint(), found() }

@@ -1,0 +1,28 @@
+-- Small parts that are made of the widgets in kit.lua.
+
+widget("slot", { sprite = a.picture "slot", item = a.picture(), inset = 7, sample = "item" }, function(p)
+  return picture{ sprite = p.sprite, size = 70,
+    picture{ "iconImage", public = true, sprite = p.item, fill = p.inset } }
+end)
+
+widget("tag", {
+  text = a.words "", color = a.choice{ "blue", "coral", "green", "gold" }, size = 22, label = "label", sample = "text",
+}, function(p)
+  return row{ sprite = "tag_" .. p.color, on = p.color, h = 32, pad = { 14, 0, 14, 3 },
+    text{ p.label, public = true, text = p.text, size = p.size } }
+end)
+
+widget("badge", { text = a.words "", label = "label", sample = "text" }, function(p)
+  return row{ sprite = "badge", size = 32, pad = { 0, 0, 0, 1 },
+    text{ p.label, public = true, text = p.text, size = 20, color = "#FFFFFF" } }
+end)
+
+-- Money and the like. The icon reaches over the left end.
+widget("counter", {
+  icon = a.picture "icons:gold_icon", plus = true, label = "label", text = a.words "", sample = "text",
+}, function(p)
+  return picture{ sprite = "pill", w = 168, h = 46, on = "pill",
+    text{ p.label, public = true, text = p.text, size = 27, left = 40, right = p.plus and 42 or 14, fit = true },
+    picture{ "icon", public = true, sprite = p.icon, size = 58, left = -16 },
+    p.plus and press{ "plus", public = true, sprite = "plus", right = 5 } }
+end)

@@ -1,0 +1,12 @@
+-- Widgets of the loading screens.
+
+-- How far it is: water in a channel, and the duckling swims along. What is inside lies behind it, as wide as it likes.
+widget("swim", { value = 0, sample = "value" }, function(p)
+  local w = p.w or 560
+  local room = (w - 100) * p.value
+  return box{ w = w, h = 48, on = "pill", Slider{ value = p.value, fill = "fill", knob = "knob" }, p.inside,
+    picture{ sprite = "loading:track", fill = 0 },
+    picture{ "fill", sprite = "loading:fill", left = 6, top = 6, bottom = 6, w = math.max(38, room + 44) },
+    text{ "lsPercentage", public = true, size = 25, left = 24, y = 1, text = math.floor(p.value * 100) .. "%" },
+    picture{ "knob", sprite = "loading:duckling", left = room, y = 22 } }
+end)

@@ -1,0 +1,17 @@
+-- Where the large pictures of the greenhouse lie on its canvas: x, y, width, height.
+return {
+  view = { -192, -88, 1152, 1080 },
+  rain = { -448, -344, 1664, 1336 },  -- repeated, and larger than the canvas by one picture, so that it can fall
+  rainbow = { -192, -88, 1152, 760 },
+  room = { -192, -88, 1152, 1712 },
+  rose_dry = { 166, 726, 96, 142 },
+  rose_new = { 166, 726, 96, 142 },
+  stand = { -22, 430, 236, 640 },
+  bench_top = { 200, 720, 450, 250 },
+  bench_shelf = { 190, 970, 410, 100 },
+  floor_left = { -40, 1110, 340, 220 },
+  floor_right = { 430, 1100, 400, 230 },
+  light = { -192, -88, 1152, 1712 },
+  near_left = { -192, 1280, 300, 344 },
+  near_right = { 660, 1280, 300, 344 },
+}

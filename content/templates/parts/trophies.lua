@@ -1,0 +1,9 @@
+-- The trophy house; a sample shows its first `count` trophies. They come in this order, the cup last.
+local garden = include "parts/garden"
+local order = { "can", "rose", "egg", "ship", "cup" }
+
+return function(count, ...)
+  local done = {}
+  for i = 1, count do done[order[i]] = true end
+  return garden("trophies", done, ...)
+end
