@@ -15,7 +15,7 @@ class IBalanceInfoProvider {
     // Takes over what the remote configuration asks for. True when that is another one.
     virtual bool SetActualBalanceName(BalanceEntity entity) = 0;
     virtual int BalanceVersion() const = 0;
-    virtual std::string GetBalanceNames() const = 0;  // a letter for each entity: "a"
+    virtual std::string GetBalanceNames() const = 0;                 // a letter for each entity: "a"
     virtual bool FileExists(const std::string& fileName) const = 0;  // among the scripts
 
     Event<BalanceEntity> OnBalanceChanged;
