@@ -18,6 +18,7 @@ void DescribeSystemUi();
 namespace DeduzUrazod {
 void DescribeCore();
 void DescribeDatabase();
+void DescribeScenes();
 void DescribeScripting();
 }  // namespace DeduzUrazod
 namespace Game {
@@ -39,6 +40,7 @@ void DescribeProgram() {
         system_ui::DescribeSystemUi,
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeDatabase,
+        DeduzUrazod::DescribeScenes,
         DeduzUrazod::DescribeScripting,
         Game::DescribeEconomy,
     });

@@ -1,0 +1,83 @@
+#include "engine/scenes/scene_base.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/scenes/scenes_manager.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+std::shared_ptr<IScenesManager> SceneBase::ScenesManager() const { return Container::Get<IScenesManager>(); }
+
+void SceneBase::OrderedInit() {
+    entryCount_ = DataAccess::SceneValueGet({}, SceneName(), "entryCount", 0).To<int>();
+    for (IRequireSceneInstance* component : Host().GetAllInChildren<IRequireSceneInstance>()) {
+        component->SetSceneInstance(*this);
+    }
+}
+
+void SceneBase::Initialize() {
+    OnInit();
+    TellScript("extern_OnInit");
+}
+
+void SceneBase::Activate() {
+    if (isShown_) return;
+    isShown_ = inFocus_ = true;
+    OnActivate();
+    TellScript("extern_OnActivate");
+    DataAccess::SceneValueSet({}, SceneName(), "entryCount", ++entryCount_);
+    if (!inFocus_) return;
+    OnFocusGained();
+    TellScript("extern_OnFocus");
+}
+
+void SceneBase::Deactivate() {
+    TakeFocus();
+    if (!std::exchange(isShown_, false)) return;
+    OnDeactivate();
+    TellScript("extern_OnDeactivate");
+}
+
+void SceneBase::GiveFocus() {
+    if (!isShown_ || std::exchange(inFocus_, true)) return;
+    OnFocusGained();
+    TellScript("extern_OnFocus");
+}
+
+void SceneBase::TakeFocus() {
+    if (!isShown_ || !std::exchange(inFocus_, false)) return;
+    OnFocusLost();
+    TellScript("extern_OnFocusLost");
+}
+
+void SceneBase::TellBeforeFadeIn() {
+    BeforeFadeIn();
+    TellScript("extern_BeforeFadeIn");
+}
+
+void SceneBase::TellAfterFadeOut() {
+    AfterFadeOut();
+    TellScript("extern_AfterFadeOut");
+}
+
+void SceneBase::OnUpdate() {
+    OnSceneUpdate();
+    TellScript("extern_OnUpdate");
+}
+
+void SceneBase::Describe() {
+    Class<SceneBase> c("DeduzUrazod.SceneBase");
+    c.bases<Component>();
+    c.property("SceneName", &SceneBase::SceneName);
+    c.property("Active", &SceneBase::Active);
+    c.property("InFocus", &SceneBase::InFocus);
+    c.property("EntryCount", &SceneBase::EntryCount);
+    c.property("ScenesManager", &SceneBase::ScenesManager);
+    c.method("OnActivateBase", &SceneBase::Activate);
+    c.method("OnDeactivateBase", &SceneBase::Deactivate);
+    c.method("OnFocusBase", &SceneBase::GiveFocus);
+    c.method("OnFocusLostBase", &SceneBase::TakeFocus);
+}
+
+}  // namespace DeduzUrazod
