@@ -20,6 +20,8 @@ void DescribeCore();
 void DescribeDatabase();
 void DescribeScenes();
 void DescribeScripting();
+void DescribeTexts();
+void DescribeTime();
 }  // namespace DeduzUrazod
 namespace Game {
 void DescribeEconomy();
@@ -42,6 +44,8 @@ void DescribeProgram() {
         DeduzUrazod::DescribeDatabase,
         DeduzUrazod::DescribeScenes,
         DeduzUrazod::DescribeScripting,
+        DeduzUrazod::DescribeTexts,
+        DeduzUrazod::DescribeTime,
         Game::DescribeEconomy,
     });
 }

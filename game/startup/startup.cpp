@@ -4,6 +4,7 @@
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/schema_updater.h"
+#include "engine/texts/locale_manager.h"
 #include "game/hud/tell_and_quit.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"
@@ -42,6 +43,7 @@ Task<> ShowFirstScene(Scenes& scenes) {
 
 void Startup::Begin() {
     RegisterScripts();
+    LocaleManager::Initialize([](const std::string& path) { return app::TheApp().GetContent().Asset(path); });
     databaseErrors_.emplace(
         [] { Windows::TellAndQuit("There is no room left on this device. Please free some and try again."); },
         [] { app::TheApp().Restart(); });
@@ -72,6 +74,7 @@ void Startup::End() {
     HandlersHolder::DestroyObject();
     DataRequesterLocal::Destroy();
     databaseErrors_.reset();
+    LocaleManager::DestroyObject();
 }
 
 void Startup::OnQuietMoment() { DataRequesterLocal::Connection().TidyUp(); }

@@ -10,7 +10,6 @@
 #include "platform/objects/template.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
-#include "platform/text/translations.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/pointers.h"
@@ -56,7 +55,6 @@ App::App(const Options& options, bool wantsPictures, Game& game)
         throw std::runtime_error(fmt::format("The game's content is missing in {}.", options.content.string()));
     OpenKits(folder_.Path(), options.content);
     Template::SetReader([this](const std::string& path) { return content_.Asset(TemplateFile(path)); });
-    UseTextsOf(content_);
     audio::SetReader([this](const std::string& name) { return content_.Sound(name); });
     if (isOffscreen_)
         audio::SetOutput(std::make_unique<audio::SilentOutput>());
@@ -78,7 +76,6 @@ App::~App() {
     Destroy(*this);
     audio::SetOutput(nullptr);
     audio::SetReader({});
-    SetTranslations({});
     Template::SetReader({});
     theApp = nullptr;
 }

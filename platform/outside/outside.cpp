@@ -104,6 +104,12 @@ void Outside::Advance(TimeSpan time) {
 DateTime Outside::UtcNow() const { return stepped_ ? start_ + passed_ : MachineTime() + shift_; }
 TimeSpan Outside::SinceStart() const { return stepped_ ? passed_ : MachineSinceStart() + passed_; }
 
+std::string Outside::Url(const std::string& service, std::string_view path) const {
+    const auto host = hosts.find(service);
+    if (host == hosts.end()) return {};
+    return fmt::format("{}{}{}", host->second.contains("://") ? "" : "https://", host->second, path);
+}
+
 DateTime Outside::ToLocal(DateTime utc) const {
     std::time_t seconds = utc.UnixSeconds();
     std::tm local{};

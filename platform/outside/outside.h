@@ -48,9 +48,13 @@ class Outside {
     DateTime ToUtc(DateTime local) const;  // a time that the clocks skip is taken an hour later
     DateTime Now() const { return ToLocal(UtcNow()); }
 
+    // The address of something on the host of an outside service; empty when the settings name no host for it.
+    std::string Url(const std::string& service, std::string_view path) const;
+
     Device device;
     Random random;
-    std::map<std::string, std::string> hosts;    // of outside services, by their names
+    // Of outside services, by their names: "time.example.com". One on this machine may say "http://127.0.0.1:8080".
+    std::map<std::string, std::string> hosts;
     std::map<std::string, std::string> answers;  // of dialogs and stand-ins, as JSON text
     std::map<std::string, std::string> remote;   // of the remote configuration, as text
 

@@ -1,54 +1,11 @@
 #include "platform/http/http.h"
 
-#include <arpa/inet.h>
 #include <doctest/doctest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include "platform/base/frame.h"
+#include "tests/local_server.h"
 
 namespace {
-
-// Answers "/0", "/1", ... with the text of that number, then hangs up; an empty one never answers.
-class Server {
-  public:
-    explicit Server(std::vector<std::string> answers) : answers_(std::move(answers)) {
-        sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t size = sizeof address;
-        REQUIRE(bind(listening_, reinterpret_cast<sockaddr*>(&address), size) == 0);
-        REQUIRE(listen(listening_, 8) == 0);
-        getsockname(listening_, reinterpret_cast<sockaddr*>(&address), &size);
-        url = fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port));
-        thread_ = std::thread([this] { Serve(); });
-    }
-    ~Server() {
-        shutdown(listening_, SHUT_RDWR);
-        thread_.join();
-        close(listening_);
-        for (int open : silent_) close(open);
-    }
-    std::string url, heard;
-
-  private:
-    void Serve() {
-        for (int client; (client = accept(listening_, nullptr, nullptr)) >= 0;) {
-            char buffer[4096];
-            heard.assign(buffer, static_cast<size_t>(std::max<ssize_t>(0, read(client, buffer, sizeof buffer))));
-            size_t number = heard.find('/') + 1;
-            std::string answer = number < heard.size() ? answers_[static_cast<size_t>(heard[number] - '0')] : "";
-            if (answer.empty()) {
-                silent_.push_back(client);
-                continue;
-            }
-            CHECK(write(client, answer.data(), answer.size()) == static_cast<ssize_t>(answer.size()));
-            close(client);
-        }
-    }
-    int listening_ = socket(AF_INET, SOCK_STREAM, 0);
-    std::vector<std::string> answers_;
-    std::vector<int> silent_;
-    std::thread thread_;
-};
 
 http::Response WaitFor(Task<http::Response> task) {
     while (!task.IsDone()) {
@@ -61,8 +18,8 @@ http::Response WaitFor(Task<http::Response> task) {
 }  // namespace
 
 TEST_CASE("answers come with status, headers and body, errors included") {
-    Server server({"HTTP/1.1 200 OK\r\nContent-Length: 5\r\nX-Name: a b\r\n\r\nhello",
-                   "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone"});
+    LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 5\r\nX-Name: a b\r\n\r\nhello",
+                        "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone"});
     auto progress = std::make_shared<http::Progress>();
     auto good = WaitFor(http::Send({.method = "PUT",
                                     .url = server.url + "0?y=%20",
@@ -85,7 +42,7 @@ TEST_CASE("answers come with status, headers and body, errors included") {
 }
 
 TEST_CASE("what goes wrong on the way has a kind of its own") {
-    Server server(
+    LocalServer server(
         {"", "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbody"});
     CHECK(WaitFor(http::Send({.url = server.url + "0", .limits = {.headers = 0.2}})).problem == http::Problem::TimeOut);
 

@@ -263,9 +263,3 @@ TEST_CASE("a neighbour may move single letters") {
     text.Changed();
     CHECK(heights() == std::pair(before.first, before.second + 7));
 }
-
-TEST_CASE("files of texts") {
-    const auto texts = ReadTexts("; remark\nYES = Yes\nTWO=one\\ntwo\r\nBLANK = \" a \"\nnothing\nLAST = a = b");
-    CHECK(texts ==
-          std::map<std::string, std::string>{{"YES", "Yes"}, {"TWO", "one\ntwo"}, {"BLANK", " a "}, {"LAST", "a = b"}});
-}

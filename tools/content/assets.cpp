@@ -1,8 +1,8 @@
 #include "tools/content/assets.h"
 
+#include "engine/texts/locale_format.h"
 #include "platform/files/files.h"
 #include "platform/text/baked_letters.h"
-#include "platform/text/translations.h"
 #include "platform/zip/zip.h"
 #include "tools/content/templates.h"
 
@@ -21,15 +21,42 @@ std::vector<path> TextFiles(const Workshop& workshop) {
     return files;
 }
 
+// Where the game finds it, without ".txt".
+std::string TextPlace(const path& file) {
+    const std::string name = file.stem().string();
+    const bool ofScene = file.parent_path().filename() == "scenes";
+    return GameData + (ofScene ? "scenes/" + name + "/strings" : "ui/_locale/" + name);
+}
+
+using TextPlaces = std::map<std::string, DeduzUrazod::LocaleFile>;
+
+// As the game merges them: included ones come first, and the first text of a key stays.
+void AddTextsOf(const std::string& place, const TextPlaces& all, const std::string& group,
+                std::map<std::string, std::string>& texts, int depth = 0) {
+    const auto file = all.find(place);
+    if (file == all.end() || depth > 8)
+        throw BuildError(
+            fmt::format("{}: {} is included, which {}", group, place, depth > 8 ? "has no end" : "isn't there"));
+    for (const std::string& include : file->second.includes)
+        AddTextsOf(DeduzUrazod::LocaleIncludePath(place, include), all, group, texts, depth + 1);
+    for (const auto& [key, text] : file->second.texts) {
+        if (!texts.try_emplace(fmt::format("{}:{}", group, key), text).second)
+            throw BuildError(fmt::format("{}: {} has two texts", group, key));
+    }
+}
+
 // What templates may name, as a reader of English sees it: "group:KEY" to its text.
 std::map<std::string, std::string> ReadAllTexts(const Workshop& workshop) {
-    std::map<std::string, std::string> texts;
-    for (const path& file : TextFiles(workshop)) {
-        const std::string all = Workshop::Read(file);
-        if (!all.ends_with('\n')) throw BuildError(file.string() + ": the last line must end like the others");
-        for (auto& [key, text] : ReadTexts(all))
-            texts[fmt::format("{}:{}", file.stem().string(), key)] = std::move(text);
+    const std::vector<path> files = TextFiles(workshop);
+    TextPlaces places;
+    for (const path& file : files) {
+        auto read = DeduzUrazod::ReadLocale(Workshop::Read(file));
+        if (!read)
+            throw BuildError(fmt::format("{}:{}: no '=' in '{}'", file.string(), read.error().line, read.error().text));
+        places[TextPlace(file)] = std::move(*read);
     }
+    std::map<std::string, std::string> texts;
+    for (const path& file : files) AddTextsOf(TextPlace(file), places, file.stem().string(), texts);
     return texts;
 }
 
@@ -103,10 +130,7 @@ void WriteTemplatePictures(const Workshop& workshop, const path& types, const pa
 
 void AddTexts(const Workshop& workshop, Packs& packs) {
     for (const path& file : TextFiles(workshop)) {
-        bool ofScene = file.parent_path().filename() == "scenes";
-        std::string place =
-            ofScene ? "scenes/" + file.stem().string() + "/strings.txt" : "ui/_locale/" + file.filename().string();
-        packs.AddAsset("texts", GameData + place, Workshop::Read(file));
+        packs.AddAsset("texts", TextPlace(file) + ".txt", Workshop::Read(file));
     }
     for (const path& file : FilesBelow(workshop.sources / "data")) {
         std::string place = file.lexically_relative(workshop.sources / "data");

@@ -1,0 +1,64 @@
+// Who loads pictures, sounds and videos by key, one manager for each kind. What is loaded stays as long as one of its
+// recipients needs it:
+//     auto* sprites = ResManagerProvider::Get(ResourceType::UISprite);
+//     sprites->LoadResource("shop", this);  ...  sprites->UnLoadResource("shop", this);
+// Main thread only.
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/core/events.h"
+#include "engine/resources/resource_key.h"
+#include "platform/base/task.h"
+
+namespace DeduzUrazod {
+
+struct IResource {
+    virtual ~IResource() = default;
+    virtual ResourceType Type() const = 0;
+    virtual const std::string& Key() const = 0;
+    virtual bool Loaded() const = 0;
+};
+
+struct ResourceManagerEvents {
+    Events::TavroEvent<ResourceType, const std::string&, float> onLoadingProgress;  // from 0 to 1
+    Events::TavroEvent<const IResource&> onResourceLoaded;
+};
+
+class IResManager {
+  public:
+    virtual ~IResManager() = default;
+
+    // True when it is there now. The recipient holds it from then on, once however often it asks. `forceLoad` reads it
+    // anew, and whoever else held it no longer does.
+    virtual bool LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad = false,
+                              LogLevel level = LogLevel::Info) = 0;
+    // The same over some frames.
+    virtual Task<> LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad = false,
+                                     LogLevel level = LogLevel::Info) = 0;
+    // The last one who lets go unloads it; `force` unloads it at once. False when it isn't loaded.
+    virtual bool UnLoadResource(const std::string& key, Ref<Owner> recipient, bool force = false,
+                                LogLevel level = LogLevel::Info) = 0;
+    virtual bool UnLoadAllResources(Ref<Owner> recipient, bool force = false, LogLevel level = LogLevel::Info) = 0;
+    virtual bool HasResource(const std::string& key, Ref<Owner> recipient) const = 0;  // that this recipient holds
+    // Null with an error line when it isn't loaded, or isn't a T.
+    template <class T = IResource>
+    std::shared_ptr<T> GetResource(const std::string& key, LogLevel level = LogLevel::Info) const {
+        return std::dynamic_pointer_cast<T>(Find(key, level));
+    }
+
+    virtual std::vector<std::string> GetKeys() const = 0;  // all that the game has of this kind
+    virtual std::vector<std::string> GetLoadedKeys() const = 0;
+    virtual ResourceManagerEvents& Events() = 0;
+
+  protected:
+    virtual std::shared_ptr<IResource> Find(const std::string& key, LogLevel level) const = 0;
+};
+
+struct ResManagerProvider {
+    // Null with an error line when there is none.
+    static IResManager* Get(ResourceType type);
+    static std::span<IResManager* const> GetAll();
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,7 @@
+#include "engine/texts/locale_manager.h"
+
+namespace DeduzUrazod {
+
+void DescribeTexts() { LocaleManager::Describe(); }
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,258 @@
+#include "engine/texts/locale_manager.h"
+
+#include "engine/core/paths.h"
+#include "engine/core/text_utils.h"
+#include "engine/logging/logger.h"
+#include "engine/texts/locale_format.h"
+#include "platform/base/log.h"
+#include "platform/base/patterns.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("LocaleManager");
+constexpr const char* missing = "!L!";
+
+std::shared_ptr<LocaleManager>& TheInstance() {
+    static auto& instance = *new std::shared_ptr<LocaleManager>;
+    return instance;
+}
+
+}  // namespace
+
+// --- Keys and groups
+
+LocaleKey::LocaleKey(std::string key) : key_(std::move(key)) {
+    if (key_.empty()) LogError("LocaleKey: key must be a non empty string!");
+}
+
+LocaleKey::LocaleKey(std::string key, std::string group) {
+    if (key.empty() || group.empty()) {
+        LogError("LocaleKey: key and group must be a non empty string!");
+        return;
+    }
+    key_ = std::move(key);
+    group_ = std::move(group);
+}
+
+const std::string& LocaleKey::Group() const {
+    if (!HasGroup()) LogError("LocaleKey: Attempt to get group from key without group!");
+    return group_;
+}
+
+const std::string* LocaleGroup::Find(const std::string& key) const {
+    if (key.empty()) return log.Error("Empty localization key!"), nullptr;
+    const auto found = texts_.find(key);
+    if (found == texts_.end()) return nullptr;
+    if (found->second.empty()) log.WarningFormat("Empty localization string! Group '{0}', key '{1}'.", name_, key);
+    return &found->second;
+}
+
+std::string LocaleGroup::GetString(const std::string& key) const {
+    if (const std::string* text = Find(key)) return *text;
+    if (!key.empty()) log.ErrorFormat("Key '{0}' in group '{1}' doesn't exists.", key, name_);
+    return missing + key;
+}
+
+bool LocaleGroup::TryGetString(const std::string& key, std::string& text) const {
+    const std::string* found = Find(key);
+    if (found) text = *found;
+    return found;
+}
+
+std::optional<std::string> LocaleGroup::GetKeyByRegex(const std::string& expression) const {
+    const Pattern pattern(expression);
+    for (const Texts::value_type* entry : inOrder_) {
+        if (pattern.IsIn(entry->first)) return entry->first;
+    }
+    return {};
+}
+
+std::vector<std::string> LocaleGroup::GetKeysByRegex(const std::string& expression) const {
+    const Pattern pattern(expression);
+    std::vector<std::string> keys;
+    for (const Texts::value_type* entry : inOrder_) {
+        if (pattern.IsIn(entry->first)) keys.push_back(entry->first);
+    }
+    return keys;
+}
+
+// --- The one instance
+
+void LocaleManager::Initialize(Reader reader) {
+    if (TheInstance()) return log.Error("LocaleManager class is already initialized!");
+    TheInstance() = Make<LocaleManager>();
+    TheInstance()->reader_ = std::move(reader);
+    SetTranslations([](const std::string& group, const std::string& key) {
+        return std::optional(Instance()->GetString(group, key));
+    });
+}
+
+LocaleManager* LocaleManager::Instance() { return TheInstance().get(); }
+
+void LocaleManager::DestroyObject() {
+    SetTranslations({});
+    TheInstance().reset();
+}
+
+// --- Loading
+
+// Included texts come first and win. A file that can't be read leaves the group as it was.
+bool LocaleManager::Read(const std::string& path, LocaleGroup& group) {
+    if (std::ranges::find(reading_, path) != reading_.end()) return false;
+    const std::optional<std::string> content = reader_(path + ".txt");
+    if (!content) return false;
+    const auto file = ReadLocale(*content);
+    if (!file) {
+        log.ErrorFormat("Can't parse string: '{0}'! File: '{1}'", file.error().text, path);
+        return false;
+    }
+    reading_.push_back(path);
+    for (const std::string& include : file->includes) {
+        const std::string included = LocaleIncludePath(path, include);
+        if (!Read(included, group)) log.ErrorFormat("Unable to read file: '{0}'", included);
+    }
+    reading_.pop_back();
+    for (const auto& [key, text] : file->texts) {
+        const auto [entry, isNew] = group.texts_.try_emplace(key, text);
+        if (isNew)
+            group.inOrder_.push_back(&*entry);
+        else
+            log.ErrorFormat("Duplicated key '{0}' in the file: '{1}'", key, path);
+    }
+    return true;
+}
+
+bool LocaleManager::Load(const std::string& path, const std::string& name, Groups& groups) {
+    const auto existing = groups.find(name);
+    if (existing != groups.end() && !existing->second->cameByItself_) return Read(path, *existing->second);
+    const auto group = std::make_shared<LocaleGroup>();
+    group->name_ = name;
+    if (!Read(path, *group)) return false;
+    groups[name] = group;
+    return true;
+}
+
+bool LocaleManager::LoadStrings(const std::string& filePath, std::string groupName, bool ignoreLackOfFile) {
+    if (groupName.empty()) groupName = TextUtils::ExtractFilename(filePath);
+    if (groupName.empty()) return log.ErrorFormat("Wrong path: '{0}'", filePath), false;
+    const bool isLoaded = Load(filePath, groupName, groups_);
+    if (!isLoaded && !ignoreLackOfFile) log.ErrorFormat("Unable to read file: '{0}'", filePath);
+    return isLoaded;
+}
+
+void LocaleManager::DeleteGroup(const std::string& groupName) {
+    if (!groups_.erase(groupName)) log.ErrorFormat("Group '{0}' doesn't exist!", groupName);
+}
+
+bool LocaleManager::IsGroupExists(const std::string& groupName) const {
+    const auto group = groups_.find(groupName);
+    return (group != groups_.end() && !group->second->cameByItself_) || items_.contains(groupName);
+}
+
+bool LocaleManager::LoadSceneStrings(const std::string& sceneName, const std::string& sceneFolder) {
+    if (IsGroupExists(sceneName)) {
+        log.ErrorFormat("Localization resources for scene '{0}' is already loaded!", sceneName);
+        return false;
+    }
+    const bool hasStrings = Load(Utils::PathCombine({sceneFolder, "strings"}), sceneName, groups_);
+    const bool hasItems = Load(Utils::PathCombine({sceneFolder, "items"}), sceneName, items_);
+    return hasStrings || hasItems;
+}
+
+void LocaleManager::DeleteSceneStrings(const std::string& sceneName) {
+    groups_.erase(sceneName);
+    items_.erase(sceneName);
+}
+
+// --- Looking up
+
+LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
+    if (const auto found = groups_.find(groupName); found != groups_.end()) return found->second;
+    for (const char* place : {"Assets/GameData/ui/_locale/{}", "Assets/GameData/scenes/{}/strings"}) {
+        if (!Load(fmt::format(fmt::runtime(place), groupName), groupName, groups_)) continue;
+        groups_[groupName]->cameByItself_ = true;
+        return groups_[groupName];
+    }
+    return nullptr;
+}
+
+LocaleManager::Group LocaleManager::GetGroup(const std::string& groupName, bool createEmpty) {
+    if (Group group = Find(groupName)) return group;
+    if (createEmpty) return std::make_shared<LocaleGroup>();
+    return log.ErrorFormat("There is no locale group '{0}'", groupName), nullptr;
+}
+
+LocaleManager::Group LocaleManager::GetItemsGroup(const std::string& sceneName, bool createEmpty) {
+    if (const auto found = items_.find(sceneName); found != items_.end()) return found->second;
+    if (createEmpty) return std::make_shared<LocaleGroup>();
+    return log.ErrorFormat("There is no locale group '{0}'", sceneName), nullptr;
+}
+
+std::string LocaleManager::StringOf(const Group& group, const std::string& groupName, const std::string& key) const {
+    if (group) return group->GetString(key);
+    log.ErrorFormat("There is no such items group: '{0}', key: '{1}'", groupName, key);
+    return missing + key;
+}
+
+std::string LocaleManager::GetString(const std::string& groupName, const std::string& key) {
+    return StringOf(Find(groupName), groupName, key);
+}
+
+std::string LocaleManager::GetItemString(const std::string& sceneName, const std::string& item) {
+    const auto found = items_.find(sceneName);
+    return StringOf(found == items_.end() ? nullptr : found->second, sceneName, item);
+}
+
+bool LocaleManager::TryGetString(const std::string& groupName, const std::string& key, std::string& text) {
+    const Group group = Find(groupName);
+    if (!group) log.ErrorFormat("There is no such items group: '{0}', key: '{1}'", groupName, key);
+    return group && group->TryGetString(key, text);
+}
+
+std::vector<std::string> LocaleManager::GetKeysByRegex(const std::string& groupName, const std::string& expression) {
+    if (const Group group = Find(groupName)) return group->GetKeysByRegex(expression);
+    return log.ErrorFormat("There is no such group: '{0}'", groupName), std::vector<std::string>();
+}
+
+// --- For scripts
+
+void LocaleManager::Describe() {
+    Class<LocaleKey> key("DeduzUrazod.LocaleKey");
+    key.constructor<std::string>();
+    key.constructor<std::string, std::string>();
+    key.property("Key", &LocaleKey::Key);
+    key.property("Group", &LocaleKey::Group);
+    key.property("HasGroup", &LocaleKey::HasGroup);
+    key.method("ToString", &LocaleKey::ToString);
+
+    Class<LocaleGroup> group("DeduzUrazod.LocaleGroup");
+    group.property("Name", &LocaleGroup::Name);
+    group.method("GetString", &LocaleGroup::GetString);
+    group.method("TryGetString", &LocaleGroup::TryGetString);
+    group.method("GetKeyByRegex", &LocaleGroup::GetKeyByRegex);
+    group.method("GetKeysByRegex", &LocaleGroup::GetKeysByRegex);
+    group.method("IsAnyKeyMatchRegex", &LocaleGroup::IsAnyKeyMatchRegex);
+
+    Class<LocaleManager> c("DeduzUrazod.LocaleManager");
+    c.staticProperty("Instance", &LocaleManager::Instance);
+    c.method(
+        "LoadStrings", +[](LocaleManager& all, const std::string& path, std::optional<std::string> group) {
+            return all.LoadStrings(path, group.value_or(""));
+        });
+    c.method("DeleteGroup", &LocaleManager::DeleteGroup);
+    c.method("IsGroupExists", &LocaleManager::IsGroupExists);
+    c.method("GetGroup", +[](LocaleManager& all, const std::string& name) { return all.GetGroup(name); });
+    c.method(
+        "GetString", +[](LocaleManager& all, const std::string& group, const std::string& key) {
+            return all.GetString(group, key);
+        });
+    c.method("GetString", +[](LocaleManager& all, const LocaleKey& key) { return all.GetString(key); });
+    c.method("TryGetString", &LocaleManager::TryGetString);
+    c.method("GetItemString", &LocaleManager::GetItemString);
+    c.method("GetKeysByRegex", &LocaleManager::GetKeysByRegex);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,49 @@
+#include "engine/time/server_time.h"
+
+#include "platform/base/texts.h"
+#include "platform/http/http.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+int64_t ToWhole(std::string_view text) {
+    text = Trimmed(text);
+    if (text.starts_with('+')) text.remove_prefix(1);
+    int64_t number = 0;
+    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return problem == std::errc() && end == text.data() + text.size() ? number : 0;
+}
+
+Task<> Tell(TimeService& service, Action<int64_t> whenKnown) {
+    const int64_t time = co_await service.GetUnixTimestamp();
+    whenKnown(time);
+}
+
+}  // namespace
+
+Task<int64_t> TimeService::GetUnixTimestamp() {
+    const std::string url = TheOutside().Url("time", "/prod/time");
+    if (url.empty()) co_return 0;
+    const http::Response answer = co_await http::Send({.method = "HEAD", .url = url});
+    const std::string* time = answer.IsSuccess() ? answer.Header("unix-time") : nullptr;
+    co_return time ? ToWhole(*time) : 0;
+}
+
+Task<std::optional<DateTime>> TimeService::GetDateTime() {
+    const int64_t milliseconds = co_await GetUnixTimestamp();
+    constexpr int64_t greatest = 253'402'300'799'999;  // the end of the year 9999
+    if (milliseconds < 1 || milliseconds > greatest) co_return std::nullopt;
+    co_return DateTime::FromUnix(0) + TimeSpan{milliseconds * (TimeSpan::TicksPerSecond / 1000)};
+}
+
+void TimeService::Describe() {
+    Class<TimeService> c("DeduzUrazod.TimeService");
+    c.constructor<>();
+    c.method(
+        "GetUnixTimestamp",
+        +[](TimeService& service, Action<int64_t> whenKnown) { Tell(service, std::move(whenKnown)).LetRun(); });
+}
+
+}  // namespace DeduzUrazod

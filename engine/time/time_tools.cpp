@@ -1,0 +1,122 @@
+#include "engine/time/time_tools.h"
+
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+enum Unit { Days, Hours, Minutes, Seconds };
+using Units = std::array<int64_t, 4>;
+constexpr Units limits{0, 24, 60, 60};  // how many make one of the next greater; days have none
+
+struct Templates {
+    std::string fullDigits, shortDigits;
+    std::vector<std::vector<std::string>> words;
+};
+std::optional<Templates> templates;
+
+// With nothing in the units above the greatest. A time that is over is 0.
+Units Split(TimeSpan time, int greatest) {
+    Units units{};
+    int64_t left = std::max<int64_t>(time.ticks, 0) / TimeSpan::TicksPerSecond;
+    for (int unit = Seconds; unit > greatest; --unit) {
+        units[unit] = left % limits[unit];
+        left /= limits[unit];
+    }
+    units[greatest] = left;
+    return units;
+}
+
+int GreatestUnit(TimeSpan time) {
+    return time >= TimeSpan::Days(1)      ? Days
+           : time >= TimeSpan::Hours(1)   ? Hours
+           : time >= TimeSpan::Minutes(1) ? Minutes
+                                          : Seconds;
+}
+
+std::string FormatUnits(const std::string& format, TimeSpan time, int greatest) {
+    const Units units = Split(time, greatest);
+    std::vector<FormatArg> shown(units.begin() + greatest, units.end());
+    return FormatList(format, shown);
+}
+
+// Units that are 0 are left out at the end.
+std::string InWords(TimeSpan time) {
+    const int greatest = GreatestUnit(time);
+    const Units units = Split(time, greatest);
+    size_t zeros = 0;
+    for (int unit = Seconds; unit > greatest && units[unit] == 0; --unit) ++zeros;
+    return FormatUnits(templates->words.at(greatest).at(zeros), time, greatest);
+}
+
+std::string WithoutTemplates(TimeSpan time) {
+    static bool isTold = false;
+    if (!std::exchange(isTold, true)) LogError("TimeTools class is not initialized!");
+    return FormatUnits("{0:D2}.{1:D2}:{2:D2}:{3:D2}", time, Days);
+}
+
+}  // namespace
+
+void TimeTools::Initialize(const std::string& fullDigits, const std::string& shortDigits,
+                           const std::vector<std::vector<std::string>>& words) {
+    constexpr std::array<size_t, 4> forms{4, 3, 2, 1};
+    if (!std::ranges::equal(words, forms, {}, &std::vector<std::string>::size))
+        throw std::invalid_argument("days, hours, minutes and seconds need 4, 3, 2 and 1 forms");
+    templates = {fullDigits, shortDigits, words};
+}
+
+TimeSpan TimeTools::RoundTime(TimeSpan time, int to) {
+    Units units = Split(time, Days);
+    for (int unit = Seconds; unit > to; --unit) {
+        if (units[unit] >= limits[unit] / 2) ++units[unit - 1];  // may make it full, which rounds up too
+        units[unit] = 0;
+    }
+    return TimeSpan::Days(units[Days]) + TimeSpan::Hours(units[Hours]) + TimeSpan::Minutes(units[Minutes]) +
+           TimeSpan{units[Seconds] * TimeSpan::TicksPerSecond};
+}
+
+std::string TimeTools::TimeToString(TimeSpan time, TimeFormat format) {
+    if (!templates) return WithoutTemplates(time);
+    const int greatest = GreatestUnit(time);
+    switch (format) {
+        case TimeFormat::TextFull: return InWords(time);
+        case TimeFormat::TextShort: return InWords(RoundTime(time, std::min(greatest + 1, +Seconds)));
+        case TimeFormat::TextSingle: return InWords(RoundTime(time, greatest));
+        case TimeFormat::TextAndDigitsHmsFixed:
+        case TimeFormat::TextAndDigitsHmsAuto:
+            if (greatest == Days) return InWords(RoundTime(time, Hours));
+            break;
+        default: break;
+    }
+    const bool isShort = format == TimeFormat::DigitsHmsAuto || format == TimeFormat::TextAndDigitsHmsAuto;
+    if (isShort && greatest >= Minutes) return FormatUnits(templates->shortDigits, time, Minutes);
+    return FormatUnits(templates->fullDigits, time, Hours);
+}
+
+void TimeTools::Describe() {
+    Enumeration<TimeFormat> format("DeduzUrazod.TimeFormat");
+    format.value("DigitsHmsFixed", TimeFormat::DigitsHmsFixed);
+    format.value("DigitsHmsAuto", TimeFormat::DigitsHmsAuto);
+    format.value("TextAndDigitsHmsFixed", TimeFormat::TextAndDigitsHmsFixed);
+    format.value("TextAndDigitsHmsAuto", TimeFormat::TextAndDigitsHmsAuto);
+    format.value("TextFull", TimeFormat::TextFull);
+    format.value("TextShort", TimeFormat::TextShort);
+    format.value("TextSingle", TimeFormat::TextSingle);
+
+    Class<TimeTools> c("DeduzUrazod.TimeTools");
+    c.staticMethod("Initialize", &TimeTools::Initialize);
+    c.staticMethod("TimeToString", &TimeTools::TimeToString);
+    c.staticMethod("RoundTime", &TimeTools::RoundTime);
+
+    Class<TavroTime> clock("DeduzUrazod.TavroTime");
+    clock.staticProperty("UtcNow", &TavroTime::UtcNow);
+    clock.staticProperty("Now", &TavroTime::Now);
+}
+
+DateTime TavroTime::UtcNow() { return TheOutside().UtcNow(); }
+DateTime TavroTime::Now() { return TheOutside().Now(); }
+
+}  // namespace DeduzUrazod

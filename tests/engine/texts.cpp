@@ -1,0 +1,103 @@
+#include <doctest/doctest.h>
+
+#include "engine/texts/locale_format.h"
+#include "engine/texts/locale_manager.h"
+#include "platform/text/translations.h"
+#include "tests/heard.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+// The manager over a few files.
+struct Texts {
+    std::map<std::string, std::string> files;
+    Errors errors;
+
+    explicit Texts(std::map<std::string, std::string> all) : files(std::move(all)) {
+        LocaleManager::Initialize([this](const std::string& path) {
+            const auto file = files.find(path);
+            return file == files.end() ? std::nullopt : std::optional(file->second);
+        });
+    }
+    ~Texts() { LocaleManager::DestroyObject(); }
+    LocaleManager* operator->() const { return LocaleManager::Instance(); }
+    Lines Said() { return std::exchange(errors.lines, {}); }
+};
+
+std::string Read(std::string_view text) {
+    const auto file = ReadLocale(text);
+    if (!file) return fmt::format("line {}: {}", file.error().line, file.error().text);
+    std::string all;
+    for (const std::string& path : file->includes) all += "<" + path + ">";
+    for (const auto& [key, value] : file->texts) all += fmt::format("[{}|{}]", key, value);
+    return all;
+}
+
+}  // namespace
+
+TEST_CASE("lines of a file of texts") {
+    CHECK(Read("") == "");
+    CHECK(Read("; remark\n\r\n A key = Yes \r\nLAST = a = b ; c") == "[A key|Yes][LAST|a = b ; c]");
+    CHECK(Read("a = \" b \"\nb = \"half\nc = half\"\nd = \"\"\ne = \nf = x\\ny") ==
+          "[a| b ][b|half][c|half][d|][f|x\ny]");
+    CHECK(Read("#include \"shared/buttons\"\n#k = v\n= nameless\n") == "<shared/buttons>[#k|v][|nameless]");
+    CHECK(Read("a = 1\n   \n") == "line 2: ");
+    CHECK(Read("a = 1\n\n ; indented\n") == "line 3: ; indented");
+    CHECK(Read("#include \"a\" \n") == "line 1: #include \"a\"");
+}
+
+TEST_CASE("the first text of a key stays, and included ones come first") {
+    Texts texts({{"Assets/GameData/ui/shop.txt", "A = own\nB = own\nb = twice\n#include \"shared/all\"\n"},
+                 {"Assets/GameData/ui/shared/all.txt", "#include \"/common\"\na = shared\n#include \"none\"\n"},
+                 {"Assets/GameData/common.txt", "#include \"/ui/shop\"\nC = common\n"}});
+    REQUIRE(texts->LoadStrings("Assets/GameData/ui/shop"));
+    CHECK(texts->GetKeysByRegex("SHOP", "^[a-c]$") == Lines{"C", "a", "B"});
+    CHECK(texts->GetString("shop", "A") == "shared");
+    CHECK(texts.Said() == Lines{"LocaleManager: Unable to read file: 'Assets/GameData/ui/shop'",
+                                "LocaleManager: Unable to read file: 'Assets/GameData/ui/shared/none'",
+                                "LocaleManager: Duplicated key 'A' in the file: 'Assets/GameData/ui/shop'",
+                                "LocaleManager: Duplicated key 'b' in the file: 'Assets/GameData/ui/shop'"});
+}
+
+TEST_CASE("what can't be found is shown by its key") {
+    Texts texts({{"ui/shop.txt", "BUY = Buy\nEMPTY = \"\"\n"}, {"ui/bad.txt", "BUY = Buy\nbad\n"}});
+    CHECK(texts->LoadStrings("ui/shop", "Shop"));
+    CHECK(Translated("shop", "buy") == "Buy");
+    CHECK(texts.Said().empty());
+    CHECK(Translated("shop", "SELL") == "!L!SELL");
+    CHECK(texts->GetString("none", "SELL") == "!L!SELL");
+    CHECK(texts->GetString("shop", "EMPTY") == "");
+    CHECK(texts->GetString("shop", "") == "!L!");
+    std::string text;
+    CHECK_FALSE(texts->TryGetString("shop", "SELL", text));
+    CHECK_FALSE(texts->LoadStrings("ui/bad"));
+    CHECK_FALSE(texts->IsGroupExists("bad"));
+    CHECK(texts.Said() == Lines{"LocaleManager: Key 'SELL' in group 'Shop' doesn't exists.",
+                                "LocaleManager: There is no such items group: 'none', key: 'SELL'",
+                                "LocaleManager: Empty localization string! Group 'Shop', key 'EMPTY'.",
+                                "LocaleManager: Empty localization key!",
+                                "LocaleManager: Can't parse string: 'bad'! File: 'ui/bad'",
+                                "LocaleManager: Unable to read file: 'ui/bad'"});
+}
+
+TEST_CASE("groups come and go with scenes and windows") {
+    Texts texts({{"Assets/GameData/scenes/hall/strings.txt", "TITLE = Hall\n"},
+                 {"Assets/GameData/scenes/yard/items.txt", "spade = Spade\n"}});
+    CHECK(Translated("hall", "TITLE") == "Hall");  // before the scene says that it is there
+    CHECK(texts->LoadSceneStrings("hall", "Assets/GameData/scenes/hall"));
+    CHECK(texts->LoadSceneStrings("yard", "Assets/GameData/scenes/yard"));
+    CHECK_FALSE(texts->LoadSceneStrings("none", "Assets/GameData/scenes/none"));
+    CHECK(texts->GetItemString("yard", "Spade") == "Spade");
+    CHECK(texts->GetGroup("none", true)->Name() == "");
+    CHECK_FALSE(texts->IsGroupExists("none"));
+    CHECK(texts.Said().empty());
+    CHECK_FALSE(texts->LoadSceneStrings("Hall", "Assets/GameData/scenes/hall"));
+    CHECK(texts.Said().size() == 1);
+    texts->DeleteSceneStrings("hall");
+    texts->DeleteSceneStrings("yard");
+    CHECK_FALSE(texts->IsGroupExists("hall"));
+    CHECK_FALSE(texts->IsGroupExists("yard"));
+}

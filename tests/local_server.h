@@ -1,0 +1,49 @@
+// A server on this machine with fixed answers.
+#pragma once
+#include <arpa/inet.h>
+#include <doctest/doctest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+// Answers "/0", "/1", ... with the text of that number and anything else with the first one, then hangs up. An empty
+// one never answers.
+class LocalServer {
+  public:
+    explicit LocalServer(std::vector<std::string> answers) : answers_(std::move(answers)) {
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof address;
+        REQUIRE(bind(listening_, reinterpret_cast<sockaddr*>(&address), size) == 0);
+        REQUIRE(listen(listening_, 8) == 0);
+        getsockname(listening_, reinterpret_cast<sockaddr*>(&address), &size);
+        url = fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port));
+        thread_ = std::thread([this] { Serve(); });
+    }
+    ~LocalServer() {
+        shutdown(listening_, SHUT_RDWR);
+        thread_.join();
+        close(listening_);
+        for (int open : silent_) close(open);
+    }
+    std::string url, heard;
+
+  private:
+    void Serve() {
+        for (int client; (client = accept(listening_, nullptr, nullptr)) >= 0;) {
+            char buffer[4096];
+            heard.assign(buffer, static_cast<size_t>(std::max<ssize_t>(0, read(client, buffer, sizeof buffer))));
+            const char number = heard[std::min(heard.find('/') + 1, heard.size())];
+            const std::string& answer =
+                answers_[number >= '0' && number <= '9' ? static_cast<size_t>(number - '0') : 0];
+            if (answer.empty()) {
+                silent_.push_back(client);
+                continue;
+            }
+            CHECK(write(client, answer.data(), answer.size()) == static_cast<ssize_t>(answer.size()));
+            close(client);
+        }
+    }
+    int listening_ = socket(AF_INET, SOCK_STREAM, 0);
+    std::vector<std::string> answers_;
+    std::vector<int> silent_;
+    std::thread thread_;
+};
