@@ -239,7 +239,7 @@ void LocaleManager::Describe() {
     Class<LocaleManager> c("DeduzUrazod.LocaleManager");
     c.staticProperty("Instance", &LocaleManager::Instance);
     c.method(
-        "LoadStrings", +[](LocaleManager& all, const std::string& path, std::optional<std::string> group) {
+        "LoadStrings", +[](LocaleManager& all, const std::string& path, const std::optional<std::string>& group) {
             return all.LoadStrings(path, group.value_or(""));
         });
     c.method("DeleteGroup", &LocaleManager::DeleteGroup);

@@ -8,12 +8,14 @@
 namespace DeduzUrazod {
 namespace {
 
-int64_t ToWhole(std::string_view text) {
-    text = Trimmed(text);
+int64_t TimeIn(const http::Response& answer) {
+    const std::string* header = answer.IsSuccess() ? answer.Header("unix-time") : nullptr;
+    if (!header) return 0;
+    std::string_view text = Trimmed(*header);
     if (text.starts_with('+')) text.remove_prefix(1);
-    int64_t number = 0;
-    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return problem == std::errc() && end == text.data() + text.size() ? number : 0;
+    int64_t time = 0;
+    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), time);
+    return problem == std::errc() && end == text.data() + text.size() ? time : 0;
 }
 
 Task<> Tell(TimeService& service, Action<int64_t> whenKnown) {
@@ -27,8 +29,7 @@ Task<int64_t> TimeService::GetUnixTimestamp() {
     const std::string url = TheOutside().Url("time", "/prod/time");
     if (url.empty()) co_return 0;
     const http::Response answer = co_await http::Send({.method = "HEAD", .url = url});
-    const std::string* time = answer.IsSuccess() ? answer.Header("unix-time") : nullptr;
-    co_return time ? ToWhole(*time) : 0;
+    co_return TimeIn(answer);
 }
 
 Task<std::optional<DateTime>> TimeService::GetDateTime() {
