@@ -29,8 +29,6 @@ int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 }  // namespace
 
 void MergeGameScene::OnCreated() {
-    audio::PlayBackground(audio::Group::Music, "music:garden", 0.5f);
-    audio::PlayBackground(audio::Group::Ambients, "ambients:meadow", 0.5f);
     try {
         OpenBoard();
     } catch (const std::exception& error) {

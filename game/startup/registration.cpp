@@ -10,6 +10,7 @@ void DescribeMergeBoard();
 void DescribeMergeBoardView();
 void DescribeMergeScreen();
 void DescribeObjects();
+void DescribeSounds();
 void DescribeUi();
 void DescribeWindows();
 namespace system_ui {
@@ -37,6 +38,7 @@ void DescribeProgram() {
         DescribeMergeBoardView,
         DescribeMergeScreen,
         DescribeObjects,
+        DescribeSounds,
         DescribeUi,
         DescribeWindows,
         system_ui::DescribeSystemUi,

@@ -169,15 +169,4 @@ void Source::Change() {
     if (voice_ && TheState().output) TheState().output->Change(voice_, sounding_);
 }
 
-void PlayBackground(Group group, std::string_view name, float volume) {
-    static auto& backgrounds = *new std::map<Group, Source>;
-    Source& background = backgrounds.try_emplace(group, group).first->second;
-    background.SetVolume(volume);
-    const auto clip = FindClip(name);
-    if (clip == background.GetClip() && background.IsPlaying()) return;
-    background.SetClip(clip);
-    background.SetLoop(true);
-    background.Play();
-}
-
 }  // namespace audio

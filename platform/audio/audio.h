@@ -101,8 +101,4 @@ class Source {
     bool isPaused_ = false;
 };
 
-// One for each group lies under everything and never ends. Asking for the one that plays already changes nothing, so
-// every scene says what it wants.
-void PlayBackground(Group group, std::string_view name, float volume = 1);
-
 }  // namespace audio

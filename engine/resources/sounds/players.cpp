@@ -1,0 +1,294 @@
+#include "engine/resources/sounds/players.h"
+
+#include "platform/base/frame.h"
+#include "platform/base/texts.h"
+#include "platform/objects/object.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod::Audio {
+namespace {
+
+Ref<AudioHandler> handler;
+Ref<SoundPlayer> sounds;
+Ref<MusicPlayer> music;
+Ref<AmbientPlayer> ambients;
+Event<std::shared_ptr<Track>> completed;
+
+// The first one of its class is the one that everybody uses; another one goes again, with its object.
+template <class T>
+void TakePlace(Ref<T>& place, T& self) {
+    if (place && place.Get() != &self) return Destroy(self.Host());
+    place = &self;
+}
+
+constexpr float silence = 0.00001f;
+
+}  // namespace
+
+float GetVolume(audio::Group group) { return std::pow(10.f, audio::GetVolume(group) / 20); }
+void SetVolume(audio::Group group, float value) { audio::SetVolume(group, 20 * std::log10(std::max(value, silence))); }
+
+// --- The handler
+
+AudioHandler* AudioHandler::Instance() { return handler.Get(); }
+Event<std::shared_ptr<Track>>& AudioHandler::OnComplete() { return completed; }
+
+void AudioHandler::OnCreated() { TakePlace(handler, *this); }
+void AudioHandler::OnDestroyed() { running_.clear(); }
+
+// The first step comes with the next frame: a sound that is stopped in the frame in which it began was never heard.
+void AudioHandler::Launch(const std::shared_ptr<Track>& track) {
+    if (std::ranges::find(running_, track) == running_.end()) running_.push_back(track);
+}
+
+void AudioHandler::OnUpdate() {
+    for (const std::shared_ptr<Track>& track : std::vector(running_)) {
+        if (track->Step(ThisFrame().gameStep, isInFront_)) continue;
+        std::erase(running_, track);
+        completed.Raise(track);
+    }
+}
+
+void AudioHandler::StopAllFor(const AudioPlayer& player) {
+    for (const std::shared_ptr<Track>& track : running_)
+        if (track->IsOf(player)) track->Halt();
+}
+
+// --- What all players share
+
+std::string AudioPlayer::FullName(std::string_view name, std::string_view group) {
+    return group.empty() || name.contains(':') ? std::string(name) : fmt::format("{}:{}", group, name);
+}
+
+std::shared_ptr<Track> AudioPlayer::MakeTrack(std::string_view name, std::string_view group) {
+    if (name.empty() || !handler) return nullptr;
+    std::string full = FullName(name, group);
+    auto clip = audio::FindClip(full);
+    return clip ? std::make_shared<Track>(*this, *handler, std::move(full), std::move(clip)) : nullptr;
+}
+
+void AudioPlayer::OnCreated() { completed.Add(*this, &AudioPlayer::OnTrackEnded); }
+
+void AudioPlayer::OnFirstUpdate() {
+    hasStarted_ = true;
+    for (const auto& play : std::exchange(held_, {})) play();
+}
+
+void AudioPlayer::Start(std::shared_ptr<Track> track, double delay, HowToPlay how) {
+    if (!hasStarted_)
+        held_.push_back([this, track, delay, how] { Start(track, delay, how); });
+    else if (delay > 0)
+        PlayAfter(std::move(track), delay, std::move(how)).LetRun();
+    else {
+        BeforePlay(how.fade);
+        track->Play(how);
+    }
+}
+
+Task<> AudioPlayer::PlayAfter(std::shared_ptr<Track> track, double delay, HowToPlay how) {
+    const int generation = generation_;
+    co_await Seconds(delay);
+    if (generation == generation_) Start(std::move(track), 0, std::move(how));
+}
+
+void AudioPlayer::StopAll() {
+    Forget();
+    if (handler) handler->StopAllFor(*this);
+}
+
+// --- Sounds
+
+SoundPlayer* SoundPlayer::Instance() { return sounds.Get(); }
+void SoundPlayer::OnCreated() { TakePlace(sounds, *this), AudioPlayer::OnCreated(); }
+
+void SoundPlayer::PlayDelayed(std::string_view soundName, double delay, const HowToPlay& how) {
+    const auto track = MakeTrack(soundName);
+    if (!track) return;
+    tracks_[track->Name()].push_back(track);
+    Start(track, delay, how);
+}
+
+void SoundPlayer::Stop(std::string_view soundName, bool useFade) {
+    const auto found = tracks_.find(soundName);
+    if (found == tracks_.end()) return;
+    const auto tracks = std::move(found->second);
+    tracks_.erase(found);
+    for (const auto& track : tracks) track->Stop(useFade);
+}
+
+void SoundPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
+    const auto found = tracks_.find(track->Name());
+    if (found == tracks_.end() || !std::erase(found->second, track)) return;
+    if (found->second.empty()) tracks_.erase(found);
+}
+
+// --- Music
+
+MusicPlayer* MusicPlayer::Instance() { return music.Get(); }
+void MusicPlayer::OnCreated() { TakePlace(music, *this), AudioPlayer::OnCreated(); }
+
+void MusicPlayer::Play(std::string_view musicName, const HowToPlay& how) {
+    const bool isSame = current_ && EqualIgnoringCase(current_->Name(), FullName(musicName, "music"));
+    if (!isSame || how.restart) PlayDelayed(musicName, 0, how);
+}
+
+// Music that waits for its turn was never heard, so what it was to follow still plays, and is followed by the new one.
+void MusicPlayer::PlayDelayed(std::string_view musicName, double delay, const HowToPlay& how) {
+    auto track = MakeTrack(musicName, "music");
+    if (!track) return;
+    if (!current_ || current_->IsPlaying()) previous_ = current_;
+    current_ = std::move(track);
+    Start(current_, delay, how);
+}
+
+void MusicPlayer::BeforePlay(bool useFade) {
+    if (previous_) previous_->Stop(useFade);
+}
+
+void MusicPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
+    if (track == previous_)
+        previous_.reset();
+    else if (track == current_)
+        current_.reset();
+}
+
+void MusicPlayer::Stop(bool useFade) {
+    if (current_) current_->Stop(useFade);
+}
+void MusicPlayer::Pause(bool isPaused, bool useFade) {
+    if (current_) current_->SetPause(isPaused, useFade);
+}
+void MusicPlayer::SetMute(bool useFade, float factor) {
+    if (current_) current_->SetMute(useFade, factor);
+}
+void MusicPlayer::RestoreMuted(bool useFade) {
+    if (current_) current_->RestoreMuted(useFade);
+}
+
+// --- Ambients
+
+AmbientPlayer* AmbientPlayer::Instance() { return ambients.Get(); }
+void AmbientPlayer::OnCreated() { TakePlace(ambients, *this), AudioPlayer::OnCreated(); }
+
+void AmbientPlayer::PlayDelayed(std::string_view ambientName, double delay, const HowToPlay& how) {
+    std::shared_ptr<Track>& track = tracks_[std::string(ambientName)];
+    if (!track) track = MakeTrack(ambientName, "ambients");
+    if (track)
+        Start(track, delay, how);
+    else
+        tracks_.erase(std::string(ambientName));
+}
+
+void AmbientPlayer::Stop(std::string_view ambientName, bool useFade) {
+    const auto found = tracks_.find(ambientName);
+    if (found == tracks_.end()) return;
+    found->second->Stop(useFade);
+    tracks_.erase(found);
+}
+
+void AmbientPlayer::Pause(std::string_view ambientName, bool isPaused, bool useFade) {
+    const auto found = tracks_.find(ambientName);
+    if (found != tracks_.end()) found->second->SetPause(isPaused, useFade);
+}
+
+void AmbientPlayer::PauseAll(bool isPaused, bool useFade) {
+    for (const auto& [name, track] : tracks_) track->SetPause(isPaused, useFade);
+}
+
+bool AmbientPlayer::IsPlaying(std::string_view ambientName) const {
+    const auto found = tracks_.find(ambientName);
+    return found != tracks_.end() && found->second->IsPlaying();
+}
+
+bool AmbientPlayer::IsLooped(std::string_view ambientName) const {
+    const auto found = tracks_.find(ambientName);
+    return found != tracks_.end() && found->second->Loop();
+}
+
+// Whoever played a track: once it has ended, it can't be heard again.
+void AmbientPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
+    std::erase_if(tracks_, [&](const auto& entry) { return entry.second == track; });
+    track->Dispose();
+}
+
+// --- What scripts know
+
+HowToPlay How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
+              std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
+    return {volume.value_or(1), loop.value_or(false), fade.value_or(false), restart.value_or(false),
+            callback,           pan.value_or(0)};
+}
+
+namespace {
+
+template <class T>
+void DescribePlays(Class<T>& c) {
+    c.staticProperty("Instance", &T::Instance);
+    c.field("FadeEffectTime", &AudioPlayer::FadeEffectTime);
+    c.method("StopAll", &T::StopAll);
+    c.method(
+        "Play", +[](T& player, const std::string& name, std::optional<float> volume, std::optional<bool> loop,
+                    std::optional<bool> fade, std::optional<bool> restart, const Action<bool>& callback,
+                    std::optional<float> pan) { player.Play(name, How(volume, loop, fade, restart, callback, pan)); });
+    c.method(
+        "PlayDelayed", +[](T& player, const std::string& name, std::optional<double> delay, std::optional<float> volume,
+                           std::optional<bool> loop, std::optional<bool> fade, std::optional<bool> restart,
+                           const Action<bool>& callback, std::optional<float> pan) {
+            player.PlayDelayed(name, delay.value_or(1), How(volume, loop, fade, restart, callback, pan));
+        });
+}
+
+}  // namespace
+
+void AudioHandler::Describe() {
+    Class<AudioHandler> c("DeduzUrazod.Audio.AudioHandler");
+    c.bases<Component>();
+}
+
+void SoundPlayer::Describe() {
+    Class<SoundPlayer> c("DeduzUrazod.Audio.SoundPlayer");
+    c.bases<Component>();
+    DescribePlays(c);
+    c.method(
+        "Stop", +[](SoundPlayer& player, const std::string& name, std::optional<bool> fade) {
+            player.Stop(name, fade.value_or(false));
+        });
+    c.method("GetTrack", &SoundPlayer::GetTrack);
+}
+
+void MusicPlayer::Describe() {
+    Class<MusicPlayer> c("DeduzUrazod.Audio.MusicPlayer");
+    c.bases<Component>();
+    DescribePlays(c);
+    c.method("Stop", +[](MusicPlayer& player, std::optional<bool> fade) { player.Stop(fade.value_or(false)); });
+    c.method(
+        "Pause", +[](MusicPlayer& player, bool isPaused, std::optional<bool> fade) {
+            player.Pause(isPaused, fade.value_or(false));
+        });
+    c.method("IsPlaying", &MusicPlayer::IsPlaying);
+    c.method("IsLooped", &MusicPlayer::IsLooped);
+    c.method("SetMute", &MusicPlayer::SetMute);
+    c.method("RestoreMuted", &MusicPlayer::RestoreMuted);
+}
+
+void AmbientPlayer::Describe() {
+    Class<AmbientPlayer> c("DeduzUrazod.Audio.AmbientPlayer");
+    c.bases<Component>();
+    DescribePlays(c);
+    c.method(
+        "Stop", +[](AmbientPlayer& player, const std::string& name, std::optional<bool> fade) {
+            player.Stop(name, fade.value_or(false));
+        });
+    c.method(
+        "Pause", +[](AmbientPlayer& player, const std::string& name, bool isPaused, std::optional<bool> fade) {
+            player.Pause(name, isPaused, fade.value_or(false));
+        });
+    c.method(
+        "PauseAll", +[](AmbientPlayer& player, bool isPaused, std::optional<bool> fade) {
+            player.PauseAll(isPaused, fade.value_or(false));
+        });
+    c.method("IsPlaying", &AmbientPlayer::IsPlaying);
+    c.method("IsLooped", &AmbientPlayer::IsLooped);
+}
+
+}  // namespace DeduzUrazod::Audio

@@ -1,0 +1,145 @@
+// Who plays all that the game makes heard, by name. One object of the first scene holds them:
+//     SoundPlayer::Instance()->Play("merge_game:sell_item");
+//     MusicPlayer::Instance()->Play("garden", {.volume = 0.5f, .fade = true});   // the former music fades out
+//     AmbientPlayer::Instance()->Play("meadow", {.loop = true});
+// What is played before their first frame begins with it.
+#pragma once
+#include <map>
+#include <vector>
+
+#include "engine/resources/sounds/track.h"
+#include "platform/base/event.h"
+#include "platform/objects/component.h"
+
+namespace DeduzUrazod::Audio {
+
+// The volume of a group, from 0 to 1, as the game's options keep it.
+float GetVolume(audio::Group group);
+void SetVolume(audio::Group group, float value);
+
+// Lets all that plays go on.
+class AudioHandler final : public Component {
+  public:
+    static AudioHandler* Instance();
+    static Event<std::shared_ptr<Track>>& OnComplete();  // any track has finished
+
+    void Launch(const std::shared_ptr<Track>& track);
+    void StopAllFor(const AudioPlayer& player);
+
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnUpdate() override;
+    void OnFocus(bool hasFocus) override { isInFront_ |= hasFocus; }
+    void OnPause(bool isPaused) override { isInFront_ = !isPaused; }
+    void OnDestroyed() override;
+
+  private:
+    std::vector<std::shared_ptr<Track>> running_;
+    bool isInFront_ = false;  // in the background a silent track may only be interrupted, so none ends there
+};
+
+class AudioPlayer : public Component {
+  public:
+    float FadeEffectTime = 1;  // seconds from silence to full volume
+    audio::Group Group() const { return group_; }
+    virtual void StopAll();
+
+  protected:
+    explicit AudioPlayer(audio::Group group) : group_(group) {}
+    // Null, with an error line, when there is no such sound. The name of a group may be left out if `group` tells it.
+    std::shared_ptr<Track> MakeTrack(std::string_view name, std::string_view group = {});
+    static std::string FullName(std::string_view name, std::string_view group);
+    // Plays it `delay` seconds from now, or at once for 0, unless all is stopped before.
+    void Start(std::shared_ptr<Track> track, double delay, HowToPlay how);
+    virtual void BeforePlay(bool /*useFade*/) {}
+    virtual void OnTrackEnded(const std::shared_ptr<Track>& track) = 0;
+
+    void OnCreated() override;
+    void OnFirstUpdate() override;
+    void OnDisabled() override { Forget(); }
+    void OnDestroyed() override { StopAll(); }
+
+  private:
+    Task<> PlayAfter(std::shared_ptr<Track> track, double delay, HowToPlay how);
+    void Forget() { held_.clear(), generation_++; }
+
+    const audio::Group group_;
+    std::vector<std::function<void()>> held_;  // what was played before the first frame
+    int generation_ = 0;                       // what waits from an earlier one was stopped
+    bool hasStarted_ = false;
+};
+
+// Short ones, any number at once.
+class SoundPlayer final : public AudioPlayer {
+  public:
+    SoundPlayer() : AudioPlayer(audio::Group::Sounds) {}
+    static SoundPlayer* Instance();
+    void Play(std::string_view soundName, const HowToPlay& how = {}) { PlayDelayed(soundName, 0, how); }
+    void PlayDelayed(std::string_view soundName, double delay, const HowToPlay& how = {});
+    void Stop(std::string_view soundName, bool useFade = false);
+    // A new one that the caller plays; it is over for good once it has ended. Null when there is no such sound.
+    std::shared_ptr<Track> GetTrack(std::string_view trackName) { return MakeTrack(trackName); }
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnTrackEnded(const std::shared_ptr<Track>& track) override;
+
+  private:
+    std::map<std::string, std::vector<std::shared_ptr<Track>>, std::less<>> tracks_;
+};
+
+// One at a time; the next one takes over.
+class MusicPlayer final : public AudioPlayer {
+  public:
+    MusicPlayer() : AudioPlayer(audio::Group::Music) {}
+    static MusicPlayer* Instance();
+    // Music that plays already goes on, unless it shall restart.
+    void Play(std::string_view musicName, const HowToPlay& how = {});
+    void PlayDelayed(std::string_view musicName, double delay, const HowToPlay& how = {});
+    void Stop(bool useFade = false);
+    void Pause(bool isPaused, bool useFade = false);
+    void SetMute(bool useFade, float factor);
+    void RestoreMuted(bool useFade);
+    bool IsPlaying() const { return current_ && current_->IsPlaying(); }
+    bool IsLooped() const { return current_ && current_->Loop(); }
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void BeforePlay(bool useFade) override;
+    void OnTrackEnded(const std::shared_ptr<Track>& track) override;
+
+  private:
+    std::shared_ptr<Track> current_, previous_;
+};
+
+// Those that lie under everything, each once.
+class AmbientPlayer final : public AudioPlayer {
+  public:
+    AmbientPlayer() : AudioPlayer(audio::Group::Ambients) {}
+    static AmbientPlayer* Instance();
+    void Play(std::string_view ambientName, const HowToPlay& how = {}) { PlayDelayed(ambientName, 0, how); }
+    void PlayDelayed(std::string_view ambientName, double delay, const HowToPlay& how = {});
+    void Stop(std::string_view ambientName, bool useFade = false);
+    void Pause(std::string_view ambientName, bool isPaused, bool useFade = false);
+    void PauseAll(bool isPaused, bool useFade = false);
+    bool IsPlaying(std::string_view ambientName) const;
+    bool IsLooped(std::string_view ambientName) const;
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnTrackEnded(const std::shared_ptr<Track>& track) override;
+
+  private:
+    std::map<std::string, std::shared_ptr<Track>, std::less<>> tracks_;
+};
+
+// For scripts, which may leave out what follows the name.
+HowToPlay How(std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
+              std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan);
+
+}  // namespace DeduzUrazod::Audio

@@ -1,0 +1,72 @@
+// One sound on its way through the speakers, with fades. The players make tracks; a handler lets all that play go on
+// with every frame.
+#pragma once
+#include "platform/audio/audio.h"
+#include "platform/base/action.h"
+#include "platform/base/owner.h"
+
+namespace DeduzUrazod::Audio {
+
+class AudioHandler;
+class AudioPlayer;
+
+struct HowToPlay {
+    float volume = 1;
+    bool loop = false, fade = false, restart = false;
+    Action<bool> callback;  // once at its end: true when it was stopped, false when it ran out
+    float pan = 0;
+};
+
+class Track final : public Owner {
+  public:
+    enum class State { Stop = 0, FadeStop = 1, Pause = 2, FadePause = 3, FadeMute = 4, Play = 5, FadePlay = 6 };
+
+    Track(AudioPlayer& player, AudioHandler& handler, std::string name, std::shared_ptr<const audio::Clip> clip);
+
+    int Id() const { return id_; }
+    const std::string& Name() const { return name_; }
+    bool IsPlaying() const { return source_.IsPlaying() || state_ != State::Stop; }  // also while it is paused
+    bool IsPaused() const;
+    float Volume() const { return source_.GetVolume(); }  // as it is heard now; a fade is on its way to the volume set
+    void SetVolume(float value);
+    float Pan() const { return source_.GetPan(); }
+    void SetPan(float value) { source_.SetPan(std::clamp(value, -1.f, 1.f)); }
+    bool Loop() const { return source_.GetLoop(); }
+    void SetLoop(bool value) { source_.SetLoop(value); }
+    bool IsMuted() const { return isMuted_; }
+    float MuteVolume() const { return std::clamp(volume_ * muteFactor_, 0.f, 1.f); }
+    float MuteFactor() const { return muteFactor_; }
+
+    bool Play(const HowToPlay& how);  // false after it has ended for good
+    void Stop(bool useFade);
+    void SetPause(bool isPaused, bool useFade);
+    bool SetMute(bool useFade, float muteFactor);
+    bool RestoreMuted(bool useFade);
+
+    // --- For the handler and the players
+    bool Step(float seconds, bool isInFront);  // false when it has finished, and told so
+    bool IsOf(const AudioPlayer& player) const { return player_.Get() == &player; }
+    void Halt() { source_.Stop(); }  // the next step notices the silence
+    void Dispose() { source_.SetClip(nullptr); }
+
+    static void Describe();
+
+  private:
+    float Level() const { return isMuted_ ? MuteVolume() : volume_; }
+    float Fade(float volume, float step, bool isInFront);
+
+    Ref<AudioPlayer> player_;
+    Ref<AudioHandler> handler_;
+    const int id_;
+    std::string name_;
+    audio::Source source_;
+    State state_ = State::Stop;
+    float volume_ = 1;
+    double time_ = 0;  // where it was stopped
+    Action<bool> onFinish_;
+    bool isMuted_ = false;
+    float muteFactor_ = 1;
+    bool wasStopped_ = true;  // and didn't run out by itself
+};
+
+}  // namespace DeduzUrazod::Audio
