@@ -11,7 +11,7 @@
 #pragma once
 #include <tuple>
 
-#include "platform/base/event.h"
+#include "platform/types/type_of.h"
 
 namespace DeduzUrazod::Events {
 
@@ -123,3 +123,25 @@ class TavroOneTimeEvent : public TavroEventAbstract<ITavroOneTimeEvent<A...>, A.
 };
 
 }  // namespace DeduzUrazod::Events
+
+// Scripts know them as all events: timer.OnFinish:Add(function() ... end)
+template <class E, class... A>
+struct TavroEventOf {
+    static void Add(void* event, const void* callback) {
+        static_cast<E*>(event)->AddListener(*static_cast<const Action<A...>*>(callback));
+    }
+    static void Remove(void* event, const void* callback) {
+        static_cast<E*>(event)->RemoveListener(*static_cast<const Action<A...>*>(callback));
+    }
+    static constexpr EventOperations all{&typeOf<Action<A...>>, Add, Remove};
+};
+template <class... A>
+struct TypeMaker<DeduzUrazod::Events::ITavroEvent<A...>> {
+    using Event = DeduzUrazod::Events::ITavroEvent<A...>;
+    static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
+};
+template <class... A>
+struct TypeMaker<DeduzUrazod::Events::ITavroOneTimeEvent<A...>> {
+    using Event = DeduzUrazod::Events::ITavroOneTimeEvent<A...>;
+    static constexpr Type made{.kind = Kind::Event, .size = sizeof(Event), .event = &TavroEventOf<Event, A...>::all};
+};

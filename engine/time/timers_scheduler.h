@@ -60,4 +60,7 @@ class ITimersScheduler {
     virtual void DeleteTimer(const std::string& timerName) = 0;
 };
 
+// Reads the stored timers and finishes those that ran out while the game was closed; from then on looks in every frame.
+std::shared_ptr<ITimersScheduler> MakeTimersScheduler();
+
 }  // namespace DeduzUrazod

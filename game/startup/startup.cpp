@@ -5,6 +5,7 @@
 #include "engine/database/data_requester.h"
 #include "engine/database/schema_updater.h"
 #include "engine/texts/locale_manager.h"
+#include "engine/time/timers_scheduler.h"
 #include "game/hud/tell_and_quit.h"
 #include "platform/base/log.h"
 #include "platform/files/files.h"
@@ -53,8 +54,8 @@ void Startup::Begin() {
         return;
     }
     databaseErrors_->EngineInitialized();
-    script_ = std::make_unique<LuaScriptHelper>();
-    script_->InitLuaObject();
+    Container::Register(MakeTimersScheduler());
+    script_ = std::make_unique<LuaScriptHelper>("application.lua");
     ShowFirstScene(TheScenes()).LetRun();
 }
 

@@ -45,6 +45,8 @@ void DescribeBase() {
     dateTime.jsonAs(&DateTime::ticks);
     Copied<TimeSpan> timeSpan("System.TimeSpan");
     timeSpan.field("Ticks", &TimeSpan::ticks);
+    timeSpan.property("TotalSeconds", &TimeSpan::TotalSeconds);
+    timeSpan.staticMethod("FromSeconds", &TimeSpan::Seconds);
     timeSpan.jsonAs(&TimeSpan::ticks);
 
     Class<Owner> owner("System.Owner");

@@ -28,7 +28,7 @@ TEST_CASE("killed while it writes, the game finds every finished change and no h
     Random random;
     Progress progress;
     for (int i = 0; i < Kills(); i++) {
-        KillDuring(random, 8000, [&] {
+        KillDuring(random, 60000, [&] {
             SqliteConnection connection;
             if (!connection.Open(database.file)) return;
             while (true) {

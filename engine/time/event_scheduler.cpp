@@ -1,0 +1,139 @@
+#include "engine/time/event_scheduler.h"
+
+#include "engine/core/container.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+// --- The time that remains
+
+void EventTimerHelper::SetTimeEvent(const EventScheduler::Event& event) {
+    if (timer_) {
+        LogError("Time event already set!");
+        RemoveAllListeners();
+    }
+    timer_ = event.timer;
+    Follow();
+}
+
+void EventTimerHelper::AddListener(const Listener& listener) {
+    TavroEvent::AddListener(listener);
+    Follow();
+}
+
+void EventTimerHelper::RemoveListener(const Listener& listener, bool skipCheck) {
+    TavroEvent::RemoveListener(listener, skipCheck);
+    Follow();
+}
+
+void EventTimerHelper::RemoveAllListeners() {
+    TavroEvent::RemoveAllListeners();
+    Follow();
+}
+
+void EventTimerHelper::Follow() {
+    if (!timer_ || isFollowing_ == !IsEmpty()) return;
+    isFollowing_ = !IsEmpty();
+    const Listener invoke(*this, &EventTimerHelper::Invoke);
+    if (!isFollowing_) return timer_->SubtimerEvent().RemoveListener(invoke);
+    timer_->ChangeSubtimerPeriod(1000);
+    timer_->SubtimerEvent().AddListener(invoke);
+}
+
+// --- For scripts
+
+namespace {
+
+using Event = EventScheduler::Event;
+using Timer = std::shared_ptr<IScheduledTimer>;
+
+std::shared_ptr<ITimersScheduler> Timers() { return Container::Get<ITimersScheduler>(); }
+
+EventScheduler* Instance() {
+    static const auto& instance = *new std::shared_ptr(Make<EventScheduler>());
+    return instance.get();
+}
+
+std::shared_ptr<Event> Wrap(Timer timer) { return std::make_shared<Event>(std::move(timer)); }
+
+// A method of the timer that does nothing without one.
+template <auto method, class R, class... A>
+R Forward(Event& event, A... arguments) {
+    return event.timer ? ((*event.timer).*method)(arguments...) : R();
+}
+
+void DescribeEvent() {
+    Class<Event> c("DeduzUrazod.EventScheduler.Event");
+    c.property("Name", +[](Event& event) { return event.timer ? event.timer->Name() : std::string(); });
+    c.property(
+        "OnFinish", +[](Event& event) -> Events::ITavroEvent<>& {
+            static auto& never = *new Events::TavroEvent<>;
+            return event.timer ? event.timer->OnFinish() : never;
+        });
+    c.method("GetTimeRemains", &Forward<&IScheduledTimer::GetTimeRemains, TimeSpan>);
+    c.method("GetTotalTime", &Forward<&IScheduledTimer::TotalTime, TimeSpan>);
+    c.method("IsActive", &Forward<&IScheduledTimer::IsActive, bool>);
+    c.method("StartPeriodicEvent", &Forward<&IScheduledTimer::ChangeSubtimerPeriod, void, int>);
+    c.method("IsPeriodicEvent", &Forward<&IScheduledTimer::IsSubtimerActive, bool>);
+    c.method("AddOnFinishListener", &Forward<&IScheduledTimer::AddFinishHandler, void, const std::string&>);
+    c.method("RemoveOnFinishListener", &Forward<&IScheduledTimer::RemoveFinishHandler, void, const std::string&>);
+    c.method("GetHandlerCallsCount", &Forward<&IScheduledTimer::GetHandlerCallsCount, int, const std::string&>);
+    c.method("GetAndResetHandlerCallsCount",
+             &Forward<&IScheduledTimer::GetAndResetHandlerCallsCount, int, const std::string&>);
+    c.method(
+        "AddOnTimePeriodListener", +[](Event& event, const Action<TimeSpan>& listener) {
+            if (event.timer) event.timer->SubtimerEvent().AddListener(listener);
+        });
+    c.method(
+        "RemoveTimePeriodListener", +[](Event& event, const Action<TimeSpan>& listener) {
+            if (event.timer) event.timer->SubtimerEvent().RemoveListener(listener);
+        });
+}
+
+void DescribeHelper() {
+    Class<EventTimerHelper> c("DeduzUrazod.EventTimerHelper");
+    c.constructor<>();
+    c.constructor<const Event&>();
+    c.method("SetTimeEvent", &EventTimerHelper::SetTimeEvent);
+    c.method("AddListener", &EventTimerHelper::AddListener);
+    c.method(
+        "RemoveListener",
+        +[](EventTimerHelper& helper, const Action<TimeSpan>& listener) { helper.RemoveListener(listener); });
+    c.method("RemoveAllListeners", &EventTimerHelper::RemoveAllListeners);
+}
+
+}  // namespace
+
+void EventScheduler::Describe() {
+    DescribeEvent();
+    DescribeHelper();
+    Class<EventScheduler> c("DeduzUrazod.EventScheduler");
+    c.staticProperty("Instance", &DeduzUrazod::Instance);
+    c.method(
+        "GetEvent", +[](EventScheduler&, const std::string& name) {
+            Timer timer;
+            return Timers()->TryGetTimer(name, timer) ? Wrap(timer) : nullptr;
+        });
+    c.method(
+        "GetOrAddEvent", +[](EventScheduler&, const std::string& name, const std::string& handler, int seconds,
+                             bool repeat) { return Wrap(Timers()->GetOrCreateTimer(name, handler, seconds, repeat)); });
+    c.method(
+        "AddEvent", +[](EventScheduler&, const std::string& name, int seconds, bool repeat) {
+            return Wrap(Timers()->CreateTimer(name, seconds, repeat));
+        });
+    c.method(
+        "StartEvent", +[](EventScheduler&, const std::string& name, int seconds) {
+            if (const Timer timer = Timers()->GetTimer(name)) timer->Start(seconds);
+        });
+    c.method(
+        "ChangeEventTime", +[](EventScheduler&, const std::string& name, int seconds, bool applyImmediately) {
+            if (const Timer timer = Timers()->GetTimer(name)) timer->ChangeTime(seconds, applyImmediately);
+        });
+    c.method(
+        "StopEvent", +[](EventScheduler&, const std::string& name) {
+            if (const Timer timer = Timers()->GetTimer(name)) timer->Stop();
+        });
+    c.method("DeleteEvent", +[](EventScheduler&, const std::string& name) { Timers()->DeleteTimer(name); });
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,225 @@
+#include "engine/time/stored_timer.h"
+
+#include "engine/core/handlers_holder.h"
+#include "engine/database/data_requester.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// Counts finishes that nobody wanted to know of.
+constexpr const char* defaultHandler = "ScheduledTimerDefHandler";
+
+template <class... A>
+void Store(std::string_view query, const A&... arguments) {
+    DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, arguments...));
+}
+
+constexpr TimeSpan Milliseconds(int64_t n) { return {n * (TimeSpan::TicksPerSecond / 1000)}; }
+constexpr TimeSpan WholeSeconds(int64_t n) { return {n * TimeSpan::TicksPerSecond}; }
+
+}  // namespace
+
+StoredTimer::StoredTimer(const Row& row, Action<> changed)
+    : name_(row.name),
+      log_(LogManager::GetLogger(fmt::format("ScheduledTimer ({})", row.name))),
+      changed_(std::move(changed)),
+      isRepeatable_(row.isRepeatable),
+      isActive_(row.isActive),
+      seconds_(row.seconds),
+      finish_{row.finishTicks} {}
+
+std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& changed) {
+    std::vector<std::shared_ptr<StoredTimer>> timers;
+    auto& connection = DataRequesterLocal::Connection();
+    (void)connection.Read(QueriesHolder::GetQuery("TSGetTimers"), [&](const db::Row& row) {
+        const Row timer{.name = std::string(row.Text(0)),
+                        .seconds = static_cast<int>(row.Integer(1)),
+                        .finishTicks = row.Integer(2),
+                        .isRepeatable = row.Integer(3) != 0,
+                        .isActive = row.Integer(4) != 0 && row.Integer(1) > 0};
+        timers.push_back(std::make_shared<StoredTimer>(timer, changed));
+    });
+    for (const auto& timer : timers) {
+        (void)connection.Read(QueriesHolder::GetQuery("TSGetHandlers", timer->name_), [&](const db::Row& row) {
+            timer->handlers_.push_back({std::string(row.Text(0)), static_cast<int>(row.Integer(1))});
+        });
+    }
+    return timers;
+}
+
+// --- Running
+
+TimeSpan StoredTimer::GetTimeRemains() const { return finish_ - TheOutside().UtcNow(); }
+
+void StoredTimer::Start(int seconds) {
+    if (isActive_) return log_.Error("Timer already started!");
+    if (seconds <= 0 && seconds_ < 1) return log_.Error("Argument 'seconds' must be setted!");
+    if (seconds > 0) seconds_ = seconds;
+    finish_ = TheOutside().UtcNow() + WholeSeconds(seconds_);
+    isActive_ = true;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    for (Handler& handler : handlers_) SetCalls(handler, 0);
+    Store("TSStartTimer", name_, finish_.ticks, seconds_);
+    (void)work.Commit();
+    AlignTicks();
+    changed_();
+}
+
+void StoredTimer::Stop() {
+    if (!isActive_) return;
+    isActive_ = false;
+    Store("TSDeactivateTimer", name_);
+    changed_();
+}
+
+void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
+    if (seconds == seconds_) return;
+    if (seconds < 1) return log_.ErrorFormat("Argument out of range! ({0}={1})", "seconds", seconds);
+    if (applyImmediately) {
+        const TimeSpan remains = GetTimeRemains() + WholeSeconds(int64_t{seconds} - seconds_);
+        finish_ = TheOutside().UtcNow() + std::max(remains, Milliseconds(100));
+    }
+    seconds_ = seconds;
+    Store("TSChangeTime", name_, finish_.ticks, seconds_);
+    if (!applyImmediately) return;
+    AlignTicks();
+    changed_();
+}
+
+void StoredTimer::Add() { Store("TSAddTimer", name_, seconds_, int{isRepeatable_}, int{isActive_}); }
+
+void StoredTimer::Delete() {
+    Stop();
+    Store("TSDeleteTimer", name_);
+}
+
+// --- Finishing
+
+int StoredTimer::CountFinishes() const {
+    const int64_t late = std::max<int64_t>(-GetTimeRemains().ticks, 0) / TimeSpan::TicksPerSecond;
+    return static_cast<int>(std::min<int64_t>(late / seconds_, std::numeric_limits<int>::max() - 1)) + 1;
+}
+
+// What a finish grants and that it was granted are stored together: a game that is killed meanwhile grants it once.
+void StoredTimer::Finish() {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    const int finishes = isRepeatable_ ? CountFinishes() : 1;
+    if (isRepeatable_) {
+        finish_ = finish_ + WholeSeconds(int64_t{finishes} * seconds_);
+        Store("TSStartTimer", name_, finish_.ticks, seconds_);
+        AlignTicks();
+    } else {
+        isActive_ = false;
+        Store("TSDeactivateTimer", name_);
+    }
+    TellHandlers(finishes);
+    (void)work.Commit();
+}
+
+// Whoever is told may change this timer and its handlers.
+void StoredTimer::TellHandlers(int finishes) {
+    if (handlers_.empty() && onFinish_.IsEmpty()) AddFinishHandler(defaultHandler);
+    const std::vector<Handler> told(handlers_.rbegin(), handlers_.rend());
+    const auto current = [this](const std::string& name) { return std::ranges::find(handlers_, name, &Handler::name); };
+    for (const Handler& handler : told) {
+        if (handler.name == defaultHandler && !onFinish_.IsEmpty()) continue;
+        if (current(handler.name) == handlers_.end()) continue;
+        const int times = static_cast<int>(
+            std::min<int64_t>(int64_t{current(handler.name)->calls} + finishes, std::numeric_limits<int>::max()));
+        const bool isCalled = CallHandler(handler.name, times);
+        if (const auto left = current(handler.name); left != handlers_.end()) SetCalls(*left, isCalled ? 0 : times);
+    }
+    try {
+        onFinish_.Invoke();
+    } catch (...) {
+        LogCurrentException(fmt::format("a listener of the timer '{}'", name_));
+    }
+}
+
+// False when there is none. One that fails counts as called: it may have done half of its work.
+bool StoredTimer::CallHandler(const std::string& name, int times) const {
+    try {
+        return HandlersHolder::Instance().CallAction(name, times);
+    } catch (...) {
+        LogCurrentException(fmt::format("the finish handler '{}' of the timer '{}'", name, name_));
+        return true;
+    }
+}
+
+// --- Handlers
+
+void StoredTimer::SetCalls(Handler& handler, int calls) {
+    if (std::exchange(handler.calls, calls) != calls) Store("TSUpdateHandler", name_, handler.name, calls);
+}
+
+const StoredTimer::Handler* StoredTimer::Find(const std::string& handlerName) const {
+    const auto found = std::ranges::find(handlers_, handlerName, &Handler::name);
+    if (found != handlers_.end()) return &*found;
+    return log_.Error(fmt::format("Handler '{}' does not exist!", handlerName)), nullptr;
+}
+
+void StoredTimer::AddFinishHandler(const std::string& handlerName) {
+    if (std::ranges::find(handlers_, handlerName, &Handler::name) != handlers_.end())
+        return log_.Error(fmt::format("Handler '{}' already added!", handlerName));
+    if (handlers_.size() == 1 && handlers_.front().name == defaultHandler) RemoveFinishHandler(defaultHandler);
+    handlers_.push_back({handlerName});
+    Store("TSAddHandler", name_, handlerName);
+}
+
+void StoredTimer::RemoveFinishHandler(const std::string& handlerName) {
+    const Handler* handler = Find(handlerName);
+    if (!handler) return;
+    handlers_.erase(handlers_.begin() + (handler - handlers_.data()));
+    Store("TSRemoveHandler", name_, handlerName);
+}
+
+int StoredTimer::GetHandlerCallsCount(const std::string& handlerName) const {
+    const Handler* handler = Find(handlerName);
+    return handler ? handler->calls : 0;
+}
+
+int StoredTimer::GetAndResetHandlerCallsCount(const std::string& handlerName) {
+    const int calls = GetHandlerCallsCount(handlerName);
+    if (calls > 0) SetCalls(*std::ranges::find(handlers_, handlerName, &Handler::name), 0);
+    return calls;
+}
+
+int StoredTimer::GetAndResetDefaultHandlerCallsCount() {
+    return handlers_.empty() ? 0 : GetAndResetHandlerCallsCount(defaultHandler);
+}
+
+// --- The time that remains
+
+void StoredTimer::Ticks::AddListener(const Listener& listener) {
+    if (IsEmpty()) timer_.AlignTicks();
+    TavroEvent::AddListener(listener);
+}
+
+// Ticks fall on whole periods before the finish.
+void StoredTimer::AlignTicks() {
+    const TimeSpan remains = GetTimeRemains();
+    nextTick_ = TheOutside().UtcNow() + TimeSpan{remains.ticks % Milliseconds(tickPeriod_).ticks};
+}
+
+void StoredTimer::ChangeSubtimerPeriod(int milliseconds) {
+    if (milliseconds <= 0) return log_.ErrorFormat("{0}({1}) invalid argument!", "StartSubtimer", milliseconds);
+    tickPeriod_ = milliseconds;
+    AlignTicks();
+}
+
+void StoredTimer::Tick() {
+    if (!isActive_ || ticks_.IsEmpty()) return;
+    const TimeSpan until = nextTick_ - TheOutside().UtcNow();
+    if (until > Milliseconds(tickPeriod_)) return AlignTicks();  // the clock was set back
+    if (until > TimeSpan()) return;
+    nextTick_ = nextTick_ + Milliseconds(tickPeriod_);
+    try {
+        ticks_.Invoke(GetTimeRemains());
+    } catch (...) {
+        LogCurrentException(fmt::format("a listener to the seconds of the timer '{}'", name_));
+    }
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,121 @@
+#include "engine/time/timers_scheduler.h"
+
+#include "engine/time/stored_timer.h"
+#include "platform/base/task.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("TimersScheduler");
+
+class TimersScheduler final : public Owner, public ITimersScheduler {
+  public:
+    TimersScheduler() : timers_(StoredTimer::ReadAll(changed_)) {
+        Update();
+        UpdateEachFrame().LetRun();
+    }
+
+    std::vector<std::shared_ptr<IScheduledTimer>> AllTimers() const override {
+        return {timers_.begin(), timers_.end()};
+    }
+    std::shared_ptr<IScheduledTimer> CreateTimer(const std::string& timerName, int seconds, bool repeat) override;
+    std::shared_ptr<IScheduledTimer> GetOrCreateTimer(const std::string& timerName,
+                                                      const std::string& finishHandlerName, int seconds,
+                                                      bool repeat) override;
+    std::shared_ptr<IScheduledTimer> GetTimer(const std::string& timerName) const override;
+    bool TryGetTimer(const std::string& timerName, std::shared_ptr<IScheduledTimer>& timer) const override;
+    void DeleteTimer(const std::string& timerName) override;
+
+  private:
+    using Timer = std::shared_ptr<StoredTimer>;
+    Timer Find(const std::string& timerName) const;
+    Task<> UpdateEachFrame();
+    void Update();
+    void FindNearest();
+
+    const Action<> changed_{*this, [this] { isNearestKnown_ = false; }};
+    std::vector<Timer> timers_;  // in the order in which they were made
+    Timer nearest_;              // of those that run
+    bool isNearestKnown_ = false;
+};
+
+Task<> TimersScheduler::UpdateEachFrame() {
+    while (true) {
+        co_await NextFrame();
+        Update();
+    }
+}
+
+// Whoever is told may make, change and delete timers.
+void TimersScheduler::Update() {
+    if (!isNearestKnown_) FindNearest();
+    if (!nearest_) return;
+    for (size_t i = 0; i < timers_.size(); ++i) Timer(timers_[i])->Tick();
+    const DateTime now = TheOutside().UtcNow();
+    while (true) {
+        if (!isNearestKnown_) FindNearest();
+        const Timer due = nearest_;
+        if (!due || due->FinishTime() > now) return;
+        isNearestKnown_ = false;
+        due->Finish();
+    }
+}
+
+void TimersScheduler::FindNearest() {
+    isNearestKnown_ = true;
+    nearest_ = nullptr;
+    for (const Timer& timer : timers_) {
+        if (timer->IsActive() && (!nearest_ || timer->FinishTime() < nearest_->FinishTime())) nearest_ = timer;
+    }
+}
+
+TimersScheduler::Timer TimersScheduler::Find(const std::string& timerName) const {
+    const auto found = std::ranges::find(timers_, timerName, [](const Timer& timer) { return timer->Name(); });
+    return found == timers_.end() ? nullptr : *found;
+}
+
+std::shared_ptr<IScheduledTimer> TimersScheduler::CreateTimer(const std::string& timerName, int seconds, bool repeat) {
+    if (Find(timerName)) return log.ErrorFormat("Event with name '{0}' already exists!", timerName), nullptr;
+    if (seconds < 0) return log.ErrorFormat("Argument out of range! ({0}={1})", "seconds", seconds), nullptr;
+    const auto timer =
+        std::make_shared<StoredTimer>(StoredTimer::Row{.name = timerName, .isRepeatable = repeat}, changed_);
+    timers_.push_back(timer);
+    timer->Add();
+    if (seconds > 0) timer->Start(seconds);
+    return timer;
+}
+
+std::shared_ptr<IScheduledTimer> TimersScheduler::GetOrCreateTimer(const std::string& timerName,
+                                                                   const std::string& finishHandlerName, int seconds,
+                                                                   bool repeat) {
+    if (const Timer timer = Find(timerName)) return timer;
+    const auto timer = CreateTimer(timerName, seconds, repeat);
+    if (timer && !finishHandlerName.empty()) timer->AddFinishHandler(finishHandlerName);
+    return timer;
+}
+
+std::shared_ptr<IScheduledTimer> TimersScheduler::GetTimer(const std::string& timerName) const {
+    const Timer timer = Find(timerName);
+    if (!timer) log.Error(fmt::format("Timer named '{}' does not exist!", timerName));
+    return timer;
+}
+
+bool TimersScheduler::TryGetTimer(const std::string& timerName, std::shared_ptr<IScheduledTimer>& timer) const {
+    timer = Find(timerName);
+    return timer != nullptr;
+}
+
+void TimersScheduler::DeleteTimer(const std::string& timerName) {
+    if (!GetTimer(timerName)) return;
+    const Timer timer = Find(timerName);
+    std::erase(timers_, timer);
+    timer->Delete();
+}
+
+}  // namespace
+
+std::shared_ptr<ITimersScheduler> MakeTimersScheduler() { return Make<TimersScheduler>(); }
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,301 @@
+#include "engine/time/timers_scheduler.h"
+
+#include "engine/core/container.h"
+#include "engine/core/handlers_holder.h"
+#include "engine/database/data_access.h"
+#include "platform/base/frame.h"
+#include "platform/lua/state.h"
+#include "platform/outside/outside.h"
+#include "platform/types/types.h"
+#include "tests/database.h"
+#include "tests/heard.h"
+#include "tests/kills.h"
+
+namespace DeduzUrazod {
+void DescribeTime();
+}
+using namespace DeduzUrazod;
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+// The scheduler over the real tables, with a clock that only moves when it is told to.
+struct Timers : GameDatabase {
+    Errors errors;
+    std::string heard;
+
+    Timers() {
+        TheOutside().StepClock(true);
+        Begin();
+    }
+    ~Timers() {
+        End();
+        TheOutside().StepClock(false);
+    }
+    void Begin() { Container::Register(MakeTimersScheduler()); }
+    void End() {
+        Container::Dispose();
+        HandlersHolder::DestroyObject();
+        FreeDestroyed();
+    }
+    void CloseFor(double seconds) {
+        End();
+        Pass(seconds);
+        Begin();
+    }
+    static void Pass(double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); }
+    static void Play(double seconds) {
+        Pass(seconds);
+        RunFrame();
+    }
+    // Notes each call as "name count ".
+    void Handle(const std::string& name) {
+        HandlersHolder::Instance().AddHandler(
+            name, std::function([this, name](int times) { heard += fmt::format("{} {} ", name, times); }));
+    }
+    std::string Heard() { return std::exchange(heard, {}); }
+    Lines Said() { return std::exchange(errors.lines, {}); }
+
+    static std::shared_ptr<ITimersScheduler> All() { return Container::Get<ITimersScheduler>(); }
+    static std::shared_ptr<IScheduledTimer> Get(const std::string& name) { return All()->GetTimer(name); }
+    static double Remains(const std::string& name) { return Get(name)->GetTimeRemains().TotalSeconds(); }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Timers, "a repeating timer that ran out while the game was closed tells its missed periods once") {
+    All()->GetOrCreateTimer("energy", "energy", 60, true);
+    CloseFor(60 + 150.5);
+    CHECK(Get("energy")->GetHandlerCallsCount("energy") == 3);
+    CHECK(Remains("energy") == doctest::Approx(29.5));
+    Handle("energy");
+    Play(29.4);
+    CHECK(Heard() == "");
+    Play(0.2);
+    CHECK(Heard() == "energy 4 ");
+    CHECK(Get("energy")->GetHandlerCallsCount("energy") == 0);
+    CloseFor(1);
+    CHECK(Get("energy")->GetHandlerCallsCount("energy") == 0);
+
+    // Exactly one period late is one more, a little less isn't.
+    Handle("energy");
+    Play(Remains("energy") + 60);
+    Play(Remains("energy") + 59.9);
+    CHECK(Heard() == "energy 2 energy 1 ");
+    CHECK(Said().empty());
+}
+
+TEST_CASE_FIXTURE(Timers, "a timer that doesn't repeat finishes once and can begin again") {
+    Handle("gift");
+    const auto gift = All()->CreateTimer("gift", 0, false);
+    gift->AddFinishHandler("gift");
+    CHECK_FALSE(gift->IsActive());
+    gift->Start(10);
+    const DateTime finish = gift->FinishTime();
+    Play(10);
+    Play(100);
+    CHECK(Heard() == "gift 1 ");
+    CHECK_FALSE(gift->IsActive());
+    CHECK(gift->FinishTime() == finish);
+    gift->Start();
+    CloseFor(5);
+    CHECK(Remains("gift") == doctest::Approx(5));
+    Get("gift")->Stop();
+    CloseFor(100);
+    CHECK(Get("gift")->GetHandlerCallsCount("gift") == 0);
+}
+
+TEST_CASE_FIXTURE(Timers, "timers finish in the order of their times, whatever their handlers do") {
+    for (const char* name : {"a", "b", "c", "failing"}) All()->GetOrCreateTimer(name, name, 10, false);
+    Get("b")->ChangeTime(9, true);
+    Handle("a");
+    Handle("b");
+    HandlersHolder::Instance().AddHandler("failing", std::function([](int) { throw std::runtime_error("broken"); }));
+    HandlersHolder::Instance().AddHandler("c", std::function([this](int) {
+                                              heard += "c ";
+                                              All()->DeleteTimer("c");
+                                              All()->DeleteTimer("a");
+                                              All()->GetOrCreateTimer("c", "c", 5, false);
+                                          }));
+    Play(10);
+    CHECK(Heard() == "b 1 a 1 c ");
+    CHECK(Said() == Lines{"the finish handler 'failing' of the timer 'failing': broken"});
+    Play(3);
+    CHECK(Heard() == "");
+    CloseFor(0);
+    CHECK(All()->AllTimers().size() == 3);
+    CHECK(Remains("c") == doctest::Approx(2));
+    CHECK(Get("failing")->GetHandlerCallsCount("failing") == 0);
+}
+
+TEST_CASE_FIXTURE(Timers, "a handler may take away the handlers of its timer and add others") {
+    const auto timer = All()->GetOrCreateTimer("t", "first", 10, true);
+    for (const char* name : {"second", "third"}) timer->AddFinishHandler(name);
+    Handle("first");
+    Handle("fourth");
+    HandlersHolder::Instance().AddHandler("third", std::function([&](int) {
+                                              timer->RemoveFinishHandler("second");
+                                              timer->RemoveFinishHandler("third");
+                                              timer->AddFinishHandler("fourth");
+                                          }));
+    Play(10);
+    CHECK(Heard() == "first 1 ");
+    Play(10);
+    CHECK(Heard() == "fourth 1 first 1 ");
+    CHECK(Said().empty());
+}
+
+TEST_CASE_FIXTURE(Timers, "finishes that nobody waits for are counted") {
+    const auto timer = All()->CreateTimer("day", 10, true);
+    CHECK(timer->GetAndResetDefaultHandlerCallsCount() == 0);
+    Play(35);
+    CloseFor(10);
+    CHECK(Get("day")->GetAndResetDefaultHandlerCallsCount() == 4);
+    CHECK(Get("day")->GetAndResetDefaultHandlerCallsCount() == 0);
+    int finishes = 0;
+    Get("day")->OnFinish().AddListener([&] { ++finishes; });
+    Play(20);
+    CHECK(finishes == 1);
+    CHECK(Get("day")->GetAndResetDefaultHandlerCallsCount() == 0);
+    Get("day")->AddFinishHandler("late");
+    CHECK(Get("day")->GetHandlerCallsCount("late") == 0);
+    Play(10);
+    CloseFor(0);
+    CHECK(Get("day")->GetAndResetHandlerCallsCount("late") == 1);
+    CHECK(Said().empty());
+    CHECK(Get("day")->GetAndResetDefaultHandlerCallsCount() == 0);
+    CHECK(Said() == Lines{"ScheduledTimer (day): Handler 'ScheduledTimerDefHandler' does not exist!"});
+}
+
+TEST_CASE_FIXTURE(Timers, "counts that a new start cleared stay cleared") {
+    const auto timer = All()->GetOrCreateTimer("t", "t", 10, false);
+    Play(10);
+    timer->Start();
+    CloseFor(1);
+    CHECK(Get("t")->GetHandlerCallsCount("t") == 0);
+}
+
+TEST_CASE_FIXTURE(Timers, "another period, at once or from the next on") {
+    const auto timer = All()->CreateTimer("t", 60, true);
+    Play(40);
+    timer->ChangeTime(90, true);
+    CHECK(Remains("t") == doctest::Approx(50));
+    timer->ChangeTime(10, true);
+    CHECK(Remains("t") == doctest::Approx(0.1));
+    timer->ChangeTime(70, false);
+    CHECK(Remains("t") == doctest::Approx(0.1));
+    Play(0.1);
+    CHECK(Remains("t") == doctest::Approx(70));
+    CloseFor(0);
+    CHECK(Get("t")->TotalSeconds() == 70);
+}
+
+TEST_CASE_FIXTURE(Timers, "the time that remains is told on whole periods") {
+    const auto timer = All()->CreateTimer("t", 6, false);
+    Pass(0.5);
+    const auto listener = Make<Owner>();
+    timer->SubtimerEvent().AddListener(
+        {*listener, [this](TimeSpan left) { heard += fmt::format("{:.1f} ", left.TotalSeconds()); }});
+    CHECK(timer->IsSubtimerActive());
+    for (int i = 0; i < 16; ++i) Play(0.1);
+    CHECK(Heard() == "5.0 4.0 ");
+    Play(2);
+    RunFrame();
+    RunFrame();
+    CHECK(Heard() == "1.9 1.9 ");  // what was missed follows, one a frame
+    Pass(-3600);
+    for (int i = 0; i < 11; ++i) Play(0.1);
+    CHECK(Heard().starts_with("360"));  // the player set the clock back
+    Destroy(*listener);
+    CHECK_FALSE(timer->IsSubtimerActive());
+}
+
+TEST_CASE_FIXTURE(Timers, "what can't be done is an error line") {
+    const auto timer = All()->CreateTimer("it's", 0, false);
+    CHECK_FALSE(All()->CreateTimer("it's", 0, false));
+    CHECK_FALSE(All()->CreateTimer("u", -1, false));
+    CHECK(All()->GetOrCreateTimer("it's", "h", 5, true) == timer);
+    timer->Start();
+    timer->Start(5);
+    timer->Start(5);
+    timer->ChangeTime(0, false);
+    timer->AddFinishHandler("h");
+    timer->AddFinishHandler("h");
+    timer->ChangeSubtimerPeriod(0);
+    All()->DeleteTimer("it's");
+    All()->DeleteTimer("it's");
+    CHECK(Said() == Lines{"TimersScheduler: Event with name 'it's' already exists!",
+                          "TimersScheduler: Argument out of range! (seconds=-1)",
+                          "ScheduledTimer (it's): Argument 'seconds' must be setted!",
+                          "ScheduledTimer (it's): Timer already started!",
+                          "ScheduledTimer (it's): Argument out of range! (seconds=0)",
+                          "ScheduledTimer (it's): Handler 'h' already added!",
+                          "ScheduledTimer (it's): StartSubtimer(0) invalid argument!",
+                          "TimersScheduler: Timer named 'it's' does not exist!"});
+    CloseFor(0);
+    CHECK(All()->AllTimers().empty());
+    CHECK(All()->GetOrCreateTimer("it's", "", 5, true)->GetHandlerCallsCount("h") == 0);
+}
+
+TEST_CASE_FIXTURE(Timers, "scripts use timers as events") {
+    DescribeTypes({&DescribeBase, &DescribeTime});
+    LuaState script("test");
+    script.Run(R"(
+        import("Game", "DeduzUrazod")
+        local events = EventScheduler.Instance
+        assert(events:GetEvent("gift") == nil)
+        gift = events:GetOrAddEvent("gift", "gift", 10, false)
+        heard = ""
+        gift.OnFinish:Add(function() heard = heard .. "finished" end)
+        helper = EventTimerHelper(gift)
+        listener = function(left) heard = heard .. math.floor(left.TotalSeconds) .. " " end
+        helper:AddListener(listener)
+    )",
+               "test");
+    Play(8);
+    Play(1);
+    script.Run("helper:RemoveListener(listener)", "test");
+    Play(1);
+    CHECK(script.Run("return heard", "test")[0].To<std::string>() == "2 1 finished");
+    CHECK(Get("gift")->GetHandlerCallsCount("gift") == 1);
+    script.Run(R"(
+        local refused = EventScheduler.Instance:AddEvent("gift", 5, false)
+        refused.OnFinish:Add(print)
+        refused:StartPeriodicEvent(5)
+        assert(refused.Name == "" and not refused:IsActive() and refused:GetHandlerCallsCount("gift") == 0)
+    )",
+               "test");
+    CHECK(Said().size() == 1);
+}
+
+// The handler grants something; that it did, and when the timer finishes next, must never come apart.
+TEST_CASE("killed while timers finish, the game grants each finish once") {
+    Random random;
+    Timers timers;
+    const int64_t begin = timers.All()->CreateTimer("t", 1, true)->FinishTime().ticks;
+    timers.Get("t")->AddFinishHandler("t");
+    timers.End();
+    DataRequesterLocal::Destroy();
+    for (int i = 0; i < Kills(); ++i) {
+        KillDuring(random, 60000, [&] {
+            if (!DataRequesterLocal::Initialize(timers.file) || !QueriesHolder::Initialize()) return;
+            HandlersHolder::Instance().AddHandler("t", std::function([](int times) {
+                                                      const int granted = DataAccess::GlobalValueGetAs<int>("granted");
+                                                      DataAccess::GlobalValueSet("granted", granted + times);
+                                                  }));
+            timers.Begin();
+            while (true) Timers::Play(Timers::Remains("t"));
+        });
+        REQUIRE(DataRequesterLocal::Initialize(timers.file));
+        const auto finish = DataRequesterLocal::Connection().Read<int64_t>("SELECT time_long FROM timers");
+        const auto waiting = DataRequesterLocal::Connection().Read<int64_t>("SELECT calls FROM timer_handlers");
+        REQUIRE((finish && waiting));
+        const int granted = DataAccess::GlobalValueGetAs<int>("granted");
+        CHECK(granted + **waiting == (**finish - begin) / TimeSpan::TicksPerSecond);
+        DataRequesterLocal::Destroy();
+    }
+    REQUIRE(DataRequesterLocal::Initialize(timers.file));
+    MESSAGE(DataAccess::GlobalValueGetAs<int>("granted"), " finishes were granted");
+    timers.Begin();
+}
