@@ -301,12 +301,13 @@ TEST_CASE("an endless or hungry script is stopped and named") {
     CHECK(state.Run("return 1", "main")[0].To<int>() == 1);
 
     // Coroutines begin to count their calls anew.
-    state.SetVariadic("call",
-                      [&](std::span<const Value> f) { return f[0].To<std::shared_ptr<LuaFunction>>()->Call(); });
+    LuaState nested("greedy", {.megabytes = 8, .seconds = 60});
+    nested.SetVariadic("call",
+                       [&](std::span<const Value> f) { return f[0].To<std::shared_ptr<LuaFunction>>()->Call(); });
     CHECK_THROWS_WITH_AS(
-        state.Run("function nest(n) if n == 0 then call(deep) end ('x'):gsub('x', function() nest(n - 1) end) end\n"
-                  "function deep() coroutine.wrap(nest)(150) end deep()",
-                  "main"),
+        nested.Run("function nest(n) if n == 0 then call(deep) end ('x'):gsub('x', function() nest(n - 1) end) end\n"
+                   "function deep() coroutine.wrap(nest)(150) end deep()",
+                   "main"),
         doctest::Contains("script 'greedy': too many calls in each other"), ScriptError);
 }
 
