@@ -41,7 +41,8 @@ std::expected<std::string, std::string> ToSqliteParameters(std::string_view text
         if (c == '\'' || c == '"') {
             size_t end = text.find(c, i + 1);
             if (end == std::string_view::npos) break;
-            if (i + 1 < end && PlaceholderEnd(text, i + 1) == end) {
+            for (size_t inside = i + 1; inside < end; inside++) {
+                if (PlaceholderEnd(text, inside) == inside) continue;
                 return std::unexpected(fmt::format("{} must stand without quotes", text.substr(i, end + 1 - i)));
             }
             i = end;
@@ -206,10 +207,31 @@ Result<void> Connection::RunStatement(sqlite3_stmt* statement, const Query& quer
     return {};
 }
 
+Result<void> Connection::Check(std::string_view text) {
+    if (!IsOpen()) return Fail({SQLITE_MISUSE, "the database isn't open"});
+    while (!text.empty()) {
+        Result<Statement> made = Prepare(text);
+        if (!made) return std::unexpected(made.error());
+        text.remove_prefix(made->length);
+    }
+    return {};
+}
+
 Result<void> Connection::RunScript(const std::string& sql) {
     if (!IsOpen()) return Fail({SQLITE_MISUSE, "the database isn't open"});
-    int code = sqlite3_exec(handle_, sql.c_str(), nullptr, nullptr, nullptr);
-    if (code != SQLITE_OK) return Fail(code);
+    for (const char* rest = sql.c_str(); *rest;) {
+        sqlite3_stmt* made = nullptr;
+        const char* end = rest;
+        int code = sqlite3_prepare_v2(handle_, rest, -1, &made, &end);
+        std::unique_ptr<sqlite3_stmt, Finalize> statement(made);
+        while (made && (code = sqlite3_step(made)) == SQLITE_ROW) continue;
+        if (code != SQLITE_OK && code != SQLITE_DONE) {
+            const char* place = rest + std::max(sqlite3_error_offset(handle_), 0);
+            while (std::isspace(static_cast<unsigned char>(*place))) place++;
+            return Fail({code, sqlite3_errmsg(handle_), static_cast<int>(std::count(sql.c_str(), place, '\n')) + 1});
+        }
+        rest = end;
+    }
     return {};
 }
 

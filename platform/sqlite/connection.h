@@ -22,6 +22,7 @@ namespace db {
 struct Error {
     int code = 0;      // SQLite's, extended
     std::string text;  // what SQLite says of it
+    int line = 0;      // in a script; 0 elsewhere
     int Primary() const { return code & 0xff; }
 };
 template <class T>
@@ -66,6 +67,9 @@ class Connection {
     // stand before those that do.
     using RowHandler = std::function<void(const Row&)>;
     [[nodiscard]] Result<void> Read(const Query& query, const RowHandler& each, const RowHandler& start = {});
+
+    // Whether the statements of a text could run now. They don't.
+    [[nodiscard]] Result<void> Check(std::string_view text);
 
     // Statements without placeholders, run once: schema scripts.
     [[nodiscard]] Result<void> RunScript(const std::string& sql);

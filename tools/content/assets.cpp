@@ -103,7 +103,8 @@ void AddTemplates(const Workshop& workshop, const path& types, const std::vector
     sources.sounds = sounds;
     std::vector<TemplateError> errors = BuildTemplates(sources, output);
     std::string text;
-    for (const TemplateError& error : errors) text += fmt::format("{}:{}: {}\n", error.file, error.line, error.text);
+    for (const TemplateError& error : errors)
+        text += fmt::format("{}:{}: {}\n", (sources.folder / error.file).string(), error.line, error.text);
     for (const path& file : FilesBelow(output)) {
         if (file.extension() == ".sample") continue;
         path inside = file.lexically_relative(output);

@@ -9,6 +9,7 @@
 
 #include "platform/files/files.h"
 #include "tools/content/assets.h"
+#include "tools/content/checks.h"
 #include "tools/content/sounds.h"
 #include "tools/content/templates.h"
 
@@ -42,13 +43,21 @@ path UserCache() {
     return (cache && *cache ? path(cache) : path(std::getenv("HOME")) / ".cache") / "pondra";
 }
 
+// Everything that is wrong comes at once.
 void Build(const Workshop& workshop, const path& types, const path& output) {
+    std::string mistakes =
+        MistakesInScripts(workshop.sources / "scripts") + MistakesInSchema(workshop.sources / "database");
     Packs packs;
     std::vector<PictureGroup> pictures = ListPictures(workshop);
     const auto drawn = DrawPictures(workshop, pictures);
     for (size_t i = 0; i < pictures.size(); ++i) packs.AddPictures(pictures[i], drawn[i]);
     std::set<std::string> sounds = AddSounds(workshop, packs);
-    AddTemplates(workshop, types, pictures, sounds, packs);
+    try {
+        AddTemplates(workshop, types, pictures, sounds, packs);
+    } catch (const BuildError& error) {
+        mistakes += error.what();
+    }
+    if (!mistakes.empty()) throw BuildError(mistakes);
     AddTexts(workshop, packs);
     AddScripts(workshop, packs);
     AddApplication(workshop, packs);

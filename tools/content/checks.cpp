@@ -1,0 +1,97 @@
+#include "tools/content/checks.h"
+
+#include <lua.hpp>
+
+#include "platform/sqlite/connection.h"
+#include "tools/content/assets.h"
+
+namespace {
+
+using std::filesystem::path;
+
+int LineOf(std::string_view text, size_t place) {
+    return 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(place), '\n'));
+}
+
+struct Script {
+    path file;
+    std::string text;
+};
+
+// Files are called like "00012_add_tasks.sql", with the numbers 1, 2, 3 and so on.
+std::string WrongNumbers(const std::vector<path>& files) {
+    std::string wrong;
+    int last = 0;
+    for (const path& file : files) {
+        const std::string name = file.filename();
+        int number = 0;
+        const auto [end, problem] = std::from_chars(name.data(), name.data() + name.size(), number);
+        if (problem != std::errc() || *end != '_') {
+            wrong += fmt::format("{}:1: its name must begin with a number, like 00001_tables.sql\n", file.string());
+        } else if (number != last + 1) {
+            wrong += fmt::format("{}:1: its number is {}, the next one in this folder is {:05}\n", file.string(),
+                                 number == last ? "taken already" : "too high", last + 1);
+        } else {
+            last = number;
+        }
+    }
+    return wrong;
+}
+
+// The place where a query got its present text: the last script that names it.
+std::string PlaceOfQuery(const std::vector<Script>& scripts, const std::string& name) {
+    std::string found = "?";
+    for (const Script& script : scripts) {
+        if (size_t place = script.text.rfind("'" + name + "'"); place != std::string::npos)
+            found = fmt::format("{}:{}", script.file.string(), LineOf(script.text, place));
+    }
+    return found;
+}
+
+std::string WrongQueries(db::Connection& database, const std::vector<Script>& scripts) {
+    std::map<std::string, std::string> queries;
+    auto read = database.Read("SELECT name, query FROM querys",
+                              [&](const db::Row& row) { queries.emplace(row.Text(0), row.Text(1)); });
+    if (!read) return read.error().text + "\n";
+    std::string wrong;
+    for (const auto& [name, query] : queries) {
+        if (auto good = database.Check(query); !good)
+            wrong += fmt::format("{}: query {}: {}\n", PlaceOfQuery(scripts, name), name, good.error().text);
+    }
+    return wrong;
+}
+
+}  // namespace
+
+std::string MistakesInScripts(const path& folder) {
+    std::unique_ptr<lua_State, decltype(&lua_close)> lua(luaL_newstate(), lua_close);
+    std::string wrong;
+    for (const path& file : FilesBelow(folder)) {
+        if (file.extension() != ".lua") continue;
+        const std::string text = Workshop::Read(file);
+        if (luaL_loadbufferx(lua.get(), text.data(), text.size(), ("=" + file.string()).c_str(), "t") != LUA_OK)
+            wrong += fmt::format("{}\n", lua_tostring(lua.get(), -1));
+        lua_settop(lua.get(), 0);
+    }
+    return wrong;
+}
+
+std::string MistakesInSchema(const path& folder) {
+    std::string wrong;
+    std::map<path, std::vector<path>> profiles;
+    for (const path& file : FilesBelow(folder)) profiles[file.parent_path()].push_back(file);
+    std::vector<Script> scripts;
+    for (const auto& [profile, files] : profiles) {
+        wrong += WrongNumbers(files);
+        for (const path& file : files) scripts.push_back({file, Workshop::Read(file)});
+    }
+    if (scripts.empty() || !wrong.empty()) return wrong;
+
+    db::Connection database;
+    database.Open(":memory:").value();
+    for (const Script& script : scripts) {
+        if (auto run = database.RunScript(script.text); !run)
+            return fmt::format("{}:{}: {}\n", script.file.string(), run.error().line, run.error().text);
+    }
+    return WrongQueries(database, scripts);
+}
