@@ -1,6 +1,5 @@
 #include "engine/core/container.h"
 
-#include "engine/core/coroutine_starter.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -112,8 +111,7 @@ void Container::Dispose() {
     }
 }
 
-void DescribeCore() {
-    CoroutineStarter::Describe();
+void Container::Describe() {
     Class<Container> container("DeduzUrazod.Container");
     container.staticMethod("Register", static_cast<void (*)(std::string_view, const Value&)>(&Container::Register));
     container.staticMethod("Get", static_cast<Value (*)(std::string_view)>(&Container::Get));

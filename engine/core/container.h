@@ -56,6 +56,8 @@ class Container {
     // Disposes in order of registration and forgets everything. One that fails is logged, the others follow.
     static void Dispose();
 
+    static void Describe();
+
   private:
     // `instance` points at the interface.
     static void Add(const Type& type, std::shared_ptr<void> instance, IDisposable* disposable);

@@ -3,7 +3,9 @@
 #include "platform/types/types.h"
 
 // One function a folder, in the folder's own describe_... file.
+void DescribeCloudSave();
 void DescribeEffects();
+void DescribeEvents();
 void DescribeKits();
 void DescribeLua();
 void DescribeMergeBoard();
@@ -11,6 +13,10 @@ void DescribeMergeBoardView();
 void DescribeMergeScreen();
 void DescribeObjects();
 void DescribeSounds();
+void DescribeShop();
+void DescribeTasks();
+void DescribeTournaments();
+void DescribeTutorial();
 void DescribeUi();
 void DescribeWindows();
 namespace system_ui {
@@ -31,7 +37,9 @@ void DescribeEconomy();
 void DescribeProgram() {
     DescribeTypes({
         DescribeBase,
+        DescribeCloudSave,
         DescribeEffects,
+        DescribeEvents,
         DescribeKits,
         DescribeLua,
         DescribeMergeBoard,
@@ -39,6 +47,10 @@ void DescribeProgram() {
         DescribeMergeScreen,
         DescribeObjects,
         DescribeSounds,
+        DescribeShop,
+        DescribeTasks,
+        DescribeTournaments,
+        DescribeTutorial,
         DescribeUi,
         DescribeWindows,
         system_ui::DescribeSystemUi,

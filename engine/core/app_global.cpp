@@ -1,0 +1,120 @@
+#include "engine/core/app_global.h"
+
+#include "platform/app/app.h"
+#include "platform/audio/audio.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/pointers.h"
+
+namespace DeduzUrazod {
+namespace {
+
+struct UserControlsState {
+    bool uiEnabled, inputEnabled;
+};
+
+struct State {
+    bool isQuitting = false;
+    std::optional<bool> isSandbox;
+    float touchDragDistance = 0;
+    Vector2 fingerShift;
+    AppGlobal::TouchPolygon touchPoly;
+    bool isInputEnabled = true;
+    std::vector<UserControlsState> controls;
+};
+State& The() {
+    static State state;
+    return state;
+}
+
+constexpr float centimetresPerInch = 2.54f;
+// Pixels; 0 when nobody knows how dense the screen is.
+float PixelsPerCentimetre() { return static_cast<float>(TheOutside().device.dpi) / centimetresPerInch; }
+
+}  // namespace
+
+bool AppGlobal::IsAppQuitting() { return The().isQuitting; }
+void AppGlobal::SetAppQuittingFlag(bool value) { The().isQuitting = value; }
+
+bool AppGlobal::IsSandbox() {
+    if (!The().isSandbox) UpdateSandboxModeFlag();
+    return *The().isSandbox;
+}
+void AppGlobal::UpdateSandboxModeFlag() { The().isSandbox = app::TheApp().GetPreferences().GetInt("SandboxMode") != 0; }
+
+float AppGlobal::ScreenAspectRatio() { return TheScreen().Pixels().x / TheScreen().Pixels().y; }
+bool AppGlobal::IsPhone() {
+    constexpr float inches = 7;
+    const auto dpi = static_cast<float>(TheOutside().device.dpi);
+    return dpi > 0 && TheScreen().Pixels().Length() < inches * dpi;
+}
+bool AppGlobal::IsExtraWide() { return ScreenAspectRatio() > 2; }
+
+void AppGlobal::InitAppVars() {
+    constexpr float centimetres = 0.3f, unknown = 50;
+    const float density = PixelsPerCentimetre();
+    The().touchDragDistance = density > 0 ? density * centimetres : unknown;
+    ThePointers().SetDragThreshold(static_cast<int>(std::nearbyint(The().touchDragDistance)));
+    LogInfo(fmt::format("TouchDragDistance = {}", The().touchDragDistance));
+}
+float AppGlobal::TouchDragDistance() { return The().touchDragDistance; }
+
+Vector2 AppGlobal::GetFingerShift(bool leftHand) {
+    const Vector2 shift = The().fingerShift;
+    return leftHand ? Vector2{-shift.x, shift.y} : shift;
+}
+void AppGlobal::CalcFingerShift(float camHeightPix, float viewHeight) {
+    constexpr Vector2 centimetres{-1, 0.5f}, unknown{40, 20};
+    const float density = PixelsPerCentimetre();
+    const Vector2 shift = (density > 0 ? centimetres * density : unknown) * (camHeightPix / viewHeight);
+    The().fingerShift = {std::trunc(shift.x), std::trunc(shift.y)};
+}
+
+const AppGlobal::TouchPolygon& AppGlobal::TouchPoly() { return The().touchPoly; }
+void AppGlobal::CalcTouchPoly(float camHeightPix, float viewHeight) {
+    constexpr float centimetres = 0.5f, unknown = 24;
+    const float density = PixelsPerCentimetre();
+    TouchPolygon& polygon = The().touchPoly;
+    polygon.radius = (density > 0 ? std::trunc(density * centimetres) : unknown) * camHeightPix / viewHeight;
+    for (int i = 0; i < TouchPolySideCount; ++i) {
+        const double angle = 2 * std::numbers::pi * i / TouchPolySideCount;
+        polygon.points[i] = {static_cast<float>(std::trunc(std::cos(angle) * polygon.radius)),
+                             static_cast<float>(std::trunc(std::sin(angle) * polygon.radius))};
+    }
+    polygon.area = 0;
+    for (int i = 0; i < TouchPolySideCount; ++i) {
+        const Vector2 a = polygon.points[i], b = polygon.points[(i + 1) % TouchPolySideCount];
+        polygon.area += (double{a.x} * b.y - double{b.x} * a.y) / 2;
+    }
+}
+
+bool AppGlobal::InputEnabled() { return The().isInputEnabled; }
+void AppGlobal::SetInputEnabled(bool enabled) { The().isInputEnabled = enabled; }
+bool AppGlobal::UserControlsEnabled() { return ThePointers().IsEnabled() && InputEnabled(); }
+void AppGlobal::SetUserControlsEnabled(bool enabled) {
+    ThePointers().SetEnabled(enabled);
+    SetInputEnabled(enabled);
+}
+void AppGlobal::UserControlsPushState() { The().controls.push_back({ThePointers().IsEnabled(), InputEnabled()}); }
+void AppGlobal::UserControlsPopState() {
+    if (The().controls.empty()) return LogError("UserControlsPopState: empty stack!");
+    const UserControlsState state = The().controls.back();
+    The().controls.pop_back();
+    ThePointers().SetEnabled(state.uiEnabled);
+    SetInputEnabled(state.inputEnabled);
+}
+
+void AppGlobal::PauseAllAudio(bool pause) { audio::Suspend(pause); }
+
+void AppGlobal::Describe() {
+    Class<AppGlobal> c("DeduzUrazod.AppGlobal");
+    c.staticMethod("IsSandbox", &AppGlobal::IsSandbox);
+    c.staticMethod("IsPhone", &AppGlobal::IsPhone);
+    c.staticMethod("IsExtraWide", &AppGlobal::IsExtraWide);
+    c.staticMethod("UserControlsPushState", &AppGlobal::UserControlsPushState);
+    c.staticMethod("UserControlsPopState", &AppGlobal::UserControlsPopState);
+}
+
+}  // namespace DeduzUrazod

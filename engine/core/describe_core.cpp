@@ -1,0 +1,60 @@
+#include "engine/core/app_global.h"
+#include "engine/core/app_main.h"
+#include "engine/core/container.h"
+#include "engine/core/coroutine_starter.h"
+#include "engine/core/loading_screens.h"
+#include "engine/core/message_boxes.h"
+#include "engine/core/native_plugin.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+void DescribeLoadingScreens() {
+    Enumeration<LoadingScreenType> type("DeduzUrazod.LoadingScreenType");
+    type.value("None", LoadingScreenType::None);
+    type.value("Progress", LoadingScreenType::Progress);
+    type.value("Endless", LoadingScreenType::Endless);
+    type.value("Quick", LoadingScreenType::Quick);
+    Class<ILoadingScreen> screen("DeduzUrazod.ILoadingScreen");
+    screen.property("IsShown", &ILoadingScreen::IsShown);
+    screen.method("Show", +[](ILoadingScreen& self, LoadingScreenType shown) { self.Show(shown); });
+    screen.method("Hide", &ILoadingScreen::Hide);
+    screen.method("ForceHide", &ILoadingScreen::ForceHide);
+    screen.method("SetCaptionText", &ILoadingScreen::SetCaptionText);
+    screen.method("SetInfoText", &ILoadingScreen::SetInfoText);
+    Class<ILoadingScreenProvider> provider("DeduzUrazod.ILoadingScreenProvider");
+    provider.property("Current", &ILoadingScreenProvider::Current);
+}
+
+void DescribeMessageBoxes() {
+    Class<IMessageBox> box("DeduzUrazod.IMessageBox");
+    using One = void(const std::string&, const std::string&, const std::string&, const Action<>&);
+    using Two =
+        void(const std::string&, const std::string&, const std::string&, const std::string&, const Action<int>&);
+    box.method<One>("Message", &IMessageBox::Message);
+    box.method<Two>("Message", &IMessageBox::Message);
+    Class<IMessageBoxProvider> provider("DeduzUrazod.IMessageBoxProvider");
+    provider.property("Current", &IMessageBoxProvider::Current);
+}
+
+}  // namespace
+
+void DescribeCore() {
+    AppGlobal::Describe();
+    Container::Describe();
+    CoroutineStarter::Describe();
+    DescribeLoadingScreens();
+    DescribeMessageBoxes();
+
+    Class<IAppMain> main("DeduzUrazod.IAppMain");
+    main.property("Version", &IAppMain::Version);
+    main.property("PreviousVersion", &IAppMain::PreviousVersion);
+    main.property("AppInitialized", &IAppMain::AppInitialized);
+    main.method("SetSendLogsFlag", &IAppMain::SetSendLogsFlag);
+    Class<INativePlugin> phone("DeduzUrazod.INativePlugin");
+    phone.property("AndroidSdk", &INativePlugin::AndroidSdk);
+    phone.method("OpenApplicationPageInStore", &INativePlugin::OpenApplicationPageInStore);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,71 @@
+// What covers the screen while something is loaded. Each Show() wants a Hide() of its own.
+//     const auto screens = Container::Get<ILoadingScreenProvider>();
+//     screens->Current()->Show(LoadingScreenType::Progress, [this] { return progress_; });
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/base/action.h"
+
+namespace DeduzUrazod {
+
+enum class LoadingScreenType { None = 0, Progress = 1, Endless = 2, Quick = 3 };
+
+class ILoadingScreen {
+  public:
+    virtual ~ILoadingScreen() = default;
+    virtual LoadingScreenType Type() const = 0;  // of what is shown
+    virtual bool IsShown() const = 0;
+    virtual const Action<>& OnHide() const = 0;  // runs once, when it hides
+    virtual void SetOnHide(const Action<>& onHide) = 0;
+    virtual void LoadResources() = 0;
+    virtual void Show(LoadingScreenType type, const Func<float>& getProgress = {}) = 0;  // progress from 0 to 1
+    virtual void Hide() = 0;
+    virtual void ForceHide() = 0;  // however often it was shown
+    // A progress of several stages: how many there are, and their shares.
+    virtual void SetStagedLoading(int stagesCount, const std::vector<float>& shares) = 0;
+    virtual void SetCaptionText(const std::string& text) = 0;
+    virtual void SetInfoText(const std::string& text) = 0;
+};
+
+// Shows nothing and only keeps count.
+class LoadingScreenPlaceholder : public ILoadingScreen {
+  public:
+    LoadingScreenType Type() const override { return type_; }
+    bool IsShown() const override { return isShown_; }
+    const Action<>& OnHide() const override { return onHide_; }
+    void SetOnHide(const Action<>& onHide) override { onHide_ = onHide; }
+    void LoadResources() override {}
+    void Show(LoadingScreenType type, const Func<float>& getProgress = {}) override;
+    void Hide() override;
+    void ForceHide() override;
+    void SetStagedLoading(int, const std::vector<float>&) override {}
+    void SetCaptionText(const std::string&) override {}
+    void SetInfoText(const std::string&) override {}
+
+  private:
+    int shows_ = 0;
+    LoadingScreenType type_ = LoadingScreenType::None;
+    bool isShown_ = false;
+    Action<> onHide_;
+};
+
+class ILoadingScreenProvider {
+  public:
+    virtual ~ILoadingScreenProvider() = default;
+    virtual std::shared_ptr<ILoadingScreen> Current() const = 0;  // never null
+    // Hides the one before. Null: a placeholder.
+    virtual void SetLoadingScreen(std::shared_ptr<ILoadingScreen> loadingScreen) = 0;
+};
+
+class LoadingScreenProvider final : public ILoadingScreenProvider {
+  public:
+    std::shared_ptr<ILoadingScreen> Current() const override { return current_; }
+    void SetLoadingScreen(std::shared_ptr<ILoadingScreen> loadingScreen) override;
+
+  private:
+    std::shared_ptr<ILoadingScreen> current_ = std::make_shared<LoadingScreenPlaceholder>();
+};
+
+}  // namespace DeduzUrazod
