@@ -1,7 +1,13 @@
+#include "engine/texts/conversation.h"
 #include "engine/texts/locale_manager.h"
+#include "engine/texts/localized_text.h"
 
 namespace DeduzUrazod {
 
-void DescribeTexts() { LocaleManager::Describe(); }
+void DescribeTexts() {
+    Conversation::Describe();
+    LocaleManager::Describe();
+    LocalizedText::Describe();
+}
 
 }  // namespace DeduzUrazod

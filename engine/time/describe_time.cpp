@@ -5,7 +5,10 @@
 
 namespace DeduzUrazod {
 
+void DescribeSessions();
+
 void DescribeTime() {
+    DescribeSessions();
     Class<ITimersScheduler> timers("DeduzUrazod.ITimersScheduler");
     EventScheduler::Describe();
     TimeService::Describe();

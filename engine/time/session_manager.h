@@ -3,6 +3,8 @@
 #pragma once
 #include "engine/core/events.h"
 
+class Preferences;
+
 namespace DeduzUrazod {
 
 class ISessionManager {
@@ -18,5 +20,8 @@ class ISessionManager {
     virtual void Pause() = 0;
     virtual void Resume() = 0;
 };
+
+// Goes on with the stored session or begins the next one. It pauses itself when the run ends.
+std::shared_ptr<ISessionManager> MakeSessionManager(int timeOutSeconds, Preferences& preferences);
 
 }  // namespace DeduzUrazod

@@ -4,7 +4,9 @@
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/schema_updater.h"
+#include "engine/texts/languages.h"
 #include "engine/texts/locale_manager.h"
+#include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "game/hud/tell_and_quit.h"
 #include "platform/base/log.h"
@@ -44,6 +46,7 @@ Task<> ShowFirstScene(Scenes& scenes) {
 
 void Startup::Begin() {
     RegisterScripts();
+    AppLangs::Init();
     LocaleManager::Initialize([](const std::string& path) { return app::TheApp().GetContent().Asset(path); });
     databaseErrors_.emplace(
         [] { Windows::TellAndQuit("There is no room left on this device. Please free some and try again."); },
@@ -54,6 +57,7 @@ void Startup::Begin() {
         return;
     }
     databaseErrors_->EngineInitialized();
+    Container::Register(MakeSessionManager(1200, app::TheApp().GetPreferences()));
     Container::Register(MakeTimersScheduler());
     script_ = std::make_unique<LuaScriptHelper>("application.lua");
     ShowFirstScene(TheScenes()).LetRun();

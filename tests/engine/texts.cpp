@@ -2,9 +2,18 @@
 
 #include "engine/texts/locale_format.h"
 #include "engine/texts/locale_manager.h"
+#include "platform/lua/state.h"
+#include "platform/objects/object.h"
+#include "platform/objects/template.h"
 #include "platform/text/translations.h"
+#include "platform/types/types.h"
+#include "platform/ui/text.h"
 #include "tests/heard.h"
 
+void DescribeUi();
+namespace DeduzUrazod {
+void DescribeTexts();
+}
 using namespace DeduzUrazod;
 
 namespace {
@@ -100,4 +109,40 @@ TEST_CASE("groups come and go with scenes and windows") {
     texts->DeleteSceneStrings("yard");
     CHECK_FALSE(texts->IsGroupExists("hall"));
     CHECK_FALSE(texts->IsGroupExists("yard"));
+}
+
+TEST_CASE("a conversation goes through its lines in the order of the file") {
+    DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeUi, &DescribeTexts});
+    Texts texts({{"ui/story.txt", "intro_2_bob = Hi\nintro_1_anna = Hello\nintro_x_anna = a\nintro_3_the_king = b\n"}});
+    texts->LoadStrings("ui/story");
+    LuaState script("test");
+    CHECK(script
+              .Run(R"(
+        import("Game", "DeduzUrazod")
+        assert(Conversation.IsConversationExist("Intro", "story"))
+        local talk = Conversation("intro", LocaleManager.Instance:GetGroup("story"))
+        local said = {}
+        local function Say() said[#said + 1] = talk.CurrentPhrase.CharName .. ": " .. talk.CurrentPhrase.Text end
+        repeat Say() until not talk:NextPhrase()
+        assert(talk.CurrentPhrase == nil and talk:PrevPhrase())
+        Say()
+        return table.concat(said, ", ")
+    )",
+                   "test")[0]
+              .To<std::string>() == "bob: Hi, anna: Hello, anna: Hello");
+    CHECK(texts.Said().empty());
+}
+
+TEST_CASE("a localized text takes its words from the group of its page") {
+    DescribeTypes({&DescribeBase, &DescribeObjects, &DescribeUi, &DescribeTexts});
+    Texts texts({{"ui/hall.txt", "TITLE = Hall\n"}});
+    texts->LoadStrings("ui/hall");
+    const auto page = Template::Parse("hall", R"({"path":"hall"}
+{"path":"hall/title","has":[{"is":"Game.Text"},{"is":"DeduzUrazod.LocalizedText","key":"TITLE"}]}
+{"path":"hall/lone","has":[{"is":"DeduzUrazod.LocalizedText","key":"TITLE"}]})");
+    REQUIRE(page);
+    Object& hall = Object::Copy(page->Root(), nullptr);
+    CHECK(hall.Find("title")->Get<Text>()->GetText() == "Hall");
+    CHECK(texts.Said() == Lines{"LocalizedText: Couldn't find any Text component!"});
+    Destroy(hall);
 }

@@ -1,11 +1,19 @@
 #include <doctest/doctest.h>
 
 #include "engine/time/server_time.h"
+#include "engine/time/session_manager.h"
 #include "engine/time/time_tools.h"
 #include "platform/base/frame.h"
 #include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
+#include "platform/types/types.h"
 #include "tests/heard.h"
 #include "tests/local_server.h"
+#include "tests/temporary_folder.h"
+
+namespace DeduzUrazod {
+void DescribeTime();
+}
 
 using namespace DeduzUrazod;
 
@@ -89,4 +97,68 @@ TEST_CASE("the time of the servers") {
         if (time) CHECK(time->ToText() == "1970-01-01 00:00:01");
     }
     TheOutside().hosts.erase("time");
+}
+
+TEST_CASE("sessions go on through short pauses and restarts") {
+    DescribeTypes({&DescribeBase, &DescribeTime});
+    TheOutside().StepClock(true);
+    const auto pass = [](double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); };
+    TemporaryFolder folder;
+    Preferences preferences(folder.path / "preferences.json");
+    Errors errors;
+    int begun = 0;
+    std::shared_ptr<ISessionManager> sessions;
+    const auto start = [&] {
+        sessions = MakeSessionManager(1200, preferences);
+        sessions->OnNewSession().AddListener([&begun] { ++begun; });
+    };
+    const auto told = [&] {
+        sessions->SendPendingEvents();
+        return std::exchange(begun, 0);
+    };
+
+    start();
+    CHECK(begun == 0);
+    CHECK(told() == 1);
+    CHECK(told() == 0);
+    CHECK(sessions->FirstSession());
+    pass(60);
+    sessions->Pause();
+    pass(1200);
+    sessions->Pause();  // the game says it again when it ends
+    start();
+    CHECK(told() == 0);
+    CHECK(sessions->SessionNumber() == 1);
+    pass(5);
+    CHECK(sessions->SessionTime() == 65'000);
+    CHECK_FALSE(preferences.GetText("session_manager_data").contains("stopTime"));
+
+    sessions->Pause();
+    pass(1200.001);
+    sessions->Resume();
+    CHECK(told() == 1);
+    CHECK(sessions->SessionNumber() == 2);
+    CHECK_FALSE(sessions->FirstSession());
+    CHECK(sessions->SessionTime() == 0);
+    CHECK(errors.lines.empty());
+
+    SUBCASE("after the game died in one, the time without it doesn't count") {
+        pass(10);
+        start();
+        CHECK(sessions->SessionNumber() == 2);
+        CHECK(sessions->SessionTime() == 0);
+        CHECK(errors.lines == std::vector<std::string>{"SessionManager: Resume. Session Pause was not called."});
+    }
+    SUBCASE("a clock that was set back takes nothing away") {
+        pass(10);
+        sessions->Pause();
+        pass(-3600);
+        sessions->Resume();
+        pass(5);
+        CHECK(sessions->SessionTime() == 15'000);
+        pass(-3600);
+        CHECK(sessions->SessionTime() == 10'000);
+        CHECK(errors.lines.size() == 1);
+    }
+    TheOutside().StepClock(false);
 }

@@ -1,0 +1,58 @@
+#include "engine/texts/conversation.h"
+
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+std::string PatternOf(const std::string& dialogName) { return Format(R"(\A{0}_\d+_[^_]+\Z)", dialogName); }
+
+}  // namespace
+
+Conversation::Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex)
+    : dialogName_(std::move(dialogName)), group_(std::move(group)) {
+    keys_ = group_->GetKeysByRegex(regex.empty() ? PatternOf(dialogName_) : regex);
+    if (keys_.empty()) LogError(Format("Conversation: There is no conversation with key '{0}'.", dialogName_));
+}
+
+bool Conversation::IsConversationExist(const std::string& dialogName, const std::string& groupName) {
+    const LocaleManager::Group group = LocaleManager::Instance()->GetGroup(groupName);
+    return group && group->IsAnyKeyMatchRegex(PatternOf(dialogName));
+}
+
+std::optional<Conversation::Phrase> Conversation::CurrentPhrase() const {
+    if (index_ < 0 || index_ >= Count()) return {};
+    const std::string& key = keys_[index_];
+    return Phrase{key, group_->GetString(key), key.substr(key.rfind('_') + 1)};
+}
+
+bool Conversation::GoTo(int index) {
+    index_ = index;
+    return index_ >= 0 && index_ < Count();
+}
+
+void Conversation::Describe() {
+    Class<Phrase> phrase("DeduzUrazod.Conversation.Phrase");
+    phrase.property("Key", &Phrase::key);
+    phrase.property("Text", &Phrase::text);
+    phrase.property("CharName", &Phrase::charName);
+
+    Class<Conversation> c("DeduzUrazod.Conversation");
+    c.constructor<std::string, LocaleManager::Group>();
+    c.property("DialogName", &Conversation::DialogName);
+    c.property("Count", &Conversation::Count);
+    c.property("PhraseIndex", &Conversation::PhraseIndex);
+    c.property(
+        "CurrentPhrase", +[](Conversation& all) {
+            const std::optional<Phrase> phrase = all.CurrentPhrase();
+            return phrase ? std::make_shared<Phrase>(*phrase) : nullptr;
+        });
+    c.method("NextPhrase", &Conversation::NextPhrase);
+    c.method("PrevPhrase", &Conversation::PrevPhrase);
+    c.method("Reset", &Conversation::Reset);
+    c.staticMethod("IsConversationExist", &Conversation::IsConversationExist);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,39 @@
+// A dialogue of a group of texts: what is said, line by line, and by whom. Its keys are the dialogue's name, a number and
+// who speaks, in the order of the file:
+//     hello1_1_rabbit = Good morning.
+//     hello1_2_fox = Is it?
+#pragma once
+#include "engine/texts/locale_manager.h"
+
+namespace DeduzUrazod {
+
+class Conversation {
+  public:
+    struct Phrase {
+        std::string key, text, charName;
+    };
+    // A pattern may choose other keys.
+    Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex = {});
+    static bool IsConversationExist(const std::string& dialogName, const std::string& groupName);
+
+    const std::string& DialogName() const { return dialogName_; }
+    int Count() const { return static_cast<int>(keys_.size()); }
+    int PhraseIndex() const { return index_; }
+    std::optional<Phrase> CurrentPhrase() const;  // nothing before the first and after the last
+    // False when there is none.
+    bool NextPhrase() { return GoTo(index_ + 1); }
+    bool PrevPhrase() { return GoTo(index_ - 1); }
+    void Reset() { index_ = 0; }
+
+    static void Describe();
+
+  private:
+    bool GoTo(int index);
+
+    std::string dialogName_;
+    LocaleManager::Group group_;
+    std::vector<std::string> keys_;
+    int index_ = 0;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,13 @@
+#include "engine/texts/languages.h"
+
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+
+void AppLangs::Init() {
+    LogInfo(fmt::format("Detected language: {}", TheOutside().device.language));
+    LogInfo(fmt::format("App language is set to: '{}'", LangCode));
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,36 @@
+#include "engine/texts/localized_text.h"
+
+#include "platform/base/log.h"
+#include "platform/objects/object.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+#include "platform/ui/text.h"
+
+namespace DeduzUrazod {
+
+std::string LocalizedText::LocGroup() const { return group_.empty() ? Host().Root().Name() : group_; }
+
+void LocalizedText::OnCreated() {
+    if (InitTextComponent() && !(key_.empty() && group_.empty())) SetText(Translated(LocGroup(), key_));
+}
+
+bool LocalizedText::InitTextComponent() {
+    text_ = Host().Get<Text>();
+    if (!text_) LogError(fmt::format("{}: Couldn't find any Text component!", ClassName(typeid(*this))), this);
+    return text_ != nullptr;
+}
+
+void LocalizedText::SetText(const std::string& text) {
+    if (text_) text_->SetText(text);
+}
+
+void LocalizedText::Describe() {
+    Class<LocalizedText> c("DeduzUrazod.LocalizedText");
+    c.bases<Component>();
+    c.field("key", &LocalizedText::key_).hidden();
+    c.field("group", &LocalizedText::group_).hidden();
+    c.property("LocKey", &LocalizedText::LocKey);
+    c.property("LocGroup", &LocalizedText::LocGroup);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,118 @@
+#include "engine/time/session_manager.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/types/persisted_json.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("SessionManager");
+
+struct SessionModel {
+    int64_t startTime = 0;
+    int64_t preStartTime = 0;  // of the stretch that runs now, or ran last
+    int64_t stopTime = 0;      // 0 while it runs
+    int64_t id = 0;            // 0: there was none yet
+    int64_t duration = 0;      // played until the last pause
+};
+
+int64_t Now() { return (TheOutside().UtcNow() - DateTime::FromUnix(0)).ticks / (TimeSpan::TicksPerSecond / 1000); }
+
+class SessionManager final : public Owner, public ISessionManager, public IDisposable {
+  public:
+    SessionManager(int timeOutSeconds, Preferences& preferences)
+        : timeOut_(int64_t{timeOutSeconds} * 1000), model_(InPreference(preferences, "session_manager_data")) {
+        if (model_->id == 0) {
+            BeginNext();
+            isFirst_ = isPending_ = true;
+        } else if (model_->stopTime == 0) {
+            // The game died in it. How long it was played since its last pause isn't known.
+            log.Warning("Resume. Session Pause was not called.");
+            model_->preStartTime = Now();
+        } else {
+            isPending_ = GoOn();
+        }
+        if (model_->duration != 0) log.InfoFormat("Session [{0}]. Duration {1} sec.", model_->id, DurationText());
+    }
+
+    void SendPendingEvents() override {
+        if (!std::exchange(isPending_, false)) return;
+        log.Info("Send pending event");
+        onNewSession_.Invoke();
+    }
+    Events::ITavroEvent<>& OnNewSession() override { return onNewSession_; }
+    int64_t SessionNumber() const override { return model_->id; }
+    bool FirstSession() const override { return isFirst_; }
+    int64_t StartTime() const override { return model_->startTime; }
+    int64_t SessionTime() const override { return model_->duration + (model_->stopTime ? 0 : Stretch()); }
+
+    void Pause() override {
+        if (model_->stopTime != 0) return;
+        model_->duration += Stretch();
+        model_->stopTime = Now();
+        model_.Save();
+    }
+
+    void Resume() override {
+        if (model_->stopTime == 0) return log.Warning("Resume. Session Pause was not called.");
+        if (GoOn()) onNewSession_.Invoke();
+    }
+
+    void Dispose() override { Pause(); }
+
+  private:
+    // After a pause. True when it was so long that the next session began.
+    bool GoOn() {
+        const int64_t pause = Now() - model_->stopTime;
+        if (pause <= 0) log.Error("Resume. Session stop time is earlier than start time !");
+        if (pause > timeOut_) {
+            log.InfoFormat("Session [{0}] is stopped. Duration {1} sec.", model_->id, DurationText());
+            BeginNext();
+        }
+        model_->preStartTime = Now();
+        model_->stopTime = 0;
+        model_.Save();
+        return pause > timeOut_;
+    }
+    void BeginNext() {
+        isFirst_ = false;
+        *model_ = {.startTime = Now(), .preStartTime = Now(), .id = model_->id + 1};
+        log.InfoFormat("Session [{0}] is started.", model_->id);
+    }
+    // What was played since. A clock that was set back takes nothing away.
+    int64_t Stretch() const { return std::max<int64_t>(Now() - model_->preStartTime, 0); }
+    std::string DurationText() const { return Format("{0:F3}", static_cast<double>(model_->duration) / 1000); }
+
+    const int64_t timeOut_;
+    PersistedJson<SessionModel> model_;
+    Events::TavroEvent<> onNewSession_;
+    bool isFirst_ = false;
+    bool isPending_ = false;  // a session began before anybody could listen
+};
+
+}  // namespace
+
+std::shared_ptr<ISessionManager> MakeSessionManager(int timeOutSeconds, Preferences& preferences) {
+    return Make<SessionManager>(timeOutSeconds, preferences);
+}
+
+void DescribeSessions() {
+    Class<SessionModel> model("DeduzUrazod.SessionManager.SessionModel");
+    model.field("StartTime", &SessionModel::startTime).json("startTime").hidden();
+    model.field("PreStartTime", &SessionModel::preStartTime).json("preStartTime").hidden();
+    model.field("StopTime", &SessionModel::stopTime).json("stopTime").hidden();
+    model.field("SessionId", &SessionModel::id).json("id").hidden();
+    model.field("Duration", &SessionModel::duration).json("duration").hidden();
+
+    Class<ISessionManager> c("DeduzUrazod.ISessionManager");
+    c.property("OnNewSession", &ISessionManager::OnNewSession);
+    c.property("SessionNumber", &ISessionManager::SessionNumber);
+    c.property("FirstSession", &ISessionManager::FirstSession);
+    c.property("SessionTime", &ISessionManager::SessionTime);
+    c.method("SendPendingEvents", &ISessionManager::SendPendingEvents);
+}
+
+}  // namespace DeduzUrazod
