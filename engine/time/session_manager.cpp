@@ -67,7 +67,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
     // After a pause. True when it was so long that the next session began.
     bool GoOn() {
         const int64_t pause = Now() - model_->stopTime;
-        if (pause <= 0) log.Error("Resume. Session stop time is earlier than start time !");
+        if (pause < 0) log.Warning("Resume. Session stop time is earlier than start time !");
         if (pause > timeOut_) {
             log.InfoFormat("Session [{0}] is stopped. Duration {1} sec.", model_->id, DurationText());
             BeginNext();
