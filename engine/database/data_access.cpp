@@ -125,4 +125,14 @@ int DataAccess::InvGetItemCount(std::string_view item) {
     return Readable(DataRequesterLocal::Connection().Read<int>(query)).value_or(0);
 }
 
+JsonPlace InGlobalValue(const std::string& name) {
+    auto read = [name]() -> std::optional<std::string> {
+        const Value value = DataAccess::GlobalValueGet(name);
+        return value.IsNothing() ? std::nullopt : std::optional(value.To<std::string>());
+    };
+    auto write = [name](const std::string& text) { return DataAccess::GlobalValueSet(name, text); };
+    auto setAside = [name, read] { DataAccess::GlobalValueSet(name + ".damaged", read().value_or("")); };
+    return {name, read, write, setAside};
+}
+
 }  // namespace DeduzUrazod

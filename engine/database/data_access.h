@@ -6,6 +6,7 @@
 // later be written over what the player has.
 #pragma once
 #include "engine/database/data_requester.h"
+#include "platform/types/persisted_json.h"
 
 namespace DeduzUrazod {
 
@@ -52,5 +53,8 @@ class DataAccess {
     static Value Get(const db::Query& query, Value otherwise);
     static void GetAs(const db::Query& query, const Type& type, void* target);
 };
+
+// A document in a global value. A damaged one is kept beside it, as "NAME.damaged".
+JsonPlace InGlobalValue(const std::string& name);
 
 }  // namespace DeduzUrazod

@@ -1,20 +1,35 @@
 #include "game/economy/currency.h"
 
 #include "engine/database/data_access.h"
+#include "platform/base/texts.h"
+#include "platform/types/types.h"
 
 namespace Game {
 
-using DeduzUrazod::DataAccess;
-
 std::string_view CurrencyKey(CurrencyType currency) {
     constexpr std::string_view keys[] = {"", "energy", "event_energy", "diamonds", "gold", "xp_points"};
-    return keys[static_cast<int>(currency)];
+    const auto index = static_cast<size_t>(currency);
+    return index < std::size(keys) ? keys[index] : "";
 }
 
-int64_t Balance(CurrencyType currency) { return DataAccess::GlobalValueGetAs<int64_t>(CurrencyKey(currency)); }
+CurrencyType CurrencyByName(std::string_view key) {
+    const auto found = std::ranges::find_if(
+        AllCurrencies, [key](CurrencyType currency) { return EqualIgnoringCase(CurrencyKey(currency), key); });
+    return found == std::end(AllCurrencies) ? CurrencyType::Unknown : *found;
+}
+
+std::string CurrencyIcon(CurrencyType currency) { return fmt::format("{}_icon", CurrencyKey(currency)); }
+
+std::string CurrencyValue::ToString() const {
+    return fmt::format("{} = {}", EnumerationText(typeOf<CurrencyType>, static_cast<int>(Currency)), Value);
+}
+
+int64_t Balance(CurrencyType currency) {
+    return DeduzUrazod::DataAccess::GlobalValueGetAs<int64_t>(CurrencyKey(currency));
+}
 
 bool ChangeBalance(CurrencyType currency, int64_t by) {
-    return DataAccess::GlobalValueSet(CurrencyKey(currency), std::max<int64_t>(Balance(currency) + by, 0));
+    return DeduzUrazod::DataAccess::GlobalValueSet(CurrencyKey(currency), std::max<int64_t>(Balance(currency) + by, 0));
 }
 
 }  // namespace Game

@@ -1,18 +1,26 @@
 // What the player has and pays with. The numbers are stored and sent.
 #pragma once
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace Game {
 
 enum class CurrencyType { Unknown = 0, Energy = 1, EventEnergy = 2, Diamonds = 3, Gold = 4, XpPoints = 5 };
 
+inline constexpr CurrencyType AllCurrencies[] = {CurrencyType::Energy, CurrencyType::EventEnergy,
+                                                 CurrencyType::Diamonds, CurrencyType::Gold, CurrencyType::XpPoints};
+
 // The name by which scripts, rewards and stored values know it: "gold". Empty for Unknown.
 std::string_view CurrencyKey(CurrencyType currency);
+CurrencyType CurrencyByName(std::string_view key);  // in any case; Unknown when there is none
+// The picture that stands for it in texts and rewards: "gold_icon".
+std::string CurrencyIcon(CurrencyType currency);
 
 struct CurrencyValue {
     CurrencyType Currency = CurrencyType::Unknown;
     int Value = 0;
+    std::string ToString() const;  // "Gold = 5"
 };
 
 // What the player has of it, as it is stored. Throws when it can't be read.

@@ -1,60 +1,116 @@
 #include "game/rewards/reward.h"
 
 #include "engine/logging/logger.h"
-#include "platform/lua/state.h"
-#include "platform/types/describe.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/types/json.h"
 
 namespace Game {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
 
-constexpr CurrencyType currencies[] = {CurrencyType::Energy, CurrencyType::EventEnergy, CurrencyType::Diamonds,
-                                       CurrencyType::Gold, CurrencyType::XpPoints};
+// Trophies first, then what comes to the board, then currencies: energy, gold, diamonds, after those without a place.
+std::pair<int, int> Place(const IRewardItem& item) {
+    constexpr int order[] = {0, 5, 4, 3, 2, 6, 1};
+    int among = 0;
+    if (auto* currency = dynamic_cast<const RewardItemCurrency*>(&item)) {
+        constexpr CurrencyType currencies[] = {CurrencyType::Energy, CurrencyType::Gold, CurrencyType::Diamonds};
+        const auto* found = std::ranges::find(currencies, currency->Value.Currency);
+        among = found == std::end(currencies) ? -1 : static_cast<int>(found - currencies);
+    }
+    return {order[static_cast<int>(item.ItemType())], among};
+}
+
+std::string InLowerCase(std::string text) {
+    std::ranges::transform(text, text.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 'a' - 'A') : c; });
+    return text;
+}
 
 }  // namespace
 
-Reward::Reward(const std::shared_ptr<LuaTable>& table, std::string source) : source_(std::move(source)) {
-    for (const auto& [key, value] : table->GetData()) {
-        std::string name;
-        int amount = 0;
-        if (!key.TryTo(name) || name.empty()) {
-            log.Error("Invalid reward key!");
-            continue;
-        }
-        const auto found = std::ranges::find(currencies, name, CurrencyKey);
-        if (found == std::end(currencies))
-            log.ErrorFormat("Handler for reward type '{0}' is not implemented!", name);
-        else if (!value.TryTo(amount) || !AddCurrency(*found, amount))
-            log.ErrorFormat("Error reading reward key: '{0}'!", name);
-    }
+RewardItems Reward::GetSortedItems() const {
+    RewardItems sorted = items_;
+    std::ranges::stable_sort(sorted, {}, [](const auto& item) { return Place(*item); });
+    return sorted;
 }
 
-bool Reward::AddCurrency(CurrencyType currency, int value) {
-    if (currency == CurrencyType::Unknown || value < 1) return false;
-    auto found = std::ranges::find(items_, currency, &CurrencyValue::Currency);
-    if (found == items_.end()) found = items_.insert(found, {currency, 0});
-    found->Value = static_cast<int>(std::min<int64_t>(int64_t{found->Value} + value, INT32_MAX));
+bool Reward::AddItem(const std::shared_ptr<IRewardItem>& item) {
+    if (const std::string error = item->GetValidationError(); !error.empty()) {
+        LogError(fmt::format("Reward: Item '{}' is not valid! {}",
+                             EnumerationText(typeOf<RewardItemType>, static_cast<int>(item->ItemType())), error));
+        return false;
+    }
+    for (auto& known : items_) {
+        if (auto sum = known->GetSum(*item)) return known = std::move(sum), true;
+    }
+    items_.push_back(item);
     return true;
 }
 
-void DescribeEconomy() {
-    Enumeration<CurrencyType> currency("Game.CurrencyType");
-    currency.value("Unknown", CurrencyType::Unknown);
-    currency.value("Energy", CurrencyType::Energy);
-    currency.value("EventEnergy", CurrencyType::EventEnergy);
-    currency.value("Diamonds", CurrencyType::Diamonds);
-    currency.value("Gold", CurrencyType::Gold);
-    currency.value("XpPoints", CurrencyType::XpPoints);
+void Reward::AddReward(const Reward& other) {
+    for (const auto& item : RewardItems(other.items_)) AddItem(item);
+}
+bool Reward::AddCurrency(CurrencyType currency, int value) {
+    return AddItem(std::make_shared<RewardItemCurrency>(CurrencyValue{currency, value}));
+}
+bool Reward::AddInfiniteEnergy(int seconds) { return AddItem(std::make_shared<RewardItemInfEnergy>(seconds)); }
+bool Reward::AddLootbox(LootBoxType type, int quantity) {
+    return AddItem(std::make_shared<RewardItemLootbox>(type, quantity));
+}
+bool Reward::AddLootbox(const std::string& name, int quantity) {
+    return AddItem(std::make_shared<RewardItemLootbox>(name, quantity));
+}
+bool Reward::AddMergeGameItem(const std::string& itemKey, int count) {
+    return AddItem(std::make_shared<RewardItemMergeGameItem>(itemKey, count));
+}
+bool Reward::AddGameEventCurrency(const std::string& eventName, int value) {
+    return AddItem(std::make_shared<RewardItemGameEventCurrency>(eventName, value));
+}
+bool Reward::AddGameEventCurrency(GameEventType eventType, int value) {
+    return AddItem(std::make_shared<RewardItemGameEventCurrency>(eventType, value));
+}
+bool Reward::AddTrophy(int rank) { return AddItem(std::make_shared<RewardItemTrophy>(rank)); }
 
-    Class<CurrencyValue> value("Game.CurrencyValue");
-    value.property("Currency", &CurrencyValue::Currency);
-    value.property("Value", &CurrencyValue::Value);
+std::string Reward::GetFormattedString() const {
+    std::string text;
+    for (const auto& item : GetSortedItems()) {
+        auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
+        if (!currency) continue;
+        if (!text.empty()) text += ' ';
+        text += Format("<nobr><sprite name=\"{0}\"> {1:N0}</nobr>", CurrencyIcon(currency->Value.Currency),
+                       currency->Value.Value);
+    }
+    return text;
+}
 
-    Class<Reward> reward("Game.Reward");
-    reward.constructor<const std::shared_ptr<LuaTable>&, std::string>();
-    reward.property("Source", &Reward::Source);
-    reward.method("AddCurrency", &Reward::AddCurrency);
+std::string Reward::GetJsonForAnalytics() const {
+    Json json(Json::Object{});
+    for (const auto& item : items_) {
+        const auto [name, number] = item->Told();
+        json.Set(std::to_string(json.AsObject()->size() + 1), Json(Json::Object{{name, number}}));
+    }
+    return InLowerCase(json.ToText());
+}
+
+std::string Reward::ToString() const {
+    std::string text = source_.empty() ? "" : fmt::format("Source: '{}'", source_);
+    for (const auto& item : items_) text += (text.empty() ? "" : ", ") + item->ToString();
+    return text;
+}
+
+SingleReward::SingleReward(const std::shared_ptr<LuaTable>& table, std::string source) : Reward(std::move(source)) {
+    Read(table);
+}
+SingleReward::SingleReward(const std::map<std::string, std::string>& data, std::string source)
+    : Reward(std::move(source)) {
+    Read(data);
+}
+
+bool SingleReward::AddItem(const std::shared_ptr<IRewardItem>& item) {
+    if (IsEmpty() || Items()[0]->GetSum(*item)) return Reward::AddItem(item);
+    log.Error("SingleReward already defined!");
+    return false;
 }
 
 }  // namespace Game

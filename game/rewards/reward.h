@@ -1,10 +1,7 @@
-// What the game pays out, and for what.
+// What the game pays out, and for what. ICurrencyHelper grants it.
 #pragma once
-#include <memory>
-#include <string>
-#include <vector>
-
-#include "game/economy/currency.h"
+#include "game/rewards/reward_item.h"
+#include "platform/types/json.h"
 
 class LuaTable;
 
@@ -12,20 +9,75 @@ namespace Game {
 
 class Reward {
   public:
-    Reward() = default;
-    // {gold = 50, diamonds = 2}: an entry that can't be read is an error line and is left out.
+    explicit Reward(std::string source = {}) : source_(std::move(source)) {}
+    // {gold = 50, mg_items = {ab3 = 2}}: an entry that can't be read is an error line and is left out. The same as texts,
+    // from links and prizes: {"gold", "50"}, {"mg_items", "ab3=2"}. reward_forms.cpp has all of it.
     Reward(const std::shared_ptr<LuaTable>& table, std::string source);
+    Reward(const std::map<std::string, std::string>& data, std::string source);
+    virtual ~Reward() = default;
 
     const std::string& Source() const { return source_; }
-    const std::vector<CurrencyValue>& Items() const { return items_; }
-    // Adds up with what is there of the same currency. False for an amount below 1.
+    bool IsEmpty() const { return items_.empty(); }
+    const RewardItems& Items() const { return items_; }
+    RewardItems GetSortedItems() const;  // as they are shown
+    template <class T>
+    std::vector<std::shared_ptr<T>> GetFilteredItems() const {
+        std::vector<std::shared_ptr<T>> found;
+        for (const auto& item : items_) {
+            if (auto kind = std::dynamic_pointer_cast<T>(item)) found.push_back(std::move(kind));
+        }
+        return found;
+    }
+
+    // Adds up with what is there of the same thing. False, with an error line, for what isn't valid.
+    virtual bool AddItem(const std::shared_ptr<IRewardItem>& item);
+    void AddReward(const Reward& other);
     bool AddCurrency(CurrencyType currency, int value);
+    bool AddInfiniteEnergy(int seconds);
+    bool AddLootbox(LootBoxType type, int quantity);
+    bool AddLootbox(const std::string& name, int quantity);
+    bool AddMergeGameItem(const std::string& itemKey, int count);
+    bool AddGameEventCurrency(const std::string& eventName, int value);
+    bool AddGameEventCurrency(GameEventType eventType, int value);
+    bool AddTrophy(int rank);
+
+    std::string GetFormattedString() const;  // pictures and numbers of the currencies, for texts
+    std::string GetJsonForAnalytics() const;
+    std::string ToString() const;  // for the log
+
+    static void Describe();
+
+  protected:
+    void Read(const std::shared_ptr<LuaTable>& table);
+    void Read(const std::map<std::string, std::string>& data);
 
   private:
+    void ReadEntry(const Value& key, const Value& value);
+    void ReadNamed(const std::string& key, const Value& value);
+    void ReadLootboxes(const Value& value);
+    void ReadMergeGameItems(const std::vector<std::pair<Value, Value>>& entries);
+    void ReadEventCurrency(const Value& value);
+
+    void ItemsToJson();
+    void ItemsFromJson();
+
     std::string source_;
-    std::vector<CurrencyValue> items_;
+    RewardItems items_;
+    Json stored_;  // the items, while the reward is written or read
 };
 
-void DescribeEconomy();
+// Of one kind: what else is added is refused.
+class SingleReward final : public Reward {
+  public:
+    SingleReward() = default;
+    explicit SingleReward(std::string source) : Reward(std::move(source)) {}
+    SingleReward(const std::shared_ptr<LuaTable>& table, std::string source);
+    SingleReward(const std::map<std::string, std::string>& data, std::string source);
+
+    bool AddItem(const std::shared_ptr<IRewardItem>& item) override;
+    std::shared_ptr<IRewardItem> GetItem() const { return IsEmpty() ? nullptr : Items()[0]; }
+};
+
+void DescribeRewards();
 
 }  // namespace Game

@@ -32,7 +32,8 @@ void DescribeTime();
 }  // namespace DeduzUrazod
 namespace Game {
 void DescribeEconomy();
-}
+void DescribeRewards();
+}  // namespace Game
 
 void DescribeProgram() {
     DescribeTypes({
@@ -61,5 +62,6 @@ void DescribeProgram() {
         DeduzUrazod::DescribeTexts,
         DeduzUrazod::DescribeTime,
         Game::DescribeEconomy,
+        Game::DescribeRewards,
     });
 }

@@ -104,7 +104,7 @@ TEST_CASE_FIXTURE(Scripts, "a script tells what there is; what doesn't exist is 
     CHECK_FALSE(settings.Blockers[0]->Item);
     CHECK(settings.Blockers[1]->Item->Key == "a2");
     CHECK(settings.Blockers[2]->ToString() == "\"a3.4\"");
-    CHECK(resources.Collections()[0]->Reward->Items()[0].Value == 5);
+    CHECK(resources.Collections()[0]->Reward->ToString() == "Source: 'collection', Diamonds = 5");
 }
 
 TEST_CASE_FIXTURE(Scripts, "what a script has told before it fails doesn't replace what there was") {

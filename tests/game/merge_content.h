@@ -4,11 +4,8 @@
 //     p timed boxes, c1 and c2 chests, o1 an open box, q1 the story's box
 #pragma once
 #include "game/merge_board/rules/board.h"
-#include "game/merge_board/rules/describe.h"
-#include "game/rewards/reward.h"
-#include "platform/lua/state.h"
+#include "game/startup/registration.h"
 #include "platform/outside/outside.h"
-#include "platform/types/types.h"
 
 namespace Game::MergeGames {
 
@@ -19,7 +16,7 @@ struct TestContent : IMergeGameBaseResourceManager {
     bool ValidateItem(std::string_view type, int level) const override { return settings->ValidateItem(type, level); }
 
     TestContent(int width = 5, int height = 5) {
-        DescribeTypes({DescribeBase, DescribeLua, DescribeEconomy, DescribeMergeBoard});
+        DescribeProgram();
         settings->BoardSize = {width, height};
         settings->Map.resize(static_cast<size_t>(width) * height);
         settings->HasAnimation = [](const std::string& name) { return name.starts_with("chest_"); };

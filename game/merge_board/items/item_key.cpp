@@ -1,5 +1,6 @@
 #include "game/merge_board/items/item_key.h"
 
+#include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "platform/base/texts.h"
 
@@ -35,6 +36,17 @@ std::string DataMapper::ToKey(std::string_view type, int level) { return fmt::fo
 
 bool IMergeGameBaseResourceManager::ValidateItem(std::string_view itemKey) const {
     return BoardItem::TryCreate(itemKey, *this).has_value();
+}
+
+const IMergeGameBaseResourceManager* IMergeGameBaseResourceManager::Telling::teller_ = nullptr;
+
+bool IMergeGameBaseResourceManager::IsKnown(std::string_view itemKey) {
+    if (Telling::teller_) return Telling::teller_->ValidateItem(itemKey);
+    std::shared_ptr<IMergeGameBaseResourceManager> content;
+    if (DeduzUrazod::Container::TryGet(content)) return content->ValidateItem(itemKey);
+    std::string type;
+    int level = 0;
+    return DataMapper::TryParseBoardItemKey(itemKey, type, level);
 }
 
 std::optional<BoardItem> BoardItem::TryCreate(std::string_view itemKey, const IMergeGameBaseResourceManager& resm) {

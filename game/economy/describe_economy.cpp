@@ -1,0 +1,20 @@
+#include "game/economy/currency.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+void DescribeEconomy() {
+    Enumeration<CurrencyType> currency("Game.CurrencyType");
+    currency.value("Unknown", CurrencyType::Unknown);
+    currency.value("Energy", CurrencyType::Energy);
+    currency.value("EventEnergy", CurrencyType::EventEnergy);
+    currency.value("Diamonds", CurrencyType::Diamonds);
+    currency.value("Gold", CurrencyType::Gold);
+    currency.value("XpPoints", CurrencyType::XpPoints);
+
+    Class<CurrencyValue> value("Game.CurrencyValue");
+    value.field("Currency", &CurrencyValue::Currency).json("Currency").always();
+    value.field("Value", &CurrencyValue::Value).json("Value").always();
+}
+
+}  // namespace Game

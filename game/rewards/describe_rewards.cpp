@@ -1,0 +1,69 @@
+#include "game/rewards/loot_box_manager.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+void DescribeItems() {
+    Enumeration<RewardItemType> type("Game.RewardItemType");
+    type.value("Currency", RewardItemType::Currency);
+    type.value("InfiniteEnergy", RewardItemType::InfiniteEnergy);
+    type.value("LootBox", RewardItemType::LootBox);
+    type.value("MergeGameItem", RewardItemType::MergeGameItem);
+    type.value("GameEventCurrency", RewardItemType::GameEventCurrency);
+    type.value("TrophyItem", RewardItemType::TrophyItem);
+
+    Enumeration<GameEventType> event("Game.GameEventType");
+    event.value("None", GameEventType::None);
+    event.value("Standalone", GameEventType::Standalone);
+    event.value("Independent", GameEventType::Independent);
+    event.value("GrindInMainGame", GameEventType::GrindInMainGame);
+    event.value("EndgameTournament", GameEventType::EndgameTournament);
+    event.value("Tournament", GameEventType::Tournament);
+
+    Class<IRewardItem> item("Game.IRewardItem");
+    item.property("ItemType", &IRewardItem::ItemType);
+    item.method("ToString", &IRewardItem::ToString);
+}
+
+template <class T>
+Class<T> DescribeItem(const char* name, RewardItemType type) {
+    Class<T> c(name);
+    c.template bases<IRewardItem>();
+    c.jsonKind("ItemType", static_cast<int>(type));
+    return c;
+}
+
+void DescribeItemKinds() {
+    auto currency = DescribeItem<RewardItemCurrency>("Game.RewardItemCurrency", RewardItemType::Currency);
+    currency.property("CurrencyValue", &RewardItemCurrency::Value);
+    currency.field("value", &RewardItemCurrency::Value).hidden().json("value").always();
+    auto energy = DescribeItem<RewardItemInfEnergy>("Game.RewardItemInfEnergy", RewardItemType::InfiniteEnergy);
+    energy.field("Time", &RewardItemInfEnergy::Time).json("Time").always();
+    auto box = DescribeItem<RewardItemLootbox>("Game.RewardItemLootbox", RewardItemType::LootBox);
+    box.field("Table", &RewardItemLootbox::Table).json("table");
+    box.field("Type", &RewardItemLootbox::Type).json("type");
+    box.field("Quantity", &RewardItemLootbox::Quantity).json("quantity").always();
+    auto item = DescribeItem<RewardItemMergeGameItem>("Game.RewardItemMergeGameItem", RewardItemType::MergeGameItem);
+    item.field("Key", &RewardItemMergeGameItem::Key).json("key").always();
+    item.field("Count", &RewardItemMergeGameItem::Count).json("count").always();
+    auto event = DescribeItem<RewardItemGameEventCurrency>("Game.RewardItemGameEventCurrency",
+                                                           RewardItemType::GameEventCurrency);
+    event.field("EventName", &RewardItemGameEventCurrency::EventName).json("en");
+    event.field("EventType", &RewardItemGameEventCurrency::EventType).json("et");
+    event.field("Value", &RewardItemGameEventCurrency::Value).json("v").always();
+    auto trophy = DescribeItem<RewardItemTrophy>("Game.RewardItemTrophy", RewardItemType::TrophyItem);
+    trophy.field("Rank", &RewardItemTrophy::Rank).json("rank").always();
+}
+
+}  // namespace
+
+void DescribeRewards() {
+    DescribeItems();
+    DescribeItemKinds();
+    Reward::Describe();
+    LootBox::Describe();
+    LootBoxManager::Describe();
+}
+
+}  // namespace Game

@@ -1,0 +1,150 @@
+#include "game/rewards/loot_box.h"
+
+#include "engine/core/container.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/base/log.h"
+#include "platform/lua/state.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game {
+
+using DeduzUrazod::Container;
+
+LootBox::LootBox(const LuaTable& data, std::string source) : source_(std::move(source)) {
+    const Value type = data.Get("Type");
+    if (!type.Is<LootBoxType>()) type.ThrowBadValue(typeOf<LootBoxType>);
+    type_ = type.To<LootBoxType>();
+    const Value reward = data.Get("Reward");
+    if (!reward.IsNothing() && !AddItem(std::make_shared<Reward>(reward.To<std::shared_ptr<LuaTable>>(), ""))) return;
+    CheckType();
+    isValid_ = true;
+}
+
+LootBox::LootBox(LootBoxType type, std::shared_ptr<Reward> reward, std::string source)
+    : source_(std::move(source)), type_(type) {
+    isValid_ = AddItem(std::move(reward));
+    if (isValid_) CheckType();
+}
+
+bool LootBox::AddItem(std::shared_ptr<Reward> reward) {
+    if (!reward || reward->IsEmpty()) {
+        LogError("LootBox: Item 'Reward' is not valid! Reward is empty");
+        return false;
+    }
+    items_.push_back(std::move(reward));
+    return true;
+}
+
+void LootBox::CheckType() {
+    const int number = static_cast<int>(type_);
+    const std::string name = EnumerationText(typeOf<LootBoxType>, number);
+    if (type_ != LootBoxType::Undefined && name != std::to_string(number)) return;
+    LogError(fmt::format("LootBox: Invalid type '{}'!", name));
+    type_ = LootBoxType::GiftReward;
+}
+
+const std::vector<std::shared_ptr<Reward>>& LootBox::ShuffledItems() {
+    if (shuffled_.empty()) {
+        shuffled_ = items_;
+        TheOutside().random.Shuffle(shuffled_);
+    }
+    return shuffled_;
+}
+
+void LootBox::ReceiveContent(const std::string& source) {
+    if (auto currencies = Container::Get<ICurrencyHelper>()) {
+        for (const auto& reward : items_) {
+            for (const auto& item : reward->Items()) currencies->Reward(*item, source.empty() ? source_ : source);
+        }
+    }
+    SendAnalyticsEvent("lootbox_opened");
+}
+
+void LootBox::SendAnalyticsEvent(const std::string& eventName) const { (void)eventName; }
+
+std::string LootBox::GetJsonForAnalytics() const {
+    Json json(Json::Object{});
+    for (const auto& reward : items_) {
+        json.Set(std::to_string(json.AsObject()->size() + 1),
+                 Json(Json::Object{{"reward", reward->GetJsonForAnalytics()}}));
+    }
+    return json.ToText();
+}
+
+std::string LootBox::ToString() const {
+    std::string text = fmt::format("Source: '{}'", source_);
+    for (const auto& reward : items_) text += ", " + reward->ToString();
+    return text;
+}
+
+void LootBox::ItemsToJson() {
+    stored_ = Json::List{};
+    for (const auto& reward : items_) {
+        stored_.Add(Json::Object{{"ItemType", 1}, {"rew", Json::Parse(ToJson(*reward))}});
+    }
+}
+
+// Rewards that can't be read any more are left out.
+void LootBox::ItemsFromJson() {
+    const Json items = std::exchange(stored_, {});
+    CheckType();
+    isValid_ = true;
+    if (!items.AsList()) return;
+    items_.clear();
+    for (const Json& item : *items.AsList()) {
+        std::string problem = "it is empty";
+        try {
+            auto reward = std::make_shared<Reward>();
+            FillFromJson(*reward, item["rew"]);
+            if (item["ItemType"] != Json(1))
+                problem = "its kind is unknown";
+            else if (!reward->IsEmpty())
+                problem = "", items_.push_back(std::move(reward));
+        } catch (const std::exception& error) {
+            problem = error.what();
+        }
+        if (problem.empty()) continue;
+        LogError(
+            fmt::format("LootItemsListJsonConverter: Item deserialization error! {} ({})", item.ToText(), problem));
+    }
+}
+
+void LootBox::Describe() {
+    Enumeration<LootBoxType> type("Game.LootBoxType");
+    type.value("Undefined", LootBoxType::Undefined);
+    type.value("Reward1", LootBoxType::Reward1);
+    type.value("Reward2", LootBoxType::Reward2);
+    type.value("Reward3", LootBoxType::Reward3);
+    type.value("Reward4", LootBoxType::Reward4);
+    type.value("GiftReward", LootBoxType::GiftReward);
+
+    Class<LootBox> c("Game.LootBox");
+    c.constructor<LootBoxType, std::shared_ptr<Reward>, std::string>();
+    c.property("Type", &LootBox::Type);
+    c.property("Source", &LootBox::Source);
+    c.property("IsValid", &LootBox::IsValid);
+    c.method("GetReward", &LootBox::GetReward);
+    c.method(
+        "ReceiveContent",
+        +[](LootBox& box, std::optional<std::string> source) { box.ReceiveContent(source.value_or("")); });
+    c.field("source", &LootBox::source_).hidden().json("source");
+    c.field("purchased", &LootBox::purchased_).hidden().json("purchased");
+    c.field("type", &LootBox::type_).hidden().json("type").always();
+    c.field("items", &LootBox::stored_).hidden().json("items").always();
+    c.beforeJson<&LootBox::ItemsToJson>();
+    c.afterJson<&LootBox::ItemsFromJson>();
+
+    Class<ILootBoxManager> manager("Game.ILootBoxManager");
+    manager.method<std::shared_ptr<LootBox>(LootBoxType, const std::string&)>("CreateLootBox",
+                                                                              &ILootBoxManager::CreateLootBox);
+    manager.method<std::shared_ptr<LootBox>(const std::string&, const std::string&)>("CreateLootBox",
+                                                                                     &ILootBoxManager::CreateLootBox);
+    manager.method<bool(const std::shared_ptr<LootBox>&)>("AddLootBox", &ILootBoxManager::AddLootBox);
+    manager.method<bool(LootBoxType, const std::string&)>("AddLootBox", &ILootBoxManager::AddLootBox);
+    manager.method("OpenLootBox", &ILootBoxManager::OpenLootBox);
+    manager.method("ReceiveContent", &ILootBoxManager::ReceiveContent);
+}
+
+}  // namespace Game

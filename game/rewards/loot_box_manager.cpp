@@ -1,0 +1,78 @@
+#include "game/rewards/loot_box_manager.h"
+
+#include "engine/database/data_access.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using DeduzUrazod::Into;
+
+std::string ScriptOf(LootBoxType type) {
+    switch (type) {
+        case LootBoxType::Reward1: return "tournament_reward1";
+        case LootBoxType::Reward2: return "tournament_reward2";
+        case LootBoxType::Reward3: return "tournament_reward3";
+        case LootBoxType::Reward4: return "tournament_reward4";
+        case LootBoxType::GiftReward: return "tournament_gift_reward";
+        case LootBoxType::Undefined: break;
+    }
+    return "chest1_reward";
+}
+
+// A script may know several boxes by their names.
+std::shared_ptr<LootBox> Create(const std::string& script, const std::string& name, std::optional<LootBoxType> type,
+                                const std::string& source) {
+    try {
+        DeduzUrazod::LuaScriptHelper box("lootboxes/" + script + ".lua");
+        std::shared_ptr<LuaTable> table;
+        if (!box.LuaObject || !box.CallFunction("extern_GetLootbox", Into(table), name) || !table)
+            throw std::runtime_error("Something wrong with function 'extern_GetLootbox'!");
+        if (type) table->Set("Type", *type);
+        return std::make_shared<LootBox>(*table, source);
+    } catch (const std::exception& error) {
+        LogError(
+            fmt::format("LootBoxManager: Couldn't create lootbox '{}', source: {}! {}", name, source, error.what()));
+        return {};
+    }
+}
+
+}  // namespace
+
+LootBoxManager::LootBoxManager() : boxes_(DeduzUrazod::InGlobalValue("lootboxes_data")) {
+    std::erase(*boxes_, nullptr);
+}
+
+std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(LootBoxType type, const std::string& source) {
+    return Create(ScriptOf(type), EnumerationText(typeOf<LootBoxType>, static_cast<int>(type)), type, source);
+}
+std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(const std::string& name, const std::string& source) {
+    return Create("lb_empty", name, {}, source);
+}
+
+bool LootBoxManager::AddLootBox(const std::shared_ptr<LootBox>& box) {
+    if (!box || !box->IsValid()) return false;
+    boxes_->push_back(box);
+    boxes_.Save();
+    box->SendAnalyticsEvent("lootbox_added");
+    return true;
+}
+
+void LootBoxManager::OpenLootBox(const std::shared_ptr<LootBox>& box, const Action<>& onComplete) {
+    if (AddLootBox(box)) onComplete();
+}
+
+void LootBoxManager::ReceiveContent(const std::shared_ptr<LootBox>& box) {
+    box->ReceiveContent();
+    boxes_.Save();
+}
+
+void LootBoxManager::Describe() {
+    Class<LootBoxManager> c("Game.LootBoxManager");
+    c.bases<ILootBoxManager>();
+    c.constructor<>();
+}
+
+}  // namespace Game

@@ -1,0 +1,110 @@
+// Rewards in all forms in which they come in, and what becomes of wrong ones.
+#include "game/rewards/loot_box_manager.h"
+#include "game/startup/registration.h"
+#include "platform/lua/state.h"
+#include "platform/types/json.h"
+#include "tests/game/real_game.h"
+#include "tests/heard.h"
+
+using namespace Game;
+
+namespace {
+
+struct Described {
+    Described() { DescribeProgram(); }
+};
+struct Scripted : Described {
+    LuaState lua{"test"};
+    std::shared_ptr<LuaTable> Table(const std::string& body) {
+        return lua.Run("import('Game', 'Game') return {" + body + "}", "test")[0].To<std::shared_ptr<LuaTable>>();
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Scripted, "a reward comes from a script's table or from texts") {
+    struct {
+        std::string table, becomes;
+        int errors;
+    } const tables[] = {
+        {"gold = 50, Diamonds = ' +2 '", "Diamonds = 2, Gold = 50", 0},
+        {"gold = 10.0, diamonds = 'ten', energy = 3", "Energy = 3", 2},
+        {"gold = 0, [1] = 5, coins = 1, [''] = 1", "", 4},
+        {"mg_items = {ab3 = 2, cd1 = 0}, trophy_item = 1, inf_energy = 60",
+         "'inf_energy' = 60, ab3=2, cd1=0, trophy_item=1", 0},
+        {"mg_items = {ab3 = 2, cd1 = 'x'}", "ab3=2", 1},
+        {"lootbox = {[LootBoxType.Reward1] = 2}", "LootBoxType.Reward1 = 2", 0},
+        {"lootbox = '{\"Reward2\": 3, \"99\": 1}'", "LootBoxType.Reward2 = 3", 1},
+        {"ge_currency = {'nowhere', 5}", "", 1},
+    };
+    for (const auto& [table, becomes, count] : tables) {
+        CAPTURE(table);
+        const Errors errors;
+        CHECK(Reward(Table(table), "").ToString() == becomes);
+        CHECK(errors.lines.size() == count);
+    }
+    struct {
+        std::map<std::string, std::string> data;
+        std::string becomes;
+        int errors;
+    } const texts[] = {
+        {{{"GOLD", " 5 "}, {"diamonds", "10"}}, "Gold = 5, Diamonds = 10", 0},
+        {{{"mg_items", "ab3=2, [\"cd1\"] = 1; ab3=5,"}}, "ab3=5, cd1=1", 0},
+        {{{"mg_items", "ab3=2, cd1=1.5"}}, "ab3=2", 1},
+        {{{"mg_items", "ab3=os.exit()"}}, "", 1},
+        {{{"mg_items", "ab3=2, cd1=(function() end)()"}}, "", 1},
+        {{{"mg_items", ""}}, "", 0},
+        {{{"gold", "99999999999"}}, "", 1},
+    };
+    for (const auto& [data, becomes, count] : texts) {
+        CAPTURE(becomes);
+        const Errors errors;
+        CHECK(Reward(data, "").ToString() == becomes);
+        CHECK(errors.lines.size() == count);
+    }
+}
+
+TEST_CASE_FIXTURE(Scripted, "the same things add up, and never turn into a charge") {
+    Reward reward("gift");
+    CHECK(reward.AddCurrency(CurrencyType::Gold, 5));
+    CHECK(reward.AddTrophy(1));
+    CHECK(reward.AddCurrency(CurrencyType::Gold, INT32_MAX));
+    CHECK(reward.AddTrophy(1));
+    CHECK_FALSE(reward.AddCurrency(CurrencyType::Diamonds, -3));
+    CHECK(reward.ToString() == "Source: 'gift', Gold = 2147483647, trophy_item=1, trophy_item=1");
+
+    SingleReward single;
+    CHECK(single.AddCurrency(CurrencyType::Gold, 10));
+    CHECK_FALSE(single.AddCurrency(CurrencyType::Diamonds, 5));
+    CHECK(single.AddCurrency(CurrencyType::Gold, 5));
+    CHECK(single.ToString() == "Gold = 15");
+}
+
+TEST_CASE_FIXTURE(Scripted, "rewards are shown in their order and told to analytics") {
+    const Reward reward(Table("diamonds = 1, trophy_item = 2, gold = 1500, mg_items = {ab3 = 1}, event_energy = 3"),
+                        "");
+    std::string order;
+    for (const auto& item : reward.GetSortedItems()) order += item->ToString() + "; ";
+    CHECK(order == "trophy_item=2; ab3=1; EventEnergy = 3; Gold = 1500; Diamonds = 1; ");
+    CHECK(reward.GetFormattedString() ==
+          "<nobr><sprite name=\"event_energy_icon\"> 3</nobr> <nobr><sprite name=\"gold_icon\"> 1,500</nobr> "
+          "<nobr><sprite name=\"diamonds_icon\"> 1</nobr>");
+    CHECK(reward.GetJsonForAnalytics() ==
+          R"({"1":{"diamonds":1},"2":{"eventenergy":3},"3":{"gold":1500},"4":{"ab3":1},"5":{"trophy_item":2}})");
+    CHECK(Reward().GetJsonForAnalytics() == "{}");
+}
+
+TEST_CASE_FIXTURE(Scripted, "a stored reward comes back without what is damaged") {
+    const std::string text =
+        R"({"source":"order","_items":[{"ItemType":1,"value":{"Currency":4,"Value":10}},{"ItemType":2,"Time":600},)"
+        R"({"ItemType":3,"type":11,"quantity":1},{"ItemType":4,"key":"ab3","count":2},{"ItemType":6,"rank":1}]})";
+    Reward reward;
+    FillFromJson(reward, text);
+    CHECK(ToJson(reward) == text);
+
+    const Errors errors;
+    FillFromJson(reward, R"({"_items":[{"ItemType":9},{"ItemType":1,"value":{"Currency":4}},7,{"ItemType":4,"key":{}},)"
+                         R"({"ItemType":1,"value":{"Currency":4,"Value":3}}]})");
+    CHECK(reward.ToString() == "Source: 'order', Gold = 3");
+    CHECK(errors.lines.size() == 4);
+}
