@@ -128,7 +128,7 @@ void LootBox::Describe() {
     c.method("GetReward", &LootBox::GetReward);
     c.method(
         "ReceiveContent",
-        +[](LootBox& box, std::optional<std::string> source) { box.ReceiveContent(source.value_or("")); });
+        +[](LootBox& box, const std::optional<std::string>& source) { box.ReceiveContent(source.value_or("")); });
     c.field("source", &LootBox::source_).hidden().json("source");
     c.field("purchased", &LootBox::purchased_).hidden().json("purchased");
     c.field("type", &LootBox::type_).hidden().json("type").always();

@@ -33,6 +33,7 @@ void DescribeTime();
 namespace Game {
 void DescribeEconomy();
 void DescribeRewards();
+void DescribeSettings();
 }  // namespace Game
 
 void DescribeProgram() {
@@ -63,5 +64,6 @@ void DescribeProgram() {
         DeduzUrazod::DescribeTime,
         Game::DescribeEconomy,
         Game::DescribeRewards,
+        Game::DescribeSettings,
     });
 }

@@ -40,6 +40,7 @@ class PersistedJson : PersistedJsonBase {
     T* operator->() { return &object_; }
     const T* operator->() const { return &object_; }
     T& operator*() { return object_; }
+    const T& operator*() const { return object_; }
 
     // On the disk when it returns true.
     bool Save() const { return PersistedJsonBase::Save(typeOf<T>, &object_); }

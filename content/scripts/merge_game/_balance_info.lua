@@ -1,0 +1,2 @@
+-- Raised whenever the numbers of the merge board change: analytics tell by it which ones a player had.
+BalanceVersion = 1

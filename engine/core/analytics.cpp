@@ -1,0 +1,61 @@
+#include "engine/core/analytics.h"
+
+#include "platform/base/format.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+
+namespace DeduzUrazod {
+namespace {
+
+template <class T>
+void Add(std::vector<std::pair<std::string, T>>& values, const std::string& key, T value) {
+    const auto isSame = [&](const auto& known) { return EqualIgnoringCase(known.first, key); };
+    if (std::ranges::any_of(values, isSame))
+        throw std::invalid_argument(fmt::format("The event has a value '{}' already", key));
+    values.emplace_back(key, std::move(value));
+}
+
+std::string NameOf(const IAnalyticsProvider& provider) { return ClassName(typeid(provider)); }
+
+}  // namespace
+
+AnalyticsEvent& AnalyticsEvent::AddAttribute(const std::string& key, std::string value) {
+    return Add(attributes_, key, std::move(value)), *this;
+}
+AnalyticsEvent& AnalyticsEvent::AddMetric(const std::string& key, double value) {
+    return Add(metrics_, key, value), *this;
+}
+
+std::string AnalyticsEvent::ToString() const {
+    return product_ ? "PurchaseAnalyticsEvent" : fmt::format("AnalyticsEvent \"{}\"", name_);
+}
+
+void AnalyticsManager::Register(std::shared_ptr<IAnalyticsProvider> provider) {
+    const std::string name = NameOf(*provider);
+    const auto isSame = [&](const auto& known) { return NameOf(*known) == name; };
+    if (std::ranges::any_of(providers_, isSame))
+        return LogError(fmt::format("AnalyticsManager: Provider instance {} is already registered!", name));
+    providers_.push_back(std::move(provider));
+}
+
+void AnalyticsManager::Send(AnalyticsEvent event) {
+    if (!IsMainThread()) return RunOnMainThread({*this, [this, event] { Send(event); }});
+    Complete(event);
+    for (size_t i = providers_.size(); i-- > 0;) {
+        try {
+            providers_[i]->Send(event);
+        } catch (...) {
+            LogCurrentException(NameOf(*providers_[i]));
+        }
+    }
+    if (logLevel_ == AnalyticsLogLevel::None) return;
+    std::string text = event.ToString();
+    if (logLevel_ == AnalyticsLogLevel::EventNameWithPayload) {
+        for (const auto& [key, value] : event.Attributes()) text += fmt::format("\n{} = {}", key, value);
+        for (const auto& [key, value] : event.Metrics()) text += fmt::format("\n{} = {}", key, NumberToText(value));
+    }
+    LogInfo(text);
+}
+
+}  // namespace DeduzUrazod

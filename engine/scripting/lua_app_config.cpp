@@ -1,0 +1,45 @@
+#include "engine/scripting/lua_app_config.h"
+
+#include "engine/core/container.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+namespace {
+
+constexpr const char* script = "_configs/app_config.lua";
+std::unique_ptr<LuaScriptHelper> helper;
+bool isLoaded = false;
+
+}  // namespace
+
+void LuaAppConfig::Initialize() {
+    helper = std::make_unique<LuaScriptHelper>();
+    std::shared_ptr<ILuaFileSystem> files;
+    isLoaded = Container::TryGet(files) && files->FileExists(script) && helper->LoadScript(script);
+    if (helper->LuaObject) return;
+    LogWarning("Script 'app_config.lua' is not found.");
+    helper->InitLuaObject();
+}
+
+void LuaAppConfig::Dispose() {
+    isLoaded = false;
+    helper.reset();
+}
+
+bool LuaAppConfig::IsLoaded() { return isLoaded; }
+
+LuaScriptHelper& LuaAppConfig::Helper() {
+    if (!helper) Initialize();
+    return *helper;
+}
+
+bool LuaAppConfig::Read(std::string_view path, const Type& type, void* value) {
+    const Value found = Helper().LuaObject->Get(path);
+    if (found.IsNothing()) return false;
+    if (Convert(found.GetType(), found.Address(), type, value)) return true;
+    LogError(fmt::format("LuaAppConfig: Path '{}'. {} where {} is expected", path, TypeName(found.GetType()),
+                         TypeName(type)));
+    return false;
+}
+
+}  // namespace DeduzUrazod

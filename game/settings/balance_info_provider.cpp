@@ -1,0 +1,102 @@
+#include "game/settings/balance_info_provider.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_app_config.h"
+#include "game/settings/remote_config.h"
+#include "platform/base/texts.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("BalanceInfoProvider");
+
+std::string ToText(BalanceName name) {
+    if (name == BalanceName::A) return "a";
+    if (name == BalanceName::B) return "b";
+    log.ErrorFormat("{0}. Balance {1} is not supported", "ToString", static_cast<int>(name));
+    return "";
+}
+
+BalanceName WantedName() {
+    std::shared_ptr<IGameRemoteConfig> remote;
+    if (!Container::TryGet(remote)) return BalanceName::A;
+    const std::string text = remote->GetStringValue("balance_name");
+    if (EqualIgnoringCase(text, "b")) return BalanceName::B;
+    if (!EqualIgnoringCase(text, "a"))
+        log.Error("MapBalanceNameFromString. Can't convert \"" + text + "\" to BalanceName");
+    return BalanceName::A;
+}
+
+// 0 without a script.
+int ReadVersion() {
+    const LuaScriptHelper script("merge_game/_balance_info.lua");
+    if (!script.LuaObject) return 0;
+    const Value version = script.LuaObject->Get("BalanceVersion");
+    if (version.GetType().kind == Kind::Int64) return version.To<int>();
+    log.Error("Can't get \"BalanceVersion\" setting");
+    return 1;
+}
+
+}  // namespace
+
+BalanceInfoProvider::BalanceInfoProvider() : names_(InGlobalValue("balances")), version_(ReadVersion()) {
+    const BalanceName wanted = WantedName();
+    if (names_->empty()) {
+        names_->push_back(wanted);
+        names_.Save();
+    }
+    SetActualBalanceName(BalanceEntity::MergeGame);
+    log.InfoFormat("v.{0}, balances: \"{1}\", defaults: \"{2}\"", version_, GetBalanceNames(), ToText(wanted));
+}
+
+BalanceName BalanceInfoProvider::GetBalanceName(BalanceEntity entity) const {
+    const auto index = static_cast<size_t>(entity);
+    if (index < names_->size()) return (*names_)[index];
+    log.Error("GetBalancesNames. Error get balance name");
+    return BalanceName::A;
+}
+
+bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
+    const auto index = static_cast<size_t>(entity);
+    if (index >= names_->size()) return false;
+    const BalanceName wanted = WantedName();
+    const BalanceName former = std::exchange((*names_)[index], wanted);
+    if (former == wanted) return false;
+    names_.Save();
+    if (LuaAppConfig::IsLoaded()) LuaAppConfig::Helper().CallFunction("extern_UpdateConfigs");
+    OnBalanceChanged.Raise(entity);
+    log.InfoFormat("Balance {0} changed {1} -> {2}", "MergeGame", ToText(former), ToText(wanted));
+    return true;
+}
+
+std::string BalanceInfoProvider::GetBalanceNames() const {
+    std::string names;
+    for (const BalanceName name : *names_) names += ToText(name);
+    return names;
+}
+
+bool BalanceInfoProvider::FileExists(const std::string& fileName) const {
+    return Container::Get<ILuaFileSystem>()->FileExists(fileName);
+}
+
+void BalanceInfoProvider::Describe() {
+    Enumeration<BalanceEntity> entity("Game.BalanceEntity");
+    entity.value("MergeGame", BalanceEntity::MergeGame);
+    Enumeration<BalanceName> name("Game.BalanceName");
+    name.value("A", BalanceName::A);
+    name.value("B", BalanceName::B);
+
+    Class<IBalanceInfoProvider> c("Game.IBalanceInfoProvider");
+    c.method("GetBalanceName", &IBalanceInfoProvider::GetBalanceName);
+    c.method("SetActualBalanceName", &IBalanceInfoProvider::SetActualBalanceName);
+    c.property("BalanceVersion", &IBalanceInfoProvider::BalanceVersion);
+    c.method("GetBalanceNames", &IBalanceInfoProvider::GetBalanceNames);
+    c.method("FileExists", &IBalanceInfoProvider::FileExists);
+    c.field("OnBalanceChanged", &IBalanceInfoProvider::OnBalanceChanged);
+}
+
+}  // namespace Game

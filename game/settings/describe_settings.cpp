@@ -1,0 +1,103 @@
+#include "game/settings/remote_models.h"
+
+#include "game/settings/balance_info_provider.h"
+#include "game/settings/game_remote_config.h"
+#include "game/settings/taptic.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+const RateUsRemoteConfig RateUsRemoteConfig::Default{1, 7, 20};
+const ANRSupervisorRemoteConfig ANRSupervisorRemoteConfig::Default{100, 3000, 4000, 4800};
+const RewardedAdsRemoteConfig RewardedAdsRemoteConfig::Default{{25, 0}, {1, 10, 5, 8}};
+const InterstitialAdsRemoteConfig InterstitialAdsRemoteConfig::Default{0, 8, 60, 0, 0};
+const EnergyRemoteConfig EnergyRemoteConfig::Default{120, {20, 40}};
+const EventEnergyRemoteConfig EventEnergyRemoteConfig::Default{"", 0, {20, 40}};
+AppUpdateRemoteConfig AppUpdateRemoteConfig::Default() { return {false, TheOutside().device.version + ".0"}; }
+
+std::vector<std::pair<std::string, Value>> StartParameters() {
+    return {
+        {"rate_us_config", RateUsRemoteConfig::Default},  {"anr_watchdog", ANRSupervisorRemoteConfig::Default},
+        {"r_ads", RewardedAdsRemoteConfig::Default},      {"i_ads", InterstitialAdsRemoteConfig::Default},
+        {"app_update", AppUpdateRemoteConfig::Default()}, {"balance_name", "a"},
+        {"energy", EnergyRemoteConfig::Default},          {"event_energy", EventEnergyRemoteConfig::Default},
+        {"payment_system", PaymentSystemRemoteConfig()},
+    };
+}
+
+namespace {
+
+void DescribeAds() {
+    Class<WinBuyEnergySettings> energy("Game.WinBuyEnergySettings");
+    energy.field("AmountEnergy", &WinBuyEnergySettings::AmountEnergy).json("energy");
+    energy.field("DailyCapacity", &WinBuyEnergySettings::DailyCapacity).json("daily_cap");
+    Class<AdsBubbleRemoteConfig> bubble("Game.AdsBubbleRemoteConfig");
+    bubble.field("Active", &AdsBubbleRemoteConfig::Active).json("active");
+    bubble.field("MaximumPrice", &AdsBubbleRemoteConfig::MaximumPrice).json("maximum_price");
+    bubble.field("DailyCapacity", &AdsBubbleRemoteConfig::DailyCapacity).json("daily_cap");
+    bubble.field("StartLevel", &AdsBubbleRemoteConfig::StartLevel).json("start_level");
+    Class<RewardedAdsRemoteConfig> rewarded("Game.RewardedAdsRemoteConfig");
+    rewarded.field("BuyEnergySettings", &RewardedAdsRemoteConfig::BuyEnergySettings).json("energy");
+    rewarded.field("OpenBubbleSettings", &RewardedAdsRemoteConfig::OpenBubbleSettings).json("open_bubble");
+    Class<InterstitialAdsRemoteConfig> between("Game.InterstitialAdsRemoteConfig");
+    between.field("Active", &InterstitialAdsRemoteConfig::Active).json("active");
+    between.field("StartLevel", &InterstitialAdsRemoteConfig::StartLevel).json("start_level");
+    between.field("SessionStartCooldown", &InterstitialAdsRemoteConfig::SessionStartCooldown)
+        .json("sess_start_cooldown");
+    between.field("DecorWaypoint", &InterstitialAdsRemoteConfig::DecorWaypoint).json("decor_waypoint");
+    between.field("CompleteTask", &InterstitialAdsRemoteConfig::CompleteTask).json("complete_task");
+}
+
+void DescribeShop() {
+    Class<EnergyRemoteConfig> energy("Game.EnergyRemoteConfig");
+    energy.field("FillTime", &EnergyRemoteConfig::FillTime).json("fill_time");
+    energy.field("PriceList", &EnergyRemoteConfig::PriceList).json("price");
+    Class<EventEnergyRemoteConfig> event("Game.EventEnergyRemoteConfig");
+    event.field("Sku", &EventEnergyRemoteConfig::Sku).json("sku");
+    event.field("SkuAmount", &EventEnergyRemoteConfig::SkuAmount).json("sku_amount");
+    event.field("PriceList", &EventEnergyRemoteConfig::PriceList).json("price");
+    Class<PaymentSystemRemoteConfig> payment("Game.PaymentSystemRemoteConfig");
+    payment.field("Provider", &PaymentSystemRemoteConfig::Provider).json("provider");
+    payment.field("Country", &PaymentSystemRemoteConfig::Country).json("country");
+    payment.field("Locale", &PaymentSystemRemoteConfig::Locale).json("locale");
+    payment.field("Currency", &PaymentSystemRemoteConfig::Currency).json("currency");
+}
+
+void DescribeProgramsOwn() {
+    Class<RateUsRemoteConfig> rate("Game.RateUsRemoteConfig");
+    rate.field("CanShow", &RateUsRemoteConfig::CanShow).json("show");
+    rate.field("StartLevel", &RateUsRemoteConfig::StartLevel).json("start_level");
+    rate.field("Diamonds", &RateUsRemoteConfig::Diamonds).json("diamonds");
+    Class<ANRSupervisorRemoteConfig> watchdog("Game.ANRSupervisorRemoteConfig");
+    watchdog.field("CheckInterval", &ANRSupervisorRemoteConfig::CheckInterval).json("check_interval");
+    watchdog.field("WarningTimeout", &ANRSupervisorRemoteConfig::WarningTimeout).json("warning_timeout");
+    watchdog.field("AnrTimeout", &ANRSupervisorRemoteConfig::AnrTimeout).json("anr_timeout");
+    watchdog.field("MaxTimeout", &ANRSupervisorRemoteConfig::MaxTimeout).json("max_timeout");
+    Class<AppUpdateRemoteConfig> update("Game.AppUpdateRemoteConfig");
+    update.field("ForceUpdate", &AppUpdateRemoteConfig::ForceUpdate).json("force_update");
+    update.field("VersionToUpdate", &AppUpdateRemoteConfig::VersionToUpdate).json("version_to_update");
+}
+
+}  // namespace
+
+void DescribeSettings() {
+    DescribeAds();
+    DescribeShop();
+    DescribeProgramsOwn();
+    GameRemoteConfig::Describe();
+    BalanceInfoProvider::Describe();
+
+    Enumeration<TapticFeedback> taptic("Game.TapticFeedback");
+    taptic.value("Default", TapticFeedback::Default);
+    taptic.value("Failure", TapticFeedback::Failure);
+    taptic.value("Heavy", TapticFeedback::Heavy);
+    taptic.value("Light", TapticFeedback::Light);
+    taptic.value("Medium", TapticFeedback::Medium);
+    taptic.value("Selection", TapticFeedback::Selection);
+    taptic.value("Success", TapticFeedback::Success);
+    taptic.value("Vibrate", TapticFeedback::Vibrate);
+    taptic.value("Warning", TapticFeedback::Warning);
+}
+
+}  // namespace Game

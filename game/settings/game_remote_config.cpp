@@ -1,0 +1,158 @@
+#include "game/settings/game_remote_config.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "engine/time/session_manager.h"
+#include "platform/kits/remote_config.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("GameRemoteConfig");
+constexpr float usualSeconds = 10;
+
+template <class T>
+T Read(const remote::Value& value) {
+    if constexpr (std::is_same_v<T, std::string>)
+        return value.text;
+    else if constexpr (std::is_same_v<T, bool>)
+        return value.ToBool();
+    else if constexpr (std::is_same_v<T, double>)
+        return value.ToReal();
+    else
+        return static_cast<T>(value.ToWhole());
+}
+
+std::string TextOf(const Value& value) {
+    return value.GetType().kind == Kind::Text ? value.To<std::string>() : ToJson(value.GetType(), value.Address());
+}
+
+}  // namespace
+
+GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters, Task<bool> isReady) {
+    for (const auto& [key, value] : parameters) AddParameter(key, value);
+    std::shared_ptr<DeduzUrazod::ISessionManager> sessions;
+    if (DeduzUrazod::Container::TryGet(sessions))
+        sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
+    Begin(std::move(isReady)).LetRun();
+}
+
+void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) {
+    if (value.IsNothing()) return log.Error("AddParameter. defaultValue is null");
+    if (HasParameter(key)) return log.Error("AddParameter. Parameter with key " + key + " already exist");
+    const Type& type = value.GetType();
+    const bool isPlain = type.kind == Kind::Bool || type.kind == Kind::Int32 || type.kind == Kind::Int64 ||
+                         type.kind == Kind::Double || type.kind == Kind::Text;
+    if (!isPlain && type.kind != Kind::Class)
+        return log.Error("AddParameter. Parameter type " + TypeName(type) + " is not supported");
+    defaults_[key] = isPlain ? value : ToJson(type, value.Address(), JsonMembers::All);
+}
+
+Task<> GameRemoteConfig::Begin(Task<bool> isReady) {
+    if (co_await std::move(isReady)) {
+        std::map<std::string, std::string> texts;
+        for (const auto& [key, value] : defaults_) texts[key] = TextOf(value);
+        remote::SetDefaults(std::move(texts));
+        state_ = State::Ready;
+        log.Info("Initialized.");
+    } else {
+        state_ = State::Unusable;
+        log.Info("Not initialized.");
+    }
+}
+
+void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) { Fetch(onComplete, seconds).LetRun(); }
+
+// Fetches never overlap: one that comes meanwhile waits, and then asks anew.
+Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
+    while (state_ == State::Beginning || isFetching_) co_await NextFrame();
+    const bool isDone = co_await FetchNow(seconds > 0 ? seconds : usualSeconds);
+    onComplete(isDone);
+}
+
+Task<bool> GameRemoteConfig::FetchNow(float seconds) {
+    if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
+    if (TheOutside().device.network == "none") co_return log.Info("FetchData. No connection"), false;
+    isFetching_ = true;
+    bool isNew = false, isDone = false;
+    try {
+        isNew = co_await Within(seconds + 0.1, remote::FetchAndActivate(std::max(static_cast<int>(seconds), 1) * 1000));
+        isDone = true;
+    } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception& error) {
+        log.Error(error);
+    }
+    isFetching_ = false;
+    if (!isDone) co_return false;
+    log.InfoFormat("{0}. [{1}] LastFetchStatus: {2} FetchTime: {3}", "FetchData", isNew, remote::LastFetchStatus(),
+                   remote::LastFetchTime());
+    if (!std::exchange(hearsUpdates_, true)) {
+        remote::OnUpdate().Add(*this, [this](remote::Update update) { OnUpdate(update.error, update.keys).LetRun(); });
+    }
+    try {
+        if (isNew) OnActivateNewConfig.Raise();
+    } catch (const std::exception& error) {  // a listener's own fault: the values are there
+        log.Error(error);
+    }
+    co_return true;
+}
+
+Task<> GameRemoteConfig::OnUpdate(std::string error, std::vector<std::string> keys) {
+    if (error != "None") {
+        log.WarningFormat("{0}: {1}", "OnConfigUpdateListener", error);
+        co_return;
+    }
+    log.InfoFormat("{0}: Updated keys: {1}", "OnConfigUpdateListener", fmt::format("{}", fmt::join(keys, ", ")));
+    co_await remote::Activate();
+    OnActivateNewConfig.Raise();
+}
+
+template <class T>
+T GameRemoteConfig::Get(const std::string& key) const {
+    if (key.empty()) return log.Error("key is null or empty"), T{};
+    const auto found = defaults_.find(key);
+    if (found == defaults_.end()) return log.Error("\"" + key + "\" is not found in defaults"), T{};
+    if (const Type& type = found->second.GetType(); &type != &typeOf<T>) {
+        log.Error("Incorrect type " + TypeName(typeOf<T>) + " in parameter " + key + ". Default type is " +
+                  TypeName(type));
+        return T{};
+    }
+    try {
+        const remote::Value value = remote::Get(key);
+        // The service knows no default before it is ready, nor of what came later.
+        if (value.source != remote::Value::Source::None) return Read<T>(value);
+    } catch (const std::exception& error) {
+        log.Error(error);
+    }
+    return found->second.To<T>();
+}
+
+bool GameRemoteConfig::ReadModel(const std::string& key, const Type& type, void* model) const {
+    try {
+        FillFromJson(type, model, Json::Parse(GetStringValue(key)));
+        return true;
+    } catch (const std::exception& error) {
+        log.Error(error);
+        return false;
+    }
+}
+
+std::vector<std::string> GameRemoteConfig::GetKeysByPrefix(const std::string& prefix) const {
+    return remote::KeysByPrefix(prefix);
+}
+
+void GameRemoteConfig::Describe() {
+    Class<IGameRemoteConfig> c("Game.IGameRemoteConfig");
+    c.method("GetStringValue", &IGameRemoteConfig::GetStringValue);
+    c.method("GetIntValue", &IGameRemoteConfig::GetIntValue);
+    c.method("GetLongValue", &IGameRemoteConfig::GetLongValue);
+    c.method("GetDoubleValue", &IGameRemoteConfig::GetDoubleValue);
+    c.method("GetBoolValue", &IGameRemoteConfig::GetBoolValue);
+    c.method("GetKeysByPrefix", &IGameRemoteConfig::GetKeysByPrefix);
+    c.field("OnActivateNewConfig", &IGameRemoteConfig::OnActivateNewConfig);
+}
+
+}  // namespace Game

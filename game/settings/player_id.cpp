@@ -1,0 +1,21 @@
+#include "game/settings/player_id.h"
+
+#include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
+
+namespace Game {
+
+std::string PlayerId(Preferences& preferences) {
+    constexpr const char* key = "PlayerIdHolder.Id";
+    std::string id = preferences.GetText(key);
+    if (!id.empty()) return id;
+    // A random UUID: version 4, variant 10.
+    const uint64_t high = (TheOutside().random.Next() & ~0xF000ull) | 0x4000;
+    const uint64_t low = (TheOutside().random.Next() & ~(3ull << 62)) | 1ull << 63;
+    id = fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", high >> 32, high >> 16 & 0xFFFF, high & 0xFFFF, low >> 48,
+                     low & 0xFFFFFFFFFFFF);
+    preferences.SetText(key, id);
+    return id;
+}
+
+}  // namespace Game

@@ -1,0 +1,28 @@
+#include "game/settings/remote_config_json.h"
+
+#include "platform/base/log.h"
+
+namespace Game {
+
+void RemoteConfigJsonBase::Listen(const Type& type, void* value) {
+    std::shared_ptr<IGameRemoteConfig> remote;
+    if (!DeduzUrazod::Container::TryGet(remote)) return;
+    if (!remote->HasParameter(key_)) remote->AddParameter(key_, "");
+    remote->OnActivateNewConfig.Add(*this, [this, &type, value] {
+        if (Update(type, value)) OnValueChanged.Raise();
+    });
+    Update(type, value);
+}
+
+bool RemoteConfigJsonBase::Update(const Type& type, void* value) {
+    const std::string text = DeduzUrazod::Container::Get<IGameRemoteConfig>()->GetStringValue(key_);
+    if (std::exchange(text_, text) == text) return false;
+    try {
+        if (!text.empty()) FillFromJson(type, value, Json::Parse(text));
+    } catch (const std::exception& error) {
+        LogError(fmt::format("RemoteConfigJson '{}': {}", key_, error.what()));
+    }
+    return true;
+}
+
+}  // namespace Game
