@@ -90,7 +90,8 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     log.InfoFormat("{0}. [{1}] LastFetchStatus: {2} FetchTime: {3}", "FetchData", isNew, remote::LastFetchStatus(),
                    remote::LastFetchTime());
     if (!std::exchange(hearsUpdates_, true)) {
-        remote::OnUpdate().Add(*this, [this](remote::Update update) { OnUpdate(update.error, update.keys).LetRun(); });
+        remote::OnUpdate().Add(*this,
+                               [this](const remote::Update& update) { OnUpdate(update.error, update.keys).LetRun(); });
     }
     try {
         if (isNew) OnActivateNewConfig.Raise();
