@@ -1,6 +1,29 @@
--- The game's own script: it runs once at each start, before the first scene.
-dofile "time_texts.lua"
+-- The game's own script: it makes most of the game's services, in an order that their constructors want.
 import("Game", "DeduzUrazod")
+import("Game", "Game")
+dofile "time_texts.lua"
 
--- Whoever wants to know of a new session listens by now.
-Container.Get("DeduzUrazod.ISessionManager"):SendPendingEvents()
+local function register(interface, service)
+    Container.Register(interface, service)
+    return service
+end
+
+-- Once a start, when all that the program itself makes is there.
+function extern_OnInit()
+    local events = register("Game.IGameEventsManager", GameEventsManager())
+    events:Initialize()
+    register("Game.ICloudHelper", CloudHelper())
+    register("Game.IBankManager", BankManager())
+    register("Game.IGameTasksManager", GameTasksManager())
+    register("Game.ITutorial", Tutorial())
+    local tournaments = register("Game.ITournamentManager", TournamentManager())
+    tournaments:ScheduleGameEventsUpdate(60, true)
+
+    -- Whoever wants to know of a new session listens by now.
+    Container.Get("DeduzUrazod.ISessionManager"):SendPendingEvents()
+end
+
+-- The start is over: the first scene to play in is there, and the loading screen can go.
+function extern_OnGameInitialized(loadingScreen)
+    if loadingScreen.IsShown then loadingScreen:ForceHide() end
+end

@@ -23,6 +23,7 @@ namespace system_ui {
 void DescribeSystemUi();
 }
 namespace DeduzUrazod {
+void DescribeApplication();
 void DescribeCore();
 void DescribeDatabase();
 void DescribeScenes();
@@ -34,6 +35,7 @@ namespace Game {
 void DescribeEconomy();
 void DescribeRewards();
 void DescribeSettings();
+void DescribeStartup();
 }  // namespace Game
 
 void DescribeProgram() {
@@ -56,6 +58,7 @@ void DescribeProgram() {
         DescribeUi,
         DescribeWindows,
         system_ui::DescribeSystemUi,
+        DeduzUrazod::DescribeApplication,
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeDatabase,
         DeduzUrazod::DescribeScenes,
@@ -65,5 +68,6 @@ void DescribeProgram() {
         Game::DescribeEconomy,
         Game::DescribeRewards,
         Game::DescribeSettings,
+        Game::DescribeStartup,
     });
 }

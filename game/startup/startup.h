@@ -1,7 +1,5 @@
-// A run of the game: its scripts, its database, its first scene.
+// The game as the program runs it: loads the first scene, whose root GameMain does the rest, and clears up after a run.
 #pragma once
-#include "engine/database/database_error_handler.h"
-#include "engine/scripting/lua_script_helper.h"
 #include "platform/app/app.h"
 
 namespace Game {
@@ -12,12 +10,6 @@ class Startup final : public app::Game {
     void End() override;
     void OnQuietMoment() override;
     bool RunScript(const std::string& code) override;
-
-  private:
-    bool OpenDatabase();
-
-    std::optional<DeduzUrazod::DatabaseErrorHandler> databaseErrors_;
-    std::unique_ptr<DeduzUrazod::LuaScriptHelper> script_;  // of the application
 };
 
 }  // namespace Game

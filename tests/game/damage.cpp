@@ -88,7 +88,7 @@ TEST_CASE("what the player has is damaged") {
         REQUIRE(files::Write(copy.path / "data/data.db", damaged));
         const Errors errors;
         CHECK(Start(copy) == End::TellsWhy);
-        CHECK(errors.lines.size() == 1);
+        CHECK(errors.lines.size() == 3);  // the reason, the step, the end of the start
         CHECK(*files::Read(copy.path / "data/data.db") == damaged);
     }
 }

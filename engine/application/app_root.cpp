@@ -1,0 +1,94 @@
+#include "engine/application/app_root.h"
+
+#include "engine/core/app_global.h"
+#include "engine/database/database_error_handler.h"
+#include "engine/scripting/lua_app_script.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/objects/object.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// One listener that fails keeps nobody else from hearing of the end.
+template <class F>
+void Guarded(const char* what, F&& step) {
+    try {
+        step();
+    } catch (...) {
+        LogCurrentException(what);
+    }
+}
+
+}  // namespace
+
+bool AppMain::needsToSendLogs = false;
+
+const std::string& AppMain::Version() const { return TheOutside().device.version; }
+const std::string& AppMain::PreviousVersion() const {
+    if (!previousVersion_) throw std::logic_error("AppMain: PreviousVersion is not initialized yet!");
+    return *previousVersion_;
+}
+void AppMain::Stop() { Host().SetActive(false); }
+
+// --- The start
+
+void AppMain::OnCreated() {
+    AppGlobal::SetAppQuittingFlag(false);
+    Start().LetRun();
+}
+
+Task<> AppMain::Start() {
+    bool isWell = false;
+    try {
+        isWell = co_await Main();
+    } catch (const std::exception& error) {
+        LogException(error, "the start of the game");
+    }
+    if (!isWell) co_return TellFailure();
+    isInitialized_ = true;
+    LogInfo("AppMain: Application was initialized");
+}
+
+void AppMain::TellFailure() {
+    DatabaseErrorHandler* database = DatabaseErrorHandler::Instance();
+    if (database && database->TryShowAlertDialog()) return;
+    LogError("AppMain: Fatal error during initialization or update!");
+    ShowFatalErrorMessage([] { app::TheApp().Quit(); });
+}
+
+// --- The run
+
+void AppMain::OnUpdate() {
+    if (!isInitialized_) return;
+    onUpdate_.Invoke();
+    LuaAppScriptReflection::Call("extern_OnUpdate");
+}
+void AppMain::OnFocus(bool hasFocus) {
+    if (isInitialized_) onFocus_.Invoke(hasFocus);
+}
+void AppMain::OnPause(bool isPaused) {
+    onPauseUnsafe_.Invoke(isPaused);
+    if (isInitialized_) onPause_.Invoke(isPaused);
+}
+void AppMain::OnQuit() {
+    AppGlobal::SetAppQuittingFlag(true);
+    onQuit_.Invoke();
+}
+
+// The scenes that came later are gone already. Services still stand; the run ends them after this.
+void AppMain::OnDestroyed() {
+    Guarded("extern_OnDestroy", [] { LuaAppScriptReflection::Call("extern_OnDestroy"); });
+    AppGlobal::SetAppQuittingFlag(true);
+    Guarded("the end of the program's root", [this] { onDestroy_.Invoke(); });
+    LuaAppScriptReflection::Dispose();
+}
+
+void AppMain::Describe() {
+    Class<AppMain> c("DeduzUrazod.AppMain");
+    c.bases<Component, IAppMain>();
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,62 @@
+// The root of the program: a component of the first scene, which stays until the game restarts in place. It starts the
+// game, tells everybody of frames, pauses and the end (IAppMain), and ends a start that failed with a word to the player.
+#pragma once
+#include <atomic>
+
+#include "engine/core/app_main.h"
+#include "platform/base/task.h"
+#include "platform/objects/component.h"
+
+namespace DeduzUrazod {
+
+class AppMain : public Component, public IAppMain {
+  public:
+    Events::ITavroEvent<>& OnUpdateEvent() override { return onUpdate_; }
+    Events::ITavroEvent<bool>& OnApplicationFocusEvent() override { return onFocus_; }
+    Events::ITavroEvent<bool>& OnApplicationPauseEvent() override { return onPause_; }
+    Events::ITavroEvent<bool>& OnApplicationPauseUnsafeEvent() override { return onPauseUnsafe_; }
+    Events::ITavroOneTimeEvent<>& OnApplicationQuitEvent() override { return onQuit_; }
+    Events::ITavroOneTimeEvent<>& OnDestroyEvent() override { return onDestroy_; }
+    Events::ITavroOneTimeEvent<>& OnGameInitializedEvent() override { return onGameInitialized_; }
+    bool AppInitialized() const override { return isInitialized_; }
+    bool LogBackupComplete() const override { return isLogPacked_; }
+    const std::string& Version() const override;
+    const std::string& PreviousVersion() const override;
+    void SetSendLogsFlag() override { needsToSendLogs = true; }
+    void UnloadResources() override {}
+    void Stop() override;
+
+    // Before the scripts' own hooks, with the version of the last run and this one, if that grew.
+    Events::TavroOneTimeEvent<std::string, std::string> OnApplicationVersionChanged;
+
+    static void Describe();
+
+  protected:
+    virtual Task<bool> Main() = 0;  // the whole start: whether it went well
+    virtual void ShowFatalErrorMessage(const Action<>& onComplete) = 0;
+
+    void SetPreviousVersion(std::string version) { previousVersion_ = std::move(version); }
+    void TellLogsArePacked() { isLogPacked_ = true; }  // from any thread
+
+    void OnCreated() override;
+    void OnUpdate() override;
+    void OnFocus(bool hasFocus) override;
+    void OnPause(bool isPaused) override;
+    void OnQuit() override;
+    void OnDestroyed() override;
+
+    static bool needsToSendLogs;  // outlives a restart in place
+
+  private:
+    Task<> Start();
+    void TellFailure();
+
+    Events::TavroEvent<> onUpdate_;
+    Events::TavroEvent<bool> onFocus_, onPause_, onPauseUnsafe_;
+    Events::TavroOneTimeEvent<> onQuit_, onDestroy_, onGameInitialized_;
+    std::optional<std::string> previousVersion_;
+    bool isInitialized_ = false;
+    std::atomic<bool> isLogPacked_ = false;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,7 @@
+#include "engine/application/app_root.h"
+
+namespace DeduzUrazod {
+
+void DescribeApplication() { AppMain::Describe(); }
+
+}  // namespace DeduzUrazod

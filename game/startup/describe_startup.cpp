@@ -1,0 +1,7 @@
+#include "game/startup/game_main.h"
+
+namespace Game {
+
+void DescribeStartup() { GameMain::Describe(); }
+
+}  // namespace Game

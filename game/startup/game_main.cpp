@@ -1,0 +1,145 @@
+#include "game/startup/game_main.h"
+
+#include "engine/core/app_global.h"
+#include "engine/core/container.h"
+#include "engine/core/loading_screens.h"
+#include "engine/core/message_boxes.h"
+#include "engine/core/parsing.h"
+#include "engine/database/database_error_handler.h"
+#include "engine/scripting/lua_app_script.h"
+#include "engine/texts/languages.h"
+#include "engine/texts/locale_manager.h"
+#include "engine/time/session_manager.h"
+#include "engine/time/timers_scheduler.h"
+#include "game/hud/tell_and_quit.h"
+#include "game/startup/player_database.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/objects/scenes.h"
+#include "platform/types/describe.h"
+#include "platform/zip/zip.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+
+struct GameMain::Step {
+    const char* name;
+    bool (GameMain::*now)() = nullptr;
+    Task<bool> (GameMain::*later)() = nullptr;
+
+    constexpr Step(const char* name, bool (GameMain::*step)()) : name(name), now(step) {}
+    constexpr Step(const char* name, Task<bool> (GameMain::*step)()) : name(name), later(step) {}
+};
+
+// A new service finds its place here, behind those that it asks for. Services that scripts construct come into being in
+// "scripts" (content/scripts/application.lua).
+const GameMain::Step GameMain::steps[] = {
+    {"root", &GameMain::RegisterRoot},
+    {"message boxes", &GameMain::RegisterMessageBoxes},
+    {"script files", &GameMain::RegisterScripts},
+    {"texts", &GameMain::LoadTexts},
+    {"database", &GameMain::OpenDatabase},
+    {"session", &GameMain::RegisterSession},
+    {"timers", &GameMain::RegisterTimers},
+    {"scripts", &GameMain::RunScripts},
+    {"version", &GameMain::TellVersion},
+    {"first scene", &GameMain::ShowFirstScene},
+};
+
+Task<bool> GameMain::Main() {
+    for (const Step& step : steps) {
+        bool isWell = false;
+        if (step.now)
+            isWell = (this->*step.now)();
+        else
+            isWell = co_await (this->*step.later)();
+        if (isWell) continue;
+        LogError(fmt::format("GameMain: The start ended with its step '{}'", step.name));
+        co_return false;
+    }
+    co_return true;
+}
+
+bool GameMain::RegisterRoot() {
+    Container::Register<IAppMain>(*this);
+    AppGlobal::InitAppVars();
+    return true;
+}
+
+bool GameMain::RegisterMessageBoxes() {
+    Container::Register<IMessageBoxProvider>(std::make_shared<MessageBoxProvider>());
+    Container::Register<ILoadingScreenProvider>(std::make_shared<LoadingScreenProvider>());
+    return true;
+}
+
+bool GameMain::RegisterScripts() {
+    auto pack = app::TheApp().GetContent().Pack("_scripts.zip");
+    if (!pack) return LogError("The game's scripts are missing"), false;
+    Container::Register<ILuaFileSystem>(
+        std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInZip>(std::move(pack))));
+    return true;
+}
+
+bool GameMain::LoadTexts() {
+    AppLangs::Init();
+    LocaleManager::Initialize([](const std::string& path) { return app::TheApp().GetContent().Asset(path); });
+    return true;
+}
+
+bool GameMain::OpenDatabase() {
+    const auto previous = OpenPlayerDatabase(Version());
+    if (previous) SetPreviousVersion(*previous);
+    return previous.has_value();
+}
+
+bool GameMain::RegisterSession() {
+    constexpr int timeOut = 20 * 60;  // seconds
+    Container::Register(MakeSessionManager(timeOut, app::TheApp().GetPreferences()));
+    return true;
+}
+
+bool GameMain::RegisterTimers() {
+    DatabaseErrorHandler::Instance()->EngineInitialized();
+    Container::Register(MakeTimersScheduler());
+    return true;
+}
+
+bool GameMain::RunScripts() {
+    LuaAppScriptReflection::Initialize();
+    return true;
+}
+
+// A start that fails later tells of the new version again next time: it is stored last.
+Task<bool> GameMain::TellVersion() {
+    const std::string previous = PreviousVersion(), version = Version();
+    const bool hasGrown = Utils::CompareVersions(version, previous) > 0;
+    if (hasGrown) {
+        LogWarning(fmt::format("AppMain: App version changed from {} to {}", previous, version));
+        OnApplicationVersionChanged.Invoke(previous, version);
+        LuaAppScriptReflection::Call("extern_OnAppVersionChanged", previous, version);
+    }
+    LuaAppScriptReflection::Call("extern_OnInit");
+    if (hasGrown) LuaAppScriptReflection::Call("extern_OnAppVersionChangedAfterInit", previous, version);
+    co_return true;
+}
+
+Task<bool> GameMain::ShowFirstScene() {
+    const Ref<Scene> scene = co_await TheScenes().Load("Assets/GameData/scenes/merge_game/merge_game.scene");
+    if (!scene) co_return false;
+    TheScenes().SetActive(*scene);
+    const std::shared_ptr<ILoadingScreen> loadingScreen = Container::Get<ILoadingScreenProvider>()->Current();
+    if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen)) co_return false;
+    if (Version() != PreviousVersion()) StoreVersion(Version());
+    OnGameInitializedEvent().Invoke();
+    co_return true;
+}
+
+void GameMain::ShowFatalErrorMessage(const Action<>&) { Windows::TellAndQuit("What you have played can't be read."); }
+
+void GameMain::Describe() {
+    Class<GameMain> c("Game.GameMain");
+    c.bases<AppMain>();
+}
+
+}  // namespace Game

@@ -1,0 +1,33 @@
+// The game's root. A start is a list of steps in one fixed order (game_main.cpp); each finds what those before it made,
+// and any of them may be the last: the player can leave, the game can restart, the phone can end the program.
+#pragma once
+#include "engine/application/app_root.h"
+
+namespace Game {
+
+class GameMain final : public DeduzUrazod::AppMain {
+  public:
+    static void Describe();
+
+  protected:
+    Task<bool> Main() override;
+    void ShowFatalErrorMessage(const Action<>& onComplete) override;
+
+  private:
+    struct Step;
+    static const Step steps[];
+
+    // Each tells whether the start may go on. What waits is a task; waiting for what is there already takes no frame.
+    bool RegisterRoot();
+    bool LoadTexts();
+    bool RegisterScripts();
+    bool RegisterMessageBoxes();
+    bool OpenDatabase();
+    bool RegisterSession();
+    bool RegisterTimers();
+    bool RunScripts();
+    Task<bool> TellVersion();
+    Task<bool> ShowFirstScene();
+};
+
+}  // namespace Game
