@@ -1,39 +1,33 @@
 #include "platform/base/log.h"
 
+#include "platform/base/threaded_listeners.h"
+
 namespace {
 
-struct Listeners {
-    std::mutex mutex;
-    int next = 1;
-    std::map<int, std::shared_ptr<const std::function<void(const LogMessage&)>>> all;
-};
+// Never freed: threads may write while the process ends.
+auto& TheListeners() {
+    static auto& listeners = *new ThreadedListeners<LogMessage>;
+    return listeners;
+}
 
-Listeners& TheListeners() {
-    static auto* listeners = new Listeners;  // never freed: threads may write while the process ends
-    return *listeners;
+void Print(LogKind kind, std::string_view text) {
+    static constexpr std::string_view marks[] = {"error: ", "assert: ", "warning: ", "", "exception: "};
+    thread_local std::string line;
+    line.assign(marks[static_cast<int>(kind)]).append(text).append(1, '\n');
+    std::fwrite(line.data(), 1, line.size(), stderr);
+    if (kind != LogKind::Log) std::fflush(stderr);
 }
 
 void Write(LogKind kind, std::string_view text, const Owner* context) {
-    static constexpr std::string_view marks[] = {"error: ", "assert: ", "warning: ", "", "exception: "};
-    std::string line = fmt::format("{}{}\n", marks[static_cast<int>(kind)], text);
-    std::fwrite(line.data(), 1, line.size(), stderr);
-
+    Print(kind, text);
     thread_local bool telling = false;
     if (telling) return;
-    std::vector<std::shared_ptr<const std::function<void(const LogMessage&)>>> called;
-    {
-        auto& listeners = TheListeners();
-        std::lock_guard lock(listeners.mutex);
-        for (auto& [id, listener] : listeners.all) called.push_back(listener);
-    }
     telling = true;
-    for (auto& listener : called) {
-        try {
-            (*listener)({kind, text, {}, context});
-        } catch (const std::exception& error) {
-            fmt::print(stderr, "error: a log listener failed: {}\n", error.what());
-        }
-    }
+    const bool isFailure = kind != LogKind::Warning && kind != LogKind::Log;
+    const CallStack stack = isFailure ? CallStack::Here(2) : CallStack();
+    TheListeners().Tell({kind, text, stack, context}, [](const std::exception& error) {
+        Print(LogKind::Error, fmt::format("a log listener failed: {}", error.what()));
+    });
     telling = false;
 }
 
@@ -58,15 +52,5 @@ void LogCurrentException(std::string_view where, const Owner* context) {
     }
 }
 
-int AddLogListener(std::function<void(const LogMessage&)> listener) {
-    auto& listeners = TheListeners();
-    std::lock_guard lock(listeners.mutex);
-    listeners.all[listeners.next] = std::make_shared<const std::function<void(const LogMessage&)>>(std::move(listener));
-    return listeners.next++;
-}
-
-void RemoveLogListener(int id) {
-    auto& listeners = TheListeners();
-    std::lock_guard lock(listeners.mutex);
-    listeners.all.erase(id);
-}
+int AddLogListener(std::function<void(const LogMessage&)> listener) { return TheListeners().Add(std::move(listener)); }
+void RemoveLogListener(int id) { TheListeners().Remove(id); }

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/base/call_stack.h"
+
 class Owner;
 
 enum class LogKind { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
@@ -12,7 +14,7 @@ enum class LogKind { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 
 struct LogMessage {
     LogKind kind;
     std::string_view text;
-    std::string_view stack;  // empty where the kind has no stack trace
+    const CallStack& stack;  // only of errors, asserts and exceptions; of an exception, where it was caught
     const Owner* context;    // the scene object that the message is about, or none
 };
 

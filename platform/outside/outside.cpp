@@ -92,17 +92,17 @@ void Outside::Load(const std::filesystem::path& settings) {
 
 void Outside::StepClock(bool stepped) {
     if (stepped == stepped_) return;
-    if (stepped && start_.ticks == 0) start_ = MachineTime();
+    if (stepped && start_.load().ticks == 0) start_ = MachineTime();
     stepped_ = stepped;
 }
 
 void Outside::Advance(TimeSpan time) {
-    passed_ = passed_ + time;
-    if (!stepped_) shift_ = shift_ + time;
+    passed_ = passed_.load() + time;
+    if (!stepped_) shift_ = shift_.load() + time;
 }
 
-DateTime Outside::UtcNow() const { return stepped_ ? start_ + passed_ : MachineTime() + shift_; }
-TimeSpan Outside::SinceStart() const { return stepped_ ? passed_ : MachineSinceStart() + passed_; }
+DateTime Outside::UtcNow() const { return stepped_ ? start_.load() + passed_.load() : MachineTime() + shift_.load(); }
+TimeSpan Outside::SinceStart() const { return stepped_ ? passed_.load() : MachineSinceStart() + passed_.load(); }
 
 std::string Outside::Url(const std::string& service, std::string_view path) const {
     const auto host = hosts.find(service);

@@ -1,6 +1,7 @@
 // All that the program can't decide itself: what time it is, chance, the device, other people's answers.
 // In play the machine gives it, in tests a settings file. Nobody asks the system past this page.
 #pragma once
+#include <atomic>
 #include <filesystem>
 #include <map>
 #include <string>
@@ -59,10 +60,11 @@ class Outside {
     std::map<std::string, std::string> remote;   // of the remote configuration, as text
 
   private:
-    bool stepped_ = false;
-    DateTime start_{};  // of the stepped clock, or how far the settings move the machine's
-    TimeSpan passed_{};
-    TimeSpan shift_{};
+    // Any thread may ask what time it is.
+    std::atomic<bool> stepped_ = false;
+    std::atomic<DateTime> start_{};  // of the stepped clock, or how far the settings move the machine's
+    std::atomic<TimeSpan> passed_{};
+    std::atomic<TimeSpan> shift_{};
 };
 
 // There is one, for the whole process.

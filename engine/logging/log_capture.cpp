@@ -1,0 +1,105 @@
+#include "engine/logging/log_capture.h"
+
+#include "platform/base/format.h"
+#include "platform/base/owner.h"
+#include "platform/base/texts.h"
+#include "platform/base/threaded_listeners.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// A message that outlives its call.
+struct Kept {
+    LogKind kind = LogKind::Error;
+    std::string text;
+    CallStack stack;
+    DateTime time;
+    bool isMainThread = false;
+
+    void Keep(const CapturedMessage& message) {
+        kind = message.kind;
+        text = message.text;
+        stack = message.stack;
+        time = message.time;
+        isMainThread = message.isMainThread;
+    }
+    CapturedMessage Get() const { return {kind, text, stack, time, isMainThread}; }
+};
+
+class RepeatFilter {
+  public:
+    // False for a repeat that isn't told. `before` is what must be told first: how many there were, or the only one.
+    bool Passes(const CapturedMessage& message, std::optional<Kept>& before) {
+        const std::lock_guard lock(mutex_);
+        const bool isRepeat =
+            message.kind == last_.kind && message.isMainThread == last_.isMainThread && message.text == last_.text;
+        if (isRepeat && repeats_ == 0) firstRepeat_ = message.time;
+        const double seconds = std::abs((message.time - firstRepeat_).TotalSeconds());
+        if (isRepeat && (repeats_ < 2 || seconds <= longestSilence)) return ++repeats_, false;
+        if (isRepeat) {
+            before = Summary(Format("{0}s", longestSilence), message.time);
+        } else {
+            if (repeats_ == 1) before = last_;
+            if (repeats_ > 1) before = Summary(Format("{0:F2}s", seconds), last_.time);
+            last_.Keep(message);
+        }
+        repeats_ = 0;
+        return true;
+    }
+
+  private:
+    static constexpr double longestSilence = 15;
+
+    Kept Summary(std::string_view duration, DateTime time) const {
+        return {.kind = last_.kind == LogKind::Log ? LogKind::Log : LogKind::Warning,
+                .text = Format("identical {0} lines in {1}", repeats_, duration),
+                .time = time,
+                .isMainThread = last_.isMainThread};
+    }
+
+    std::mutex mutex_;
+    Kept last_;
+    int repeats_ = 0;  // of the last message that weren't told
+    DateTime firstRepeat_;
+};
+
+// Never freed: threads may write while the process ends.
+struct Capture {
+    ThreadedListeners<CapturedMessage> listeners;
+    RepeatFilter filter;
+
+    void Take(const LogMessage& message) {
+        const DateTime now = TheOutside().UtcNow();
+        if (!Trimmed(message.text).empty())
+            return Filter({message.kind, message.text, message.stack, now, IsMainThread()});
+        Filter({LogKind::Assert, "An empty log string detected", CallStack::Here(), now, IsMainThread()});
+    }
+    void Filter(const CapturedMessage& message) {
+        std::optional<Kept> before;
+        if (!filter.Passes(message, before)) return;
+        if (before) Tell(before->Get());
+        Tell(message);
+    }
+    void Tell(const CapturedMessage& message) const {
+        listeners.Tell(message, [](const std::exception& error) { LogException(error, "a log listener"); });
+    }
+};
+Capture& TheCapture() {
+    static auto& capture = *new Capture;
+    return capture;
+}
+
+}  // namespace
+
+void LogMessageHandler::Init() {
+    static const int listener = AddLogListener([](const LogMessage& message) { TheCapture().Take(message); });
+    (void)listener;
+}
+
+int LogMessageHandler::AddListener(std::function<void(const CapturedMessage&)> listener) {
+    return TheCapture().listeners.Add(std::move(listener));
+}
+void LogMessageHandler::RemoveListener(int id) { TheCapture().listeners.Remove(id); }
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,231 @@
+#include "engine/logging/log_files.h"
+
+#include <fcntl.h>
+#include <pthread.h>
+#include <unistd.h>
+
+#include "engine/core/text_utils.h"
+#include "platform/base/format.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// After writing. What comes meanwhile needn't wake the thread, which would cost more than all else.
+constexpr std::chrono::milliseconds rest{5};
+constexpr size_t mostWaiting = 1 << 20;  // bytes, while nobody writes them
+constexpr std::string_view lineEnd = "\r\n";
+
+std::string DeviceText() {
+    const Device& device = TheOutside().device;
+    const std::pair<const char*, std::string> facts[] = {
+        {"App Version", Format("{0} ({1})", device.version, device.build)},
+        {"Vorta Version", device.version},
+        {"OS Version", device.system},
+        {"Device model", device.model},
+        {"Device type", "Handheld"},
+        {"CPU", device.processor},
+        {"Memory size", Format("{0}MB", device.memory)},
+        {"Video device", device.graphics},
+        {"Video memory size", Format("{0}MB", device.graphicsMemory)},
+    };
+    std::string text;
+    for (const auto& [label, fact] : facts) text += Format("{0,-22}: {1}\r\n", label, fact);
+    return text;
+}
+
+std::string TitleLine(const std::string& fileName, int part) {
+    const std::string name = Format(" {0} (part {1}) ", fileName, part);
+    const size_t all = std::max<size_t>(80, name.size()) - name.size();
+    return std::string(all / 2, '=') + name + std::string(all - all / 2, '=') + "\r\n";
+}
+
+std::string OffsetLine(TimeSpan offset) {
+    const int64_t minutes = std::abs(offset.ticks) / TimeSpan::Minutes(1).ticks;
+    const char* sign = offset > TimeSpan() ? "+" : offset < TimeSpan() ? "-" : "";
+    return Format("Local time UTC offset : {0}{1:D2}:{2:D2}\r\n", sign, minutes / 60, minutes % 60);
+}
+
+char Letter(LogKind kind) {
+    constexpr std::string_view letters = "EAW-X";
+    return letters[static_cast<size_t>(kind)];
+}
+
+}  // namespace
+
+std::string LogFiles::FileName(DateTime start, int part) {
+    return Format("{0}.{1:D2}.log", start.ToText("yyyyMMdd-HHmmss"), part);
+}
+
+LogFiles::LogFiles(LogFilesSettings settings) : settings_(std::move(settings)) { BeginPart(); }
+
+LogFiles::~LogFiles() {
+    {
+        const std::lock_guard lock(mutex_);
+        isEnding_ = true;
+    }
+    somethingToDo_.notify_one();
+    thread_.join();
+}
+
+std::filesystem::path LogFiles::CurrentFile() const {
+    const std::lock_guard lock(mutex_);
+    return settings_.folder / FileName(settings_.start, std::max(part_, 1));
+}
+
+// --- Any thread
+
+void LogFiles::Waiting::Add(const Message& message, std::string_view text) {
+    messages.push_back(message);
+    texts += text;
+}
+
+void LogFiles::Waiting::DropOldest() {
+    size_t bytes = 0, count = 0;
+    while (count < messages.size() && bytes < texts.size() / 2) bytes += messages[count++].length;
+    messages.erase(messages.begin(), messages.begin() + static_cast<std::ptrdiff_t>(count));
+    texts.erase(0, bytes);
+}
+
+void LogFiles::Add(const Waiting::Message& message, std::string_view text) {
+    bool wakes = false;
+    {
+        const std::lock_guard lock(mutex_);
+        if (waiting_.texts.size() > mostWaiting) waiting_.DropOldest();
+        wakes = std::exchange(isAsleep_, false);
+        waiting_.Add(message, text);
+    }
+    if (wakes) somethingToDo_.notify_one();
+}
+
+void LogFiles::Write(const CapturedMessage& message) {
+    Add({message.kind, message.isMainThread, false, message.time, message.text.size(), message.stack}, message.text);
+}
+
+void LogFiles::BeginPart() {
+    Add({.kind = LogKind::Log, .beginsPart = true}, {});
+    {
+        const std::lock_guard lock(mutex_);
+        if (!std::exchange(hasEnded_, false)) return;
+    }
+    if (thread_.joinable()) thread_.join();
+    thread_ = std::thread([this] { Run(); });
+}
+
+void LogFiles::Pause() {
+    std::unique_lock lock(mutex_);
+    ++pauses_;
+    done_.wait(lock, [this] { return !isWriting_ || hasEnded_; });
+}
+
+void LogFiles::Resume() {
+    {
+        const std::lock_guard lock(mutex_);
+        if (pauses_ > 0) --pauses_;
+    }
+    somethingToDo_.notify_one();
+}
+
+void LogFiles::Finish() {
+    std::unique_lock lock(mutex_);
+    done_.wait_for(lock, std::chrono::milliseconds(500),
+                   [this] { return (waiting_.messages.empty() && !isWriting_) || hasEnded_ || pauses_ > 0; });
+}
+
+// --- The thread that writes
+
+void LogFiles::Run() {
+    pthread_setname_np(pthread_self(), "LogWriter");
+    Waiting batch;
+    std::unique_lock lock(mutex_);
+    while (!hasEnded_) {
+        const auto isReady = [this] { return !waiting_.messages.empty() && pauses_ == 0; };
+        isAsleep_ = true;
+        somethingToDo_.wait(lock, [&] { return isReady() || isEnding_; });
+        isAsleep_ = false;
+        if (waiting_.messages.empty()) break;
+        std::swap(batch, waiting_);
+        isWriting_ = true;
+        lock.unlock();
+        WriteAll(batch);
+        std::fflush(stderr);
+        batch.messages.clear();
+        batch.texts.clear();
+        lock.lock();
+        isWriting_ = false;
+        done_.notify_all();
+        somethingToDo_.wait_for(lock, rest, [this] { return isEnding_; });
+    }
+    hasEnded_ = true;
+    done_.notify_all();
+}
+
+void LogFiles::WriteAll(const Waiting& batch) {
+    std::string_view texts = batch.texts;
+    for (const Waiting::Message& message : batch.messages) {
+        const std::string_view text = texts.substr(0, message.length);
+        texts.remove_prefix(message.length);
+        const bool isFull = written_ + output_.size() >= settings_.partSize;
+        if (isFull || message.beginsPart) {
+            if (!Flush()) return;
+            BeginNextPart();
+            if (isFull && settings_.onPartFull) settings_.onPartFull();
+        }
+        if (!message.beginsPart) Enter(message, text);
+    }
+    Flush();
+}
+
+void LogFiles::BeginNextPart() {
+    int part = 0;
+    {
+        const std::lock_guard lock(mutex_);
+        part = ++part_;
+    }
+    written_ = 0;
+    hasFailed_ = false;
+    output_ = TitleLine(FileName(settings_.start, part), part) + DeviceText() + OffsetLine(settings_.utcOffset) +
+              std::string(80, '=') + "\r\n";
+}
+
+void LogFiles::Enter(const Waiting::Message& message, std::string_view text) {
+    const std::string beginning = Format("[{0}] {1} ", message.time.ToText(), std::string(1, Letter(message.kind)));
+    const int indent = static_cast<int>(beginning.size());
+    output_ += beginning;
+    if (!message.isMainThread) output_ += "[t] ";
+    TextUtils::AppendWithIndent(output_, text, indent, false);
+    if (!message.stack.IsEmpty()) {
+        std::string stack = message.stack.ToText();
+        stack.pop_back();
+        output_ += lineEnd;
+        TextUtils::AppendWithIndent(output_, stack, indent, true);
+    }
+    output_ += lineEnd;
+}
+
+// False when the disk is full: then the thread ends, and only the newest messages are kept.
+bool LogFiles::Flush() {
+    if (output_.empty()) return true;
+    std::error_code ignored;
+    std::filesystem::create_directories(settings_.folder, ignored);
+    const int file = open(CurrentFile().c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
+    std::string_view left = output_;
+    ssize_t taken = file < 0 ? -1 : 0;
+    while (file >= 0 && !left.empty() && (taken = write(file, left.data(), left.size())) > 0)
+        left.remove_prefix(static_cast<size_t>(taken));
+    const int problem = taken < 0 ? errno : 0;
+    if (file >= 0) close(file);
+    if (problem != 0 && !std::exchange(hasFailed_, true))
+        LogError(fmt::format("LogWriter: {}: {}", CurrentFile().string(), std::strerror(problem)));
+    written_ += output_.size();
+    output_.clear();
+    if (problem != ENOSPC) return true;
+    {
+        const std::lock_guard lock(mutex_);
+        hasEnded_ = true;
+    }
+    if (settings_.onDiskFull) settings_.onDiskFull();
+    return false;
+}
+
+}  // namespace DeduzUrazod

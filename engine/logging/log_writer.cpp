@@ -1,0 +1,55 @@
+#include "engine/logging/log_writer.h"
+
+#include "engine/logging/log_files.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// Never freed: threads may log while the process ends.
+LogFiles* files = nullptr;
+
+class LogWriter final : public ILogWriter {
+  public:
+    explicit LogWriter(LogFilesSettings settings) : settings_(std::move(settings)) {}
+
+    void Start() override {
+        if (files) return files->BeginPart();
+        files = new LogFiles(settings_);
+        // Printing would cost more than all else. The files' thread prints what is ordinary.
+        static std::array<char, 1 << 16> printed;
+        std::setvbuf(stderr, printed.data(), _IOFBF, printed.size());
+        LogMessageHandler::AddListener([](const CapturedMessage& message) { files->Write(message); });
+        std::atexit([] { files->Finish(); });
+    }
+    void PauseLogWrite() override {
+        if (files) files->Pause();
+    }
+    void ResumeLogWrite() override {
+        if (files) files->Resume();
+    }
+    void Flush() override {
+        if (files) files->Finish();
+    }
+    std::filesystem::path LogFilePathName() const override {
+        return files ? files->CurrentFile() : std::filesystem::path();
+    }
+
+  private:
+    LogFilesSettings settings_;
+};
+
+}  // namespace
+
+std::shared_ptr<ILogWriter> MakeLogWriter(std::filesystem::path folder, std::function<void()> onFileFull,
+                                          std::function<void()> onDiskFull) {
+    const DateTime now = TheOutside().UtcNow();
+    const DateTime local = TheOutside().ToLocal(now);
+    return std::make_shared<LogWriter>(LogFilesSettings{.folder = std::move(folder),
+                                                        .start = local,
+                                                        .utcOffset = local - now,
+                                                        .onPartFull = std::move(onFileFull),
+                                                        .onDiskFull = std::move(onDiskFull)});
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,211 @@
+#include "engine/support/log_packing.h"
+
+#include <sys/stat.h>
+
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "engine/database/database_files.h"
+#include "engine/logging/log_files.h"
+#include "engine/logging/log_writer.h"
+#include "engine/logging/logger.h"
+#include "platform/files/files.h"
+#include "platform/outside/outside.h"
+#include "platform/zip/zip.h"
+
+namespace DeduzUrazod {
+namespace {
+
+using std::filesystem::path;
+namespace fs = std::filesystem;
+
+const VortaLog log = LogManager::GetLogger("LogBackupHelper");
+constexpr size_t mostArchives = 30;
+constexpr size_t mostEntries = 200;
+constexpr uintmax_t largestArchive = 1 << 20;
+constexpr uintmax_t mostAtOnce = 8 << 20;  // bytes before they are packed
+constexpr std::string_view databaseCopy = "database.bak.db";
+constexpr std::array<std::string_view, 3> databaseEnds{"", "-shm", "-wal"};
+
+std::mutex onePacking, oneCopy;
+std::atomic<int> copiesToCome = 0;
+
+// Not without an end: the start of the game may wait for the logs.
+void AwaitCopies() {
+    for (int i = 0; copiesToCome > 0 && i < 200; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(25));
+}
+
+struct Entry {
+    std::string name, bytes;
+};
+
+uintmax_t SizeOf(const path& file) {
+    std::error_code problem;
+    const uintmax_t size = fs::file_size(file, problem);
+    return problem ? 0 : size;
+}
+
+bool Remove(const path& file) {
+    std::error_code problem;
+    fs::remove(file, problem);
+    if (problem) log.ErrorFormat("{0}: {1}", file.string(), problem.message());
+    return !problem;
+}
+
+// Names by time that an earlier version didn't have: its one log, and its numbered archives.
+void RenameOldLogs(const path& folder) {
+    for (const path& old : files::List(folder, "deduzurazod.log*")) {
+        struct stat facts{};
+        if (stat(old.c_str(), &facts) != 0) continue;
+        DateTime time = TheOutside().ToLocal(DateTime::FromUnix(facts.st_mtime));
+        path renamed;
+        do {
+            renamed = folder / LogFiles::FileName(time, 1);
+            if (old.extension() == ".zip") renamed.replace_extension(".zip");
+            time = time + TimeSpan::Seconds(1);
+        } while (fs::exists(renamed));
+        std::error_code problem;
+        fs::rename(old, renamed, problem);
+    }
+}
+
+std::vector<path> FilesToPack(const path& folder, const path& current) {
+    std::vector<path> all = files::List(folder, "*-*.log");
+    std::erase(all, current);
+    for (std::string_view end : databaseEnds) {
+        const path copy = folder / fmt::format("{}{}", databaseCopy, end);
+        if (fs::exists(copy)) all.push_back(copy);
+    }
+    return all;
+}
+
+// Nothing when it is full or damaged; then it stays as it is.
+std::optional<std::vector<Entry>> EntriesToExtend(const path& archive) {
+    ZipReader reader;
+    if (SizeOf(archive) >= largestArchive || !reader.OpenFile(archive)) return {};
+    std::vector<Entry> entries;
+    for (const ZipEntry& entry : reader.GetFiles()) {
+        std::optional<std::string> bytes = reader.ReadEntry(entry.id);
+        if (!bytes) return {};
+        entries.push_back({entry.fileName, *std::move(bytes)});
+    }
+    if (entries.size() >= mostEntries) return {};
+    return entries;
+}
+
+// "20240131-081500.zip" for the parts of that start, then "20240131-081500_02.zip".
+path NewArchive(const path& folder, const path& first) {
+    std::string name = first.stem().string();
+    if (first.extension() != ".log") name = TheOutside().Now().ToText("yyyyMMdd-HHmmss");
+    name.resize(std::min(name.size(), name.find('.')));
+    path archive = folder / (name + ".zip");
+    for (int number = 2; fs::exists(archive); ++number) archive = folder / fmt::format("{}_{:02}.zip", name, number);
+    return archive;
+}
+
+// The files go when the archive is complete, never before.
+bool Pack(const path& archive, const std::vector<Entry>& before, const std::vector<path>& added) {
+    const auto isAdded = [&](const Entry& entry) {
+        return std::ranges::any_of(added, [&](const path& file) { return file.filename() == entry.name; });
+    };
+    ZipWriter writer;
+    writer.SetCompressLevel(9);
+    for (const Entry& entry : before) {
+        if (!isAdded(entry) && !writer.AddBuffer(entry.name, entry.bytes)) return false;
+    }
+    for (const path& file : added) {
+        if (!writer.AddFile(file, file.filename())) return false;
+    }
+    const std::optional<std::string> bytes = writer.FinalizeArchiveInMemory();
+    if (!bytes) return false;
+    if (const auto written = files::Write(archive, *bytes); !written) return log.Error(written.error().text), false;
+    return std::ranges::count_if(added, Remove) == std::ssize(added);
+}
+
+// As many of the next files as one archive takes.
+std::vector<path> TakeNext(std::vector<path>& files, size_t entries) {
+    std::vector<path> taken;
+    uintmax_t bytes = 0;
+    while (!files.empty() && entries + taken.size() < mostEntries && (taken.empty() || bytes < mostAtOnce)) {
+        bytes += SizeOf(files.front());
+        taken.push_back(files.front());
+        files.erase(files.begin());
+    }
+    return taken;
+}
+
+void DropOldest(const path& folder, std::string_view pattern) {
+    std::vector<path> archives = files::List(folder, pattern);
+    if (archives.size() <= mostArchives) return;
+    archives.resize(archives.size() - mostArchives);
+    log.WarningFormat("{0} old packed logs will be deleted because exceeding files limit: {1}", archives.size(),
+                      mostArchives);
+    std::ranges::for_each(archives, Remove);
+}
+
+}  // namespace
+
+bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
+    const std::lock_guard lock(onePacking);
+    const auto began = std::chrono::steady_clock::now();
+    RenameOldLogs(folder);
+    std::vector<path> waiting = FilesToPack(folder, current);
+    if (waiting.empty()) return true;
+    bool isDone = true;
+    while (!waiting.empty()) {
+        const std::vector<path> archives = files::List(folder, "*-*.zip");
+        const auto before = archives.empty() ? std::nullopt : EntriesToExtend(archives.back());
+        const path archive = before ? archives.back() : NewArchive(folder, waiting.front());
+        const std::vector<path> next = TakeNext(waiting, before ? before->size() : 0);
+        isDone = Pack(archive, before.value_or(std::vector<Entry>()), next) && isDone;
+    }
+    DropOldest(folder, "*-*.zip");
+    DropOldest(folder, "*.logs2send");
+    const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - began;
+    if (isDone)
+        log.InfoFormat("Logs are packed successfully in {0:F2}s", passed.count());
+    else
+        log.Error("Logs are packed with errors!");
+    return isDone;
+}
+
+// It gets its name when it is complete. Of a database that can't be copied so, support wants to see the files.
+bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
+    const std::lock_guard lock(oneCopy);
+    const path copy = folder / databaseCopy, unfinished = folder / "database.tmp";
+    std::error_code problem;
+    fs::create_directories(folder, problem);
+    fs::remove(unfinished, problem);
+    if (SqliteBackupBuilder(database, unfinished).CreateBackup()) {
+        fs::rename(unfinished, copy, problem);
+        return !problem;
+    }
+    for (std::string_view end : databaseEnds) {
+        const path file = fmt::format("{}{}", database.string(), end);
+        if (!fs::exists(file)) continue;
+        fs::copy_file(file, unfinished, fs::copy_options::overwrite_existing, problem);
+        if (!problem) fs::rename(unfinished, fmt::format("{}{}", copy.string(), end), problem);
+        if (problem) return log.ErrorFormat("{0}: {1}", file.string(), problem.message()), false;
+    }
+    return true;
+}
+
+Task<bool> LogBackupHelper::Backup(Owner&) {
+    std::shared_ptr<ILogWriter> writer;
+    Container::TryGet(writer);
+    const bool isDone = co_await Background([writer, folder = AppPaths::Logs()] {
+        AwaitCopies();
+        if (writer) writer->Flush();
+        return PackLogs(folder, writer ? writer->LogFilePathName() : path());
+    });
+    co_return isDone;
+}
+
+Task<> LogBackupHelper::PrepareDatabaseBackup(Owner&) {
+    ++copiesToCome;
+    co_await Background([database = AppPaths::DatabaseFile(), folder = AppPaths::Logs()] {
+        CopyDatabase(database, folder);
+        --copiesToCome;
+    });
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,128 @@
+#include "engine/logging/log_files.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/files/files.h"
+#include "platform/outside/outside.h"
+#include "tests/temporary_folder.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Logs {
+    TemporaryFolder folder;
+    int full = 0;
+    LogFiles files;
+
+    explicit Logs(size_t partSize = 0x500000)
+        : files({.folder = folder.path / "Logs",
+                 .start = DateTime::Of(2024, 1, 31, 8, 15),
+                 .utcOffset = TimeSpan::Minutes(-210),
+                 .partSize = partSize,
+                 .onPartFull = [this] { ++full; }}) {}
+
+    void Say(std::string_view text, LogKind kind = LogKind::Log, bool isMainThread = true,
+             const CallStack& stack = {}) {
+        files.Write({kind, text, stack, DateTime::Of(2024, 1, 31, 7, 15), isMainThread});
+    }
+    std::string Part(int part) {
+        files.Finish();
+        const auto text =
+            files::Read(folder.path / "Logs" / LogFiles::FileName(DateTime::Of(2024, 1, 31, 8, 15), part));
+        return text.value_or("");
+    }
+    std::string Entries(int part = 1) {
+        const std::string text = Part(part);
+        const std::string end = std::string(80, '=') + "\r\n";
+        return text.substr(text.find(end) + end.size());
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a log file begins with its name and the device") {
+    Logs logs;
+    const std::string text = logs.Part(1);
+    const std::string title = text.substr(0, text.find("\r\n"));
+    CHECK(title == std::string(23, '=') + " 20240131-081500.01.log (part 1) " + std::string(24, '='));
+    CHECK(text.contains("\r\nApp Version           : 0.1.0 (1)\r\n"));
+    CHECK(text.contains("\r\nLocal time UTC offset : -03:30\r\n"));
+    CHECK(text.ends_with("\r\n" + std::string(80, '=') + "\r\n"));
+}
+
+TEST_CASE("entries have their time, kind and thread, and the calls of an error") {
+    Logs logs;
+    logs.Say("a\nb", LogKind::Log, false);
+    logs.Say("careful\r\n", LogKind::Warning);
+    CHECK(logs.Entries() ==
+          "[2024-01-31 07:15:00] - [t] a\r\n                        b\r\n"
+          "[2024-01-31 07:15:00] W careful\r\n\r\n");
+    logs.Say("broken", LogKind::Exception, true, CallStack::Here());
+    const std::string all = logs.Entries();
+    CHECK(all.contains("] X broken\r\n                        "));
+    CHECK(all.contains("main"));
+}
+
+TEST_CASE("a full file is followed by the next, and nothing is lost between them") {
+    Logs logs(2000);
+    std::string said, read;
+    for (int i = 0; i < 200; ++i) {
+        const std::string text = fmt::format("message {}", i);
+        logs.Say(text);
+        said += text + "\r\n";
+        if (i == 50) logs.files.BeginPart();
+    }
+    int parts = 0;
+    for (int part = 1; !logs.Part(part).empty(); ++part, ++parts) {
+        const std::string entries = logs.Entries(part);
+        CHECK(logs.Part(part).size() < 2100);
+        for (size_t at = 0; (at = entries.find("- message", at)) != entries.npos; ++at)
+            read += entries.substr(at + 2, entries.find('\n', at) - at - 1);
+    }
+    CHECK(read == said);
+    CHECK(parts == logs.full + 2);
+    CHECK(logs.files.CurrentFile().filename() == LogFiles::FileName(DateTime::Of(2024, 1, 31, 8, 15), parts));
+}
+
+TEST_CASE("nothing is written while somebody reads the newest file") {
+    Logs logs;
+    logs.Say("before");
+    logs.files.Pause();
+    logs.files.Pause();
+    const std::string before = logs.Part(1);
+    logs.Say("meanwhile");
+    logs.files.Resume();
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    CHECK(logs.Part(1) == before);
+    logs.files.Resume();
+    CHECK(logs.Entries().ends_with("meanwhile\r\n"));
+}
+
+TEST_CASE("a failure that is logged in every frame is told once, with how often it came") {
+    TheOutside().StepClock(true);
+    LogMessageHandler::Init();
+    LogMessageHandler::Init();
+    std::vector<std::string> heard;
+    const int id = LogMessageHandler::AddListener([&](const CapturedMessage& message) {
+        heard.push_back(
+            fmt::format("{} {}{}", static_cast<int>(message.kind), message.text, message.isMainThread ? "" : " [t]"));
+    });
+    const auto told = [&] { return fmt::format("{}", fmt::join(std::exchange(heard, {}), ", ")); };
+    const auto pass = [](double seconds) { TheOutside().Advance(TimeSpan::Seconds(seconds)); };
+
+    for (int i = 0; i < 3; ++i, pass(0.25)) LogInfo("a");
+    LogInfo("b");
+    CHECK(told() == "3 a, 3 identical 2 lines in 0.50s, 3 b");
+    LogInfo("b");
+    LogWarning("b");
+    CHECK(told() == "3 b, 2 b");
+    std::thread([] { LogWarning("b"); }).join();
+    CHECK(told() == "2 b [t]");
+    for (int i = 0; i <= 10; ++i, pass(2)) LogWarning("c");
+    CHECK(told() == "2 c, 2 identical 8 lines in 15s, 2 c");
+    LogInfo(" ");
+    CHECK(told() == "2 c, 1 An empty log string detected");
+    LogMessageHandler::RemoveListener(id);
+    TheOutside().StepClock(false);
+}

@@ -1,0 +1,150 @@
+#include "engine/support/log_packing.h"
+
+#include <doctest/doctest.h>
+#include <signal.h>
+#include <sys/resource.h>
+
+#include "engine/database/sqlite_connection.h"
+#include "engine/support/logs_sender.h"
+#include "platform/base/frame.h"
+#include "platform/files/files.h"
+#include "platform/outside/outside.h"
+#include "platform/zip/zip.h"
+#include "tests/heard.h"
+#include "tests/local_server.h"
+#include "tests/temporary_folder.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+struct LogFolder : TemporaryFolder {
+    Errors errors;
+
+    void Add(const std::string& name, std::string_view text = "text") { REQUIRE(files::Write(path / name, text)); }
+    bool Pack(const std::string& current = "") { return LogBackupHelper::PackLogs(path, path / current); }
+    // "name(entry entry) other.log"
+    std::string Content() const {
+        std::string all;
+        for (const auto& file : files::List(path)) {
+            all += (all.empty() ? "" : " ") + file.filename().string();
+            ZipReader reader;
+            if (file.extension() != ".zip" || !reader.OpenFile(file)) continue;
+            all += "(";
+            for (const ZipEntry& entry : reader.GetFiles()) all += (all.ends_with('(') ? "" : " ") + entry.fileName;
+            all += ")";
+        }
+        return all;
+    }
+};
+
+// What hardly gets smaller when it is packed.
+std::string Noise(size_t size) {
+    Random random;
+    std::string bytes(size, ' ');
+    for (char& byte : bytes) byte = static_cast<char>(random.Range(0, 255));
+    return bytes;
+}
+
+}  // namespace
+
+TEST_CASE("finished logs go into the newest archive until it is large enough") {
+    LogFolder logs;
+    CHECK(logs.Pack());
+    for (int part = 1; part <= 3; ++part) logs.Add(fmt::format("20240101-080000.{:02}.log", part));
+    logs.Add("20240102-080000.01.log");
+    CHECK(logs.Pack("20240102-080000.01.log"));
+    CHECK(logs.Content() ==
+          "20240101-080000.zip(20240101-080000.01.log 20240101-080000.02.log 20240101-080000.03.log) "
+          "20240102-080000.01.log");
+    logs.Add("20240102-080000.01.log", Noise(1 << 20));
+    CHECK(logs.Pack());
+    logs.Add("20240102-080000.02.log");
+    CHECK(logs.Pack());
+    CHECK(logs.Content() ==
+          "20240101-080000.zip(20240101-080000.01.log 20240101-080000.02.log 20240101-080000.03.log "
+          "20240102-080000.01.log) 20240102-080000.zip(20240102-080000.02.log)");
+    CHECK(logs.errors.lines.empty());
+}
+
+TEST_CASE("an archive holds 200 logs, and 30 archives are kept") {
+    LogFolder logs;
+    for (int i = 0; i < 35; ++i) logs.Add(fmt::format("20230101-0800{:02}.zip", i), "damaged");
+    for (int i = 0; i < 201; ++i) logs.Add(fmt::format("20240101-080000.{:03}.log", i));
+    CHECK(logs.Pack());
+    const auto archives = files::List(logs.path);
+    REQUIRE(archives.size() == 30);
+    CHECK(archives[0].filename() == "20230101-080007.zip");
+    ZipReader reader;
+    REQUIRE(reader.OpenFile(archives[28]));
+    CHECK(reader.GetNumberFiles() == 200);
+    CHECK(archives[29].filename() == "20240101-080000_02.zip");
+}
+
+TEST_CASE("a log stays until its archive is complete") {
+    LogFolder logs;
+    logs.Add("20240101-080000.01.log", Noise(5000));
+    logs.Add("20240101-080000.zip", "damaged");
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit little{.rlim_cur = 1000, .rlim_max = before.rlim_max};
+    signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &little);
+    const bool isPacked = logs.Pack();
+    setrlimit(RLIMIT_FSIZE, &before);
+    CHECK_FALSE(isPacked);
+    CHECK(logs.Content() == "20240101-080000.01.log 20240101-080000.zip");
+    CHECK(logs.Pack());
+    CHECK(logs.Content() == "20240101-080000.zip 20240101-080000_02.zip(20240101-080000.01.log)");
+}
+
+TEST_CASE("a copy of the database goes along, and logs of the older kind") {
+    LogFolder logs;
+    TemporaryFolder game;
+    SqliteConnection connection;
+    REQUIRE(connection.Open(game.path / "data.db"));
+    REQUIRE(connection.RunScript("CREATE TABLE t(a); INSERT INTO t VALUES(5)"));
+    REQUIRE(LogBackupHelper::CopyDatabase(game.path / "data.db", logs.path));
+    CHECK(logs.Content() == "database.bak.db");
+    std::filesystem::copy(logs.path / "database.bak.db", game.path / "copy.db");
+    SqliteConnection copy;
+    REQUIRE(copy.Open(game.path / "copy.db"));
+    CHECK(**copy.Read<int>("SELECT a FROM t") == 5);
+    CHECK(logs.Pack());
+    const std::string content = logs.Content();
+    CHECK(content.ends_with(".zip(database.bak.db)"));
+    CHECK(content[8] == '-');
+
+    logs.Add("deduzurazod.log");
+    ZipWriter(logs.path / "deduzurazod.log.1.zip").AddBuffer("deduzurazod.log", "old");
+    CHECK(logs.Pack());
+    CHECK_FALSE(logs.Content().contains(" deduzurazod.log."));
+    CHECK(files::List(logs.path, "*-*.zip").size() == 2);
+    CHECK(files::List(logs.path).size() == 2);
+}
+
+TEST_CASE("archives are sent until the server has taken them") {
+    LogFolder logs;
+    LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", "HTTP/1.1 204 No Content\r\n\r\n"});
+    const auto send = [&](const std::string& url) {
+        const auto sender = MakeLogsSender(logs.path, url);
+        Task<bool> sending = sender->Send();
+        while (!sending.IsDone()) {
+            RunFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return sending.Result();
+    };
+    logs.Add("20240101-080000.zip", "a");
+    logs.Add("20240102-080000.zip", "b");
+    CHECK(send(server.url + "0"));  // nothing was prepared
+    MakeLogsSender(logs.path, "x")->Prepare();
+    CHECK(HasLogsToSend(logs.path));
+    CHECK_FALSE(send(server.url + "1"));
+    CHECK_FALSE(send("http://127.0.0.1:1/"));
+    CHECK(logs.Content() == "20240101-080000.logs2send 20240102-080000.logs2send");
+    CHECK(send(server.url + "0"));
+    CHECK(server.heard.starts_with("PUT /0 HTTP/1.1\r\n"));
+    CHECK(server.heard.contains("Content-Type: application/zip\r\n"));
+    CHECK_FALSE(HasLogsToSend(logs.path));
+}
