@@ -37,9 +37,7 @@ bool SendAll(const path& folder, const std::string& url) {
 
 class LogsSender final : public Owner, public ILogsSender {
   public:
-    LogsSender(path folder, std::string url) : folder_(std::move(folder)), url_(std::move(url)) {
-        if (url_.empty()) log.Error("Send logs uri is null or empty");
-    }
+    LogsSender(path folder, std::string url) : folder_(std::move(folder)), url_(std::move(url)) {}
 
     void Prepare() override {
         log.Info("Preparing backups..");

@@ -14,6 +14,7 @@ class ILogsSender {
     virtual bool IsSendingInProgress() const = 0;
 };
 
+// Without an address nothing is sent, and Send() says false.
 std::shared_ptr<ILogsSender> MakeLogsSender(std::filesystem::path folder, std::string url);
 bool HasLogsToSend(const std::filesystem::path& folder);  // that an earlier run left
 

@@ -1,17 +1,20 @@
 #include "game/startup/game_main.h"
 
 #include "engine/core/app_global.h"
+#include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/core/loading_screens.h"
 #include "engine/core/message_boxes.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/scripting/lua_app_script.h"
+#include "engine/support/logs_sender.h"
 #include "engine/texts/languages.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "game/hud/tell_and_quit.h"
+#include "game/startup/logs.h"
 #include "game/startup/player_database.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -35,11 +38,13 @@ struct GameMain::Step {
 // A new service finds its place here, behind those that it asks for. Services that scripts construct come into being in
 // "scripts" (content/scripts/application.lua).
 const GameMain::Step GameMain::steps[] = {
+    {"log", &GameMain::BeginLog},
     {"root", &GameMain::RegisterRoot},
     {"message boxes", &GameMain::RegisterMessageBoxes},
     {"script files", &GameMain::RegisterScripts},
     {"texts", &GameMain::LoadTexts},
     {"database", &GameMain::OpenDatabase},
+    {"old logs", &GameMain::CareForLogs},
     {"session", &GameMain::RegisterSession},
     {"timers", &GameMain::RegisterTimers},
     {"scripts", &GameMain::RunScripts},
@@ -59,6 +64,11 @@ Task<bool> GameMain::Main() {
         co_return false;
     }
     co_return true;
+}
+
+bool GameMain::BeginLog() {
+    Game::BeginLog();
+    return true;
 }
 
 bool GameMain::RegisterRoot() {
@@ -91,6 +101,22 @@ bool GameMain::OpenDatabase() {
     const auto previous = OpenPlayerDatabase(Version());
     if (previous) SetPreviousVersion(*previous);
     return previous.has_value();
+}
+
+// Those who look after the game want to see how a new version got on with what was there.
+bool GameMain::CareForLogs() {
+    const std::string address = LogsAddress();
+    Container::Register(MakeLogsSender(AppPaths::Logs(), address));
+    const bool hasGrown = Utils::CompareVersions(Version(), PreviousVersion()) > 0;
+    const bool isWanted = std::exchange(needsToSendLogs, false) || hasGrown;
+    PackAndSendLogs(isWanted && !address.empty()).LetRun();
+    return true;
+}
+
+Task<> GameMain::PackAndSendLogs(bool isWanted) {
+    co_await PackLogs(*this, isWanted);
+    TellLogsArePacked();
+    co_await SendLogs(*this, isWanted);
 }
 
 bool GameMain::RegisterSession() {

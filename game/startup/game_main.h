@@ -18,16 +18,20 @@ class GameMain final : public DeduzUrazod::AppMain {
     static const Step steps[];
 
     // Each tells whether the start may go on. What waits is a task; waiting for what is there already takes no frame.
+    bool BeginLog();
     bool RegisterRoot();
     bool LoadTexts();
     bool RegisterScripts();
     bool RegisterMessageBoxes();
     bool OpenDatabase();
+    bool CareForLogs();
     bool RegisterSession();
     bool RegisterTimers();
     bool RunScripts();
     Task<bool> TellVersion();
     Task<bool> ShowFirstScene();
+
+    Task<> PackAndSendLogs(bool isWanted);
 };
 
 }  // namespace Game

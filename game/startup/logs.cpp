@@ -1,0 +1,55 @@
+#include "game/startup/logs.h"
+
+#include "engine/core/app_global.h"
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "engine/core/coroutine_starter.h"
+#include "engine/logging/log_capture.h"
+#include "engine/logging/log_writer.h"
+#include "engine/support/log_packing.h"
+#include "engine/support/logs_sender.h"
+#include "game/hud/tell_and_quit.h"
+#include "game/settings/player_id.h"
+#include "platform/app/app.h"
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+
+void BeginLog() {
+    LogMessageHandler::Init();
+    // Both come from the thread that writes.
+    const auto onFileFull = [] {
+        RunOnMainThread([] { CoroutineStarter::StartCoroutine(&LogBackupHelper::Backup).LetRun(); });
+    };
+    const auto onDiskFull = [] {
+        RunOnMainThread([] {
+            Windows::TellAndQuit("There is no room left on this device. Please free some and try again.");
+        });
+    };
+    const std::shared_ptr<ILogWriter> writer = MakeLogWriter(AppPaths::Logs(), onFileFull, onDiskFull);
+    Container::Register(writer);
+    writer->Start();
+}
+
+std::string LogsAddress() {
+    const Device& device = TheOutside().device;
+    return TheOutside().Url("logs", fmt::format("/logs/v2?app={}&uid={}&p={}&ct=logs&ext=zip&v={}", device.package,
+                                                PlayerId(app::TheApp().GetPreferences()),
+                                                AppGlobal::IsSandbox() ? "_dev" : "google", device.version));
+}
+
+Task<> PackLogs(Owner& owner, bool isWanted) {
+    if (isWanted) LogBackupHelper::PrepareDatabaseBackup(owner).LetRun();
+    co_await LogBackupHelper::Backup(owner);
+}
+
+Task<> SendLogs(Owner& owner, bool isWanted) {
+    const auto sender = Container::Get<ILogsSender>();
+    if (isWanted) sender->Prepare();
+    if (isWanted || HasLogsToSend(AppPaths::Logs())) co_await sender->Send();
+}
+
+}  // namespace Game

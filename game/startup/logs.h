@@ -1,0 +1,17 @@
+// The log files of the program, from the first moment of a start.
+#pragma once
+#include "platform/base/task.h"
+
+namespace Game {
+
+void BeginLog();
+
+// Where packed logs go, empty when the settings name no host for them.
+std::string LogsAddress();
+
+// Of earlier runs. With `isWanted` they are sent, together with a copy of the player's database; else only what couldn't
+// be sent before.
+Task<> PackLogs(Owner& owner, bool isWanted);
+Task<> SendLogs(Owner& owner, bool isWanted);
+
+}  // namespace Game
