@@ -1,5 +1,6 @@
 -- The game's own script: it makes most of the game's services, in an order that their constructors want.
 import("Game", "DeduzUrazod")
+import("Game", "DeduzUrazod.Actions")
 import("Game", "Game")
 dofile "time_texts.lua"
 
@@ -10,6 +11,7 @@ end
 
 -- Once a start, when all that the program itself makes is there.
 function extern_OnInit()
+    Worker.Initialize()
     local events = register("Game.IGameEventsManager", GameEventsManager())
     events:Initialize()
     register("Game.ICloudHelper", CloudHelper())
@@ -19,6 +21,8 @@ function extern_OnInit()
     local tournaments = register("Game.ITournamentManager", TournamentManager())
     tournaments:ScheduleGameEventsUpdate(60, true)
 
+    -- What scripts left to be done when the game was closed: their tags begin with "start_".
+    Worker.Instance:RestorePendingActionsByTagMask("start_")
     -- Whoever wants to know of a new session listens by now.
     Container.Get("DeduzUrazod.ISessionManager"):SendPendingEvents()
 end

@@ -1,7 +1,11 @@
 #include "engine/application/app_root.h"
+#include "engine/application/journal.h"
 
 namespace DeduzUrazod {
 
-void DescribeApplication() { AppMain::Describe(); }
+void DescribeApplication() {
+    AppMain::Describe();
+    Actions::Worker::Describe();
+}
 
 }  // namespace DeduzUrazod

@@ -2,9 +2,11 @@
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
+#include "engine/core/later.h"
 #include "engine/core/loading_screens.h"
 #include "engine/core/message_boxes.h"
 #include "engine/core/native_plugin.h"
+#include "engine/core/tavro_random.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -46,6 +48,8 @@ void DescribeCore() {
     CoroutineStarter::Describe();
     DescribeLoadingScreens();
     DescribeMessageBoxes();
+    TavroRandom::Describe();
+    Utils::DescribeUtils();
 
     Class<IAppMain> main("DeduzUrazod.IAppMain");
     main.property("Version", &IAppMain::Version);

@@ -25,9 +25,8 @@ void BeginLog() {
         RunOnMainThread([] { CoroutineStarter::StartCoroutine(&LogBackupHelper::Backup).LetRun(); });
     };
     const auto onDiskFull = [] {
-        RunOnMainThread([] {
-            Windows::TellAndQuit("There is no room left on this device. Please free some and try again.");
-        });
+        RunOnMainThread(
+            [] { Windows::TellAndQuit("There is no room left on this device. Please free some and try again."); });
     };
     const std::shared_ptr<ILogWriter> writer = MakeLogWriter(AppPaths::Logs(), onFileFull, onDiskFull);
     Container::Register(writer);

@@ -1,5 +1,6 @@
 #include "game/startup/startup.h"
 
+#include "engine/application/journal.h"
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
@@ -24,6 +25,7 @@ Task<> ShowStart(Scenes& scenes) {
 void Startup::Begin() { ShowStart(TheScenes()).LetRun(); }
 
 void Startup::End() {
+    Actions::Worker::DestroyObject();
     Container::Dispose();
     HandlersHolder::DestroyObject();
     ClosePlayerDatabase();

@@ -1,3 +1,4 @@
+#include "game/tournaments/send_score_helper.h"
 #include "game/tournaments/tournaments.h"
 #include "platform/types/describe.h"
 
@@ -8,4 +9,5 @@ void DescribeTournaments() {
     Class<TournamentManager> made("Game.TournamentManager");
     made.bases<ITournamentManager>();
     made.constructor<>();
+    SendScoreHelper::Describe();
 }

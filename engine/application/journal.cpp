@@ -1,0 +1,250 @@
+#include "engine/application/journal.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/scripting/lua_app_script.h"
+#include "engine/scripting/params_text.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod::Actions {
+
+// The arguments are the scene, unless it is the application's script, the name in there, and the value.
+struct StoredAction::Kind {
+    const char* type;
+    bool isSet, isOfScene;
+    const char* ShortName() const { return std::strrchr(type, '.') + 1; }
+};
+
+namespace {
+
+constexpr StoredAction::Kind kinds[] = {
+    {"DeduzUrazod.Actions.Classes.ActionCallAppLuaFunc", false, false},
+    {"DeduzUrazod.Actions.Classes.ActionCallLocationLuaFunc", false, true},
+    {"DeduzUrazod.Actions.Classes.ActionCallSceneLuaFunc", false, true},
+    {"DeduzUrazod.Actions.Classes.ActionSetLocationLuaValue", true, true},
+    {"DeduzUrazod.Actions.Classes.ActionSetSceneLuaValue", true, true},
+};
+
+std::shared_ptr<Worker>& TheWorker() {
+    static auto& worker = *new std::shared_ptr<Worker>;
+    return worker;
+}
+
+LuaScriptHelper* ScriptOfScene(const std::string& scene) {
+    std::shared_ptr<IScenesManager> scenes;
+    if (!Container::TryGet(scenes)) return nullptr;
+    auto* location = dynamic_cast<LocationScene*>(scenes->GetSceneObject(scene).Get());
+    return location && location->Script().LuaObject ? &location->Script() : nullptr;
+}
+
+void SetState(int64_t id, ActionState state) {
+    DataRequesterLocal::ExecuteQuery({"UPDATE u_actions SET state={1} WHERE id={0}", id, static_cast<int>(state)});
+}
+
+}  // namespace
+
+// --- Actions
+
+bool StoredAction::Run() const {
+    const std::string scene = kind_.isOfScene ? arguments_[0].To<std::string>() : "";
+    const std::string name = arguments_[arguments_.size() - 2].To<std::string>();
+    const Value& value = arguments_.back();
+    LuaScriptHelper* script = kind_.isOfScene ? ScriptOfScene(scene) : LuaAppScriptReflection::Helper();
+    if (!script && kind_.isOfScene) {
+        LogError(Format("{0}: There is no loaded scene with name '{1}'!", kind_.ShortName(), scene));
+        return false;
+    }
+    if (script && kind_.isSet) return script->LuaObject->Set(name, value), true;
+    if (script && script->CallFunction(std::string_view(name), value)) return true;
+    const std::string where = kind_.isOfScene ? Format("scene '{0}'", scene) : "application script";
+    LogError(Format("{0}: There is no '{1}' function in the {2}!", kind_.ShortName(), name, where));
+    return false;
+}
+
+// What a call does and that it was done are stored together.
+void StoredAction::Complete() {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    End(kind_.isSet || Run() ? ActionState::Completed : ActionState::Failed);
+    (void)work.Commit();
+}
+
+void StoredAction::End(ActionState state) {
+    state_ = state;
+    if (id_ != 0) SetState(id_, state);
+    if (kind_.isSet && Worker::Instance()) Worker::Instance()->recoverable_.erase(tag_);
+    onFinish_.Invoke();
+}
+
+// --- The journal
+
+void Worker::Initialize() {
+    if (TheWorker()) return LogError("Worker class already initialized!");
+    TheWorker() = Make<Worker>();
+}
+Worker* Worker::Instance() { return TheWorker().get(); }
+void Worker::DestroyObject() { TheWorker().reset(); }
+
+bool Worker::StartActionLua(const std::shared_ptr<StoredAction>& action, const Action<>& onFinish) {
+    const auto& kind = action->kind_;
+    if (kind.isSet && recoverable_.contains(action->Tag())) {
+        LogError(
+            Format("Worker: Couldn't start recoverable action '{0}' with tag '{1}' because it's already has an "
+                   "instance!",
+                   kind.ShortName(), action->Tag()));
+        return false;
+    }
+    const auto arguments = ParamsSerializer::Serialize(action->arguments_);
+    if (!arguments) return false;
+    action->onFinish_.AddListener(onFinish);
+    action->state_ = ActionState::Pending;
+    if (kind.isSet && !action->Run()) action->End(ActionState::Failed);
+    Store(*action, *arguments);
+    if (kind.isSet && action->State() == ActionState::Pending) recoverable_[action->Tag()] = action;
+    return true;
+}
+
+void Worker::Store(StoredAction& action, const std::string& arguments) {
+    auto& connection = DataRequesterLocal::Connection();
+    db::UnitOfWork work(connection);
+    (void)connection.Run({"INSERT OR IGNORE INTO u_actions_h(name) VALUES({0})", action.kind_.type});
+    (void)connection.Run({"INSERT OR IGNORE INTO u_actions_t(name) VALUES({0})", action.Tag()});
+    (void)connection.Run(
+        {"INSERT INTO u_actions(name_id, tag_id, state, args) SELECT h.id, t.id, {2}, {3} "
+         "FROM u_actions_h h, u_actions_t t WHERE h.name={0} AND t.name={1}",
+         action.kind_.type, action.Tag(), static_cast<int>(action.State()), arguments});
+    action.id_ = connection.LastId();
+    (void)work.Commit();
+}
+
+bool Worker::FinishRecoverableAction(const std::string& tag) {
+    const auto found = recoverable_.find(tag);
+    if (found == recoverable_.end()) {
+        LogError(Format("Worker: There is no recoverable action with tag '{0}'!", tag));
+        return false;
+    }
+    const std::shared_ptr<StoredAction> action = found->second;
+    action->Complete();
+    return true;
+}
+
+// A row that can't be read fails, and the others are there.
+std::vector<std::shared_ptr<StoredAction>> Worker::Pending(QueryType type, const std::string& filter) {
+    struct Row {
+        int64_t id;
+        std::string type, tag, arguments;
+    };
+    std::vector<Row> rows;
+    const db::Query query(
+        "SELECT a.id, h.name, t.name, a.args FROM u_actions a JOIN u_actions_h h ON h.id=a.name_id "
+        "JOIN u_actions_t t ON t.id=a.tag_id WHERE a.state=2 AND CASE {0} WHEN 0 THEN t.name={1} "
+        "WHEN 1 THEN substr(t.name, 1, length({1}))={1} ELSE h.name={1} END ORDER BY a.id",
+        static_cast<int>(type), filter);
+    (void)DataRequesterLocal::Connection().Read(query, [&](const db::Row& row) {
+        rows.push_back({row.Integer(0), std::string(row.Text(1)), std::string(row.Text(2)), std::string(row.Text(3))});
+    });
+    std::vector<std::shared_ptr<StoredAction>> actions;
+    for (const Row& row : rows) {
+        const auto* kind = std::ranges::find(kinds, row.type, &StoredAction::Kind::type);
+        if (kind == std::end(kinds))
+            LogError(Format("Worker: Can't get type '{0}' for action instantiation.", row.type));
+        auto arguments = kind == std::end(kinds) ? std::nullopt : ParamsSerializer::Deserialize(row.arguments);
+        if (!arguments || arguments->size() != (kind->isOfScene ? 3 : 2)) {
+            SetState(row.id, ActionState::Failed);
+            continue;
+        }
+        actions.push_back(Make<StoredAction>(*kind, row.tag, *std::move(arguments)));
+        actions.back()->id_ = row.id;
+        actions.back()->state_ = ActionState::Pending;
+    }
+    return actions;
+}
+
+void Worker::RestorePendingActions(QueryType type, const std::string& filter) {
+    const auto actions = Pending(type, filter);
+    for (const auto& action : actions) {
+        if (!action->kind_.isSet) {
+            action->Complete();
+        } else {
+            recoverable_.try_emplace(action->Tag(), action);
+            if (!action->Run()) action->End(ActionState::Failed);
+        }
+    }
+    if (!actions.empty())
+        LogInfo(Format("Worker: Finished {0} pending actions with tag \"{1}\".", actions.size(), filter));
+}
+
+void Worker::CancelPendingActions(QueryType type, const std::string& filter) {
+    const auto actions = Pending(type, filter);
+    for (const auto& action : actions) action->Cancel();
+    if (!actions.empty())
+        LogInfo(Format("Worker: Canceled {0} pending actions with tag \"{1}\".", actions.size(), filter));
+}
+
+// --- For scripts
+
+namespace {
+
+// One class for each name, so that scripts can make them.
+template <int kind>
+struct ActionOf final : StoredAction {
+    ActionOf(std::string tag, std::string name, Value value)
+        : StoredAction(kinds[kind], std::move(tag), {std::move(name), std::move(value)}) {}
+    ActionOf(std::string tag, std::string scene, std::string name, Value value)
+        : StoredAction(kinds[kind], std::move(tag), {std::move(scene), std::move(name), std::move(value)}) {}
+};
+
+template <int kind>
+void DescribeAction() {
+    Class<ActionOf<kind>> c(kinds[kind].type);
+    c.template bases<StoredAction>();
+    if constexpr (kinds[kind].isOfScene)
+        c.template constructor<std::string, std::string, std::string, Value>();
+    else
+        c.template constructor<std::string, std::string, Value>();
+}
+
+template <void (Worker::*work)(Worker::QueryType, const std::string&), Worker::QueryType type>
+void With(Worker& worker, const std::string& filter) {
+    (worker.*work)(type, filter);
+}
+
+}  // namespace
+
+void Worker::Describe() {
+    Enumeration<ActionState> state("DeduzUrazod.Actions.ActionState");
+    state.value("None", ActionState::None);
+    state.value("Started", ActionState::Started);
+    state.value("Pending", ActionState::Pending);
+    state.value("Completed", ActionState::Completed);
+    state.value("Failed", ActionState::Failed);
+    state.value("Canceled", ActionState::Canceled);
+
+    Class<StoredAction> action("DeduzUrazod.Actions.IAction");
+    action.property("Tag", &StoredAction::Tag);
+    action.property("State", &StoredAction::State);
+    action.property("OnFinish", &StoredAction::OnFinish);
+    action.method("Cancel", &StoredAction::Cancel);
+    DescribeAction<0>();
+    DescribeAction<1>();
+    DescribeAction<2>();
+    DescribeAction<3>();
+    DescribeAction<4>();
+
+    Class<Worker> c("DeduzUrazod.Actions.Worker");
+    c.staticMethod("Initialize", &Worker::Initialize);
+    c.staticProperty("Instance", &Worker::Instance);
+    c.method("StartActionLua", &Worker::StartActionLua);
+    c.method("FinishRecoverableAction", &Worker::FinishRecoverableAction);
+    c.method("RestorePendingActionsByTag", &With<&Worker::RestorePendingActions, QueryType::Tag>);
+    c.method("RestorePendingActionsByTagMask", &With<&Worker::RestorePendingActions, QueryType::TagMask>);
+    c.method("RestorePendingActionsByType", &With<&Worker::RestorePendingActions, QueryType::Type>);
+    c.method("CancelPendingActionsByTag", &With<&Worker::CancelPendingActions, QueryType::Tag>);
+    c.method("CancelPendingActionsByTagMask", &With<&Worker::CancelPendingActions, QueryType::TagMask>);
+    c.method("CancelPendingActionsByType", &With<&Worker::CancelPendingActions, QueryType::Type>);
+}
+
+}  // namespace DeduzUrazod::Actions

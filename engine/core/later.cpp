@@ -1,0 +1,51 @@
+#include "engine/core/later.h"
+
+#include "engine/core/coroutine_starter.h"
+#include "platform/http/http.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod::Utils {
+namespace {
+
+Task<> CallLater(Owner&, float seconds, Action<> method) {
+    co_await Seconds(seconds);
+    method();
+}
+
+// A hotel's login page answers everything: so the answer must be the one that is known.
+Task<> Probe(Owner&, Action<bool> result) {
+    constexpr http::Limits minute{.whole = 60};
+    bool isReached = false;
+    if (TheOutside().device.network != "none") {
+        const std::string page = TheOutside().Url("probe1", "/blank.html");
+        const http::Response blank = co_await http::Send({.url = page, .limits = minute});
+        isReached = blank.status == 200 && blank.IsSuccess() && blank.body.empty();
+    }
+    if (!isReached && TheOutside().device.network != "none") {
+        const std::string page = TheOutside().Url("probe2", "/generate_204");
+        const http::Response none = co_await http::Send({.method = "HEAD", .url = page, .limits = minute});
+        isReached = none.status == 204;
+    }
+    result(isReached);
+}
+
+struct Utils {};
+
+}  // namespace
+
+void InvokeWithDelay(float seconds, const Action<>& method) {
+    if (method) CoroutineStarter::StartCoroutine(&CallLater, seconds, method).LetRun();
+}
+
+void CheckInternetReachabilityAsync(const Action<bool>& resultAction) {
+    CoroutineStarter::StartCoroutine(&Probe, resultAction).LetRun();
+}
+
+void DescribeUtils() {
+    Class<Utils> c("DeduzUrazod.Utils");
+    c.staticMethod("InvokeWithDelay", &InvokeWithDelay);
+    c.staticMethod("CheckInternetReachabilityAsync", &CheckInternetReachabilityAsync);
+}
+
+}  // namespace DeduzUrazod::Utils

@@ -1,0 +1,30 @@
+// Chance that can be stored: what was saved and read again goes on with the same numbers. For everything else there is
+// TheOutside().random.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <vector>
+
+namespace DeduzUrazod {
+
+class TavroRandom {
+  public:
+    TavroRandom() = default;  // to be filled from JSON
+    explicit TavroRandom(int seed) { SetSeed(seed); }
+    void SetSeed(int seed);
+
+    int IntValue();                    // from 0 up to, but without, 2147483647
+    double Value();                    // from 0 up to, but without, 1
+    int Range(int min, int maxValue);  // without the greatest. Throws std::out_of_range when there is none
+    static void Describe();
+
+  private:
+    void Pack();
+    void Unpack();
+
+    std::array<int32_t, 56> words_{};  // the first isn't used
+    int next_ = 0, other_ = 0;         // places in it
+    std::vector<uint8_t> bytes_;       // the words while they are stored
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,116 @@
+#include "engine/scripting/params_text.h"
+
+#include "engine/core/text_utils.h"
+#include "engine/database/sqlite_connection.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/lua/state.h"
+
+namespace DeduzUrazod::ParamsSerializer {
+namespace {
+
+struct Unsupported {};  // thrown inside
+using List = std::vector<Value>;
+
+const std::map<char, const Type*> typesByAlias{{'i', &typeOf<int>},
+                                               {'f', &typeOf<float>},
+                                               {'d', &typeOf<double>},
+                                               {'b', &typeOf<bool>},
+                                               {'s', &typeOf<std::string>}};
+
+char AliasOf(const Value& value) {
+    const Kind kind = value.GetType().kind;
+    if (int fits = 0; IsWhole(kind) && value.TryTo(fits)) return 'i';
+    if (kind == Kind::Float) return 'f';
+    if (kind == Kind::Double) return 'd';
+    if (kind == Kind::Bool) return 'b';
+    if (kind == Kind::Text) return 's';
+    LogError(Format("ParamsSerializer: type '{0}' doesn't supported!", value.TypeName()));
+    throw Unsupported();
+}
+
+std::string TextOf(const Value& value, std::string_view separators) {
+    switch (AliasOf(value)) {
+        case 'i': return fmt::format("{}", value.To<int>());
+        case 'f': return NumberToText(value.To<float>());
+        case 'd': return NumberToText(value.To<double>());
+        case 'b': return value.To<bool>() ? "True" : "False";
+        default: break;
+    }
+    std::string text = value.To<std::string>();
+    if (text.find_first_of(separators) == text.npos) return text;
+    LogError(Format("ParamsSerializer: '{0}' can't be stored with one of {1} in it", text, separators));
+    throw Unsupported();
+}
+
+std::optional<List> AsList(const Value& value) {
+    if (value.Is<List>()) return value.To<List>();
+    if (!value.Is<LuaTable>()) return {};
+    List list;
+    for (const auto& [key, element] : value.To<std::shared_ptr<LuaTable>>()->GetData()) list.push_back(element);
+    return list;
+}
+
+std::string Write(const Value& value) {
+    if (value.IsNothing()) return "n:";
+    const std::optional<List> list = AsList(value);
+    if (!list) return fmt::format("{}:{}", AliasOf(value), TextOf(value, ";"));
+    const char alias = list->empty() ? 's' : AliasOf(list->front());
+    std::string text = fmt::format("l:{}[", alias);
+    for (const Value& element : *list) {
+        if (AliasOf(element) != alias) {
+            LogError("ParamsSerializer: the elements of a list must be of one type");
+            throw Unsupported();
+        }
+        text += (text.ends_with('[') ? "" : ",") + TextOf(element, ";,]");
+    }
+    return text + "]";
+}
+
+Value Read(char alias, std::string_view text) {
+    const auto type = typesByAlias.find(alias);
+    if (type == typesByAlias.end()) throw Unsupported();
+    Value value = Value::Untouched(*type->second);
+    if (!TextToValue(text, *type->second, value.Address())) throw Unsupported();
+    return value;
+}
+
+Value Read(std::string_view argument) {
+    if (argument.size() < 2 || argument[1] != ':') throw Unsupported();
+    const char alias = argument[0];
+    argument.remove_prefix(2);
+    if (alias == 'n') return {};
+    if (alias != 'l') return Read(alias, argument);
+    if (argument.size() < 3 || argument[1] != '[' || !argument.ends_with(']')) throw Unsupported();
+    List list;
+    const std::string_view elements = argument.substr(2, argument.size() - 3);
+    if (elements.empty()) return list;
+    for (std::string_view element : TextUtils::SplitString(elements, ',')) list.push_back(Read(argument[0], element));
+    return list;
+}
+
+}  // namespace
+
+std::optional<std::string> Serialize(std::span<const Value> arguments) {
+    try {
+        std::string text;
+        for (const Value& argument : arguments) text += (&argument == arguments.data() ? "" : ";") + Write(argument);
+        return text;
+    } catch (Unsupported) {
+        return {};
+    }
+}
+
+std::optional<std::vector<Value>> Deserialize(std::string_view text) {
+    try {
+        if (text.empty()) throw Unsupported();
+        std::vector<Value> arguments;
+        for (std::string_view argument : TextUtils::SplitString(text, ';')) arguments.push_back(Read(argument));
+        return arguments;
+    } catch (Unsupported) {
+        LogError(Format("ParamsSerializer: error on deserialize parameters from string: '{0}'", text));
+        return {};
+    }
+}
+
+}  // namespace DeduzUrazod::ParamsSerializer

@@ -1,0 +1,169 @@
+#include "engine/application/journal.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/scripting/lua_app_script.h"
+#include "engine/scripting/params_text.h"
+#include "platform/base/frame.h"
+#include "tests/database.h"
+#include "tests/heard.h"
+
+void DescribeUi();
+void DescribeLua();
+namespace DeduzUrazod {
+void DescribeCore();
+void DescribeScenes();
+void DescribeScripting();
+void DescribeApplication();
+}  // namespace DeduzUrazod
+using namespace DeduzUrazod;
+using Actions::Worker;
+
+namespace {
+
+using Lines = std::vector<std::string>;
+
+// One scene, called "hall".
+struct OneScene final : IScenesManager {
+    LocationScene& hall;
+    explicit OneScene(LocationScene& hall) : hall(hall) {}
+    bool IsLoading() const override { return false; }
+    const std::string& CurSceneName() const override { return hall.SceneName(); }
+    Ref<SceneBase> CurSceneObject() const override { return &hall; }
+    std::vector<std::string> LoadedScenes() const override { return {"hall"}; }
+    bool IsLoaded(const std::string& scene) const override { return scene == "hall"; }
+    Ref<SceneBase> GetSceneObject(const std::string& scene) const override { return IsLoaded(scene) ? &hall : nullptr; }
+    Ref<Object> GetSceneGameObject(const std::string&) const override { return &hall.Host(); }
+    Task<bool> LoadScene(std::string) override { return {}; }
+    bool SceneSetActive(const std::string&, bool) override { return true; }
+    Task<> DestroyScene(std::string) override { return {}; }
+    Task<bool> SwitchScene(std::string) override { return {}; }
+    Task<bool> SwitchSceneForward(std::string, std::string) override { return {}; }
+    Task<bool> SwitchSceneBackward() override { return {}; }
+    void PushToLostFocus() override {}
+    void PopFromLostFocus() override {}
+};
+
+// The game with its journal, an application script and a scene with a script.
+struct Game : GameDatabase {
+    Errors errors;
+    Game() {
+        DescribeTypes({DescribeBase, DescribeLua, DescribeObjects, DescribeUi, DescribeCore, DescribeScripting,
+                       DescribeScenes, DescribeApplication});
+        Begin();
+    }
+    ~Game() { End(); }
+    void Begin() {
+        Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
+            ScriptsInMemory{{"application.lua",
+                             "import('Game', 'DeduzUrazod.Actions') import('Game', 'DeduzUrazod.Actions.Classes') "
+                             "Worker.Initialize() worker = Worker.Instance heard = '' "
+                             "function Give(n) heard = heard .. n .. ' ' end function Fail() error('broken') end"},
+                            {"scenes/hall.lua", "lamps = 0 function Light(n) lamps = lamps + n end"}})));
+        auto& hall = Object::Make("hall").Add<LocationScene>();
+        hall.Initialize();
+        Container::Register<IScenesManager>(std::make_shared<OneScene>(hall));
+        LuaAppScriptReflection::Initialize();
+    }
+    static void End() {
+        Worker::DestroyObject();
+        LuaAppScriptReflection::Dispose();
+        Destroy(Container::Get<IScenesManager>()->CurSceneObject()->Host());
+        Container::Dispose();
+        FreeDestroyed();
+    }
+    void Restart() {
+        End();
+        Begin();
+    }
+    static std::string Run(const std::string& code) {
+        const auto results = LuaAppScriptReflection::Helper()->LuaObject->Run(code, "test");
+        return results.empty() ? "" : results[0].To<std::string>();
+    }
+    static int Lamps() {
+        return dynamic_cast<LocationScene&>(*Container::Get<IScenesManager>()->CurSceneObject())
+            .Script()
+            .LuaObject->Get("lamps")
+            .To<int>();
+    }
+    static std::string States() {
+        const auto states = DataRequesterLocal::Connection().ReadColumn<int>("SELECT state FROM u_actions ORDER BY id");
+        return fmt::format("{}", fmt::join(*states, " "));
+    }
+    Lines Said() { return std::exchange(errors.lines, {}); }
+};
+
+}  // namespace
+
+TEST_CASE("arguments are stored as one text") {
+    Errors errors;
+    const auto both = [](std::vector<Value> values) {
+        const auto text = ParamsSerializer::Serialize(values);
+        if (!text) return std::string("refused");
+        const auto back = ParamsSerializer::Deserialize(*text);
+        return back && ParamsSerializer::Serialize(*back) == text ? *text : "other";
+    };
+    CHECK(both({5, "a:b", Value(), true, 0.5f, 2.25, int64_t{-7}}) == "i:5;s:a:b;n:;b:True;f:0.5;d:2.25;i:-7");
+    CHECK(both({std::vector<Value>{1, 2, 3}, std::vector<Value>()}) == "l:i[1,2,3];l:s[]");
+    CHECK(errors.lines.empty());
+    CHECK(both({int64_t{1} << 40}) == "refused");
+    CHECK(both({"a;b"}) == "refused");
+    CHECK(both({1, std::vector<Value>{"a,b"}}) == "refused");
+    CHECK(both({1, std::vector<Value>{1, "a"}}) == "refused");
+    CHECK(errors.lines.size() == 4);
+    for (const char* text : {"", "i:1;x:2", "i:1;", "i:one", "l:i[1", ":", "l:x[1]"})
+        CHECK_FALSE(ParamsSerializer::Deserialize(text));
+    CHECK(errors.lines.size() == 11);
+}
+
+TEST_CASE_FIXTURE(Game, "what a script left to be done is done once, also after a restart") {
+    Run("worker:StartActionLua(ActionCallAppLuaFunc('gift_1', 'Give', 5))"
+        "worker:StartActionLua(ActionCallAppLuaFunc('gift_2', 'Give', 'six'))"
+        "worker:StartActionLua(ActionCallAppLuaFunc('a_gift_', 'Fail', 7), function() heard = heard .. 'ended ' end)"
+        "worker:StartActionLua(ActionCallAppLuaFunc('none', 'None', nil))");
+    CHECK(States() == "2 2 2 2");
+    CHECK(Run("return heard") == "");
+    Restart();
+    Run("worker:RestorePendingActionsByTagMask('gift_') worker:RestorePendingActionsByTagMask('gift_')");
+    CHECK(Run("return heard") == "5 six ");
+    CHECK(States() == "3 3 2 2");
+    CHECK(Said().empty());
+    Run("worker:CancelPendingActionsByTag('a_gift_') worker:RestorePendingActionsByTag('none')");
+    CHECK(States() == "3 3 5 4");
+    CHECK(Said() == Lines{"ActionCallAppLuaFunc: There is no 'None' function in the application script!"});
+}
+
+TEST_CASE_FIXTURE(Game, "a value is set in a scene at each start until it isn't needed") {
+    Run("function set(n) return tostring(worker:StartActionLua(ActionSetSceneLuaValue('lamps', 'hall', 'lamps', n))) "
+        "end");
+    CHECK(Run("return set(3)") == "true");
+    CHECK(Lamps() == 3);
+    CHECK(Run("return set(4)") == "false");
+    CHECK(Said().size() == 1);
+    Restart();
+    CHECK(Lamps() == 0);
+    Run("worker:RestorePendingActionsByTag('lamps')");
+    CHECK(Lamps() == 3);
+    Run("worker:FinishRecoverableAction('lamps') worker:FinishRecoverableAction('lamps')");
+    CHECK(Said() == Lines{"Worker: There is no recoverable action with tag 'lamps'!"});
+    CHECK(States() == "3");
+    Run("worker:StartActionLua(ActionCallSceneLuaFunc('light', 'hall', 'Light', 2))"
+        "worker:StartActionLua(ActionSetSceneLuaValue('lamps', 'yard', 'lamps', 1))"
+        "worker:RestorePendingActionsByTag('light')");
+    CHECK(Lamps() == 5);
+    CHECK(States() == "3 3 4");
+    CHECK(Said() == Lines{"ActionSetSceneLuaValue: There is no loaded scene with name 'yard'!"});
+}
+
+TEST_CASE_FIXTURE(Game, "a row that can't be read fails, and the others are done") {
+    Run("for i = 1, 3 do worker:StartActionLua(ActionCallAppLuaFunc('gift', 'Give', i)) end");
+    CHECK(Run("return tostring(worker:StartActionLua(ActionCallAppLuaFunc('gift', 'Give', 'a;b')))") == "false");
+    DataRequesterLocal::ExecuteQuery("UPDATE u_actions SET args='i:x' WHERE id=1");
+    DataRequesterLocal::ExecuteQuery("INSERT INTO u_actions_h(name) VALUES('Old')");
+    DataRequesterLocal::ExecuteQuery("UPDATE u_actions SET name_id=2 WHERE id=2");
+    Run("worker:RestorePendingActionsByTag('gift')");
+    CHECK(Run("return heard") == "3 ");
+    CHECK(States() == "4 4 3");
+    CHECK(Said().size() == 3);
+}

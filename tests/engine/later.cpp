@@ -1,0 +1,74 @@
+#include "engine/core/later.h"
+
+#include <doctest/doctest.h>
+
+#include "engine/core/coroutine_starter.h"
+#include "engine/core/tavro_random.h"
+#include "platform/base/frame.h"
+#include "platform/objects/object.h"
+#include "platform/outside/outside.h"
+#include "platform/types/json.h"
+#include "tests/local_server.h"
+
+void DescribeUi();
+namespace DeduzUrazod {
+void DescribeCore();
+}
+using namespace DeduzUrazod;
+
+TEST_CASE("stored chance goes on with the same numbers") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeCore});
+    TavroRandom first(0);
+    CHECK(first.IntValue() == 1559595546);
+    CHECK(first.IntValue() == 1755192844);
+    CHECK(TavroRandom(5).IntValue() == TavroRandom(-5).IntValue());
+    CHECK(TavroRandom(std::numeric_limits<int>::min()).IntValue() ==
+          TavroRandom(std::numeric_limits<int>::max()).IntValue());
+    for (int i = 0; i < 70; ++i) first.IntValue();
+    auto second = FromJson<TavroRandom>(ToJson(first));
+    for (int i = 0; i < 70; ++i) CHECK(first.IntValue() == second.IntValue());
+
+    CHECK(first.Range(3, 3) == 3);
+    CHECK_THROWS(first.Range(3, 2));
+    int low = 0, high = 0;
+    for (int i = 0; i < 1000; ++i) {
+        const int near = first.Range(-2, 3);
+        CHECK((near >= -2 && near < 3));
+        first.Range(std::numeric_limits<int>::min(), std::numeric_limits<int>::max()) < 0 ? ++low : ++high;
+    }
+    CHECK(low > 400);
+    CHECK(high > 400);
+}
+
+TEST_CASE("calls that come later") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeCore});
+    Object& object = Object::Make("starter");
+    object.Add<CoroutineStarter>();
+    int calls = 0;
+    Utils::InvokeWithDelay(0.5f, [&] { ++calls; });
+    Utils::InvokeWithDelay(0.5f, {});
+    RunFrame(0.4);
+    CHECK(calls == 0);
+    RunFrame(0.2);
+    RunFrame(1);
+    CHECK(calls == 1);
+
+    // The first host answers, the second does, none does.
+    const std::string blank = "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", login = "HTTP/1.1 200 OK\r\n\r\nlog in";
+    const std::pair<std::string, std::string> answers[] = {
+        {blank, login}, {login, "HTTP/1.1 204 No Content\r\n\r\n"}, {login, login}};
+    std::string results;
+    for (const auto& [one, two] : answers) {
+        LocalServer first({one}), second({two});
+        TheOutside().hosts = {{"probe1", first.url}, {"probe2", second.url}};
+        const size_t before = results.size();
+        Utils::CheckInternetReachabilityAsync([&](bool isReached) { results += isReached ? "yes " : "no "; });
+        while (results.size() == before) {
+            RunFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+    CHECK(results == "yes yes no ");
+    TheOutside().hosts.clear();
+    Destroy(object);
+}

@@ -1,0 +1,27 @@
+#include "game/tournaments/send_score_helper.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/types/json.h"
+#include "tests/heard.h"
+
+void DescribeTournaments();
+
+TEST_CASE("points before a competition are reported until the player was told") {
+    DescribeTypes({DescribeBase, DescribeTournaments});
+    Game::SendScoreHelper score(100);
+    CHECK(ToJson(score) == R"({"Score":0,"LimitNotified":false})");
+    CHECK_FALSE(score.AddScore(60));
+    CHECK(score.AddScore(50));
+    CHECK(score.AddScore(1));
+    score.LimitNotificationReceived();
+    CHECK_FALSE(score.AddScore(1));
+    Game::SendScoreHelper stored(100);
+    FillFromJson(stored, ToJson(score));
+    CHECK(stored.Score() == 112);
+    score.ScoreSent();
+    CHECK(ToJson(score) == R"({"Score":null,"LimitNotified":true})");
+    Errors errors;
+    CHECK_FALSE(score.AddScore(5));
+    CHECK(errors.lines == std::vector<std::string>{"SendScoreHelper: Scores already sent!"});
+}
