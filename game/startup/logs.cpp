@@ -34,6 +34,7 @@ void BeginLog() {
 }
 
 std::string LogsAddress() {
+    if (TheOutside().Url("logs", "").empty()) return {};
     const Device& device = TheOutside().device;
     return TheOutside().Url("logs", fmt::format("/logs/v2?app={}&uid={}&p={}&ct=logs&ext=zip&v={}", device.package,
                                                 PlayerId(app::TheApp().GetPreferences()),
