@@ -9,6 +9,11 @@ local function register(interface, service)
     return service
 end
 
+local windows = Container.Get("DeduzUrazod.IWindowsManager")
+
+-- Windows that wait come in quiet moments.
+function extern_OnUpdate() windows:TryShowWindow() end
+
 -- Once a start, when all that the program itself makes is there.
 function extern_OnInit()
     Worker.Initialize()

@@ -174,14 +174,16 @@ widget("ribbon", {
     text{ p.label, public = true, text = p.text, size = p.size, left = 46, right = 46, y = 6, fit = true } }
 end)
 
--- As high as its content. A tap outside is noticed by leaving the root, so the root is exactly the panel.
+-- As high as its content. Its component is the class that it is named after; one that does nothing of its own is a
+-- `class = "WindowAbstract"`. With `outside` a tap beside it closes it.
 widget("window", {
-  title = a.words(), close = true, gap = 24, pad = a.margins{ 38, 74, 38, 42 }, color = windowColors, sample = "title",
+  title = a.words(), close = true, outside = false, class = a.string(), gap = 24, pad = a.margins{ 38, 74, 38, 42 },
+  color = windowColors, sample = "title",
 }, function(p)
   local width = p.w or 600
   local isOwn = p.color == "violet" or p.color == "teal"  -- the others are of wood
   return column{ sprite = isOwn and "window_" .. p.color or "window", w = width, pad = p.pad, on = "cream",
-    clicks = true, component(p.name){},
+    clicks = true, component(p.class or p.name){ closesOutside = p.outside }, Group{}, WindowScaleAnimation{},
     column{ "column", wide = true, gap = p.gap, p.inside },
     p.title and ribbon{ "ribbon", text = p.title, color = p.color, free = true, top = -34, w = width - 130 },
     p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }

@@ -1,12 +1,9 @@
 -- Classes that screens name already and that the program doesn't have yet: full name, base, fields with their kinds
 -- ("?": may stay empty). Templates are checked against them, but they are left out of what is built. Once the program
 -- describes a class of that name, the line here means nothing any more and can go.
-local window, board, orders = "Game.Windows.Planned", "Game.MergeGames.MergeGame.", "Game.Orders."
+local window, board, orders = "DeduzUrazod.WindowAbstract", "Game.MergeGames.MergeGame.", "Game.Orders."
 
 return {
-  { window, "Text titleText?, Button btnClose?, Button btnOk?, Button btnCancel?" },
-  { "Game.Windows.Win1BtnDlg", "Text msgText", base = window },
-  { "Game.Windows.Win2BtnDlg", "Text msgText", base = window },
   { "Game.Windows.WinBuyEnergy", [[
     Button btnBuy, Text purchaseAmount, Object currencyIcon, Button btnAds, Text adPurchaseAmount]], base = window },
   { "Game.Windows.WinItemInformation", [[
@@ -14,10 +11,6 @@ return {
     emittersContainer, LayoutItem emittersContainerLayout?, Object footerRt, Object emittersChainPanel?, Image[]
     emittersChain, Object boosterPanelRt?, Text boosterDesc?, Object extraSpaceRt?, Object extraSpaceExRt?]],
       base = window },
-  { "Game.Windows.WinSettings", [[
-    Toggle tglSound, Toggle tglMusic, Toggle tglVibration, Button btnTerms, Button btnPolicy, Button btnLogIn,
-    Button btnLogOut, Image btnLogOutIcon, Button btnChangeName, Button btnResetGame, Text gameVersion, Text
-    playerId, Button btnCopyId]], base = window },
 
   { "Game.Windows.WinDecorLocations", "Object scrollView?", base = window },
   { "Game.Windows.WinCollections", "Object tabsPanel?", base = window },

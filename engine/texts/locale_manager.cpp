@@ -171,7 +171,8 @@ void LocaleManager::DeleteSceneStrings(const std::string& sceneName) {
 
 LocaleManager::Group LocaleManager::Find(const std::string& groupName) {
     if (const auto found = groups_.find(groupName); found != groups_.end()) return found->second;
-    for (const char* place : {"Assets/GameData/ui/_locale/{}", "Assets/GameData/scenes/{}/strings"}) {
+    for (const char* place :
+         {"Assets/GameData/ui/_locale/{}", "Assets/GameData/win_prefabs/{}", "Assets/GameData/scenes/{}/strings"}) {
         if (!Load(fmt::format(fmt::runtime(place), groupName), groupName, groups_)) continue;
         groups_[groupName]->cameByItself_ = true;
         return groups_[groupName];

@@ -1,26 +1,15 @@
-// What hangs at the top of a screen: what the player has of each currency, and the way to the settings.
+// What hangs at the top of a screen. Its numbers are counters (counters.h), which follow the player by themselves.
 #pragma once
-#include "game/economy/currency.h"
-#include "platform/ui/controls.h"
-#include "platform/ui/text.h"
+#include "game/hud/counters.h"
 
 namespace Game::Windows {
 
 class TopBar final : public Component {
   public:
-    // As it is stored. A currency appears with the first piece of it.
-    void ShowMoney();
+    void ShowMoney();  // what was held back is shown now
     // The picture to which money flies; it is there from now on.
     Object& IconOf(CurrencyType currency);
     static void Describe();
-
-  protected:
-    void OnCreated() override;
-
-  private:
-    Ref<Object> goldInfo_, diamondsInfo_;
-    Ref<Text> gold_, diamonds_;
-    Ref<Button> btnSettings_;
 };
 
 }  // namespace Game::Windows

@@ -1,5 +1,6 @@
 #include "game/merge_screen/merge_game_scene.h"
 
+#include "engine/ui/windows/windows_manager.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/audio/audio.h"
@@ -237,9 +238,8 @@ void MergeGameScene::PutIntoBag(int cell) {
 Ref<Object> MergeGameScene::BagIcon() const { return btnInventory_->Host().Find("icon"); }
 
 void MergeGameScene::OpenBag() {
-    winInventory_ = windows_->Open(inventoryPrefab_->Host()).Get<WinInventory>();
-    winInventory_->Setup(board_->Settings(), *skeletonAnimContainer_, {*this, &MergeGameScene::TakeFromBag});
-    winInventory_->Show(bag_->Slots());
+    winInventory_ = DeduzUrazod::Open<WinInventory>(board_->Settings(), *skeletonAnimContainer_, bag_->Slots(),
+                                                    Action<int>(*this, &MergeGameScene::TakeFromBag));
 }
 
 void MergeGameScene::TakeFromBag(int slot) {
@@ -402,8 +402,6 @@ void MergeGameScene::Describe() {
     c.field("skeletonAnimContainer", &MergeGameScene::skeletonAnimContainer_).hidden();
     c.field("topBar", &MergeGameScene::topBar_).hidden();
     c.field("btnInventory", &MergeGameScene::btnInventory_).hidden();
-    c.field("windows", &MergeGameScene::windows_).hidden();
-    c.field("inventoryPrefab", &MergeGameScene::inventoryPrefab_).hidden();
     c.field("onlookers", &MergeGameScene::onlookers_).hidden();
 }
 

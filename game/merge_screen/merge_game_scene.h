@@ -4,7 +4,6 @@
 // is settled at once, so nobody ever waits for a movement.
 #pragma once
 #include "game/hud/top_bar.h"
-#include "game/hud/window_layer.h"
 #include "game/merge_board/rules/board_storage.h"
 #include "game/merge_board/rules/resource_manager.h"
 #include "game/merge_board/view/cell_popups.h"
@@ -82,8 +81,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     Ref<SkeletonAnimContainer> skeletonAnimContainer_;
     Ref<Button> btnInventory_;
     Ref<Windows::TopBar> topBar_;
-    Ref<Windows::WindowLayer> windows_;
-    Ref<WinInventory> inventoryPrefab_, winInventory_;
+    Ref<WinInventory> winInventory_;
     Ref<Onlookers> onlookers_;
 
     std::unique_ptr<MergeGameResourceManager> resources_;

@@ -1,22 +1,23 @@
 #include "game/merge_screen/win_inventory.h"
 
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {
 
-void WinInventory::Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures, Action<int> take) {
+void WinInventory::Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
+                              const std::vector<MergeGameItem>& slots, Action<int> take) {
     settings_ = &settings;
     figures_ = &figures;
     take_ = std::move(take);
+    Show(slots);
 }
 
 void WinInventory::Show(const std::vector<MergeGameItem>& slots) {
     while (cells_.size() < slots.size()) AddRow();
     for (size_t i = 0; i < cells_.size(); i++) cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr);
     const bool isEmpty = std::ranges::all_of(slots, [](const MergeGameItem& slot) { return slot.Key.empty(); });
-    hintText_->SetText(Translated("WinInventory", isEmpty ? "HINT_EMPTY" : "HINT"));
+    hintText_->SetText(GetString(isEmpty ? "HINT_EMPTY" : "HINT"));
 }
 
 void WinInventory::AddRow() {
@@ -54,7 +55,7 @@ void InventoryRow::Describe() {
 
 void WinInventory::Describe() {
     Class<WinInventory> c("Game.Windows.WinInventory");
-    c.bases<Component>();
+    c.bases<DeduzUrazod::WindowAbstract>();
     c.field("rowPrefab", &WinInventory::rowPrefab_).hidden();
     c.field("scrollView", &WinInventory::scrollView_).hidden();
     c.field("hintText", &WinInventory::hintText_).hidden();

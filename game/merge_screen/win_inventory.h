@@ -1,5 +1,6 @@
 // The bag's window: shelves with the items that the player has put away. A tap on one takes it out.
 #pragma once
+#include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/view/ui_board_item.h"
 #include "platform/ui/pointers.h"
@@ -29,10 +30,11 @@ class InventoryRow final : public Component {
     std::vector<Ref<InventoryCell>> items_;
 };
 
-class WinInventory final : public Component {
+class WinInventory final : public DeduzUrazod::WindowAbstract {
   public:
     // `take` is told the slot. The first two outlive the window.
-    void Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures, Action<int> take);
+    void Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
+                    const std::vector<MergeGameItem>& slots, Action<int> take);
     void Show(const std::vector<MergeGameItem>& slots);
     Object& PlaceOf(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }
     static void Describe();

@@ -1,6 +1,7 @@
 #include "game/settings/remote_models.h"
 
 #include "game/settings/balance_info_provider.h"
+#include "game/settings/game_options.h"
 #include "game/settings/game_remote_config.h"
 #include "game/settings/taptic.h"
 #include "platform/outside/outside.h"
@@ -83,6 +84,7 @@ void DescribeProgramsOwn() {
 
 void DescribeSettings() {
     DescribeAds();
+    DescribeGameOptions();
     DescribeShop();
     DescribeProgramsOwn();
     GameRemoteConfig::Describe();

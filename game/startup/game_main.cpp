@@ -13,7 +13,9 @@
 #include "engine/texts/locale_manager.h"
 #include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
+#include "engine/ui/windows/window_stack.h"
 #include "game/hud/tell_and_quit.h"
+#include "game/settings/game_options.h"
 #include "game/startup/logs.h"
 #include "game/startup/player_database.h"
 #include "platform/app/app.h"
@@ -47,6 +49,8 @@ const GameMain::Step GameMain::steps[] = {
     {"old logs", &GameMain::CareForLogs},
     {"session", &GameMain::RegisterSession},
     {"timers", &GameMain::RegisterTimers},
+    {"options", &GameMain::RegisterOptions},
+    {"windows", &GameMain::RegisterWindows},
     {"scripts", &GameMain::RunScripts},
     {"version", &GameMain::TellVersion},
     {"first scene", &GameMain::ShowFirstScene},
@@ -131,6 +135,16 @@ bool GameMain::RegisterTimers() {
     return true;
 }
 
+bool GameMain::RegisterOptions() {
+    Container::Register(MakeGameOptions());
+    return true;
+}
+
+bool GameMain::RegisterWindows() {
+    Container::Register<IWindowsManager>(Make<WindowsManager>());
+    return true;
+}
+
 bool GameMain::RunScripts() {
     LuaAppScriptReflection::Initialize();
     return true;
@@ -151,6 +165,7 @@ Task<bool> GameMain::TellVersion() {
 }
 
 Task<bool> GameMain::ShowFirstScene() {
+    co_await TheScenes().Load("Assets/GameData/scenes/ui_windows/ui_windows.scene");
     const Ref<Scene> scene = co_await TheScenes().Load("Assets/GameData/scenes/merge_game/merge_game.scene");
     if (!scene) co_return false;
     TheScenes().SetActive(*scene);

@@ -27,6 +27,8 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool CareForLogs();
     bool RegisterSession();
     bool RegisterTimers();
+    bool RegisterOptions();
+    bool RegisterWindows();
     bool RunScripts();
     Task<bool> TellVersion();
     Task<bool> ShowFirstScene();

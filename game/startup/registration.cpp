@@ -30,10 +30,12 @@ void DescribeScenes();
 void DescribeScripting();
 void DescribeTexts();
 void DescribeTime();
+void DescribeWindows();
 }  // namespace DeduzUrazod
 namespace Game {
 void DescribeEconomy();
 void DescribeRewards();
+void DescribeHud();
 void DescribeSettings();
 void DescribeStartup();
 }  // namespace Game
@@ -65,8 +67,10 @@ void DescribeProgram() {
         DeduzUrazod::DescribeScripting,
         DeduzUrazod::DescribeTexts,
         DeduzUrazod::DescribeTime,
+        DeduzUrazod::DescribeWindows,
         Game::DescribeEconomy,
         Game::DescribeRewards,
+        Game::DescribeHud,
         Game::DescribeSettings,
         Game::DescribeStartup,
     });

@@ -1,9 +1,8 @@
-#include "game/hud/top_bar.h"
 #include "game/windows/style_kit.h"
+#include "game/windows/win_settings.h"
 
 void DescribeWindows() {
     using namespace Game::Windows;
     StyleKit::Describe();
-    TopBar::Describe();
-    WindowLayer::Describe();
+    WinSettings::Describe();
 }

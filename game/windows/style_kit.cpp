@@ -1,5 +1,7 @@
 #include "game/windows/style_kit.h"
 
+#include "engine/core/container.h"
+#include "engine/ui/windows/dialogs.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/objects/scenes.h"
@@ -7,10 +9,23 @@
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
+namespace {
+
+// The windows stay.
+Task<> Swap(Scenes& scenes, std::string from, std::string to) {
+    const Ref<Scene> old = scenes.Find(from + ".scene");
+    DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+    co_await scenes.Unload(old);
+    co_await scenes.Load(fmt::format("Assets/GameData/scenes/{0}/{0}.scene", to));
+}
+
+}  // namespace
+
+void StyleKit::Visit() { Swap(TheScenes(), "merge_game", "style_kit").LetRun(); }
 
 void StyleKit::OnCreated() {
-    btnBack_->OnClick.Add(*this, &StyleKit::GoBack);
-    btnWindow_->OnClick.Add(*this, &StyleKit::TryWindow);
+    btnBack_->OnClick.Add(*this, [] { Swap(TheScenes(), "style_kit", "merge_game").LetRun(); });
+    btnWindow_->OnClick.Add(*this, &StyleKit::Ask);
     btnBurst_->OnClick.Add(*this, [this] {
         Burst(*burst_, *btnBurst_);
         audio::Play("preload:collect_reward");
@@ -36,19 +51,16 @@ void StyleKit::CountUp(const Button& plus) {
     label.SetText(Format("{0:N0}", std::stoi(digits) + 10));
 }
 
-void StyleKit::GoBack() { TheScenes().LoadAlone("Assets/GameData/scenes/merge_game/merge_game.scene").LetRun(); }
-
 void StyleKit::Burst(const Skeleton& effect, const Button& button) {
     Skeleton& copy = Object::Copy(effect, effects_.Get());
     copy.Host().SetWorldPosition(button.Host().WorldPosition());
     copy.Ended.Add(*this, [object = Ref<Object>(&copy.Host())] { Destroy(*object); });
 }
 
-// Any of its buttons closes it.
-void StyleKit::TryWindow() {
-    Object& window = windows_->Open(*windowPrefab_);
-    window.Find("msgText")->Get<Text>()->SetText(Translated("style_kit", "QUESTION"));
-    for (Button* button : window.GetAllInChildren<Button>()) button->OnClick.Add(*windows_, &WindowLayer::Close);
+Task<> StyleKit::Ask() {
+    const bool isYes =
+        co_await DeduzUrazod::Open<DeduzUrazod::Win2BtnDlg>(Translated("style_kit", "QUESTION"))->Result();
+    if (isYes) Burst(*burst_, *btnWindow_);
 }
 
 void StyleKit::Describe() {
@@ -57,8 +69,6 @@ void StyleKit::Describe() {
     c.field("btnBack", &StyleKit::btnBack_).hidden();
     c.field("btnWindow", &StyleKit::btnWindow_).hidden();
     c.field("btnBurst", &StyleKit::btnBurst_).hidden();
-    c.field("windowPrefab", &StyleKit::windowPrefab_).hidden();
-    c.field("windows", &StyleKit::windows_).hidden();
     c.field("burst", &StyleKit::burst_).hidden();
     c.field("spark", &StyleKit::spark_).hidden();
     c.field("slider", &StyleKit::slider_).hidden();

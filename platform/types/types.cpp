@@ -591,6 +591,58 @@ Value GetMember(const Type& type, void* object, std::string_view name) {
     return GetMember(FindValue(type, name), object);
 }
 
+namespace {
+
+// The arguments of one call, each as the method wants it.
+class Conversion {
+  public:
+    bool Take(const Signature& signature, std::span<const Value> given) {
+        if (given.size() > signature.count) return false;
+        made_.reserve(signature.count);
+        for (size_t i = 0; i < signature.count; ++i) {
+            const Type& wanted = *signature.parameters[i].type;
+            if (i < given.size() ? !TakeOne(wanted, given[i]) : wanted.kind != Kind::Optional) return false;
+            if (i >= given.size()) addresses_.push_back(made_.emplace_back(Value::Untouched(wanted)).Address());
+        }
+        return true;
+    }
+    std::vector<void*>& Addresses() { return addresses_; }
+
+  private:
+    bool TakeOne(const Type& wanted, const Value& given) {
+        if (wanted.kind == Kind::Value) return addresses_.push_back(const_cast<Value*>(&given)), true;
+        if (wanted.kind == Kind::Class && !(wanted.description && wanted.description->isCopied)) {
+            const bool isPointer = given.GetType().kind == Kind::Pointer;
+            const ObjectRef object = isPointer ? ObjectBehind(given.GetType(), given.Address()) : ObjectRef();
+            void* address = object ? CastToBase(*object.type, object.address, wanted) : nullptr;
+            return addresses_.push_back(address), address != nullptr;
+        }
+        Value& made = made_.emplace_back(Value::Untouched(wanted));
+        addresses_.push_back(made.Address());
+        return Convert(given.GetType(), given.Address(), wanted, made.Address());
+    }
+
+    std::vector<Value> made_;
+    std::vector<void*> addresses_;
+};
+
+}  // namespace
+
+void CallMember(const Type& type, void* object, std::string_view name, std::span<const Value> arguments) {
+    for (const FoundMember& found : type.description->Find(name)) {
+        Conversion conversion;
+        if (found.member->is != Member::Is::Method || !conversion.Take(found.member->call.signature, arguments))
+            continue;
+        std::vector<void*>& addresses = conversion.Addresses();
+        addresses.insert(addresses.begin(), static_cast<std::byte*>(object) + found.base);
+        ValueResults ignored;
+        return found.member->call.call(found.member->call, addresses.data(), ignored);
+    }
+    std::string given;
+    for (const Value& argument : arguments) given += (given.empty() ? "" : ", ") + argument.TypeName();
+    throw BadValue(fmt::format("{} has no '{}' that takes ({})", TypeName(type), name, given));
+}
+
 // --- Describing
 
 SharedObject describing::ShareNew(const Type& type, void* made) {

@@ -56,7 +56,7 @@ TEST_CASE("damaged content costs only itself") {
     } const cases[] = {
         {"Main.zip", "flowers_1.webp", End::Plays},
         {"Main.zip", "Assets/GameData/audio/music/garden.ogg", End::Plays},
-        {"Main.zip", "Assets/GameData/win_prefabs/WinInventory.template", End::Plays},
+        {"Main.zip", "Assets/GameData/effects/drop_item.template", End::Plays},
         {"Application.zip", "fonts/letters.ttf", End::Plays},
         {"Application.zip", "fonts/letters.baked", End::Plays},
         {"Main.zip", "Assets/GameData/scenes/merge_game/merge_game.scene", End::TellsWhy},

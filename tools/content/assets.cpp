@@ -24,8 +24,9 @@ std::vector<path> TextFiles(const Workshop& workshop) {
 // Where the game finds it, without ".txt".
 std::string TextPlace(const path& file) {
     const std::string name = file.stem().string();
-    const bool ofScene = file.parent_path().filename() == "scenes";
-    return GameData + (ofScene ? "scenes/" + name + "/strings" : "ui/_locale/" + name);
+    const std::string folder = file.parent_path().filename();
+    if (folder == "scenes") return GameData + "scenes/" + name + "/strings";
+    return GameData + (folder == "win_prefabs" ? "win_prefabs/" : "ui/_locale/") + name;
 }
 
 using TextPlaces = std::map<std::string, DeduzUrazod::LocaleFile>;

@@ -1,6 +1,7 @@
 // Everything of the content that isn't a picture or a sound, and where it lies for the game:
 //     templates/scenes/NAME.lua          Assets/GameData/scenes/NAME/NAME.scene; NAME.txt beside it: strings.txt there
-//     templates/win_prefabs/NAME.lua     Assets/GameData/win_prefabs/NAME.template; other folders likewise
+//     templates/win_prefabs/NAME.lua     Assets/GameData/win_prefabs/NAME.template, with NAME.txt beside it; other
+//                                        folders likewise, but for their texts:
 //     templates/**/NAME.txt              Assets/GameData/ui/_locale/NAME.txt: texts
 //     data/**                            Assets/GameData/**, as it is
 //     scripts/**                         _scripts.zip, as it is

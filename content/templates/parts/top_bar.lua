@@ -6,10 +6,12 @@ return function()
       picture{ "progress", sprite = "level_ring", fill = 0, fillKind = "around", part = 0.8 },
       text{ "levelText", size = 29, sample = "14" } },
     counter{ "energyInfo", icon = "icons:energy_icon", left = 123, top = 26, w = 165, sample = "86", hidden = true },
-    counter{ "goldInfo", icon = "icons:gold_icon", label = "gold", plus = false, left = 321, top = 26, w = 171,
+    counter{ "goldInfo", CurrencyCounter{ currency = "Gold", hidesNothing = true }, plus = false, left = 321, top = 26, w = 171,
       sample = "1,250", hidden = true },
-    counter{ "diamondsInfo", icon = "icons:diamonds_icon", label = "diamonds", plus = false, left = 524, top = 26,
+    counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds", hidesNothing = true },
+      icon = "icons:diamonds_icon", plus = false, left = 524, top = 26,
       w = 150, sample = "48", hidden = true },
-    press{ "btnSettings", sprite = "gear", icon = "icons:settings", inset = 7, right = 18, top = 24 },
+    press{ "btnSettings", OpensWindow{ window = "WinSettings" }, sprite = "gear", icon = "icons:settings", inset = 7, right = 18,
+      top = 24 },
   }
 end

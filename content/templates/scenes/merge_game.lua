@@ -2,8 +2,7 @@
 -- top, the buttons stand at the bottom; on other screens more of the meadow shows. What the player can't use yet is
 -- hidden; the samples show it.
 local board_item, order, guest = include "parts/board_item", include "parts/order", include "parts/guest"
-local top_bar, windows, sample = include "parts/top_bar", include "parts/windows", include "parts/board_sample"
-local scenery = include "parts/scenery"
+local top_bar, sample, scenery = include "parts/top_bar", include "parts/board_sample", include "parts/scenery"
 
 -- As long as nobody orders, the guests look over the board's edge and are glad about what grows, and when they are
 -- touched. One after the other nods, while the emitters twinkle.
@@ -129,8 +128,7 @@ for _, name in ipairs(include "parts/boxes") do
 end
 
 return box{ "merge_game", Canvas{}, fill = 0,
-  MergeGameScene{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = ".",
-    inventoryPrefab = "win_prefabs/WinInventory" },
+  MergeGameScene{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = "." },
   ItemsAnimator{}, PairHintController{},
   MusicInTurn{ pieces = { "garden", "morning", "market", "shore", "evening" }, ambience = "meadow" },
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
@@ -138,10 +136,10 @@ return box{ "merge_game", Canvas{}, fill = 0,
   box{ "page", w = 768, h = 1536, onlookers(), ribbon(), board(), rule(), item_bar() },
   top_bar(),
   page_buttons(),
-  windows(),
-  box{ "effects", EffectLayer{}, fill = 0 },
-  box{ "itemsContainer", fill = 0 },
-  box{ "cellPopups", CellPopups{}, fill = 0,
+  -- These are seen over the bag too, which is a window.
+  box{ "effects", Canvas{ sorted = true, order = 150 }, EffectLayer{}, fill = 0 },
+  box{ "itemsContainer", Canvas{ sorted = true, order = 151 }, fill = 0 },
+  box{ "cellPopups", Canvas{ sorted = true, order = 152 }, CellPopups{}, fill = 0,
     template(row{ "popupPrefab", Group{}, sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 },
       text{ size = 26 } }) },
 }

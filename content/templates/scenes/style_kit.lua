@@ -1,6 +1,5 @@
--- Every widget of the game's style on one page, to try and to look at. The game opens it behind the gear.
-local item, sample, windows = include "parts/item", include "parts/board_sample", include "parts/windows"
-local scenery = include "parts/scenery"
+-- Every widget of the game's style on one page, to try and to look at. In development the settings lead to it.
+local item, sample, scenery = include "parts/item", include "parts/board_sample", include "parts/scenery"
 
 local function part(key, ...)
   return card{ sprite = "row", wide = true, pad = { 20, 12, 20, 18 }, gap = 14,
@@ -18,8 +17,7 @@ local function letters(ground, sprite, key, height)
 end
 
 return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
-  StyleKit{ windowPrefab = "win_prefabs/Win2BtnDlg", burst = "effects/celebration",
-    spark = "effects/merge_item" },
+  StyleKit{ burst = "effects/celebration", spark = "effects/merge_item" },
   scenery(),
   card{ "page", w = 732, top = 24, bottom = 24, pad = { 16, 16, 16, 16 }, gap = 14,
     row{ wide = true, h = 60, gap = 14, press{ "btnBack", sprite = "gear", icon = "icons:garden" },
@@ -56,6 +54,5 @@ return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
       end)),
     },
   },
-  windows(),
   box{ "effects", fill = 0 },
 }

@@ -20,7 +20,7 @@ class MusicInTurn final : public Component {
 
     std::vector<std::string> pieces_;
     std::string ambience_;
-    float volume_ = 0.5f;
+    float volume_ = 1;
     float rest_ = 15;  // seconds
     size_t next_ = 0;
     int turn_ = 0;  // a former one has ended

@@ -21,7 +21,7 @@ end
 -- Fields name classes by their short names, also those that stand further below.
 local function findClass(field, place, owner)
   local value = field.element or field
-  if types.byName[value.type] then return end
+  if value.kind ~= "reference" or types.byName[value.type] then return end
   local known = types.byShortName[value.type]
   if known then
     value.type = known[1].name

@@ -1,0 +1,90 @@
+#include "engine/ui/windows/dialogs.h"
+
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+void Win1BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok, bool closesOutside) {
+    if (message) SetMessageText(*message);
+    if (ok) SetOkText(*ok);
+    SetCloseOnBackClick(closesOutside);
+}
+
+void Win1BtnDlg::Describe() {
+    Class<Win1BtnDlg> c("DeduzUrazod.Windows.Win1BtnDlg");
+    c.bases<WindowAbstract>();
+    c.method(
+        "Initialize", +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
+                          const std::optional<bool>& closesOutside) {
+            window.Initialize(message, ok, closesOutside.value_or(false));
+        });
+    c.method("SetMessageText", &Win1BtnDlg::SetMessageText);
+    c.method("SetOkText", &Win1BtnDlg::SetOkText);
+    c.field("msgText", &Win1BtnDlg::msgText_).hidden();
+}
+
+void Win2BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok, const OptionalText& cancel) {
+    if (message) SetMessageText(*message);
+    if (ok) SetOkText(*ok);
+    if (cancel) SetCancelText(*cancel);
+}
+
+void Win2BtnDlg::OnOkPressed() { onOkButton ? onOkButton() : CloseWith(true); }
+
+void Win2BtnDlg::TellClosed() {
+    AnswerOtherwise(false);
+    AnsweringWindow::TellClosed();
+}
+
+void Win2BtnDlg::Describe() {
+    Class<Win2BtnDlg> c("DeduzUrazod.Windows.Win2BtnDlg");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &Win2BtnDlg::Initialize);
+    c.method("SetMessageText", &Win2BtnDlg::SetMessageText);
+    c.method("SetOkText", &Win2BtnDlg::SetOkText);
+    c.method("SetCancelText", &Win2BtnDlg::SetCancelText);
+    c.method("SetButtons", &Win2BtnDlg::SetButtons);
+    c.field("msgText", &Win2BtnDlg::msgText_).optional().hidden();
+}
+
+// --- A line to type into
+
+void WinInputText::Initialize(const OptionalText& message, const OptionalText& ok, const OptionalText& cancel) {
+    if (!message) msgText_->Host().SetActive(false);
+    Win2BtnDlg::Initialize(message, ok, cancel);
+    inputField_->OnChanged.Add(*this, [this](const std::string&) { Check(); });
+    inputField_->OnEnded.Add(*this, [this](const std::string&) {
+        if (TheInput().WentDown(Key::Enter) && btnOk_->IsUsableNow()) OnOkPressed();
+    });
+}
+
+void WinInputText::SetMessageText(const std::string& text) {
+    msgText_->Host().SetActive(true);
+    msgText_->SetText(text);
+}
+
+void WinInputText::SetOkValidation(const Func<bool, std::string>& isGood) {
+    isGood_ = isGood;
+    Check();
+}
+
+void WinInputText::Check() {
+    if (isGood_) btnOk_->SetInteractable(isGood_(inputField_->GetText()));
+}
+
+void WinInputText::OnOkPressed() {
+    if (!onOkButton && !onTextEntered) return CloseWith(true);
+    if (onOkButton) onOkButton();
+    if (onTextEntered) onTextEntered(inputField_->GetText());
+}
+
+void WinInputText::Describe() {
+    Class<WinInputText> c("DeduzUrazod.Windows.WinInputText");
+    c.bases<Win2BtnDlg>();
+    c.method("Initialize", &WinInputText::Initialize);
+    c.property("InputFieldText", +[](const WinInputText& window) { return window.InputField().GetText(); });
+    c.field("onTextEntered", &WinInputText::onTextEntered);
+    c.field("inputField", &WinInputText::inputField_).hidden();
+}
+
+}  // namespace DeduzUrazod

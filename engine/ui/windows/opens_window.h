@@ -1,0 +1,21 @@
+// Beside a button of a template: a tap opens a window, without any C++.
+//     button{ "btnShop", text = "@SHOP", OpensWindow{ window = "WinShop" } }
+#pragma once
+#include <string>
+
+#include "platform/objects/component.h"
+
+namespace DeduzUrazod {
+
+class OpensWindow final : public Component {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    std::string window_;
+};
+
+}  // namespace DeduzUrazod

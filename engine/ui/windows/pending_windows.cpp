@@ -1,0 +1,37 @@
+#include "engine/ui/windows/pending_windows.h"
+
+#include <algorithm>
+
+namespace DeduzUrazod {
+
+bool PendingWindow::MayOpenIn(const std::string& scene) const {
+    const std::vector<std::string>& named = onlyIn.empty() ? notIn : onlyIn;
+    return std::ranges::count(named, scene) > 0 ? !onlyIn.empty() : onlyIn.empty();
+}
+
+void PendingWindows::Push(PendingWindow window) {
+    const auto priority = priorities_.find(window.name);
+    window.priority = priority == priorities_.end() ? 0 : priority->second;
+    const auto place = std::ranges::find_if(list_, [&](const auto& other) { return other.priority < window.priority; });
+    list_.insert(place, std::move(window));
+    inVain_.reset();
+}
+
+bool PendingWindows::Has(const std::string& name) const {
+    return std::ranges::count(list_, name, &PendingWindow::name) > 0;
+}
+
+bool PendingWindows::Remove(const std::string& name) {
+    return std::erase_if(list_, [&](const PendingWindow& window) { return window.name == name; }) > 0;
+}
+
+std::optional<PendingWindow> PendingWindows::TakeFor(const std::string& scene) {
+    if (inVain_ == scene) return {};
+    const auto found = std::ranges::find_if(list_, [&](const auto& window) { return window.MayOpenIn(scene); });
+    if (found == list_.end()) return inVain_ = scene, std::nullopt;
+    PendingWindow taken = std::move(*found);
+    list_.erase(found);
+    return taken;
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,139 @@
+#include "engine/ui/windows/window_abstract.h"
+
+#include "engine/texts/locale_manager.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+void WindowAbstract::OnCreated() {
+    name_ = Host().Name();
+    LocaleManager* texts = LocaleManager::Instance();
+    if (!texts) return;
+    texts->LoadStrings("Assets/GameData/win_prefabs/" + name_, {}, true);
+    texts_ = texts->GetGroup(name_, true);
+}
+
+void WindowAbstract::InitWindow(int id, IWindowsManager& manager, const std::string& name,
+                                const Action<WindowAbstract&>& initialize) {
+    id_ = id;
+    windows_ = &manager;
+    name_ = name;
+    if (btnOk_) btnOk_->OnClick.Add(*this, [this] { OnOkPressed(); });
+    if (btnCancel_) btnCancel_->OnClick.Add(*this, [this] { OnCancelPressed(); });
+    if (btnClose_) btnClose_->OnClick.Add(*this, [this] { OnClosePressed(); });
+    initialize(*this);
+    customBack_ = GetCustomBack();
+    if (customBack_) {
+        manager.SetBackAlpha(0);
+        customBack_->Host().SetParent(Host().Parent());
+        customBack_->Host().SetIndex(Host().Index());
+    }
+    CanvasGroup().SetTakesPointer(false);
+    moves_ = true;
+    if (auto* animator = Host().Get<IWindowAnimator>())
+        animator->StartOpenAnimation({*this, [this](bool forced) { OnOpenCompleted(forced); }});
+    else
+        OnOpenCompleted(false);
+}
+
+// Another window may have come over it meanwhile: then it goes on waiting.
+void WindowAbstract::OnOpenCompleted(bool) {
+    if (isClosing_) return;
+    moves_ = false;
+    CanvasGroup().SetTakesPointer(true);
+}
+
+Group& WindowAbstract::CanvasGroup() const {
+    Group* group = Host().Get<Group>();
+    return group ? *group : Host().Add<Group>();
+}
+
+AnimationHandler& WindowAbstract::Movements() {
+    if (!movements_) movements_ = &Host().Add<AnimationHandler>();
+    return *movements_;
+}
+
+std::string WindowAbstract::GetString(const std::string& key) const { return texts_ ? texts_->GetString(key) : key; }
+
+void WindowAbstract::SetTitleText(std::string text) {
+    if (titleText_) return titleText_->SetText(std::move(text));
+    LogError(name_ + ": the window has no title", this);
+}
+
+// --- Closing
+
+void WindowAbstract::Close() {
+    if (isClosing_) return LogError(name_ + ": Window already closed!", this);
+    isClosing_ = moves_ = true;
+    CanvasGroup().SetTakesPointer(false);
+    if (windows_) windows_->OnStartsClosing(*this);
+    if (auto* animator = Host().Get<IWindowAnimator>())
+        animator->StartCloseAnimation({*this, [this](bool) { FinishClosing(); }});
+    else
+        FinishClosing();
+}
+
+// An animator reports once more when it is cancelled by what follows from here.
+void WindowAbstract::FinishClosing() {
+    if (std::exchange(moves_, false) && windows_) windows_->CloseWindowById(id_);
+}
+
+void WindowAbstract::OnClose(bool) {
+    isClosing_ = true;
+    moves_ = false;
+    if (movements_) movements_->CancelAll();
+    if (customBack_) Destroy(customBack_->Host());
+    LocaleManager* texts = LocaleManager::Instance();
+    if (texts && texts->IsGroupExists(name_)) texts->DeleteGroup(name_);
+}
+
+void WindowAbstract::BringToFront() {
+    if (!windows_) return;
+    windows_->BringWindowToFront(id_);
+    if (customBack_) customBack_->Host().SetIndex(Host().Index() - 1);
+}
+
+// The first that it has of: a way out by its own button, by a tap beside it, a "no", an "OK". It counts only if the
+// player could press it now.
+void WindowAbstract::CloseByHotKey() {
+    const auto isUsable = [](const Ref<Button>& button) {
+        return button->Host().IsActiveInHierarchy() && button->IsUsableNow() && TakesPointer(button->Host());
+    };
+    if (btnClose_) {
+        if (isUsable(btnClose_)) OnClosePressed();
+    } else if (CloseOnBackClick()) {
+        if (windows_->IsBackRaycastEnabled() && !moves_) Close();
+    } else if (btnCancel_) {
+        if (isUsable(btnCancel_)) OnCancelPressed();
+    } else if (btnOk_ && isUsable(btnOk_)) {
+        OnOkPressed();
+    }
+}
+
+void WindowAbstract::Describe() {
+    Class<WindowAbstract> c("DeduzUrazod.WindowAbstract");
+    c.bases<Component>();
+    c.property("Id", &WindowAbstract::Id);
+    c.property("Name", &WindowAbstract::Name);
+    c.property("Closed", &WindowAbstract::IsClosing);
+    c.property("OpenCloseAnimation", &WindowAbstract::OpenCloseAnimation);
+    c.property("AnimationHandler", &WindowAbstract::Movements);
+    c.method("Initialize", &WindowAbstract::Initialize);
+    c.method("GetString", &WindowAbstract::GetString);
+    c.method("SetTitleText", &WindowAbstract::SetTitleText);
+    c.method("Close", &WindowAbstract::Close);
+    c.method("BringToFront", &WindowAbstract::BringToFront);
+    c.field("OnClosed", &WindowAbstract::OnClosed);
+    c.field("onOkButton", &WindowAbstract::onOkButton);
+    c.field("onCancelButton", &WindowAbstract::onCancelButton);
+    c.field("onCloseButton", &WindowAbstract::onCloseButton);
+    c.field("titleText", &WindowAbstract::titleText_).optional().hidden();
+    c.field("btnOk", &WindowAbstract::btnOk_).optional().hidden();
+    c.field("btnCancel", &WindowAbstract::btnCancel_).optional().hidden();
+    c.field("btnClose", &WindowAbstract::btnClose_).optional().hidden();
+    c.field("closesOutside", &WindowAbstract::closesOutside_).hidden();
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,328 @@
+#include "engine/ui/windows/window_stack.h"
+
+#include "engine/core/app_main.h"
+#include "engine/core/message_boxes.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/texts/locale_manager.h"
+#include "platform/app/app.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+// --- The canvas
+
+void BackPanel::OnCreated() {
+    defaultAlpha_ = TheGroup().Alpha();
+    Hide();
+}
+
+void BackPanel::SetAlpha(float alpha) {
+    if (std::exchange(alpha_, alpha) == alpha) return;
+    if (!Host().IsActive()) TheGroup().SetAlpha(0);
+    Host().SetActive(true);
+    animations_.Cancel(fading_);
+    const Ref<Group> group = &TheGroup();
+    fading_ = animations_.Register(
+        {.seconds = 0.15f, .target = group, .step = [group, from = group->Alpha(), alpha](float t) {
+             group->SetAlpha(Lerp(from, alpha, t));
+         }});
+}
+
+void BackPanel::Hide() {
+    alpha_ = 0;
+    animations_.CancelAll();
+    Host().SetActive(false);
+}
+
+void BackPanel::Describe() {
+    Class<BackPanel> c("DeduzUrazod.BackPanel");
+    c.bases<Component>();
+}
+
+void WindowsManagerObjHelper::OnCreated() {
+    Container::CallOnRegister<IWindowsManager>({*this, [this](std::shared_ptr<IWindowsManager> manager) {
+                                                    if (auto* windows = dynamic_cast<WindowsManager*>(manager.get()))
+                                                        windows->SetLayer(*this);
+                                                }});
+}
+
+void WindowsManagerObjHelper::Describe() {
+    Class<WindowsManagerObjHelper> c("DeduzUrazod.WindowsManagerObjHelper");
+    c.bases<Component>();
+    c.field("backPanel", &WindowsManagerObjHelper::backPanel_).hidden();
+    c.field("windows", &WindowsManagerObjHelper::windows_).hidden();
+}
+
+WindowsManager::WindowsManager() { TheInput().OnTouch.Add(*this, &WindowsManager::OnTouch); }
+
+void WindowsManager::SetLayer(WindowsManagerObjHelper& layer) {
+    layer_ = &layer;
+    layer.OnFrame.Add(*this, &WindowsManager::HandleBackKey);
+    layer.OnGoing.Add(*this, [this] {
+        layer_ = nullptr;
+        DestroyAllWindows();
+    });
+}
+
+// --- Opening
+
+Ref<WindowAbstract> WindowsManager::OpenWith(const std::string& name, const Action<WindowAbstract&>& initialize,
+                                             bool isPopUp) {
+    LogInfo(fmt::format("Trying to open '{}' window", name));
+    if (!layer_) return LogError(fmt::format("'{}' is opened before there is a place for windows", name)), nullptr;
+    const auto file = Template::Load("win_prefabs/" + name);
+    if (!file) return nullptr;
+    if (!file->Root().Get<WindowAbstract>())
+        return LogError(fmt::format("The template '{}' is no window", name)), nullptr;
+    try {
+        return OpenFrom(name, *file, initialize, isPopUp);
+    } catch (...) {
+        LogCurrentException(name);
+    }
+    FailFatally(name);
+    return nullptr;
+}
+
+Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Template& file,
+                                             const Action<WindowAbstract&>& initialize, bool isPopUp) {
+    ClosePopUp();
+    Opened opened{.backAlpha = layer_->GetBackPanel().DefaultAlpha(), .isPopUp = isPopUp};
+    if (auto* needs = file.Root().Get<ILoadingQueueBuilder>()) opened.resources = needs->GetResourcesForLoading();
+    for (const ResourceLoadTask& task : opened.resources) task.Load();
+    const Ref<WindowAbstract> window = Object::Copy(file.Root(), &layer_->Windows()).Get<WindowAbstract>();
+    opened.window = window;
+    windows_.push_back(std::move(opened));
+    FollowWindows();
+    window->InitWindow(++lastId_, *this, name, initialize);
+    if (window) OnOpenWindowEvent.Raise(window);  // else it had nothing to show and closed itself
+    return window;
+}
+
+// The window that failed may have left anything half done.
+void WindowsManager::FailFatally(const std::string& name) {
+    LogError(fmt::format("'{}' can't be opened: the game restarts", name));
+    const auto text = [](const char* key, std::string otherwise) {
+        const auto group = LocaleManager::Instance() ? LocaleManager::Instance()->GetGroup("common") : nullptr;
+        std::string found;
+        return group && group->TryGetString(key, found) && !found.empty() ? found : std::move(otherwise);
+    };
+    std::shared_ptr<IAppMain> program;
+    if (Container::TryGet(program)) program->SetSendLogsFlag();
+    MessageBoxNative().Message("", text("FATAL_ERROR", "Fatal error. The game will be restarted."),
+                               text("BTN_OK", "OK"), [] { app::TheApp().Restart(); });
+}
+
+// --- What follows from the windows that are open
+
+// While windows are open, the scenes below don't hear the player and stand still. A popup leaves them the player.
+void WindowsManager::FollowWindows() {
+    const auto isWindow = [](const Opened& opened) { return !opened.isPopUp; };
+    const bool takesFocus = std::ranges::any_of(windows_, isWindow);
+    if (layer_) takesFocus ? ShadeTop() : layer_->GetBackPanel().Hide();
+    std::shared_ptr<IScenesManager> scenes;
+    if (!Container::TryGet(scenes)) return;
+    if (std::exchange(holdsFocus_, takesFocus) != takesFocus)
+        takesFocus ? scenes->PushToLostFocus() : scenes->PopFromLostFocus();
+    FollowPause(*scenes);
+}
+
+void WindowsManager::FollowPause(IScenesManager& scenes) {
+    const bool pauses =
+        std::ranges::any_of(windows_, [](const Opened& opened) { return opened.window->PauseSceneAnimation(); });
+    if (pauses == static_cast<bool>(paused_)) return;
+    const Ref<LocationScene> scene = pauses ? dynamic_cast<LocationScene*>(scenes.CurSceneObject().Get()) : nullptr;
+    if (const Ref<LocationScene> changed = pauses ? scene : paused_) changed->SetAnimationPause(pauses);
+    paused_ = scene;
+}
+
+// The shade lies below the topmost window that isn't a popup, and goes together with the last one.
+void WindowsManager::ShadeTop() {
+    BackPanel& shade = layer_->GetBackPanel();
+    const auto top = std::find_if(windows_.rbegin(), windows_.rend(),
+                                  [](const Opened& opened) { return !opened.isPopUp && !opened.window->IsClosing(); });
+    if (top == windows_.rend()) return shade.SetAlpha(0);
+    const int place = top->window->Host().Index();
+    shade.Host().SetIndex(shade.Host().Index() < place ? place - 1 : place);
+    shade.SetAlpha(top->backAlpha);
+}
+
+void WindowsManager::SetBackAlpha(float alpha) {
+    if (windows_.empty()) return;
+    windows_.back().backAlpha = alpha;
+    if (!windows_.back().isPopUp) ShadeTop();
+}
+
+void WindowsManager::OnStartsClosing(WindowAbstract&) {
+    if (layer_) ShadeTop();
+}
+
+bool WindowsManager::IsBackRaycastEnabled() const { return layer_ && TakesPointer(layer_->GetBackPanel().Host()); }
+
+// --- Closing
+
+void WindowsManager::CloseWindowById(int id) {
+    const Place place = Find(id);
+    if (place != windows_.end()) return CloseAt(place);
+    LogError(fmt::format("There is no window with the id {}", id));
+}
+
+void WindowsManager::CloseAt(Place place) {
+    const MemoryStays untilReturn;
+    const Opened closed = std::move(*place);
+    const Ref<WindowAbstract> window = closed.window;
+    windows_.erase(place);
+    LogInfo(fmt::format("Window '{}' is closing", window->Name()));
+    window->OnClose(false);
+    FollowWindows();
+    try {
+        window->TellClosed();
+        OnCloseWindowEvent.Raise(window);
+    } catch (...) {
+        LogCurrentException("what follows a window");
+    }
+    if (window) Destroy(window->Host());
+    Release(closed);
+}
+
+void WindowsManager::Release(const Opened& opened) {
+    for (auto task = opened.resources.rbegin(); task != opened.resources.rend(); ++task) task->UnloadResource();
+}
+
+void WindowsManager::ClosePopUp() {
+    if (!windows_.empty() && windows_.back().isPopUp) CloseAt(windows_.end() - 1);
+}
+
+void WindowsManager::DestroyAllWindows() {
+    for (const Opened& opened : std::exchange(windows_, {})) {
+        if (opened.window) {
+            opened.window->OnClose(true);
+            Destroy(opened.window->Host());
+        }
+        Release(opened);
+    }
+    FollowWindows();
+}
+
+void WindowsManager::BringWindowToFront(int id) {
+    if (!IsTop(id)) ClosePopUp();
+    const Place place = Find(id);
+    if (place == windows_.end() || IsTop(id)) return;
+    std::rotate(place, place + 1, windows_.end());
+    WindowAbstract& window = *windows_.back().window;
+    window.Host().MoveToEnd();
+    ShadeTop();
+}
+
+// --- Looking
+
+WindowsManager::Place WindowsManager::Find(int id) {
+    return std::ranges::find_if(windows_, [id](const Opened& opened) { return opened.window->Id() == id; });
+}
+
+std::vector<Ref<WindowAbstract>> WindowsManager::GetWindows(const std::string& name) const {
+    std::vector<Ref<WindowAbstract>> found;
+    for (const Opened& opened : windows_) {
+        if (opened.window->Name() == name) found.insert(found.begin(), opened.window);
+    }
+    return found;
+}
+
+Ref<WindowAbstract> WindowsManager::GetWindow(const std::string& name) const {
+    const auto all = GetWindows(name);
+    return all.empty() ? nullptr : all.front();
+}
+
+// A popup that goes by a tap beside it is in nobody's way.
+bool WindowsManager::IsModalWindowOpened() const {
+    if (windows_.size() != 1 || !windows_[0].isPopUp) return !windows_.empty();
+    return !windows_[0].window->CloseOnBackClick();
+}
+
+// --- The queue
+
+bool WindowsManager::TryShowWindow() {
+    if (pending_.IsEmpty() || IsModalWindowOpened()) return false;
+    std::shared_ptr<IScenesManager> scenes;
+    const auto next = pending_.TakeFor(Container::TryGet(scenes) ? scenes->CurSceneName() : "");
+    if (next) OpenWindow(next->name, next->arguments);
+    return next.has_value();
+}
+
+void WindowsManager::PushWindow(const std::string& name, const Arguments& arguments) {
+    pending_.Push({.name = name, .arguments = arguments});
+}
+
+void WindowsManager::PushWindowInScenes(const std::string& name, const Scenes& scenes, const Arguments& arguments) {
+    pending_.Push({.name = name, .arguments = arguments, .onlyIn = scenes});
+}
+
+void WindowsManager::PushWindowExcludeScenes(const std::string& name, const Scenes& scenes,
+                                             const Arguments& arguments) {
+    pending_.Push({.name = name, .arguments = arguments, .notIn = scenes});
+}
+
+// --- What the player does
+
+// Nobody else sees the key in this frame.
+void WindowsManager::HandleBackKey() {
+    if (windows_.empty() || !ThePointers().IsEnabled() || !TheInput().WentDown(Key::Escape)) return;
+    TheInput().Reset();
+    windows_.back().window->CloseByHotKey();
+}
+
+namespace {
+
+constexpr int nothing = -1, onShade = 0;
+
+// The id of the window there.
+int WindowAt(Vector2 pixel) {
+    const std::vector<Object*> hits = ThePointers().HitsAt(pixel);
+    if (hits.empty()) return nothing;
+    if (const auto* window = hits.front()->GetInParents<WindowAbstract>()) return window->Id();
+    return hits.front()->GetInParents<BackPanel>() ? onShade : nothing;
+}
+
+}  // namespace
+
+// Heard before any widget: what the finger does may close the window that it is on. A tap counts where it ends, and if
+// it also began beside all windows.
+void WindowsManager::OnTouch(const Touch& touch) {
+    if (windows_.empty() || !ThePointers().IsEnabled()) return void(finger_ = -1);
+    if (touch.phase == TouchPhase::Began && finger_ < 0) {
+        finger_ = touch.finger;
+        pressedWindow_ = WindowAt(touch.position);
+        hasMoved_ = false;
+    }
+    if (touch.finger != finger_) return;
+    const auto isOnOther = [this](int window) { return windows_.back().isPopUp && !IsTop(window); };
+    if (touch.phase == TouchPhase::Moved && !std::exchange(hasMoved_, true)) {
+        if (WindowAt(touch.position) != nothing && isOnOther(pressedWindow_) && TopClosesOutside()) ClosePopUp();
+    }
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) finger_ = -1;
+    if (touch.phase != TouchPhase::Ended) return;
+    const int window = WindowAt(touch.position);
+    if (window == nothing || (window == onShade && pressedWindow_ == onShade)) return OnTapOutside();
+    if (isOnOther(window) && TopClosesOutside()) ClosePopUp();
+}
+
+// First the popup, then also the window below it.
+void WindowsManager::OnTapOutside() {
+    if (windows_.back().isPopUp) {
+        if (!TopClosesOutside()) return;
+        ClosePopUp();
+    }
+    if (!windows_.empty() && TopClosesOutside()) windows_.back().window->Close();
+}
+
+bool WindowsManager::TopClosesOutside() const {
+    const bool isAnyClosing =
+        std::ranges::any_of(windows_, [](const Opened& opened) { return opened.window->IsClosing(); });
+    const WindowAbstract& top = *windows_.back().window;
+    return !isAnyClosing && top.CloseOnBackClick() && !top.OpenCloseAnimation();
+}
+
+}  // namespace DeduzUrazod

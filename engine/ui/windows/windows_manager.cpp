@@ -1,0 +1,92 @@
+#include "engine/ui/windows/windows_manager.h"
+
+#include "engine/core/container.h"
+#include "platform/types/describe.h"
+#include "platform/types/description.h"
+
+namespace DeduzUrazod {
+
+std::string WindowNameOf(const Type& window) {
+    return window.description ? std::string(window.description->ShortName()) : TypeName(window);
+}
+
+Ref<WindowAbstract> OpenWindowWith(const std::string& name, const Action<WindowAbstract&>& initialize, bool isPopUp) {
+    const auto windows = Container::Get<IWindowsManager>();
+    return windows ? windows->OpenWith(name, initialize, isPopUp) : nullptr;
+}
+
+Ref<WindowAbstract> Open(const std::string& name, const std::vector<Value>& arguments) {
+    const auto windows = Container::Get<IWindowsManager>();
+    return windows ? windows->OpenWindow(name, arguments) : nullptr;
+}
+
+namespace {
+
+Action<WindowAbstract&> InitializeWith(const std::vector<Value>& arguments) {
+    return [&arguments](WindowAbstract& window) {
+        void* whole = dynamic_cast<void*>(&window);
+        CallMember(window.GetType(), whole, "Initialize", arguments);
+    };
+}
+
+}  // namespace
+
+Ref<WindowAbstract> IWindowsManager::OpenWindow(const std::string& name, const Arguments& arguments) {
+    return OpenWith(name, InitializeWith(arguments), false);
+}
+
+Ref<WindowAbstract> IWindowsManager::OpenWindowPopUp(const std::string& name, const Arguments& arguments) {
+    return OpenWith(name, InitializeWith(arguments), true);
+}
+
+void IWindowsManager::Describe() {
+    using Arguments = const std::optional<std::vector<Value>>&;
+    using Scenes = const std::vector<std::string>&;
+    Class<IWindowsQueue> queue("DeduzUrazod.IWindowsQueue");
+    queue.method("TryShowWindow", &IWindowsQueue::TryShowWindow);
+    queue.method("SetWindowPriority", &IWindowsQueue::SetWindowPriority);
+    queue.method("IsWindowInQueue", &IWindowsQueue::IsWindowInQueue);
+    queue.method("RemoveWindowFromQueue", &IWindowsQueue::RemoveWindowFromQueue);
+    queue.method(
+        "PushWindow", +[](IWindowsQueue& all, const std::string& name, Arguments arguments) {
+            all.PushWindow(name, arguments.value_or(std::vector<Value>()));
+        });
+    queue.method(
+        "PushWindowInScenes", +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Arguments arguments) {
+            all.PushWindowInScenes(name, scenes, arguments.value_or(std::vector<Value>()));
+        });
+    queue.method(
+        "PushWindowInScene",
+        +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Arguments arguments) {
+            all.PushWindowInScenes(name, {scene}, arguments.value_or(std::vector<Value>()));
+        });
+    queue.method(
+        "PushWindowExcludeScenes",
+        +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Arguments arguments) {
+            all.PushWindowExcludeScenes(name, scenes, arguments.value_or(std::vector<Value>()));
+        });
+    queue.method(
+        "PushWindowExcludeScene",
+        +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Arguments arguments) {
+            all.PushWindowExcludeScenes(name, {scene}, arguments.value_or(std::vector<Value>()));
+        });
+
+    Class<IWindowsManager> c("DeduzUrazod.IWindowsManager");
+    c.bases<IWindowsQueue>();
+    c.method(
+        "OpenWindowLua", +[](IWindowsManager& all, const std::string& name, Arguments arguments) {
+            return all.OpenWindow(name, arguments.value_or(std::vector<Value>()));
+        });
+    c.method(
+        "OpenWindowPopUp", +[](IWindowsManager& all, const std::string& name, Arguments arguments) {
+            return all.OpenWindowPopUp(name, arguments.value_or(std::vector<Value>()));
+        });
+    c.method("GetWindow", &IWindowsManager::GetWindow);
+    c.method("GetWindows", &IWindowsManager::GetWindows);
+    c.method("DestroyAllWindows", &IWindowsManager::DestroyAllWindows);
+    c.method("IsModalWindowOpened", &IWindowsManager::IsModalWindowOpened);
+    c.field("OnOpenWindowEvent", &IWindowsManager::OnOpenWindowEvent);
+    c.field("OnCloseWindowEvent", &IWindowsManager::OnCloseWindowEvent);
+}
+
+}  // namespace DeduzUrazod

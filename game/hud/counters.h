@@ -1,0 +1,46 @@
+// What the player is paid flies to the counter that shows it, above all windows. The balance is stored before; the
+// counter follows when the first piece lands.
+//
+//     const auto counters = Container::Get<ICurrencyUIHandlersManager>();
+//     counters->SuspendUpdate();
+//     currencyHelper->ModifyCurrency(CurrencyType::Gold, 50, "sale");
+//     counters->AnimateCharging(CurrencyType::Gold, 5, button.WorldPosition());
+#pragma once
+#include "game/economy/currency.h"
+#include "platform/base/action.h"
+#include "platform/base/math.h"
+#include "platform/objects/object.h"
+
+namespace Game::UI {
+
+class CurrencyCounter;
+
+class ICurrencyUIHandlersManager {
+  public:
+    using Completion = Action<bool>;  // forced: it was cancelled
+
+    virtual ~ICurrencyUIHandlersManager() = default;
+    virtual void RegisterHandler(CurrencyCounter& counter) = 0;
+    // The one that was shown last. One that rests, because the player had nothing yet, comes now. Null without any.
+    virtual Ref<CurrencyCounter> GetHandler(CurrencyType currency) = 0;
+
+    // Counters stop following what the player has, until something arrives at one of them.
+    virtual void SuspendUpdate() = 0;
+    virtual void ResumeUpdate() = 0;
+
+    // Each gives the flight's number for CancelAnimation. Without a counter nothing flies: the number is 0, and
+    // `onComplete` was called with false.
+    // So many pictures of the currency burst out of this place and fly one after the other.
+    virtual int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete = {}) = 0;
+    // This object glides there and goes. It leaves its parent; counters aren't resumed.
+    virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
+    virtual void CancelAnimation(int flight) = 0;
+
+    // A short text that rises from there and fades, with a picture if one is named.
+    virtual void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite = {}) = 0;
+};
+
+// How many pieces fly for a value: from the fewest at its least to the most at its greatest.
+int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects = 1, int maxObjects = 10);
+
+}  // namespace Game::UI

@@ -1,0 +1,188 @@
+#include "game/hud/currency_animation_helper.h"
+
+#include "engine/core/container.h"
+#include "game/hud/flight_path.h"
+#include "platform/audio/audio.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace Game::UI {
+namespace {
+
+constexpr float spread = 70, burstTime = 0.5f, stagger = 0.07f;
+constexpr float flightSpeed = 1800, shortestFlight = 0.3f;
+
+AnimationGroup GroupOf(int flight) { return fmt::format("{}", flight); }
+
+Vector2 InCircle(float radius) {
+    Random& random = TheOutside().random;
+    const float angle = random.Range(0.0f, 2 * Pi), distance = radius * std::sqrt(random.Value());
+    return {std::cos(angle) * distance, std::sin(angle) * distance};
+}
+
+}  // namespace
+
+int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects, int maxObjects) {
+    if (maxValue <= minValue) return minObjects;
+    const float part =
+        std::clamp(static_cast<float>(value - minValue) / static_cast<float>(maxValue - minValue), 0.0f, 1.0f);
+    return static_cast<int>(std::lrint(Lerp(static_cast<float>(minObjects), static_cast<float>(maxObjects), part)));
+}
+
+void CurrencyAnimationHelper::OnCreated() { DeduzUrazod::Container::Register<ICurrencyUIHandlersManager>(*this); }
+
+// --- Counters
+
+Ref<CurrencyCounter> CurrencyAnimationHelper::GetHandler(CurrencyType currency) {
+    std::erase_if(counters_, [](const auto& counter) { return !counter; });
+    const auto find = [&](auto&& fits) -> CurrencyCounter* {
+        const auto found = std::find_if(counters_.rbegin(), counters_.rend(), [&](const auto& counter) {
+            return counter->Currency() == currency && fits(*counter);
+        });
+        return found == counters_.rend() ? nullptr : found->Get();
+    };
+    if (CurrencyCounter* counter = find([](const auto& each) { return each.IsActive(); })) return counter;
+    CurrencyCounter* resting =
+        find([](const auto& each) { return each.Host().Parent() && each.Host().Parent()->IsActiveInHierarchy(); });
+    if (resting) resting->Host().SetActive(true);
+    return resting;
+}
+
+void CurrencyAnimationHelper::SuspendUpdate() {
+    for (const Ref<CurrencyCounter>& counter : counters_) {
+        if (counter) counter->SuspendUpdate();
+    }
+}
+
+void CurrencyAnimationHelper::ResumeUpdate() {
+    for (const Ref<CurrencyCounter>& counter : counters_) {
+        if (counter) counter->ResumeUpdate();
+    }
+}
+
+// --- Flights
+
+struct CurrencyAnimationHelper::Flight {
+    Ref<CurrencyCounter> counter;
+    std::vector<Ref<Object>> pieces;
+    bool hasResumed = false;
+};
+
+Object& CurrencyAnimationHelper::MakePiece(const CurrencyCounter& counter) {
+    Object& piece = Object::Copy(counter.AnimationTarget(), &Host());
+    piece.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    piece.SetPivot({0.5f, 0.5f});
+    piece.SetSize(counter.AnimationTarget().Size());
+    return piece;
+}
+
+// Whatever becomes of the flight, the counters follow again.
+int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, Vector2 from,
+                                             const Completion& onComplete) {
+    const Ref<CurrencyCounter> counter = pieces > 0 ? GetHandler(currency) : nullptr;
+    if (!counter) {
+        ResumeUpdate();
+        onComplete(false);
+        return 0;
+    }
+    const auto flight = std::make_shared<Flight>(Flight{.counter = counter});
+    const int id = ++lastFlight_;
+    const AnimationGroup group = GroupOf(id);
+    const auto finish = [this, flight, onComplete](bool forced) {
+        for (const Ref<Object>& piece : flight->pieces) {
+            if (piece) Destroy(*piece);
+        }
+        if (!std::exchange(flight->hasResumed, true)) ResumeUpdate();
+        onComplete(forced);
+    };
+    // The first of a group reports for all.
+    animations_.Register({.seconds = burstTime}, {*this, finish}, group);
+    for (int i = 0; i < pieces; i++) {
+        flight->pieces.emplace_back(&MakePiece(*counter));
+        Burst(flight, i, from, group);
+    }
+    return id;
+}
+
+void CurrencyAnimationHelper::Burst(const std::shared_ptr<Flight>& flight, int piece, Vector2 from,
+                                    const AnimationGroup& group) {
+    const Ref<Object> object = flight->pieces[static_cast<size_t>(piece)];
+    const Vector2 away = InCircle(spread);
+    object->SetWorldPosition(from);
+    object->SetScale(0);
+    Tween bursting{.seconds = burstTime, .ease = Ease::OutBack, .target = object};
+    bursting.step = [object, from, away](float t) {
+        object->SetScale(t);
+        object->SetWorldPosition(from + away * t);
+    };
+    animations_.Register(bursting, {}, group);
+
+    const FlightPath path(from + away, flight->counter->AnimationTarget().WorldPosition());
+    Tween flying{.seconds = std::max(path.Length() / flightSpeed, shortestFlight),
+                 .delay = burstTime + stagger * static_cast<float>(piece),
+                 .ease = Ease::InQuad,
+                 .target = object};
+    flying.step = [this, object, path, flight, piece](float t) {
+        object->SetWorldPosition(path.At(t));
+        if (t >= 1) Arrive(*flight, piece);
+    };
+    animations_.Register(flying, {}, group);
+}
+
+void CurrencyAnimationHelper::Arrive(Flight& flight, int piece) {
+    flight.pieces[static_cast<size_t>(piece)]->SetActive(false);
+    if (flight.counter) flight.counter->Swell();
+    if (std::exchange(flight.hasResumed, true)) return;
+    audio::Play("preload:coins", 0.6f);
+    ResumeUpdate();
+}
+
+int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
+    const Ref<CurrencyCounter> counter = GetHandler(currency);
+    if (!counter) return onComplete(false), 0;
+    flying.SetParent(&Host(), Object::Keep::PlaceInWorld);
+    const Ref<Object> object = &flying;
+    Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = object};
+    gliding.step = [object, from = flying.WorldPosition(), to = counter->AnimationTarget().WorldPosition()](float t) {
+        object->SetWorldPosition(Lerp(from, to, t));
+    };
+    const auto finish = [object, counter, onComplete](bool forced) {
+        if (object) Destroy(*object);
+        if (counter && !forced) counter->Swell();
+        onComplete(forced);
+    };
+    const int id = ++lastFlight_;
+    animations_.Register(gliding, {*this, finish}, GroupOf(id));
+    return id;
+}
+
+void CurrencyAnimationHelper::CancelAnimation(int flight) { animations_.CancelGroup(GroupOf(flight)); }
+
+// --- What rises from a place
+
+void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) {
+    const Ref<Object> popup = &Object::Copy(*popupPrefab_, &Host());
+    popup->Find("label")->Get<Text>()->SetText(text);
+    Object& icon = *popup->Find("icon");
+    icon.SetActive(!sprite.empty());
+    icon.Get<Image>()->SetSprite(sprite);
+    popup->SetWorldPosition(at);
+    Tween rising{.seconds = 1.2f, .ease = Ease::OutSine, .target = popup};
+    rising.step = [popup, at](float t) { popup->SetWorldPosition(at + Vector2{0, 200 * t}); };
+    animations_.Register(rising, [popup](bool) {
+        if (popup) Destroy(*popup);
+    });
+    const Ref<Group> group = popup->Get<Group>();
+    animations_.Register(
+        {.seconds = 0.2f, .delay = 1, .target = group, .step = [group](float t) { group->SetAlpha(1 - t); }});
+}
+
+void CurrencyAnimationHelper::Describe() {
+    Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");
+    c.bases<Component>();
+    c.field("popupPrefab", &CurrencyAnimationHelper::popupPrefab_).hidden();
+}
+
+}  // namespace Game::UI

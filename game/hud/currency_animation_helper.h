@@ -1,0 +1,35 @@
+// The layer above all windows in which things fly to counters. It is the service that others know from counters.h.
+#pragma once
+#include "game/hud/counters.h"
+#include "game/hud/currency_counter.h"
+
+namespace Game::UI {
+
+class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandlersManager {
+  public:
+    void RegisterHandler(CurrencyCounter& counter) override { counters_.emplace_back(&counter); }
+    Ref<CurrencyCounter> GetHandler(CurrencyType currency) override;
+    void SuspendUpdate() override;
+    void ResumeUpdate() override;
+    int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
+    int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
+    void CancelAnimation(int flight) override;
+    void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    struct Flight;
+    void Burst(const std::shared_ptr<Flight>& flight, int piece, Vector2 from, const AnimationGroup& group);
+    void Arrive(Flight& flight, int piece);
+    Object& MakePiece(const CurrencyCounter& counter);
+
+    Ref<Object> popupPrefab_;
+    std::vector<Ref<CurrencyCounter>> counters_;  // in the order in which they came
+    int lastFlight_ = 0;
+    Animations animations_{*this};
+};
+
+}  // namespace Game::UI

@@ -1,0 +1,105 @@
+#include "game/hud/currency_counter.h"
+
+#include "engine/core/container.h"
+#include "game/economy/player_game.h"
+#include "game/hud/counters.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/base/format.h"
+#include "platform/base/frame.h"
+#include "platform/types/describe.h"
+
+namespace Game::UI {
+
+using DeduzUrazod::Container;
+
+namespace {
+
+constexpr double longest = 1.5;  // seconds of counting
+constexpr double slowest = 50;   // units a second
+
+}  // namespace
+
+void CurrencyCounter::OnCreated() {
+    Container::CallOnRegister<ICurrencyUIHandlersManager>(
+        {*this, [this](const std::shared_ptr<ICurrencyUIHandlersManager>& all) { all->RegisterHandler(*this); }});
+    Container::CallOnRegister<IPlayerGame>({*this, [this](const std::shared_ptr<IPlayerGame>& player) {
+                                                player->OnCurrencyChanged.Add(*this,
+                                                                              &CurrencyCounter::OnCurrencyChanged);
+                                            }});
+    if (plus_) {
+        plus_->OnClick.Add(*this, [this] {
+            if (auto helper = Container::Get<ICurrencyHelper>()) helper->OpenShop(currency_);
+        });
+    }
+    if (hidesNothing_) Host().SetActive(GetValue() > 0);
+}
+
+void CurrencyCounter::OnEnabled() { ShowNow(); }
+
+void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
+
+int64_t CurrencyCounter::GetValue() const {
+    std::shared_ptr<IPlayerGame> player;
+    return Container::TryGet(player) ? player->GetCurrencyValue(currency_) : Balance(currency_);
+}
+
+void CurrencyCounter::Show(int64_t value) { label_->SetText(Format("{0:N0}", value)); }
+
+void CurrencyCounter::ShowNow() {
+    isCounting_ = false;
+    Show(shown_ = GetValue());
+}
+
+void CurrencyCounter::OnCurrencyChanged(CurrencyType currency, int64_t, int64_t now) {
+    if (currency != currency_ || isHeld_) return;
+    if (hidesNothing_ && now > 0) Host().SetActive(true);
+    if (IsActive()) CountTo(now);
+}
+
+void CurrencyCounter::ResumeUpdate() {
+    isHeld_ = false;
+    const int64_t value = GetValue();
+    if (hidesNothing_) Host().SetActive(value > 0);
+    if (IsActive()) CountTo(value);
+}
+
+// --- Counting
+
+void CurrencyCounter::CountTo(int64_t value) {
+    goal_ = value;
+    if (value == shown_) return void(isCounting_ = false);
+    const auto way = static_cast<double>(value - shown_);
+    speed_ = std::copysign(std::max(std::abs(way) / longest, slowest), way);
+    if (!std::exchange(isCounting_, true)) exact_ = static_cast<double>(shown_);
+}
+
+void CurrencyCounter::OnUpdate() {
+    if (!isCounting_) return;
+    exact_ += speed_ * static_cast<double>(ThisFrame().gameStep);
+    auto now = static_cast<int64_t>(exact_);
+    if (speed_ > 0 ? now >= goal_ : now <= goal_) {
+        now = goal_;
+        isCounting_ = false;
+    }
+    if (std::exchange(shown_, now) != now) Show(now);
+}
+
+void CurrencyCounter::Swell() {
+    animations_.CancelAll();
+    const Ref<Object> icon = icon_;
+    Tween swelling{.seconds = 0.09f, .ease = Ease::OutQuad, .target = icon, .back = true};
+    swelling.step = [icon](float t) { icon->SetScale(1 + 0.18f * t); };
+    animations_.Register(swelling, [icon](bool) { icon->SetScale(1); });
+}
+
+void CurrencyCounter::Describe() {
+    Class<CurrencyCounter> c("Game.UI.CurrencyCounter");
+    c.bases<Component>();
+    c.field("currency", &CurrencyCounter::currency_).hidden();
+    c.field("hidesNothing", &CurrencyCounter::hidesNothing_).hidden();
+    c.field("label", &CurrencyCounter::label_).hidden();
+    c.field("icon", &CurrencyCounter::icon_).hidden();
+    c.field("plus", &CurrencyCounter::plus_).optional().hidden();
+}
+
+}  // namespace Game::UI

@@ -1,0 +1,36 @@
+// What the player has set: what he hears and feels. Changes are heard at once and kept when they are saved.
+#pragma once
+#include <memory>
+
+namespace Game {
+
+class IGameOptions {
+  public:
+    virtual ~IGameOptions() = default;
+    // From 0 to 1.
+    virtual float MusicVolume() const = 0;
+    virtual void SetMusicVolume(float volume) = 0;
+    virtual float SoundVolume() const = 0;
+    virtual void SetSoundVolume(float volume) = 0;
+    virtual float AmbientsVolume() const = 0;
+    virtual void SetAmbientsVolume(float volume) = 0;
+
+    virtual bool MusicEnabled() const = 0;
+    virtual void SetMusicEnabled(bool on) = 0;
+    virtual bool SoundsEnabled() const = 0;  // also what the place sounds like
+    virtual void SetSoundsEnabled(bool on) = 0;
+    virtual bool VibrationEnabled() const = 0;
+    virtual void SetVibrationEnabled(bool on) = 0;
+    virtual bool LeftHand() const = 0;
+    virtual void SetLeftHand(bool on) = 0;
+
+    virtual void SaveChanges() = 0;
+    virtual void CancelChanges() = 0;
+    virtual void ResetToDefault() = 0;
+};
+
+// From the player's preferences, and heard from then on.
+std::shared_ptr<IGameOptions> MakeGameOptions();
+void DescribeGameOptions();
+
+}  // namespace Game

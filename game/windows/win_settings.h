@@ -1,0 +1,24 @@
+// What the player can set, behind the gear.
+#pragma once
+#include "engine/ui/windows/window_abstract.h"
+
+namespace Game {
+class IGameOptions;
+}
+
+namespace Game::Windows {
+
+class WinSettings final : public DeduzUrazod::WindowAbstract {
+  public:
+    void Initialize();
+    void OnClose(bool isForced) override;
+    static void Describe();
+
+  private:
+    Ref<Toggle> tglSound_, tglMusic_;
+    Ref<Text> gameVersion_;
+    Ref<Button> btnWorkshop_;
+    std::shared_ptr<IGameOptions> options_;
+};
+
+}  // namespace Game::Windows
