@@ -1,12 +1,15 @@
 #include "engine/database/database_error_handler.h"
 
+#include "engine/database/data_requester.h"
+
 namespace DeduzUrazod {
 
 static DatabaseErrorHandler* instance = nullptr;
+static bool hasRestarted = false;  // for lost changes, and nothing was stored since
 
-DatabaseErrorHandler::DatabaseErrorHandler(std::function<void()> showNoDiskSpace,
+DatabaseErrorHandler::DatabaseErrorHandler(std::function<void(StorageProblem)> tell,
                                            std::function<void()> restartFromStored)
-    : showNoDiskSpace_(std::move(showNoDiskSpace)), restartFromStored_(std::move(restartFromStored)) {
+    : tell_(std::move(tell)), restartFromStored_(std::move(restartFromStored)) {
     instance = this;
 }
 
@@ -16,30 +19,32 @@ DatabaseErrorHandler::~DatabaseErrorHandler() {
 
 DatabaseErrorHandler* DatabaseErrorHandler::Instance() { return instance; }
 
-void DatabaseErrorHandler::ShowNoDiskSpace() {
-    if (!std::exchange(isShown_, true)) showNoDiskSpace_();
+void DatabaseErrorHandler::Tell() {
+    if (!std::exchange(isTold_, true)) tell_(problem_);
 }
 
 void DatabaseErrorHandler::EngineInitialized() {
     isInitialized_ = true;
-    if (hasLostChanges_) ChangesLost();
+    commits_ = DataRequesterLocal::Connection().Commits();
+    if (problem_ != StorageProblem::None) Tell();
 }
 
-void DatabaseErrorHandler::InsufficientStorageErrorOccurred() {
-    isStorageFull_ = true;
-    if (isInitialized_) ShowNoDiskSpace();
+void DatabaseErrorHandler::StorageFailed(StorageProblem problem) {
+    if (problem_ == StorageProblem::None) problem_ = problem;
+    if (isInitialized_) Tell();
 }
 
 void DatabaseErrorHandler::ChangesLost() {
-    hasLostChanges_ = true;
-    if (!isInitialized_) return;
-    // On a full disk restarting wouldn't help.
-    isStorageFull_ ? ShowNoDiskSpace() : restartFromStored_();
+    const bool hasStored = isInitialized_ && DataRequesterLocal::Connection().Commits() > commits_;
+    if (hasStored) hasRestarted = false;
+    if (!isInitialized_ || problem_ != StorageProblem::None || std::exchange(hasRestarted, true))
+        return StorageFailed(StorageProblem::ChangesLost);
+    restartFromStored_();
 }
 
 bool DatabaseErrorHandler::TryShowAlertDialog() {
-    if (isStorageFull_) ShowNoDiskSpace();
-    return isStorageFull_;
+    if (problem_ != StorageProblem::None) Tell();
+    return problem_ != StorageProblem::None;
 }
 
 }  // namespace DeduzUrazod

@@ -1,33 +1,43 @@
-// What the player learns when the database can't keep up: that the disk is full, or that the last changes are lost and
-// the game goes on from what is stored. Before the end of start-up it only remembers.
+// What the player learns when the database can't keep up: why nothing can be stored, or that the last changes are lost and
+// the game goes on from what is stored. Before the start is over it only remembers: a restart would end there again.
 #pragma once
-#include <atomic>
 #include <functional>
 
 namespace DeduzUrazod {
 
+enum class StorageProblem {
+    None,
+    Full,
+    TooManyFiles,  // the phone has no more to give
+    Refused,       // the file or its folder can't be written
+    ChangesLost,   // again, although nothing else is known to be wrong
+};
+
 class DatabaseErrorHandler {
   public:
     // Both ask for something that happens later, on the next frame, and are called on the main thread.
-    DatabaseErrorHandler(std::function<void()> showNoDiskSpace, std::function<void()> restartFromStored);
+    DatabaseErrorHandler(std::function<void(StorageProblem)> tell, std::function<void()> restartFromStored);
     ~DatabaseErrorHandler();
     DatabaseErrorHandler(const DatabaseErrorHandler&) = delete;
     static DatabaseErrorHandler* Instance();  // the newest one, or none
 
-    void EngineInitialized();
-    void InsufficientStorageErrorOccurred();
-    // Something that memory holds was undone in the database.
+    void EngineInitialized();  // the start is over
+    void StorageFailed(StorageProblem problem);
+    void InsufficientStorageErrorOccurred() { StorageFailed(StorageProblem::Full); }
+    // Something that memory holds was undone in the database. The second time without a successful write in between the
+    // player is told instead.
     void ChangesLost();
-    // Whether a full disk is why the start-up failed; then it says so.
+    // Whether storing is why the start failed; then it says so.
     bool TryShowAlertDialog();
 
   private:
-    void ShowNoDiskSpace();  // once
-    std::function<void()> showNoDiskSpace_, restartFromStored_;
+    void Tell();  // once
+    std::function<void(StorageProblem)> tell_;
+    std::function<void()> restartFromStored_;
+    StorageProblem problem_ = StorageProblem::None;
+    int commits_ = 0;  // before the player could do anything
     bool isInitialized_ = false;
-    bool isStorageFull_ = false;
-    bool isShown_ = false;
-    bool hasLostChanges_ = false;
+    bool isTold_ = false;
 };
 
 }  // namespace DeduzUrazod

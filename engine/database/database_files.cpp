@@ -47,13 +47,31 @@ struct OpenCopy {
 
 }  // namespace
 
+// Whether SQLite finds nothing wrong with it, and there is something in it.
+bool IsSound(const std::filesystem::path& file) {
+    db::Connection connection;
+    if (!connection.Open(file)) return false;
+    std::string answer;
+    const auto checked = connection.Read("PRAGMA quick_check(1)", [&](const db::Row& row) { answer = row.Text(0); });
+    bool hasTables = false;
+    const auto looked = connection.Read("SELECT 1 FROM sqlite_master LIMIT 1", [&](auto&) { hasTables = true; });
+    return checked && looked && answer == "ok" && hasTables && connection.Close();
+}
+
 bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std::filesystem::path& target) {
     auto bytes = files::Read(source);
     if (!bytes && bytes.error().problem == files::Problem::NotFound) return false;
     if (!bytes) throw std::runtime_error(bytes.error().text);
+    const std::filesystem::path copy = Beside(target, ".copy");
+    std::filesystem::remove(Beside(copy, "-wal"));  // of one that was cut short
+    if (auto staged = files::Write(copy, *bytes); !staged) throw std::runtime_error(staged.error().text);
+    if (!IsSound(copy)) {
+        std::filesystem::remove(copy);
+        LogError(fmt::format("DatabaseFileHandler: {} is no sound database", source.string()));
+        return false;
+    }
     // From here on the new one counts: it is whole and on the disk, beside the old one.
-    if (auto staged = files::Write(Beside(target, ".new"), *bytes); !staged)
-        throw std::runtime_error(staged.error().text);
+    std::filesystem::rename(copy, Beside(target, ".new"));
     FinishReplacement(target);
     return true;
 }

@@ -6,10 +6,12 @@
 
 namespace DeduzUrazod {
 
+bool IsSound(const std::filesystem::path& file);  // SQLite finds nothing wrong with it
+
 struct DatabaseFileHandler {
     // Puts a copy of `source` in the place of `target`, which nobody may have open. Killed at any moment, the next
-    // opening finds the old database or the new one, whole. False when there is no source; a full disk throws and
-    // leaves the old.
+    // opening finds the old database or the new one, whole. False when there is no source or it is damaged; a full
+    // disk throws. Both leave the old.
     static bool Replace(const std::filesystem::path& source, const std::filesystem::path& target);
     // The rest of a replacement that was cut short. SqliteConnection calls it before it opens a file.
     static void FinishReplacement(const std::filesystem::path& target);

@@ -3,6 +3,7 @@
 #include "engine/database/database_files.h"
 #include "platform/base/log.h"
 #include "platform/content/content.h"
+#include "platform/files/files.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -59,9 +60,26 @@ db::Result<Queries> QueriesOf(std::span<const SchemaProfile> profiles) {
     return queries;
 }
 
+// The queries of these scripts as one text, to be compared with what an earlier start has found.
+std::string Digest(std::span<const SchemaProfile> profiles, const Queries& queries) {
+    size_t digest = 0;
+    for (const SchemaProfile& profile : profiles)
+        for (const SchemaScript& script : profile.scripts)
+            digest = std::hash<std::string_view>()(script.text) + digest * 31;
+    std::string text = fmt::to_string(digest);
+    for (const auto& [name, query] : queries) text.append(1, '\0').append(name).append(1, '\0').append(query);
+    return text;
+}
+
 bool WriteQueries(SqliteConnection& connection, std::span<const SchemaProfile> profiles) {
-    db::Result<Queries> wanted = QueriesOf(profiles), stored = ReadQueries(connection);
-    if (!wanted || !stored) return false;
+    db::Result<Queries> stored = ReadQueries(connection);
+    if (!stored) return false;
+    // To know what the scripts want takes longer than all the rest, and mostly they are the same as last time.
+    const std::filesystem::path known = connection.File().parent_path() / "queries.known";
+    if (files::Read(known) == Digest(profiles, *stored)) return true;
+    db::Result<Queries> wanted = QueriesOf(profiles);
+    if (!wanted) return false;
+    (void)files::Write(known, Digest(profiles, *wanted));
     if (*wanted == *stored) return true;
     db::UnitOfWork work(connection);
     (void)connection.Run("DELETE FROM querys");

@@ -35,6 +35,18 @@ Value UntypedCell(const db::Row& row, int column) {
     }
 }
 
+StorageProblem ProblemOf(const db::Error& error) {
+    if (error.Primary() == SQLITE_FULL) return StorageProblem::Full;
+    switch (error.system) {
+        case 0: return error.Primary() == SQLITE_CANTOPEN ? StorageProblem::Refused : StorageProblem::None;
+        case ENOSPC:
+        case EDQUOT: return StorageProblem::Full;
+        case EMFILE:
+        case ENFILE: return StorageProblem::TooManyFiles;
+        default: return StorageProblem::Refused;
+    }
+}
+
 // The members of a class that a result fills, by the place of their column.
 struct Mapping {
     std::vector<std::pair<int, FoundMember>> columns;
@@ -112,9 +124,9 @@ void SqliteConnection::OnError(const db::Error& error) {
     const char* name = sqlite3_errstr(error.code);
     if (error.Primary() == SQLITE_CORRUPT) return Log().ErrorFormat("Error [{0}]", name);
     Log().ErrorFormat("Error [{0}] - {1}", name, error.text);
-    if (error.Primary() == SQLITE_FULL || error.Primary() == SQLITE_CANTOPEN) {
-        if (auto* handler = DatabaseErrorHandler::Instance()) handler->InsufficientStorageErrorOccurred();
-    }
+    const StorageProblem problem = ProblemOf(error);
+    auto* handler = DatabaseErrorHandler::Instance();
+    if (handler && problem != StorageProblem::None) handler->StorageFailed(problem);
 }
 
 db::Result<void> SqliteConnection::ReadEach(const db::Query& query, int columns, const RowHandler& each) {

@@ -34,7 +34,7 @@ void MergeGameScene::OnCreated() {
         OpenBoard();
     } catch (const std::exception& error) {
         LogError(error.what());
-        return Windows::TellAndQuit("Your garden can't be read.");
+        return Windows::OfferRescue("The garden can’t be opened. Restart your phone, then try again.");
     }
     CreateCells();
     itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);

@@ -130,7 +130,6 @@ bool GameMain::RegisterSession() {
 }
 
 bool GameMain::RegisterTimers() {
-    DatabaseErrorHandler::Instance()->EngineInitialized();
     Container::Register(MakeTimersScheduler());
     return true;
 }
@@ -172,11 +171,14 @@ Task<bool> GameMain::ShowFirstScene() {
     const std::shared_ptr<ILoadingScreen> loadingScreen = Container::Get<ILoadingScreenProvider>()->Current();
     if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen)) co_return false;
     if (Version() != PreviousVersion()) StoreVersion(Version());
+    DatabaseErrorHandler::Instance()->EngineInitialized();
     OnGameInitializedEvent().Invoke();
     co_return true;
 }
 
-void GameMain::ShowFatalErrorMessage(const Action<>&) { Windows::TellAndQuit("What you have played can't be read."); }
+void GameMain::ShowFatalErrorMessage(const Action<>&) {
+    Windows::OfferRescue("The garden can’t be opened. Restart your phone, or install the game again.");
+}
 
 void GameMain::Describe() {
     Class<GameMain> c("Game.GameMain");

@@ -19,7 +19,19 @@ std::optional<DatabaseErrorHandler>& Errors() {
     return errors;
 }
 
-// Without room for a few pages the database can't even be opened, and says that it can't be read.
+void TellProblem(StorageProblem problem) {
+    switch (problem) {
+        case StorageProblem::Full:
+            return Windows::TellAndQuit("There is no room left on this phone. Remove apps or photos, then try again.");
+        case StorageProblem::TooManyFiles:
+            return Windows::TellAndQuit("Too much is open on this phone. Close some apps, then try again.");
+        case StorageProblem::Refused:
+            return Windows::TellAndQuit("This phone lets the game store nothing. Restart it, then try again.");
+        default: return Windows::OfferRescue("Your last steps couldn’t be kept. Restart your phone, then try again.");
+    }
+}
+
+// Without room for a few pages the database can't even be opened, and says something else.
 bool IsDiskFull() {
     constexpr int64_t little = 64 << 10;
     const int64_t space = files::FreeSpace(AppPaths::PersistentData());
@@ -34,17 +46,13 @@ bool Open(const std::filesystem::path& file) {
 }  // namespace
 
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
-    Errors().emplace(
-        [] { Windows::TellAndQuit("There is no room left on this device. Please free some and try again."); },
-        [] { app::TheApp().Restart(); });
+    Errors().emplace(TellProblem, [] { app::TheApp().Restart(); });
+    if (IsDiskFull()) Errors()->InsufficientStorageErrorOccurred();
     const std::filesystem::path file = AppPaths::DatabaseFile();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;
     if (!isKnown) LogError(previous.error().text);
-    if (!isKnown || !Open(file)) {
-        if (IsDiskFull()) Errors()->InsufficientStorageErrorOccurred();
-        return std::nullopt;
-    }
+    if (!isKnown || !Open(file)) return std::nullopt;
     if (previous && *previous) return **previous;
     StoreVersion(version);
     return version;

@@ -24,6 +24,12 @@ const char* FileSystem() {
     return registered == SQLITE_OK ? made.zName : nullptr;
 }
 
+// Only these errors leave a number of the system's; after others an old one would be read.
+int SystemError(sqlite3* handle, int code) {
+    const int primary = code & 0xff;
+    return handle && (primary == SQLITE_IOERR || primary == SQLITE_CANTOPEN) ? sqlite3_system_errno(handle) : 0;
+}
+
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 // The end of "{12}" at `begin`, or `begin` when there is none.
@@ -103,18 +109,24 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
     int flags = access == Access::OnlyRead ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
     int code = sqlite3_open_v2(file.c_str(), &handle_, flags | SQLITE_OPEN_EXRESCODE, FileSystem());
     if (code != SQLITE_OK) {
-        Error error{code, handle_ ? sqlite3_errmsg(handle_) : sqlite3_errstr(code)};
+        Error error{code, handle_ ? sqlite3_errmsg(handle_) : sqlite3_errstr(code), 0, SystemError(handle_, code)};
         sqlite3_close(std::exchange(handle_, nullptr));
         return Fail(std::move(error));
     }
     file_ = file;
     sqlite3_busy_timeout(handle_, 500);
     if (access == Access::OnlyRead) return {};
+    // SQLite opens what it may not write for reading, and each move would be lost.
+    if (sqlite3_db_readonly(handle_, "main") == 1) {
+        (void)Close();
+        return Fail({SQLITE_READONLY, "the file can't be written", 0, EROFS});
+    }
     // This stands in for SQLite's own checkpoint, which would come in the middle of a frame.
     sqlite3_wal_hook(
         handle_,
         [](void* self, sqlite3* database, const char*, int pages) {
             static_cast<Connection*>(self)->logPages_ = pages;
+            static_cast<Connection*>(self)->commits_++;
             constexpr int TooMany = 4000;  // 16 MB: nobody has called TidyUp for very long
             if (pages >= TooMany) sqlite3_wal_checkpoint(database, nullptr);
             return SQLITE_OK;  // anything else would look as if the commit had failed, which is done
@@ -131,7 +143,7 @@ Result<void> Connection::Close() {
     if (code != SQLITE_OK) return Fail(code);
     handle_ = nullptr;
     file_.clear();
-    logPages_ = 0;
+    logPages_ = commits_ = 0;
     return {};
 }
 
@@ -242,10 +254,13 @@ void Connection::TidyUp() {
     if (logPages_ < Worthwhile || openUnits_ > 0) return;
     int all = 0, done = 0;
     int code = sqlite3_wal_checkpoint_v2(handle_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &all, &done);
-    if (code == SQLITE_OK)
+    if (code == SQLITE_OK) {
         logPages_ = all - done;
-    else if ((code & 0xff) != SQLITE_BUSY)
+        // The first write into the emptied log waits for the disk: better now than in the player's next move.
+        if (logPages_ == 0) (void)RunScript("PRAGMA user_version=1");
+    } else if ((code & 0xff) != SQLITE_BUSY) {
         (void)Fail(code);
+    }
 }
 
 Result<void> Connection::Secure() {
@@ -260,7 +275,9 @@ Result<void> Connection::Secure() {
 
 void Connection::Freeze() { (void)RunScript("PRAGMA query_only=ON"); }
 
-std::unexpected<Error> Connection::Fail(int code) { return Fail({code, sqlite3_errmsg(handle_)}); }
+std::unexpected<Error> Connection::Fail(int code) {
+    return Fail({code, sqlite3_errmsg(handle_), 0, SystemError(handle_, code)});
+}
 
 std::unexpected<Error> Connection::Fail(Error error) {
     hasFailed_ = openUnits_ > 0;

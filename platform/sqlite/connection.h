@@ -23,6 +23,7 @@ struct Error {
     int code = 0;      // SQLite's, extended
     std::string text;  // what SQLite says of it
     int line = 0;      // in a script; 0 elsewhere
+    int system = 0;    // errno, where the file system was to blame
     int Primary() const { return code & 0xff; }
 };
 template <class T>
@@ -74,7 +75,8 @@ class Connection {
     // Statements without placeholders, run once: schema scripts.
     [[nodiscard]] Result<void> RunScript(const std::string& sql);
 
-    int64_t LastId() const;  // of the row inserted last
+    int64_t LastId() const;                   // of the row inserted last
+    int Commits() const { return commits_; }  // how often something was stored since it was opened
 
     // Brings the log back into the file if it has grown. Takes some ms then.
     void TidyUp();
@@ -116,6 +118,7 @@ class Connection {
     std::filesystem::path file_;
     std::unordered_map<std::string, Statement, TextHash, std::equal_to<>> statements_;
     int logPages_ = 0;  // written ahead and not yet in the file
+    int commits_ = 0;
     int openUnits_ = 0;
     bool hasFailed_ = false;  // something in the open unit of work
     bool isUndone_ = false;   // that unit, or one inside it

@@ -199,8 +199,9 @@ TEST_CASE_FIXTURE(GameDatabase, "a gift is remembered") {
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until the restart") {
-    int dialogs = 0, restarts = 0;
-    DatabaseErrorHandler handler([&] { dialogs++; }, [&] { restarts++; });
+    int restarts = 0;
+    DatabaseErrorHandler handler([](StorageProblem) { FAIL("nothing to tell"); }, [&] { restarts++; });
+    handler.EngineInitialized();
     {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet("gold", 1);
@@ -213,20 +214,43 @@ TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until
         db::UnitOfWork work(DataRequesterLocal::Connection());
         CHECK_FALSE(work.Commit());
     }
-    CHECK(restarts == 0);
-    handler.EngineInitialized();
     CHECK(restarts == 1);
     CHECK(DataAccess::GlobalValueGet("gold").IsNothing());
     DataRequesterLocal::Destroy();
     CHECK_THROWS(DataAccess::GlobalValueGet("gold"));
     REQUIRE(DataRequesterLocal::Initialize(file));
     CHECK(DataAccess::GlobalValueSet("gold", 2));
-    CHECK(dialogs == 0);
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "changes that are lost again and again are told instead of restarting in a circle") {
+    using enum StorageProblem;
+    int restarts = 0;
+    StorageProblem told = None;
+    const auto lose = [&](bool isStarted, bool hasStoredBefore) {
+        DataRequesterLocal::Destroy();
+        REQUIRE(DataRequesterLocal::Initialize(file));
+        DatabaseErrorHandler handler([&](StorageProblem problem) { told = problem; }, [&] { restarts++; });
+        if (isStarted) handler.EngineInitialized();
+        if (hasStoredBefore) DataAccess::GlobalValueSet("gold", restarts);
+        {
+            const db::UnitOfWork work(DataRequesterLocal::Connection());
+        }
+        return handler.TryShowAlertDialog();
+    };
+    REQUIRE_FALSE(lose(true, true));
+    CHECK(restarts == 1);
+    REQUIRE_FALSE(lose(true, true));
+    CHECK(restarts == 2);
+    REQUIRE(lose(true, false));
+    CHECK((restarts == 2 && told == ChangesLost));
+    told = None;
+    REQUIRE(lose(false, true));  // another start would only end here again
+    CHECK((restarts == 2 && told == ChangesLost));
 }
 
 TEST_CASE("a full disk is told at once, or when the start-up fails") {
     int dialogs = 0;
-    DatabaseErrorHandler handler([&] { dialogs++; }, [] {});
+    DatabaseErrorHandler handler([&](StorageProblem) { dialogs++; }, [] {});
     CHECK_FALSE(handler.TryShowAlertDialog());
     SqliteConnection c;
     CHECK_FALSE(c.Open("/nowhere/data.db"));
@@ -234,7 +258,7 @@ TEST_CASE("a full disk is told at once, or when the start-up fails") {
     CHECK(handler.TryShowAlertDialog());
     CHECK(dialogs == 1);
 
-    DatabaseErrorHandler playing([&] { dialogs++; }, [] {});
+    DatabaseErrorHandler playing([&](StorageProblem) { dialogs++; }, [] {});
     playing.EngineInitialized();
     REQUIRE(c.Open(":memory:"));
     REQUIRE(c.ExecuteQuery("CREATE TABLE t(a); PRAGMA max_page_count=3"));
@@ -327,6 +351,8 @@ TEST_CASE_FIXTURE(GameDatabase, "a copy of the open database is whole and can ta
     CHECK(later.Result());
 
     CHECK_FALSE(DatabaseFileHandler::Replace(folder.path / "missing.db", file));
+    REQUIRE(files::Write(folder.path / "noise.db", std::string(7000, 'x')));
+    CHECK_FALSE(DatabaseFileHandler::Replace(folder.path / "noise.db", file));
     DataRequesterLocal::Destroy();
     REQUIRE(files::Write(file.string() + "-wal", "rest of another database"));
     CHECK(DatabaseFileHandler::Replace(copy, file));

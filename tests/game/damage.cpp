@@ -2,6 +2,7 @@
 // is told, and the game ends.
 #include <doctest/doctest.h>
 
+#include "engine/database/sqlite_connection.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -83,12 +84,37 @@ TEST_CASE("what the player has is damaged") {
         REQUIRE(errors.lines.size() == 1);
         CHECK(errors.lines[0].contains("preferences.json is damaged"));
     }
-    SUBCASE("without its database the game can't go on, and leaves it as it is") {
+    SUBCASE("a database of which nothing can be read begins anew, and the old one stays aside") {
         const std::string damaged(10'000, 'x');
         REQUIRE(files::Write(copy.path / "data/data.db", damaged));
         const Errors errors;
-        CHECK(Start(copy) == End::TellsWhy);
-        CHECK(errors.lines.size() == 3);  // the reason, the step, the end of the start
-        CHECK(*files::Read(copy.path / "data/data.db") == damaged);
+        CHECK(Start(copy) == End::Plays);
+        CHECK(*files::Read(copy.path / "data/data.db.damaged") == damaged);
     }
+}
+
+// What a player has after some moves, with other bytes in the middle of any page.
+TEST_CASE("a damaged database costs only what can't be read") {
+    DescribeProgram();
+    const Copy copy;
+    const std::filesystem::path file = copy.path / "data/data.db";
+    REQUIRE(Start(copy) == End::Plays);
+    const std::string whole = *files::Read(file);
+    constexpr size_t page = 4096;
+    const int cases = std::getenv("PONDRA_LONG") ? 225 : 12;
+    Random random(7);
+    int kept = 0;
+    for (int i = 0; i < cases; ++i) {
+        CAPTURE(i);
+        std::string damaged = whole;
+        const size_t at = random.Range(0, static_cast<int>(whole.size() / page)) * page + random.Range(0, 3900);
+        for (char& byte : std::span(damaged).subspan(at, random.Range(1, 100))) byte = static_cast<char>(byte ^ 0x5a);
+        REQUIRE(files::Write(file, damaged));
+        const Errors errors;
+        CHECK(Start(copy) == End::Plays);
+        DeduzUrazod::SqliteConnection connection;
+        REQUIRE(connection.Open(file, db::Access::OnlyRead));
+        kept += connection.Read<int>("SELECT count(*) FROM merge_game_items").value_or(std::nullopt).value_or(0) > 0;
+    }
+    CHECK(kept > cases / 2);
 }

@@ -1,0 +1,131 @@
+#include "engine/database/database_rescue.h"
+
+#include <sqlite3.h>
+
+#include "engine/database/database_files.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path Beside(fs::path file, std::string_view ending) { return file += ending; }
+
+void Remove(const fs::path& file) {
+    for (const char* ending : {"", "-wal", "-shm"}) fs::remove(Beside(file, ending));
+}
+
+// With the journal, which may hold the newest pages.
+void CopyAside(const fs::path& file) {
+    const fs::path aside = Beside(file, ".damaged");
+    Remove(aside);
+    for (const char* ending : {"", "-wal"}) {
+        const fs::path from = Beside(file, ending);
+        if (fs::exists(from)) fs::copy_file(from, Beside(aside, ending));
+    }
+}
+
+struct Table {
+    std::string name;
+    std::vector<std::string> columns, key;
+};
+
+std::string Quoted(std::string_view name) { return fmt::format("\"{}\"", name); }
+std::string List(const std::vector<std::string>& names, std::string_view after = "") {
+    std::string text;
+    for (const std::string& name : names) text += fmt::format("{}{}{}", text.empty() ? "" : ",", Quoted(name), after);
+    return text;
+}
+
+// Those of a new database, which the schema scripts have filled already.
+std::vector<Table> TablesOf(db::Connection& connection) {
+    std::vector<Table> tables;
+    (void)connection.Read("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite_%'",
+                          [&](const db::Row& row) { tables.push_back({std::string(row.Text(0)), {}, {}}); });
+    for (Table& table : tables) {
+        (void)connection.Read({"SELECT name, pk FROM pragma_table_info({0}) ORDER BY pk", table.name},
+                              [&](const db::Row& row) {
+                                  table.columns.emplace_back(row.Text(0));
+                                  if (row.Integer(1) > 0) table.key.emplace_back(row.Text(0));
+                              });
+    }
+    return tables;
+}
+
+db::Arg Cell(const db::Row& row, int column) {
+    switch (row.KindOf(column)) {
+        case db::Kind::Integer: return row.Integer(column);
+        case db::Kind::Real: return row.Real(column);
+        case db::Kind::Text: return row.Text(column);
+        case db::Kind::Bytes: return db::Bytes(row.Bytes(column).begin(), row.Bytes(column).end());
+        default: return nullptr;
+    }
+}
+
+// From both ends up to what is damaged. Gives the number of rows.
+int CopyRows(db::Connection& from, db::Connection& to, const Table& table) {
+    int count = 0;
+    std::string places;
+    for (size_t i = 0; i < table.columns.size(); i++) places += fmt::format("{}{{{}}}", i ? "," : "", i);
+    const std::string insert =
+        fmt::format("INSERT OR REPLACE INTO {}({}) VALUES({})", Quoted(table.name), List(table.columns), places);
+    const std::string read = fmt::format("SELECT {} FROM {} NOT INDEXED", List(table.columns), Quoted(table.name));
+    const auto copy = [&](const db::Row& row) {
+        std::vector<db::Arg> cells;
+        for (int i = 0; i < row.Columns(); i++) cells.push_back(Cell(row, i));
+        if (to.Run(db::Query::Trusted(insert, std::move(cells)))) ++count;
+    };
+    if (from.Read(db::Query::Trusted(read), copy) || table.key.empty()) return count;
+    (void)from.Read(db::Query::Trusted(fmt::format("{} ORDER BY {}", read, List(table.key, " DESC"))), copy);
+    return count;
+}
+
+// What the scripts themselves have written is right already.
+bool BelongsToSchema(const Table& table) { return table.name == "schema" || table.name == "querys"; }
+
+}  // namespace
+
+bool DatabaseRescue::IsWhole(const fs::path& file, std::span<const SchemaProfile> profiles) {
+    if (!IsSound(file)) return false;
+    const fs::path model = Beside(file, ".model");
+    Remove(model);
+    db::Connection wanted, there;
+    bool isWhole = SchemaUpdater::UpdateDatabase(model, profiles) && wanted.Open(model) && there.Open(file);
+    if (isWhole) {
+        const auto has = [&](const Table& table) {
+            return there.Check(fmt::format("SELECT {} FROM {}", List(table.columns), Quoted(table.name))).has_value();
+        };
+        isWhole = std::ranges::all_of(TablesOf(wanted), has);
+    } else {
+        isWhole = true;  // the scripts are to blame, not the player's file
+    }
+    if (wanted.IsOpen()) (void)wanted.Close();
+    Remove(model);
+    return isWhole;
+}
+
+bool DatabaseRescue::Execute(const fs::path& file, std::span<const SchemaProfile> profiles) {
+    const fs::path rescued = Beside(file, ".rescued");
+    Remove(rescued);
+    if (!SchemaUpdater::UpdateDatabase(rescued, profiles)) return false;
+    db::Connection from, to;
+    if (!to.Open(rescued)) return false;
+    int count = 0;
+    if (from.Open(file, db::Access::OnlyRead)) {
+        (void)from.RunScript("PRAGMA writable_schema=ON");  // what is wrong with one table hides no other
+        (void)to.RunScript("BEGIN");
+        for (const Table& table : TablesOf(to))
+            if (!BelongsToSchema(table)) count += CopyRows(from, to, table);
+        if (!to.RunScript("COMMIT")) return false;
+        (void)from.Close();
+    }
+    if (!to.Close()) return false;
+    CopyAside(file);
+    const bool isReplaced = DatabaseFileHandler::Replace(rescued, file);
+    Remove(rescued);
+    LogWarning(fmt::format("DatabaseRescue: {} was damaged; {} rows of it could be read", file.string(), count));
+    return isReplaced;
+}
+
+}  // namespace DeduzUrazod
