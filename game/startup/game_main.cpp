@@ -125,7 +125,10 @@ Task<> GameMain::PackAndSendLogs(bool isWanted) {
 
 bool GameMain::RegisterSession() {
     constexpr int timeOut = 20 * 60;  // seconds
-    Container::Register(MakeSessionManager(timeOut, app::TheApp().GetPreferences()));
+    const auto session = MakeSessionManager(timeOut, app::TheApp().GetPreferences());
+    Container::Register(session);
+    OnApplicationPauseUnsafeEvent().AddListener(
+        [session](bool isPaused) { isPaused ? session->Pause() : session->Resume(); });
     return true;
 }
 
