@@ -17,6 +17,7 @@ function extern_OnUpdate() windows:TryShowWindow() end
 -- Once a start, when all that the program itself makes is there.
 function extern_OnInit()
     Worker.Initialize()
+    register("DeduzUrazod.IBadgeHandler", BadgeHandler())
     local events = register("Game.IGameEventsManager", GameEventsManager())
     events:Initialize()
     register("Game.ICloudHelper", CloudHelper())

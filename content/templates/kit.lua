@@ -108,7 +108,7 @@ end)
 -- --- What can be pressed. It shrinks a little, clicks, and turns grey when it can't be used.
 
 widget("press", { sprite = a.picture "close", off = a.picture(), icon = a.picture(), inset = 8 }, function(p)
-  return picture{ sprite = p.sprite, clicks = true, Button{ soundClick = click, disabledSprite = p.off },
+  return picture{ sprite = p.sprite, clicks = true, TavroButton{ soundClick = click, disabledSprite = p.off },
     p.icon and picture{ "icon", public = true, sprite = p.icon, fill = p.inset } }
 end)
 
@@ -121,7 +121,7 @@ widget("button", {
   if p.small then look = { kind = "_small", w = 130, h = 44, icon = 30, letters = 24 } end
   return row{ sprite = "btn_" .. p.color .. look.kind, on = p.color, w = look.w, h = look.h, gap = 8,
     pad = { 14, 0, 14, 4 }, clicks = true,
-    Button{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, label = p.label },
+    TavroTextButton{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, label = p.label },
     p.icon and picture{ "icon", public = true, sprite = p.icon, size = look.icon },
     text{ p.label, public = true, text = p.text, size = p.size or look.letters },
     p.inside }
@@ -197,7 +197,7 @@ local function margins(pad)
 end
 
 local function image(look)
-  return Image{
+  return TavroImage{
     sprite = look.sprite, color = look.tint, tiled = look.tile, keepsShape = look.keepsShape,
     takesPointer = look.clicks, fillKind = look.fillKind, fill = look.part,
   }

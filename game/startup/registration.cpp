@@ -23,6 +23,7 @@ namespace system_ui {
 void DescribeSystemUi();
 }
 namespace DeduzUrazod {
+void DescribeComponents();
 void DescribeApplication();
 void DescribeCore();
 void DescribeDatabase();
@@ -61,6 +62,7 @@ void DescribeProgram() {
         DescribeWindows,
         system_ui::DescribeSystemUi,
         DeduzUrazod::DescribeApplication,
+        DeduzUrazod::DescribeComponents,
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeDatabase,
         DeduzUrazod::DescribeScenes,

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/dialogs.h"
+#include "game/hud/counters.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/objects/scenes.h"
@@ -29,6 +30,10 @@ void StyleKit::OnCreated() {
     btnBurst_->OnClick.Add(*this, [this] {
         Burst(*burst_, *btnBurst_);
         audio::Play("preload:collect_reward");
+        const auto counters = DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
+        counters->SuspendUpdate();
+        ChangeBalance(CurrencyType::Gold, 250);
+        counters->AnimateCharging(CurrencyType::Gold, 7, btnBurst_->Host().WorldPosition());
     });
     for (Button* button : Host().GetAllInChildren<Button>()) MakeAnswer(*button);
     slider_->OnChanged.Add(*this, [this](float value) { bar_->SetValue(value); });

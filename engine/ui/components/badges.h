@@ -1,0 +1,54 @@
+// Small numbers on buttons that tell of something new behind them. Whoever has news names the badge, all badges of that
+// name follow, also after a restart.
+//
+//     Container::Get<IBadgeHandler>()->UpdateBadgeStatus("collections", 1);
+//     press{ "btnCollections", badge{ "notification", Badge{ badgeName = "collections", resetOnClick = true } } }
+#pragma once
+#include <map>
+
+#include "platform/base/event.h"
+#include "platform/objects/component.h"
+#include "platform/ui/text.h"
+
+namespace DeduzUrazod {
+
+class IBadgeHandler {
+  public:
+    virtual ~IBadgeHandler() = default;
+    virtual int GetBadgeStatus(const std::string& name) const = 0;
+    virtual void SetBadgeStatus(const std::string& name, int value) = 0;
+    virtual void UpdateBadgeStatus(const std::string& name, int by) = 0;  // never below 0
+    virtual void ResetAll() = 0;
+    Event<std::string, int> OnChanged;
+};
+
+class BadgeHandler final : public IBadgeHandler {
+  public:
+    BadgeHandler();
+    int GetBadgeStatus(const std::string& name) const override;
+    void SetBadgeStatus(const std::string& name, int value) override;
+    void UpdateBadgeStatus(const std::string& name, int by) override;
+    void ResetAll() override;
+    static void Describe();
+
+  private:
+    std::map<std::string, int> values_;  // above 0
+};
+
+// On the badge's object, which is to be seen while the value is above 0.
+class Badge final : public Component {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    void Show(const std::string& name, int value);
+
+    std::string badgeName_;      // empty: that of its object
+    bool resetOnClick_ = false;  // of the button that it lies on
+    Ref<Text> label_;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,20 @@
+#include "engine/ui/components/badges.h"
+#include "engine/ui/components/small_helpers.h"
+#include "engine/ui/components/tavro_button.h"
+#include "engine/ui/components/tavro_image.h"
+
+namespace DeduzUrazod {
+
+void DescribeComponents() {
+    Badge::Describe();
+    BadgeHandler::Describe();
+    UI::ButtonAutoClick::Describe();
+    UI::FlipImage::Describe();
+    UI::PiecesProgress::Describe();
+    UI::TavroButton::Describe();
+    UI::TavroImage::Describe();
+    UI::TavroTextButton::Describe();
+    UI::UiInputEventsBlocker::Describe();
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,68 @@
+#include "engine/ui/components/small_helpers.h"
+
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod::UI {
+
+void FlipImage::SetFlipType(FlipTypeEnum type) {
+    flipType_ = type;
+    if (auto* graphic = Host().Get<Graphic>()) graphic->Changed();
+}
+
+void FlipImage::Modify(gfx::Mesh& mesh) {
+    const Rect area = Host().Rectangle();
+    const bool flipsX = flipType_ == FlipTypeEnum::Horizontal || flipType_ == FlipTypeEnum::HorizontalVertical;
+    const bool flipsY = flipType_ == FlipTypeEnum::Vertical || flipType_ == FlipTypeEnum::HorizontalVertical;
+    for (auto& vertex : mesh.vertices) {
+        if (flipsX) vertex.x = area.x + area.XMax() - vertex.x;
+        if (flipsY) vertex.y = area.y + area.YMax() - vertex.y;
+    }
+}
+
+void FlipImage::Describe() {
+    Enumeration<FlipTypeEnum> type("DeduzUrazod.UI.FlipTypeEnum");
+    type.value("None", FlipTypeEnum::None);
+    type.value("Horizontal", FlipTypeEnum::Horizontal);
+    type.value("Vertical", FlipTypeEnum::Vertical);
+    type.value("HorizontalVertical", FlipTypeEnum::HorizontalVertical);
+    Class<FlipImage> c("DeduzUrazod.UI.FlipImage");
+    c.bases<Component>();
+    c.property("FlipType", &FlipImage::FlipType, &FlipImage::SetFlipType);
+    c.field("flipType", &FlipImage::flipType_).hidden();
+}
+
+void PiecesProgress::SetCount(int pieces) {
+    if (pieces < 1 || pieces > static_cast<int>(pieces_.size())) {
+        return LogError(fmt::format("A progress of {} pieces can't show {}", pieces_.size(), pieces), this);
+    }
+    count_ = pieces;
+    for (int i = 0; i < static_cast<int>(pieces_.size()); i++)
+        pieces_[static_cast<size_t>(i)]->Host().SetActive(i < count_);
+    SetNormalizedValue(value_);
+}
+
+void PiecesProgress::SetNormalizedValue(float value) {
+    value_ = std::clamp(value, 0.0f, 1.0f);
+    const float steps = value_ * static_cast<float>(count_);
+    for (int i = 0; i < count_; i++) {
+        pieces_[static_cast<size_t>(i)]->SetValue(std::clamp(steps - static_cast<float>(i), 0.0f, 1.0f));
+    }
+}
+
+void PiecesProgress::Describe() {
+    Class<PiecesProgress> c("DeduzUrazod.UI.PiecesProgress");
+    c.bases<Component>();
+    c.property("Count", &PiecesProgress::Count, &PiecesProgress::SetCount);
+    c.property("NormalizedValue", &PiecesProgress::NormalizedValue, &PiecesProgress::SetNormalizedValue);
+    c.field("pieces", &PiecesProgress::pieces_).hidden();
+}
+
+void UiInputEventsBlocker::Describe() {
+    Class<UiInputEventsBlocker> c("DeduzUrazod.UI.UiInputEventsBlocker");
+    c.bases<Component>();
+    c.property("EventsEnabled", &UiInputEventsBlocker::EventsEnabled, &UiInputEventsBlocker::SetEventsEnabled);
+    c.field("rootCanvasGroup", &UiInputEventsBlocker::rootCanvasGroup_).hidden();
+}
+
+}  // namespace DeduzUrazod::UI

@@ -1,0 +1,49 @@
+// Small parts of pages: pictures that are mirrored, bars of several pieces, pages that don't hear the player.
+#pragma once
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+
+namespace DeduzUrazod::UI {
+
+enum class FlipTypeEnum { None, Horizontal, Vertical, HorizontalVertical };
+
+// Beside a picture or text: mirrors it about its middle, without its children.
+class FlipImage final : public Component, public MeshModifier {
+  public:
+    FlipTypeEnum FlipType() const { return flipType_; }
+    void SetFlipType(FlipTypeEnum type);
+    void Modify(gfx::Mesh& mesh) override;
+    static void Describe();
+
+  private:
+    FlipTypeEnum flipType_ = FlipTypeEnum::Horizontal;
+};
+
+// A way of several steps, each with a bar of its own that fills after the one before it.
+class PiecesProgress final : public Component {
+  public:
+    int Count() const { return count_; }
+    void SetCount(int pieces);  // the others are hidden
+    float NormalizedValue() const { return value_; }
+    void SetNormalizedValue(float value);
+    void SetAbsoluteValue(float steps) { SetNormalizedValue(steps / static_cast<float>(std::max(count_, 1))); }
+    static void Describe();
+
+  private:
+    std::vector<Ref<Slider>> pieces_;
+    int count_ = 0;
+    float value_ = 0;
+};
+
+// Pointer rays pass through everything below its group, as if it weren't there.
+class UiInputEventsBlocker final : public Component {
+  public:
+    bool EventsEnabled() const { return rootCanvasGroup_->TakesPointer(); }
+    void SetEventsEnabled(bool enabled) { rootCanvasGroup_->SetTakesPointer(enabled); }
+    static void Describe();
+
+  private:
+    Ref<Group> rootCanvasGroup_;
+};
+
+}  // namespace DeduzUrazod::UI

@@ -1,0 +1,55 @@
+// Buttons that tell more than their click, and look different in each state.
+#pragma once
+#include "platform/ui/controls.h"
+
+namespace DeduzUrazod::UI {
+
+class TavroButton : public Button {
+  public:
+    // Also while the button can't be used.
+    Event<> onPointerDownEvent, onPointerUpEvent, onPointerClickEvent;
+
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+    void OnPointerClick(PointerEvent& event) override;
+    static void Describe();
+
+  protected:
+    void ShowState(State state) override;
+
+  private:
+    Ref<Object> shiftedTransform_;  // moved while the button is held
+    Vector2 shiftAmount_;
+    bool isShifted_ = false;
+};
+
+class TavroTextButton final : public TavroButton {
+  public:
+    std::string GetText() const { return Label() ? Label()->GetText() : ""; }
+    void SetText(const std::string& text) { Label()->SetText(text); }
+    static void Describe();
+
+  protected:
+    void ShowState(State state) override;
+
+  private:
+    bool useDifferentTextColorsForStates_ = false;
+    std::optional<Color> baseColor_;
+    Color pressedColor_, disabledColor_;
+};
+
+// Beside a button: held, it clicks again and again.
+class ButtonAutoClick final : public Component {
+  public:
+    static void Describe();
+
+  protected:
+    void OnUpdate() override;
+
+  private:
+    float activateTime_ = 0.25f, autoClickPeriod_ = 0.1f;  // seconds
+    float timer_ = 0;
+    bool isHeld_ = false;
+};
+
+}  // namespace DeduzUrazod::UI

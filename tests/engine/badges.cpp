@@ -1,0 +1,48 @@
+#include "engine/ui/components/badges.h"
+
+#include "engine/core/container.h"
+#include "platform/types/types.h"
+#include "platform/ui/controls.h"
+#include "tests/database.h"
+#include "tests/heard.h"
+#include "tests/platform/empty_page.h"
+
+using namespace DeduzUrazod;
+
+namespace DeduzUrazod {
+void DescribeComponents();
+}
+
+TEST_CASE("badges of one name follow its value, which stays over a restart") {
+    const GameDatabase database;
+    EmptyPage page;
+    DescribeTypes({DescribeComponents});
+    const auto badge = [&] {
+        Object& object = Object::Make("collections", page.root);
+        object.Add<Badge>();
+        return Ref<Object>(&object);
+    };
+    const Ref<Object> first = badge(), second = badge();
+    CHECK_FALSE(first->IsActive());
+    {
+        const std::shared_ptr<IBadgeHandler> badges = std::make_shared<BadgeHandler>();
+        Container::Register(badges);
+        badges->UpdateBadgeStatus("collections", 2);
+        badges->UpdateBadgeStatus("collections", 2);
+        badges->SetBadgeStatus("shop", 1);
+        CHECK(first->IsActive());
+        CHECK(second->IsActive());
+        const Errors warnings;
+        badges->UpdateBadgeStatus("shop", -3);
+        CHECK(warnings.lines.size() == 1);
+        Container::Dispose();
+    }
+    const std::shared_ptr<IBadgeHandler> badges = std::make_shared<BadgeHandler>();
+    CHECK(badges->GetBadgeStatus("collections") == 4);
+    CHECK(badges->GetBadgeStatus("shop") == 0);
+    Container::Register(badges);
+    CHECK(badge()->IsActive());
+    badges->ResetAll();
+    CHECK(BadgeHandler().GetBadgeStatus("collections") == 0);
+    Container::Dispose();
+}

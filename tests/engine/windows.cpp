@@ -1,0 +1,210 @@
+#include <doctest/doctest.h>
+
+#include "engine/ui/windows/dialogs.h"
+#include "engine/ui/windows/window_stack.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+#include "tests/heard.h"
+#include "tests/platform/empty_page.h"
+
+namespace DeduzUrazod {
+void DescribeScenes();
+void DescribeWindows();
+}  // namespace DeduzUrazod
+
+using namespace DeduzUrazod;
+
+namespace {
+
+std::string told;
+
+struct WinTest final : WindowAbstract {
+    void Initialize(int number, const std::optional<std::string>& text = {}) {
+        told += fmt::format("{}{} ", number, text.value_or(""));
+        if (number == 0) Close();
+        if (number < 0) throw std::runtime_error("it can't be shown");
+    }
+    bool CloseOnBackClick() const override { return true; }
+    static void Describe() {
+        Class<WinTest> c("Test.WinTest");
+        c.bases<WindowAbstract>();
+        c.method("Initialize", &WinTest::Initialize);
+    }
+};
+
+constexpr std::string_view layer = R"({"path":"ui","has":[{"is":"Game.Canvas"},
+ {"is":"DeduzUrazod.WindowsManagerObjHelper","backPanel":"windows/backPanel","windows":"windows"}]}
+{"path":"ui/windows","anchors":[0,0,1,1]}
+{"path":"ui/windows/backPanel","anchors":[0,0,1,1],"has":[{"is":"Game.Group"},{"is":"DeduzUrazod.BackPanel"},{"is":"Game.Pointer"}]})";
+constexpr std::string_view window =
+    R"({"path":"WinTest","size":[200,200],"has":[{"is":"Test.WinTest"},{"is":"Game.Group"},{"is":"Game.Pointer"}]})";
+constexpr std::string_view dialog =
+    R"({"path":"Win2BtnDlg","size":[200,200],"has":[{"is":"DeduzUrazod.Windows.Win2BtnDlg","btnOk":"btnOk","btnCancel":"btnCancel"},{"is":"Game.Group"},{"is":"Game.Pointer"}]}
+{"path":"Win2BtnDlg/btnOk","pos":[50,0],"size":[40,40],"has":[{"is":"Game.Pointer"},{"is":"Game.Button"}]}
+{"path":"Win2BtnDlg/btnCancel","pos":[-50,0],"size":[40,40],"has":[{"is":"Game.Pointer"},{"is":"Game.Button"}]})";
+
+std::string OneLineEach(std::string_view text) {
+    std::string lines(text);
+    for (size_t at = 0; (at = lines.find(",\n ", at)) != lines.npos;) lines.erase(at + 1, 2);
+    return lines;
+}
+
+struct Screens : EmptyPage {
+    std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
+
+    Screens() {
+        DescribeTypes({DescribeScenes, DescribeWindows, WinTest::Describe});
+        Template::SetReader([](const std::string& path) -> std::optional<std::string> {
+            if (path == "ui") return OneLineEach(layer);
+            if (path == "win_prefabs/WinTest") return std::string(window);
+            if (path == "win_prefabs/Win2BtnDlg") return std::string(dialog);
+            return std::nullopt;
+        });
+        told.clear();
+        Container::Register(windows);
+        Object::Copy(Template::Load("ui")->Root(), nullptr);
+        Step();
+    }
+    ~Screens() {
+        Clear();
+        Container::Dispose();
+        Template::SetReader({});
+    }
+    static void Step() {
+        Frame frame(0.02, 0.02);
+        TheInput().BeginFrame();
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunEarlyUpdates();
+        ThePointers().Update();
+        TheFrameHandlers().RunUpdates();
+        frame.Animate();
+        UpdateLayouts();
+    }
+    static void Tap(Vector2 at) {
+        TheInput().Press(10, TheScreen().ToPixels(at)), Step();
+        TheInput().Release(10, TheScreen().ToPixels(at)), Step();
+    }
+    static void Back() { TheInput().PressKey(Key::Escape), Step(), TheInput().ReleaseKey(Key::Escape), Step(); }
+    std::string Ids(const std::string& name) const {
+        std::string ids;
+        for (const auto& each : windows->GetWindows(name)) ids += fmt::format("{} ", each->Id());
+        return ids;
+    }
+    static Task<> Ask(Owner&) {
+        const bool answer = co_await Open<Win2BtnDlg>()->Result();
+        told += answer ? "yes " : "no ";
+    }
+};
+
+constexpr Vector2 outside{300, 300}, inside{0, 80};
+
+}  // namespace
+
+TEST_CASE("a window is opened by its class, by its name with values, and by its name alone where that is enough") {
+    Screens screens;
+    const Ref<WinTest> window = Open<WinTest>(7, "x");
+    REQUIRE(window);
+    CHECK(window->Id() == 1);
+    Open("WinTest", {8.0, "y"});
+    Open("WinTest", {9});
+    CHECK(told == "7x 8y 9 ");
+    CHECK(screens.Ids("WinTest") == "3 2 1 ");
+    const Errors errors;
+    CHECK_FALSE(Open("WinNothing"));
+    CHECK(errors.lines.size() == 1);
+    CHECK_FALSE(Open<WinTest>(0));  // it had nothing to show
+    CHECK(screens.Ids("WinTest") == "3 2 1 ");
+}
+
+TEST_CASE("only the topmost window hears of the back key and of taps beside it") {
+    Screens screens;
+    Open<WinTest>(1);
+    Open<WinTest>(2);
+    SUBCASE("back key") { screens.Back(); }
+    SUBCASE("tap") { screens.Tap(outside); }
+    SUBCASE("a press in the window that ends beside it is no tap") {
+        TheInput().Press(10, TheScreen().ToPixels(inside)), screens.Step();
+        TheInput().Release(10, TheScreen().ToPixels(outside)), screens.Step();
+        CHECK(screens.Ids("WinTest") == "2 1 ");
+        screens.Tap(inside);
+        CHECK(screens.Ids("WinTest") == "2 1 ");
+        return;
+    }
+    CHECK(screens.Ids("WinTest") == "1 ");
+    screens.Tap(outside);
+    CHECK(screens.Ids("WinTest") == "");
+    CHECK_FALSE(screens.windows->IsModalWindowOpened());
+    CHECK_FALSE(screens.windows->Layer()->Find("backPanel")->IsActive());
+}
+
+TEST_CASE("who opened a question awaits its answer") {
+    Screens screens;
+    screens.Ask(*screens.root).LetRun();
+    SUBCASE("yes") {
+        screens.Tap({50, 0});
+        CHECK(told == "yes ");
+    }
+    SUBCASE("no") {
+        screens.Tap({-50, 0});
+        CHECK(told == "no ");
+    }
+    SUBCASE("the back key is a no") {
+        screens.Back();
+        CHECK(told == "no ");
+    }
+    SUBCASE("a window that is taken away ends the task without an answer") {
+        screens.windows->DestroyAllWindows();
+        screens.Step();
+        CHECK(told == "");
+    }
+    CHECK(screens.Ids("Win2BtnDlg") == "");
+}
+
+TEST_CASE("a popup goes when anything else opens, and a tap beside it closes what lies below too") {
+    Screens screens;
+    OpenPopUp<WinTest>(1);
+    CHECK_FALSE(screens.windows->IsModalWindowOpened());
+    OpenPopUp<WinTest>(2);
+    CHECK(screens.Ids("WinTest") == "2 ");
+    Open<WinTest>(3);
+    CHECK(screens.Ids("WinTest") == "3 ");
+    OpenPopUp<WinTest>(4);
+    CHECK(screens.Ids("WinTest") == "4 3 ");
+    screens.Tap(outside);
+    CHECK(screens.Ids("WinTest") == "");
+}
+
+TEST_CASE("windows wait for a quiet moment, by priority, and may close others while they go") {
+    Screens screens;
+    screens.windows->SetWindowPriority("WinTest", 5);
+    screens.windows->PushWindow("Win2BtnDlg");
+    screens.windows->PushWindowInScenes("WinTest", {"garden"}, {1});
+    screens.windows->PushWindowExcludeScenes("WinTest", {"garden"}, {2});
+    CHECK(screens.windows->TryShowWindow());
+    CHECK(told == "2 ");
+    CHECK_FALSE(screens.windows->TryShowWindow());  // one is open
+    screens.windows->GetWindow("WinTest")->OnClosed.Add(*screens.root, [] { Open<WinTest>(3); });
+    screens.Back();
+    CHECK(told == "2 3 ");
+    CHECK(screens.Ids("WinTest") == "2 ");
+    screens.Back();
+    CHECK(screens.windows->TryShowWindow());
+    CHECK(screens.windows->GetWindow("Win2BtnDlg"));
+    screens.Back();
+    CHECK_FALSE(screens.windows->TryShowWindow());
+    CHECK(screens.windows->RemoveWindowFromQueue("WinTest"));
+    CHECK_FALSE(screens.windows->IsWindowInQueue("WinTest"));
+}
+
+TEST_CASE("a window that can't be initialized leaves its error and asks for a restart") {
+    Screens screens;
+    const Errors errors;
+    CHECK_FALSE(Open<WinTest>(-1));
+    CHECK_FALSE(Open("WinTest", {"no number"}));
+    REQUIRE(errors.lines.size() == 4);
+    CHECK(errors.lines[0].contains("it can't be shown"));
+    CHECK(errors.lines[2].contains("has no 'Initialize' that takes (System.String)"));
+    TheInput().SetFront(nullptr);  // a dialog tells the player
+}
