@@ -388,8 +388,3 @@ void LuaState::CollectGarbage() {
     Running running(*bridge_);
     lua_gc(bridge_->state, LUA_GCCOLLECT, 0);
 }
-
-void DescribeLua() {
-    Class<LuaTable> table("LuaTable");
-    Class<LuaFunction> function("LuaFunction");
-}

@@ -6,6 +6,8 @@
 
 namespace system_ui {
 
+enum class AdOutcome { Rewarded, RewardedLate, Closed, Failed };  // what the settings file may answer
+
 struct Button {
     std::string text;
     Rect area;  // on the sheet

@@ -14,8 +14,6 @@ namespace system_ui {
 
 namespace {
 
-enum class AdOutcome { Rewarded, RewardedLate, Closed, Failed };
-
 constexpr Kit dialogs("dialogs");
 constexpr Kit ads("ads");
 
@@ -233,17 +231,5 @@ void ShowAd(AdKind kind, Action<AdEvent> onEvent, std::string placement) {
 
 void Paint(gfx::Device& device, gfx::DrawList& list) { TheOverlay().Paint(device, list); }
 std::optional<Vector2> FindButton(std::string_view text) { return TheOverlay().FindButton(text); }
-
-void DescribeSystemUi() {
-    Enumeration<DialogAnswer> answer("Kits.DialogAnswer");
-    answer.value("Yes", DialogAnswer::Yes);
-    answer.value("No", DialogAnswer::No);
-    answer.value("Closed", DialogAnswer::Closed);
-    Enumeration<AdOutcome> outcome("Kits.AdOutcome");
-    outcome.value("Rewarded", AdOutcome::Rewarded);
-    outcome.value("RewardedLate", AdOutcome::RewardedLate);
-    outcome.value("Closed", AdOutcome::Closed);
-    outcome.value("Failed", AdOutcome::Failed);
-}
 
 }  // namespace system_ui

@@ -9,12 +9,13 @@
 //         c.method("Hide", &BoardItem::Hide);
 //         c.method<void(ChainType)>("Show", &BoardItem::Show);             // one of several
 //         c.method("Drop", +[](BoardItem& i, std::optional<int> n) { i.Drop(n.value_or(1)); });
-//         c.field("icon", &BoardItem::icon_).hidden();
+//         c.parts("icon", &BoardItem::icon_, "frame", &BoardItem::frame_);  // fields for the template alone
 //         c.field("lockedTime", &BoardItem::lockedTime_).json("t").column("time");
 //     }
 //
-// The folder's own function calls these one after the other, and DescribeTypes calls the folders'. Names are a contract
-// with scripts, templates and stored data: renaming in C++ changes none. All names must be literals.
+// `DescribeFOLDER` in the folder's describe_FOLDER.cpp calls these one after the other, and DescribeTypes calls the
+// folders'. Names are a contract with scripts, templates and stored data: renaming in C++ changes none. All names must
+// be literals.
 //
 // A method's `int&` is no argument for scripts but a further result; `const std::vector<T>&` also takes a script table.
 #pragma once
@@ -200,6 +201,13 @@ class Class : public describing::ClassBase {
     template <class M, class C>
     MemberOptions field(const char* name, M C::* member) {
         return Field(name, member, false);
+    }
+
+    // Fields that the template fills and scripts don't see, by pairs of name and member.
+    template <class M, class C, class... More>
+    void parts(const char* name, M C::* member, More... more) {
+        Field(name, member, false).hidden();
+        if constexpr (sizeof...(more) > 0) parts(more...);
     }
 
     // Reached through the class, not through an object.

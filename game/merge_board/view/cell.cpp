@@ -36,9 +36,8 @@ void Cell::Describe() {
     Class<Cell> c("Game.MergeGames.MergeGame.Cell");
     c.bases<Component>();
     c.property("Index", &Cell::Index);
-    c.field("uiBoardItem", &Cell::uiBoardItem_).hidden();
-    c.field("dropItemAnim", &Cell::dropItemAnim_).hidden();
-    c.field("mergeItemAnim", &Cell::mergeItemAnim_).hidden();
+    c.parts("uiBoardItem", &Cell::uiBoardItem_, "dropItemAnim", &Cell::dropItemAnim_, "mergeItemAnim",
+            &Cell::mergeItemAnim_);
 }
 
 void CellBack::Describe() {

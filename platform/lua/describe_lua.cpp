@@ -1,0 +1,7 @@
+#include "platform/lua/state.h"
+#include "platform/types/describe.h"
+
+void DescribeLua() {
+    Class<LuaTable> table("LuaTable");
+    Class<LuaFunction> function("LuaFunction");
+}
