@@ -80,9 +80,11 @@ TemplateSources SourcesOf(const Workshop& workshop, const path& types, const std
             .texts = ReadAllTexts(workshop)};
 }
 
-std::string BakeLetters(const std::string& font) {
-    lettering::Font letters(font);
-    return lettering::Write(lettering::Bake(letters), font);
+std::string BakeLetters(const Workshop& workshop, const std::string& font) {
+    return workshop.Made("letters 1\n" + Md5(font), [&] {  // bump it when platform/text/ bakes them in another way
+        lettering::Font letters(font);
+        return lettering::Write(lettering::Bake(letters), font);
+    });
 }
 
 }  // namespace
@@ -102,6 +104,7 @@ void AddTemplates(const Workshop& workshop, const path& types, const std::vector
     path output = workshop.NewFolder();
     TemplateSources sources = SourcesOf(workshop, types, pictures);
     sources.sounds = sounds;
+    sources.kept = workshop.KeptFor("templates");
     std::vector<TemplateError> errors = BuildTemplates(sources, output);
     std::string text;
     for (const TemplateError& error : errors)
@@ -156,6 +159,6 @@ void AddApplication(const Workshop& workshop, Packs& packs) {
     }
     const std::string letters = Workshop::Read(workshop.packages / Letters);
     packs.AddToApplication("fonts/letters.ttf", letters);
-    packs.AddToApplication("fonts/letters.baked", BakeLetters(letters));
+    packs.AddToApplication("fonts/letters.baked", BakeLetters(workshop, letters));
     packs.AddToApplication("fonts/other_letters.ttf", Workshop::Read(workshop.packages / OtherLetters));
 }

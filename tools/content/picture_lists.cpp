@@ -12,7 +12,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PictureGroup, name, single, quality, pictures
 namespace {
 
 // Bump it when something here changes what comes out.
-constexpr std::string_view Recipe = "lists 1\n";
+constexpr std::string_view Recipe = "lists 2\n";
 
 // The words for drawing run before the lists. Each file builds on those before it.
 constexpr const char* Words[] = {"pictures/draw.lua", "pictures/forms.lua", "pictures/forms_plants.lua"};
@@ -102,6 +102,34 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
     return groups;
 }
 
+// What the lists gave: first all drawings as they are, since they are long, then the rest as JSON.
+std::string WriteGroups(std::vector<PictureGroup> groups) {
+    std::string drawings;
+    std::vector<size_t> lengths;
+    for (PictureGroup& group : groups) {
+        for (Picture& picture : group.pictures) {
+            lengths.push_back(picture.svg.size());
+            drawings += std::exchange(picture.svg, {});
+        }
+    }
+    const std::string rest = nlohmann::json{{"groups", groups}, {"lengths", lengths}}.dump();
+    return fmt::format("{:12}", drawings.size()) + drawings + rest;
+}
+std::vector<PictureGroup> ReadGroups(std::string_view text, size_t begin) {
+    size_t drawings = begin + 12;
+    const size_t length = std::stoul(std::string(text.substr(begin, 12)));
+    const auto rest = nlohmann::json::parse(text.substr(drawings + length));
+    auto groups = rest["groups"].get<std::vector<PictureGroup>>();
+    auto next = rest["lengths"].begin();
+    for (PictureGroup& group : groups) {
+        for (Picture& picture : group.pictures) {
+            picture.svg = text.substr(drawings, *next);
+            drawings += (next++)->get<size_t>();
+        }
+    }
+    return groups;
+}
+
 }  // namespace
 
 std::vector<PictureGroup> ListPictures(const Workshop& workshop) {
@@ -109,14 +137,9 @@ std::vector<PictureGroup> ListPictures(const Workshop& workshop) {
     std::string state(Recipe);
     for (const auto& [path, text] : sources) state += path + Md5(text);
     state = Md5(state);
-    // A file for each work tree: the state of its sources, and what the lists gave in that state.
-    const std::string tree = std::filesystem::absolute(workshop.sources).string();
-    const std::filesystem::path kept = workshop.cache / ("lists_" + Md5(tree));
-    if (auto last = files::Read(kept); last && last->starts_with(state)) {
-        return nlohmann::json::from_cbor(last->substr(state.size())).get<std::vector<PictureGroup>>();
-    }
+    const std::filesystem::path kept = workshop.KeptFor("lists");
+    if (auto last = files::Read(kept); last && last->starts_with(state)) return ReadGroups(*last, state.size());
     std::vector<PictureGroup> groups = RunLists(sources);
-    nlohmann::json::to_cbor(groups, state);
-    workshop.Keep(kept, state);
+    workshop.Keep(kept, state + WriteGroups(groups));
     return groups;
 }

@@ -5,6 +5,7 @@
 #include "platform/files/files.h"
 #include "platform/text/font.h"
 #include "platform/types/json.h"
+#include "tools/content/workshop.h"
 
 namespace {
 
@@ -35,6 +36,14 @@ class Ruler {
     std::vector<lettering::PlacedGlyph> glyphs_;
 };
 
+// Everything on which all trees stand besides the kit.
+std::string State(const TemplateSources& sources) {
+    const auto program = std::filesystem::last_write_time(std::filesystem::read_symlink("/proc/self/exe"));
+    std::string text = fmt::format("{} {} ", program.time_since_epoch().count(), sources.font.string());
+    for (const auto& file : std::filesystem::directory_iterator(TemplateTools())) text += ReadText(file.path());
+    return Md5(text + ReadText(sources.types));
+}
+
 // The Lua part lies in tools/content/templates/: build.lua is its beginning.
 class Builder {
   public:
@@ -45,6 +54,16 @@ class Builder {
         lua_newtable(lua_.get());
         PushFunction("read", [](lua_State* l) { return Self(l).Read(); });
         PushFunction("measure", [](lua_State* l) { return Self(l).Measure(); });
+        PushFunction("digest", [](lua_State* l) {
+            size_t length = 0;
+            const char* text = luaL_checklstring(l, 1, &length);
+            lua_pushstring(l, Md5({text, length}).c_str());
+            return 1;
+        });
+        if (!sources.kept.empty()) {
+            Set("state", State(sources));
+            Set("kept", files::Read(sources.kept).value_or(""));
+        }
         PushFiles();
         Push(Json::Parse(ReadText(sources.types)));
         lua_setfield(lua_.get(), -2, "types");
@@ -71,6 +90,14 @@ class Builder {
         }
         lua_pop(l, 1);
         return trees;
+    }
+
+    // Of the trees, for the next build.
+    std::string Kept() {
+        Run("return require('kept').text()");
+        std::string text = Text(-1);
+        lua_pop(lua_.get(), 1);
+        return text;
     }
 
     std::map<std::string, std::string> DrawAll() {
@@ -183,8 +210,10 @@ class Builder {
 std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const std::filesystem::path& output) {
     std::vector<TemplateError> errors;
     try {
-        const auto trees = Builder(sources).BuildAll(errors);
+        Builder builder(sources);
+        const auto trees = builder.BuildAll(errors);
         if (!errors.empty()) return errors;
+        if (!sources.kept.empty()) files::Write(sources.kept, builder.Kept()).value();
         std::filesystem::remove_all(output);
         for (const auto& [name, text] : trees) {
             if (auto written = files::Write(output / name, text); !written)

@@ -46,6 +46,7 @@ struct TemplateSources {
     std::map<std::string, KnownPicture> pictures;  // by "group:name"; the drawn ones of frames.lua needn't be here
     std::set<std::string> sounds;                  // "group:name"
     std::map<std::string, std::string> texts;      // "group:KEY" to what stands there in English
+    std::filesystem::path kept;                    // a file for the next build, which then makes only what changed
 };
 
 // Builds all of them into `output`, which then holds nothing else, and returns everything that is wrong, in the order

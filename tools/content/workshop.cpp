@@ -39,6 +39,10 @@ std::string Workshop::Made(std::string_view recipe, const std::function<std::str
     return made;
 }
 
+std::filesystem::path Workshop::KeptFor(std::string_view what) const {
+    return cache / fmt::format("{}_{}", what, Md5(std::filesystem::absolute(sources).string()));
+}
+
 void Workshop::Keep(const std::filesystem::path& file, std::string_view bytes) const {
     std::filesystem::path part = Part();
     if (auto written = files::Write(part, bytes); !written) throw BuildError(written.error().text);

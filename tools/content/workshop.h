@@ -22,6 +22,9 @@ struct Workshop {
     // What `make` gave for this recipe the first time. The recipe must hold everything that the result depends on.
     std::string Made(std::string_view recipe, const std::function<std::string()>& make) const;
 
+    // A file of the cache for these sources alone, so that work trees don't undo each other's.
+    std::filesystem::path KeptFor(std::string_view what) const;
+
     // Writes a file of the cache, also while other builds write the same one.
     void Keep(const std::filesystem::path& file, std::string_view bytes) const;
 

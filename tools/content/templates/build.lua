@@ -10,6 +10,7 @@ local write = require "write"
 local kinds = require "kinds"
 local clips = require "clips"
 local planned = require "planned"
+local kept = require "kept"
 
 local Canvas = { w = 768, h = 1536 }
 
@@ -96,10 +97,11 @@ local function growFile(file, isSample)
       for _, template in ipairs(templates) do wire.namePaths(template) end
       local path = (file:match("^(.*/)") or "") .. root.name
       if not isSample then
-        if wire.roots[path] then notes.add(description, 'there are two templates "%s"', path) end
-        wire.roots[path] = root
+        local other = kept.roots[path]
+        if other and other.keptFrom ~= file then notes.add(description, 'there are two templates "%s"', path) end
+        kept.roots[path] = root
       end
-      trees[#trees + 1] = { root = root, templates = templates, path = path }
+      trees[#trees + 1] = { root = root, templates = templates, path = path, file = file }
     end
   end
   return trees
@@ -123,25 +125,53 @@ local function finish(tree)
   return write.tree(tree.root, tree.templates)
 end
 
+-- The files that must be made again, and their trees.
+local function growChanged()
+  local made, trees = {}, {}
+  local function make(file)
+    made[file] = true
+    for _, tree in ipairs(kept.during(file, growFile, file, false)) do trees[#trees + 1] = tree end
+  end
+  for _, file in ipairs(sources(isTemplate)) do
+    if not kept.isGood(file, false) or not kept.addRoots(file) then make(file) end
+  end
+  for _, file in ipairs(sources(isTemplate)) do  -- only now the others' templates are known
+    if not made[file] and not kept.isGood(file, true) then make(file) end
+  end
+  grow.noteForgotten(made)
+  return made, trees
+end
+
+local function classesOf(root)
+  local classes = {}
+  for i, component in ipairs(root.components) do classes[i] = component.type.name end
+  return classes
+end
+
 -- Everything that is wrong, and the trees as texts by their paths ("scenes/merge_game.scene").
 function build.all()
   types.load(host.types)
+  kept.load()
   loadFrames()
   if host.files["planned.lua"] then planned.load(source.run("planned") or {}, { file = "planned.lua" }) end
   loadKit()
-  local trees, written = {}, {}
-  for _, file in ipairs(sources(isTemplate)) do
-    for _, tree in ipairs(growFile(file, false)) do trees[#trees + 1] = tree end
-  end
-  grow.noteForgotten()
+  local made, trees = growChanged()
+  local texts, roots = {}, {}
+  for file in pairs(made) do texts[file], roots[file] = {}, {} end
   for _, tree in ipairs(trees) do  -- only now, since they may refer to each other
-    written[tree.path .. (isScene(tree.path) and ".scene" or ".template")] = finish(tree)
+    texts[tree.file][tree.path .. (isScene(tree.path) and ".scene" or ".template")] = kept.during(tree.file, finish, tree)
+    roots[tree.file][tree.path] = classesOf(tree.root)
   end
-  for _, file in ipairs(sources(isTemplate)) do
-    for _, tree in ipairs(growFile(file, true)) do
-      written[tree.path .. ".sample"] = finish(tree)
+  for _, file in ipairs(sources(function(file) return made[file] end)) do
+    for _, tree in ipairs(kept.during(file, growFile, file, true)) do
+      texts[file][tree.path .. ".sample"] = kept.during(file, finish, tree)
       build.samples[tree.path] = tree
     end
+    kept.add(file, texts[file], roots[file])
+  end
+  local written = {}
+  for _, file in ipairs(sources(isTemplate)) do
+    for path, text in pairs(kept.files[file].made) do written[path] = text end
   end
   return notes.sorted(), written
 end

@@ -215,8 +215,9 @@ function object(description, around)
   return made
 end
 
--- Whatever a file described and never placed was forgotten: without a "return", or in a table that nobody used.
-function grow.noteForgotten()
+-- Whatever a file described and never placed was forgotten: without a "return", or in a table that nobody used. Only
+-- for the files of `made`: what others describe may be placed by files that weren't run.
+function grow.noteForgotten(made)
   local placed = {}
   local function visit(one)
     if placed[one] then return end
@@ -230,7 +231,7 @@ function grow.noteForgotten()
     if one.isRoot then visit(one) end
   end
   for _, one in ipairs(source.described) do
-    if not placed[one] and not isFromKit(one) then
+    if not placed[one] and not isFromKit(one) and made[one.madeFor] then
       notes.add(one, "%s is made but never placed", one.widget or one.component)
     end
   end

@@ -4,6 +4,7 @@
 -- Inner calls run before outer ones, so nothing here can know its parent; grow.lua does.
 local notes = require "notes"
 local types = require "types"
+local kept = require "kept"
 
 local source = {
   widgets = {},    -- by name: { set = { parameter = kind }, make = function }, written by kit.lua
@@ -93,7 +94,8 @@ end
 
 -- Everything that a call was given. `kinds` are a widget's parameters; a component's are checked by the type list.
 local function describe(what, name, place, given, kinds)
-  local made = setmetatable({ [what] = name, set = {}, file = place.file, line = place.line }, Description)
+  local made = setmetatable({ [what] = name, set = {}, file = place.file, line = place.line,
+    madeFor = kept.running() }, Description)
   if type(given) ~= "table" or source.isDescription(given) then
     notes.add(place, "%s takes one table: %s{ ... }", name, name)
     given = {}
@@ -181,6 +183,7 @@ local included = {}
 -- What a file returns. Included files run once. `more` are further words that it may use.
 function run(name, from, more)
   local file = name:find("%.lua$") and name or name .. ".lua"
+  kept.useFile(file)
   if included[file] ~= nil then return included[file] end
   local text = host.read(file)
   if not text then
@@ -192,7 +195,7 @@ function run(name, from, more)
   included[file] = false
   local chunk, wrong = load(text, "=" .. file, "t", environment(file, more))
   if chunk then
-    local fine, result = xpcall(chunk, function(message) return message end)
+    local fine, result = pcall(kept.during, file, chunk)
     if fine then
       included[file] = result == nil and false or result
       return included[file]

@@ -3,8 +3,9 @@
 local notes = require "notes"
 local source = require "source"
 local types = require "types"
+local kept = require "kept"
 
-local wire = { roots = {} }  -- of all files, by "parts/reward"
+local wire = {}
 
 -- Equal names beside each other become row, row2, row3.
 function wire.namePaths(root)
@@ -111,10 +112,12 @@ local function findNamed(name, wanted, object, component, tree, file)
   end
   local template = templateCalled(name:gsub("^@", ""), wanted, file)
   if template then return template end
-  if wire.roots[name] then
+  local root = kept.roots[name]
+  if root then
+    kept.useTemplate(name)
     if isPathIn(tree, name) then notes.add(component, '"%s" is an object here and a template of its own', name) end
-    if has(wire.roots[name], wanted) then return name end
-    lacking = wire.roots[name]
+    if has(root, wanted) then return name end
+    lacking = root
   end
   if lacking then return nil, ('an object with %s: "%s" has none'):format(wanted, name) end
   local names = {}
@@ -123,7 +126,7 @@ local function findNamed(name, wanted, object, component, tree, file)
     for _, child in ipairs(one.children) do visit(child) end
   end
   visit(tree)
-  for path in pairs(wire.roots) do names[path] = true end
+  for path in pairs(kept.roots) do names[path] = true end
   return nil, ('an object: there is no "%s"%s'):format(name, notes.nearest(name, names))
 end
 
@@ -175,10 +178,15 @@ local function isReference(field)
   return field.kind == "reference" or field.kind == "list" and field.element.kind == "reference"
 end
 
+local function isEmpty(list)
+  for _ in pairs(list) do return false end
+  return true
+end
+
 -- Pictures and sounds are texts for the program; their fields are known by their names.
 local function checkNames(component, field, value)
   local known = field.name:find("[sS]prite") and host.pictures or field.name:find("[sS]ound") and host.sounds
-  if not known or not next(known) then return end
+  if not known or isEmpty(known) then return end
   for _, name in ipairs(type(value) == "table" and value or { value }) do
     if type(name) == "string" and name:find(":", 1, true) and not known[name] then
       notes.add(component, '%s.%s: there is no "%s"%s', component.type.name, field.name, name,

@@ -1,0 +1,132 @@
+-- What the last build made of each file, and everything that it looked up for it. Only files for which something else
+-- would be found now are made again.
+--     files["win_prefabs/WinBag.lua"] = {
+--       uses = { ["text WinBag:TITLE"] = "Bag", ["file parts/card.lua"] = digest, ... },
+--       made = { ["win_prefabs/WinBag.template"] = lines, ... },
+--       roots = { ["win_prefabs/WinBag"] = { class names } } }
+local types = require "types"
+
+local kept = {
+  files = {},  -- of the last build, and then of this one
+  roots = {},  -- all templates by their paths, "parts/reward"; of a file that isn't made again only the classes
+}
+
+local uses = { [""] = {} }  -- by the file for which something was looked up; "" is the kit, on which all stand
+local running = { "" }
+local now = {}              -- by kind: what is found under a name at present
+
+-- Runs `work` for a file: what it looks up is noted there.
+function kept.during(file, work, ...)
+  uses[file] = uses[file] or {}
+  running[#running + 1] = file
+  local results = table.pack(pcall(work, ...))
+  running[#running] = nil
+  if not results[1] then error(results[2], 0) end
+  return table.unpack(results, 2, results.n)
+end
+
+function kept.running() return running[#running] end
+
+local function note(kind, name)
+  local list, key = uses[running[#running]], kind .. " " .. name
+  if list[key] == nil then list[key] = now[kind](name) end
+end
+
+-- The same table, with every look into it noted. `describe` makes a text of what was found.
+local function watched(kind, known, describe)
+  now[kind] = function(name) return known[name] and describe(known[name]) or "" end
+  return setmetatable({}, {
+    __index = function(_, name)
+      note(kind, name)
+      return known[name]
+    end,
+    __newindex = known,
+    __pairs = function() return next, known end,
+  })
+end
+
+local digests = {}
+function now.file(file)
+  digests[file] = digests[file] or host.digest(host.read(file) or "")
+  return digests[file]
+end
+function kept.useFile(file) note("file", file) end
+
+function now.template(path)
+  local root, classes = kept.roots[path], {}
+  for i, component in ipairs(root and root.components or {}) do classes[i] = component.type.name end
+  return table.concat(classes, " ")
+end
+function kept.useTemplate(path) note("template", path) end
+
+function kept.load()
+  host.texts = watched("text", host.texts, function(text) return text end)
+  host.sounds = watched("sound", host.sounds, function() return "here" end)
+  host.pictures = watched("picture", host.pictures, function(picture)
+    return ("%g %g %g %g %g %g"):format(picture.w, picture.h, picture.left, picture.top, picture.right, picture.bottom)
+  end)
+  local read = load(host.kept or "", "=kept", "t", {})
+  local last = read and read()
+  if last and last.state == host.state then kept.files = last.files end
+end
+
+-- Whether all is as it was for this file: its templates' look at others, or all else.
+function kept.isGood(file, ofTemplates)
+  local old = kept.files[file]
+  if not old then return false end
+  for key, value in pairs(old.uses) do
+    local kind, name = key:match("^(%a+) (.*)$")
+    if (kind == "template") == ofTemplates and now[kind](name) ~= value then return false end
+  end
+  return true
+end
+
+-- For references from others. False when another file has a template of this path.
+function kept.addRoots(file)
+  for path, classes in pairs(kept.files[file].roots) do
+    if kept.roots[path] then return false end
+    local root = { keptFrom = file, components = {} }
+    for i, name in ipairs(classes) do root.components[i] = { type = types.byName[name] } end
+    kept.roots[path] = root
+  end
+  return true
+end
+
+-- With what the files that it includes have looked up, and the kit.
+local function allUses(file, into, seen)
+  seen[file] = true
+  for key, value in pairs(uses[file] or {}) do
+    into[key] = value
+    local other = key:match("^file (.*)$")
+    if other and not seen[other] then allUses(other, into, seen) end
+  end
+  return into
+end
+
+function kept.add(file, made, roots)
+  local seen = {}
+  kept.files[file] = { uses = allUses(file, allUses("", {}, seen), seen), made = made, roots = roots }
+end
+
+local function write(value, out)
+  if type(value) ~= "table" then
+    out[#out + 1] = ("%q"):format(value)
+    return
+  end
+  out[#out + 1] = "{"
+  for key, part in pairs(value) do
+    out[#out + 1] = ("[%q]="):format(key)
+    write(part, out)
+    out[#out + 1] = ","
+  end
+  out[#out + 1] = "}"
+end
+
+-- For the next build.
+function kept.text()
+  local out = { "return " }
+  write({ state = host.state, files = kept.files }, out)
+  return table.concat(out)
+end
+
+return kept
