@@ -53,10 +53,13 @@ class Folder {
     void Write(const std::string& name, std::string_view text) { files::Write(folder_.path / name, text).value(); }
     std::string Read(const std::string& name) { return files::Read(folder_.path / "made" / name).value_or("nothing"); }
 
+    std::filesystem::path Kept() { return folder_.path / "kept"; }
+
     // Everything that is wrong, one a line.
     std::string Build() {
         TemplateSources sources{.folder = folder_.path / "sources", .types = folder_.path / "types.json"};
-        sources.texts = {{"shop:BUY", "Buy it"}, {"common:YES", "Yes"}};
+        sources.texts = texts;
+        sources.kept = folder_.path / "kept";
         std::string errors;
         for (const TemplateError& error : BuildTemplates(sources, folder_.path / "made"))
             errors += fmt::format("{}:{}: {}\n", error.file, error.line, error.text);
@@ -66,6 +69,8 @@ class Folder {
         Write("sources/shop.lua", source);
         return Build();
     }
+
+    std::map<std::string, std::string> texts{{"shop:BUY", "Buy it"}, {"common:YES", "Yes"}};
 
   private:
     TemporaryFolder folder_;
@@ -172,6 +177,33 @@ return box{ "shop", Shop{ btnBuy = ".", rowPrefab = "parts/reward" }, Picture{},
     const std::string made = folder.Read("shop.template");
     CHECK(made.find(R"("btnBuy":".","price":"price","rowPrefab":"parts/reward")") != std::string::npos);
     CHECK(folder.Read("parts/reward.template").starts_with(R"({"path":"reward")"));
+}
+
+TEST_CASE("A build makes again only what stands on something that changed") {
+    Folder folder;
+    folder.Write("sources/parts/price.lua", "return function() return text{ 'price', text = '@shop:BUY' } end");
+    folder.Write("sources/other.lua", "return picture{ 'other', sprite = 'mark', w = 11 }");
+    folder.Write("sources/list.lua",
+                 "return box{ 'list', include 'parts/price'(), picture{ 'btnBuy' }, Shop{ rowPrefab = 'other' } }");
+    CHECK(folder.Build() == "");
+
+    // What was kept is taken as it is.
+    std::string kept = files::Read(folder.Kept()).value();
+    kept.replace(kept.find("[11,20]"), 7, "[12,20]");
+    files::Write(folder.Kept(), kept).value();
+    folder.texts["shop:BUY"] = "Take it";
+    CHECK(folder.Build() == "");
+    CHECK(folder.Read("other.template").find("[12,20]") != std::string::npos);
+    CHECK(folder.Read("list.template").find("Take it") != std::string::npos);
+
+    folder.Write("sources/parts/price.lua", "return function() return text{ 'price', size = 30 } end");
+    CHECK(folder.Build() == "");
+    CHECK(folder.Read("list.template").find("Take it") == std::string::npos);
+    folder.Write("sources/other.lua", "return picture{ 'another', sprite = 'mark' }");
+    CHECK(folder.Build().starts_with("list.lua:1: Game.Shop.rowPrefab takes an object: there is no \"other\""));
+    folder.Write("sources/other.lua", "return picture{ 'other', sprite = 'mark' }");
+    CHECK(folder.Build() == "");
+    CHECK(folder.Read("other.template").find("[30,20]") != std::string::npos);
 }
 
 TEST_CASE("Classes that the program doesn't have yet are checked, but left out of what is built") {
