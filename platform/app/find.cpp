@@ -4,6 +4,7 @@
 #include "platform/system_ui/system_ui.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
 #include "platform/ui/pointers.h"
 
 namespace app {
@@ -60,6 +61,15 @@ void Collect(Object& object, std::string_view name, std::vector<Object*>& found)
     for (Object* child : object.Children()) Collect(*child, name, found);
 }
 
+void CollectAnswering(Object& object, std::map<std::string, std::vector<Vector2>>& found) {
+    if (!object.IsActive()) return;
+    if (const Image* image = object.Get<Image>(); image && !image->Sprite().empty() && IsVisible(object)) {
+        const Vector2 place = MiddleOf(object);
+        if (ThePointers().AnswersAt(place)) found[image->Sprite()].push_back(place);
+    }
+    for (Object* child : object.Children()) CollectAnswering(*child, found);
+}
+
 }  // namespace
 
 bool IsVisible(const Object& object) {
@@ -74,6 +84,14 @@ Object* FindVisible(std::string_view name) {
     if (found.empty()) return nullptr;
     const auto reachable = std::ranges::find_if(found, [](const Object* object) { return !IsCovered(*object); });
     return reachable == found.end() ? found[0] : *reachable;
+}
+
+std::map<std::string, std::vector<Vector2>> FindAnswering() {
+    std::map<std::string, std::vector<Vector2>> found;
+    for (const Scene* scene : TheScenes().WithLasting()) {
+        for (Object* root : scene->Roots()) CollectAnswering(*root, found);
+    }
+    return found;
 }
 
 std::optional<Vector2> FindPlace(std::string_view name) {

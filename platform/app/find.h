@@ -14,5 +14,7 @@ bool IsVisible(const Object& object);
 Object* FindVisible(std::string_view name);
 // The pixel in its middle.
 std::optional<Vector2> FindPlace(std::string_view name);
+// The pixels at which a finger is heard and a picture is seen, by the name of the picture.
+std::map<std::string, std::vector<Vector2>> FindAnswering();
 
 }  // namespace app

@@ -166,15 +166,28 @@ void StepPlayer::Drag(Words& words) {
     LetGo();
 }
 
+// Most fingers go to what answers, and half of the drags from one thing to its like, as children play.
 void StepPlayer::PlayAtRandom(Words& words) {
     Random random(static_cast<uint64_t>(words.NextNumber()));
-    const auto anywhere = [&random] {
-        const Vector2 size = TheScreen().Pixels();
-        return Vector2(random.Range(0.0f, size.x), random.Range(0.0f, size.y));
+    const auto oneOf = [&random](const auto& list) {
+        return *std::next(list.begin(), random.Range(0, static_cast<int>(list.size())));
     };
     for (const double end = ThisFrame().game + words.NextNumber(); ThisFrame().game < end; LetGo()) {
-        PressAt(anywhere());
-        if (random.Range(0, 2) == 0) MoveTo(anywhere());
+        const auto answering = FindAnswering();
+        const auto anywhere = [&] {
+            const Vector2 size = TheScreen().Pixels();
+            const bool isWild = answering.empty() || random.Range(0, 5) == 0;
+            return isWild ? Vector2(random.Range(0.0f, size.x), random.Range(0.0f, size.y))
+                          : oneOf(oneOf(answering).second);
+        };
+        if (!answering.empty() && random.Range(0, 3) == 0) {
+            const std::vector<Vector2> alike = oneOf(answering).second;
+            PressAt(oneOf(alike));
+            MoveTo(oneOf(alike));
+        } else {
+            PressAt(anywhere());
+            if (random.Range(0, 3) == 0) MoveTo(anywhere());
+        }
     }
 }
 

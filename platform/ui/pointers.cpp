@@ -182,3 +182,10 @@ void Pointers::Select(Object* object) {
 }
 
 std::vector<Object*> Pointers::HitsAt(Vector2 position) const { return FindHits(TheScreen().ToWorld(position)); }
+
+bool Pointers::AnswersAt(Vector2 position) const {
+    const std::vector<Object*> hits = HitsAt(position);
+    Object* over = hits.empty() ? nullptr : hits.front();
+    return FindHandler<PointerPressHandler>(over) || FindHandler<PointerClickHandler>(over) ||
+           FindHandler<DragHandler>(over);
+}

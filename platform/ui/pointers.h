@@ -84,6 +84,9 @@ class Pointers {
     std::vector<Object*> HitsAt(Vector2 position) const;
     bool IsOverWidget(Vector2 position) const { return !HitsAt(position).empty(); }
 
+    // Whether something there hears a finger.
+    bool AnswersAt(Vector2 position) const;
+
     // Ends what all fingers do, without a click or a drop.
     void CancelAll();
 
