@@ -100,6 +100,24 @@ TEST_CASE("equal sources give equal files, and no two assets share a path") {
     CHECK_THROWS_AS(packs.AddAsset("b", "Assets/x", "2"), BuildError);
 }
 
+TEST_CASE("publishing offers one more resources version when something changed") {
+    TemporaryFolder folder;
+    const auto publish = [&](std::string_view text) {
+        Packs packs;
+        packs.AddAsset("texts", "Assets/GameData/ui/_locale/common.txt", std::string(text));
+        packs.Publish(folder.path, "1.4.2");
+        return files::Read(folder.path / "1.4.2.version").value();
+    };
+    CHECK(publish("OK = OK\n") == "1.4.2.1");
+    CHECK(publish("OK = OK\n") == "1.4.2.1");
+    CHECK(publish("OK = Fine\n") == "1.4.2.2");
+    for (const char* version : {"1.4.2.1", "1.4.2.2"}) {  // players may still be loading the older one
+        auto manifest = nlohmann::json::parse(files::Read(folder.path / version / "__info.json").value());
+        const std::string md5 = manifest["FilesInfo"][0]["m"];
+        CHECK(Md5(files::Read(folder.path / "res" / ("texts_" + md5 + ".bundle")).value()) == md5);
+    }
+}
+
 TEST_CASE("a folder without content, or with a damaged one, is told") {
     TemporaryFolder folder;
     Content content;

@@ -82,6 +82,16 @@ TEST_CASE("a tile asks to be repeated") {
     CHECK(DrawPictures(studio.workshop, {kit}).at(0).at(0).bytes == "{wrap}\nsquares {Rect=0 0 40 40; Size=40 40}\n");
 }
 
+TEST_CASE("a layout tells where the middles of pictures lie on the screen") {
+    Studio studio(R"({ "dot", 8, 8 })",
+                  R"(group{ "kit" } mark{ "dot", area(0, 0, 8, 8, 0, "#0000FF") }
+                     group{ "farm" } picture{ "barn", w = 10, h = 20, svg = "" } picture{ "cow", w = 9, h = 9, svg = "" })");
+    studio.Write("templates/parts/places/farm.lua", "return { { 'barn', 384, 748, 10, 20 }, { 'hen', 0, 0, 5, 5 } }");
+    const std::vector<PictureGroup> groups = ListPictures(studio.workshop);
+    CHECK(LayoutOf(groups.at(0)).empty());
+    CHECK(LayoutOf(groups.at(1)) == "barn {Position=10 20}\n");
+}
+
 TEST_CASE("lists run again when something that they read has changed") {
     Studio studio(R"({ "dot", 8, 8 })",
                   R"(group{ "kit" } mark{ "dot", area(0, 0, 8, 8, 0, require "pictures/inks/dot") })");

@@ -144,6 +144,7 @@ TEST_CASE("What is wrong in a template is told with its line and the nearest rig
         {"return box{ 'shop',\n nothing.here }", "2: attempt to index a function value (global 'nothing')"},
         {"return box{ 'shop' ", "1: '}' expected near <eof>"},
         {"return include 'parts/gone'", R"(1: there is no file "parts/gone.lua")"},
+        {"return box{ 'shop', include 'shop' }", "1: these files include each other without end: shop.lua, shop.lua"},
     };
     Folder folder;
     for (const Case& each : cases) {
@@ -189,7 +190,7 @@ TEST_CASE("A build makes again only what stands on something that changed") {
 
     // What was kept is taken as it is.
     std::string kept = files::Read(folder.Kept()).value();
-    kept.replace(kept.find("[11,20]"), 7, "[12,20]");
+    for (size_t at; (at = kept.find("[11,20]")) != std::string::npos;) kept.replace(at, 7, "[12,20]");
     files::Write(folder.Kept(), kept).value();
     folder.texts["shop:BUY"] = "Take it";
     CHECK(folder.Build() == "");

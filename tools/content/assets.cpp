@@ -29,6 +29,12 @@ std::string TextPlace(const path& file) {
     return GameData + (folder == "win_prefabs" ? "win_prefabs/" : "ui/_locale/") + name;
 }
 
+// _preload.txt is read before all others, as the group "preload".
+std::string TextGroup(const path& file) {
+    const std::string name = file.stem().string();
+    return name == "_preload" ? "preload" : name;
+}
+
 using TextPlaces = std::map<std::string, DeduzUrazod::LocaleFile>;
 
 // As the game merges them: included ones come first, and the first text of a key stays.
@@ -57,7 +63,7 @@ std::map<std::string, std::string> ReadAllTexts(const Workshop& workshop) {
         places[TextPlace(file)] = std::move(*read);
     }
     std::map<std::string, std::string> texts;
-    for (const path& file : files) AddTextsOf(TextPlace(file), places, file.stem().string(), texts);
+    for (const path& file : files) AddTextsOf(TextPlace(file), places, TextGroup(file), texts);
     return texts;
 }
 

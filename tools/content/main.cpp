@@ -2,12 +2,14 @@
 // program changed.
 //     content_builder SOURCES TYPES OUTPUT
 //     content_builder SOURCES TYPES --look FOLDER    only draws the templates with their samples, as PNG files
+//     content_builder SOURCES TYPES --publish FOLDER what a content server offers to players of this version
 //     content_builder SOURCES --pictures FOLDER      only draws the pictures
 // TYPES is what `pondra --types TYPES` wrote. Packages come from the user's cache, where tools/fetch_assets puts them.
 #include <cstdio>
 #include <cstdlib>
 
 #include "platform/files/files.h"
+#include "platform/outside/outside.h"
 #include "tools/content/assets.h"
 #include "tools/content/checks.h"
 #include "tools/content/sounds.h"
@@ -44,7 +46,7 @@ path UserCache() {
 }
 
 // Everything that is wrong comes at once.
-void Build(const Workshop& workshop, const path& types, const path& output) {
+Packs Build(const Workshop& workshop, const path& types) {
     std::string mistakes =
         MistakesInScripts(workshop.sources / "scripts") + MistakesInSchema(workshop.sources / "database");
     Packs packs;
@@ -61,13 +63,13 @@ void Build(const Workshop& workshop, const path& types, const path& output) {
     AddTexts(workshop, packs);
     AddScripts(workshop, packs);
     AddApplication(workshop, packs);
-    packs.Write(output);
+    return packs;
 }
 
 void BuildWhatChanged(const Workshop& workshop, const path& types, const path& output) {
     const std::string state = State(workshop.sources, types);
     if (files::Read(output / "state") == state) return;
-    Build(workshop, types, output);
+    Build(workshop, types).Write(output);
     files::Write(output / "state", state).value();
 }
 
@@ -75,11 +77,12 @@ void BuildWhatChanged(const Workshop& workshop, const path& types, const path& o
 
 int main(int count, char** words) {
     const bool isPictures = count == 4 && words[2] == std::string_view("--pictures");
-    const bool isLook = count == 5 && words[3] == std::string_view("--look");
-    if (count != 4 && !isLook) {
+    const std::string_view option = count == 5 ? words[3] : "";
+    if (count != 4 && option != "--look" && option != "--publish") {
         std::fputs(
             "usage: content_builder SOURCES TYPES OUTPUT\n"
             "       content_builder SOURCES TYPES --look FOLDER\n"
+            "       content_builder SOURCES TYPES --publish FOLDER\n"
             "       content_builder SOURCES --pictures FOLDER\n",
             stderr);
         return 2;
@@ -89,8 +92,10 @@ int main(int count, char** words) {
         UseFontsOf(workshop);
         if (isPictures)
             WritePictures(workshop, ListPictures(workshop), words[3]);
-        else if (isLook)
+        else if (option == "--look")
             WriteTemplatePictures(workshop, words[2], words[4]);
+        else if (option == "--publish")
+            Build(workshop, words[2]).Publish(words[4], Device().version);
         else
             BuildWhatChanged(workshop, words[2], words[3]);
     } catch (const std::exception& error) {

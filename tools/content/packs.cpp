@@ -33,10 +33,10 @@ void Packs::AddPictures(const PictureGroup& group, const std::vector<PictureFile
     AddKeyPath(group.single ? "SceneSprite" : "UISprite", group.name, path);
     AddPack(fmt::format("{}_webp@{}x.zip", group.name, PixelsPerUnit), group.name, Stored(files),
             ResourceVariant::GraphZip);
-    if (std::string borders = BordersOf(group); !borders.empty()) {
-        AddPack(group.name + ".zip", group.name, Stored(std::map<std::string, std::string>{{"borders.json", borders}}),
-                ResourceVariant::Zip);
-    }
+    std::map<std::string, std::string> rest{{"borders.json", BordersOf(group)},
+                                            {fmt::format("layouts@{}x.list", PixelsPerUnit), LayoutOf(group)}};
+    std::erase_if(rest, [](const auto& file) { return file.second.empty(); });
+    if (!rest.empty()) AddPack(group.name + ".zip", group.name, Stored(rest), ResourceVariant::Zip);
 }
 
 void Packs::AddAsset(const std::string& bundle, const std::string& path, std::string bytes) {
@@ -74,13 +74,33 @@ std::string Packs::Manifest() const {
     return manifest.dump();
 }
 
-void Packs::Write(const std::filesystem::path& folder) {
+void Packs::CloseBundles() {
     for (auto& [name, assets] : bundles_) {
         std::vector<std::string> contents;
         for (auto& [path, bytes] : assets) contents.push_back(path);
         files_.push_back({name + ".bundle", name, Stored(assets), ResourceVariant::Bundle, std::move(contents)});
     }
+    bundles_.clear();
     std::ranges::sort(files_, {}, &File::name);
+}
+
+void Packs::Publish(const std::filesystem::path& folder, const std::string& version) {
+    CloseBundles();
+    const std::string manifest = Manifest();
+    const std::filesystem::path current = folder / (version + ".version");
+    int count = 0;
+    if (auto published = files::Read(current)) {
+        if (files::Read(folder / *published / "__info.json") == manifest) return;
+        count = std::stoi(published->substr(published->rfind('.') + 1));
+    }
+    for (const File& file : files_) WriteFile(folder / "res" / StoredName(file.name, Md5(file.bytes)), file.bytes);
+    const std::string resources = fmt::format("{}.{}", version, count + 1);
+    WriteFile(folder / resources / "__info.json", manifest);
+    WriteFile(current, resources);  // last, so that players never see half of it
+}
+
+void Packs::Write(const std::filesystem::path& folder) {
+    CloseBundles();
 
     const std::string inside = "assets/assetpack/";
     std::map<std::string, std::string> main;

@@ -6,7 +6,7 @@
 //   Application.zip  what the program itself carries: fonts, settings, database scripts, readable before any pack is
 //
 // Packs:    GROUP_webp@2x.zip  the pictures of a group: sprite lists and textures
-//           GROUP.zip          its borders and layout
+//           GROUP.zip          its borders and layout: "mill {Position=-26 548}", a picture's middle from the screen's
 //           _scripts.zip       the scripts
 // Bundles:  NAME.bundle        stored zips whose entry names are asset paths
 #pragma once
@@ -26,8 +26,12 @@ class Packs {
     void AddToApplication(const std::string& path, std::string bytes);
 
     void Write(const std::filesystem::path& folder);
+    // What a content server offers to the players of an application version, for one more resources version if anything
+    // changed: VERSION.version names it, RESOURCES/__info.json is its manifest, res/ holds all files under stored names.
+    void Publish(const std::filesystem::path& folder, const std::string& version);
 
   private:
+    void CloseBundles();
     struct File {
         std::string name, group, bytes;
         ResourceVariant variant;

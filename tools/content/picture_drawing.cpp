@@ -191,3 +191,13 @@ std::string BordersOf(const PictureGroup& group) {
     }
     return borders.empty() ? "" : borders.dump();
 }
+
+std::string LayoutOf(const PictureGroup& group) {
+    std::string lines;
+    for (const Picture& picture : group.pictures) {
+        if (picture.middle.empty()) continue;
+        const auto pixels = [](float units) { return std::lround(units * PixelsPerUnit); };
+        lines += fmt::format("{} {{Position={} {}}}\n", picture.name, pixels(picture.middle[0]), pixels(picture.middle[1]));
+    }
+    return lines;
+}

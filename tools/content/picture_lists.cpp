@@ -6,13 +6,13 @@
 #include "tools/content/pictures.h"
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Sides, left, top, right, bottom)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Picture, name, width, height, margin, corners, tile, scale, svg)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(Picture, name, width, height, margin, corners, tile, scale, middle, svg)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(PictureGroup, name, single, quality, pictures)
 
 namespace {
 
 // Bump it when something here changes what comes out.
-constexpr std::string_view Recipe = "lists 2\n";
+constexpr std::string_view Recipe = "lists 3\n";
 
 // The words for drawing run before the lists. Each file builds on those before it.
 constexpr const char* Words[] = {"pictures/draw.lua", "pictures/forms.lua", "pictures/forms_plants.lua"};
@@ -64,6 +64,26 @@ Sources ReadSources(const Workshop& workshop) {
     return sources;
 }
 
+// templates/parts/places/GROUP.lua tells where the pictures of a group lie: { "mill", 66, 180, 610, 628 } or
+// mill = { 66, 180, 610, 628 }, counted from the upper left of the canvas that every screen shows.
+void ReadPlaces(LuaState& lua, const Sources& sources, PictureGroup& group) {
+    constexpr float CanvasWidth = 768, CanvasHeight = 1536;
+    const std::string file = fmt::format("templates/parts/places/{}.lua", group.name);
+    const auto source = sources.find(file);
+    if (source == sources.end()) return;
+    for (const auto& [key, value] : lua.Run(source->second, file).at(0).To<Table>()->GetData()) {
+        Table place;
+        std::string name;
+        if (!value.TryTo(place)) continue;
+        const int first = place->Get(1).TryTo(name) ? 2 : 1;
+        if (first == 1 && !key.TryTo(name)) continue;
+        const auto picture = std::ranges::find(group.pictures, name, &Picture::name);
+        if (picture == group.pictures.end() || place->Get(first + 3).IsNothing()) continue;
+        const auto at = [&](int i) { return place->Get(first + i).To<float>(); };
+        picture->middle = {at(0) + at(2) / 2 - CanvasWidth / 2, CanvasHeight / 2 - at(1) - at(3) / 2};
+    }
+}
+
 std::vector<PictureGroup> RunLists(const Sources& sources) {
     std::vector<PictureGroup> groups;
     size_t current = 0;
@@ -96,6 +116,7 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
             if (isList && std::ranges::find(Words, path) == std::end(Words)) lua.Run(text, path);
         }
         lua.Run("checkFrames()", "frames.lua");
+        for (PictureGroup& group : groups) ReadPlaces(lua, sources, group);
     } catch (const std::runtime_error& error) {
         throw BuildError(error.what());
     }

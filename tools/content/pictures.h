@@ -15,6 +15,7 @@ struct Picture {
     Sides corners;      // what never stretches, from the rectangle's edges
     bool tile = false;  // repeated instead of stretched
     float scale = 2;    // pixels for each canvas unit
+    std::vector<float> middle;  // where it lies, from the middle of the screen, y up; empty for most
     std::string svg;
 };
 struct PictureGroup {
@@ -41,5 +42,8 @@ void WritePictures(const Workshop& workshop, const std::vector<PictureGroup>& gr
 
 // borders.json of a group, empty when nothing in it stretches. Pixels, with the margin.
 std::string BordersOf(const PictureGroup& group);
+
+// layouts@2x.list of a group, empty when none of its pictures has a place. Pixels.
+std::string LayoutOf(const PictureGroup& group);
 
 constexpr int PixelsPerUnit = 2;  // what the packs are made for

@@ -27,6 +27,13 @@ end
 
 function kept.running() return running[#running] end
 
+-- "a.lua, b.lua, a.lua" when a file is asked for while it runs.
+function kept.circle(file)
+  for i = #running, 1, -1 do
+    if running[i] == file then return table.concat(running, ", ", i) .. ", " .. file end
+  end
+end
+
 local function note(kind, name)
   local list, key = uses[running[#running]], kind .. " " .. name
   if list[key] == nil then list[key] = now[kind](name) end

@@ -184,6 +184,8 @@ local included = {}
 function run(name, from, more)
   local file = name:find("%.lua$") and name or name .. ".lua"
   kept.useFile(file)
+  local circle = from and kept.circle(file)
+  if circle then notes.add(from, "these files include each other without end: %s", circle) end
   if included[file] ~= nil then return included[file] end
   local text = host.read(file)
   if not text then
