@@ -1,4 +1,4 @@
-// Runs one action when all of several operations have reported back.
+// Runs one action when all of several operations have reported back by callbacks. Tasks are awaited instead.
 //
 //     MultipleEventsHandler all([this] { ShowResult(); });
 //     all.Begin();                                             // nothing is finished while callbacks are handed out
