@@ -1,4 +1,4 @@
-// Loggers, for classes that log much; for a line now and then LogError of platform/base/log.h will do:
+// Loggers. Each class that logs keeps one of its own:
 //     static const VortaLog log = LogManager::GetLogger("Board");
 //     log.Info("ready");  log.ErrorFormat("{0} of {1}", done, all);
 // A message is written when its kind is at or above the call's level, so a caller that expects a failure passes on
