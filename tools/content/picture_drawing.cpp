@@ -197,7 +197,8 @@ std::string LayoutOf(const PictureGroup& group) {
     for (const Picture& picture : group.pictures) {
         if (picture.middle.empty()) continue;
         const auto pixels = [](float units) { return std::lround(units * PixelsPerUnit); };
-        lines += fmt::format("{} {{Position={} {}}}\n", picture.name, pixels(picture.middle[0]), pixels(picture.middle[1]));
+        lines +=
+            fmt::format("{} {{Position={} {}}}\n", picture.name, pixels(picture.middle[0]), pixels(picture.middle[1]));
     }
     return lines;
 }

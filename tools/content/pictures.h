@@ -12,9 +12,9 @@ struct Picture {
     std::string name;
     float width = 0, height = 0;  // canvas units, without the margin
     Sides margin;
-    Sides corners;      // what never stretches, from the rectangle's edges
-    bool tile = false;  // repeated instead of stretched
-    float scale = 2;    // pixels for each canvas unit
+    Sides corners;              // what never stretches, from the rectangle's edges
+    bool tile = false;          // repeated instead of stretched
+    float scale = 2;            // pixels for each canvas unit
     std::vector<float> middle;  // where it lies, from the middle of the screen, y up; empty for most
     std::string svg;
 };
