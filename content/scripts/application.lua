@@ -35,5 +35,6 @@ end
 
 -- The start is over: the first scene to play in is there, and the loading screen can go.
 function extern_OnGameInitialized(loadingScreen)
-    if loadingScreen.IsShown then loadingScreen:ForceHide() end
+    loadingScreen:OnStartChapter()
+    loadingScreen:Destroy()
 end

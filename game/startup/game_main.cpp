@@ -17,6 +17,7 @@
 #include "game/hud/tell_and_quit.h"
 #include "game/settings/game_options.h"
 #include "game/startup/logs.h"
+#include "game/startup/loading_screen.h"
 #include "game/startup/player_database.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -43,6 +44,7 @@ const GameMain::Step GameMain::steps[] = {
     {"log", &GameMain::BeginLog},
     {"root", &GameMain::RegisterRoot},
     {"message boxes", &GameMain::RegisterMessageBoxes},
+    {"loading screen", &GameMain::ShowLoadingScreen},
     {"script files", &GameMain::RegisterScripts},
     {"texts", &GameMain::LoadTexts},
     {"database", &GameMain::OpenDatabase},
@@ -83,7 +85,14 @@ bool GameMain::RegisterRoot() {
 
 bool GameMain::RegisterMessageBoxes() {
     Container::Register<IMessageBoxProvider>(std::make_shared<MessageBoxProvider>());
-    Container::Register<ILoadingScreenProvider>(std::make_shared<LoadingScreenProvider>());
+    return true;
+}
+
+bool GameMain::ShowLoadingScreen() {
+    const std::shared_ptr<ILoadingScreenProvider> screens = std::make_shared<LoadingScreenProvider>();
+    screens->SetLoadingScreen(std::shared_ptr<ILoadingScreen>(loadingScreen_->shared_from_this(), loadingScreen_.Get()));
+    Container::Register<ILoadingScreenProvider>(screens);
+    loadingScreen_->Show(LoadingScreenType::Endless);
     return true;
 }
 
@@ -171,8 +180,7 @@ Task<bool> GameMain::ShowFirstScene() {
     const Ref<Scene> scene = co_await TheScenes().Load("Assets/GameData/scenes/merge_game/merge_game.scene");
     if (!scene) co_return false;
     TheScenes().SetActive(*scene);
-    const std::shared_ptr<ILoadingScreen> loadingScreen = Container::Get<ILoadingScreenProvider>()->Current();
-    if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen)) co_return false;
+    if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen_)) co_return false;
     if (Version() != PreviousVersion()) StoreVersion(Version());
     DatabaseErrorHandler::Instance()->EngineInitialized();
     OnGameInitializedEvent().Invoke();
@@ -186,6 +194,7 @@ void GameMain::ShowFatalErrorMessage(const Action<>&) {
 void GameMain::Describe() {
     Class<GameMain> c("Game.GameMain");
     c.bases<AppMain>();
+    c.field("loadingScreen", &GameMain::loadingScreen_).hidden();
 }
 
 }  // namespace Game

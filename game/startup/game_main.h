@@ -14,6 +14,8 @@ class GameMain final : public DeduzUrazod::AppMain {
     void ShowFatalErrorMessage(const Action<>& onComplete) override;
 
   private:
+    Ref<class LoadingScreenInitial> loadingScreen_;
+
     struct Step;
     static const Step steps[];
 
@@ -21,6 +23,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool BeginLog();
     bool RegisterRoot();
     bool LoadTexts();
+    bool ShowLoadingScreen();
     bool RegisterScripts();
     bool RegisterMessageBoxes();
     bool OpenDatabase();

@@ -18,7 +18,7 @@ local function boat()
     clip(moves) }
 end
 
-return box{ "loading_start", Canvas{}, LoadingScreenInitial{ canvasRt = "." }, fill = 0,
+return function() return box{ "loading_start", Canvas{ sorted = true, order = 30000 }, LoadingScreenInitial{ canvasRt = ".", regularLoadingScreen = "loading_next" }, fill = 0,
   box{ "lsObject", fill = 0,
     picture{ "backRt", sprite = "title:pond", w = 1152, h = 1712, scale = 0.8973, boat() },
     picture{ sprite = "title:logo", top = 78, scale = 1.08 },
@@ -26,4 +26,4 @@ return box{ "loading_start", Canvas{}, LoadingScreenInitial{ canvasRt = "." }, f
     swim{ "lsBar", w = 560, bottom = 92, sample = 0.62 },
     text{ "lsCaption", on = "lawn", size = 30, bottom = 44, w = 700, fit = true, sample = "Waking up the garden ..." },
     text{ "lsInfoText", on = "lawn", size = 22, bottom = 16, w = 700, fit = true } },
-}
+} end

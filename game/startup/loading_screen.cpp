@@ -1,0 +1,239 @@
+#include "game/startup/loading_screen.h"
+
+#include "engine/core/container.h"
+#include "engine/texts/locale_manager.h"
+#include "game/hud/image_spinner.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/objects/object.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/graphic.h"
+#include "platform/ui/text.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+namespace {
+
+void SetOrHide(Ref<Text>& label, const std::string& text) {
+    if (!label) return;
+    label->Host().SetActive(!text.empty());
+    if (!text.empty()) label->SetText(text);
+}
+
+void LogUnknown(LoadingScreenType type) {
+    LogError(fmt::format("LoadingScreen: Not supported view type {}", static_cast<int>(type)));
+}
+
+}  // namespace
+
+// --- What both have in common
+
+void LoadingScreenBase::OnCreated() {
+    lsObject_->SetActive(false);
+    if (lsBar_) lsBar_->SetInteractable(false);
+}
+
+void LoadingScreenBase::SetCaptionText(const std::string& text) { SetOrHide(lsCaption_, text); }
+void LoadingScreenBase::SetInfoText(const std::string& text) { SetOrHide(lsInfoText_, text); }
+
+void LoadingScreenBase::Begin(LoadingScreenType type) {
+    type_ = type;
+    isShown_ = true;
+    lsObject_->SetActive(true);
+    SetCaptionText({});
+    SetInfoText({});
+}
+
+void LoadingScreenBase::ShowBar(const Func<float>& getProgress) {
+    lsBar_->Host().SetActive(true);
+    getProgress_ = getProgress;
+    if (!getProgress) LogWarning("LoadingScreen: Please specify getProgress function.");
+}
+
+void LoadingScreenBase::HideBar() { lsBar_->Host().SetActive(false); }
+
+void LoadingScreenBase::SetBar(float value) {
+    lsBar_->SetValue(value);
+    const LocaleManager* texts = LocaleManager::Instance();
+    if (!texts) return;
+    const std::string form = LocaleManager::Instance()->GetString("loading_screen", "PERCENT");
+    lsPercentage_->SetText(Format(form, static_cast<int>(lsBar_->Value() * 100)));
+}
+
+void LoadingScreenBase::OnUpdate() {
+    if (isShown_ && getProgress_) SetBar(OnBar(getProgress_()));
+}
+
+void LoadingScreenBase::End() {
+    type_ = LoadingScreenType::None;
+    std::exchange(onHide_, {})();
+}
+
+void LoadingScreenBase::Describe() {
+    Class<LoadingScreenBase> c("Game.LoadingScreenBase");
+    c.bases<Component, ILoadingScreen>();
+    c.field("lsObject", &LoadingScreenBase::lsObject_).hidden();
+    c.field("lsCaption", &LoadingScreenBase::lsCaption_).hidden();
+    c.field("lsInfoText", &LoadingScreenBase::lsInfoText_).hidden();
+    c.field("lsPercentage", &LoadingScreenBase::lsPercentage_).hidden();
+    c.field("lsBar", &LoadingScreenBase::lsBar_).hidden();
+}
+
+// --- Of the start
+
+void LoadingScreenInitial::ApplyScale() {
+    if (!canvasRt_ || !backRt_) return;
+    const Vector2 canvas = canvasRt_->Size(), back = backRt_->Size();
+    backRt_->SetScale(std::max(canvas.x / back.x, canvas.y / back.y));
+}
+
+void LoadingScreenInitial::SetVisibleSpinner(bool isVisible) {
+    lsSpinner_->Host().SetActive(isVisible);
+    isVisible ? lsSpinner_->Show() : lsSpinner_->Hide();
+}
+
+void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getProgress) {
+    ++shows_;
+    if (type == LoadingScreenType::None) return;
+    if (type == LoadingScreenType::Quick) return LogUnknown(type);
+    const bool isFirstStage = boundaries_.empty() || stage_ == 0;
+    Begin(type);
+    ApplyScale();
+    SetVisibleSpinner(type == LoadingScreenType::Endless);
+    if (type == LoadingScreenType::Endless) return HideBar();
+    if (isFirstStage) SetBar(0);
+    if (!boundaries_.empty()) ++stage_;
+    ShowBar(getProgress);
+}
+
+// The stage k of n fills the bar between the boundaries k - 1 and k.
+float LoadingScreenInitial::OnBar(float progress) const {
+    if (boundaries_.empty()) return progress;
+    const int last = static_cast<int>(boundaries_.size()), stage = std::clamp(stage_ - 1, 0, last);
+    const float low = stage > 0 ? boundaries_[stage - 1] : 0, high = stage < last ? boundaries_[stage] : 1;
+    return Lerp(low, high, progress);
+}
+
+void LoadingScreenInitial::SetStagedLoading(int stagesCount, const std::vector<float>& shares) {
+    const bool isEven = shares.empty();
+    if (stagesCount < 2 || (!isEven && shares.size() != static_cast<size_t>(stagesCount) - 1))
+        return LogError("LoadingScreenInitial: Wrong arguments for SetStagedLoading() method!");
+    stage_ = 0;
+    boundaries_ = shares;
+    for (int i = 1; isEven && i < stagesCount; ++i)
+        boundaries_.push_back(1 / static_cast<float>(stagesCount) * static_cast<float>(i));
+}
+
+void LoadingScreenInitial::Hide() {
+    if (shows_ == 0) return LogError("LoadingScreenInitial: 'Hide' without 'Show'!");
+    getProgress_ = {};
+    if (--shows_ > 0 || type_ == LoadingScreenType::None) return;
+    isShown_ = false;
+    lsObject_->SetActive(false);
+    SetVisibleSpinner(false);
+    boundaries_.clear();
+    End();
+}
+
+void LoadingScreenInitial::ForceHide() {
+    shows_ = 1;
+    Hide();
+}
+
+void LoadingScreenInitial::OnStartChapter() {
+    if (shows_ != 1) LogError(fmt::format("LoadingScreenInitial: _showCounter = {}", shows_));
+    ForceHide();
+}
+
+void LoadingScreenInitial::Destroy() {
+    regularLoadingScreen_->LoadResources();
+    Container::Get<ILoadingScreenProvider>()->SetLoadingScreen(
+        std::shared_ptr<ILoadingScreen>(regularLoadingScreen_->shared_from_this(), regularLoadingScreen_.Get()));
+    ::Destroy(Host());
+}
+
+void LoadingScreenInitial::Describe() {
+    Class<LoadingScreenInitial> c("Game.LoadingScreenInitial");
+    c.bases<LoadingScreenBase>();
+    c.field("lsSpinner", &LoadingScreenInitial::lsSpinner_).hidden();
+    c.field("canvasRt", &LoadingScreenInitial::canvasRt_).hidden();
+    c.field("backRt", &LoadingScreenInitial::backRt_).hidden();
+    c.field("regularLoadingScreen", &LoadingScreenInitial::regularLoadingScreen_).hidden();
+    c.method("OnStartChapter", &LoadingScreenInitial::OnStartChapter);
+    c.method("Destroy", &LoadingScreenInitial::Destroy);
+}
+
+// --- Of the rest of the run
+
+void LoadingScreen::OnCreated() {
+    LoadingScreenBase::OnCreated();
+    lsFastObject_->SetActive(false);
+}
+
+void LoadingScreen::Show(LoadingScreenType type, const Func<float>& getProgress) {
+    if (type == LoadingScreenType::None) return;
+    Begin(type);
+    if (type != LoadingScreenType::Progress) {
+        HideBar();
+        return ShowQuick();
+    }
+    HideQuick();
+    SetBar(0);
+    ShowBar(getProgress);
+}
+
+void LoadingScreen::Hide() {
+    if (type_ == LoadingScreenType::None) return;
+    isShown_ = false;
+    lsObject_->SetActive(false);
+    if (type_ != LoadingScreenType::Progress) HideQuick();
+    End();
+}
+
+void LoadingScreen::Fade(Graphic& graphic, float to, float seconds, float delay, Action<bool> done) {
+    const float from = graphic.GetColor().a;
+    animations_.Register({.seconds = seconds,
+                          .delay = delay,
+                          .target = &graphic,
+                          .step = {graphic, [&graphic, from, to](float t) { graphic.SetAlpha(Lerp(from, to, t)); }}},
+                         std::move(done));
+}
+
+void LoadingScreen::ShowQuick() {
+    animations_.CancelAll();
+    Graphic& spinner = *lsFastSpinner_->Host().Get<Graphic>();
+    lsFastObject_->SetActive(true);
+    lsFastSpinner_->Host().SetActive(true);
+    lsFastSpinner_->Show();
+    lsFastBackImage_->SetAlpha(0);
+    spinner.SetAlpha(0);
+    Fade(*lsFastBackImage_, 0.7f, 1.5f, 0.1f);
+    Fade(spinner, 1, 0.3f, 0);
+}
+
+void LoadingScreen::HideQuick() {
+    animations_.CancelAll();
+    lsFastSpinner_->Hide();
+    lsFastSpinner_->Host().SetActive(false);
+    if (!lsFastObject_->IsActive()) return;
+    Fade(*lsFastBackImage_, 0, 0.2f, 0, {*this, [this](bool isForced) {
+             if (!isForced) lsFastObject_->SetActive(false);
+         }});
+}
+
+void LoadingScreen::SetStagedLoading(int, const std::vector<float>&) {
+    LogError("LoadingScreen: Method 'SetStagedLoading' is not supported!");
+}
+
+void LoadingScreen::Describe() {
+    Class<LoadingScreen> c("Game.LoadingScreen");
+    c.bases<LoadingScreenBase>();
+    c.field("lsFastObject", &LoadingScreen::lsFastObject_).hidden();
+    c.field("lsFastBackImage", &LoadingScreen::lsFastBackImage_).hidden();
+    c.field("lsFastSpinner", &LoadingScreen::lsFastSpinner_).hidden();
+}
+
+}  // namespace Game
