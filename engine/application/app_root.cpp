@@ -1,10 +1,14 @@
 #include "engine/application/app_root.h"
 
+#include "engine/application/disk_space.h"
+#include "engine/application/memory_info.h"
 #include "engine/core/app_global.h"
+#include "engine/core/container.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/scripting/lua_app_script.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/kits/phone.h"
 #include "platform/objects/object.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
@@ -37,6 +41,7 @@ void AppMain::Stop() { Host().SetActive(false); }
 
 void AppMain::OnCreated() {
     AppGlobal::SetAppQuittingFlag(false);
+    phone::OnLowMemory().Add(*this, &AppMain::FreeMemory);
     Start().LetRun();
 }
 
@@ -71,8 +76,28 @@ void AppMain::OnFocus(bool hasFocus) {
 }
 void AppMain::OnPause(bool isPaused) {
     onPauseUnsafe_.Invoke(isPaused);
+    if (!isPaused && isInitialized_ && !std::exchange(isCheckingSpace_, true)) CheckDiskSpace().LetRun();
     if (isInitialized_) onPause_.Invoke(isPaused);
 }
+// While the player was away, others may have filled the phone.
+Task<> AppMain::CheckDiskSpace() {
+    co_await NextFrame();
+    DiskSpaceChecker(Container::Get<INativePlugin>()).Check({*this, [this] { isCheckingSpace_ = false; }});
+}
+
+// Phones say it again and again.
+void AppMain::FreeMemory() {
+    constexpr double seconds = 15;
+    const double now = TheOutside().SinceStart().TotalSeconds();
+    if (now - memoryFreed_ < seconds) return;
+    memoryFreed_ = now;
+    const int64_t used = MemoryInfo::UsedMemory().value_or(0), free = MemoryInfo::FreeMemory().value_or(0);
+    LogWarning(fmt::format("AppMain: Low memory! Used memory: {} Free memory: {}", MemoryInfo::GetFormattedStr(used),
+                           MemoryInfo::GetFormattedStr(free)));
+    ApplicationOnLowMemory(used, free);
+    if (isInitialized_) app::TheApp().FreeMemory();
+}
+
 void AppMain::OnQuit() {
     AppGlobal::SetAppQuittingFlag(true);
     onQuit_.Invoke();

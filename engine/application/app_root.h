@@ -34,6 +34,8 @@ class AppMain : public Component, public IAppMain {
   protected:
     virtual Task<bool> Main() = 0;  // the whole start: whether it went well
     virtual void ShowFatalErrorMessage(const Action<>& onComplete) = 0;
+    // The phone runs short of memory: bytes, 0 where nobody knows.
+    virtual void ApplicationOnLowMemory(int64_t, int64_t) {}
 
     void SetPreviousVersion(std::string version) { previousVersion_ = std::move(version); }
     void TellLogsArePacked() { isLogPacked_ = true; }  // from any thread
@@ -50,12 +52,16 @@ class AppMain : public Component, public IAppMain {
   private:
     Task<> Start();
     void TellFailure();
+    void FreeMemory();
+    Task<> CheckDiskSpace();
 
     Events::TavroEvent<> onUpdate_;
     Events::TavroEvent<bool> onFocus_, onPause_, onPauseUnsafe_;
     Events::TavroOneTimeEvent<> onQuit_, onDestroy_, onGameInitialized_;
     std::optional<std::string> previousVersion_;
     bool isInitialized_ = false;
+    bool isCheckingSpace_ = false;
+    double memoryFreed_ = 0;  // when, in seconds since the start
     std::atomic<bool> isLogPacked_ = false;
 };
 

@@ -1,5 +1,8 @@
 #include "game/startup/game_main.h"
 
+#include "engine/application/android_native_plugin.h"
+#include "engine/application/disk_space.h"
+#include "engine/core/analytics.h"
 #include "engine/core/app_global.h"
 #include "engine/core/app_paths.h"
 #include "engine/core/container.h"
@@ -8,17 +11,23 @@
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/scripting/lua_app_script.h"
+#include "engine/services/account/leaderboard.h"
+#include "engine/services/local_notifications.h"
+#include "engine/services/requests/network_reachability.h"
 #include "engine/support/logs_sender.h"
 #include "engine/texts/languages.h"
 #include "engine/texts/locale_manager.h"
 #include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/window_stack.h"
+#include "game/ads/ads.h"
+#include "game/analytics/player_activity.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/settings/game_options.h"
-#include "game/startup/logs.h"
 #include "game/startup/loading_screen.h"
+#include "game/startup/logs.h"
 #include "game/startup/player_database.h"
+#include "game/startup/reminders.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/objects/scenes.h"
@@ -28,6 +37,14 @@
 using namespace DeduzUrazod;
 
 namespace Game {
+
+namespace {
+
+void Report(AnalyticsEvent event) {
+    if (std::shared_ptr<IAnalyticsManager> analytics; Container::TryGet(analytics)) analytics->Send(std::move(event));
+}
+
+}  // namespace
 
 struct GameMain::Step {
     const char* name;
@@ -43,6 +60,8 @@ struct GameMain::Step {
 const GameMain::Step GameMain::steps[] = {
     {"log", &GameMain::BeginLog},
     {"root", &GameMain::RegisterRoot},
+    {"phone", &GameMain::RegisterPhone},
+    {"disk space", &GameMain::WaitForDiskSpace},
     {"message boxes", &GameMain::RegisterMessageBoxes},
     {"loading screen", &GameMain::ShowLoadingScreen},
     {"script files", &GameMain::RegisterScripts},
@@ -53,6 +72,8 @@ const GameMain::Step GameMain::steps[] = {
     {"timers", &GameMain::RegisterTimers},
     {"options", &GameMain::RegisterOptions},
     {"windows", &GameMain::RegisterWindows},
+    {"reminders", &GameMain::RegisterReminders},
+    {"services", &GameMain::RegisterServices},
     {"scripts", &GameMain::RunScripts},
     {"version", &GameMain::TellVersion},
     {"first scene", &GameMain::ShowFirstScene},
@@ -83,6 +104,20 @@ bool GameMain::RegisterRoot() {
     return true;
 }
 
+bool GameMain::RegisterPhone() {
+    constexpr int interval = 1000;  // milliseconds
+    Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(interval));
+    Container::Register<INativePlugin>(std::make_shared<AndroidNativePlugin>());
+    return true;
+}
+
+Task<bool> GameMain::WaitForDiskSpace() {
+    const auto isThere = std::make_shared<Answer<void>>();
+    DiskSpaceChecker(Container::Get<INativePlugin>()).Check([isThere] { isThere->Give(); });
+    co_await isThere->Wait();
+    co_return true;
+}
+
 bool GameMain::RegisterMessageBoxes() {
     Container::Register<IMessageBoxProvider>(std::make_shared<MessageBoxProvider>());
     return true;
@@ -90,7 +125,8 @@ bool GameMain::RegisterMessageBoxes() {
 
 bool GameMain::ShowLoadingScreen() {
     const std::shared_ptr<ILoadingScreenProvider> screens = std::make_shared<LoadingScreenProvider>();
-    screens->SetLoadingScreen(std::shared_ptr<ILoadingScreen>(loadingScreen_->shared_from_this(), loadingScreen_.Get()));
+    screens->SetLoadingScreen(
+        std::shared_ptr<ILoadingScreen>(loadingScreen_->shared_from_this(), loadingScreen_.Get()));
     Container::Register<ILoadingScreenProvider>(screens);
     loadingScreen_->Show(LoadingScreenType::Endless);
     return true;
@@ -156,6 +192,23 @@ bool GameMain::RegisterWindows() {
     return true;
 }
 
+bool GameMain::RegisterReminders() {
+    const std::shared_ptr<ILocalNotificationProvider> reminders = Make<LocalNotificationProvider>();
+    Container::Register(reminders);
+    reminders->CancelAllNotifications();
+    reminders->OnRegisterNotificationEvent().AddListener(&ScheduleReminders);
+    return true;
+}
+
+// Those that say nothing yet.
+bool GameMain::RegisterServices() {
+    Container::Register<ILeaderboardService>(Make<LeaderboardService>());
+    Container::Register<IAdManager>(std::make_shared<SilentAdManager>());
+    Container::Register<IInterstitialShowController>(std::make_shared<InterstitialShowController>());
+    Container::Register<IPlayerActivityInspector>(std::make_shared<PlayerActivityInspector>());
+    return true;
+}
+
 bool GameMain::RunScripts() {
     LuaAppScriptReflection::Initialize();
     return true;
@@ -185,6 +238,25 @@ Task<bool> GameMain::ShowFirstScene() {
     DatabaseErrorHandler::Instance()->EngineInitialized();
     OnGameInitializedEvent().Invoke();
     co_return true;
+}
+
+// --- The run
+
+void GameMain::OnPause(bool isPaused) {
+    AppMain::OnPause(isPaused);
+    Report(AnalyticsEvent(isPaused ? "app_focus_lost" : "app_focus_gain"));
+}
+
+void GameMain::OnQuit() {
+    AppMain::OnQuit();
+    Report(AnalyticsEvent("app_quit"));
+}
+
+void GameMain::ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) {
+    AnalyticsEvent event("memory_warning");
+    event.AddMetric("size", static_cast<double>(usedMemory));
+    event.AddMetric("free_mem_size", static_cast<double>(freeMemory));
+    Report(std::move(event));
 }
 
 void GameMain::ShowFatalErrorMessage(const Action<>&) {

@@ -12,6 +12,9 @@ class GameMain final : public DeduzUrazod::AppMain {
   protected:
     Task<bool> Main() override;
     void ShowFatalErrorMessage(const Action<>& onComplete) override;
+    void ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) override;
+    void OnPause(bool isPaused) override;
+    void OnQuit() override;
 
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
@@ -25,6 +28,8 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool LoadTexts();
     bool ShowLoadingScreen();
     bool RegisterScripts();
+    bool RegisterPhone();
+    Task<bool> WaitForDiskSpace();
     bool RegisterMessageBoxes();
     bool OpenDatabase();
     bool CareForLogs();
@@ -32,6 +37,8 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterTimers();
     bool RegisterOptions();
     bool RegisterWindows();
+    bool RegisterReminders();
+    bool RegisterServices();
     bool RunScripts();
     Task<bool> TellVersion();
     Task<bool> ShowFirstScene();

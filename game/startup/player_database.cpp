@@ -7,7 +7,6 @@
 #include "game/hud/tell_and_quit.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
-#include "platform/files/files.h"
 
 using namespace DeduzUrazod;
 
@@ -31,13 +30,6 @@ void TellProblem(StorageProblem problem) {
     }
 }
 
-// Without room for a few pages the database can't even be opened, and says something else.
-bool IsDiskFull() {
-    constexpr int64_t little = 64 << 10;
-    const int64_t space = files::FreeSpace(AppPaths::PersistentData());
-    return space >= 0 && space < little;
-}
-
 bool Open(const std::filesystem::path& file) {
     return SchemaUpdater::UpdateDatabase(file, SchemaUpdater::ReadProfiles(app::TheApp().GetContent())) &&
            DataRequesterLocal::Initialize(file) && QueriesHolder::Initialize();
@@ -47,7 +39,6 @@ bool Open(const std::filesystem::path& file) {
 
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     Errors().emplace(TellProblem, [] { app::TheApp().Restart(); });
-    if (IsDiskFull()) Errors()->InsufficientStorageErrorOccurred();
     const std::filesystem::path file = AppPaths::DatabaseFile();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;

@@ -29,6 +29,7 @@ void DescribeCore();
 void DescribeDatabase();
 void DescribeScenes();
 void DescribeScripting();
+void DescribeServices();
 void DescribeTexts();
 void DescribeTime();
 void DescribeWindows();
@@ -67,6 +68,7 @@ void DescribeProgram() {
         DeduzUrazod::DescribeDatabase,
         DeduzUrazod::DescribeScenes,
         DeduzUrazod::DescribeScripting,
+        DeduzUrazod::DescribeServices,
         DeduzUrazod::DescribeTexts,
         DeduzUrazod::DescribeTime,
         DeduzUrazod::DescribeWindows,

@@ -96,6 +96,11 @@ void App::EndRun() {
     drawing_->DropUnused();
 }
 
+void App::FreeMemory() {
+    FreeDestroyed();
+    drawing_->DropUnused();
+}
+
 void App::Restart(Task<> work) { restartWork_.push_back(std::move(work)); }
 
 // More work may come while it waits.

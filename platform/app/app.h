@@ -43,6 +43,7 @@ class App final : public Owner {
     // work must belong to somebody who outlives the run, such as this.
     void Restart(Task<> work = {});
     void Quit() { isQuitting_ = true; }
+    void FreeMemory();  // of what nobody holds; pictures are read again when they are needed
 
     // A link that the player followed from elsewhere into the game.
     Event<std::string> OnLink;

@@ -8,6 +8,7 @@
 #include "platform/app/find.h"
 #include "platform/base/frame.h"
 #include "platform/input/input.h"
+#include "platform/kits/phone.h"
 #include "platform/outside/outside.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
@@ -74,18 +75,31 @@ gfx::Pixels Cut(const gfx::Pixels& picture, const Part& part) {
 
 const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
     static const std::map<std::string_view, Method> methods{
-        {"wait", &StepPlayer::Wait},           {"skip", &StepPlayer::Skip},
-        {"until", &StepPlayer::Until},         {"tap", &StepPlayer::Tap},
-        {"drag", &StepPlayer::Drag},           {"press", &StepPlayer::Press},
-        {"move", &StepPlayer::Move},           {"release", &StepPlayer::Release},
-        {"random", &StepPlayer::PlayAtRandom}, {"key", &StepPlayer::PressKey},
-        {"type", &StepPlayer::Type},           {"expect", &StepPlayer::Expect},
-        {"absent", &StepPlayer::ExpectAbsent}, {"text", &StepPlayer::ExpectText},
-        {"lua", &StepPlayer::RunScript},       {"pause", &StepPlayer::Pause},
-        {"resume", &StepPlayer::Resume},       {"focus", &StepPlayer::Focus},
-        {"unfocus", &StepPlayer::LoseFocus},   {"link", &StepPlayer::FollowLink},
-        {"restart", &StepPlayer::Restart},     {"shot", &StepPlayer::Shoot},
+        {"wait", &StepPlayer::Wait},
+        {"skip", &StepPlayer::Skip},
+        {"until", &StepPlayer::Until},
+        {"tap", &StepPlayer::Tap},
+        {"drag", &StepPlayer::Drag},
+        {"press", &StepPlayer::Press},
+        {"move", &StepPlayer::Move},
+        {"release", &StepPlayer::Release},
+        {"random", &StepPlayer::PlayAtRandom},
+        {"key", &StepPlayer::PressKey},
+        {"type", &StepPlayer::Type},
+        {"expect", &StepPlayer::Expect},
+        {"absent", &StepPlayer::ExpectAbsent},
+        {"text", &StepPlayer::ExpectText},
+        {"lua", &StepPlayer::RunScript},
+        {"pause", &StepPlayer::Pause},
+        {"resume", &StepPlayer::Resume},
+        {"focus", &StepPlayer::Focus},
+        {"unfocus", &StepPlayer::LoseFocus},
+        {"link", &StepPlayer::FollowLink},
+        {"restart", &StepPlayer::Restart},
+        {"shot", &StepPlayer::Shoot},
         {"film", &StepPlayer::Film},
+        {"network", &StepPlayer::ChangeNetwork},
+        {"memory", &StepPlayer::RunShortOfMemory},
     };
     return methods;
 }
@@ -220,6 +234,14 @@ void StepPlayer::ExpectText(Words& words) {
 void StepPlayer::RunScript(Words& words) {
     if (!app_.GetGame().RunScript(words.Rest())) throw std::runtime_error("it isn't true");
 }
+
+void StepPlayer::ChangeNetwork(Words& words) {
+    const std::string network = words.Next();
+    if (network != "none" && network != "carrier" && network != "local") throw std::runtime_error("no such network");
+    TheOutside().device.network = network;
+}
+
+void StepPlayer::RunShortOfMemory(Words&) { phone::OnLowMemory().Raise(); }
 
 // Once, or several times. Then the last run may need no more memory than the first one, but for what allocators keep.
 void StepPlayer::Restart(Words& words) {

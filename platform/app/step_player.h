@@ -38,6 +38,8 @@ class StepPlayer {
     void Focus(Words&) { app_.SetFocus(true); }
     void LoseFocus(Words&) { app_.SetFocus(false); }
     void FollowLink(Words& words) { app_.OnLink.Raise(words.Next()); }
+    void ChangeNetwork(Words& words);
+    void RunShortOfMemory(Words& words);
     void Restart(Words& words);
 
     void Shoot(Words& words);

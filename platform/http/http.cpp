@@ -5,6 +5,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
+#include "platform/outside/outside.h"
 
 namespace http {
 namespace {
@@ -223,6 +224,7 @@ class Network {
 };
 
 void Start(Request request, std::function<void(Response)> done) {
+    if (TheOutside().device.network == "none") return done({.problem = Problem::Connect, .error = "no network"});
     static Network network;
     network.Start(std::make_unique<Transfer>(std::move(request), std::move(done)));
 }

@@ -1,0 +1,29 @@
+#include "engine/application/android_native_plugin.h"
+
+#include "engine/core/app_paths.h"
+#include "platform/files/files.h"
+#include "platform/kits/phone.h"
+#include "platform/outside/outside.h"
+#include "platform/system_ui/system_ui.h"
+
+namespace DeduzUrazod {
+
+int64_t AndroidNativePlugin::FreeFileSystemSizeInBytes() const {
+    const int64_t set = TheOutside().device.freeSpace;
+    const int64_t free = set >= 0 ? set : files::FreeSpace(AppPaths::PersistentData());
+    return free >= 0 ? free : std::numeric_limits<int64_t>::max();  // nobody can tell, so nobody is stopped
+}
+
+void AndroidNativePlugin::ShowFatalErrorDialog(const std::string& title, const std::string& message,
+                                               const std::string& okButtonText, const Action<>& okButtonCallback) {
+    system_ui::ShowDialog({.title = title, .message = message, .yes = okButtonText},
+                          [okButtonCallback](system_ui::DialogAnswer) { okButtonCallback(); });
+}
+
+void AndroidNativePlugin::OpenApplicationPageInStore() {
+    phone::OpenUrl("market://details?id=" + TheOutside().device.package);
+}
+
+int AndroidNativePlugin::AndroidSdk() const { return TheOutside().device.sdk; }
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,34 @@
+#include "engine/application/disk_space.h"
+
+#include "engine/texts/locale_manager.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/system_ui/system_ui.h"
+
+namespace DeduzUrazod {
+namespace {
+
+system_ui::Dialog NoSpaceDialog() {
+    if (LocaleManager* texts = LocaleManager::Instance())
+        return {.message = texts->GetString("_preload", "NO_SPACE_ERROR"),
+                .yes = texts->GetString("_preload", "BTN_OK")};
+    return {.title = "Critical error",
+            .message =
+                "Not enough space on the device to play the game.\nConsider deleting apps or content you no longer "
+                "need and try again.",
+            .yes = "OK"};
+}
+
+}  // namespace
+
+void DiskSpaceChecker::Check(const Action<>& onEnoughSpace) const {
+    if (IsEnough()) return onEnoughSpace();
+    LogWarning(
+        fmt::format("Not enough space on the device, only {}bytes is free!", plugin_->FreeFileSystemSizeInBytes()));
+    const bool isPlaying = LocaleManager::Instance() != nullptr;
+    system_ui::ShowDialog(NoSpaceDialog(), [self = *this, onEnoughSpace, isPlaying](system_ui::DialogAnswer) {
+        isPlaying ? self.Check(onEnoughSpace) : app::TheApp().Quit();
+    });
+}
+
+}  // namespace DeduzUrazod

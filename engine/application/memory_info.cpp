@@ -1,0 +1,50 @@
+#include "engine/application/memory_info.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace DeduzUrazod {
+namespace {
+
+std::string ReadAll(const char* file) {
+    std::ostringstream text;
+    text << std::ifstream(file).rdbuf();
+    return text.str();
+}
+
+}  // namespace
+
+std::optional<int64_t> MemoryInfo::UsedMemory() { return UsedIn(ReadAll("/proc/self/statm")); }
+std::optional<int64_t> MemoryInfo::FreeMemory() { return FreeIn(ReadAll("/proc/meminfo")); }
+
+std::optional<int64_t> MemoryInfo::UsedIn(const std::string& statm) {
+    constexpr int64_t page = 4096;
+    std::istringstream words(statm);
+    int64_t all = 0, resident = 0;
+    if (!(words >> all >> resident)) return std::nullopt;
+    return resident * page;
+}
+
+std::optional<int64_t> MemoryInfo::FreeIn(const std::string& meminfo) {
+    std::optional<int64_t> free, cached, available;
+    std::istringstream lines(meminfo);
+    for (std::string line; std::getline(lines, line);) {
+        std::istringstream words(line);
+        std::string name;
+        int64_t kibibytes = 0;
+        if (!(words >> name >> kibibytes)) continue;
+        if (name == "MemFree:") free = kibibytes << 10;
+        if (name == "Cached:") cached = kibibytes << 10;
+        if (name == "MemAvailable:") available = kibibytes << 10;
+    }
+    if (available) return available;
+    return free && cached ? std::optional(*free + *cached) : free;
+}
+
+std::string MemoryInfo::GetFormattedStr(int64_t bytes) {
+    if (bytes > 1 << 30) return fmt::format("{}.00Gib", bytes >> 30);
+    if (bytes > 1 << 20) return fmt::format("{}.00Mib", bytes >> 20);
+    return fmt::format("{}Kib", bytes >> 10);
+}
+
+}  // namespace DeduzUrazod

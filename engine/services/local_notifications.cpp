@@ -1,0 +1,91 @@
+#include "engine/services/local_notifications.h"
+
+#include "engine/core/app_main.h"
+#include "platform/app/app.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/kits/notifications.h"
+#include "platform/outside/kit.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+int NextId() {
+    constexpr const char* key = "DeduzUrazod.LocalNotificationProvider.IdFactoryKey";
+    Preferences& preferences = app::TheApp().GetPreferences();
+    const int last = preferences.GetInt(key), next = last < std::numeric_limits<int>::max() ? std::max(last + 1, 1) : 1;
+    preferences.SetInt(key, next);
+    return next;
+}
+
+}  // namespace
+
+LocalNotificationProvider::LocalNotificationProvider() {
+    const auto program = Container::Get<IAppMain>();
+    program->OnApplicationPauseEvent().AddListener({*this, &LocalNotificationProvider::OnPause});
+    program->OnApplicationQuitEvent().AddListener({*this, [this] { OnPause(true); }});
+}
+
+void LocalNotificationProvider::SetupNotificationSettings() {
+    if (!std::exchange(isAsked_, true)) AskPlayer().LetRun();
+}
+
+Task<> LocalNotificationProvider::AskPlayer() {
+    using namespace notifications;
+    try {
+        Access access = co_await GetAccess();
+        if (access < Access::Authorized) access = co_await AskForAccess(Alert | Badge | Sound);
+        isAuthorized_ = access == Access::Authorized;
+        LogInfo(fmt::format("LocalNotificationProvider: Notification access status: {}", static_cast<int>(access)));
+    } catch (const KitError& error) {
+        LogWarning(fmt::format("LocalNotificationProvider: {}", error.what()));
+        isAsked_ = false;
+    }
+}
+
+// A pause may be followed by the end: each reminder is scheduled once.
+void LocalNotificationProvider::OnPause(bool isPaused) {
+    if (!isAuthorized_ || isDisposed_) return;
+    CancelAllNotifications();
+    if (isPaused) onRegister_.Invoke();
+}
+
+void LocalNotificationProvider::Schedule(const std::string& title, const std::string& body, int timeInSec,
+                                         bool repeats) {
+    if (!isAuthorized_) return;
+    if (title.empty() || body.empty()) {
+        return LogError(
+            fmt::format("LocalNotificationProvider: Schedule. {} is null or empty", title.empty() ? "title" : "body"));
+    }
+    if (timeInSec < 1) {
+        return LogError(
+            fmt::format("LocalNotificationProvider: Schedule. Incorrect timeInSec argument [{}]", timeInSec));
+    }
+    Send(title, body, timeInSec, repeats).LetRun();
+}
+
+Task<> LocalNotificationProvider::Send(std::string title, std::string body, int seconds, bool repeats) {
+    try {
+        co_await notifications::Schedule({.id = fmt::to_string(NextId()),
+                                          .title = std::move(title),
+                                          .body = std::move(body),
+                                          .largeIcon = "android_notification_large.png",
+                                          .seconds = static_cast<double>(seconds),
+                                          .repeats = repeats});
+    } catch (const KitError& error) {
+        LogError(fmt::format("LocalNotificationProvider: Request to schedule notification failed with error. Error: {}",
+                             error.what()));
+    }
+}
+
+void LocalNotificationProvider::CancelAllNotifications() { notifications::CancelAll(); }
+
+void LocalNotificationProvider::Describe() {
+    Class<ILocalNotificationProvider> c("DeduzUrazod.ILocalNotificationProvider");
+    c.method("SetupNotificationSettings", &ILocalNotificationProvider::SetupNotificationSettings);
+    c.method("Schedule", &ILocalNotificationProvider::Schedule);
+    c.method("CancelAllNotifications", &ILocalNotificationProvider::CancelAllNotifications);
+}
+
+}  // namespace DeduzUrazod

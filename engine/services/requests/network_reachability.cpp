@@ -1,0 +1,65 @@
+#include "engine/services/requests/network_reachability.h"
+
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+ReachabilityState StateNow() {
+    const std::string& network = TheOutside().device.network;
+    if (network == "none") return ReachabilityState::NotReachable;
+    return network == "carrier" ? ReachabilityState::CarrierData : ReachabilityState::LocalArea;
+}
+
+}  // namespace
+
+NetworkReachabilityService::NetworkReachabilityService(int checkInterval) : seconds_(checkInterval / 1000.0) {}
+
+ReachabilityState NetworkReachabilityService::NetworkStatus() {
+    if (!isWatching_ && !isDisposed_) Watch().LetRun();
+    return state_;
+}
+
+bool NetworkReachabilityService::HasListeners() const {
+    return !changed_.IsEmpty() || !connected_.IsEmpty() || !disconnected_.IsEmpty();
+}
+
+// What a listener fails with costs the others nothing, and the watch goes on.
+Task<> NetworkReachabilityService::Watch() {
+    isWatching_ = true;
+    do {
+        if (const ReachabilityState now = StateNow(); now != state_) {
+            state_ = now;
+            LogInfo(fmt::format("NetworkReachabilityService: Status: {}", TheOutside().device.network));
+            co_await NextFrame();
+            try {
+                (now != ReachabilityState::NotReachable ? connected_ : disconnected_).Invoke();
+                changed_.Invoke(now);
+            } catch (const std::exception& error) {
+                LogException(error, "a change of the network");
+            }
+        }
+        co_await RealSeconds(seconds_);
+    } while (!isDisposed_ && HasListeners());
+    isWatching_ = false;
+}
+
+void NetworkReachabilityService::Describe() {
+    Class<INetworkReachabilityService> c("DeduzUrazod.INetworkReachabilityService");
+    c.property("IsNetworkReachable", &INetworkReachabilityService::IsNetworkReachable);
+}
+
+void NetworkConnectController::ExecuteWhenNetworkConnected(const Action<>& action) {
+    if (IsConnected()) return action();
+    if (waiting_.empty()) service_->NetworkConnected().AddListener({*this, &NetworkConnectController::OnConnected});
+    waiting_.push_back(action);
+}
+
+void NetworkConnectController::OnConnected() {
+    service_->NetworkConnected().RemoveListener({*this, &NetworkConnectController::OnConnected});
+    for (const Action<>& action : std::exchange(waiting_, {})) action();
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,39 @@
+#include "game/startup/reminders.h"
+
+#include "engine/services/local_notifications.h"
+#include "engine/texts/locale_manager.h"
+#include "engine/time/timers_scheduler.h"
+#include "game/economy/player_game.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+namespace {
+
+void Schedule(const char* title, const char* message, int seconds, bool repeats) {
+    if (seconds < 1) return;
+    LocaleManager& texts = *LocaleManager::Instance();
+    Container::Get<ILocalNotificationProvider>()->Schedule(texts.GetString("common", title),
+                                                           texts.GetString("common", message), seconds, repeats);
+}
+
+// Nothing while there is enough to play with.
+int SecondsToFullEnergy(IEnergyHandler& energy) {
+    if (energy.InfiniteEnergy() || energy.Energy() >= energy.EnergyCap() / 2) return 0;
+    const auto timer = energy.EnergyTimer();
+    const double next = std::max(timer->GetTimeRemains().TotalSeconds(), 0.0);
+    const int missing = energy.EnergyCap() - energy.Energy() - (next > 0 ? 1 : 0);
+    return static_cast<int>(next + static_cast<double>(timer->TotalSeconds()) * missing);
+}
+
+}  // namespace
+
+void ScheduleReminders() {
+    constexpr int threeDays = 3 * 24 * 60 * 60;
+    if (std::shared_ptr<IPlayerGame> player; Container::TryGet(player))
+        Schedule("NTF_ENERGY_REFILL_TITLE", "NTF_ENERGY_REFILL_MSG", SecondsToFullEnergy(player->EnergyHandler()),
+                 false);
+    Schedule("NTF_RETURN_PLAYER_TITLE", "NTF_RETURN_PLAYER_MSG", threeDays, true);
+}
+
+}  // namespace Game
