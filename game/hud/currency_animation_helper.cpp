@@ -1,10 +1,12 @@
 #include "game/hud/currency_animation_helper.h"
 
 #include "engine/core/container.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/hud/flight_path.h"
 #include "platform/audio/audio.h"
-#include "platform/base/log.h"
+#include "platform/base/format.h"
 #include "platform/outside/outside.h"
+#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -95,8 +97,10 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
             if (piece) Destroy(*piece);
         }
         if (!std::exchange(flight->hasResumed, true)) ResumeUpdate();
+        Land();
         onComplete(forced);
     };
+    Depart(*counter);
     // The first of a group reports for all.
     animations_.Register({.seconds = burstTime}, {*this, finish}, group);
     for (int i = 0; i < pieces; i++) {
@@ -136,7 +140,34 @@ void CurrencyAnimationHelper::Arrive(Flight& flight, int piece) {
     if (flight.counter) flight.counter->Swell();
     if (std::exchange(flight.hasResumed, true)) return;
     audio::Play("preload:coins", 0.6f);
+    if (flight.counter) ShowGain(*flight.counter);
     ResumeUpdate();
+}
+
+// How much it is, below the counter.
+void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter) {
+    if (counter.Missing() <= 0) return;
+    const Vector2 below = counter.AnimationTarget().WorldPosition() + Vector2{70, -54};
+    const Ref<Group> gain =
+        MakePopup(below, Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", counter.Missing())))
+            .Get<Group>();
+    Tween fading{.seconds = 0.3f, .delay = 0.8f, .target = gain, .step = [gain](float t) { gain->SetAlpha(1 - t); }};
+    animations_.Register(fading, [gain](bool) {
+        if (gain) Destroy(gain->Host());
+    });
+}
+
+void CurrencyAnimationHelper::Depart(const CurrencyCounter& counter) {
+    inTheAir_++;
+    if (raisedBar_ || !DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>()->IsModalWindowOpened()) return;
+    raisedBar_ = counter.Host().GetInParents<Windows::TopBar>();
+    if (raisedBar_) raisedBar_->SetTopMost(true);
+}
+
+void CurrencyAnimationHelper::Land() {
+    if (--inTheAir_ > 0) return;
+    if (raisedBar_) raisedBar_->SetTopMost(false);
+    raisedBar_ = nullptr;
 }
 
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
@@ -148,9 +179,11 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flyi
     gliding.step = [object, from = flying.WorldPosition(), to = counter->AnimationTarget().WorldPosition()](float t) {
         object->SetWorldPosition(Lerp(from, to, t));
     };
-    const auto finish = [object, counter, onComplete](bool forced) {
+    Depart(*counter);
+    const auto finish = [this, object, counter, onComplete](bool forced) {
         if (object) Destroy(*object);
         if (counter && !forced) counter->Swell();
+        Land();
         onComplete(forced);
     };
     const int id = ++lastFlight_;
@@ -162,13 +195,18 @@ void CurrencyAnimationHelper::CancelAnimation(int flight) { animations_.CancelGr
 
 // --- What rises from a place
 
-void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) {
-    const Ref<Object> popup = &Object::Copy(*popupPrefab_, &Host());
-    popup->Find("label")->Get<Text>()->SetText(text);
-    Object& icon = *popup->Find("icon");
+Object& CurrencyAnimationHelper::MakePopup(Vector2 at, const std::string& text, const std::string& sprite) {
+    Object& popup = Object::Copy(*popupPrefab_, &Host());
+    popup.Find("label")->Get<Text>()->SetText(text);
+    Object& icon = *popup.Find("icon");
     icon.SetActive(!sprite.empty());
     icon.Get<Image>()->SetSprite(sprite);
-    popup->SetWorldPosition(at);
+    popup.SetWorldPosition(at);
+    return popup;
+}
+
+void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) {
+    const Ref<Object> popup = &MakePopup(at, text, sprite);
     Tween rising{.seconds = 1.2f, .ease = Ease::OutSine, .target = popup};
     rising.step = [popup, at](float t) { popup->SetWorldPosition(at + Vector2{0, 200 * t}); };
     animations_.Register(rising, [popup](bool) {
@@ -180,8 +218,16 @@ void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text
 }
 
 void CurrencyAnimationHelper::Describe() {
+    Class<ICurrencyUIHandlersManager> all("Game.UI.ICurrencyUIHandlersManager");
+    all.method("SuspendUpdate", &ICurrencyUIHandlersManager::SuspendUpdate);
+    all.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
+    all.method(
+        "AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from) {
+            return counters.AnimateCharging(currency, pieces, from);
+        });
+    all.method("CancelAnimation", &ICurrencyUIHandlersManager::CancelAnimation);
     Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");
-    c.bases<Component>();
+    c.bases<Component, ICurrencyUIHandlersManager>();
     c.field("popupPrefab", &CurrencyAnimationHelper::popupPrefab_).hidden();
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "game/hud/counters.h"
 #include "game/hud/currency_counter.h"
+#include "game/hud/top_bar.h"
 
 namespace Game::UI {
 
@@ -25,10 +26,16 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     void Burst(const std::shared_ptr<Flight>& flight, int piece, Vector2 from, const AnimationGroup& group);
     void Arrive(Flight& flight, int piece);
     Object& MakePiece(const CurrencyCounter& counter);
+    Object& MakePopup(Vector2 at, const std::string& text, const std::string& sprite = {});
+    void ShowGain(const CurrencyCounter& counter);
+    // The counters lie over the windows as long as something flies.
+    void Depart(const CurrencyCounter& counter);
+    void Land();
 
     Ref<Object> popupPrefab_;
     std::vector<Ref<CurrencyCounter>> counters_;  // in the order in which they came
-    int lastFlight_ = 0;
+    int lastFlight_ = 0, inTheAir_ = 0;
+    Ref<Windows::TopBar> raisedBar_;
     Animations animations_{*this};
 };
 

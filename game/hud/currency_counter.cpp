@@ -1,11 +1,14 @@
 #include "game/hud/currency_counter.h"
 
 #include "engine/core/container.h"
+#include "engine/time/time_tools.h"
+#include "engine/time/timers_scheduler.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
+#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::UI {
@@ -32,6 +35,10 @@ void CurrencyCounter::OnCreated() {
         });
     }
     if (hidesNothing_) Host().SetActive(GetValue() > 0);
+}
+
+void CurrencyCounter::OnPlayer(IPlayerGame& player) {
+    player.OnCurrencyChanged.Add(*this, &CurrencyCounter::OnCurrencyChanged);
 }
 
 void CurrencyCounter::OnEnabled() { ShowNow(); }
@@ -100,6 +107,68 @@ void CurrencyCounter::Describe() {
     c.field("label", &CurrencyCounter::label_).hidden();
     c.field("icon", &CurrencyCounter::icon_).hidden();
     c.field("plus", &CurrencyCounter::plus_).optional().hidden();
+}
+
+// --- Energy
+
+void EnergyInfo::OnPlayer(IPlayerGame& player) {
+    CurrencyCounter::OnPlayer(player);
+    energy_ = Currency() == CurrencyType::EventEnergy ? &player.EventEnergyHandler() : &player.EnergyHandler();
+    energy_->OnInfiniteEnergyChanged.Add(*this, [this](int) { ShowNow(); });
+    Host().SetActive(true);
+}
+
+void EnergyInfo::Show(int64_t value) {
+    const bool isInfinite = energy_ && energy_->InfiniteEnergy();
+    infEnergyIcon_->SetActive(isInfinite);
+    label_->Host().SetActive(!isInfinite);
+    CurrencyCounter::Show(value);
+    ShowTime();
+}
+
+void EnergyInfo::OnUpdate() {
+    CurrencyCounter::OnUpdate();
+    const auto second = static_cast<int64_t>(ThisFrame().real);
+    if (std::exchange(second_, second) != second) ShowTime();
+}
+
+void EnergyInfo::ShowTime() {
+    if (!energy_) return;
+    const bool isInfinite = energy_->InfiniteEnergy();
+    const auto timer = isInfinite ? energy_->InfEnergyTimer() : energy_->EnergyTimer();
+    energyTimerText_->Host().SetActive(timer->IsActive());
+    if (!timer->IsActive()) return;
+    const TimeSpan left = std::max(timer->GetTimeRemains(), TimeSpan());
+    energyTimerText_->SetText(
+        Format(Translated("common", isInfinite ? "INF_ENERGY_TIMER" : "ENERGY_TIMER"),
+               DeduzUrazod::TimeTools::TimeToString(left, DeduzUrazod::TimeFormat::DigitsHmsAuto)));
+}
+
+void EnergyInfo::Describe() {
+    Class<EnergyInfo> c("Game.UI.EnergyInfo");
+    c.bases<CurrencyCounter>();
+    c.field("energyTimerText", &EnergyInfo::energyTimerText_).hidden();
+    c.field("infEnergyIcon", &EnergyInfo::infEnergyIcon_).hidden();
+}
+
+// --- The level
+
+void XpPointsInfo::OnPlayer(IPlayerGame& player) {
+    CurrencyCounter::OnPlayer(player);
+    player_ = &player;
+    Host().SetActive(true);
+}
+
+void XpPointsInfo::Show(int64_t) {
+    if (!player_) return;
+    fillImage_->SetFill(player_->XpPointsHandler().CurLevelValue());
+    label_->SetText(Format("{0:N0}", player_->XpPointsHandler().Level()));
+}
+
+void XpPointsInfo::Describe() {
+    Class<XpPointsInfo> c("Game.UI.XpPointsInfo");
+    c.bases<CurrencyCounter>();
+    c.field("fillImage", &XpPointsInfo::fillImage_).hidden();
 }
 
 }  // namespace Game::UI

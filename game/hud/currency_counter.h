@@ -7,13 +7,15 @@
 #include "platform/ui/image.h"
 
 namespace Game {
+class IEnergyHandler;
 class IPlayerGame;
-}
+}  // namespace Game
 
 namespace Game::UI {
 
 class CurrencyCounter : public Component {
   public:
+    int64_t Missing() const { return GetValue() - shown_; }  // of what the player has, it doesn't show yet
     CurrencyType Currency() const { return currency_; }
     // Where it ends what flies here, and a copy of which flies: its picture.
     Object& AnimationTarget() const { return *icon_; }
@@ -30,16 +32,18 @@ class CurrencyCounter : public Component {
     void OnEnabled() override;
     void OnDisabled() override;
     void OnUpdate() override;
-    virtual int64_t GetValue() const;
+    virtual void OnPlayer(IPlayerGame& player);  // as soon as there is one
     virtual void Show(int64_t value);
 
+    Ref<Text> label_;
+
   private:
+    int64_t GetValue() const;
     void OnCurrencyChanged(CurrencyType currency, int64_t before, int64_t now);
     void CountTo(int64_t value);
 
     CurrencyType currency_ = CurrencyType::Gold;
     bool hidesNothing_ = false;  // it comes with the first piece
-    Ref<Text> label_;
     Ref<Object> icon_;
     Ref<Button> plus_;
 
@@ -47,6 +51,39 @@ class CurrencyCounter : public Component {
     int64_t shown_ = 0, goal_ = 0;
     double exact_ = 0, speed_ = 0;  // while it counts; units a second
     Animations animations_{*this};
+};
+
+// Energy, with the time until the next point. While it is infinite there is no number, only the time that is left.
+class EnergyInfo final : public CurrencyCounter {
+  public:
+    static void Describe();
+
+  protected:
+    void OnPlayer(IPlayerGame& player) override;
+    void OnUpdate() override;
+    void Show(int64_t value) override;
+
+  private:
+    void ShowTime();
+
+    Ref<Text> energyTimerText_;
+    Ref<Object> infEnergyIcon_;
+    IEnergyHandler* energy_ = nullptr;  // as long as there is a player
+    int64_t second_ = 0;
+};
+
+// The player's level, and how far the next one is.
+class XpPointsInfo final : public CurrencyCounter {
+  public:
+    static void Describe();
+
+  protected:
+    void OnPlayer(IPlayerGame& player) override;
+    void Show(int64_t value) override;
+
+  private:
+    Ref<Image> fillImage_;
+    IPlayerGame* player_ = nullptr;
 };
 
 }  // namespace Game::UI

@@ -1,4 +1,5 @@
 #include "game/hud/currency_animation_helper.h"
+#include "game/hud/rewards_panel.h"
 #include "game/hud/top_bar.h"
 #include "game/hud/window_scale_animation.h"
 
@@ -7,6 +8,10 @@ namespace Game {
 void DescribeHud() {
     UI::CurrencyAnimationHelper::Describe();
     UI::CurrencyCounter::Describe();
+    UI::EnergyInfo::Describe();
+    UI::XpPointsInfo::Describe();
+    UI::RewardObject::Describe();
+    UI::RewardsPanel::Describe();
     Windows::TopBar::Describe();
     Windows::WindowScaleAnimation::Describe();
 }

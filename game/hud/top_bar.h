@@ -9,6 +9,8 @@ class TopBar final : public Component {
     void ShowMoney();  // what was held back is shown now
     // The picture to which money flies; it is there from now on.
     Object& IconOf(CurrencyType currency);
+    // Over the windows instead of below them: to be seen while something flies there, but not to be pressed.
+    void SetTopMost(bool isTopMost);
     static void Describe();
 };
 

@@ -1,8 +1,10 @@
 #include "game/windows/style_kit.h"
+#include "game/windows/win_reward.h"
 #include "game/windows/win_settings.h"
 
 void DescribeWindows() {
     using namespace Game::Windows;
     StyleKit::Describe();
+    WinReward::Describe();
     WinSettings::Describe();
 }

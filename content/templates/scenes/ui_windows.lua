@@ -3,7 +3,7 @@
 return box{ "ui_windows", Canvas{ sorted = true, order = 100 }, WindowsManagerObjHelper{}, fill = 0,
   box{ "windows", fill = 0,
     picture{ "backPanel", sprite = "shade", Group{}, BackPanel{}, fill = 0, clicks = true } },
-  box{ "contentRoot", CurrencyAnimationHelper{}, fill = 0,
+  box{ "contentRoot", Canvas{ sorted = true, order = 160 }, CurrencyAnimationHelper{}, fill = 0,
     template(row{ "popupPrefab", Group{}, gap = 8, picture{ "icon", size = 56 },
       text{ "label", on = "lawn", size = 40 } }) },
 }

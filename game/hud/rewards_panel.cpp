@@ -1,0 +1,98 @@
+#include "game/hud/rewards_panel.h"
+
+#include "engine/core/container.h"
+#include "engine/time/time_tools.h"
+#include "game/hud/counters.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::UI {
+
+RewardLook LookOf(const IRewardItem& item) {
+    using DeduzUrazod::TimeTools;
+    if (auto* currency = dynamic_cast<const RewardItemCurrency*>(&item))
+        return {"icons:" + CurrencyIcon(currency->Value.Currency), Format("{0:N0}", currency->Value.Value)};
+    if (auto* energy = dynamic_cast<const RewardItemInfEnergy*>(&item)) {
+        const TimeSpan time = TimeSpan::Seconds(energy->Time);
+        return {"icons:infinite_energy_icon", TimeTools::TimeToString(time, DeduzUrazod::TimeFormat::TextShort)};
+    }
+    if (auto* event = dynamic_cast<const RewardItemGameEventCurrency*>(&item))
+        return {event->IconName(), Format("{0:N0}", event->Value)};
+    if (auto* box = dynamic_cast<const RewardItemLootbox*>(&item))
+        return {"icons:gift", Format(Translated("common", "X_NUMBER_TMPLT"), box->Quantity)};
+    return {};
+}
+
+// --- One thing
+
+bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
+    const RewardLook look = LookOf(*item);
+    if (look.sprite.empty()) return LogError("There is no picture for the reward " + item->ToString(), this), false;
+    item_ = item;
+    iconImage_->SetSprite(look.sprite);
+    iconText_->SetText(look.text);
+    return true;
+}
+
+void RewardObject::Describe() {
+    Class<RewardObject> c("Game.UI.RewardObject");
+    c.bases<Component>();
+    c.field("iconImage", &RewardObject::iconImage_).hidden();
+    c.field("iconText", &RewardObject::iconText_).hidden();
+}
+
+// --- All of them
+
+void RewardsPanel::AddReward(const Reward& reward) {
+    for (const auto& item : reward.GetSortedItems()) AddRewardItem(item);
+}
+
+void RewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
+    RewardObject& object = Object::Copy(*rewardPrefab_, &Host());
+    if (!object.AssignRewardItem(item)) return Destroy(object.Host());
+    objects_.emplace_back(&object);
+    if (auto* grid = Host().Get<Grid>()) grid->SetColumns(objects_.size() == 4 ? 2 : 3);  // no lonely one below three
+}
+
+void RewardsPanel::Clear() {
+    for (const Ref<RewardObject>& object : std::exchange(objects_, {})) {
+        if (object) Destroy(object->Host());
+    }
+}
+
+// A copy of each picture flies, the cards stay.
+Task<bool> RewardsPanel::AnimateCharging() {
+    const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
+    std::vector<Task<bool>> flights;
+    for (const Ref<RewardObject>& object : objects_) {
+        auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(object->RewardItem());
+        if (!currency) continue;
+        Object& copy = Object::Copy(object->Icon(), &object->Icon());
+        copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        copy.SetSize(object->Icon().Size());
+        copy.SetAnchoredPosition({0, 0});
+        const auto landed = std::make_shared<Answer<bool>>();
+        flights.push_back(landed->Wait());
+        const int flight = counters->AnimateCharging(currency->Value.Currency, copy, [landed, counters](bool forced) {
+            counters->ResumeUpdate();
+            landed->Give(forced);
+        });
+        if (flight == 0) Destroy(copy);
+    }
+    bool isForced = false;
+    for (Task<bool>& flight : flights) {
+        const bool forced = co_await flight;
+        isForced |= forced;
+    }
+    co_return isForced;
+}
+
+void RewardsPanel::Describe() {
+    Class<RewardsPanel> c("Game.UI.RewardsPanel");
+    c.bases<Component>();
+    c.field("rewardPrefab", &RewardsPanel::rewardPrefab_).hidden();
+}
+
+}  // namespace Game::UI

@@ -1,0 +1,50 @@
+// Rewards in windows: a card for each thing, with its picture and how much of it. When the player takes them, they fly to
+// where they belong.
+//
+//     rewards_->AddReward(reward);
+//     currencyHelper->Reward(reward);                       // stored first
+//     co_await rewards_->AnimateCharging();                 // then shown
+#pragma once
+#include "game/rewards/reward.h"
+#include "platform/base/task.h"
+#include "platform/ui/image.h"
+#include "platform/ui/text.h"
+
+namespace Game::UI {
+
+class RewardObject final : public Component {
+  public:
+    // False, with an error line, for what can't be shown.
+    bool AssignRewardItem(const std::shared_ptr<IRewardItem>& item);
+    const std::shared_ptr<IRewardItem>& RewardItem() const { return item_; }
+    Object& Icon() const { return iconImage_->Host(); }
+    static void Describe();
+
+  private:
+    Ref<Image> iconImage_;
+    Ref<Text> iconText_;
+    std::shared_ptr<IRewardItem> item_;
+};
+
+class RewardsPanel final : public Component {
+  public:
+    void AddReward(const Reward& reward);  // as it is sorted
+    void AddRewardItem(const std::shared_ptr<IRewardItem>& item);
+    void Clear();
+    const std::vector<Ref<RewardObject>>& Objects() const { return objects_; }
+    // Ends when all has landed: whether something was cancelled on the way.
+    Task<bool> AnimateCharging();
+    static void Describe();
+
+  private:
+    Ref<RewardObject> rewardPrefab_;
+    std::vector<Ref<RewardObject>> objects_;
+};
+
+// Which picture stands for it, and what is written beside it. No picture: it can't be shown.
+struct RewardLook {
+    std::string sprite, text;
+};
+RewardLook LookOf(const IRewardItem& item);
+
+}  // namespace Game::UI
