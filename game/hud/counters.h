@@ -32,7 +32,7 @@ class ICurrencyUIHandlersManager {
     // `onComplete` was called with false.
     // So many pictures of the currency burst out of this place and fly one after the other.
     virtual int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete = {}) = 0;
-    // This object glides there and goes. It leaves its parent; counters aren't resumed.
+    // This object glides there and goes. It leaves its parent; only its own counter follows again.
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
     virtual void CancelAnimation(int flight) = 0;
 

@@ -48,7 +48,9 @@ Ref<CurrencyCounter> CurrencyAnimationHelper::GetHandler(CurrencyType currency) 
     if (CurrencyCounter* counter = find([](const auto& each) { return each.IsActive(); })) return counter;
     CurrencyCounter* resting =
         find([](const auto& each) { return each.Host().Parent() && each.Host().Parent()->IsActiveInHierarchy(); });
-    if (resting) resting->Host().SetActive(true);
+    if (!resting) return nullptr;
+    resting->SuspendUpdate();
+    resting->Host().SetActive(true);
     return resting;
 }
 
@@ -182,6 +184,7 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flyi
     Depart(*counter);
     const auto finish = [this, object, counter, onComplete](bool forced) {
         if (object) Destroy(*object);
+        if (counter) counter->ResumeUpdate();
         if (counter && !forced) counter->Swell();
         Land();
         onComplete(forced);

@@ -75,10 +75,8 @@ Task<bool> RewardsPanel::AnimateCharging() {
         copy.SetAnchoredPosition({0, 0});
         const auto landed = std::make_shared<Answer<bool>>();
         flights.push_back(landed->Wait());
-        const int flight = counters->AnimateCharging(currency->Value.Currency, copy, [landed, counters](bool forced) {
-            counters->ResumeUpdate();
-            landed->Give(forced);
-        });
+        const int flight =
+            counters->AnimateCharging(currency->Value.Currency, copy, [landed](bool forced) { landed->Give(forced); });
         if (flight == 0) Destroy(copy);
     }
     bool isForced = false;
