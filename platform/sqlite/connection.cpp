@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include "platform/base/log.h"
 #include "platform/outside/outside.h"
 
 namespace db {
@@ -285,7 +286,27 @@ std::unexpected<Error> Connection::Fail(Error error) {
     return std::unexpected(std::move(error));
 }
 
-UnitOfWork::UnitOfWork(Connection& connection) : connection_(connection) {
+void Connection::AfterCommit(std::function<void()> run, const void* subject) {
+    afterCommit_.push_back({std::move(run), subject});
+    if (openUnits_ == 0) RunAfterCommit();
+}
+
+// Each may open units of its own and ask for more.
+void Connection::RunAfterCommit() {
+    const std::vector<Afterwards> all = std::exchange(afterCommit_, {});
+    for (auto one = all.begin(); one != all.end(); ++one) {
+        const auto isSame = [&](const Afterwards& later) { return later.subject == one->subject; };
+        if (one->subject && std::any_of(one + 1, all.end(), isSame)) continue;
+        try {
+            one->run();
+        } catch (...) {
+            LogCurrentException("After a commit");
+        }
+    }
+}
+
+UnitOfWork::UnitOfWork(Connection& connection)
+    : connection_(connection), afterCommitBefore_(connection.afterCommit_.size()) {
     bool isWhole = connection.openUnits_++ == 0;
     (void)connection.Run(isWhole ? Query("BEGIN IMMEDIATE") : Query("SAVEPOINT inner"));
 }
@@ -302,6 +323,7 @@ bool UnitOfWork::End(bool isGood) {
     isGood = isGood && !connection_.hasFailed_ && connection_.Run(isWhole ? Query("COMMIT") : Query("RELEASE inner"));
     if (!isGood) {
         connection_.isUndone_ = true;
+        connection_.afterCommit_.resize(afterCommitBefore_);
         if (connection_.IsOpen() && !sqlite3_get_autocommit(connection_.Handle())) {
             (void)connection_.RunScript(isWhole ? "ROLLBACK" : "ROLLBACK TO inner; RELEASE inner");
         }
@@ -315,6 +337,7 @@ void Connection::EndWholeUnit() {
     hasFailed_ = false;
     if (std::exchange(isToBeSecured_, false)) (void)Secure();
     if (std::exchange(isUndone_, false)) OnRollback();
+    RunAfterCommit();
 }
 
 }  // namespace db

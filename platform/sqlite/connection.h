@@ -83,6 +83,10 @@ class Connection {
     // What was written last, or is being written in the open unit of work, is on the disk when that call returns.
     // For what can't be lost even with an empty battery: purchases.
     Result<void> Secure();
+    // What others shall hear of a change: runs once the outermost open unit of work is stored, or at once where none is
+    // open; never when the unit in which it was asked for is undone. A failure is logged, and neither undoes anything
+    // nor keeps the others from running. Of several with one `subject` only the last runs.
+    void AfterCommit(std::function<void()> run, const void* subject = nullptr);
     // Refuses all writing from now on, until the file is opened again.
     void Freeze();
 
@@ -113,6 +117,7 @@ class Connection {
     std::unexpected<Error> Fail(int code);
     std::unexpected<Error> Fail(Error error);
     void EndWholeUnit();
+    void RunAfterCommit();
 
     sqlite3* handle_ = nullptr;
     std::filesystem::path file_;
@@ -123,6 +128,11 @@ class Connection {
     bool hasFailed_ = false;  // something in the open unit of work
     bool isUndone_ = false;   // that unit, or one inside it
     bool isToBeSecured_ = false;
+    struct Afterwards {
+        std::function<void()> run;
+        const void* subject;
+    };
+    std::vector<Afterwards> afterCommit_;
 };
 
 // What belongs together, above all everything that one action of the player changes: all of it is stored or nothing.
@@ -143,6 +153,7 @@ class UnitOfWork {
     bool End(bool isGood);
 
     Connection& connection_;
+    size_t afterCommitBefore_;  // how many waited for the commit when it began
     bool isOpen_ = true;
 };
 

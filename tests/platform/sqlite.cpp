@@ -113,6 +113,55 @@ TEST_CASE_FIXTURE(Fixture, "a unit of work is stored whole or not at all") {
     CHECK(All().ends_with("after;"));
 }
 
+TEST_CASE_FIXTURE(Fixture, "others hear of a change once all of it is stored") {
+    std::string heard;
+    const auto tell = [&](std::string what, const void* subject = nullptr) {
+        c.AfterCommit([&heard, what] { heard += what + ";"; }, subject);
+    };
+    tell("at once");
+    CHECK(heard == "at once;");
+    heard.clear();
+    SUBCASE("what was undone isn't told, and of one subject only the last") {
+        db::UnitOfWork work(c);
+        tell("gold 1", &c);
+        tell("level");
+        {
+            db::UnitOfWork inner(c);
+            tell("undone", &c);
+        }
+        {
+            db::UnitOfWork inner(c);
+            tell("gold 2", &c);
+            CHECK(inner.Commit());
+        }
+        CHECK(heard.empty());
+        CHECK(work.Commit());
+        CHECK(heard == "level;gold 2;");
+    }
+    SUBCASE("a listener that fails or writes itself disturbs nothing") {
+        db::UnitOfWork work(c);
+        c.AfterCommit([] { throw std::runtime_error("nobody cares"); });
+        c.AfterCommit([&] {
+            db::UnitOfWork another(c);
+            CHECK(c.Run("INSERT INTO t(a) VALUES(2)"));
+            tell("second");
+            CHECK(another.Commit());
+        });
+        CHECK(c.Run("INSERT INTO t(a) VALUES(1)"));
+        CHECK(work.Commit());
+        CHECK(All() == "1;2;");
+        CHECK(heard == "second;");
+        CHECK(c.rollbacks == 0);
+    }
+    SUBCASE("a whole unit that is undone tells nothing") {
+        {
+            db::UnitOfWork work(c);
+            tell("never");
+        }
+        CHECK(heard.empty());
+    }
+}
+
 TEST_CASE_FIXTURE(Fixture, "a unit that can't begin stores nothing") {
     db::Connection other;
     REQUIRE(other.Open(c.File()));
