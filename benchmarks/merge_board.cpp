@@ -31,6 +31,7 @@ struct Game {
             std::abort();
         }
         resources = std::make_unique<MergeGameResourceManager>(rows);
+        resources->OneTimeInit();
     }
     ~Game() {
         DataRequesterLocal::Destroy();

@@ -2,6 +2,7 @@
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.Actions")
 import("Game", "Game")
+import("Game", "Game.MergeGames.MergeGame")
 dofile "time_texts.lua"
 
 local function register(interface, service)
@@ -18,6 +19,12 @@ function extern_OnUpdate() windows:TryShowWindow() end
 function extern_OnInit()
     Worker.Initialize()
     register("DeduzUrazod.IBadgeHandler", BadgeHandler())
+    -- What there is on the board. Its content is read when it is registered: rewards in there ask it for their items.
+    local rows = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
+    local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager(rows))
+    register("Game.MergeGames.IMergeGameBaseResourceManager", board)
+    board:OneTimeInit()
+
     local events = register("Game.IGameEventsManager", GameEventsManager())
     events:Initialize()
     register("Game.ICloudHelper", CloudHelper())

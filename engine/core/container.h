@@ -24,7 +24,7 @@ class Container {
         Add(typeOf<T>, instance, dynamic_cast<IDisposable*>(instance.get()));
     }
     // A component, which its object owns.
-    template <class T, class U>
+    template <class T, std::derived_from<Owner> U>
     static void Register(U& owner) {
         Register<T>(std::shared_ptr<T>(owner.shared_from_this(), &owner));
     }

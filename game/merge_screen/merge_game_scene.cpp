@@ -1,5 +1,6 @@
 #include "game/merge_screen/merge_game_scene.h"
 
+#include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/merge_board/view/effects.h"
@@ -51,12 +52,10 @@ void MergeGameScene::OnCreated() {
 }
 
 void MergeGameScene::OpenBoard() {
-    const auto dbAccess = std::make_shared<DbAccess>();
-    resources_ = std::make_unique<MergeGameResourceManager>(dbAccess);
-    const auto& settings = resources_->Settings();
-    settings->HasAnimation = [this](const std::string& name) { return skeletonAnimContainer_->Find(name) != nullptr; };
-    board_ = std::make_unique<Board>(settings);
-    storage_ = std::make_unique<BoardStorage>(dbAccess, resources_->PropsStorage());
+    using DeduzUrazod::Container;
+    resources_ = Container::Get<IMergeGameResourceManager>();
+    board_ = std::make_unique<Board>(resources_->Settings());
+    storage_ = std::make_unique<BoardStorage>(Container::Get<IDbAccess>(), resources_->PropsStorage());
     storage_->Fill(*board_);
     moves_ = std::make_unique<BoardMoves>(*board_, *storage_, boxes_);
     bag_ = std::make_unique<BagMoves>(*board_, *storage_, resources_->Inventory());

@@ -5,7 +5,7 @@
 #pragma once
 #include "game/hud/top_bar.h"
 #include "game/merge_board/rules/board_storage.h"
-#include "game/merge_board/rules/resource_manager.h"
+#include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
@@ -84,7 +84,7 @@ class MergeGameScene final : public Component, public IItemEventsHandler {
     Ref<WinInventory> winInventory_;
     Ref<Onlookers> onlookers_;
 
-    std::unique_ptr<MergeGameResourceManager> resources_;
+    std::shared_ptr<IMergeGameResourceManager> resources_;
     std::unique_ptr<Board> board_;
     std::unique_ptr<BoardStorage> storage_;
     NoStory boxes_;

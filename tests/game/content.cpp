@@ -4,7 +4,7 @@
 #include "game/merge_board/rules/resource_manager.h"
 #include "game/rewards/reward.h"
 #include "game/startup/registration.h"
-#include "tests/database.h"
+#include "tests/game/real_game.h"
 #include "tests/heard.h"
 
 using namespace Game::MergeGames;
@@ -81,7 +81,8 @@ struct Scripts : GameDatabase {
 TEST_CASE_FIXTURE(Scripts, "a script tells what there is; what doesn't exist is a line and is left out") {
     Write("");
     const Errors errors;
-    const MergeGameResourceManager resources(std::make_shared<DbAccess>());
+    MergeGameResourceManager resources(std::make_shared<DbAccess>());
+    resources.OneTimeInit();
     CHECK(errors.lines.size() == 3);
     const MergeGameSettings& settings = *resources.Settings();
     CHECK(settings.ChainsInfo.Find("j")->IsBooster);
@@ -104,13 +105,14 @@ TEST_CASE_FIXTURE(Scripts, "a script tells what there is; what doesn't exist is 
     CHECK_FALSE(settings.Blockers[0]->Item);
     CHECK(settings.Blockers[1]->Item->Key == "a2");
     CHECK(settings.Blockers[2]->ToString() == "\"a3.4\"");
-    CHECK(resources.Collections()[0]->Reward->ToString() == "Source: 'collection', Diamonds = 5");
+    CHECK(resources.CollectionsGroups()[0][0]->Reward->ToString() == "Source: 'collection', Diamonds = 5");
 }
 
 TEST_CASE_FIXTURE(Scripts, "what a script has told before it fails doesn't replace what there was") {
     Write("isPoor = true");
     Errors errors;
     MergeGameResourceManager resources(std::make_shared<DbAccess>());
+    resources.OneTimeInit();
     CHECK(errors.lines.back().ends_with("FetchSettings. Fetch settings error"));
     const auto before = resources.Settings();
     for (const char* fault : {"fails = true", "isPoor = true", "not Lua"}) {
@@ -124,7 +126,42 @@ TEST_CASE_FIXTURE(Scripts, "what a script has told before it fails doesn't repla
     CHECK(resources.Settings() != before);
 
     Write("fails = true");
-    CHECK_THROWS(MergeGameResourceManager{std::make_shared<DbAccess>()});
+    CHECK_THROWS(MergeGameResourceManager{std::make_shared<DbAccess>()}.OneTimeInit());
+}
+
+TEST_CASE_FIXTURE(RealGame, "a reward waits for each item that was found, and one for a whole chain") {
+    const std::shared_ptr<CollectSettings> birds = resources.CollectionsGroups()[0][1];
+    REQUIRE(birds->Type == "ab");
+    int changes = 0;
+    resources.OnCollectionsPropsChanged.Add(resources, [&] { changes++; });
+    const auto give = [&](const std::string& key, ItemProperties flag) {
+        resources.PropsStorage()->SetItemProperties(key, flag);
+    };
+    give("ab1", ItemProperties::VisibleOnBoard);
+    CHECK(resources.GetCollectionsRewardCount() == 0);
+    for (int level = 1; level <= birds->Count; level++) {
+        give(DataMapper::ToKey("ab", level), ItemProperties::CanShowInCollections);
+        CHECK(resources.GetCollectionsRewardCount() == level);
+    }
+    for (int level = 1; level <= birds->Count; level++) {
+        give(DataMapper::ToKey("ab", level), ItemProperties::ReceiveCollectionReward);
+    }
+    CHECK(resources.GetCollectionsRewardCount() == 1);
+    give("ab", ItemProperties::ReceiveCollectionReward);
+    CHECK(resources.GetCollectionsRewardCount() == 0);
+    CHECK(changes == 2 * birds->Count + 1);
+}
+
+TEST_CASE_FIXTURE(RealGame, "orders ask what lies where the player can reach it") {
+    Board board = Open();
+    resources.Inventory().TryPutItemToInventory(*BoardItemState::Load(board.Settings(), "aa7"));
+    const auto plain = resources.GetBoardAndInventoryItems(BoardItemsFetchMode::SimpleItems);
+    CHECK(std::ranges::count(plain, "aa1") == 2);
+    CHECK(plain.back() == "aa7");
+    const auto givers = resources.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems);
+    CHECK(std::ranges::count(givers, "ea1") == 1);
+    CHECK(resources.GetResKey("ea1", ResKeyType::ItemIcon) == "items:plant_1_icon");
+    CHECK(resources.GetResKey("zz1", ResKeyType::Item).empty());
 }
 
 TEST_CASE("an emitter is told with all that comes out of it") {

@@ -137,7 +137,6 @@ std::string Told(const Diary& diary) {
 }  // namespace
 
 TEST_CASE_FIXTURE(RealGame, "a new player's first hour is lively, and nothing stays closed") {
-    resources.Settings()->HasAnimation = [](const std::string& name) { return name.ends_with("_1_idle"); };
     for (int seed = 1; seed <= 5; seed++) {
         TheOutside().random.Seed(seed);
         Player player(resources.Settings());
@@ -155,7 +154,6 @@ TEST_CASE_FIXTURE(RealGame, "a new player's first hour is lively, and nothing st
 }
 
 TEST_CASE_FIXTURE(RealGame, "every item can be reached, and the board never ends") {
-    resources.Settings()->HasAnimation = [](const std::string& name) { return name.ends_with("_1_idle"); };
     TheOutside().random.Seed(1);
     Player player(resources.Settings());
     const Diary& diary = player.Play(5 * 3600);

@@ -19,7 +19,6 @@ struct TestContent : IMergeGameBaseResourceManager {
         DescribeProgram();
         settings->BoardSize = {width, height};
         settings->Map.resize(static_cast<size_t>(width) * height);
-        settings->HasAnimation = [](const std::string& name) { return name.starts_with("chest_"); };
         AddChain("a", 5, ChainType::Item, true);
         AddChain("b", 3, ChainType::Item, false);
         AddChain("e", 1, ChainType::Item, false);
@@ -52,6 +51,7 @@ struct TestContent : IMergeGameBaseResourceManager {
         for (const char* key : {"c1", "c2", "o1"}) {
             auto& box = *(*this)[key].AddBoxSettings();
             box.ItemsCount = 2;
+            box.Closed = key[0] == 'c';
             box.AddItem("a2", 1, *this);
         }
         auto& story = *(*this)["q1"].AddBoxSettings();

@@ -20,9 +20,22 @@ struct GameScripts {
     ~GameScripts() { DeduzUrazod::Container::Dispose(); }
 };
 
-struct RealGame : GameDatabase, GameScripts {
+// Registered as in the game.
+struct MergeServices {
     std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
-    MergeGameResourceManager resources{rows};
+    std::shared_ptr<MergeGameResourceManager> manager = std::make_shared<MergeGameResourceManager>(rows);
+    MergeGameResourceManager& resources = *manager;
+
+    MergeServices() {
+        using DeduzUrazod::Container;
+        Container::Register<IDbAccess>(rows);
+        Container::Register<IMergeGameBaseResourceManager>(manager);
+        Container::Register<IMergeGameResourceManager>(manager);
+        resources.OneTimeInit();
+    }
+};
+
+struct RealGame : GameDatabase, GameScripts, MergeServices {
     BoardStorage storage{rows, resources.PropsStorage()};
     NoStory story;
 

@@ -3,7 +3,6 @@
 //
 // What the script calls keeps its names; describe.cpp lists it.
 #pragma once
-#include <functional>
 #include <memory>
 #include <unordered_map>
 #include <vector>
@@ -71,6 +70,7 @@ struct BoxSettings {
     std::string ItemsSource;  // "tasks": the story's emitters; "emitter_item": the scene's script; else Items by weight
     int LockedTime = 0;       // seconds; 0: it isn't timed
     int UnlockPrice = 0;
+    bool Closed = false;  // until the player opens it; for boxes without a lock
 
     void AddItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm);
 };
@@ -180,9 +180,6 @@ class MergeGameSettings {
 
     bool ValidateItem(std::string_view type, int level) const;
     bool Validate() const;  // a map of the board's size, and at least one item with settings
-
-    // Whether the scene has an animation of that name. Boxes with one, "parcel_1_idle", are closed until opened.
-    std::function<bool(const std::string& name)> HasAnimation;
 
   private:
     const IMergeGameBaseResourceManager* resm_;

@@ -130,9 +130,8 @@ bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
     if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;
     db::UnitOfWork work(Connection());
     for (int place = 1; place <= count; place++) WriteByTag(stack, top->value_or(0) + place, {itemKey});
-    if (!work.Commit()) return false;
-    OnStackChanged.Raise();
-    return true;
+    TellStackChanged();
+    return work.Commit();
 }
 
 bool IDbAccess::TryGetTopItemFromStack(std::string& itemKey, int offset) const {
@@ -151,12 +150,17 @@ int IDbAccess::GetItemsCountInStack() const {
 }
 
 bool IDbAccess::PopItemFromStack() {
-    const bool isStored = Connection().ExecuteQuery(
+    db::UnitOfWork work(Connection());
+    (void)Connection().Run(
         db::Query("UPDATE merge_game_items SET key_id=NULL WHERE type={0} AND tag="
                   "(SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL)",
                   stack));
-    if (isStored) OnStackChanged.Raise();
-    return isStored;
+    TellStackChanged();
+    return work.Commit();
+}
+
+void IDbAccess::TellStackChanged() {
+    Connection().AfterCommit([this] { OnStackChanged.Raise(); }, this);
 }
 
 // --- The inventory

@@ -87,7 +87,7 @@ class IDbAccess {
 
     // --- The stack of items that wait for a place on the board
 
-    Event<> OnStackChanged;
+    Event<> OnStackChanged;  // once for each action, after it was stored
     bool PushItemToStack(const std::string& itemKey, int count);
     bool TryGetTopItemFromStack(std::string& itemKey, int offset) const;  // `offset` counts down from the top
     int GetItemsCountInStack() const;
@@ -128,6 +128,9 @@ class IDbAccess {
     // The marks of a tournament that is over.
     static bool ResetMergeTournamentRewardsField();
     static bool ResetMergeTournamentRewardsInventory();
+
+  private:
+    void TellStackChanged();
 };
 
 // Services are found by their interface; there is only this one behind it.

@@ -1,5 +1,6 @@
 #include "game/merge_board/items/item_properties.h"
 
+#include "engine/database/data_requester.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -21,7 +22,9 @@ void ItemsPropertiesStorage::SetItemProperties(const std::string& itemKey, ItemP
     int& flags = properties_[itemKey];
     const int before = std::exchange(flags, flags | static_cast<int>(properties));
     dbAccess_->WriteItemProperties(itemKey, flags);
-    OnPropsChanged.Raise(itemKey, static_cast<ItemProperties>(before), properties);
+    DeduzUrazod::DataRequesterLocal::Connection().AfterCommit([this, itemKey, before, properties] {
+        OnPropsChanged.Raise(itemKey, static_cast<ItemProperties>(before), properties);
+    });
 }
 
 void ItemsPropertiesStorage::Describe() {

@@ -23,7 +23,7 @@ class ItemsPropertiesStorage {
     bool CheckItemProperties(const std::string& itemKey, ItemProperties flags) const;  // all of them
     void SetItemProperties(const std::string& itemKey, ItemProperties properties);
 
-    // After it was stored: the item, its flags before, and those that were given.
+    // After the whole action was stored: the item, its flags before, and those that were given.
     Event<std::string, ItemProperties, ItemProperties> OnPropsChanged;
 
     static void Describe();

@@ -23,7 +23,7 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
     static_cast<BoardItem&>(*this) = item;
     Key = DataMapper::ToKey(Type, Level);
     FindSettings(content);
-    if (data.empty()) BeginAnew(content);
+    if (data.empty()) BeginAnew();
 }
 
 std::optional<BoardItemState> BoardItemState::Load(const MergeGameSettings& content, std::string_view itemKey,
@@ -56,7 +56,7 @@ void BoardItemState::SetLevel(const MergeGameSettings& content, int level) {
     Key = DataMapper::ToKey(Type, Level);
     TaskMark = false;
     FindSettings(content);
-    BeginAnew(content);
+    BeginAnew();
 }
 
 void BoardItemState::FindSettings(const MergeGameSettings& content) {
@@ -67,17 +67,15 @@ void BoardItemState::FindSettings(const MergeGameSettings& content) {
         log.Error("GetCycle. Emitter cycles is empty");
 }
 
-void BoardItemState::BeginAnew(const MergeGameSettings& content) {
+void BoardItemState::BeginAnew() {
+    boxLocked_ = boxClosed_ = 0;
     if (EmitterType() != MergeGames::EmitterType::None) {
         cycleTimeForced_ = itemsCount_ = emitterSubCycle_ = 0;
         emitterLockTime_ = emitterTimestamp_ = 0;
         if (const EmitterCycle* first = GetCycle(0)) FillFrom(*first);
     } else if (Settings && Settings->Box) {
-        const auto& chain = content.ChainsInfo.Find(Type);
-        if (HasLockTime())
-            boxLocked_ = 1;
-        else if (content.HasAnimation && chain && content.HasAnimation(chain->GetItemLocaleKey(Level) + "_idle"))
-            boxClosed_ = 1;
+        boxLocked_ = HasLockTime();
+        boxClosed_ = !HasLockTime() && Settings->Box->Closed;
         itemsCount_ = Settings->Box->ItemsCount;
     }
 }

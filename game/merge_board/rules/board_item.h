@@ -91,11 +91,12 @@ class BoardItemState : public BoardItem {
 
     // --- Boxes. Locked until the player starts their timer, or closed until opened; then one item per tap.
 
-    bool BoxLocked() const { return boxLocked_ > 0; }
-    bool BoxClosed() const { return boxClosed_ > 0; }
-    bool HasLockTime() const { return Settings && Settings->Box && Settings->Box->LockedTime > 0; }
+    bool BoxLocked() const { return IsBox() && boxLocked_ > 0; }
+    bool BoxClosed() const { return IsBox() && boxClosed_ > 0; }
+    bool IsBox() const { return Settings && Settings->Box; }
+    bool HasLockTime() const { return IsBox() && Settings->Box->LockedTime > 0; }
     bool BoxTimerShown() const { return HasLockTime() && !BoxLocked() && boxUnlockTimestamp_ != 0; }
-    bool BoxIsOpen() const { return Settings && Settings->Box && !BoxLocked() && !BoxTimerShown() && !BoxClosed(); }
+    bool BoxIsOpen() const { return IsBox() && !BoxLocked() && !BoxTimerShown() && !BoxClosed(); }
     bool BoxCanOpenAutomaticaly() const;
     // `itemsInBox` is what is left; 0 also where nothing came out. Such a box is used up.
     std::optional<BoardItem> TryDropItemFromBox(IBoxItemsSource& source, int& itemsInBox);
@@ -117,7 +118,7 @@ class BoardItemState : public BoardItem {
   private:
     void SetLevel(const MergeGameSettings& content, int level);
     void FindSettings(const MergeGameSettings& content);
-    void BeginAnew(const MergeGameSettings& content);
+    void BeginAnew();
     bool IsNeedSerialize() const;
     static std::optional<BoardItem> GetDropItem(const std::vector<BoardItemCount>& list);
 

@@ -1,23 +1,39 @@
 #include "game/merge_board/rules/resource_manager.h"
 
+#include "engine/core/text_utils.h"
+#include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
 
 namespace Game::MergeGames {
 namespace {
+
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameResourceManager");
-}
+constexpr const char* endlessMode = "endless_mode";
+
+bool Has(ItemProperties flags, ItemProperties one) { return (static_cast<int>(flags) & static_cast<int>(one)) != 0; }
+
+}  // namespace
 
 MergeGameResourceManager::MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess)
-    : dbAccess_(std::move(dbAccess)) {
+    : dbAccess_(std::move(dbAccess)) {}
+
+MergeGameResourceManager::~MergeGameResourceManager() = default;
+
+void MergeGameResourceManager::OneTimeInit() {
     if (!FetchSettings()) throw std::runtime_error("The content of the merge board can't be read");
     itemProperties_ = std::make_shared<ItemsPropertiesStorage>(dbAccess_);
+    itemProperties_->OnPropsChanged.Add(*this, &MergeGameResourceManager::OnItemPropsChanged);
+    isEndless_ = DeduzUrazod::DataAccess::GlobalValueGetAs<bool>(endlessMode);
 }
 
-InventoryRepository& MergeGameResourceManager::Inventory() {
-    if (!inventory_) inventory_ = std::make_unique<InventoryRepository>(content_.settings, dbAccess_);
-    return *inventory_;
-}
+// Orders listen to this service.
+void MergeGameResourceManager::Dispose() { orders_ = nullptr; }
+
+// --- The content
 
 bool MergeGameResourceManager::ValidateItem(std::string_view type, int level) const {
     return content_.settings && content_.settings->ValidateItem(type, level);
@@ -34,13 +50,147 @@ bool MergeGameResourceManager::FetchSettings() {
                             content_.settings->Validate() &&
                             script.CallFunction("extern_FetchBlockers", content_.settings->Blockers);
     if (isPlayable && script.CallFunction("extern_FetchKeysWithIcons", content_.keysWithIcons) &&
-        script.CallFunction("extern_FetchCollections", content_.collections) && !content_.collections.empty()) {
+        FetchCollections(script)) {
         return true;
     }
     log.Error("FetchSettings. Fetch settings error");
     if (isPlayable && !former.settings) return true;  // better without collections than not at all
     content_ = std::move(former);
     return false;
+}
+
+bool MergeGameResourceManager::FetchCollections(DeduzUrazod::LuaScriptHelper& script) {
+    std::vector<std::shared_ptr<CollectSettings>> all;
+    if (!script.CallFunction("extern_FetchCollections", all) || all.empty()) return false;
+    std::ranges::sort(all, {}, [](const auto& one) { return std::pair(one->Group, one->Order); });
+    for (const auto& one : all) {
+        auto& groups = content_.collections;
+        if (groups.empty() || groups.back().back()->Group != one->Group) groups.emplace_back();
+        groups.back().push_back(one);
+    }
+    return true;
+}
+
+// --- What the player has and knows
+
+InventoryRepository& MergeGameResourceManager::Inventory() {
+    if (!inventory_) inventory_ = std::make_unique<InventoryRepository>(content_.settings, dbAccess_);
+    return *inventory_;
+}
+
+std::vector<std::string> MergeGameResourceManager::GetBoardAndInventoryItems(BoardItemsFetchMode mode) {
+    const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();
+    const auto isCovered = [&](int cell) {
+        return std::ranges::any_of(content_.settings->RectBlockers, [&](const auto& blocker) {
+            return !opened.contains(blocker->Key) && blocker->IsCellBlocked(cell);
+        });
+    };
+    std::vector<std::string> keys;
+    for (const auto& [cell, key] : dbAccess_->ReadBoardItems(mode)) {
+        if (!isCovered(cell)) keys.push_back(key);
+    }
+    for (const MergeGameItem& slot : Inventory().Items()) {
+        if (!slot.Key.empty()) keys.push_back(slot.Key);
+    }
+    return keys;
+}
+
+// One for each item that was found, and one for a whole chain.
+int MergeGameResourceManager::GetCollectionsRewardCount() const {
+    const auto has = [&](const std::string& key, ItemProperties flag) {
+        return itemProperties_->CheckItemProperties(key, flag);
+    };
+    int count = 0;
+    for (const auto& group : content_.collections) {
+        for (const auto& collection : group) {
+            int claimed = 0;
+            for (int level = 1; level <= collection->Count; level++) {
+                const std::string key = DataMapper::ToKey(collection->Type, level);
+                if (!has(key, ItemProperties::CanShowInCollections)) continue;
+                has(key, ItemProperties::ReceiveCollectionReward) ? claimed++ : count++;
+            }
+            if (claimed == collection->Count && !has(collection->Type, ItemProperties::ReceiveCollectionReward)) count++;
+        }
+    }
+    return count;
+}
+
+void MergeGameResourceManager::OnItemPropsChanged(const std::string&, ItemProperties before, ItemProperties given) {
+    for (const ItemProperties flag : {ItemProperties::ReceiveCollectionReward, ItemProperties::CanShowInCollections}) {
+        if (Has(given, flag) && !Has(before, flag)) return OnCollectionsPropsChanged.Raise();
+    }
+}
+
+// --- Pictures and names
+
+std::string MergeGameResourceManager::GetResKey(const std::string& itemKey, ResKeyType kind) const {
+    constexpr std::array suffixes{"", "_icon", "_open", "_open_icon", "_reward_icon"};
+    std::string type;
+    int level = 0;
+    if (!DataMapper::TryParseBoardItemKey(itemKey, type, level)) return {};
+    const auto& chain = content_.settings->ChainsInfo.Find(type);
+    if (!chain) return {};
+    return fmt::format("{}:{}{}", chain->ResGroup, chain->GetItemLocaleKey(level),
+                       suffixes.at(static_cast<size_t>(kind)));
+}
+
+std::string MergeGameResourceManager::GetItemLocalizedName(const std::string& itemKey) const {
+    const auto item = BoardItem::TryCreate(itemKey, *this);
+    if (!item) return {};
+    const ChainInfo& chain = *content_.settings->ChainsInfo.Find(item->Type);
+    if (chain.Type != ChainType::Currency) return Translated("__mg_locale__", chain.GetItemLocaleKey(item->Level));
+    const auto& settings = content_.settings->ChainItems.Find(itemKey);
+    if (!settings || !settings->Currency) return {};
+    const int amount = settings->Currency->Value;
+    const int plural = DeduzUrazod::TextUtils::GetPluralIndex(amount, "en");
+    std::string word = Translated("common", fmt::format("CURRENCY_{}_{}", chain.ResId, plural));
+    if (!word.empty() && word[0] >= 'a' && word[0] <= 'z') word[0] -= 'a' - 'A';
+    return Format(Translated("common", "CURRENCY_STRING"), amount, word);
+}
+
+// --- Orders
+
+void MergeGameResourceManager::GetTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
+    tasks.clear();
+    if (orders_) orders_->AppendTasks(tasks);
+    OnGetTasks.Raise();
+}
+
+void MergeGameResourceManager::SetEndlessMode(bool isEndless) {
+    if (std::exchange(isEndless_, isEndless) == isEndless) return;
+    DeduzUrazod::DataAccess::GlobalValueSet(endlessMode, isEndless);
+    DeduzUrazod::DataRequesterLocal::Connection().AfterCommit([this] { OnEndlessModeChanged.Raise(isEndless_); }, this);
+}
+
+void MergeGameResourceManager::Describe() {
+    Enumeration<ResKeyType> kind("Game.MergeGames.ResKeyType");
+    kind.value("Item", ResKeyType::Item);
+    kind.value("ItemIcon", ResKeyType::ItemIcon);
+    kind.value("ItemOpen", ResKeyType::ItemOpen);
+    kind.value("ItemOpenIcon", ResKeyType::ItemOpenIcon);
+    kind.value("ItemRewardIcon", ResKeyType::ItemRewardIcon);
+
+    Class<IMergeGameResourceManager> c("Game.MergeGames.MergeGame.IMergeGameResourceManager");
+    c.bases<IMergeGameBaseResourceManager>();
+    c.property("Settings", +[](IMergeGameResourceManager& resources) {  // scripts know no constants
+        return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
+    });
+    c.method("GetCollectionsRewardCount", &IMergeGameResourceManager::GetCollectionsRewardCount);
+    c.property("PropsStorage", &IMergeGameResourceManager::PropsStorage);
+    c.method("GetBoardAndInventoryItems", &IMergeGameResourceManager::GetBoardAndInventoryItems);
+    c.method("GetResKey", &IMergeGameResourceManager::GetResKey);
+    c.method("HasIconResource", &IMergeGameResourceManager::HasIconResource);
+    c.method("GetItemLocalizedName", &IMergeGameResourceManager::GetItemLocalizedName);
+    c.property("EndlessModeFlag", &IMergeGameResourceManager::EndlessModeFlag);
+    c.field("OnCollectionsPropsChanged", &IMergeGameResourceManager::OnCollectionsPropsChanged);
+    c.field("OnGetTasks", &IMergeGameResourceManager::OnGetTasks);
+    c.field("OnEndlessModeChanged", &IMergeGameResourceManager::OnEndlessModeChanged);
+
+    Class<MergeGameResourceManager> manager("Game.MergeGames.MergeGame.MergeGameResourceManager");
+    manager.bases<IMergeGameResourceManager>();
+    manager.constructor<std::shared_ptr<IDbAccess>>();
+    manager.method("OneTimeInit", &MergeGameResourceManager::OneTimeInit);
+    manager.method("FetchSettings", &MergeGameResourceManager::FetchSettings);
 }
 
 }  // namespace Game::MergeGames

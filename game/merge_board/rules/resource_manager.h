@@ -1,39 +1,69 @@
-// The merge board's content, as the script merge_game/merge_game_resources.lua tells it, and what belongs to it beside
-// the board.
+// The merge board's content, as the script merge_game/merge_game_resources.lua tells it.
 #pragma once
-#include "game/merge_board/items/content.h"
-#include "game/merge_board/items/item_properties.h"
+#include "engine/core/container.h"
+#include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/inventory.h"
+
+namespace DeduzUrazod {
+class LuaScriptHelper;
+}
 
 namespace Game::MergeGames {
 
-class MergeGameResourceManager final : public IMergeGameBaseResourceManager {
+class MergeGameResourceManager final : public Owner,
+                                       public IMergeGameResourceManager,
+                                       public DeduzUrazod::IDisposable {
   public:
-    // Throws std::runtime_error when the script doesn't tell what there is, or the database can't be read.
     explicit MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess);
+    ~MergeGameResourceManager() override;
 
+    // Reads the content and what the player knows of it. After it was registered, because the script's rewards ask the
+    // container which items there are. Throws std::runtime_error when there is nothing to play with.
+    void OneTimeInit();
     // Reads the script again, when the balance has changed. What can't be read is an error line, and the former content
-    // stays. An open board and the inventory keep the content that they began with.
+    // stays.
     bool FetchSettings();
+    void Dispose() override;
 
-    const std::shared_ptr<MergeGameSettings>& Settings() const { return content_.settings; }
-    const std::vector<std::shared_ptr<CollectSettings>>& Collections() const { return content_.collections; }
     using IMergeGameBaseResourceManager::ValidateItem;
     bool ValidateItem(std::string_view type, int level) const override;
 
-    const std::shared_ptr<ItemsPropertiesStorage>& PropsStorage() const { return itemProperties_; }
-    InventoryRepository& Inventory();  // read when it is first asked for
+    std::shared_ptr<const MergeGameSettings> Settings() const override { return content_.settings; }
+    const std::vector<std::vector<std::shared_ptr<CollectSettings>>>& CollectionsGroups() const override {
+        return content_.collections;
+    }
+    int GetCollectionsRewardCount() const override;
+    const std::shared_ptr<ItemsPropertiesStorage>& PropsStorage() const override { return itemProperties_; }
+    InventoryRepository& Inventory() override;  // read when it is first asked for
+    std::vector<std::string> GetBoardAndInventoryItems(BoardItemsFetchMode mode) override;
+
+    std::string GetResKey(const std::string& itemKey, ResKeyType kind) const override;
+    bool HasIconResource(const std::string& itemKey) const override { return content_.keysWithIcons.contains(itemKey); }
+    std::string GetItemLocalizedName(const std::string& itemKey) const override;
+
+    void SetOrders(std::shared_ptr<IOrderSources> orders) override { orders_ = std::move(orders); }
+    const std::shared_ptr<IOrderSources>& Orders() const override { return orders_; }
+    void GetTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) override;
+    bool EndlessModeFlag() const override { return isEndless_; }
+    void SetEndlessMode(bool isEndless) override;
+
+    static void Describe();
 
   private:
     struct Content {
         std::shared_ptr<MergeGameSettings> settings;
         std::set<std::string> keysWithIcons;
-        std::vector<std::shared_ptr<CollectSettings>> collections;
+        std::vector<std::vector<std::shared_ptr<CollectSettings>>> collections;
     };
+    bool FetchCollections(DeduzUrazod::LuaScriptHelper& script);
+    void OnItemPropsChanged(const std::string& key, ItemProperties before, ItemProperties given);
+
     Content content_;
     std::shared_ptr<IDbAccess> dbAccess_;
     std::shared_ptr<ItemsPropertiesStorage> itemProperties_;
     std::unique_ptr<InventoryRepository> inventory_;
+    std::shared_ptr<IOrderSources> orders_;
+    bool isEndless_ = false;
 };
 
 }  // namespace Game::MergeGames

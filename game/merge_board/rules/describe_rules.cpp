@@ -3,6 +3,7 @@
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/board_item.h"
+#include "game/merge_board/rules/resource_manager.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -105,6 +106,7 @@ void DescribeItemSettings() {
     box.field("ItemsSource", &BoxSettings::ItemsSource);
     box.field("LockedTime", &BoxSettings::LockedTime);
     box.field("UnlockPrice", &BoxSettings::UnlockPrice);
+    box.field("Closed", &BoxSettings::Closed);
     box.method("AddItem", &BoxSettings::AddItem);
 
     Class<BubbleSettigs> bubble("Game.MergeGames.MergeGame.BubbleSettigs");
@@ -221,4 +223,5 @@ void DescribeMergeBoard() {
     DescribeSettings();
     DescribeDbAccess();
     ItemsPropertiesStorage::Describe();
+    MergeGameResourceManager::Describe();
 }
