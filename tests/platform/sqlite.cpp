@@ -115,7 +115,7 @@ TEST_CASE_FIXTURE(Fixture, "a unit of work is stored whole or not at all") {
 
 TEST_CASE_FIXTURE(Fixture, "others hear of a change once all of it is stored") {
     std::string heard;
-    const auto tell = [&](std::string what, const void* subject = nullptr) {
+    const auto tell = [&](const std::string& what, const void* subject = nullptr) {
         c.AfterCommit([&heard, what] { heard += what + ";"; }, subject);
     };
     tell("at once");
