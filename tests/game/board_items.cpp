@@ -164,3 +164,13 @@ TEST_CASE("the story's box brings what the story needs, then its own items in tu
     CHECK(unpack() == "e1+2 e1+1 f1+0 ");
     CHECK(story.last == 2);
 }
+
+TEST_CASE("content that has changed since an item was stored doesn't spoil it") {
+    TestContent content;
+    CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // has two cycles only
+    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                    // was a box
+    BoardItemState box = content.Item("p1", "{\"bl\":1}");
+    content["p2"].Box = nullptr;
+    box.IncLevel(*content.settings);
+    CHECK_FALSE(box.BoxLocked());
+}

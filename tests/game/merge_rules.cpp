@@ -163,9 +163,9 @@ TEST_CASE("pairs to show: webbed items first, each item once") {
         CHECK_MESSAGE(pairs() == alone, item.Key);
     }
     board[20].Item = board[21].Item = content.Item("b2");
-    board.RectBlockers.push_back(std::make_shared<RectBlocker>(2, 0, 4, 2, 1, 5));
+    board.Cover(std::make_shared<RectBlocker>(2, 0, 4, 2, 1, 5));
     CHECK(pairs() == alone);
-    board.RectBlockers.clear();
+    board.Uncover(board.RectBlockers()[0]);
     const HintPair pair = FindPairsForHint(board).back();
     CHECK(pair.IsValid(board));
     board[21].Item.IncLevel(*content.settings);

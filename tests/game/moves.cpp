@@ -21,11 +21,30 @@ struct Player : TestContent {
             calls++, cells = std::set(change.cells.begin(), change.cells.end());
             for (const BoardItem& item : change.toStack) stacked += item.Key + " ";
             gold += change.earned.Value;
+            opened += change.opened != nullptr;
         }
+        bool HasMoney(Game::CurrencyValue price) override { return gold >= price.Value; }
+        void Pay(Game::CurrencyValue price, const char* source, const std::function<bool()>& paidAction) override {
+            if (gold < price.Value || !paidAction()) return;
+            gold -= price.Value;
+            paidFor += source;
+        }
+        int opened = 0;
+        std::string paidFor;
     } rows;
+    struct Companion : IMovesCompanion {
+        std::string told;
+        bool leavesBubbles = false, isBoosted = false;
+        void BeforeMerge(const BoardItemState& dragged, int cell) override { told += fmt::format("{}>{} ", dragged.Key, cell); }
+        void AfterRise(int cell) override { told += fmt::format("rose{} ", cell); }
+        bool IsNeedShowBubbleOnMerge(const BoardItemState&) override { return leavesBubbles; }
+        bool IsEnergyBoosted() override { return isBoosted; }
+        int GetEmitterUnlockPrice(const EmitterSettings&, int seconds) override { return 1 + seconds / 60; }
+        int GetBoxUnlockPrice(const BoxSettings&, int seconds) override { return seconds / 60; }
+    } companion;
     NoStory story;
     Board board;
-    BoardMoves moves{board, rows, story};
+    BoardMoves moves{board, rows, story, &companion};
 
     Player(int width, int height, const std::string& cells) : TestContent(width, height), board(settings) {
         std::istringstream text(cells);
@@ -56,7 +75,10 @@ struct Player : TestContent {
             {BoardEvent::What::NoPlace, "full"},         {BoardEvent::What::Recharging, "rests"},
             {BoardEvent::What::MaxLevel, "best"},        {BoardEvent::What::BoxLimit, "another"},
             {BoardEvent::What::BubbleBurst, "burst"},    {BoardEvent::What::ChestOpened, "chest"},
-            {BoardEvent::What::Cashed, "cashed"}};
+            {BoardEvent::What::Cashed, "cashed"},        {BoardEvent::What::Sold, "sold"},
+            {BoardEvent::What::MadeRoom, "room"},        {BoardEvent::What::Gave, "gave"},
+            {BoardEvent::What::Arrived, "arrived"},      {BoardEvent::What::Ordered, "ordered"},
+            {BoardEvent::What::RectOpened, "rect"},      {BoardEvent::What::NoMoney, "poor"}};
         std::string text;
         for (const BoardEvent& event : events) text += fmt::format("{}{} ", names.at(event.what), event.cell);
         return text;
@@ -79,13 +101,14 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         {"onto its like", "a1 a1 . .", 0, 1, ". a2 . . ", "merged1 ", 2},
         {"onto its like in a web", "a1 wa1 . .", 0, 1, ". a2 . . ", "merged1 ", 2},
         {"beside closed cells", "a1 a1 #b1 #b2", 0, 1, ". a2 #b1 wb2 ", "merged1 opened3 ", 3},
-        {"onto another item", "a1 b1 . a3", 0, 1, ". a1 b1 a3 ", "moved2 moved1 ", 3},
-        {"onto another one, with no room but its own", "a1 b1 a2 a3", 0, 1, "b1 a1 a2 a3 ", "moved0 moved1 ", 2},
+        {"onto another item", "a1 b1 . a3", 0, 1, ". a1 b1 a3 ", "room2 moved1 ", 3},
+        {"onto another one, with no room but its own", "a1 b1 a2 a3", 0, 1, "b1 a1 a2 a3 ", "room0 moved1 ", 2},
         {"onto another one in a web", "a1 wb1 . .", 0, 1, "a1 wb1 . . ", "moved0 ", 0},
         {"onto a closed cell", "a1 #a1 . .", 0, 1, "a1 #a1 . . ", "moved0 ", 0},
         {"two of the best", "a5 a5 . .", 0, 1, "a5 a5 . . ", "best1 moved0 ", 0},
         {"scissors", "s1 a3 . .", 0, 1, ". a2 a2 a2 ", "merged1 spawned3 spawned2 ", 4},
         {"scissors onto the least", "s1 a1 . .", 0, 1, "s1 a1 . . ", "moved0 ", 0},
+        {"scissors without room", "s1 a3 b1 b1", 0, 1, "s1 a3 b1 b1 ", "full1 moved0 ", 0},
         {"one in a web", "wa1 . . .", 0, 1, "wa1 . . . ", "", 0},
         {"nothing", ". a1 . .", 0, 1, ". a1 . . ", "", 0},
     };
@@ -96,8 +119,9 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // at once
         CHECK_MESSAGE(game.rows.cells.size() == c.stored, c.name);
     }
-    // What finds no place waits on the stack.
+    // What finds no place waits on the stack, as soon as the player sees one.
     Player full(2, 2, "s1 a3 b1 b1");
+    full.moves.SetStackShown(true);
     full.moves.Drop(0, 1);
     CHECK(full.Cells() == "a2 a2 b1 b1 ");
     CHECK(full.rows.stacked == "a2 ");
@@ -105,7 +129,8 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
 
 TEST_CASE("emitters give until they rest, boxes until they are empty") {
     Player game(3, 2, "e1 . . . . .");
-    for (const char* told : {"spawned1 changed0 ", "spawned4 changed0 ", "spawned3 changed0 "}) {
+    game.rows.gold = 100;
+    for (const char* told : {"spawned1 gave0 ", "spawned4 gave0 ", "spawned3 gave0 "}) {
         CHECK(game.Told(game.moves.Activate(0, now)) == told);
         CHECK(game.rows.cells.size() == 2);
     }
@@ -118,14 +143,14 @@ TEST_CASE("emitters give until they rest, boxes until they are empty") {
     CHECK(game.Told(game.moves.Activate(0, now + 601)) == "full0 ");
 
     Player box(2, 2, "o1 . . .");
-    CHECK(box.Told(box.moves.Activate(0, now)) == "spawned1 changed0 ");
-    CHECK(box.Told(box.moves.Activate(0, now)) == "spawned3 removed0 ");
+    CHECK(box.Told(box.moves.Activate(0, now)) == "spawned1 gave0 ");
+    CHECK(box.Told(box.moves.Activate(0, now)) == "spawned3 gave0 removed0 ");
     CHECK(box.Cells() == ". a2 . a2 ");
 
     Player chest(2, 2, "c1 p1 p1 .");
     CHECK(chest.moves.Activate(0, now).empty());
     CHECK(chest.Told(chest.moves.OpenChest(0)) == "chest0 ");
-    CHECK(chest.Told(chest.moves.Activate(0, now)) == "spawned3 changed0 ");
+    CHECK(chest.Told(chest.moves.Activate(0, now)) == "spawned3 gave0 ");
     CHECK(chest.Told(chest.moves.UnlockBox(1, now, now + 1)) == "another1 ");
     CHECK(chest.Told(chest.moves.UnlockBox(1, now, now)) == "changed1 ");
     CHECK(chest.Told(chest.moves.UnlockBox(2, now)) == "another2 ");
@@ -146,6 +171,7 @@ TEST_CASE("what has its time is over when that has passed") {
 
     // Its last item given, an emitter for a time becomes what is left of it.
     Player plant(2, 2, "t2 . . .");
+    plant.rows.gold = 100;
     for (int i = 0; i < 2; i++) plant.moves.Activate(0, now);
     plant.moves.PassTime(now + 30);
     plant.moves.Activate(0, now + 30);
@@ -165,18 +191,126 @@ TEST_CASE("what is sold can come back until its cell is taken, coins are taken w
     game["a2"].SellCost = 7;
     CHECK(game.moves.Sell(2).empty());
     CHECK(game.moves.Sell(3).empty());
-    CHECK(game.Told(game.moves.Sell(0)) == "cashed0 ");
+    CHECK(game.Told(game.moves.Sell(0)) == "sold0 ");
     CHECK(game.rows.gold == 7);
     CHECK(game.Told(game.moves.UndoSale()) == "changed0 ");
     CHECK(game.moves.UndoSale().empty());
     CHECK(game.Cells() == "a2 a2 wa2 b1 ");
     CHECK(game.rows.gold == 0);
     game.moves.Sell(0);
+    game.rows.gold = 6;  // some of it is spent
+    CHECK(game.Told(game.moves.UndoSale()) == "poor0 ");
+    CHECK(game.moves.CanUndoSale());
     game.moves.Drop(1, 0);
     CHECK(game.moves.UndoSale().empty());
 
     game["b1"].SetCurrency(Game::CurrencyType::Diamonds, 3);
     CHECK(game.Told(game.moves.Activate(3, now)) == "cashed3 ");
     CHECK(game.Cells() == "a2 . wa2 . ");
-    CHECK(game.rows.gold == 7 + 3);
+    CHECK(game.rows.gold == 6 + 3);
+}
+
+TEST_CASE("under a rectangle nothing can be moved, taken or given until the player opens it") {
+    Player game(3, 3, "a1 a1 e1 . . . . . a1");
+    game.rows.gold = 10;
+    const auto blocker = std::make_shared<RectBlocker>(5, 1, 0, 2, 2, 3);  // all but the left column and the last row
+    game.board.Cover(blocker);
+    CHECK(game.Told(game.moves.Drop(0, 1)) == "moved0 ");
+    CHECK(game.Told(game.moves.Drop(0, 4)) == "moved0 ");
+    CHECK(game.moves.Drop(1, 0).empty());
+    CHECK(game.moves.Activate(2, now).empty());
+    CHECK(game.board.GetFreeCellsCount() == 3);
+    CHECK(game.moves.OpenRect(4, 4).empty());
+    CHECK(game.Told(game.moves.OpenRect(4, 5)) == "rect1 ");
+    CHECK(game.rows.opened == 1);
+    CHECK(game.Told(game.moves.Drop(0, 1)) == "merged1 ");
+}
+
+TEST_CASE("a box in a web waits for its twin") {
+    Player game(2, 2, "c1 p1 c1 p1");
+    for (const int cell : {0, 1}) game.board[cell].Item.SetLocked(true);
+    CHECK(game.moves.OpenChest(0).empty());
+    CHECK(game.moves.UnlockBox(1, now).empty());
+    CHECK(game.Told(game.moves.Drop(2, 0)) == "merged0 ");
+    CHECK(game.Told(game.moves.Drop(3, 1)) == "merged1 ");
+}
+
+TEST_CASE("on a full board nothing is exchanged while the lifted item's own cell is busy") {
+    Player game(2, 2, "a1 b1 a3 a4");
+    game.board[0].HasAnimation = true;
+    CHECK(game.Told(game.moves.Drop(0, 1)) == "moved0 ");
+    CHECK(game.Cells() == "a1 b1 a3 a4 ");
+}
+
+TEST_CASE("no timer waits longer than its own length, also after a clock that was ahead") {
+    Player game(2, 2, "e1 p1 a1 .");
+    game.rows.gold = 5;
+    const int64_t ahead = now + 1'000'000;
+    for (int i = 0; i < 5; i++) {
+        game.moves.Activate(0, ahead);
+        game.board[3].Item = {};
+    }
+    game.moves.UnlockBox(1, ahead);
+    game.board[2].Item.AssignBubble(BubbleType::UnlockByAds, ahead);
+    CHECK(game.moves.PassTime(now).empty());
+    CHECK(game.rows.cells == std::set{0, 1, 2});
+    CHECK(game.Told(game.moves.PassTime(now + 600)) == "changed0 removed2 ");
+    CHECK(game.Told(game.moves.PassTime(now + 3600)) == "chest1 ");
+}
+
+TEST_CASE("money ends rests and locks and opens bubbles, energy makes emitters give") {
+    Player game(3, 2, "e1 p1 a1 . . .");
+    game["a1"].SetBubbleSettings(0, 7, true, "b1");
+    game.board[2].Item.AssignBubble(BubbleType::UnlockByDiamonds, now);
+    CHECK(game.moves.Activate(0, now).empty());  // without energy
+    CHECK(game.Cells() == "e1 p1 a1 . . . ");
+    game.rows.gold = 1000;
+    game.companion.isBoosted = true;
+    game.moves.Activate(0, now);
+    CHECK(game.Cells() == "e1 p1 a1 . a2 . ");
+    CHECK(game.rows.gold == 998);
+    for (int i = 0; i < 4; i++) {
+        game.board[4].Item = {};
+        game.moves.Activate(0, now);
+    }
+    CHECK(game.moves.GetUnlockPrice(1, now) == 0);
+    game.moves.UnlockBox(1, now);
+    game.rows.gold = 7 + 11 + 60;
+    for (const int cell : {0, 1, 2}) CHECK(game.moves.GetUnlockPrice(cell, now) > 0);
+    CHECK(game.Told(game.moves.Unlock(0, now)) == "changed0 ");
+    CHECK(game.Told(game.moves.Unlock(1, now)) == "chest1 ");
+    CHECK(game.Told(game.moves.Unlock(2, now)) == "burst2 ");
+    CHECK(game.board[2].Item.Key == "a1");
+    CHECK(game.rows.gold == 0);
+    CHECK(game.rows.paidFor == "emitter_unlockbox_unlockbubble_purchased");
+}
+
+TEST_CASE("others have a say in a merge before it is stored, and hear of it afterwards") {
+    Player game(2, 2, "a1 a1 . .");
+    game["a2"].SetBubbleSettings(0, 7, false, "b1");
+    game.companion.leavesBubbles = true;
+    std::string heard;
+    game.moves.OnEvent.Add([&](const BoardEvent& event) { heard += game.Told({event}); });
+    CHECK(game.Told(game.moves.Drop(0, 1)) == "merged1 spawned3 ");
+    CHECK(game.companion.told == "a1>1 rose1 ");
+    CHECK(game.board[3].Item.BubbleType() == BubbleType::UnlockByDiamonds);
+    CHECK(heard == "merged1 spawned3 ");
+}
+
+TEST_CASE("orders take items, the stack brings them, levels open cells") {
+    Player game(3, 2, "a1 wa1 a2 . . .");
+    CHECK(game.moves.FillOrder({0, 1}).empty());
+    CHECK(game.Told(game.moves.FillOrder({0, 2})) == "ordered0 ordered2 ");
+    CHECK(game.Cells() == ". wa1 . . . . ");
+    CHECK(game.moves.TakeFromStack("b2").size() == 1);
+    CHECK(game.board.GetItemsCount("b2") == 1);
+
+    Player closed(2, 2, ". . . .");
+    for (const int level : {1, 3, 4}) {
+        std::shared_ptr<BlockerInfo> blocker;
+        BlockerInfo::TryCreate(fmt::format("a{}.{}", level, level), blocker, closed);
+        closed.board[level - 1].Item = BoardItemState::Blocked(blocker);
+    }
+    CHECK(closed.Told(closed.moves.OpenBlockers(3)) == "opened2 ");
+    CHECK(closed.Cells() == "#a1 . wa3 #a4 ");
 }

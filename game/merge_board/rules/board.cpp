@@ -124,11 +124,24 @@ int Board::FindLockedBox() const {
     return found == cells_.end() ? -1 : found->Index;
 }
 
-bool Board::IsCellRectBlocked(int cell) const {
-    return std::ranges::any_of(RectBlockers, [&](const auto& blocker) { return blocker->IsCellBlocked(cell); });
+void Board::Cover(const std::shared_ptr<RectBlocker>& blocker) {
+    rectBlockers_.push_back(blocker);
+    UpdateCovered();
 }
 
-bool Board::CoverCell(int cell) {
+void Board::Uncover(const std::shared_ptr<RectBlocker>& blocker) {
+    std::erase(rectBlockers_, blocker);
+    UpdateCovered();
+}
+
+void Board::UpdateCovered() {
+    for (BoardCell& cell : cells_) {
+        cell.IsCovered =
+            std::ranges::any_of(rectBlockers_, [&](const auto& blocker) { return blocker->IsCellBlocked(cell.Index); });
+    }
+}
+
+bool Board::CloseCell(int cell) {
     const auto& blockers = settings_->Blockers;
     if (blockers.empty()) return false;
     if (cell >= static_cast<int>(blockers.size()) || !blockers[cell]) {
@@ -140,7 +153,7 @@ bool Board::CoverCell(int cell) {
 }
 
 bool Board::FillCell(int cell, const std::string& key, std::string_view data) {
-    if (key == BlockedCellKey) return CoverCell(cell);
+    if (key == BlockedCellKey) return CloseCell(cell);
     std::string type;
     int level = 0;
     if (!DataMapper::TryParseBoardItemKey(key, type, level) || !settings_->ValidateItem(type, level)) return false;

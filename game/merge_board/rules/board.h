@@ -11,8 +11,9 @@ struct BoardCell {
     bool HasAnimation = false;  // something moves to it: it is neither free nor open to moves. The view says so
     BoardItemState Item;
 
+    bool IsCovered = false;     // by a rectangle that the player hasn't opened: no move reaches it
     bool HasItem() const { return Item.IsActive(); }
-    bool IsFree() const { return !HasItem() && !HasAnimation && !Item.Blocker; }
+    bool IsFree() const { return !HasItem() && !HasAnimation && !IsCovered && !Item.Blocker; }
 };
 
 class Board {
@@ -61,8 +62,10 @@ class Board {
 
     // --- Rectangles of cells that the player hasn't opened yet
 
-    std::vector<std::shared_ptr<RectBlocker>> RectBlockers;
-    bool IsCellRectBlocked(int cell) const;
+    const std::vector<std::shared_ptr<RectBlocker>>& RectBlockers() const { return rectBlockers_; }
+    void Cover(const std::shared_ptr<RectBlocker>& blocker);
+    void Uncover(const std::shared_ptr<RectBlocker>& blocker);
+    bool IsCellRectBlocked(int cell) const { return cells_.at(cell).IsCovered; }
 
     // --- Filling a fresh board
 
@@ -75,10 +78,12 @@ class Board {
     bool IsOnBoard(Point at) const { return at.x >= 0 && at.y >= 0 && at.x < Size().x && at.y < Size().y; }
     template <class Use>
     void WalkRing(Point centre, int radius, Use use) const;
-    bool CoverCell(int cell);
+    bool CloseCell(int cell);
+    void UpdateCovered();
 
     std::shared_ptr<const MergeGameSettings> settings_;
     std::vector<BoardCell> cells_;
+    std::vector<std::shared_ptr<RectBlocker>> rectBlockers_;
 };
 
 }  // namespace Game::MergeGames

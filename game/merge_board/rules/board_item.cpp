@@ -23,7 +23,13 @@ BoardItemState::BoardItemState(const MergeGameSettings& content, const BoardItem
     static_cast<BoardItem&>(*this) = item;
     Key = DataMapper::ToKey(Type, Level);
     FindSettings(content);
-    if (data.empty()) BeginAnew();
+    if (data.empty() || IsPastLastCycle()) BeginAnew();
+}
+
+// The cycles of an emitter for a time have become fewer since it was stored.
+bool BoardItemState::IsPastLastCycle() const {
+    return EmitterType() == MergeGames::EmitterType::Temporary &&
+           emitterSubCycle_ >= std::ssize(Settings->Emitter->Cycles);
 }
 
 std::optional<BoardItemState> BoardItemState::Load(const MergeGameSettings& content, std::string_view itemKey,
@@ -93,6 +99,15 @@ std::optional<RemainingTime> BoardItemState::GetBubbleRemainingTime(int64_t now)
     if (!InBubble()) return {};
     const int passed = static_cast<int>(std::clamp<int64_t>(now - bubbleTimestamp_, 0, BubbleTime));
     return RemainingTime{BubbleTime - passed, static_cast<float>(passed) / BubbleTime};
+}
+
+bool BoardItemState::CorrectTimes(int64_t now) {
+    bool wasAhead = false;
+    for (int64_t* time :
+         {&bubbleTimestamp_, &emitterStartTime_, &emitterTimestamp_, &emitterLockTime_, &boxUnlockTimestamp_}) {
+        if (*time > now) *time = now, wasAhead = true;
+    }
+    return wasAhead;
 }
 
 std::optional<RemainingTime> BoardItemState::GetTimer(int64_t now) const {

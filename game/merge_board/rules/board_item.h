@@ -97,7 +97,8 @@ class BoardItemState : public BoardItem {
     bool HasLockTime() const { return IsBox() && Settings->Box->LockedTime > 0; }
     bool BoxTimerShown() const { return HasLockTime() && !BoxLocked() && boxUnlockTimestamp_ != 0; }
     bool BoxIsOpen() const { return IsBox() && !BoxLocked() && !BoxTimerShown() && !BoxClosed(); }
-    bool BoxCanOpenAutomaticaly() const;
+    bool IsStoryBox() const;  // it brings what the orders of the next days need
+    bool BoxCanOpenAutomaticaly() const { return BoxClosed() && IsStoryBox(); }
     // `itemsInBox` is what is left; 0 also where nothing came out. Such a box is used up.
     std::optional<BoardItem> TryDropItemFromBox(IBoxItemsSource& source, int& itemsInBox);
     void UnlockBox(int64_t now) { boxLocked_ = 0, boxUnlockTimestamp_ = now; }
@@ -105,6 +106,9 @@ class BoardItemState : public BoardItem {
     std::optional<RemainingTime> GetBoxLockRemainingTime(int64_t now) const;
     void OnBoxTimeFinished() { boxUnlockTimestamp_ = 0; }
     void OpenChest() { boxClosed_ = 0; }
+
+    // No timer waits longer than its own length, also when the clock was ahead once. Whether one did.
+    bool CorrectTimes(int64_t now);
 
     // What it shows a timer for: its bubble, its recharge or its lock. Nothing when none runs.
     std::optional<RemainingTime> GetTimer(int64_t now) const;
@@ -120,6 +124,7 @@ class BoardItemState : public BoardItem {
     void FindSettings(const MergeGameSettings& content);
     void BeginAnew();
     bool IsNeedSerialize() const;
+    bool IsPastLastCycle() const;
     static std::optional<BoardItem> GetDropItem(const std::vector<BoardItemCount>& list);
 
     const EmitterCycle* GetCycle(int index) const;

@@ -26,7 +26,7 @@ void BoardStorage::Fill(Board& board) {
     rowsBefore > 0 ? FillFromRows(board) : FillAnew(board);
     const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();
     for (const auto& blocker : board.Settings().RectBlockers) {
-        if (!opened.contains(blocker->Key)) board.RectBlockers.push_back(blocker);
+        if (!opened.contains(blocker->Key)) board.Cover(blocker);
     }
     if (!work.Commit()) throw std::runtime_error("Create. The board can't be stored");
 }
@@ -55,8 +55,18 @@ void BoardStorage::Store(const Board& board, const BoardChange& change) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     Write(board, change.cells);
     for (const BoardItem& item : change.toStack) dbAccess_->PushItemToStack(item.Key, 1);
-    if (change.earned.Value != 0) ChangeBalance(change.earned.Currency, change.earned.Value);
+    if (change.isFromStack) dbAccess_->PopItemFromStack();
+    if (change.opened) dbAccess_->RemoveRectBlocker(change.opened->Key);
+    if (change.earned.Value != 0) Earn(change.earned, change.source);
     if (!work.Commit()) log.Error("UpdateBoardItems. The board can't be stored");
+}
+
+void BoardStorage::Earn(CurrencyValue earned, const char*) { ChangeBalance(earned.Currency, earned.Value); }
+
+bool BoardStorage::HasMoney(CurrencyValue price) { return Balance(price.Currency) >= price.Value; }
+
+void BoardStorage::AfterStore(std::function<void()> tell) {
+    DeduzUrazod::DataRequesterLocal::Connection().AfterCommit(std::move(tell));
 }
 
 std::vector<int> BoardStorage::FindDifferences(const Board& board) const {

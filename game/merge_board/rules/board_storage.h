@@ -5,7 +5,7 @@
 
 namespace Game::MergeGames {
 
-class BoardStorage final : public IBoardStorage {
+class BoardStorage : public IBoardStorage {
   public:
     BoardStorage(std::shared_ptr<IDbAccess> dbAccess, std::shared_ptr<ItemsPropertiesStorage> itemProperties)
         : dbAccess_(std::move(dbAccess)), itemProperties_(std::move(itemProperties)) {}
@@ -14,8 +14,14 @@ class BoardStorage final : public IBoardStorage {
     // std::runtime_error when that can't be; the board must not be played then.
     void Fill(Board& board);
     void Store(const Board& board, const BoardChange& change) override;
+    bool HasMoney(CurrencyValue price) override;
+    void AfterStore(std::function<void()> tell) override;
     // Cells whose row doesn't hold what lies in them. Only rows that couldn't be read as they are may be so.
     std::vector<int> FindDifferences(const Board& board) const;
+
+  protected:
+    // Part of the open unit of work; below 0 it is taken.
+    virtual void Earn(CurrencyValue earned, const char* source);
 
   private:
     void FillFromRows(Board& board);

@@ -10,9 +10,7 @@ constexpr std::string_view StorySource = "tasks", ScriptSource = "emitter_item";
 
 }  // namespace
 
-bool BoardItemState::BoxCanOpenAutomaticaly() const {
-    return BoxClosed() && Settings && Settings->Box && Settings->Box->ItemsSource == StorySource;
-}
+bool BoardItemState::IsStoryBox() const { return IsBox() && Settings->Box->ItemsSource == StorySource; }
 
 std::optional<BoardItem> BoardItemState::TryDropItemFromBox(IBoxItemsSource& source, int& itemsInBox) {
     itemsInBox = 0;

@@ -28,9 +28,22 @@ InventoryRepository::InventoryRepository(std::shared_ptr<const MergeGameSettings
 
 void InventoryRepository::ReadInventory() {
     slots_ = dbAccess_->ReadInventory();
-    if (!slots_.empty()) return;
+    if (!slots_.empty()) return CorrectTimes();
     slots_.resize(InitialCapacity());
     Serialize();
+}
+
+void InventoryRepository::CorrectTimes() {
+    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    bool wasAhead = false;
+    for (MergeGameItem& slot : slots_) {
+        if (slot.Key.empty() || slot.Data.empty()) continue;
+        auto item = BoardItemState::Load(*settings_, slot.Key, slot.Data);
+        if (!item || !item->CorrectTimes(now)) continue;
+        slot.Data = item->GetData().value_or("");
+        wasAhead = true;
+    }
+    if (wasAhead) Serialize();
 }
 
 bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {

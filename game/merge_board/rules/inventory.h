@@ -23,6 +23,8 @@ class InventoryRepository {
     int64_t GetBoxUnlockTime() const;
 
   private:
+    void CorrectTimes();
+
     std::shared_ptr<const MergeGameSettings> settings_;
     std::shared_ptr<IDbAccess> dbAccess_;
     std::vector<MergeGameItem> slots_;

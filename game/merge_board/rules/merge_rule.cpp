@@ -15,7 +15,7 @@ bool AreBoxesUntouched(const BoardItemState& a, const BoardItemState& b) {
 
 Result ItemsUseValidator::Validate(const BoardItemState& cursor, const BoardCell& cell) const {
     const BoardItemState& target = cell.Item;
-    if (cell.HasAnimation || target.BlockLevel() > 0) return Result::CanNotApply;
+    if (cell.HasAnimation || cell.IsCovered || target.BlockLevel() > 0) return Result::CanNotApply;
     if (!cell.HasItem()) return Result::EmptyCell;
     const ChainInfo* cursorChain = settings_.ChainsInfo.Find(cursor.Type).get();
     const ChainInfo* chain = settings_.ChainsInfo.Find(target.Type).get();

@@ -1,22 +1,33 @@
 #include "game/merge_board/rules/moves.h"
 
+#include "game/merge_board/rules/moves_change.h"
+#include "platform/outside/outside.h"
+
 namespace Game::MergeGames {
+namespace {
+
+IMovesCompanion& Silent() {
+    static IMovesCompanion silent;
+    return silent;
+}
+
+}  // namespace
 
 using What = BoardEvent::What;
 
-// What one move does: stored when it is complete.
-struct BoardMoves::Change : BoardChange {
-    BoardEvents events;
+BoardMoves::BoardMoves(Board& board, IBoardStorage& storage, IBoxItemsSource& boxes, IMovesCompanion* companion)
+    : board_(board),
+      storage_(storage),
+      boxes_(boxes),
+      companion_(companion ? *companion : Silent()),
+      validator_(board.Settings()) {}
 
-    void Add(BoardEvent event) {
-        cells.push_back(event.cell);
-        events.push_back(std::move(event));
-    }
-    BoardEvents Store(BoardMoves& moves) {
-        if (!cells.empty()) moves.storage_.Store(moves.board_, *this);
-        return std::move(events);
-    }
-};
+void BoardMoves::Tell(const BoardEvents& events) {
+    if (OnEvent.IsEmpty() || events.empty()) return;
+    storage_.AfterStore([this, events] {
+        for (const BoardEvent& event : events) OnEvent.Raise(event);
+    });
+}
 
 // --- Drops
 
@@ -26,14 +37,18 @@ bool BoardMoves::WouldMerge(int from, int to) const {
 
 BoardEvents BoardMoves::Drop(int from, int to) {
     using Result = UseItemsResult;
-    if (!board_[from].HasItem() || board_[from].Item.IsLocked()) return {};
+    const BoardCell& source = board_[from];
+    if (!source.HasItem() || source.Item.IsLocked() || source.IsCovered) return {};
     const BoardEvent back{What::Moved, from, from};
     if (from == to) return {back};
-    const Result result = validator_.Validate(board_[from].Item, board_[to]);
+    const Result result = validator_.Validate(source.Item, board_[to]);
     if (result == Result::ErrorItemsHasMaxLevels) return {{What::MaxLevel, to}, back};
     if (result == Result::CanNotApply || result == Result::ErrorScissorsMinLevel) return {back};
+    // The item is in the player's hand, and its cell is free for others unless something is on its way there.
+    const int room = board_.GetFreeCellsCount() + !source.HasAnimation;
+    if (result == Result::ExchangeItems && room < 1) return {back};
+    if (result == Result::MergeWithScissors && room < 2 && !isStackShown_) return {{What::NoPlace, to}, back};
 
-    // From here on the item is in the player's hand, and its cell is free for the one that makes room.
     const BoardItemState item = std::exchange(board_[from].Item, {});
     Change change;
     change.cells.push_back(from);
@@ -45,7 +60,7 @@ BoardEvents BoardMoves::Drop(int from, int to) {
         if (result == Result::ExchangeItems) {
             const int free = board_.GetFreeCellAround(to);
             board_[free].Item = std::move(board_[to].Item);
-            change.Add({What::Moved, free, to});
+            change.Add({What::MadeRoom, free, to});
         }
         board_[to].Item = item;
         change.Add({What::Moved, to, from});
@@ -54,18 +69,36 @@ BoardEvents BoardMoves::Drop(int from, int to) {
 }
 
 void BoardMoves::Merge(int cell, const BoardItemState& item, Change& change) {
+    companion_.BeforeMerge(item, cell);
     BoardItemState& target = board_[cell].Item;
     const bool wasWebbed = target.IsLocked();
     target.IncLevel(board_.Settings());
     target.SetLocked(false);
+    companion_.AfterRise(cell);
     change.Add({.what = What::Merged, .cell = cell, .item = item, .webTorn = wasWebbed});
     for (const int beside : board_.GetCellsInCross(cell)) {
-        BoardItemState& neighbour = board_[beside].Item;
-        if (neighbour.BlockLevel() != 1) continue;
-        BoardItemState before = neighbour;
-        neighbour.OpenBlocker(board_.Settings());
-        change.Add({.what = What::BlockerOpened, .cell = beside, .item = std::move(before)});
+        if (board_[beside].Item.BlockLevel() == 1) OpenBlocker(beside, change);
     }
+    const bool canLeaveBubble = target.Settings && target.Settings->Bubble;
+    if (canLeaveBubble && companion_.IsNeedShowBubbleOnMerge(target)) LeaveBubble(cell, change);
+}
+
+// A second item like the new one, for diamonds.
+void BoardMoves::LeaveBubble(int cell, Change& change) {
+    const int free = board_.GetFreeCellAround(cell);
+    if (free < 0) return;
+    Spawn(free, cell, board_[cell].Item, change);
+    board_[free].Item.AssignBubble(BubbleType::UnlockByDiamonds, TheOutside().UtcNow().UnixSeconds());
+}
+
+// Under a rectangle nobody sees it.
+void BoardMoves::OpenBlocker(int cell, Change& change) {
+    BoardItemState before = board_[cell].Item;
+    board_[cell].Item.OpenBlocker(board_.Settings());
+    if (board_[cell].IsCovered)
+        change.cells.push_back(cell);
+    else
+        change.Add({.what = What::BlockerOpened, .cell = cell, .item = std::move(before)});
 }
 
 // One item becomes three of the level below.
@@ -83,158 +116,71 @@ void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
     }
 }
 
-// --- What gives
-
-BoardEvents BoardMoves::Activate(int cell, int64_t now) {
-    const BoardItemState& item = board_[cell].Item;
-    if (!item.IsActive() || item.InBubble() || item.IsLocked()) return {};
-    if (item.EmitterType() != EmitterType::None) return GiveFromEmitter(cell, now);
-    if (item.BoxIsOpen()) return GiveFromBox(cell);
-    if (item.Settings && item.Settings->Currency) return Cash(cell, *item.Settings->Currency);
-    return {};
-}
-
-BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
-    if (board_[cell].Item.EmitterLocked()) return {{What::Recharging, cell}};
-    const int free = board_.GetFreeCellAround(cell);
-    if (free < 0) return {{What::NoPlace, cell}};
-    Change change;
-    if (!SpawnFromEmitter(cell, free, now, change)) return {};
-    // Where nothing recharges, what comes next is there at once.
-    if (!PassEmitter(cell, now, change)) change.Add({What::Changed, cell});
-    return change.Store(*this);
-}
-
-bool BoardMoves::SpawnFromEmitter(int cell, int to, int64_t now, Change& change) {
-    const auto given = board_[cell].Item.TryEmitterDropItem(board_.Settings(), now, false);
-    if (given) Spawn(to, cell, *given, change);
-    return given.has_value();
-}
-
 void BoardMoves::Spawn(int cell, int from, const BoardItem& item, Change& change) {
     board_[cell].Item = BoardItemState(board_.Settings(), item);
     change.Add({What::Spawned, cell, from});
 }
 
-// A box that is empty, or from which nothing more can come, is gone.
-BoardEvents BoardMoves::GiveFromBox(int cell) {
-    const int free = board_.GetFreeCellAround(cell);
-    if (free < 0) return {{What::NoPlace, cell}};
+void BoardMoves::Remove(int cell, Change& change, What what) {
+    change.Add({.what = what, .cell = cell, .item = std::exchange(board_[cell].Item, {})});
+}
+
+// --- What the player's level opens
+
+BoardEvents BoardMoves::OpenBlockers(int playerLevel) {
     Change change;
-    int left = 0;
-    if (const auto given = board_[cell].Item.TryDropItemFromBox(boxes_, left)) Spawn(free, cell, *given, change);
-    if (left == 0)
-        Remove(cell, change);
-    else
-        change.Add({What::Changed, cell});
+    for (const BoardCell& cell : board_) {
+        const int level = cell.Item.BlockLevel();
+        if (level > 1 && level <= playerLevel) OpenBlocker(cell.Index, change);
+    }
     return change.Store(*this);
 }
 
-void BoardMoves::Remove(int cell, Change& change) {
-    change.Add({.what = What::Removed, .cell = cell, .item = std::exchange(board_[cell].Item, {})});
-}
-
-BoardEvents BoardMoves::OpenChest(int cell) {
-    if (!board_[cell].Item.BoxClosed()) return {};
-    board_[cell].Item.OpenChest();
+BoardEvents BoardMoves::OpenRect(int cell, int playerLevel) {
+    const auto& all = board_.RectBlockers();
+    const auto found = std::ranges::find_if(all, [&](const auto& blocker) { return blocker->IsCellBlocked(cell); });
+    if (found == all.end() || (*found)->Level > playerLevel) return {};
     Change change;
-    change.Add({What::ChestOpened, cell});
+    change.opened = *found;
+    board_.Uncover(change.opened);
+    change.Add({What::RectOpened, change.opened->BlockedCellIndexes.front()});
     return change.Store(*this);
 }
 
-BoardEvents BoardMoves::UnlockBox(int cell, int64_t now, int64_t bagBusyUntil) {
-    if (!board_[cell].Item.BoxLocked()) return {};
-    const auto isBeingUnlocked = [&](const BoardCell& other) { return other.Item.GetBoxUnlockTime() > now; };
-    if (bagBusyUntil > now || std::ranges::any_of(board_, isBeingUnlocked)) return {{What::BoxLimit, cell}};
-    board_[cell].Item.UnlockBox(now);
+// --- Orders and the stack
+
+bool BoardMoves::CanBeOrdered(const BoardCell& cell) {
+    return cell.HasItem() && !cell.HasAnimation && !cell.IsCovered && !cell.Item.IsLocked() && !cell.Item.InBubble();
+}
+
+BoardEvents BoardMoves::FillOrder(const std::vector<int>& cells) {
+    if (!std::ranges::all_of(cells, [&](int cell) { return CanBeOrdered(board_[cell]); })) return {};
     Change change;
-    change.Add({What::Changed, cell});
+    for (const int cell : cells) Remove(cell, change, What::Ordered);
     return change.Store(*this);
 }
 
-// --- Money
-
-BoardEvents BoardMoves::Cash(int cell, CurrencyValue worth) {
+BoardEvents BoardMoves::TakeFromStack(const std::string& key) {
+    if (!board_.HasFreeCells(1)) return {{What::NoPlace}};
+    auto item = BoardItemState::Load(board_.Settings(), key);
+    if (!item) return {};
+    if (item->BoxCanOpenAutomaticaly()) item->OpenChest();
+    const int cell = board_.GetFreeRandomCells(1)[0];
+    board_[cell].Item = std::move(*item);
     Change change;
-    change.earned = worth;
-    change.Add({.what = What::Cashed, .cell = cell, .item = std::exchange(board_[cell].Item, {})});
+    change.isFromStack = true;
+    change.Add({What::Arrived, cell});
     return change.Store(*this);
 }
 
-BoardEvents BoardMoves::Sell(int cell) {
-    const BoardItemState& item = board_[cell].Item;
-    if (item.SellCost() <= 0) return {};
-    sold_ = item, soldFrom_ = cell;
-    return Cash(cell, {CurrencyType::Gold, item.SellCost()});
-}
-
-BoardEvents BoardMoves::UndoSale() {
-    if (!sold_.IsActive() || !board_[soldFrom_].IsFree()) return {};
-    Change change;
-    change.earned = {CurrencyType::Gold, -sold_.SellCost()};
-    board_[soldFrom_].Item = std::exchange(sold_, {});
-    change.Add({What::Changed, soldFrom_});
-    return change.Store(*this);
-}
-
-// --- Time
-
-BoardEvents BoardMoves::PassTime(int64_t now) {
+BoardEvents BoardMoves::ResetTournamentRewards() {
     Change change;
     for (BoardCell& cell : board_) {
-        BoardItemState& item = cell.Item;
-        if (!item.IsActive() || item.IsLocked() || cell.Index == paused_) continue;
-        if (item.InBubble()) PassBubble(cell.Index, now, change);
-        if (item.EmitterType() != EmitterType::None) PassEmitter(cell.Index, now, change);
-        if (item.EmitterType() == EmitterType::ConstAllAtOnce) SpillAround(cell.Index, now, change);
-        if (item.BoxTimerShown() && item.GetBoxLockRemainingTime(now)->Seconds < 1) {
-            item.OnBoxTimeFinished();
-            change.Add({What::ChestOpened, cell.Index});
-        }
+        if (cell.Item.MergeTournamentReward() < 1) continue;
+        cell.Item.ResetMergeTournamentReward();
+        change.Add({What::Changed, cell.Index});
     }
     return change.Store(*this);
-}
-
-// Those for diamonds leave something behind.
-void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
-    BoardItemState& item = board_[cell].Item;
-    if (item.GetBubbleRemainingTime(now)->Seconds >= 1) return;
-    const auto& settings = item.Settings;
-    const bool leavesSomething = item.BubbleType() == BubbleType::UnlockByDiamonds && settings && settings->Bubble;
-    auto burst =
-        leavesSomething ? BoardItemState::Load(board_.Settings(), settings->Bubble->BurstItemKey) : std::nullopt;
-    if (!burst) return Remove(cell, change);
-    item = std::move(*burst);
-    change.Add({What::BubbleBurst, cell});
-}
-
-// Whether anything changed. A temporary emitter that is used up becomes a lower one, or nothing.
-bool BoardMoves::PassEmitter(int cell, int64_t now, Change& change) {
-    BoardItemState& emitter = board_[cell].Item;
-    const bool isReset = emitter.ResetCycle(now);
-    const auto remaining = emitter.GetCycleRemainingTime(now);
-    const bool isNext = remaining && remaining->Seconds < 1 && emitter.OnCycleTimeFinished();
-    if (!isReset && !isNext) return false;
-    if (emitter.EmitterType() == EmitterType::Temporary && !emitter.GetEmitterCycle()) {
-        const int level = emitter.Settings->Emitter->ReducedLevel;
-        if (level < 1) return Remove(cell, change), true;
-        emitter = BoardItemState(board_.Settings(), {.Type = emitter.Type, .Level = level});
-    }
-    change.Add({What::Changed, cell});
-    return true;
-}
-
-// Some emitters give all they have to the cells around them, without being asked.
-void BoardMoves::SpillAround(int cell, int64_t now, Change& change) {
-    const BoardItemState& emitter = board_[cell].Item;
-    if (emitter.EmitterLocked() || emitter.InBubble() || board_[cell].HasAnimation || now <= emitter.EmitterTimestamp())
-        return;
-    bool hasGiven = false;
-    for (const int free : board_.GetFreeCellsAround(cell, 1)) {
-        if (emitter.EmitterItemsCount() < 1 || !SpawnFromEmitter(cell, free, now, change)) break;
-        hasGiven = true;
-    }
-    if (hasGiven) change.Add({What::Changed, cell});
 }
 
 }  // namespace Game::MergeGames

@@ -1,0 +1,23 @@
+// What one move does, as it grows: for the files of BoardMoves only.
+#pragma once
+#include "game/merge_board/rules/moves.h"
+
+namespace Game::MergeGames {
+
+struct BoardMoves::Change : BoardChange {
+    BoardEvents events;
+
+    void Add(BoardEvent event) {
+        cells.push_back(event.cell);
+        events.push_back(std::move(event));
+    }
+    // When it is complete.
+    BoardEvents Store(BoardMoves& moves) {
+        if (cells.empty()) return std::move(events);
+        moves.storage_.Store(moves.board_, *this);
+        moves.Tell(events);
+        return std::move(events);
+    }
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,160 @@
+#include "game/merge_board/rules/moves_change.h"
+
+// What emitters, boxes and bubbles give, for nothing or for money, and what items are worth.
+namespace Game::MergeGames {
+
+using What = BoardEvent::What;
+
+BoardEvents BoardMoves::Paid(CurrencyValue price, const char* source, const std::function<BoardEvents()>& move) {
+    if (price.Value < 1) return move();
+    BoardEvents events;
+    storage_.Pay(price, source, [&] {
+        events = move();
+        return !events.empty();
+    });
+    return events;
+}
+
+BoardEvents BoardMoves::Activate(int cell, int64_t now) {
+    const BoardItemState& item = board_[cell].Item;
+    if (!item.IsActive() || item.InBubble() || item.IsLocked() || board_[cell].IsCovered) return {};
+    if (item.EmitterType() != EmitterType::None) return GiveFromEmitter(cell, now);
+    if (item.BoxIsOpen()) return GiveFromBox(cell);
+    if (!item.Settings || !item.Settings->Currency) return {};
+    Change change;
+    change.earned = *item.Settings->Currency;
+    change.source = "merge_game_currency_item";
+    Remove(cell, change, What::Cashed);
+    return change.Store(*this);
+}
+
+// Whether it gives anything is known before it is paid for.
+BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
+    const BoardItemState& emitter = board_[cell].Item;
+    if (emitter.EmitterLocked()) return {{What::Recharging, cell}};
+    const int free = board_.GetFreeCellAround(cell);
+    if (free < 0) return {{What::NoPlace, cell}};
+    const int price = emitter.EmitterType() == EmitterType::ConstAllAtOnce ? 0 : companion_.IsEnergyBoosted() ? 2 : 1;
+    return Paid({CurrencyType::Energy, price}, "", [&]() -> BoardEvents {
+        Change change;
+        const BoardItemState before = emitter;
+        if (!SpawnFromEmitter(cell, free, now, change)) return {};
+        change.Add({.what = What::Gave, .cell = cell, .item = before});
+        PassEmitter(cell, now, change);  // an emitter without recharge starts its next cycle immediately
+        return change.Store(*this);
+    });
+}
+
+bool BoardMoves::SpawnFromEmitter(int cell, int to, int64_t now, Change& change) {
+    const auto given = board_[cell].Item.TryEmitterDropItem(board_.Settings(), now, companion_.IsEnergyBoosted());
+    if (given) Spawn(to, cell, *given, change);
+    return given.has_value();
+}
+
+// A box that is empty, or from which nothing more can come, is gone.
+BoardEvents BoardMoves::GiveFromBox(int cell) {
+    const int free = board_.GetFreeCellAround(cell);
+    if (free < 0) return {{What::NoPlace, cell}};
+    Change change;
+    int left = 0;
+    const BoardItemState before = board_[cell].Item;
+    if (const auto given = board_[cell].Item.TryDropItemFromBox(boxes_, left)) {
+        Spawn(free, cell, *given, change);
+        change.Add({.what = What::Gave, .cell = cell, .item = before});
+    }
+    if (left == 0) Remove(cell, change);
+    return change.Store(*this);
+}
+
+// --- Locks, rests and bubbles
+
+// Under a web nothing can be opened: its twin frees it as it is.
+BoardEvents BoardMoves::OpenChest(int cell) {
+    BoardItemState& box = board_[cell].Item;
+    if (!box.BoxClosed() || box.IsLocked() || board_[cell].IsCovered) return {};
+    box.OpenChest();
+    Change change;
+    change.Add({What::ChestOpened, cell});
+    return change.Store(*this);
+}
+
+BoardEvents BoardMoves::UnlockBox(int cell, int64_t now, int64_t bagBusyUntil) {
+    BoardItemState& box = board_[cell].Item;
+    if (!box.BoxLocked() || box.IsLocked() || board_[cell].IsCovered) return {};
+    const auto isBeingUnlocked = [&](const BoardCell& other) { return other.Item.GetBoxUnlockTime() > now; };
+    if (bagBusyUntil > now || std::ranges::any_of(board_, isBeingUnlocked)) return {{What::BoxLimit, cell}};
+    box.UnlockBox(now);
+    Change change;
+    change.Add({What::Changed, cell});
+    return change.Store(*this);
+}
+
+int BoardMoves::GetUnlockPrice(int cell, int64_t now) const {
+    const BoardItemState& item = board_[cell].Item;
+    if (!item.Settings || item.IsLocked()) return 0;
+    if (item.InBubble()) {
+        const bool isForDiamonds = item.BubbleType() == BubbleType::UnlockByDiamonds;
+        return isForDiamonds && item.Settings->Bubble ? item.Settings->Bubble->Cost : 0;
+    }
+    const auto time = item.GetTimer(now);
+    if (!time) return 0;
+    if (item.EmitterLocked()) return companion_.GetEmitterUnlockPrice(*item.Settings->Emitter, time->Seconds);
+    return companion_.GetBoxUnlockPrice(*item.Settings->Box, time->Seconds);
+}
+
+BoardEvents BoardMoves::Unlock(int cell, int64_t now) {
+    const CurrencyValue price{CurrencyType::Diamonds, GetUnlockPrice(cell, now)};
+    if (price.Value < 1) return {};
+    BoardItemState& item = board_[cell].Item;
+    if (item.InBubble()) return Paid(price, "bubble_purchased", [&] { return OpenBubble(cell); });
+    if (item.EmitterLocked()) {
+        return Paid(price, "emitter_unlock", [&] {
+            Change change;
+            if (item.OnCycleTimeFinished()) BeginNextCycle(cell, change);
+            return change.Store(*this);
+        });
+    }
+    return Paid(price, "box_unlock", [&] {
+        Change change;
+        item.OnBoxTimeFinished();
+        change.Add({What::ChestOpened, cell});
+        return change.Store(*this);
+    });
+}
+
+BoardEvents BoardMoves::OpenBubble(int cell) {
+    if (!board_[cell].Item.InBubble()) return {};
+    board_[cell].Item.RemoveBubble();
+    Change change;
+    change.Add({What::BubbleBurst, cell});
+    return change.Store(*this);
+}
+
+// --- Sales
+
+BoardEvents BoardMoves::Sell(int cell) {
+    const BoardItemState& item = board_[cell].Item;
+    if (item.SellCost() <= 0 || board_[cell].IsCovered) return {};
+    Change change;
+    change.earned = {CurrencyType::Gold, item.SellCost()};
+    change.source = "sell_boarditem";
+    sold_ = item, soldFrom_ = cell;
+    sold_.TaskMark = false;
+    Remove(cell, change, What::Sold);
+    return change.Store(*this);
+}
+
+// The gold may be spent already: then the item stays sold, as long as it isn't there again.
+BoardEvents BoardMoves::UndoSale() {
+    if (!sold_.IsActive() || !board_[soldFrom_].IsFree()) return {};
+    const int worth = sold_.SellCost();
+    if (!storage_.HasMoney({CurrencyType::Gold, worth})) return {{What::NoMoney, soldFrom_}};
+    Change change;
+    change.earned = {CurrencyType::Gold, -worth};
+    change.source = "undo_sell_boarditem";
+    board_[soldFrom_].Item = std::exchange(sold_, {});
+    change.Add({What::Changed, soldFrom_});
+    return change.Store(*this);
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,72 @@
+#include "game/merge_board/rules/moves_change.h"
+
+// What happens by itself as time passes.
+namespace Game::MergeGames {
+
+using What = BoardEvent::What;
+
+BoardEvents BoardMoves::PassTime(int64_t now) {
+    Change change;
+    for (BoardCell& cell : board_) {
+        BoardItemState& item = cell.Item;
+        if (!item.IsActive() || item.IsLocked() || cell.IsCovered || cell.Index == paused_) continue;
+        if (item.CorrectTimes(now)) change.cells.push_back(cell.Index);
+        if (item.InBubble()) PassBubble(cell.Index, now, change);
+        if (item.EmitterType() != EmitterType::None) PassEmitter(cell.Index, now, change);
+        if (item.EmitterType() == EmitterType::ConstAllAtOnce) SpillAround(cell.Index, now, change);
+        if (item.BoxTimerShown() && item.GetBoxLockRemainingTime(now)->Seconds < 1) {
+            item.OnBoxTimeFinished();
+            change.Add({What::ChestOpened, cell.Index});
+        }
+    }
+    return change.Store(*this);
+}
+
+// Those for diamonds leave something behind.
+void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
+    BoardItemState& item = board_[cell].Item;
+    if (item.GetBubbleRemainingTime(now)->Seconds >= 1) return;
+    const auto& settings = item.Settings;
+    const bool leavesSomething = item.BubbleType() == BubbleType::UnlockByDiamonds && settings && settings->Bubble;
+    auto burst =
+        leavesSomething ? BoardItemState::Load(board_.Settings(), settings->Bubble->BurstItemKey) : std::nullopt;
+    if (!burst) return Remove(cell, change);
+    item = std::move(*burst);
+    change.Add({What::BubbleBurst, cell});
+}
+
+// Whether anything changed.
+bool BoardMoves::PassEmitter(int cell, int64_t now, Change& change) {
+    BoardItemState& emitter = board_[cell].Item;
+    const bool isReset = emitter.ResetCycle(now);
+    const auto remaining = emitter.GetCycleRemainingTime(now);
+    const bool isNext = remaining && remaining->Seconds < 1 && emitter.OnCycleTimeFinished();
+    if (isReset || isNext) BeginNextCycle(cell, change);
+    return isReset || isNext;
+}
+
+// A temporary emitter that is used up becomes a lower one, or nothing.
+void BoardMoves::BeginNextCycle(int cell, Change& change) {
+    BoardItemState& emitter = board_[cell].Item;
+    if (emitter.EmitterType() == EmitterType::Temporary && !emitter.GetEmitterCycle()) {
+        const int level = emitter.Settings->Emitter->ReducedLevel;
+        if (level < 1) return Remove(cell, change);
+        emitter = BoardItemState(board_.Settings(), {.Type = emitter.Type, .Level = level});
+    }
+    change.Add({What::Changed, cell});
+}
+
+// Some emitters give all they have to the cells around them, without being asked.
+void BoardMoves::SpillAround(int cell, int64_t now, Change& change) {
+    const BoardItemState& emitter = board_[cell].Item;
+    if (emitter.EmitterLocked() || emitter.InBubble() || board_[cell].HasAnimation || now <= emitter.EmitterTimestamp())
+        return;
+    bool hasGiven = false;
+    for (const int free : board_.GetFreeCellsAround(cell, 1)) {
+        if (emitter.EmitterItemsCount() < 1 || !SpawnFromEmitter(cell, free, now, change)) break;
+        hasGiven = true;
+    }
+    if (hasGiven) change.Add({What::Changed, cell});
+}
+
+}  // namespace Game::MergeGames
