@@ -132,10 +132,10 @@ do
   end
   mark{ "web", '<clipPath id="c"><rect y="2" width="96" height="92" rx="17"/></clipPath><g clip-path="url(#c)">' ..
     area(0, 2, 96, 92, 17, "#8A5A2C", { opacity = 0.07 }) ..
-    line(threads .. rings, "#8A5A2C", 2.4, { opacity = 0.32, more = 'transform="translate(0.6 1.4)"' }) ..
-    line(threads .. rings, "#FFFFFF", 2.1) .. "</g>" }
+    line(threads .. rings, "#8A5A2C", 1.9, { opacity = 0.16, more = 'transform="translate(0.6 1.4)"' }) ..
+    line(threads .. rings, "#FFFFFF", 1.7, { opacity = 0.62 }) .. "</g>" }
 end
-mark{ "timer", disc(15, 15, 15, "#FFFFFF") .. disc(15, 15, 12, "#D9B680") }
+mark{ "timer", disc(15, 15, 15, "#FFFFFF") .. disc(15, 15, 12, "#9A6536") }
 mark{ "timer_fill", disc(15, 15, 12, "#7ED14A #4BAE2E") }
 mark{ "bubble", disc(45, 45, 45, "#BFE6F2 #A9DCE4", { opacity = 0.42 }) ..
   edge(0, 0, 90, 90, 45, "#FFFFFF", 3, { opacity = 0.95 }) ..

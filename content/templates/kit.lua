@@ -107,8 +107,15 @@ end)
 
 -- --- What can be pressed. It shrinks a little, clicks, and turns grey when it can't be used.
 
+-- Whoever aims at something small may miss it a little.
+local function reach(p)
+  local picture = picture_size(p.sprite)
+  local size = math.min(p.w or picture and picture.w or 80, p.h or picture and picture.h or 80)
+  return size < 80 and box{ Pointer{}, fill = math.floor((size - 80) / 2) }
+end
+
 widget("press", { sprite = a.picture "close", off = a.picture(), icon = a.picture(), inset = 8 }, function(p)
-  return picture{ sprite = p.sprite, clicks = true, TavroButton{ soundClick = click, disabledSprite = p.off },
+  return picture{ sprite = p.sprite, clicks = true, TavroButton{ soundClick = click, disabledSprite = p.off }, reach(p),
     p.icon and picture{ "icon", public = true, sprite = p.icon, fill = p.inset } }
 end)
 
@@ -124,6 +131,7 @@ widget("button", {
     TavroTextButton{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, label = p.label },
     p.icon and picture{ "icon", public = true, sprite = p.icon, size = look.icon },
     text{ p.label, public = true, text = p.text, size = p.size or look.letters },
+    p.small and box{ Pointer{}, free = true, left = 0, right = 0, top = -18, bottom = -18 },  -- as in press
     p.inside }
 end)
 

@@ -26,7 +26,6 @@ return {
     Object lsObject, Object lsFastObject, Image lsFastBackImage, ImageSpinner lsFastSpinner, Text lsCaption, Text
     lsInfoText, Text lsPercentage, Slider lsBar]] },
 
-  { board .. "UiRectBlocker", "Image icon, Button btnAction, Button btnUnlock" },
   { board .. "ActionButton", "Text caption, Text commonCaption, Text buttonCaption" },
   { board .. "BackToMainScreenButton", "Button button, Object notification" },
   { board .. "InventoryButton", "Button btnInventory, Object taskMark" },

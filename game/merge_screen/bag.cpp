@@ -10,8 +10,9 @@ bool BagMoves::Put(int cell) {
     if (Slots().empty() || !Slots().back().Key.empty()) return false;
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     bag_.TryPutItemToInventory(item);
-    board_[cell].Item = {};
+    const BoardItemState before = std::exchange(board_[cell].Item, {});
     storage_.Store(board_, {.cells = {cell}});
+    moves_.Tell({{.what = BoardEvent::What::PutAway, .cell = cell, .item = before}});
     return work.Commit();
 }
 
@@ -22,7 +23,14 @@ int BagMoves::Take(int slot) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     bag_.RemoveItemByIndex(slot);
     storage_.Store(board_, {.cells = {free->Index}});
+    moves_.Tell({{BoardEvent::What::Arrived, free->Index}});
     return work.Commit() ? free->Index : -1;
+}
+
+bool BagMoves::BuySlot(int price) {
+    bool isBought = false;
+    storage_.Pay({CurrencyType::Diamonds, price}, "inventory_slot", [&] { return isBought = bag_.AddSlot(); });
+    return isBought;
 }
 
 }  // namespace Game::MergeGames

@@ -1,14 +1,20 @@
+#include "game/merge_screen/board_view.h"
 #include "game/merge_screen/item_info_panel.h"
 #include "game/merge_screen/merge_game_scene.h"
+#include "game/merge_screen/next_aim.h"
 #include "game/merge_screen/onlookers.h"
+#include "game/merge_screen/rect_blockers.h"
 #include "game/merge_screen/win_inventory.h"
 
 void DescribeMergeScreen() {
     using namespace Game::MergeGames;
+    BoardView::Describe();
     InventoryCell::Describe();
     InventoryRow::Describe();
     ItemInfoPanel::Describe();
     MergeGameScene::Describe();
+    NextAim::Describe();
     Onlookers::Describe();
+    RectBlockers::Describe();
     WinInventory::Describe();
 }

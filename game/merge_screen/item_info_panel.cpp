@@ -37,7 +37,7 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     return isLast ? std::string() : Format(Words("ITEM_HINT_MERGE"), NameOf(chain, item.Level + 1));
 }
 
-// Faint only while it is small: nobody wants to read two texts at once.
+// The bar stands still, what is on it grows and shrinks. Faint only while it is small: nobody wants to read two texts at once.
 float AlphaAt(float scale) { return std::clamp(scale * 3, 0.0f, 1.0f); }
 
 }  // namespace
@@ -72,9 +72,15 @@ void ItemInfoPanel::ShowSold(const BoardItemState& item) {
     ShowButtons(item, true);
 }
 
-void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds) {
+void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd) {
     itemInfoHint_->SetText(
         Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), TimeSecondsToString(seconds)));
+    btnSpeedUp_->Host().SetActive(price > 0);
+    btnSpeedUpAds_->Host().SetActive(price > 0 && opensByAd);
+    if (price < 1) return;
+    speedUpPrice_->SetText(fmt::format("{}", price));
+    buttonsSection_->SetActive(true);
+    nextItem_->SetActive(false);
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
@@ -88,13 +94,16 @@ void ItemInfoPanel::FillForBlocker(int level) {
 
 void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
     const bool canBeSold = item.SellCost() > 0 && !isSold;
-    btnOpenChest_->Host().SetActive(item.BoxClosed());
-    btnUnlockBox_->Host().SetActive(item.BoxLocked());
+    const bool opens = item.BoxClosed() && !item.IsLocked(), unlocks = item.BoxLocked() && !item.IsLocked();
+    btnOpenChest_->Host().SetActive(opens);
+    btnUnlockBox_->Host().SetActive(unlocks);
+    btnSpeedUp_->Host().SetActive(false);
+    btnSpeedUpAds_->Host().SetActive(false);
     btnSellItem_->Host().SetActive(canBeSold);
     btnUndoButton_->Host().SetActive(isSold);
     sellPrice_->SetText(fmt::format("{}", item.SellCost()));
-    if (item.BoxLocked()) unlockTime_->SetText(TimeSecondsToString(item.Settings->Box->LockedTime));
-    buttonsSection_->SetActive(item.BoxClosed() || item.BoxLocked() || canBeSold || isSold);
+    if (unlocks) unlockTime_->SetText(TimeSecondsToString(item.Settings->Box->LockedTime));
+    buttonsSection_->SetActive(opens || unlocks || canBeSold || isSold);
 }
 
 void ItemInfoPanel::ShowLevel(std::string level) {
@@ -122,30 +131,32 @@ Task<> ItemInfoPanel::Hop(Ref<Object> button) {
 
 Task<> ItemInfoPanel::Appear() {
     animations_.CancelAll();
-    const Ref<Object> panel = &Host();
-    panel->SetActive(true);
-    Tween growing{.seconds = 0.4f, .target = panel};
-    growing.step = [panel, group = group_](float t) {
+    Host().SetActive(true);
+    const Ref<Object> content = &group_->Host();
+    Tween growing{.seconds = 0.4f, .target = content};
+    growing.step = [content, group = group_](float t) {
         const float scale = Eased(Ease::OutBack, t);
-        panel->SetScale(scale);
+        content->SetScale(scale);
         group->SetAlpha(AlphaAt(scale));
     };
-    co_await animations_.Play(growing);
-    panel->SetScale(1);
+    const bool forced = co_await animations_.Play(growing);
+    content->SetScale(1);
     group_->SetAlpha(1);
+    OnMoved.Raise(forced);
 }
 
 Task<> ItemInfoPanel::Disappear() {
     animations_.CancelAll();
-    const Ref<Object> panel = &Host();
-    Tween shrinking{.seconds = 0.4f, .target = panel};
-    shrinking.step = [panel, group = group_](float t) {
+    const Ref<Object> content = &group_->Host();
+    Tween shrinking{.seconds = 0.3f, .target = content};
+    shrinking.step = [content, group = group_](float t) {
         const float scale = 1 - Eased(Ease::InBack, t);
-        panel->SetScale(scale);
+        content->SetScale(scale);
         group->SetAlpha(AlphaAt(scale));
     };
-    co_await animations_.Play(shrinking);
-    panel->SetActive(false);
+    const bool forced = co_await animations_.Play(shrinking);
+    Host().SetActive(false);
+    OnMoved.Raise(forced);
 }
 
 void ItemInfoPanel::Describe() {
@@ -161,6 +172,9 @@ void ItemInfoPanel::Describe() {
     c.field("buttonsSection", &ItemInfoPanel::buttonsSection_).hidden();
     c.field("btnOpenChest", &ItemInfoPanel::btnOpenChest_).hidden();
     c.field("btnUnlockBox", &ItemInfoPanel::btnUnlockBox_).hidden();
+    c.field("btnSpeedUp", &ItemInfoPanel::btnSpeedUp_).hidden();
+    c.field("btnSpeedUpAds", &ItemInfoPanel::btnSpeedUpAds_).hidden();
+    c.field("speedUpPrice", &ItemInfoPanel::speedUpPrice_).hidden();
     c.field("btnSellItem", &ItemInfoPanel::btnSellItem_).hidden();
     c.field("btnUndoButton", &ItemInfoPanel::btnUndoButton_).hidden();
     c.field("sellPrice", &ItemInfoPanel::sellPrice_).hidden();

@@ -13,15 +13,19 @@ class ItemInfoPanel final : public Component {
     void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
     void Show(const BoardItemState& item);
     void ShowSold(const BoardItemState& item);  // with the way back
-    // How long the shown item still takes, in place of the hint.
-    void ShowTime(const BoardItemState& item, int seconds);
+    // How long the shown item still takes, in place of the hint, and what it costs to have it now; 0: it must be waited
+    // for. An ad may open it too.
+    void ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd);
     void Hide();
     // Points to the button that the shown item waits for, if there is one.
     void Beckon();
     Button& OpenChestButton() const { return *btnOpenChest_; }
     Button& UnlockBoxButton() const { return *btnUnlockBox_; }
+    Button& SpeedUpButton() const { return *btnSpeedUp_; }
+    Button& SpeedUpAdsButton() const { return *btnSpeedUpAds_; }
     Button& SellButton() const { return *btnSellItem_; }
     Button& UndoButton() const { return *btnUndoButton_; }
+    Event<bool> OnMoved;  // it has come or gone; true: at once, because something else was asked of it
     static void Describe();
 
   private:
@@ -35,9 +39,9 @@ class ItemInfoPanel final : public Component {
 
     Ref<Group> group_;
     Ref<Image> itemInfoIcon_, nextIcon_;
-    Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_, unlockTime_;
+    Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_, unlockTime_, speedUpPrice_;
     Ref<Object> nextItem_, buttonsSection_;
-    Ref<Button> btnOpenChest_, btnUnlockBox_, btnSellItem_, btnUndoButton_;
+    Ref<Button> btnOpenChest_, btnUnlockBox_, btnSpeedUp_, btnSpeedUpAds_, btnSellItem_, btnUndoButton_;
 
     const MergeGameSettings* settings_ = nullptr;
     bool visible_ = false;

@@ -1,6 +1,11 @@
 #include "game/merge_screen/item_on_cursor.h"
 
 namespace Game::MergeGames {
+namespace {
+
+constexpr float height = 68;  // above the finger, which would hide it
+
+}  // namespace
 
 void ItemOnCursor::Take(int cell, UiBoardItem& item, const PointerEvent& pointer) {
     item_ = &item;
@@ -21,6 +26,8 @@ void ItemOnCursor::Follow(const PointerEvent& pointer) {
     Place();
 }
 
+void ItemOnCursor::Show(const BoardItemState& item) { item_->Show(item); }
+
 bool ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
     if (twin == twin_) return false;
     leanBefore_ = Lean();
@@ -35,7 +42,10 @@ bool ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
     return true;
 }
 
-Vector2 ItemOnCursor::Hanging() const { return finger_ + grabbed_ * (1 - Eased(Ease::OutQuad, lift_)); }
+Vector2 ItemOnCursor::Hanging() const {
+    const float lift = Eased(Ease::OutQuad, lift_);
+    return finger_ + grabbed_ * (1 - lift) + Vector2(0, height * lift);
+}
 
 Vector2 ItemOnCursor::Lean() const {
     constexpr float pull = 0.45f;  // of the way
@@ -46,12 +56,14 @@ void ItemOnCursor::Place() {
     constexpr float liftedScale = 1.15f;
     item_->Host().SetWorldPosition(Hanging() + Lean());
     item_->Host().SetScale(Lerp(1, liftedScale, Eased(Ease::OutBack, lift_)));
+    item_->SetHeight(height * lift_ * (twin_ ? 1 - leaning_ : 1));
 }
 
 ItemOnCursor::Dropped ItemOnCursor::LetGo() {
     animations_.CancelAll();
     leans_.CancelAll();
     const Dropped dropped{cell_, item_->Host().WorldPosition(), item_->Host().Scale().x};
+    item_->SetHeight(0);
     item_->Hide();
     item_ = nullptr;
     cell_ = -1;

@@ -13,6 +13,7 @@ class ItemOnCursor {
     void Take(int cell, UiBoardItem& item, const PointerEvent& pointer);
     void Follow(const PointerEvent& pointer);
     bool LeanTo(std::optional<Vector2> twin);  // whether that is new
+    void Show(const BoardItemState& item);     // it has changed in the player's hand
     bool IsHeld() const { return cell_ >= 0; }
     bool IsHeldBy(const PointerEvent& pointer) const { return IsHeld() && pointer.pointer == pointer_; }
     int Cell() const { return cell_; }  // from which it was taken, -1 when none is held

@@ -1,407 +1,366 @@
 #include "game/merge_screen/merge_game_scene.h"
 
 #include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/ads/ads.h"
+#include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
-#include "game/merge_board/view/effects.h"
-#include "platform/audio/audio.h"
-#include "platform/base/frame.h"
+#include "game/merge_screen/board_analytics.h"
+#include "game/rewards/currency_helper.h"
+#include "game/settings/balance_info.h"
 #include "platform/base/log.h"
 #include "platform/outside/outside.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
 namespace {
 
-constexpr float leftBehindAlpha = 0.3f;  // of what shows from where an item was taken
-
-void PlaySound(const std::string& name, float volume, float pitch = 1) {
-    audio::Play("merge_game:" + name, volume, 0, pitch);
-}
-
-// Steps above G that are always in tune with the music.
-float PitchOfStep(int step) {
-    constexpr std::array semitones{0, 2, 5, 7, 12, 14};
-    return std::exp2(static_cast<float>(semitones[std::min<size_t>(step, semitones.size() - 1)]) / 12);
-}
+using DeduzUrazod::Container;
+bool Has(GameEventType type, GameEventType flag) { return (static_cast<int>(type) & static_cast<int>(flag)) != 0; }
 
 int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 
 }  // namespace
 
+// As long as nobody manages scenes, this one begins by itself.
 void MergeGameScene::OnCreated() {
+    std::shared_ptr<DeduzUrazod::IScenesManager> scenes;
+    if (Container::TryGet(scenes)) return;
+    OrderedInit();
+    Initialize();
+    SceneBase::Activate();
+    TellAfterFadeOut();
+}
+
+void MergeGameScene::OnInit() {
     try {
-        OpenBoard();
+        session_ = std::make_unique<BoardSession>(hooks_);
+        session_->Moves().PassTime(Now());  // what has happened while the game was closed
+        LocationScene::OnInit();
+        ShowBoard();
     } catch (const std::exception& error) {
         LogError(error.what());
-        return Windows::OfferRescue("The garden can’t be opened. Restart your phone, then try again.");
+        session_ = nullptr;
+        hearsFingers_ = false;
+        Windows::OfferRescue("The garden can’t be opened. Restart your phone, then try again.");
     }
-    CreateCells();
-    itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
-    itemInfoPanel_->Setup(board_->Settings());
+}
+
+void MergeGameScene::ShowBoard() {
+    hooks_.Setup(Script(), session_->GetBoard(), view_->Cells());
+    session_->Moves().OnEvent.Add(*this, [this](const BoardEvent& event) {
+        Analytics::Hear(*session_->GetBoard(), event);
+        hooks_.Hear(event);
+    });
+    view_->Setup(*session_, hooks_, *this);
     btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenBag);
-    itemInfoPanel_->OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
-    itemInfoPanel_->UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
-    itemInfoPanel_->SellButton().OnClick.Add(*this, &MergeGameScene::Sell);
-    itemInfoPanel_->UndoButton().OnClick.Add(*this, &MergeGameScene::UndoSale);
-    topBar_->ShowMoney();
-    moves_->PassTime(Now());  // what has happened while the game was closed
-    for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
-    hintController_->Setup(*board_, cells_);
+    const ItemInfoPanel& info = view_->Info();
+    info.OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
+    info.UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
+    info.SpeedUpButton().OnClick.Add(*this, &MergeGameScene::SpeedUp);
+    info.SpeedUpAdsButton().OnClick.Add(*this, &MergeGameScene::OpenBubbleByAds);
+    info.SellButton().OnClick.Add(*this, &MergeGameScene::Sell);
+    info.UndoButton().OnClick.Add(*this, &MergeGameScene::UndoSale);
+    view_->Rectangles().OnClick.Add(*this, &MergeGameScene::OnClickBlocker);
+    view_->Rectangles().OnUnlock.Add(*this, &MergeGameScene::OnClickUnlockBlocker);
+    FollowEvents();
+    std::shared_ptr<IPlayerGame> player;
+    if (Container::TryGet(player)) player->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { OpenBlockers(); });
 }
 
-void MergeGameScene::OpenBoard() {
-    using DeduzUrazod::Container;
-    resources_ = Container::Get<IMergeGameResourceManager>();
-    board_ = std::make_unique<Board>(resources_->Settings());
-    storage_ = std::make_unique<BoardStorage>(Container::Get<IDbAccess>(), resources_->PropsStorage());
-    storage_->Fill(*board_);
-    moves_ = std::make_unique<BoardMoves>(*board_, *storage_, boxes_);
-    bag_ = std::make_unique<BagMoves>(*board_, *storage_, resources_->Inventory());
+void MergeGameScene::OpenBlockers() {
+    std::shared_ptr<IPlayerGame> player;
+    if (!session_ || !Container::TryGet(player)) return;
+    view_->Show(session_->Moves().OpenBlockers(player->XpPointsHandler().Level()));
+    view_->Rectangles().UpdateButtons(player->XpPointsHandler().Level());
 }
 
-void MergeGameScene::CreateCells() {
-    for (int i = 0; i < board_->CellsCount(); i++) {
-        Object::Copy(*cellBackPrefab_, cellBacksContainer_.Get()).SetName(fmt::format("{:03}", i));
-        Cell& cell = Object::Copy(*cellPrefab_, cellsContainer_.Get());
-        cell.Initialize(i, *this);
-        cell.Item().Setup(board_->Settings(), *skeletonAnimContainer_);
-        cells_.push_back(&cell);
-    }
+void MergeGameScene::OnActivate() { hooks_.CheckTutorial(); }
+
+// Now that the player has left the board, it may be balanced in another way.
+void MergeGameScene::OnDeactivate() {
+    LocationScene::OnDeactivate();
+    std::shared_ptr<IBalanceInfoProvider> balance;
+    if (Container::TryGet(balance)) balance->SetActualBalanceName(BalanceEntity::MergeGame);
+}
+
+void MergeGameScene::OnClickBack() {
+    session_->Moves().ForgetSale();
+    view_->Unselect();
+    hooks_.OnClickBack();
+}
+
+void MergeGameScene::OnFocusLost() {
+    if (session_) view_->SettleAll();
 }
 
 void MergeGameScene::OnFocus(bool focus) {
-    if (focus) return;
-    ReturnItemAtOnce();
-    itemsAnimator_->SettleAll();
+    if (!focus && session_) view_->SettleAll();
 }
 
 void MergeGameScene::OnDestroyed() {
-    if (!TheOutside().device.development || !moves_) return;
-    for (const int cell : storage_->FindDifferences(*board_)) {
+    LocationScene::OnDestroyed();
+    if (!TheOutside().device.development || !session_) return;
+    for (const int cell : session_->FindDifferences()) {
         LogError(fmt::format("Cell {} was left with another item than is stored", cell));
     }
 }
 
 // Timers are counted in whole seconds.
-void MergeGameScene::OnUpdate() {
+void MergeGameScene::OnSceneUpdate() {
+    if (!session_) return;
+    if (InFocus()) hooks_.TryShowTutorial();
+    if (!winInventory_ && !takenOut_.empty()) ShowTakenOut().LetRun();
     const int64_t now = Now();
-    if (!moves_ || std::exchange(time_, now) == now) return;
-    Show(moves_->PassTime(now));
-    for (const BoardCell& cell : *board_) {
-        const auto time = cell.Item.GetTimer(now);
-        if (time) cells_[cell.Index]->Item().ShowTimer(time->Fill);
-        if (time && cell.Index == selected_) itemInfoPanel_->ShowTime(cell.Item, time->Seconds);
-    }
+    if (std::exchange(time_, now) == now) return;
+    view_->Show(session_->Moves().PassTime(now));
+    view_->ShowTimers(now);
+}
+
+void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
+    hearsFingers_ = isEnabled;
+    if (!isEnabled) view_->ReturnHeldAtOnce();
 }
 
 // --- Taps
 
 void MergeGameScene::OnPressItem(Cell& cell, bool isDown) {
-    if (!itemOnCursor_.IsHeld()) itemsAnimator_->Press(cell.Index(), isDown);
+    if (!isDown || (hearsFingers_ && !view_->Held().IsHeld())) view_->Animator().Press(cell.Index(), isDown);
 }
 
 void MergeGameScene::OnClickItem(Cell& cell) {
     const int index = cell.Index();
-    itemsAnimator_->Settle(index);
-    const BoardItemState& item = (*board_)[index].Item;
-    if (itemOnCursor_.IsHeld() || (!item.IsActive() && !item.Blocker) || board_->IsCellRectBlocked(index)) return;
-    if (index == selected_) return Activate(index);
-    Select(index, false);
-    PlaySound("select_item", 0.5f);
-}
-
-void MergeGameScene::Select(int cell, bool frameOnly) {
-    moves_->ForgetSale();
-    selected_ = cell;
-    selection_->SetActive(true);
-    itemsAnimator_->Select(*selection_, cell, frameOnly);
-    ShowInfo((*board_)[cell].Item);
-}
-
-void MergeGameScene::TakeFrameAway() {
-    selected_ = -1;
-    selection_->SetActive(false);
-}
-
-void MergeGameScene::Unselect() {
-    TakeFrameAway();
-    itemInfoPanel_->Hide();
+    if (!hearsFingers_ || view_->Held().IsHeld()) return;
+    view_->Animator().Settle(index);
+    const BoardCell& clicked = (*session_->GetBoard())[index];
+    if (clicked.IsCovered || (!clicked.HasItem() && !clicked.Item.Blocker)) return;
+    if (index == view_->Selected()) return Activate(index);
+    view_->Select(index, false);
+    view_->PlayTouch("select_item");
+    view_->Feel(TapticFeedback::Selection);
 }
 
 // What has nothing to give wobbles, and says which button it waits for.
 void MergeGameScene::Activate(int cell) {
-    const BoardEvents events = moves_->Activate(cell, Now());
-    if (!events.empty()) return Show(events);
-    itemsAnimator_->Select(*selection_, cell, false);
-    itemInfoPanel_->Beckon();
-    PlaySound("select_item", 0.5f);
+    view_->HoldMoney();
+    const BoardEvents events = session_->Moves().Activate(cell, Now());
+    if (events.empty() || events[0].what != BoardEvent::What::Cashed) view_->ShowMoney();
+    events.empty() ? view_->Refuse(cell) : view_->Show(events);
 }
 
-void MergeGameScene::OpenChest() {
-    if (selected_ >= 0) Show(moves_->OpenChest(selected_));
+void MergeGameScene::Do(BoardEvents (BoardMoves::*move)(int cell)) {
+    if (view_->Selected() >= 0) view_->Show((session_->Moves().*move)(view_->Selected()));
 }
 
 void MergeGameScene::UnlockBox() {
-    if (selected_ >= 0) Show(moves_->UnlockBox(selected_, Now(), resources_->Inventory().GetBoxUnlockTime()));
+    if (view_->Selected() >= 0) view_->Show(session_->UnlockBox(view_->Selected(), Now()));
+}
+
+void MergeGameScene::SpeedUp() {
+    const int cell = view_->Selected();
+    if (cell < 0) return;
+    const BoardItemState item = *GetItem(cell);
+    const int price = session_->Moves().GetUnlockPrice(cell, Now());
+    const BoardEvents events = session_->Moves().Unlock(cell, Now());
+    if (!events.empty()) Analytics::Unlocked(item, price);
+    view_->Show(events);
+}
+
+// Meanwhile the bubble doesn't burst.
+void MergeGameScene::OpenBubbleByAds() {
+    std::shared_ptr<IAdManager> ads;
+    const int cell = view_->Selected();
+    if (cell < 0 || !Container::TryGet(ads)) return;
+    session_->Moves().Pause(cell);
+    ads->ShowRewardedVideo("ad_open_bubble", {*this, [this, cell](bool isEarned) {
+                                                  session_->Moves().Pause(-1);
+                                                  const BoardEvents events =
+                                                      isEarned ? session_->Moves().OpenBubble(cell) : BoardEvents();
+                                                  if (!events.empty()) hooks_.Bubbles().OpenBubbleByAds();
+                                                  view_->Show(events);
+                                              }});
 }
 
 void MergeGameScene::Sell() {
-    if (selected_ < 0) return;
-    const BoardItemState item = (*board_)[selected_].Item;
-    const BoardEvents events = moves_->Sell(selected_);
-    if (events.empty()) return;
-    TakeFrameAway();
-    itemInfoPanel_->ShowSold(item);
-    Show(events);
+    const int cell = view_->Selected();
+    if (cell < 0) return;
+    const BoardItemState item = (*session_->GetBoard())[cell].Item;
+    view_->HoldMoney();
+    const BoardEvents events = session_->Moves().Sell(cell);
+    if (events.empty()) return view_->ShowMoney();
+    view_->TakeFrameAway();
+    view_->ShowSold(item);
+    view_->Show(events);
 }
 
 void MergeGameScene::UndoSale() {
-    const BoardEvents events = moves_->UndoSale();
-    if (events.empty()) return Unselect();
-    Show(events);
-    topBar_->ShowMoney();
-    Select(events[0].cell, false);
-    PlaySound("spawn_item", 1);
+    const BoardEvents events = session_->Moves().UndoSale();
+    if (events.empty()) return view_->Unselect();
+    view_->Show(events);
+    if (events[0].what == BoardEvent::What::NoMoney) return;
+    view_->ShowMoney();
+    view_->Select(events[0].cell, false);
+    view_->PlaySound("spawn_item", 1);
+}
+
+void MergeGameScene::TakeFromStack(const Object& stack) {
+    if (view_->Held().IsHeld()) return;
+    const BoardEvents events = session_->TakeFromStack();
+    if (events.empty()) return;
+    if (events[0].what == BoardEvent::What::NoPlace) return view_->Warn(stack, "NO_PLACE_ON_BOARD");
+    view_->Show(events, stack.WorldPosition());
+    hooks_.OnClickStack();
 }
 
 // --- Drags
 
 void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
-    if (itemOnCursor_.IsHeld()) return;
-    itemsAnimator_->Settle(cell.Index());
-    const BoardItemState& item = (*board_)[cell.Index()].Item;
-    if (!item.IsActive() || item.IsLocked()) return;
-    TakeFrameAway();
-    hintController_->Stop();
-    ShowInfo(item);
-    itemOnCursor_.Take(cell.Index(), itemsAnimator_->TakeCopy(item, cell.Center()), pointer);
-    cell.Item().SetAlpha(leftBehindAlpha);
-    PlaySound("lift_item", 0.5f);
+    if (!hearsFingers_ || view_->Held().IsHeld()) return;
+    view_->Animator().Settle(cell.Index());
+    const BoardCell& lifted = (*session_->GetBoard())[cell.Index()];
+    if (lifted.HasItem() && !lifted.Item.IsLocked() && !lifted.IsCovered) view_->Lift(cell.Index(), pointer);
 }
 
 void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
-    if (!itemOnCursor_.IsHeldBy(pointer)) return;
-    itemOnCursor_.Follow(pointer);
-    const Cell* under = pointer.over ? pointer.over->GetInParents<Cell>() : nullptr;
-    const bool merges = under && moves_->WouldMerge(itemOnCursor_.Cell(), under->Index());
-    itemsAnimator_->Highlight(merges ? under->Index() : -1);
-    std::optional<Vector2> goal;
-    const bool isOverBag = pointer.over && pointer.over->IsWithin(btnInventory_->Host());
-    if (merges) goal = under->Center();
-    if (isOverBag) goal = btnInventory_->Host().WorldPosition();
-    if (itemOnCursor_.LeanTo(goal) && isOverBag) itemsAnimator_->Gulp(BagIcon()).LetRun();
+    if (!view_->Held().IsHeldBy(pointer)) return;
+    const Object* bag = BagUnder(pointer);
+    if (view_->Follow(pointer, bag) && bag) view_->Animator().Gulp(BagIcon()).LetRun();
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
-    if (!itemOnCursor_.IsHeldBy(pointer)) return;
+    if (!view_->Held().IsHeldBy(pointer)) return;
     const Object* over = pointer.wasTaken ? nullptr : pointer.over.Get();
     const Cell* under = over ? over->GetInParents<Cell>() : nullptr;
-    itemsAnimator_->Highlight(-1);
-    dropped_ = itemOnCursor_.LetGo();
-    const int from = dropped_.cell, to = under ? under->Index() : from;
-    if (over && over->IsWithin(btnInventory_->Host())) return PutIntoBag(from);
-    itemsAnimator_->Settle(to);
-    const BoardEvents events = moves_->Drop(from, to);
-    itemsAnimator_->Show(from);
-    Show(events);
+    const ItemOnCursor::Dropped dropped = view_->LetGo();
+    const int from = dropped.cell, to = under ? under->Index() : from;
+    if (over && BagUnder(pointer)) return PutIntoBag(from, dropped);
+    view_->Animator().Settle(to);
+    const BoardEvents events = session_->Moves().Drop(from, to);
+    view_->Animator().Show(from);
+    view_->Show(events);
 }
 
-// Without a flight.
-void MergeGameScene::ReturnItemAtOnce() {
-    if (!itemOnCursor_.IsHeld()) return;
-    itemsAnimator_->Highlight(-1);
-    dropped_ = itemOnCursor_.LetGo();
-    itemsAnimator_->Show(dropped_.cell);
-    Select(dropped_.cell, true);
-    ShowHintLater();
+// --- Rectangles
+
+void MergeGameScene::OnClickBlocker(const UiRectBlocker& blocker) {
+    view_->Warn(blocker.Host(), "UNLOCK_BLOCKER_POPUP", blocker.Blocker().Level);
+}
+
+void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {
+    const RectBlocker& opened = blocker.Blocker();  // its button is there from its level on
+    view_->Show(session_->Moves().OpenRect(opened.BlockedCellIndexes.front(), opened.Level));
+}
+
+// --- Live events that are played on the board
+
+void MergeGameScene::FollowEvents() {
+    std::shared_ptr<IGameEventsManager> manager;
+    if (!Container::TryGet(manager)) return;
+    manager->OnEventActivate.Add(*this, &MergeGameScene::OnGameEventActivate);
+    for (const auto& event : manager->ActiveEvents()) OnGameEventActivate(*event);
+}
+
+void MergeGameScene::OnGameEventActivate(IGameEventInfo& event) {
+    if (!Has(event.Type(), GameEventType::GrindInMainGame)) return;
+    event.OnFinish.Add(*this, &MergeGameScene::OnGameEventFinished);
+    hooks_.OnGameEventActivate(event);
+}
+
+// The marks of a tournament go with it.
+void MergeGameScene::OnGameEventFinished(IGameEventInfo& event, bool) {
+    hooks_.OnGameEventFinished(event);
+    if (!Has(event.Type(), GameEventType::Tournament)) return;
+    view_->Show(session_->Moves().ResetTournamentRewards());
+    IDbAccess::ResetMergeTournamentRewardsInventory();
+    session_->Resources().Inventory().ReadInventory();
 }
 
 // --- The bag
 
-// Where nothing can be put away, the item flies back.
-void MergeGameScene::PutIntoBag(int cell) {
-    const BoardItemState item = (*board_)[cell].Item;
-    if (item.InBubble() || !bag_->Put(cell)) {
-        if (!item.InBubble()) Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
-        return Show(moves_->Drop(cell, cell));
-    }
-    itemsAnimator_->Show(cell);
-    itemsAnimator_->FlyInto(BagIcon(), item, dropped_.place, dropped_.scale).LetRun();
-    Unselect();
-    PlaySound("place_item_to_inventory", 1);
-    ShowHintLater();
-}
-
 Ref<Object> MergeGameScene::BagIcon() const { return btnInventory_->Host().Find("icon"); }
 
+const Object* MergeGameScene::BagUnder(const PointerEvent& pointer) const {
+    const Object& button = btnInventory_->Host();
+    return pointer.over && pointer.over->IsWithin(button) ? &button : nullptr;
+}
+
+// Where nothing can be put away, the item flies back.
+void MergeGameScene::PutIntoBag(int cell, const ItemOnCursor::Dropped& from) {
+    const BoardItemState item = (*session_->GetBoard())[cell].Item;
+    if (item.InBubble() || !session_->Bag().Put(cell)) {
+        if (!item.InBubble()) view_->Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
+        return view_->Show(session_->Moves().Drop(cell, cell));
+    }
+    view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
+    view_->Animator().FlyInto(BagIcon(), item, from.place, from.scale).LetRun();
+    view_->Unselect();
+    view_->PlaySound("place_item_to_inventory", 1);
+}
+
 void MergeGameScene::OpenBag() {
-    winInventory_ = DeduzUrazod::Open<WinInventory>(board_->Settings(), *skeletonAnimContainer_, bag_->Slots(),
-                                                    Action<int>(*this, &MergeGameScene::TakeFromBag));
+    winInventory_ = DeduzUrazod::Open<WinInventory>(
+        session_->GetBoard()->Settings(), view_->Figures(), session_->Bag().Slots(), NextSlotPrice(),
+        Action<int>(*this, &MergeGameScene::TakeFromBag), Action<>(*this, &MergeGameScene::BuySlot));
+}
+
+// Slots are only sold where somebody takes the money.
+int MergeGameScene::NextSlotPrice() {
+    std::shared_ptr<ICurrencyHelper> money;
+    if (!Container::TryGet(money)) return 0;
+    return hooks_.GetInventorySlotPrice(static_cast<int>(session_->Bag().Slots().size()));
+}
+
+void MergeGameScene::ShowBag() { winInventory_->Show(session_->Bag().Slots(), NextSlotPrice()); }
+
+void MergeGameScene::BuySlot() {
+    if (session_->Bag().BuySlot(NextSlotPrice()) && winInventory_) ShowBag();
 }
 
 void MergeGameScene::TakeFromBag(int slot) {
-    if (bag_->Slots()[static_cast<size_t>(slot)].Key.empty()) return;
-    const int cell = bag_->Take(slot);
-    if (cell < 0) return Warn(winInventory_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
-    PlaySound("place_item_from_inventory", 1);
-    itemsAnimator_->Move(cell, winInventory_->PlaceOf(slot).WorldPosition(), 1.25f).LetRun();
-    winInventory_->Show(bag_->Slots());
-    ShowHintLater();
+    if (session_->Bag().Slots()[static_cast<size_t>(slot)].Key.empty()) return;
+    const int cell = session_->Bag().Take(slot);
+    if (cell < 0) return view_->Warn(winInventory_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
+    view_->PlaySound("place_item_from_inventory", 1);
+    takenOut_.push_back(cell);
+    ShowBag();
 }
 
-// --- What came of it
-
-void MergeGameScene::Show(const BoardEvents& events) {
-    using What = BoardEvent::What;
-    int blockers = 0;
-    for (const BoardEvent& event : events) {
-        const int cell = event.cell;
-        if (cell == itemOnCursor_.Cell()) ReturnItemAtOnce();
-        switch (event.what) {
-            case What::Moved: ShowMove(cell, event.from).LetRun(); break;
-            case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
-            case What::Spawned: ShowSpawn(cell, event.from).LetRun(); break;
-            case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
-            case What::Cashed: ShowCashed(cell, event.item); break;
-            case What::BlockerOpened: ShowBlocker(cell, blockers++).LetRun(); break;
-            case What::ChestOpened: ShowChest(cell).LetRun(); break;
-            case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
-            case What::Changed: ShowChanged(cell); break;
-            case What::NoPlace: Warn(cells_[cell]->Host(), "NO_PLACE_ON_BOARD"); break;
-            case What::Recharging: Warn(cells_[cell]->Host(), "EMITTER_RECHARGING"); break;
-            case What::MaxLevel: Warn(cells_[cell]->Host(), "MERGE_MAX_LEVEL_ITEMS"); break;
-            case What::BoxLimit: Warn(cells_[cell]->Host(), "ONE_BOX_UNLOCK_LIMIT"); break;
-        }
+// The window covered the board: once it has closed, the player sees where his items land.
+Task<> MergeGameScene::ShowTakenOut() {
+    const std::vector<int> cells = std::exchange(takenOut_, {});
+    for (const int cell : cells) {
+        view_->Show({{BoardEvent::What::Arrived, cell}}, BagIcon()->WorldPosition());
+        co_await Seconds(0.12);
     }
-    if (!events.empty()) ShowHintLater();
 }
 
-void MergeGameScene::ShowHintLater() {
-    if (!itemOnCursor_.IsHeld()) hintController_->Refresh();
+// --- The script
+
+std::shared_ptr<BoardItemState> MergeGameScene::GetItem(int cell) const {
+    const std::shared_ptr<Board> board = GetBoard();
+    return board ? std::shared_ptr<BoardItemState>(board, &(*board)[cell].Item) : nullptr;
 }
 
-// From the finger, or from a cell where it made room.
-Task<> MergeGameScene::ShowMove(int cell, int from) {
-    if (from == dropped_.cell) {
-        const int selected = selected_;
-        const bool forced = co_await itemsAnimator_->Move(cell, dropped_.place, dropped_.scale);
-        if (!forced) PlaySound("select_item", 0.5f);
-        SelectUnlessOther(cell, selected);
-    } else {
-        co_await itemsAnimator_->Move(cell, cells_[from]->Center());
-    }
-    ShowHintLater();
-}
-
-Task<> MergeGameScene::ShowMerge(int cell, BoardItemState item, bool webTorn) {
-    const int selected = selected_;
-    PlaySound(fmt::format("merge_items{}", (*board_)[cell].Item.Level), 0.9f);
-    if (webTorn) {
-        PlaySound("remove_web", 0.6f);
-        itemsAnimator_->BreakWeb(cell);
-    }
-    onlookers_->Cheer(static_cast<float>(board_->IndexToPosition(cell).x) / static_cast<float>(board_->Size().x));
-    co_await itemsAnimator_->Merge(cell, item, dropped_.place, dropped_.scale);
-    SelectUnlessOther(cell, selected);
-    ShowHintLater();
-}
-
-Task<> MergeGameScene::ShowSpawn(int cell, int from) {
-    PlaySpawnSound();
-    itemsAnimator_->Duck(from);
-    co_await itemsAnimator_->DropFromBox(cell, from);
-    ShowHintLater();
-}
-
-// Quick taps climb a scale.
-void MergeGameScene::PlaySpawnSound() {
-    constexpr double pause = 0.7;
-    const double now = ThisFrame().game;
-    spawnsInARow_ = now - std::exchange(lastSpawn_, now) < pause ? spawnsInARow_ + 1 : 0;
-    PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f), PitchOfStep(spawnsInARow_));
-}
-
-Task<> MergeGameScene::ShowRemoved(int cell, BoardItemState item) {
-    if (cell == selected_) Unselect();
-    co_await itemsAnimator_->RemoveItem(cell, item);
-}
-
-// It flies to what it has become.
-void MergeGameScene::ShowCashed(int cell, const BoardItemState& item) {
-    const auto& worth = item.Settings->Currency;
-    PlaySound("sell_item", 1);
-    if (cell == selected_) Unselect();
-    itemsAnimator_->Settle(cell);
-    itemsAnimator_->Show(cell);
-    Collect(cell, item, &topBar_->IconOf(worth ? worth->Currency : CurrencyType::Gold)).LetRun();
-}
-
-Task<> MergeGameScene::Collect(int cell, BoardItemState item, Ref<Object> counterIcon) {
-    co_await itemsAnimator_->FlyInto(counterIcon, item, cells_[cell]->Center());
-    topBar_->ShowMoney();
-}
-
-Task<> MergeGameScene::ShowBlocker(int cell, int place) {
-    const bool forced = co_await itemsAnimator_->RemoveBlocker(cell, place);
-    if (!forced) PlaySound("remove_blocker1", 0.4f, PitchOfStep(place));
-    ShowHintLater();
-}
-
-Task<> MergeGameScene::ShowChest(int cell) {
-    PlaySound("open_chest", 1);
-    ShowInfoOf(cell);
-    co_await itemsAnimator_->OpenChest(cell);
-}
-
-Task<> MergeGameScene::ShowBubbleBurst(int cell) {
-    PlaySound("unlock_bubble", 1);
-    ShowInfoOf(cell);
-    co_await itemsAnimator_->BurstBubble(cell);
-    ShowHintLater();
-}
-
-void MergeGameScene::ShowChanged(int cell) {
-    itemsAnimator_->Show(cell);
-    ShowInfoOf(cell);
-    if ((*board_)[cell].Item.EmitterLocked()) PlaySound("lock_emitter", 1);
-}
-
-void MergeGameScene::ShowInfo(const BoardItemState& item) {
-    itemInfoPanel_->Show(item);
-    if (const auto time = item.GetTimer(Now())) itemInfoPanel_->ShowTime(item, time->Seconds);
-}
-
-void MergeGameScene::ShowInfoOf(int cell) {
-    if (cell == selected_) ShowInfo((*board_)[cell].Item);
-}
-
-// The player may have chosen something else in the meantime.
-void MergeGameScene::SelectUnlessOther(int cell, int selectedBefore) {
-    if (!itemOnCursor_.IsHeld() && selected_ == selectedBefore) Select(cell, true);
-}
-
-void MergeGameScene::Warn(const Object& place, const char* text) {
-    if (cellPopups_->TryShow(place, Translated("merge_game", text))) PlaySound("warning", 1);
+void MergeGameScene::SelectCell(int cell) {
+    if ((*GetBoard())[cell].HasItem()) view_->Select(cell, false);
 }
 
 void MergeGameScene::Describe() {
     Class<MergeGameScene> c("Game.MergeGames.MergeGame.MergeGameScene");
-    c.bases<Component>();
-    c.field("cellBacksContainer", &MergeGameScene::cellBacksContainer_).hidden();
-    c.field("cellsContainer", &MergeGameScene::cellsContainer_).hidden();
-    c.field("selection", &MergeGameScene::selection_).hidden();
-    c.field("cellBackPrefab", &MergeGameScene::cellBackPrefab_).hidden();
-    c.field("cellPrefab", &MergeGameScene::cellPrefab_).hidden();
-    c.field("itemInfoPanel", &MergeGameScene::itemInfoPanel_).hidden();
-    c.field("cellPopups", &MergeGameScene::cellPopups_).hidden();
-    c.field("itemsAnimator", &MergeGameScene::itemsAnimator_).hidden();
-    c.field("hintController", &MergeGameScene::hintController_).hidden();
-    c.field("skeletonAnimContainer", &MergeGameScene::skeletonAnimContainer_).hidden();
-    c.field("topBar", &MergeGameScene::topBar_).hidden();
+    c.bases<LocationScene>();
+    c.field("view", &MergeGameScene::view_).hidden();
     c.field("btnInventory", &MergeGameScene::btnInventory_).hidden();
-    c.field("onlookers", &MergeGameScene::onlookers_).hidden();
+    c.property("Board", &MergeGameScene::GetBoard);
+    c.property("ItemEventsEnabled", &MergeGameScene::ItemEventsEnabled, &MergeGameScene::SetItemEventsEnabled);
+    c.method("GetItem", &MergeGameScene::GetItem);
+    c.method("GetCell", &MergeGameScene::GetCell);
+    c.method("SelectCell", &MergeGameScene::SelectCell);
+    c.method("SkipSelectedCell", &MergeGameScene::SkipSelectedCell);
+    c.method("TryShowTextPopup", &MergeGameScene::ShowTextPopup);
+    c.method(
+        "PlaySound",
+        +[](MergeGameScene&, const std::string& name, float volume) { BoardView::PlaySound(name, volume); });
 }
 
 }  // namespace Game::MergeGames

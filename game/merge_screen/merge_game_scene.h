@@ -1,103 +1,97 @@
-// The merge screen: it turns what fingers do on the board into moves, and shows what came of them.
+// The merge screen: it turns what fingers do on the board into moves, and gives what came of them to the view.
 //
 // A move is stored before anything of it is shown. What still moves when the player goes on, or when the focus is lost,
 // is settled at once, so nobody ever waits for a movement.
+//
+// Its script, merge_game/merge_game.lua, knows it as `this`. Whoever adds a feature of the board makes a class of his own
+// beside it, with the session for the moves and the view for what is seen.
 #pragma once
-#include "game/hud/top_bar.h"
-#include "game/merge_board/rules/board_storage.h"
-#include "game/merge_board/items/merge_resources.h"
-#include "game/merge_board/view/cell_popups.h"
-#include "game/merge_board/view/items_animator.h"
-#include "game/merge_board/view/pair_hint.h"
-#include "game/merge_screen/bag.h"
-#include "game/merge_screen/item_info_panel.h"
-#include "game/merge_screen/item_on_cursor.h"
-#include "game/merge_screen/onlookers.h"
+#include "engine/scenes/location_scene.h"
+#include "game/merge_screen/board_view.h"
 #include "game/merge_screen/win_inventory.h"
 
 namespace Game::MergeGames {
 
-class MergeGameScene final : public Component, public IItemEventsHandler {
+class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEventsHandler {
   public:
     void OnPressItem(Cell& cell, bool isDown) override;
     void OnClickItem(Cell& cell) override;
     void OnBeginDragItem(Cell& cell, const PointerEvent& pointer) override;
     void OnDragItem(Cell& cell, const PointerEvent& pointer) override;
     void OnEndDragItem(Cell& cell, const PointerEvent& pointer) override;
+
+    // While it is off, the board hears no finger and the item in the player's hand lies in its cell again.
+    bool ItemEventsEnabled() const { return hearsFingers_; }
+    void SetItemEventsEnabled(bool isEnabled);
+
+    BoardSession& Session() const { return *session_; }
+    BoardView& View() const { return *view_; }
+    LuaApi& ScriptHooks() { return hooks_; }
+    void OnClickBack();  // the button switches the scene itself
+    // The stack lies at that place of the screen.
+    void TakeFromStack(const Object& stack);
+
     static void Describe();
 
   protected:
+    std::string GetLuaScriptPath() const override { return "merge_game/merge_game.lua"; }
     void OnCreated() override;
-    void OnUpdate() override;
+    void OnInit() override;
+    void OnActivate() override;
+    void OnDeactivate() override;
+    void AfterFadeOut() override { OpenBlockers(); }
+    void OnFocusLost() override;
     void OnFocus(bool focus) override;
+    void OnSceneUpdate() override;
     void OnDestroyed() override;
 
   private:
-    void OpenBoard();
-    void CreateCells();
-
-    void Select(int cell, bool frameOnly);
-    void TakeFrameAway();
-    void Unselect();
+    void ShowBoard();
+    void OpenBlockers();  // that the player's level allows
     void Activate(int cell);
-    void OpenChest();
+    // What a button of the bar does with the chosen cell.
+    void Do(BoardEvents (BoardMoves::*move)(int cell));
+    void OpenChest() { Do(&BoardMoves::OpenChest); }
     void UnlockBox();
+    void SpeedUp();
+    void OpenBubbleByAds();
     void Sell();
     void UndoSale();
 
-    void ReturnItemAtOnce();
+    void OnClickBlocker(const UiRectBlocker& blocker);
+    void OnClickUnlockBlocker(const UiRectBlocker& blocker);
 
-    // --- The bag
+    void FollowEvents();
+    void OnGameEventActivate(IGameEventInfo& event);
+    void OnGameEventFinished(IGameEventInfo& event, bool isCompleted);
+
     Ref<Object> BagIcon() const;
+    const Object* BagUnder(const PointerEvent& pointer) const;
     void OpenBag();
-    void PutIntoBag(int cell);
+    void ShowBag();
+    int NextSlotPrice();  // 0: none is sold
+    void BuySlot();
+    void PutIntoBag(int cell, const ItemOnCursor::Dropped& from);
     void TakeFromBag(int slot);
+    Task<> ShowTakenOut();
 
-    // --- What came of a move. Each ends when it has landed.
-    void Show(const BoardEvents& events);
-    Task<> ShowMove(int cell, int from);
-    Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
-    Task<> ShowSpawn(int cell, int from);
-    void PlaySpawnSound();
-    Task<> ShowRemoved(int cell, BoardItemState item);
-    void ShowCashed(int cell, const BoardItemState& item);
-    Task<> Collect(int cell, BoardItemState item, Ref<Object> counterIcon);
-    Task<> ShowBlocker(int cell, int place);
-    Task<> ShowChest(int cell);
-    Task<> ShowBubbleBurst(int cell);
-    void ShowChanged(int cell);
-    void ShowInfo(const BoardItemState& item);
-    void ShowInfoOf(int cell);
-    void SelectUnlessOther(int cell, int selectedBefore);
-    void Warn(const Object& place, const char* text);
-    void ShowHintLater();
+    // --- For the script: cells are told by their index
+    std::shared_ptr<Board> GetBoard() const { return session_ ? session_->GetBoard() : nullptr; }
+    std::shared_ptr<BoardItemState> GetItem(int cell) const;
+    Ref<Cell> GetCell(int cell) const { return view_->Cells().at(static_cast<size_t>(cell)); }
+    void SelectCell(int cell);
+    void SkipSelectedCell() { view_->Unselect(); }
+    void ShowTextPopup(int cell, const std::string& textId) { view_->Warn(GetCell(cell)->Host(), textId); }
 
-    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_;
-    Ref<Cell> cellPrefab_;
-    Ref<ItemInfoPanel> itemInfoPanel_;
-    Ref<CellPopups> cellPopups_;
-    Ref<ItemsAnimator> itemsAnimator_;
-    Ref<PairHintController> hintController_;
-    Ref<SkeletonAnimContainer> skeletonAnimContainer_;
+    Ref<BoardView> view_;
     Ref<Button> btnInventory_;
-    Ref<Windows::TopBar> topBar_;
     Ref<WinInventory> winInventory_;
-    Ref<Onlookers> onlookers_;
 
-    std::shared_ptr<IMergeGameResourceManager> resources_;
-    std::unique_ptr<Board> board_;
-    std::unique_ptr<BoardStorage> storage_;
-    NoStory boxes_;
-    std::unique_ptr<BoardMoves> moves_;
-    std::unique_ptr<BagMoves> bag_;
-    int64_t time_ = 0;  // up to which timers have run
-    double lastSpawn_ = 0;
-    int spawnsInARow_ = 0;
-
-    std::vector<Cell*> cells_;
-    int selected_ = -1;
-    ItemOnCursor itemOnCursor_{*this};
-    ItemOnCursor::Dropped dropped_;  // what comes of it flies on from there
+    LuaApi hooks_;
+    std::unique_ptr<BoardSession> session_;  // none when the board can't be read
+    bool hearsFingers_ = true;
+    int64_t time_ = 0;           // up to which timers have run
+    std::vector<int> takenOut_;  // cells with what left the bag while its window was open
 };
 
 }  // namespace Game::MergeGames

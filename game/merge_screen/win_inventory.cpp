@@ -6,22 +6,32 @@
 namespace Game::MergeGames {
 
 void WinInventory::Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
-                              const std::vector<MergeGameItem>& slots, Action<int> take) {
+                              const std::vector<MergeGameItem>& slots, int nextPrice, Action<int> take, Action<> buy) {
     settings_ = &settings;
     figures_ = &figures;
     take_ = std::move(take);
-    Show(slots);
+    buy_ = std::move(buy);
+    Show(slots, nextPrice);
 }
 
-void WinInventory::Show(const std::vector<MergeGameItem>& slots) {
-    while (cells_.size() < slots.size()) AddRow();
-    for (size_t i = 0; i < cells_.size(); i++) cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr);
+void WinInventory::Show(const std::vector<MergeGameItem>& slots, int nextPrice) {
+    constexpr size_t inRow = 3;
+    // The offer needs the room of two.
+    const size_t offerRow = slots.size() / inRow + (slots.size() % inRow == inRow - 1);
+    while (cells_.size() < slots.size() || (nextPrice > 0 && rows_.size() <= offerRow)) AddRow();
+    for (size_t i = 0; i < cells_.size(); i++) {
+        cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr);
+        cells_[i]->Host().SetActive(i < slots.size() || nextPrice < 1 || i / inRow != offerRow);
+    }
+    for (size_t row = 0; row < rows_.size(); row++) rows_[row]->Offer(row == offerRow ? nextPrice : 0);
     const bool isEmpty = std::ranges::all_of(slots, [](const MergeGameItem& slot) { return slot.Key.empty(); });
     hintText_->SetText(GetString(isEmpty ? "HINT_EMPTY" : "HINT"));
 }
 
 void WinInventory::AddRow() {
     InventoryRow& row = Object::Copy(*rowPrefab_, scrollView_->Content());
+    rows_.emplace_back(&row);
+    row.BuyButton().OnClick.Add(buy_);
     for (const Ref<InventoryCell>& cell : row.Cells()) {
         cell->Item().Setup(*settings_, *figures_);
         cell->Item().SetIconView(true);
@@ -41,6 +51,11 @@ void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem*
         item_->Hide();
 }
 
+void InventoryRow::Offer(int price) {
+    buyPanel_->SetActive(price > 0);
+    slotPriceText_->SetText(fmt::format("{}", price));
+}
+
 void InventoryCell::Describe() {
     Class<InventoryCell> c("Game.MergeGames.MergeGame.InventoryCell");
     c.bases<Component>();
@@ -51,6 +66,9 @@ void InventoryRow::Describe() {
     Class<InventoryRow> c("Game.MergeGames.MergeGame.InventoryRow");
     c.bases<Component>();
     c.field("items", &InventoryRow::items_).hidden();
+    c.field("buyPanel", &InventoryRow::buyPanel_).hidden();
+    c.field("btnBuySlot", &InventoryRow::btnBuySlot_).hidden();
+    c.field("slotPriceText", &InventoryRow::slotPriceText_).hidden();
 }
 
 void WinInventory::Describe() {

@@ -3,6 +3,7 @@
 #include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/view/ui_board_item.h"
+#include "platform/ui/controls.h"
 #include "platform/ui/pointers.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/text.h"
@@ -24,18 +25,25 @@ class InventoryCell final : public Component, public PointerClickHandler {
 class InventoryRow final : public Component {
   public:
     const std::vector<Ref<InventoryCell>>& Cells() const { return items_; }
+    // In the room of two cells, one more slot is offered for that price; 0: none is.
+    void Offer(int price);
+    Button& BuyButton() const { return *btnBuySlot_; }
     static void Describe();
 
   private:
     std::vector<Ref<InventoryCell>> items_;
+    Ref<Object> buyPanel_;
+    Ref<Button> btnBuySlot_;
+    Ref<Text> slotPriceText_;
 };
 
 class WinInventory final : public DeduzUrazod::WindowAbstract {
   public:
     // `take` is told the slot. The first two outlive the window.
     void Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
-                    const std::vector<MergeGameItem>& slots, Action<int> take);
-    void Show(const std::vector<MergeGameItem>& slots);
+                    const std::vector<MergeGameItem>& slots, int nextPrice, Action<int> take, Action<> buy);
+    // The next slot costs so many diamonds; 0: there is none to be had.
+    void Show(const std::vector<MergeGameItem>& slots, int nextPrice);
     Object& PlaceOf(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }
     static void Describe();
 
@@ -49,6 +57,8 @@ class WinInventory final : public DeduzUrazod::WindowAbstract {
     const MergeGameSettings* settings_ = nullptr;
     const SkeletonAnimContainer* figures_ = nullptr;
     Action<int> take_;
+    Action<> buy_;
+    std::vector<Ref<InventoryRow>> rows_;
     std::vector<Ref<InventoryCell>> cells_;
 };
 

@@ -168,7 +168,7 @@ TEST_CASE("the story's box brings what the story needs, then its own items in tu
 TEST_CASE("content that has changed since an item was stored doesn't spoil it") {
     TestContent content;
     CHECK(content.Item("t2", "{\"ic\":1,\"esc\":2}").EmitterItemsCount() == 2);  // has two cycles only
-    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                    // was a box
+    CHECK_FALSE(content.Item("a1", "{\"bl\":1}").BoxLocked());                   // was a box
     BoardItemState box = content.Item("p1", "{\"bl\":1}");
     content["p2"].Box = nullptr;
     box.IncLevel(*content.settings);

@@ -35,7 +35,9 @@ struct Player : TestContent {
     struct Companion : IMovesCompanion {
         std::string told;
         bool leavesBubbles = false, isBoosted = false;
-        void BeforeMerge(const BoardItemState& dragged, int cell) override { told += fmt::format("{}>{} ", dragged.Key, cell); }
+        void BeforeMerge(const BoardItemState& dragged, int cell) override {
+            told += fmt::format("{}>{} ", dragged.Key, cell);
+        }
         void AfterRise(int cell) override { told += fmt::format("rose{} ", cell); }
         bool IsNeedShowBubbleOnMerge(const BoardItemState&) override { return leavesBubbles; }
         bool IsEnergyBoosted() override { return isBoosted; }

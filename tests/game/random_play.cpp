@@ -53,7 +53,7 @@ TEST_CASE_FIXTURE(RealGame, "random moves: every item is accounted for, and the 
     TheOutside().random.Seed(7);
     Board board = Open();
     BoardMoves moves(board, storage, story);
-    BagMoves bag(board, storage, resources.Inventory());
+    BagMoves bag(board, storage, moves, resources.Inventory());
     int64_t worth = WorthOfAll(board, *this);
     const int count = Moves();
     int changes = 0;

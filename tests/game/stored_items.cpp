@@ -106,8 +106,7 @@ TEST_CASE_FIXTURE(Player, "the bag keeps items with their state, filled slots fi
     CHECK(bag.GetBoxUnlockTime() == 5000 + 3600);
     CHECK_FALSE(bag.TryPutItemToInventory(Item("a1")));
 
-    CHECK(rows->AddSlotToInventory());
-    bag.AddSlot();
+    CHECK(bag.AddSlot());
     CHECK(bag.TryPutItemToInventory(Item("a1")));
     CHECK(Slots(InventoryRepository(settings, rows)) == Slots(bag));
     CHECK(RowsCount() == 5);
@@ -150,8 +149,7 @@ TEST_CASE_FIXTURE(Player, "a slot bought for an empty bag is the first one") {
     const Settings config("function extern_GetInitialInventoryCapacity() return 0 end");
     InventoryRepository bag(settings, rows);
     CHECK(bag.Items().empty());
-    CHECK(rows->AddSlotToInventory());
-    bag.AddSlot();
+    CHECK(bag.AddSlot());
     CHECK(bag.TryPutItemToInventory(Item("a1")));
     CHECK(rows->ReadInventory().size() == 1);
 }

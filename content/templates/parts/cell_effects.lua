@@ -5,6 +5,7 @@ local effects = {}
 function effects.merge(name)
   return skeleton{ name, size = 96,
     picture{ "flash", sprite = "glow", size = 150, tint = "#FFF3A6" },
+    picture{ "core", sprite = "glow", size = 92 },  -- white, so that it is seen on sand too
     picture{ "ring", sprite = "ring", size = 96 },
     particles{ sprites = { "spark", "star", "dot" }, colors = { "#FFD65C", "#FFFFFF", "#FFB52E", "#FFF3A6" },
       count = 14, life = { 0.4, 0.7 }, speed = { 300, 560 }, size = { 13, 28 },
@@ -13,6 +14,8 @@ function effects.merge(name)
     clip{ "start", seconds = 0.7,
       flash = { scale = { { 0, 0.3 }, { 0.14, 1, "outQuad" }, { 0.4, 1.15 } },
         alpha = { { 0, 0 }, { 0.05, 1 }, { 0.11, 0.95 }, { 0.26, 0, "outQuad" } } },
+      core = { scale = { { 0, 0.7 }, { 0.1, 1.15, "outQuad" } },
+        alpha = { { 0, 1 }, { 0.12, 1 }, { 0.24, 0, "outQuad" } } },
       ring = { scale = { { 0, 0.35 }, { 0.38, 1.5, "outCubic" } },
         alpha = { { 0, 0 }, { 0.04, 0.95 }, { 0.16, 0.8 }, { 0.38, 0 } } } } }
 end

@@ -51,36 +51,39 @@ local function board()
     template(board_item "itemPrefab"),
     template(box{ "cellPrefab", size = 96, Pointer{}, board_item "uiBoardItem",
       Cell{ dropItemAnim = "effects/drop_item", mergeItemAnim = "effects/merge_item" } }),
-    template(box{ "blockerPrefab", UiRectBlocker{}, Pointer{}, size = 96, picture{ "icon", fill = 0 },
-      button{ "btnUnlock", small = true, w = 88, bottom = 6, hidden = true },
-      press{ "btnAction", sprite = "info", hidden = true } }),
+    box{ "rectBlockers", RectBlockers{}, fill = 18,
+      template(picture{ "blockerPrefab", UiRectBlocker{ btnAction = "." }, Group{}, Button{}, sprite = "wood",
+        clicks = true, w = 196, h = 196, picture{ "icon", sprite = "icons:lock", size = 64, y = 14 },
+        button{ "btnUnlock", small = true, text = "@OPEN", w = 120, bottom = 18, hidden = true } }) },
   }
 end
 
 -- What the game is about, where the bar of the chosen item covers it.
 local function rule()
-  local function plant(sprite, level) return slot{ sprite = sprite, size = 76, item = "items:flowers_" .. level } end
-  return picture{ "rule", sprite = "bar", w = 732, h = 96, top = 1288,
-    row{ left = 12, gap = 10, plant("slot", 1), plant("slot", 1), picture{ sprite = "arrow" }, plant("slot_next", 2) },
-    text{ size = 31, left = 318, top = 14, text = "@RULE" },
-    text{ on = "soft", size = 20, left = 318, top = 54, text = "@RULE_HINT" } }
+  local function plant(sprite, name, level)
+    return picture{ sprite = sprite, size = 76, picture{ name, sprite = "items:flowers_" .. level, fill = 7 } }
+  end
+  return picture{ "rule", NextAim{}, sprite = "bar", w = 732, h = 96, top = 1288,
+    row{ left = 12, gap = 10, plant("slot", "aimFirst", 1), plant("slot", "aimSecond", 1), picture{ sprite = "arrow" },
+      plant("slot_next", "aimNext", 2) },
+    text{ "aimTitle", size = 31, left = 318, top = 14, text = "@RULE" },
+    text{ "aimHint", on = "soft", size = 22, left = 318, top = 53, text = "@RULE_HINT" } }
 end
 
 -- The chosen item and what can be done with it: one of the buttons, or two for a bubble.
 local function item_bar()
-  local function action(name, color, key, icon)
+  local function action(name, color, key, icon, price)
     return button{ name, color = color, label = "caption", text = key, w = 164, size = 26, hidden = true,
-      ActionButton{ commonCaption = "commonCaption" }, picture{ sprite = icon, size = 32 },
-      text{ "buttonCaption", size = 26 } }
+      ActionButton{ commonCaption = "commonCaption", buttonCaption = price }, picture{ sprite = icon, size = 32 },
+      text{ price, size = 26 } }
   end
-  return picture{ "itemInfoPanel", ItemInfoPanel{ group = "." }, Group{}, hidden = true, sample = true, sprite = "bar",
-    w = 732, h = 96, top = 1288,
+  local content = box{ "group", Group{}, fill = 0,
     picture{ "itemInfoSlot", sprite = "slot", size = 76, left = 12,
       picture{ "itemInfoIcon", fill = 7, sample = sample.sprite "aa6" } },
     press{ "btnItemInfo", sprite = "info", left = 66, top = -10, hidden = true },
     row{ left = 104, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Rose" },
       tag{ label = "itemInfoLevel", sample = "Level 6" } },
-    text{ "itemInfoHint", on = "soft", size = 20, left = 104, top = 54, sample = "Merge two to grow a Hyacinth" },
+    text{ "itemInfoHint", on = "soft", size = 22, left = 104, top = 54, sample = "Merge two to grow a Hyacinth" },
     row{ right = 14, gap = 22,
       row{ "nextItem", gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" },
         picture{ sprite = "slot_next", picture{ "nextIcon", fill = 7, sample = sample.sprite "aa7" } } },
@@ -90,13 +93,15 @@ local function item_bar()
         button{ "btnSellItem", color = "coral", label = "caption", text = "@SELL", w = 140, size = 26, hidden = true,
           sample = true, picture{ sprite = "icons:gold_icon", size = 32 },
           text{ "sellPrice", size = 26, sample = "6" } },
-        action("btnSpeedUpAds", "blue", "@FASTER", "play"),
-        action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon"),
+        action("btnSpeedUpAds", "blue", "@FASTER", "play", "buttonCaption"),
+        action("btnSpeedUp", "green", "@FASTER", "icons:diamonds_icon", "speedUpPrice"),
         button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 214, size = 26, hidden = true,
-          picture{ sprite = "icons:key", size = 32 }, text{ "unlockTime", size = 26, sample = "2:00" } },
+          picture{ sprite = "icons:clock", size = 32 }, text{ "unlockTime", size = 26, sample = "2:00" } },
         button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } } },
     text{ "commonCaption", on = "soft", size = 19, right = 24, top = 4, hidden = true },
   }
+  return picture{ "itemInfoPanel", ItemInfoPanel{}, Clip{}, hidden = true, sample = true, sprite = "bar",
+    w = 732, h = 96, top = 1288, content }
 end
 
 local function page_buttons()
@@ -128,7 +133,8 @@ for _, name in ipairs(include "parts/boxes") do
 end
 
 return box{ "merge_game", Canvas{}, fill = 0,
-  MergeGameScene{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = "." },
+  MergeGameScene{ view = "." },
+  BoardView{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = ".", nextAim = "rule" },
   ItemsAnimator{}, PairHintController{},
   MusicInTurn{ pieces = { "garden", "morning", "market", "shore", "evening" }, ambience = "meadow" },
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },

@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "platform/outside/outside.h"
+#include "platform/types/describe.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -180,6 +181,26 @@ bool Board::FillFromConfig() {
         free.pop_back();
     }
     return true;
+}
+
+void Board::Describe() {
+    Class<Board> c("Game.MergeGames.MergeGame.Board");
+    c.property("Size", &Board::Size);
+    c.property("CellsCount", &Board::CellsCount);
+    c.method("IndexToPosition", &Board::IndexToPosition);
+    c.method("PositionToIndex", &Board::PositionToIndex);
+    c.method("GetFreeCellsCount", &Board::GetFreeCellsCount);
+    c.method("HasFreeCells", &Board::HasFreeCells);
+    c.method("GetFreeCellAround", &Board::GetFreeCellAround);
+    c.method("GetItemsCount", &Board::GetItemsCount);
+    c.method(
+        "FindItems", +[](Board& board, std::string_view key, bool locked, int quantity) {
+            return board.FindItems(key, locked, quantity);
+        });
+    c.method("FindUnLockedAndLockedItems", &Board::FindUnLockedAndLockedItems);
+    c.method("FindMarkedItem", &Board::FindMarkedItem);
+    c.method("FindLockedBox", &Board::FindLockedBox);
+    c.method("IsCellRectBlocked", &Board::IsCellRectBlocked);
 }
 
 }  // namespace Game::MergeGames

@@ -11,7 +11,7 @@ struct BoardCell {
     bool HasAnimation = false;  // something moves to it: it is neither free nor open to moves. The view says so
     BoardItemState Item;
 
-    bool IsCovered = false;     // by a rectangle that the player hasn't opened: no move reaches it
+    bool IsCovered = false;  // by a rectangle that the player hasn't opened: no move reaches it
     bool HasItem() const { return Item.IsActive(); }
     bool IsFree() const { return !HasItem() && !HasAnimation && !IsCovered && !Item.Blocker; }
 };
@@ -73,6 +73,8 @@ class Board {
     bool FillFromConfig();
     // What was stored in a cell. False: the content doesn't know the item any more; the cell stays empty.
     bool FillCell(int cell, const std::string& key, std::string_view data);
+
+    static void Describe();
 
   private:
     bool IsOnBoard(Point at) const { return at.x >= 0 && at.y >= 0 && at.x < Size().x && at.y < Size().y; }

@@ -2,7 +2,7 @@
 
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/item_properties.h"
-#include "game/merge_board/rules/board_item.h"
+#include "game/merge_board/rules/board.h"
 #include "game/merge_board/rules/resource_manager.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -223,5 +223,6 @@ void DescribeMergeBoard() {
     DescribeSettings();
     DescribeDbAccess();
     ItemsPropertiesStorage::Describe();
+    Board::Describe();
     MergeGameResourceManager::Describe();
 }

@@ -15,7 +15,7 @@ class InventoryRepository {
     const std::vector<MergeGameItem>& Items() const { return slots_; }
     bool TryPutItemToInventory(const BoardItemState& item);  // false when it is full
     void RemoveItemByIndex(int index);
-    void AddSlot() { slots_.emplace_back(); }  // whoever sold it has stored it
+    bool AddSlot();
     void Serialize() { dbAccess_->WriteInventory(slots_); }
 
     bool HasTaskItems(const std::set<std::string>& taskKeys) const;

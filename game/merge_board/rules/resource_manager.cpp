@@ -4,6 +4,7 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "game/settings/balance_info.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -28,6 +29,11 @@ void MergeGameResourceManager::OneTimeInit() {
     itemProperties_ = std::make_shared<ItemsPropertiesStorage>(dbAccess_);
     itemProperties_->OnPropsChanged.Add(*this, &MergeGameResourceManager::OnItemPropsChanged);
     isEndless_ = DeduzUrazod::DataAccess::GlobalValueGetAs<bool>(endlessMode);
+    std::shared_ptr<IBalanceInfoProvider> balance;
+    if (!DeduzUrazod::Container::TryGet(balance)) return;
+    balance->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
+        if (entity == BalanceEntity::MergeGame && FetchSettings()) log.Info("Settings updated");
+    });
 }
 
 // Orders listen to this service.
@@ -109,7 +115,8 @@ int MergeGameResourceManager::GetCollectionsRewardCount() const {
                 if (!has(key, ItemProperties::CanShowInCollections)) continue;
                 has(key, ItemProperties::ReceiveCollectionReward) ? claimed++ : count++;
             }
-            if (claimed == collection->Count && !has(collection->Type, ItemProperties::ReceiveCollectionReward)) count++;
+            if (claimed == collection->Count && !has(collection->Type, ItemProperties::ReceiveCollectionReward))
+                count++;
         }
     }
     return count;
@@ -172,9 +179,10 @@ void MergeGameResourceManager::Describe() {
 
     Class<IMergeGameResourceManager> c("Game.MergeGames.MergeGame.IMergeGameResourceManager");
     c.bases<IMergeGameBaseResourceManager>();
-    c.property("Settings", +[](IMergeGameResourceManager& resources) {  // scripts know no constants
-        return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
-    });
+    c.property(
+        "Settings", +[](IMergeGameResourceManager& resources) {  // scripts know no constants
+            return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
+        });
     c.method("GetCollectionsRewardCount", &IMergeGameResourceManager::GetCollectionsRewardCount);
     c.property("PropsStorage", &IMergeGameResourceManager::PropsStorage);
     c.method("GetBoardAndInventoryItems", &IMergeGameResourceManager::GetBoardAndInventoryItems);

@@ -10,9 +10,7 @@ class LuaScriptHelper;
 
 namespace Game::MergeGames {
 
-class MergeGameResourceManager final : public Owner,
-                                       public IMergeGameResourceManager,
-                                       public DeduzUrazod::IDisposable {
+class MergeGameResourceManager final : public Owner, public IMergeGameResourceManager, public DeduzUrazod::IDisposable {
   public:
     explicit MergeGameResourceManager(std::shared_ptr<IDbAccess> dbAccess);
     ~MergeGameResourceManager() override;

@@ -2,6 +2,7 @@
 #include "game/merge_board/view/effects.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
+#include "game/merge_board/view/rect_blocker.h"
 #include "game/merge_board/view/ui_board_item.h"
 
 void DescribeMergeBoardView() {
@@ -14,4 +15,5 @@ void DescribeMergeBoardView() {
     PairHintController::Describe();
     SkeletonAnimContainer::Describe();
     UiBoardItem::Describe();
+    UiRectBlocker::Describe();
 }

@@ -1,6 +1,7 @@
 #include "game/merge_board/view/items_animator.h"
 
 #include "game/merge_board/view/effects.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
@@ -46,7 +47,16 @@ class ItemsAnimator::Busy {
     }
 
   private:
-    void Mark(bool busy) { (*animator_.board_)[cell_].HasAnimation = busy; }
+    void Mark(bool busy) {
+        (*animator_.board_)[cell_].HasAnimation = busy;
+        const int before = std::exchange(animator_.busy_, animator_.busy_ + (busy ? 1 : -1));
+        if (before + animator_.busy_ != 1) return;
+        try {
+            animator_.OnBusy.Raise(busy);
+        } catch (...) {
+            LogCurrentException("when items move");
+        }
+    }
     ItemsAnimator& animator_;
     int cell_;
 };
@@ -129,10 +139,12 @@ Task<bool> ItemsAnimator::Bring(int cell, BoardItemState item, Vector2 from, flo
     co_return co_await cells_[cell]->Movements.Play(flight);
 }
 
-Task<bool> ItemsAnimator::DropFromBox(int cell, int from) {
+Task<bool> ItemsAnimator::DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center()); }
+
+Task<bool> ItemsAnimator::ThrowFrom(int cell, Vector2 from) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const bool forced = co_await Throw(cell, cells_[from]->Center());
+    const bool forced = co_await Throw(cell, from);
     if (!forced) {
         PlayEffect(cells_[cell]->DropItemAnim(), cell);
         Land(cell, 1);
@@ -296,23 +308,30 @@ Task<> ItemsAnimator::Wobble(int cell) {
 
 void ItemsAnimator::Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f).LetRun(); }
 
-void ItemsAnimator::Highlight(int cell) {
+void ItemsAnimator::Highlight(int cell, bool isTwin) {
     if (cell == highlighted_) return;
     const float seconds = board_->Settings().BoardItemMoveTime;
-    if (highlighted_ >= 0) ScaleTo(highlighted_, 1, seconds).LetRun();
+    if (isTwin_) ScaleTo(highlighted_, 1, seconds).LetRun();
     highlighted_ = cell;
-    if (cell >= 0) ScaleTo(cell, 1.2f, seconds).LetRun();
-    Light(cell);
+    isTwin_ = isTwin;
+    if (isTwin) ScaleTo(cell, 1.2f, seconds).LetRun();
+    cell >= 0 ? Light(cell, isTwin ? 1 : 0.3f) : FadeLight().LetRun();
 }
 
-void ItemsAnimator::Light(int cell) {
+void ItemsAnimator::Light(int cell, float brightness) {
     lightAnimations_.CancelAll();
-    twinLight_->Host().SetActive(cell >= 0);
-    if (cell < 0) return;
+    twinLight_->Host().SetActive(true);
     twinLight_->Host().SetWorldPosition(cells_[cell]->Center());
     Tween shining{.seconds = 0.15f, .ease = Ease::OutSine, .target = twinLight_};
-    shining.step = [light = twinLight_](float t) { light->SetAlpha(t); };
+    shining.step = [light = twinLight_, brightness](float t) { light->SetAlpha(t * brightness); };
     lightAnimations_.Register(shining);
+}
+
+Task<> ItemsAnimator::FadeLight() {
+    lightAnimations_.CancelAll();
+    Tween fading{.seconds = 0.1f, .target = twinLight_};
+    fading.step = [light = twinLight_, before = twinLight_->Alpha()](float t) { light->SetAlpha(before * (1 - t)); };
+    if (!co_await lightAnimations_.Play(fading)) twinLight_->Host().SetActive(false);
 }
 
 Task<> ItemsAnimator::ScaleTo(int cell, float scale, float seconds) {

@@ -30,6 +30,7 @@ class ItemsAnimator final : public Component {
     Task<bool> Merge(int cell, BoardItemState item, Vector2 from, float scale = 1);
     // Out of an emitter or a box, in an arc.
     Task<bool> DropFromBox(int cell, int from);
+    Task<bool> ThrowFrom(int cell, Vector2 from);  // the same from any place of the screen
     // `item` was there, and is gone.
     Task<bool> RemoveItem(int cell, BoardItemState item);
     // It flies from the board, where it had that scale, into something else on the screen, which gulps.
@@ -46,12 +47,15 @@ class ItemsAnimator final : public Component {
     void Duck(int cell);                // what gave something away
     // The frame comes to a cell, and its item wobbles unless only the frame shall move.
     void Select(Object& frame, int cell, bool frameOnly);
-    // The one that the dragged item would merge with grows, and its cell lights up; -1: none does any more.
-    void Highlight(int cell);
+    // A cell that would take the dragged item lights up faintly; the twin with which it merges grows in a bright one.
+    // -1: none does any more.
+    void Highlight(int cell, bool isTwin = false);
     void BreakWeb(int cell);
 
     // A view for what is in the air, over everything else. Hiding it gives it back.
     UiBoardItem& TakeCopy(const BoardItemState& item, Vector2 at);
+    // The first item began to move to a cell, or the last one has landed.
+    Event<bool> OnBusy;
     static void Describe();
 
   private:
@@ -68,7 +72,8 @@ class ItemsAnimator final : public Component {
     Task<> Wobble(int cell);
     Task<> PulseFrame(Ref<Object> frame);
     Task<> ScaleTo(int cell, float scale, float seconds);
-    void Light(int cell);
+    void Light(int cell, float brightness);
+    Task<> FadeLight();
 
     Ref<UiBoardItem> itemPrefab_;
     Ref<Object> itemsContainer_;
@@ -80,6 +85,8 @@ class ItemsAnimator final : public Component {
     const SkeletonAnimContainer* figures_ = nullptr;
     std::vector<Ref<UiBoardItem>> copies_;
     int highlighted_ = -1;
+    bool isTwin_ = false;
+    int busy_ = 0;  // cells
     Animations frameAnimations_{*this}, lightAnimations_{*this}, collected_{*this};
 };
 

@@ -1,0 +1,47 @@
+-- The merge screen's own script; `this` is the screen. It sets prices, decides what a merge leaves behind, and counts what
+-- the player does here, so that first steps and tips know what he can do already.
+import("Game", "Game.MergeGames")
+
+-- What he has done since the screen was opened: done.merge, done.sell ...
+done = {}
+local function count(what) done[what] = (done[what] or 0) + 1 end
+
+function extern_IsSceneDragEnabled() return false end
+function extern_OnInit() count "init" end
+
+-- --- Prices, in diamonds. The nearer the end, the less it costs.
+local function part(price, whole, remaining)
+  if price < 1 or whole < 1 then return 0 end
+  return math.max(1, math.ceil(price * remaining / whole))
+end
+function extern_GetEmitterUnlockPrice(price, longestCycle, remaining) return part(price, longestCycle, remaining) end
+function extern_GetBoxUnlockPrice(price, lockedTime, remaining) return part(price, lockedTime, remaining) end
+
+-- The next slot of the bag: 10, 15, 20 ...
+function extern_GetInventorySlotPrice(capacity) return math.max(10, 5 * (capacity - 4)) end
+
+-- --- Merges. The first two run before the new item is stored.
+function extern_OnMergeItems(dragged, target) count "merge" end
+function extern_HandleMergeItem(item) done.best = math.max(done.best or 0, item.Level) end
+function extern_IsNeedShowBubbleOnMerge(key, probability) return math.random(100) <= probability end
+function extern_OnMergeCompleted(cell) count "mergeStored" end
+function extern_OnMergeAnimCompleted(cell) count "mergeShown" end
+
+-- --- The rest of what fingers do
+function extern_OnDragBeginCell(cell) count "drag" end
+function extern_OnReplaceItem(cell) count "exchange" end
+function extern_OnEmitterClick(cell) count "emitter" end
+function extern_OnCellDoubleClick(cell) count "tap" end
+function extern_OnDropItemFromBox(item) count "drop" end
+function extern_OnSellItem(cell) count "sell" end
+function extern_OnClickStack() count "stack" end
+function extern_OnClickBack() count "back" end
+
+-- --- What is seen
+function extern_OnUpdateCellInfo(item) if item then done.lastShown = item.Key end end
+function extern_OnFinishUpdateCellInfoAnimation(item, forced) count "info" end
+function extern_OnAnimationStarted() done.isMoving = true end
+function extern_OnAnimationFinished() done.isMoving = false end
+function extern_OnGameEventActivate(event) done.event = event.Name end
+function extern_OnGameEventFinished(event) done.event = nil end
+function extern_CheckTutorial() count "check" end

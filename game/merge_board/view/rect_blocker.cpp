@@ -1,0 +1,22 @@
+#include "game/merge_board/view/rect_blocker.h"
+
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+void UiRectBlocker::Setup(std::shared_ptr<RectBlocker> blocker, const Action<>& onClick, const Action<>& onUnlock) {
+    blocker_ = std::move(blocker);
+    btnAction_->OnClick.Add(onClick);
+    btnUnlock_->OnClick.Add(onUnlock);
+    Host().SetName("rect_" + blocker_->Key);
+}
+
+void UiRectBlocker::Describe() {
+    Class<UiRectBlocker> c("Game.MergeGames.MergeGame.UiRectBlocker");
+    c.bases<Component>();
+    c.field("icon", &UiRectBlocker::icon_).hidden();
+    c.field("btnAction", &UiRectBlocker::btnAction_).hidden();
+    c.field("btnUnlock", &UiRectBlocker::btnUnlock_).hidden();
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,22 @@
+// What covers a rectangle of cells until the player opens it: from its level on it offers a button.
+#pragma once
+#include "game/merge_board/items/content.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/image.h"
+
+namespace Game::MergeGames {
+
+class UiRectBlocker final : public Component {
+  public:
+    void Setup(std::shared_ptr<RectBlocker> blocker, const Action<>& onClick, const Action<>& onUnlock);
+    const RectBlocker& Blocker() const { return *blocker_; }
+    void SetVisibleUnlockButton(bool isVisible) { btnUnlock_->Host().SetActive(isVisible); }
+    static void Describe();
+
+  private:
+    Ref<Image> icon_;
+    Ref<Button> btnAction_, btnUnlock_;
+    std::shared_ptr<RectBlocker> blocker_;
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,43 @@
+#include "game/merge_screen/board_analytics.h"
+
+#include "engine/core/analytics.h"
+#include "engine/core/container.h"
+
+namespace Game::MergeGames::Analytics {
+namespace {
+
+using DeduzUrazod::AnalyticsEvent;
+
+void Send(const AnalyticsEvent& event) {
+    std::shared_ptr<DeduzUrazod::IAnalyticsManager> manager;
+    if (DeduzUrazod::Container::TryGet(manager)) manager->Send(event);
+}
+
+void SendPrice(const char* name, const std::string& key, int price) {
+    AnalyticsEvent event(name);
+    event.AddAttribute("entity_id", key)
+        .AddAttribute("currency_name", std::string(CurrencyKey(CurrencyType::Diamonds)));
+    event.AddMetric("quantity", price);
+    Send(event);
+}
+
+}  // namespace
+
+void Unlocked(const BoardItemState& item, int price) {
+    SendPrice(item.InBubble() ? "bubble_purchased" : "emitter_unlocked", item.Key, price);
+}
+
+// A merge left a bubble, or a box of the kind that is watched gave something.
+void Hear(const Board& board, const BoardEvent& event) {
+    if (event.what != BoardEvent::What::Spawned) return;
+    const BoardItemState& spawned = board[event.cell].Item;
+    if (spawned.InBubble() && spawned.Settings && spawned.Settings->Bubble)
+        SendPrice("bubble_appearance", spawned.Key, spawned.Settings->Bubble->Cost);
+    const BoardItemState& giver = board[event.from].Item;
+    if (giver.Type != "bI") return;
+    AnalyticsEvent told("mg_item_spawn");
+    told.AddAttribute("entity_source", giver.Key).AddAttribute("entity_name", spawned.Key);
+    Send(told);
+}
+
+}  // namespace Game::MergeGames::Analytics

@@ -1,0 +1,83 @@
+#include "game/merge_screen/board_session.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "game/rewards/currency_helper.h"
+
+namespace Game::MergeGames {
+namespace {
+
+using DeduzUrazod::Container;
+
+// The board's money is the player's. As long as nobody keeps prices, everything is free.
+class PlayersStorage final : public BoardStorage {
+  public:
+    using BoardStorage::BoardStorage;
+
+    bool HasMoney(CurrencyValue price) override {
+        std::shared_ptr<ICurrencyHelper> money;
+        return Container::TryGet(money) ? money->IsEnough(price.Currency, price.Value) : BoardStorage::HasMoney(price);
+    }
+
+    void Pay(CurrencyValue price, const char* source, const std::function<bool()>& paidAction) override {
+        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+        std::shared_ptr<ICurrencyHelper> money;
+        if (Container::TryGet(money))
+            money->Pay(price.Currency, price.Value, source, paidAction, true);
+        else
+            paidAction();
+        (void)work.Commit();  // the connection tells when it fails
+    }
+
+  protected:
+    void Earn(CurrencyValue earned, const char* source) override {
+        std::shared_ptr<ICurrencyHelper> money;
+        if (Container::TryGet(money))
+            money->ModifyCurrency(earned.Currency, earned.Value, source);
+        else
+            BoardStorage::Earn(earned, source);
+    }
+};
+
+// Nothing can be played without them.
+std::shared_ptr<IMergeGameResourceManager> ReadResources() {
+    auto resources = Container::Get<IMergeGameResourceManager>();
+    if (!resources || !resources->PropsStorage()) throw std::runtime_error("The merge board has no content");
+    return resources;
+}
+
+}  // namespace
+
+BoardSession::BoardSession(IMovesCompanion& companion)
+    : resources_(ReadResources()),
+      rows_(Container::Get<IDbAccess>()),
+      board_(std::make_shared<Board>(resources_->Settings())),
+      storage_(std::make_unique<PlayersStorage>(rows_, resources_->PropsStorage())) {
+    storage_->Fill(*board_);
+    moves_ = std::make_unique<BoardMoves>(*board_, *storage_, boxes_, &companion);
+    bag_ = std::make_unique<BagMoves>(*board_, *storage_, *moves_, resources_->Inventory());
+}
+
+BoardSession::~BoardSession() = default;
+
+BoardEvents BoardSession::UnlockBox(int cell, int64_t now) {
+    return moves_->UnlockBox(cell, now, resources_->Inventory().GetBoxUnlockTime());
+}
+
+BoardEvents BoardSession::TakeFromStack() {
+    std::string key;
+    return rows_->TryGetTopItemFromStack(key, 0) ? moves_->TakeFromStack(key) : BoardEvents();
+}
+
+// What moves or can't be taken now keeps its mark.
+std::map<std::string, int> BoardSession::MarkTaskItems(const std::set<std::string>& keys) {
+    std::map<std::string, int> counts;
+    for (BoardCell& cell : *board_) {
+        if (!BoardMoves::CanBeOrdered(cell)) continue;
+        cell.Item.TaskMark = keys.contains(cell.Item.Key);
+        if (cell.Item.TaskMark) counts[cell.Item.Key]++;
+    }
+    return counts;
+}
+
+}  // namespace Game::MergeGames

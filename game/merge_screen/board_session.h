@@ -1,0 +1,41 @@
+// What the player plays with on the merge screen, without any picture of it: the board and its moves, the bag, and the
+// stack of items that wait for a place.
+#pragma once
+#include "game/merge_board/items/merge_resources.h"
+#include "game/merge_board/rules/board_storage.h"
+#include "game/merge_screen/bag.h"
+
+namespace Game::MergeGames {
+
+class BoardSession {
+  public:
+    // Opens the board as it is stored, or a new one. Throws std::runtime_error when it can't be read or stored.
+    explicit BoardSession(IMovesCompanion& companion);
+    ~BoardSession();
+
+    IMergeGameResourceManager& Resources() const { return *resources_; }
+    const std::shared_ptr<Board>& GetBoard() const { return board_; }  // shared with scripts
+    BoardMoves& Moves() const { return *moves_; }
+    BagMoves& Bag() const { return *bag_; }
+
+    // Only one box at a time is unlocked, on the board or in the bag.
+    BoardEvents UnlockBox(int cell, int64_t now);
+    // The top item comes to the board. No events when there is none.
+    BoardEvents TakeFromStack();
+    // Marks what can be given to the orders that ask for these items, and tells how many there are of each.
+    std::map<std::string, int> MarkTaskItems(const std::set<std::string>& keys);
+
+    // Cells whose row doesn't hold what lies in them: there should never be one.
+    std::vector<int> FindDifferences() const { return storage_->FindDifferences(*board_); }
+
+  private:
+    std::shared_ptr<IMergeGameResourceManager> resources_;
+    std::shared_ptr<IDbAccess> rows_;
+    std::shared_ptr<Board> board_;
+    std::unique_ptr<BoardStorage> storage_;
+    NoStory boxes_;
+    std::unique_ptr<BoardMoves> moves_;
+    std::unique_ptr<BagMoves> bag_;
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,111 @@
+// The board as the player sees it: its cells, the chosen one with its bar, the item under the finger, and what came of
+// each move. It asks nothing of the rules and changes nothing.
+#pragma once
+#include "game/hud/top_bar.h"
+#include "game/merge_board/view/cell_popups.h"
+#include "game/merge_board/view/items_animator.h"
+#include "game/merge_board/view/pair_hint.h"
+#include "game/merge_screen/board_session.h"
+#include "game/merge_screen/item_info_panel.h"
+#include "game/merge_screen/item_on_cursor.h"
+#include "game/merge_screen/lua_api.h"
+#include "game/merge_screen/next_aim.h"
+#include "game/merge_screen/onlookers.h"
+#include "game/merge_screen/rect_blockers.h"
+#include "game/settings/taptic.h"
+
+namespace Game::MergeGames {
+
+class BoardView final : public Component {
+  public:
+    // All outlive it.
+    void Setup(BoardSession& session, LuaApi& script, IItemEventsHandler& fingers);
+
+    const std::vector<Cell*>& Cells() const { return cells_; }
+    RectBlockers& Rectangles() const { return *rectBlockers_; }
+    ItemsAnimator& Animator() const { return *itemsAnimator_; }
+    ItemInfoPanel& Info() const { return *itemInfoPanel_; }
+    const SkeletonAnimContainer& Figures() const { return *skeletonAnimContainer_; }
+
+    // What came of a move, each with its movement. What arrives on the board comes from that place of the screen.
+    void Show(const BoardEvents& events, Vector2 arrivesFrom = {});
+    void ShowTimers(int64_t now);
+    void SettleAll();  // nothing moves any more, and the player holds nothing
+    void Warn(const Object& place, const std::string& textId, int number = 0);
+
+    // --- The chosen cell
+    int Selected() const { return selected_; }  // -1: none
+    void Select(int cell, bool frameOnly);
+    void TakeFrameAway();
+    void Unselect();
+    void Refuse(int cell);  // it has nothing to give, and says which button it waits for
+    void ShowSold(const BoardItemState& item);
+    void HoldMoney();  // until what was earned has flown to its counter
+    void ShowMoney() { topBar_->ShowMoney(); }
+
+    // --- The item under the finger
+    const ItemOnCursor& Held() const { return held_; }
+    void Lift(int cell, const PointerEvent& pointer);
+    // Whether it leans towards something new.
+    bool Follow(const PointerEvent& pointer, const Object* bagButton);
+    ItemOnCursor::Dropped LetGo();
+    void ReturnHeldAtOnce();  // without a flight
+
+    static void PlaySound(const std::string& name, float volume, float pitch = 1);
+    static void PlayTouch(const std::string& name);  // never twice the same
+    static void Feel(TapticFeedback feedback);
+    static void Describe();
+
+  private:
+    void CreateCells(IItemEventsHandler& fingers);
+    void DimUseless();
+    void ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesFrom);
+    bool ShowHeld(const BoardEvent& event);
+    Task<> ShowMove(int cell);
+    Task<> ShowRoomMade(int cell, int from);
+    Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
+    Task<> ShowSpawn(int cell, int from);
+    void PlaySpawnSound();
+    Task<> ShowArrival(int cell, Vector2 from);
+    Task<> ShowRemoved(int cell, BoardItemState item);
+    void ShowCashed(int cell, const BoardItemState& item);
+    Task<> Collect(int cell, BoardItemState item, Ref<Object> counterIcon);
+    void ThrowCoins(int cell, const BoardItemState& sold);
+    Task<> ShowBlocker(int cell, int place);
+    Task<> ShowChest(int cell);
+    Task<> ShowBubbleBurst(int cell);
+    void ShowChanged(int cell);
+    void ShowInfo(const BoardItemState& item);
+    void ShowTime(const BoardItemState& item, int seconds);
+    void ShowInfoOf(int cell);
+    void SelectUnlessOther(int cell, int selectedBefore);
+    void WarnAt(int cell, const char* text);
+    void ShowHintLater();
+    void OnInfoMoved(bool forced);
+    void OnBusy(bool isBusy);
+
+    Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_;
+    Ref<Cell> cellPrefab_;
+    Ref<ItemInfoPanel> itemInfoPanel_;
+    Ref<CellPopups> cellPopups_;
+    Ref<ItemsAnimator> itemsAnimator_;
+    Ref<PairHintController> hintController_;
+    Ref<SkeletonAnimContainer> skeletonAnimContainer_;
+    Ref<Windows::TopBar> topBar_;
+    Ref<Onlookers> onlookers_;
+    Ref<NextAim> nextAim_;
+    Ref<RectBlockers> rectBlockers_;
+
+    BoardSession* session_ = nullptr;
+    LuaApi* script_ = nullptr;
+    std::shared_ptr<Board> board_;
+    std::vector<Cell*> cells_;
+    int selected_ = -1;
+    std::optional<BoardItemState> info_;  // what the bar shows
+    ItemOnCursor held_{*this};
+    ItemOnCursor::Dropped dropped_;  // what comes of it flies on from there
+    double lastSpawn_ = 0;
+    int spawnsInARow_ = 0;
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,59 @@
+#include "game/merge_screen/lua_api.h"
+
+namespace Game::MergeGames {
+
+void LuaApi::Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board,
+                   const std::vector<Cell*>& cells) {
+    script_ = &script;
+    board_ = std::move(board);
+    cells_ = &cells;
+}
+
+void LuaApi::OnUpdateCellInfo(const BoardItemState* item) { Call("extern_OnUpdateCellInfo", CopyOf(item)); }
+
+void LuaApi::OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced) {
+    Call("extern_OnFinishUpdateCellInfoAnimation", CopyOf(item), forced);
+}
+
+void LuaApi::BeforeMerge(const BoardItemState& dragged, int cell) {
+    Call("extern_OnMergeItems", CopyOf(&dragged), Item(cell));
+}
+
+bool LuaApi::IsNeedShowBubbleOnMerge(const BoardItemState& item) {
+    return bubbles_.CanShowBubbles() &&
+           Ask<bool>("extern_IsNeedShowBubbleOnMerge", item.Key, item.Settings->Bubble->Probability);
+}
+
+int LuaApi::GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) {
+    int longest = 0;
+    for (const EmitterCycle& cycle : settings.Cycles) longest = std::max(longest, cycle.Time);
+    return Ask<int>("extern_GetEmitterUnlockPrice", settings.UnlockPrice, longest, int64_t{remainingSeconds});
+}
+
+int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) {
+    if (settings.LockedTime == 0) return 0;
+    return Ask<int>("extern_GetBoxUnlockPrice", settings.UnlockPrice, settings.LockedTime, int64_t{remainingSeconds});
+}
+
+void LuaApi::Hear(const BoardEvent& event) {
+    using What = BoardEvent::What;
+    const auto call = [&](const char* function, int cell) { Call(function, (*cells_)[cell]); };
+    const auto& chain = board_->Settings().ChainsInfo.Find(event.item.Type);
+    switch (event.what) {
+        case What::Merged:
+            if (chain && chain->Type != ChainType::Scissors) call("extern_OnMergeCompleted", event.cell);
+            break;
+        case What::MadeRoom: call("extern_OnReplaceItem", event.from); break;
+        case What::Gave:
+            if (event.item.EmitterType() != EmitterType::None)
+                call("extern_OnEmitterClick", event.cell);
+            else
+                call("extern_OnCellDoubleClick", event.cell);
+            break;
+        case What::Cashed: call("extern_OnCellDoubleClick", event.cell); break;
+        case What::Sold: call("extern_OnSellItem", event.cell); break;
+        default: break;
+    }
+}
+
+}  // namespace Game::MergeGames

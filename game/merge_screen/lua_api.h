@@ -1,0 +1,69 @@
+// The hooks that the merge screen calls in its script, merge_game/merge_game.lua. Each may be missing there; what a
+// failing one would have answered is nothing, 0 or false.
+#pragma once
+#include "engine/scripting/lua_script_helper.h"
+#include "game/events/game_events.h"
+#include "game/merge_board/rules/moves.h"
+#include "game/merge_board/view/cell.h"
+#include "game/merge_screen/ads_bubble.h"
+
+namespace Game::MergeGames {
+
+class LuaApi final : public IMovesCompanion {
+  public:
+    // All outlive it but the board, which scripts may hold on to.
+    void Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board, const std::vector<Cell*>& cells);
+
+    AdsBubbleController& Bubbles() { return bubbles_; }
+
+    // --- What the script decides
+    bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
+    int GetInventorySlotPrice(int capacity) { return Ask<int>("extern_GetInventorySlotPrice", capacity); }
+
+    // --- What it hears of. `item` is null when the panel shows none.
+    void CheckTutorial() { Call("extern_CheckTutorial"); }
+    void OnAnimationStarted() { Call("extern_OnAnimationStarted"); }
+    void OnAnimationFinished() { Call("extern_OnAnimationFinished"); }
+    void OnDragBegin(int cell) { Call("extern_OnDragBeginCell", (*cells_)[cell]); }
+    void OnMergeAnimCompleted(int cell) { Call("extern_OnMergeAnimCompleted", (*cells_)[cell]); }
+    void OnDropItemFromBox(int cell) { Call("extern_OnDropItemFromBox", Item(cell)); }
+    void OnClickStack() { Call("extern_OnClickStack"); }
+    void OnClickBack() { Call("extern_OnClickBack"); }
+    void OnGameEventActivate(IGameEventInfo& event) { Call("extern_OnGameEventActivate", &event); }
+    void OnGameEventFinished(IGameEventInfo& event) { Call("extern_OnGameEventFinished", &event); }
+    void OnUpdateCellInfo(const BoardItemState* item);
+    void OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced);
+    // Something happened on the board, and is stored.
+    void Hear(const BoardEvent& event);
+
+    // --- For the moves
+    void BeforeMerge(const BoardItemState& dragged, int cell) override;
+    void AfterRise(int cell) override { Call("extern_HandleMergeItem", Item(cell)); }
+    bool IsNeedShowBubbleOnMerge(const BoardItemState& item) override;
+    int GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) override;
+    int GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) override;
+
+  private:
+    using SharedItem = std::shared_ptr<BoardItemState>;
+    SharedItem Item(int cell) const { return {board_, &(*board_)[cell].Item}; }
+    static SharedItem CopyOf(const BoardItemState* item) {
+        return item ? std::make_shared<BoardItemState>(*item) : nullptr;
+    }
+    template <class... A>
+    void Call(const char* function, const A&... arguments) {
+        if (script_) script_->CallCachedFunction(function, arguments...);
+    }
+    template <class T, class... A>
+    T Ask(const char* function, const A&... arguments) {
+        T answer{};
+        if (script_) script_->CallCachedFunction(function, DeduzUrazod::Into(answer), arguments...);
+        return answer;
+    }
+
+    AdsBubbleController bubbles_;
+    DeduzUrazod::LuaScriptHelper* script_ = nullptr;
+    std::shared_ptr<Board> board_;
+    const std::vector<Cell*>* cells_ = nullptr;
+};
+
+}  // namespace Game::MergeGames

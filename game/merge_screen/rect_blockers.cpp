@@ -1,0 +1,56 @@
+#include "game/merge_screen/rect_blockers.h"
+
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace Game::MergeGames {
+
+void RectBlockers::Setup(const Board& board, const std::vector<Cell*>& cells) {
+    for (const auto& blocker : board.RectBlockers()) {
+        UiRectBlocker& view = Object::Copy(*blockerPrefab_, &Host());
+        const Cell& first = *cells.at(static_cast<size_t>(blocker->BlockedCellIndexes.front()));
+        const Cell& last = *cells.at(static_cast<size_t>(blocker->BlockedCellIndexes.back()));
+        const Vector2 way = last.Center() - first.Center();
+        view.Setup(blocker, {*this, [this, &view] { OnClick.Raise(view); }},
+                   {*this, [this, &view] { OnUnlock.Raise(view); }});
+        view.Host().SetSize(first.Host().Size() + Vector2(std::abs(way.x), std::abs(way.y)));
+        view.Host().SetWorldPosition(first.Center() + way / 2);
+        view.SetVisibleUnlockButton(false);
+        views_.emplace_back(&view);
+    }
+}
+
+void RectBlockers::UpdateButtons(int playerLevel) {
+    for (const auto& view : views_) view->SetVisibleUnlockButton(playerLevel >= view->Blocker().Level);
+}
+
+Ref<Object> RectBlockers::TakeCover(int cell) {
+    const auto found =
+        std::ranges::find_if(views_, [&](const auto& view) { return view->Blocker().IsCellBlocked(cell); });
+    if (found == views_.end()) return nullptr;
+    const Ref<UiRectBlocker> view = *found;
+    views_.erase(found);
+    return &view->Host();
+}
+
+Task<> RectBlockers::ShowOpened(int cell) {
+    const Ref<Object> cover = TakeCover(cell);
+    if (!cover) co_return;
+    const Ref<Group> group = cover->Get<Group>();
+    group->SetTakesPointer(false);
+    Tween opening{.seconds = 0.4f, .ease = Ease::OutCubic, .target = cover};
+    opening.step = [cover, group](float t) {
+        cover->SetScale(1 + 0.15f * t);
+        group->SetAlpha(1 - t);
+    };
+    co_await animations_.Play(opening);
+    if (cover) Destroy(*cover);
+}
+
+void RectBlockers::Describe() {
+    Class<RectBlockers> c("Game.MergeGames.MergeGame.RectBlockers");
+    c.bases<Component>();
+    c.field("blockerPrefab", &RectBlockers::blockerPrefab_).hidden();
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,27 @@
+// The covers of all rectangles that the player hasn't opened yet, over the cells of the board.
+#pragma once
+#include "game/merge_board/rules/board.h"
+#include "game/merge_board/view/cell.h"
+#include "game/merge_board/view/rect_blocker.h"
+#include "platform/base/animations.h"
+
+namespace Game::MergeGames {
+
+class RectBlockers final : public Component {
+  public:
+    void Setup(const Board& board, const std::vector<Cell*>& cells);
+    void UpdateButtons(int playerLevel);  // those that can be opened offer it
+    Task<> ShowOpened(int cell);          // the one over this cell goes
+
+    Event<const UiRectBlocker&> OnClick, OnUnlock;
+    static void Describe();
+
+  private:
+    Ref<Object> TakeCover(int cell);
+
+    Ref<UiRectBlocker> blockerPrefab_;
+    std::vector<Ref<UiRectBlocker>> views_;
+    Animations animations_{*this};
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,60 @@
+// The merge screen's script hears of what happens on the board, at the right moment.
+#include "game/merge_screen/lua_api.h"
+#include "tests/game/real_game.h"
+
+using namespace Game::MergeGames;
+
+namespace {
+
+struct Screen : RealGame {
+    DeduzUrazod::LuaScriptHelper script{"merge_game/merge_game.lua"};
+    std::vector<Cell*> cells;
+    LuaApi hooks;
+    std::shared_ptr<Board> board = std::make_shared<Board>(Open());
+    BoardMoves moves{*board, storage, story, &hooks};
+
+    Screen() {
+        cells.resize(static_cast<size_t>(board->CellsCount()));
+        hooks.Setup(script, board, cells);
+        moves.OnEvent.Add(*manager, [this](const BoardEvent& e) { hooks.Hear(e); });
+    }
+    int Done(const std::string& what) {
+        const auto answer = script.LuaObject->Run("return done." + what + " or 0", "test");
+        return answer.at(0).To<int>();
+    }
+    int FreeCell() const { return board->GetFreeRandomCells(1).at(0); }
+    int Put(const std::string& key) {
+        const int cell = FreeCell();
+        (*board)[cell].Item = *BoardItemState::Load(board->Settings(), key);
+        return cell;
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Screen, "a script hears of merges, sales, exchanges and taps once each") {
+    const int cell = Put("aa2");
+    moves.Drop(Put("aa2"), cell);
+    CHECK(Done("merge") == 1);
+    CHECK(Done("best") == 3);
+    CHECK(Done("mergeStored") == 1);
+    moves.Sell(cell);
+    CHECK(Done("sell") == 1);
+    moves.Drop(Put("aa1"), Put("ab1"));
+    CHECK(Done("exchange") == 1);
+    moves.Activate(Put("ea1"), 1'700'000'000);
+    CHECK(Done("emitter") == 1);
+    moves.Activate(Put("cG1"), 1'700'000'000);
+    CHECK(Done("tap") == 1);
+}
+
+TEST_CASE_FIXTURE(Screen, "the nearer the end of a rest or lock, the less it costs to end it") {
+    const auto& content = board->Settings().ChainItems;
+    const EmitterSettings& plant = *content.Find("ea1")->Emitter;
+    CHECK(hooks.GetEmitterUnlockPrice(plant, 600) == 10);
+    CHECK(hooks.GetEmitterUnlockPrice(plant, 1) == 1);
+    const BoxSettings& gift = *content.Find("bG1")->Box;
+    CHECK(hooks.GetBoxUnlockPrice(gift, 300) == 5);
+    CHECK(hooks.GetBoxUnlockPrice(*content.Find("bA1")->Box, 300) == 0);
+    CHECK(hooks.GetInventorySlotPrice(6) == 10);
+}
