@@ -2,9 +2,9 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/hud/flight_path.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
+#include "platform/base/spline.h"
 #include "platform/outside/outside.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -14,7 +14,7 @@ namespace Game::UI {
 namespace {
 
 constexpr float spread = 70, burstTime = 0.5f, stagger = 0.07f;
-constexpr float flightSpeed = 1800, shortestFlight = 0.3f;
+constexpr float flightSpeed = 1800, shortestFlight = 0.3f, dip = 50;
 
 AnimationGroup GroupOf(int flight) { return fmt::format("{}", flight); }
 
@@ -125,13 +125,15 @@ void CurrencyAnimationHelper::Burst(const std::shared_ptr<Flight>& flight, int p
     };
     animations_.Register(bursting, {}, group);
 
-    const FlightPath path(from + away, flight->counter->AnimationTarget().WorldPosition());
-    Tween flying{.seconds = std::max(path.Length() / flightSpeed, shortestFlight),
+    const Vector2 start = from + away, goal = flight->counter->AnimationTarget().WorldPosition();
+    const Vector2 points[] = {start, start, {(start.x + goal.x) / 2, start.y - dip}, goal, goal};
+    const auto path = std::make_shared<Spline>(points);
+    Tween flying{.seconds = std::max(path->Length() / flightSpeed, shortestFlight),
                  .delay = burstTime + stagger * static_cast<float>(piece),
                  .ease = Ease::InQuad,
                  .target = object};
     flying.step = [this, object, path, flight, piece](float t) {
-        object->SetWorldPosition(path.At(t));
+        object->SetWorldPosition(path->At(t));
         if (t >= 1) Arrive(*flight, piece);
     };
     animations_.Register(flying, {}, group);

@@ -1,4 +1,6 @@
+#include "game/hud/button_with_spinner.h"
 #include "game/hud/currency_animation_helper.h"
+#include "game/hud/rect_transform_anim.h"
 #include "game/hud/rewards_panel.h"
 #include "game/hud/top_bar.h"
 #include "game/hud/window_scale_animation.h"
@@ -6,10 +8,12 @@
 namespace Game {
 
 void DescribeHud() {
+    ButtonWithSpinner::Describe();
     UI::CurrencyAnimationHelper::Describe();
     UI::CurrencyCounter::Describe();
     UI::EnergyInfo::Describe();
     UI::XpPointsInfo::Describe();
+    UI::RectTransformAnim::Describe();
     UI::RewardObject::Describe();
     UI::RewardsPanel::Describe();
     Windows::TopBar::Describe();

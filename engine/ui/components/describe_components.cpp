@@ -1,4 +1,5 @@
 #include "engine/ui/components/badges.h"
+#include "engine/ui/components/polygon_raycast_mask.h"
 #include "engine/ui/components/small_helpers.h"
 #include "engine/ui/components/tavro_button.h"
 #include "engine/ui/components/tavro_image.h"
@@ -11,6 +12,7 @@ void DescribeComponents() {
     UI::ButtonAutoClick::Describe();
     UI::FlipImage::Describe();
     UI::PiecesProgress::Describe();
+    UI::PolygonRaycastMask::Describe();
     UI::TavroButton::Describe();
     UI::TavroImage::Describe();
     UI::TavroTextButton::Describe();

@@ -12,11 +12,9 @@ void FlipImage::SetFlipType(FlipTypeEnum type) {
 
 void FlipImage::Modify(gfx::Mesh& mesh) {
     const Rect area = Host().Rectangle();
-    const bool flipsX = flipType_ == FlipTypeEnum::Horizontal || flipType_ == FlipTypeEnum::HorizontalVertical;
-    const bool flipsY = flipType_ == FlipTypeEnum::Vertical || flipType_ == FlipTypeEnum::HorizontalVertical;
     for (auto& vertex : mesh.vertices) {
-        if (flipsX) vertex.x = area.x + area.XMax() - vertex.x;
-        if (flipsY) vertex.y = area.y + area.YMax() - vertex.y;
+        if (FlipsX()) vertex.x = area.x + area.XMax() - vertex.x;
+        if (FlipsY()) vertex.y = area.y + area.YMax() - vertex.y;
     }
 }
 

@@ -12,6 +12,10 @@ class FlipImage final : public Component, public MeshModifier {
   public:
     FlipTypeEnum FlipType() const { return flipType_; }
     void SetFlipType(FlipTypeEnum type);
+    bool FlipsX() const {
+        return flipType_ == FlipTypeEnum::Horizontal || flipType_ == FlipTypeEnum::HorizontalVertical;
+    }
+    bool FlipsY() const { return flipType_ == FlipTypeEnum::Vertical || flipType_ == FlipTypeEnum::HorizontalVertical; }
     void Modify(gfx::Mesh& mesh) override;
     static void Describe();
 

@@ -1,0 +1,21 @@
+#include "game/hud/button_with_spinner.h"
+
+#include "platform/types/describe.h"
+
+namespace Game {
+
+void ButtonWithSpinner::SetWaiting(bool waits) {
+    TheButton().SetInteractable(!waits);
+    spinner_->Host().SetActive(waits);
+    waits ? spinner_->Show() : spinner_->Hide();
+    if (icon_) icon_->SetActive(!waits);
+}
+
+void ButtonWithSpinner::Describe() {
+    Class<ButtonWithSpinner> c("Game.ButtonWithSpinner");
+    c.bases<Component>();
+    c.field("spinner", &ButtonWithSpinner::spinner_).hidden();
+    c.field("icon", &ButtonWithSpinner::icon_).optional().hidden();
+}
+
+}  // namespace Game

@@ -1,0 +1,52 @@
+#include "game/hud/rect_transform_anim.h"
+
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace Game::UI {
+
+Task<> RectTransformAnim::Show(bool forced) {
+    if (isShown_ || moves_) co_return;
+    Host().SetActive(true);
+    co_await Slide(true, forced);
+}
+
+Task<> RectTransformAnim::Hide(bool forced) {
+    if (!isShown_ || moves_) co_return;
+    co_await Slide(false, forced);
+    Host().SetActive(false);
+}
+
+Task<> RectTransformAnim::Slide(bool isShown, bool forced) {
+    isShown_ = isShown;
+    if (!shownPosition_) shownPosition_ = Host().LocalPosition();
+    const Vector2 out = HiddenPosition(), home = *shownPosition_;
+    const Vector2 from = isShown ? out : home, to = isShown ? home : out;
+    const Ref<Object> panel = &Host();
+    auto* group = panel->Get<Group>();
+    if (group) group->SetTakesPointer(false);
+    moves_ = true;
+    panel->SetLocalPosition(from);
+    Tween sliding{.seconds = forced ? 0 : 0.2f, .ease = Ease::OutSine, .target = panel};
+    sliding.step = [panel, from, to](float t) { panel->SetLocalPosition(Lerp(from, to, t)); };
+    if (!forced) co_await animations_.Play(sliding);
+    panel->SetLocalPosition(to);
+    moves_ = false;
+    if (auto* now = panel->Get<Group>()) now->SetTakesPointer(true);
+}
+
+Vector2 RectTransformAnim::HiddenPosition() const {
+    const Vector2 half = TheScreen().CanvasSize() / 2;
+    const Vector2 edge{std::copysign(half.x, shiftVector_.x), std::copysign(half.y, shiftVector_.y)};
+    const Vector2 beyond = Host().Parent()->ToLocal(edge + shiftVector_);
+    const Vector2 home = *shownPosition_;
+    return {shiftVector_.x == 0 ? home.x : beyond.x, shiftVector_.y == 0 ? home.y : beyond.y};
+}
+
+void RectTransformAnim::Describe() {
+    Class<RectTransformAnim> c("Game.UI.RectTransformAnim");
+    c.bases<Component>();
+    c.field("shiftVector", &RectTransformAnim::shiftVector_).hidden();
+}
+
+}  // namespace Game::UI
