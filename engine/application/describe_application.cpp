@@ -1,10 +1,20 @@
 #include "engine/application/app_root.h"
 #include "engine/application/journal.h"
+#include "platform/app/app.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
+namespace {
+
+// As scripts know the restart in place.
+struct RestartEngineComponent {};
+
+}  // namespace
 
 void DescribeApplication() {
     AppMain::Describe();
+    Class<RestartEngineComponent> restart("DeduzUrazod.RestartEngineComponent");
+    restart.staticMethod("Restart", +[] { app::TheApp().Restart(); });
     Actions::Worker::Describe();
 }
 

@@ -14,6 +14,7 @@
 #include "engine/services/account/leaderboard.h"
 #include "engine/services/local_notifications.h"
 #include "engine/services/requests/network_reachability.h"
+#include "engine/support/error_sender.h"
 #include "engine/support/logs_sender.h"
 #include "engine/texts/languages.h"
 #include "engine/texts/locale_manager.h"
@@ -22,15 +23,22 @@
 #include "engine/ui/windows/window_stack.h"
 #include "game/ads/ads.h"
 #include "game/analytics/player_activity.h"
+#include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/settings/game_options.h"
+#include "game/settings/player_id.h"
+#include "game/settings/remote_config.h"
+#include "game/settings/remote_models.h"
 #include "game/startup/loading_screen.h"
 #include "game/startup/logs.h"
+#include "game/startup/message_box.h"
 #include "game/startup/player_database.h"
 #include "game/startup/reminders.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/kits/watchdog.h"
 #include "platform/objects/scenes.h"
+#include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 #include "platform/zip/zip.h"
 
@@ -59,6 +67,7 @@ struct GameMain::Step {
 // "scripts" (content/scripts/application.lua).
 const GameMain::Step GameMain::steps[] = {
     {"log", &GameMain::BeginLog},
+    {"watchers", &GameMain::RegisterWatchers},
     {"root", &GameMain::RegisterRoot},
     {"phone", &GameMain::RegisterPhone},
     {"disk space", &GameMain::WaitForDiskSpace},
@@ -95,6 +104,20 @@ Task<bool> GameMain::Main() {
 
 bool GameMain::BeginLog() {
     Game::BeginLog();
+    return true;
+}
+
+// Of errors, and of a main thread that answers nobody.
+bool GameMain::RegisterWatchers() {
+    watchdog::Start();
+    if (TheOutside().device.development) return true;
+    const std::shared_ptr<IErrorSender> errors = Make<ErrorSender>(PlayerId(app::TheApp().GetPreferences()));
+    Container::Register(errors);
+    Container::CallOnRegister<IPlayerGame>([errors](const std::shared_ptr<IPlayerGame>& player) {
+        errors->SetCustomKey("Level", fmt::to_string(player->XpPointsHandler().Level()));
+        errors->SetCustomKey("PlayerName", player->Name().empty() ? player->DefaultName() : player->Name());
+        player->OnNameChanged.Add([errors](const std::string& name) { errors->SetCustomKey("PlayerName", name); });
+    });
     return true;
 }
 
@@ -172,6 +195,12 @@ bool GameMain::RegisterSession() {
     constexpr int timeOut = 20 * 60;  // seconds
     const auto session = MakeSessionManager(timeOut, app::TheApp().GetPreferences());
     Container::Register(session);
+    session->OnNewSession().AddListener([] {
+        std::shared_ptr<IGameRemoteConfig> remote;
+        if (!Container::TryGet(remote)) return;
+        const auto limits = remote->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
+        watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
+    });
     OnApplicationPauseUnsafeEvent().AddListener(
         [session](bool isPaused) { isPaused ? session->Pause() : session->Resume(); });
     return true;
@@ -230,6 +259,7 @@ Task<bool> GameMain::TellVersion() {
 
 Task<bool> GameMain::ShowFirstScene() {
     co_await TheScenes().Load("Assets/GameData/scenes/ui_windows/ui_windows.scene");
+    Container::Get<IMessageBoxProvider>()->SetMessageBox(std::make_shared<MessageBox>());
     const Ref<Scene> scene = co_await TheScenes().Load("Assets/GameData/scenes/merge_game/merge_game.scene");
     if (!scene) co_return false;
     TheScenes().SetActive(*scene);
@@ -250,6 +280,11 @@ void GameMain::OnPause(bool isPaused) {
 void GameMain::OnQuit() {
     AppMain::OnQuit();
     Report(AnalyticsEvent("app_quit"));
+}
+
+void GameMain::OnDestroyed() {
+    watchdog::Stop();
+    AppMain::OnDestroyed();
 }
 
 void GameMain::ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) {

@@ -15,6 +15,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     void ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) override;
     void OnPause(bool isPaused) override;
     void OnQuit() override;
+    void OnDestroyed() override;
 
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
@@ -24,6 +25,7 @@ class GameMain final : public DeduzUrazod::AppMain {
 
     // Each tells whether the start may go on. What waits is a task; waiting for what is there already takes no frame.
     bool BeginLog();
+    bool RegisterWatchers();
     bool RegisterRoot();
     bool LoadTexts();
     bool ShowLoadingScreen();

@@ -63,7 +63,7 @@ void LoadingScreenBase::SetBar(float value) {
     lsPercentage_->SetText(Format(form, static_cast<int>(lsBar_->Value() * 100)));
 }
 
-void LoadingScreenBase::OnUpdate() {
+void LoadingScreenBase::Follow() {
     if (isShown_ && getProgress_) SetBar(OnBar(getProgress_()));
 }
 

@@ -23,6 +23,7 @@ class LoadingScreenBase : public Component, public DeduzUrazod::ILoadingScreen {
     void SetOnHide(const Action<>& onHide) override { onHide_ = onHide; }
     void SetCaptionText(const std::string& text) override;
     void SetInfoText(const std::string& text) override;
+    void Follow();  // what is loaded, once a frame
     static void Describe();
 
   protected:
@@ -34,7 +35,7 @@ class LoadingScreenBase : public Component, public DeduzUrazod::ILoadingScreen {
     void End();  // tells whoever waits for it
 
     void OnCreated() override;
-    void OnUpdate() override;
+    void OnUpdate() override { Follow(); }
 
     Ref<Object> lsObject_;
     Ref<Text> lsCaption_, lsInfoText_, lsPercentage_;

@@ -8,6 +8,7 @@
 #include "engine/texts/locale_manager.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/startup/player_database.h"
+#include "platform/base/log.h"
 #include "platform/objects/scenes.h"
 
 using namespace DeduzUrazod;
@@ -22,7 +23,11 @@ Task<> ShowStart(Scenes& scenes) {
 
 }  // namespace
 
-void Startup::Begin() { ShowStart(TheScenes()).LetRun(); }
+void Startup::Begin() {
+    static bool hasRun = false;
+    if (std::exchange(hasRun, true)) LogInfo("------------------ RESTART ------------------");
+    ShowStart(TheScenes()).LetRun();
+}
 
 void Startup::End() {
     Actions::Worker::DestroyObject();

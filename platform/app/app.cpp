@@ -90,7 +90,7 @@ void App::BeginRun() {
 void App::EndRun() {
     isRunning_ = false;
     ThePointers().CancelAll();
-    while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+    TheScenes().EndRun();
     Guarded("the end of the run", [&] { game_.End(); });
     FreeDestroyed();
     drawing_->DropUnused();

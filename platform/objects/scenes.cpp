@@ -30,12 +30,16 @@ Scene& Scenes::Add(std::string name, std::string path) {
 Scene& Scenes::Make(std::string name) { return *loaded_.emplace_back(&Add(std::move(name), "")); }
 
 Task<Ref<Scene>> Scenes::Load(std::string path) {
+    const int run = run_;
     co_await NextFrame();
+    if (run != run_) throw Cancelled();
     co_return Build(path);
 }
 
 Task<Ref<Scene>> Scenes::LoadAlone(std::string path) {
+    const int run = run_;
     co_await NextFrame();
+    if (run != run_) throw Cancelled();
     while (!loaded_.empty()) Destroy(*loaded_.back());
     co_return Build(path);
 }
@@ -43,6 +47,11 @@ Task<Ref<Scene>> Scenes::LoadAlone(std::string path) {
 Task<> Scenes::Unload(Ref<Scene> scene) {
     co_await NextFrame();
     if (scene) Destroy(*scene);
+}
+
+void Scenes::EndRun() {
+    ++run_;
+    while (!loaded_.empty()) Destroy(*loaded_.back());
 }
 
 Scene* Scenes::Build(const std::string& path) {

@@ -36,6 +36,7 @@ class Scenes : public Owner {
     Task<Ref<Scene>> LoadAlone(std::string path);
     Task<> Unload(Ref<Scene> scene);
     Scene& Make(std::string name);  // empty
+    void EndRun();                  // all are gone, and what is being loaded won't come
 
     const std::vector<Scene*>& Loaded() const { return loaded_; }  // in the order in which they came
     Scene* Find(std::string_view name) const;
@@ -55,6 +56,7 @@ class Scenes : public Owner {
     std::vector<Scene*> loaded_;
     Ref<Scene> active_;
     Scene* lasting_ = nullptr;
+    int run_ = 0;
 };
 
 Scenes& TheScenes();

@@ -1,0 +1,69 @@
+#include "engine/support/error_sender.h"
+
+#include "engine/core/analytics.h"
+#include "engine/logging/log_capture.h"
+#include "platform/base/frame.h"
+#include "platform/kits/cloud.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+
+ErrorSender::ErrorSender(std::string playerId) {
+    listener_ = LogMessageHandler::AddListener([this](const CapturedMessage& message) {
+        if (message.kind != LogKind::Error && message.kind != LogKind::Exception) return;
+        const std::string content(message.text);
+        Log(content);
+        if (message.kind == LogKind::Error) LogException(content);
+        RunOnMainThread({*this, [this, content] { TellAnalytics(content); }});
+    });
+    Begin(std::move(playerId)).LetRun();
+}
+
+void ErrorSender::Dispose() {
+    if (listener_ != 0) LogMessageHandler::RemoveListener(std::exchange(listener_, 0));
+    state_ = State::Off;
+}
+
+Task<> ErrorSender::Begin(std::string playerId) {
+    const std::string status = co_await cloud::Check();
+    if (status != "Available" || !cloud::CollectsCrashes()) {
+        Dispose();
+        waiting_.clear();
+        co_return;
+    }
+    cloud::SetCrashUser(playerId);
+    cloud::ReportUncaughtAsFatal(true);
+    cloud::SetCrashKey("Installer", TheOutside().device.installer);
+    cloud::SetCrashKey("PlayerId", playerId);
+    state_ = State::On;
+    for (const auto& call : std::exchange(waiting_, {})) call();
+}
+
+void ErrorSender::Tell(std::function<void()> call) {
+    RunOnMainThread({*this, [this, call = std::move(call)] {
+                         if (state_ == State::On) call();
+                         if (state_ == State::Unknown) waiting_.push_back(call);
+                     }});
+}
+
+void ErrorSender::Log(const std::string& message) {
+    Tell([message] { cloud::LogForCrash(message); });
+}
+void ErrorSender::LogException(const std::string& what) {
+    Tell([what] { cloud::ReportException(what); });
+}
+void ErrorSender::SetCustomKey(const std::string& key, const std::string& value) {
+    Tell([key, value] { cloud::SetCrashKey(key, value); });
+}
+
+void ErrorSender::TellAnalytics(const std::string& content) {
+    constexpr size_t longest = 100;
+    Container::CallOnRegister<IAnalyticsManager>(
+        {*this, [content](const std::shared_ptr<IAnalyticsManager>& analytics) {
+             AnalyticsEvent event("app_error");
+             event.AddAttribute("entity_source", content.substr(0, longest));
+             analytics->Send(std::move(event));
+         }});
+}
+
+}  // namespace DeduzUrazod

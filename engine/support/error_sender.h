@@ -1,0 +1,39 @@
+// Tells those who look after the game what goes wrong in it: each error goes to the crash service, and its beginning to
+// analytics. What comes before these are ready waits for them.
+#pragma once
+#include <vector>
+
+#include "engine/core/container.h"
+#include "platform/base/task.h"
+
+namespace DeduzUrazod {
+
+class IErrorSender {
+  public:
+    virtual ~IErrorSender() = default;
+    // From any thread.
+    virtual void Log(const std::string& message) = 0;
+    virtual void LogException(const std::string& what) = 0;
+    virtual void SetCustomKey(const std::string& key, const std::string& value) = 0;  // stands in later crash reports
+};
+
+class ErrorSender final : public Owner, public IErrorSender, public IDisposable {
+  public:
+    explicit ErrorSender(std::string playerId);
+    void Log(const std::string& message) override;
+    void LogException(const std::string& what) override;
+    void SetCustomKey(const std::string& key, const std::string& value) override;
+    void Dispose() override;
+
+  private:
+    enum class State { Unknown, On, Off };
+    Task<> Begin(std::string playerId);
+    void Tell(std::function<void()> call);
+    void TellAnalytics(const std::string& content);
+
+    State state_ = State::Unknown;
+    std::vector<std::function<void()>> waiting_;
+    int listener_ = 0;
+};
+
+}  // namespace DeduzUrazod

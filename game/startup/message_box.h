@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/core/message_boxes.h"
+
+namespace Game {
+
+// Questions in the game's own windows, from the moment on that these can be opened.
+class MessageBox final : public DeduzUrazod::IMessageBox {
+  public:
+    void Message(const std::string& title, const std::string& message, const std::string& btnText,
+                 const Action<>& onComplete) override;
+    void Message(const std::string& title, const std::string& message, const std::string& btnOkText,
+                 const std::string& btnCancelText, const Action<int>& onComplete) override;
+};
+
+}  // namespace Game

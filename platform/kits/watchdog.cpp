@@ -1,0 +1,18 @@
+#include "platform/kits/watchdog.h"
+
+#include "platform/outside/kit.h"
+
+namespace watchdog {
+
+static constexpr Kit kit("watchdog");
+
+void Start() { kit.Tell("Start"); }
+void SetLimits(const Limits& limits) {
+    kit.Tell("SetLimits", {{"checkInterval", limits.checkInterval},
+                           {"warningTimeout", limits.warningTimeout},
+                           {"anrTimeout", limits.anrTimeout},
+                           {"maxTimeout", limits.maxTimeout}});
+}
+void Stop() { kit.Tell("Stop"); }
+
+}  // namespace watchdog

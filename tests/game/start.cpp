@@ -1,0 +1,94 @@
+// The start of the real game, looked at while it goes on.
+#include <doctest/doctest.h>
+
+#include "engine/core/container.h"
+#include "engine/core/message_boxes.h"
+#include "game/startup/loading_screen.h"
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/objects/scenes.h"
+#include "platform/outside/outside.h"
+#include "platform/ui/controls.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
+
+namespace {
+
+using DeduzUrazod::LoadingScreenType;
+
+struct Starting {
+    TemporaryFolder folder;
+    Game::Startup game;
+    std::optional<app::App> app;
+
+    Starting() {
+        DescribeProgram();
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+    }
+    ~Starting() {
+        app.reset();
+        TheOutside().answers.clear();
+        TheOutside().StepClock(false);
+    }
+    template <class T>
+    T* Find(const char* name) {
+        for (int i = 0; i < 60; ++i, app->PlayFrame())
+            if (Object* found = TheScenes().FindObject(name)) return found->GetInChildren<T>();
+        return nullptr;
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Starting, "the first loading screen counts its shows and goes through stages") {
+    auto* screen = Find<Game::LoadingScreenInitial>("loading_start");
+    REQUIRE(screen);
+    const Ref<Game::LoadingScreenInitial> standing = screen;
+    if (!screen->IsShown()) screen->Show(LoadingScreenType::Endless);
+    int hidden = 0;
+    screen->SetOnHide([&] { ++hidden; });
+    screen->Show(LoadingScreenType::Endless);
+    screen->Hide();
+    CHECK((screen->IsShown() && hidden == 0));
+    screen->Hide();
+    CHECK((!screen->IsShown() && hidden == 1));
+    {
+        const Errors errors;
+        screen->Hide();
+        screen->SetStagedLoading(3, {0.5f});
+        CHECK(errors.lines.size() == 2);
+    }
+
+    screen->SetStagedLoading(3, {0.2f, 0.9f});
+    const Slider& bar = *screen->Host().GetInChildren<Slider>();
+    for (const float middle : {0.1f, 0.55f, 0.95f}) {
+        screen->Show(LoadingScreenType::Progress, [] { return 0.5f; });
+        if (!standing) return;  // the game was there
+        screen->Follow();
+        CHECK(bar.Value() == doctest::Approx(middle));
+    }
+    screen->ForceHide();
+    CHECK_FALSE(screen->IsShown());
+    screen->Show(LoadingScreenType::Endless);
+}
+
+TEST_CASE_FIXTURE(Starting, "questions are answered in the game's windows once these are there") {
+    using namespace DeduzUrazod;
+    while (!app::FindVisible("cell_00")) app->PlayFrame();
+    const auto box = Container::Get<IMessageBoxProvider>()->Current();
+    struct {
+        const char* button;
+        std::optional<bool> answer;
+    } const cases[] = {{"btnOk", true}, {"btnCancel", false}};
+    for (const auto& [button, answer] : cases) {
+        const Task<std::optional<bool>> asked = box->MessageAsync("", "Plant another seed?", "Yes", "No");
+        for (int i = 0; i < 60; ++i) app->PlayFrame();
+        Object* found = app::FindVisible(button);
+        REQUIRE(found);
+        found->Get<Button>()->OnClick.Raise();
+        for (int i = 0; i < 60 && !asked.IsDone(); ++i) app->PlayFrame();
+        REQUIRE(asked.IsDone());
+        CHECK(asked.Result() == answer);
+    }
+}
