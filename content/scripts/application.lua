@@ -19,11 +19,19 @@ function extern_OnUpdate() windows:TryShowWindow() end
 function extern_OnInit()
     Worker.Initialize()
     register("DeduzUrazod.IBadgeHandler", BadgeHandler())
+    register("Game.IPlayerGame", PlayerGame())
+    register("Game.IEveryDayEvent", EveryDayEvent())
+    register("Game.IEnergyBoost", EnergyBoostHandler())
+
     -- What there is on the board. Its content is read when it is registered: rewards in there ask it for their items.
     local rows = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
     local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager(rows))
     register("Game.MergeGames.IMergeGameBaseResourceManager", board)
     board:OneTimeInit()
+
+    register("Game.ICurrencyHelper", CurrencyHelper())
+    register("Game.ILootBoxManager", LootBoxManager())
+    register("Game.IDecorLocationsManager", DecorLocationsManager())
 
     local events = register("Game.IGameEventsManager", GameEventsManager())
     events:Initialize()

@@ -1,6 +1,11 @@
 // What the game tells about its players' doings. Amounts below 1 are an error line and aren't sent.
 #pragma once
 #include "game/economy/currency.h"
+#include "platform/base/event.h"
+
+namespace DeduzUrazod {
+class AnalyticsEvent;
+}
 
 namespace Game {
 
@@ -15,6 +20,9 @@ class IGameAnalyticsManager {
     virtual void SendNewLevelEvent(int level) = 0;
     virtual void SendFixEvent(const std::string& source) = 0;
     virtual void SendMergeItemAddedEvent(const std::string& itemKey, int quantity, const std::string& source) = 0;
+
+    // Before an event is sent: who knows more of the player's progress adds it.
+    Event<DeduzUrazod::AnalyticsEvent&> OnSend;
 };
 
 }  // namespace Game

@@ -1,4 +1,6 @@
-#include "game/economy/currency.h"
+#include "game/economy/energy_boost_handler.h"
+#include "game/economy/every_day.h"
+#include "game/economy/player.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -15,6 +17,10 @@ void DescribeEconomy() {
     Class<CurrencyValue> value("Game.CurrencyValue");
     value.field("Currency", &CurrencyValue::Currency).json("Currency").always();
     value.field("Value", &CurrencyValue::Value).json("Value").always();
+
+    PlayerGame::Describe();
+    EveryDayEvent::Describe();
+    EnergyBoostHandler::Describe();
 }
 
 }  // namespace Game

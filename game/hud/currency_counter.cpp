@@ -25,10 +25,8 @@ constexpr double slowest = 50;   // units a second
 void CurrencyCounter::OnCreated() {
     Container::CallOnRegister<ICurrencyUIHandlersManager>(
         {*this, [this](const std::shared_ptr<ICurrencyUIHandlersManager>& all) { all->RegisterHandler(*this); }});
-    Container::CallOnRegister<IPlayerGame>({*this, [this](const std::shared_ptr<IPlayerGame>& player) {
-                                                player->OnCurrencyChanged.Add(*this,
-                                                                              &CurrencyCounter::OnCurrencyChanged);
-                                            }});
+    Container::CallOnRegister<IPlayerGame>(
+        {*this, [this](const std::shared_ptr<IPlayerGame>& player) { OnPlayer(*player); }});
     if (plus_) {
         plus_->OnClick.Add(*this, [this] {
             if (auto helper = Container::Get<ICurrencyHelper>()) helper->OpenShop(currency_);

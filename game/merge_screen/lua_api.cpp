@@ -1,5 +1,8 @@
 #include "game/merge_screen/lua_api.h"
 
+#include "engine/core/container.h"
+#include "game/economy/energy_boost.h"
+
 namespace Game::MergeGames {
 
 void LuaApi::Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board,
@@ -33,6 +36,11 @@ int LuaApi::GetEmitterUnlockPrice(const EmitterSettings& settings, int remaining
 int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) {
     if (settings.LockedTime == 0) return 0;
     return Ask<int>("extern_GetBoxUnlockPrice", settings.UnlockPrice, settings.LockedTime, int64_t{remainingSeconds});
+}
+
+bool LuaApi::IsEnergyBoosted() {
+    std::shared_ptr<IEnergyBoost> boost;
+    return DeduzUrazod::Container::TryGet(boost) && boost->BoostEnabled();
 }
 
 void LuaApi::Hear(const BoardEvent& event) {

@@ -42,6 +42,7 @@ class LuaApi final : public IMovesCompanion {
     bool IsNeedShowBubbleOnMerge(const BoardItemState& item) override;
     int GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) override;
     int GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) override;
+    bool IsEnergyBoosted() override;
 
   private:
     using SharedItem = std::shared_ptr<BoardItemState>;

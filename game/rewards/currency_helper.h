@@ -2,7 +2,7 @@
 // and opens the shop when something is missing. `source` is that why: "inventory_slot", "sell_boarditem".
 #pragma once
 #include "game/economy/currency.h"
-#include "platform/base/action.h"
+#include "platform/base/event.h"
 
 namespace Game {
 
@@ -29,6 +29,7 @@ class ICurrencyHelper {
     virtual void Reward(const IRewardItem& item, const std::string& source) = 0;
 
     virtual void OpenShop(CurrencyType currency) = 0;
+    Event<> OnShowDiamonds;  // for a shop that is open already
 };
 
 }  // namespace Game

@@ -1,3 +1,4 @@
+#include "game/rewards/currency_service.h"
 #include "game/rewards/loot_box_manager.h"
 #include "platform/types/describe.h"
 
@@ -64,6 +65,7 @@ void DescribeRewards() {
     Reward::Describe();
     LootBox::Describe();
     LootBoxManager::Describe();
+    CurrencyHelper::Describe();
 }
 
 }  // namespace Game

@@ -1,5 +1,6 @@
 #include "game/rewards/loot_box.h"
 
+#include "engine/core/analytics.h"
 #include "engine/core/container.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/log.h"
@@ -62,7 +63,14 @@ void LootBox::ReceiveContent(const std::string& source) {
     SendAnalyticsEvent("lootbox_opened");
 }
 
-void LootBox::SendAnalyticsEvent(const std::string& eventName) const { (void)eventName; }
+void LootBox::SendAnalyticsEvent(const std::string& eventName) const {
+    auto analytics = Container::Get<DeduzUrazod::IAnalyticsManager>();
+    if (!analytics) return;
+    DeduzUrazod::AnalyticsEvent event(eventName);
+    event.AddAttribute("entity_name", EnumerationText(typeOf<LootBoxType>, static_cast<int>(type_)));
+    event.AddAttribute("entity_source", source_);
+    analytics->Send(event.AddAttribute("json_string", GetJsonForAnalytics()));
+}
 
 std::string LootBox::GetJsonForAnalytics() const {
     Json json(Json::Object{});

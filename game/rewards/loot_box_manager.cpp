@@ -10,7 +10,7 @@ namespace {
 
 using DeduzUrazod::Into;
 
-std::string ScriptOf(LootBoxType type) {
+std::string NameOf(LootBoxType type) {
     switch (type) {
         case LootBoxType::Reward1: return "tournament_reward1";
         case LootBoxType::Reward2: return "tournament_reward2";
@@ -22,23 +22,6 @@ std::string ScriptOf(LootBoxType type) {
     return "chest1_reward";
 }
 
-// A script may know several boxes by their names.
-std::shared_ptr<LootBox> Create(const std::string& script, const std::string& name, std::optional<LootBoxType> type,
-                                const std::string& source) {
-    try {
-        DeduzUrazod::LuaScriptHelper box("lootboxes/" + script + ".lua");
-        std::shared_ptr<LuaTable> table;
-        if (!box.LuaObject || !box.CallFunction("extern_GetLootbox", Into(table), name) || !table)
-            throw std::runtime_error("Something wrong with function 'extern_GetLootbox'!");
-        if (type) table->Set("Type", *type);
-        return std::make_shared<LootBox>(*table, source);
-    } catch (const std::exception& error) {
-        LogError(
-            fmt::format("LootBoxManager: Couldn't create lootbox '{}', source: {}! {}", name, source, error.what()));
-        return {};
-    }
-}
-
 }  // namespace
 
 LootBoxManager::LootBoxManager() : boxes_(DeduzUrazod::InGlobalValue("lootboxes_data")) {
@@ -46,10 +29,21 @@ LootBoxManager::LootBoxManager() : boxes_(DeduzUrazod::InGlobalValue("lootboxes_
 }
 
 std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(LootBoxType type, const std::string& source) {
-    return Create(ScriptOf(type), EnumerationText(typeOf<LootBoxType>, static_cast<int>(type)), type, source);
+    return CreateLootBox(NameOf(type), source);
 }
+
 std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(const std::string& name, const std::string& source) {
-    return Create("lb_empty", name, {}, source);
+    try {
+        DeduzUrazod::LuaScriptHelper boxes("lootboxes/lb_empty.lua");
+        std::shared_ptr<LuaTable> table;
+        if (!boxes.LuaObject || !boxes.CallFunction("extern_GetLootbox", Into(table), name) || !table)
+            throw std::runtime_error("Something wrong with function 'extern_GetLootbox'!");
+        return std::make_shared<LootBox>(*table, source);
+    } catch (const std::exception& error) {
+        LogError(
+            fmt::format("LootBoxManager: Couldn't create lootbox '{}', source: {}! {}", name, source, error.what()));
+        return {};
+    }
 }
 
 bool LootBoxManager::AddLootBox(const std::shared_ptr<LootBox>& box) {

@@ -6,6 +6,7 @@
 #include "game/settings/taptic.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
+#include "platform/types/json.h"
 
 namespace Game {
 
@@ -18,12 +19,17 @@ const EventEnergyRemoteConfig EventEnergyRemoteConfig::Default{"", 0, {20, 40}};
 AppUpdateRemoteConfig AppUpdateRemoteConfig::Default() { return {false, TheOutside().device.version + ".0"}; }
 
 std::vector<std::pair<std::string, Value>> StartParameters() {
+    const auto json = [](const auto& model) { return ToJson(model, JsonMembers::All); };
     return {
-        {"rate_us_config", RateUsRemoteConfig::Default},  {"anr_watchdog", ANRSupervisorRemoteConfig::Default},
-        {"r_ads", RewardedAdsRemoteConfig::Default},      {"i_ads", InterstitialAdsRemoteConfig::Default},
-        {"app_update", AppUpdateRemoteConfig::Default()}, {"balance_name", "a"},
-        {"energy", EnergyRemoteConfig::Default},          {"event_energy", EventEnergyRemoteConfig::Default},
-        {"payment_system", PaymentSystemRemoteConfig()},
+        {"rate_us_config", json(RateUsRemoteConfig::Default)},
+        {"anr_watchdog", json(ANRSupervisorRemoteConfig::Default)},
+        {"r_ads", json(RewardedAdsRemoteConfig::Default)},
+        {"i_ads", json(InterstitialAdsRemoteConfig::Default)},
+        {"app_update", json(AppUpdateRemoteConfig::Default())},
+        {"balance_name", "a"},
+        {"energy", json(EnergyRemoteConfig::Default)},
+        {"event_energy", json(EventEnergyRemoteConfig::Default)},
+        {"payment_system", json(PaymentSystemRemoteConfig())},
     };
 }
 

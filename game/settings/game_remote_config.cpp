@@ -31,12 +31,13 @@ std::string TextOf(const Value& value) {
 
 }  // namespace
 
-GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters, Task<bool> isReady) {
+GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters,
+                                   Task<std::string> cloud) {
     for (const auto& [key, value] : parameters) AddParameter(key, value);
     std::shared_ptr<DeduzUrazod::ISessionManager> sessions;
     if (DeduzUrazod::Container::TryGet(sessions))
         sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
-    Begin(std::move(isReady)).LetRun();
+    Begin(std::move(cloud)).LetRun();
 }
 
 void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) {
@@ -45,13 +46,13 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
     const Type& type = value.GetType();
     const bool isPlain = type.kind == Kind::Bool || type.kind == Kind::Int32 || type.kind == Kind::Int64 ||
                          type.kind == Kind::Double || type.kind == Kind::Text;
-    if (!isPlain && type.kind != Kind::Class)
-        return log.Error("AddParameter. Parameter type " + TypeName(type) + " is not supported");
-    defaults_[key] = isPlain ? value : ToJson(type, value.Address(), JsonMembers::All);
+    if (!isPlain) return log.Error("AddParameter. Parameter type " + TypeName(type) + " is not supported");
+    defaults_[key] = value;
 }
 
-Task<> GameRemoteConfig::Begin(Task<bool> isReady) {
-    if (co_await std::move(isReady)) {
+Task<> GameRemoteConfig::Begin(Task<std::string> cloud) {
+    const std::string state = co_await std::move(cloud);
+    if (state == "Available") {
         std::map<std::string, std::string> texts;
         for (const auto& [key, value] : defaults_) texts[key] = TextOf(value);
         remote::SetDefaults(std::move(texts));

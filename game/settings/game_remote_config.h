@@ -5,9 +5,9 @@ namespace Game {
 
 class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
   public:
-    // The parameters are told to the service; what is added later has no default there. `isReady` answers once whether
-    // the service can be used at all.
-    GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters, Task<bool> isReady);
+    // The parameters are told to the service; what is added later has no default there. `cloud` is what cloud::Check
+    // answers: without "Available" all stay at their defaults.
+    GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters, Task<std::string> cloud);
 
     bool HasParameter(const std::string& key) const override { return defaults_.contains(key); }
     void AddParameter(const std::string& key, const Value& defaultValue) override;
@@ -30,7 +30,7 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
 
     template <class T>
     T Get(const std::string& key) const;
-    Task<> Begin(Task<bool> isReady);
+    Task<> Begin(Task<std::string> cloud);
     Task<> Fetch(Action<bool> onComplete, float seconds);
     Task<bool> FetchNow(float seconds);
     Task<> OnUpdate(std::string error, std::vector<std::string> keys);

@@ -9,7 +9,7 @@ class IGameRemoteConfig {
   public:
     virtual ~IGameRemoteConfig() = default;
     virtual bool HasParameter(const std::string& key) const = 0;
-    // A bool, int, int64_t, double or text; a described object is kept as its JSON. The first default of a key stays.
+    // A bool, int, int64_t, double or text; settings are the text of their JSON. The first default of a key stays.
     virtual void AddParameter(const std::string& key, const Value& defaultValue) = 0;
     // Calls back once: whether the service answered, whatever it had to say. `seconds` above 0 replace the usual 10.
     virtual void FetchData(const Action<bool>& onComplete, float seconds) = 0;

@@ -22,10 +22,14 @@
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/window_stack.h"
 #include "game/ads/ads.h"
+#include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/player_activity.h"
+#include "game/economy/ltv_helper.h"
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
+#include "game/settings/balance_info_provider.h"
 #include "game/settings/game_options.h"
+#include "game/settings/game_remote_config.h"
 #include "game/settings/player_id.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
@@ -36,6 +40,7 @@
 #include "game/startup/reminders.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/kits/cloud.h"
 #include "platform/kits/watchdog.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
@@ -83,6 +88,8 @@ const GameMain::Step GameMain::steps[] = {
     {"windows", &GameMain::RegisterWindows},
     {"reminders", &GameMain::RegisterReminders},
     {"services", &GameMain::RegisterServices},
+    {"settings", &GameMain::RegisterSettings},
+    {"analytics", &GameMain::RegisterAnalytics},
     {"scripts", &GameMain::RunScripts},
     {"version", &GameMain::TellVersion},
     {"first scene", &GameMain::ShowFirstScene},
@@ -166,6 +173,7 @@ bool GameMain::RegisterScripts() {
 bool GameMain::LoadTexts() {
     AppLangs::Init();
     LocaleManager::Initialize([](const std::string& path) { return app::TheApp().GetContent().Asset(path); });
+    LocaleManager::Instance()->LoadStrings("Assets/GameData/ui/_locale/_preload", "preload");
     return true;
 }
 
@@ -238,6 +246,21 @@ bool GameMain::RegisterServices() {
     return true;
 }
 
+bool GameMain::RegisterSettings() {
+    Container::Register<IGameRemoteConfig>(Make<GameRemoteConfig>(StartParameters(), cloud::Check()));
+    Container::Register<IBalanceInfoProvider>(Make<BalanceInfoProvider>());
+    return true;
+}
+
+bool GameMain::RegisterAnalytics() {
+    const std::string player = PlayerId(app::TheApp().GetPreferences());
+    const auto analytics = Make<GameAnalyticsManager>(player, AppGlobal::IsSandbox());
+    Container::Register<IAnalyticsManager>(analytics);
+    Container::Register<IGameAnalyticsManager>(analytics);
+    Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
+    return true;
+}
+
 bool GameMain::RunScripts() {
     LuaAppScriptReflection::Initialize();
     return true;
@@ -252,7 +275,7 @@ Task<bool> GameMain::TellVersion() {
         OnApplicationVersionChanged.Invoke(previous, version);
         LuaAppScriptReflection::Call("extern_OnAppVersionChanged", previous, version);
     }
-    LuaAppScriptReflection::Call("extern_OnInit");
+    if (!LuaAppScriptReflection::Call("extern_OnInit")) co_return false;
     if (hasGrown) LuaAppScriptReflection::Call("extern_OnAppVersionChangedAfterInit", previous, version);
     co_return true;
 }

@@ -41,6 +41,8 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterWindows();
     bool RegisterReminders();
     bool RegisterServices();
+    bool RegisterSettings();
+    bool RegisterAnalytics();
     bool RunScripts();
     Task<bool> TellVersion();
     Task<bool> ShowFirstScene();

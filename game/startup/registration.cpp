@@ -35,6 +35,7 @@ void DescribeTime();
 void DescribeWindows();
 }  // namespace DeduzUrazod
 namespace Game {
+void DescribeDecor();
 void DescribeEconomy();
 void DescribeRewards();
 void DescribeHud();
@@ -72,6 +73,7 @@ void DescribeProgram() {
         DeduzUrazod::DescribeTexts,
         DeduzUrazod::DescribeTime,
         DeduzUrazod::DescribeWindows,
+        Game::DescribeDecor,
         Game::DescribeEconomy,
         Game::DescribeRewards,
         Game::DescribeHud,

@@ -4,6 +4,7 @@
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
+#include "engine/scripting/lua_app_config.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/texts/locale_manager.h"
 #include "game/hud/tell_and_quit.h"
@@ -33,6 +34,7 @@ void Startup::End() {
     Actions::Worker::DestroyObject();
     Container::Dispose();
     HandlersHolder::DestroyObject();
+    LuaAppConfig::Dispose();
     ClosePlayerDatabase();
     LocaleManager::DestroyObject();
 }

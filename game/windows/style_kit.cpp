@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/dialogs.h"
+#include "game/economy/player_game.h"
 #include "game/hud/counters.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
@@ -32,7 +33,7 @@ void StyleKit::OnCreated() {
         audio::Play("preload:collect_reward");
         const auto counters = DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
         counters->SuspendUpdate();
-        ChangeBalance(CurrencyType::Gold, 250);
+        DeduzUrazod::Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::Gold, 250);
         counters->AnimateCharging(CurrencyType::Gold, 7, btnBurst_->Host().WorldPosition());
     });
     for (Button* button : Host().GetAllInChildren<Button>()) MakeAnswer(*button);

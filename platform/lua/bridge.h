@@ -77,7 +77,7 @@ class Bridge {
     std::deque<LuaState::Variadic> variadics;
     std::vector<std::string> namespaces;  // imported ones, in order
     LuaState::ModuleSearch findModule;
-    Random random{TheOutside().random.Next()};
+    Random random{TheOutside().scriptSeeds.Next()};
 
     Running* running = nullptr;  // the innermost call
     uint64_t lastCall = 0;

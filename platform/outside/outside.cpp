@@ -59,6 +59,7 @@ Outside& TheOutside() {
 
 void Outside::Load(const std::filesystem::path& settings) {
     random.Seed(static_cast<uint64_t>(MachineTime().ticks));
+    scriptSeeds = random;
     if (settings.empty()) return;
     try {
         std::ifstream file(settings);
@@ -76,6 +77,7 @@ void Outside::Load(const std::filesystem::path& settings) {
                 tzset();
             } else if (name == "seed") {
                 random.Seed(value.get<uint64_t>());
+                scriptSeeds.Seed(random.Next() ^ random.Next());
             } else if (name == "device") {
                 FillDevice(device, value);
             } else if (name == "hosts" || name == "answers" || name == "remote") {
@@ -92,17 +94,17 @@ void Outside::Load(const std::filesystem::path& settings) {
 
 void Outside::StepClock(bool stepped) {
     if (stepped == stepped_) return;
-    if (stepped && start_.load().ticks == 0) start_ = MachineTime();
+    if (stepped && start_.ticks == 0) start_ = MachineTime();
     stepped_ = stepped;
 }
 
 void Outside::Advance(TimeSpan time) {
-    passed_ = passed_.load() + time;
-    if (!stepped_) shift_ = shift_.load() + time;
+    passed_ = passed_ + time;
+    if (!stepped_) shift_ = shift_ + time;
 }
 
-DateTime Outside::UtcNow() const { return stepped_ ? start_.load() + passed_.load() : MachineTime() + shift_.load(); }
-TimeSpan Outside::SinceStart() const { return stepped_ ? passed_.load() : MachineSinceStart() + passed_.load(); }
+DateTime Outside::UtcNow() const { return stepped_ ? start_ + passed_ : MachineTime() + shift_; }
+TimeSpan Outside::SinceStart() const { return stepped_ ? passed_ : MachineSinceStart() + passed_; }
 
 std::string Outside::Url(const std::string& service, std::string_view path) const {
     const auto host = hosts.find(service);

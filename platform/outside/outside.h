@@ -1,7 +1,6 @@
 // All that the program can't decide itself: what time it is, chance, the device, other people's answers.
 // In play the machine gives it, in tests a settings file. Nobody asks the system past this page.
 #pragma once
-#include <atomic>
 #include <filesystem>
 #include <map>
 #include <string>
@@ -54,17 +53,17 @@ class Outside {
 
     Device device;
     Random random;
+    Random scriptSeeds;  // each script has chance of its own, so that one more changes nothing in the game
     // Of outside services, by their names: "time.example.com". One on this machine may say "http://127.0.0.1:8080".
     std::map<std::string, std::string> hosts;
     std::map<std::string, std::string> answers;  // of dialogs and stand-ins, as JSON text
     std::map<std::string, std::string> remote;   // of the remote configuration, as text
 
   private:
-    // Any thread may ask what time it is.
-    std::atomic<bool> stepped_ = false;
-    std::atomic<DateTime> start_{};  // of the stepped clock, or how far the settings move the machine's
-    std::atomic<TimeSpan> passed_{};
-    std::atomic<TimeSpan> shift_{};
+    bool stepped_ = false;
+    DateTime start_{};  // of the stepped clock, or how far the settings move the machine's
+    TimeSpan passed_{};
+    TimeSpan shift_{};
 };
 
 // There is one, for the whole process.

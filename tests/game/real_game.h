@@ -12,8 +12,11 @@ namespace Game::MergeGames {
 
 struct GameScripts {
     GameScripts() {
-        using namespace DeduzUrazod;
         DescribeProgram();
+        Register();
+    }
+    static void Register() {
+        using namespace DeduzUrazod;
         Container::Register<ILuaFileSystem>(
             std::make_shared<NativeLuaScriptsFileSystem>(PONDRA_SOURCE "/content/scripts"));
     }

@@ -1,9 +1,10 @@
 // Rewards in all forms in which they come in, and what becomes of wrong ones.
+#include "engine/database/data_access.h"
 #include "game/rewards/loot_box_manager.h"
 #include "game/startup/registration.h"
 #include "platform/lua/state.h"
 #include "platform/types/json.h"
-#include "tests/game/real_game.h"
+#include "tests/game/player_services.h"
 #include "tests/heard.h"
 
 using namespace Game;
@@ -107,4 +108,32 @@ TEST_CASE_FIXTURE(Scripted, "a stored reward comes back without what is damaged"
                          R"({"ItemType":1,"value":{"Currency":4,"Value":3}}]})");
     CHECK(reward.ToString() == "Source: 'order', Gold = 3");
     CHECK(errors.lines.size() == 4);
+}
+
+TEST_CASE_FIXTURE(PlayedGame, "loot boxes are kept, and grant what is in them") {
+    auto boxes = std::make_shared<LootBoxManager>();
+    DeduzUrazod::Container::Register<ILootBoxManager>(boxes);
+    const int64_t diamonds = Has(CurrencyType::Diamonds);
+    Analytics();
+    const auto box = boxes->CreateLootBox(LootBoxType::Reward2, "tournament");
+    REQUIRE(box);
+    CHECK(boxes->AddLootBox(box));
+    boxes->ReceiveContent(box);
+    CHECK(Has(CurrencyType::Diamonds) == diamonds + 20);
+    CHECK(Analytics() ==
+          "lootbox_added Reward2; currency_added diamonds tournament 20; mg_item_added bB1 1; "
+          "mg_item_added sA1 1; lootbox_opened Reward2; ");
+    const std::string stored = DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("lootboxes_data");
+    CHECK(stored.starts_with(R"([{"source":"tournament","type":12,"items":[{"ItemType":1,"rew":{"_items":[)"));
+    LootBoxManager().ReceiveContent(std::make_shared<LootBox>());
+    CHECK(DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("lootboxes_data") == stored);
+
+    const Errors errors;
+    CHECK_FALSE(boxes->CreateLootBox("nothing", "link"));
+    CHECK_FALSE(boxes->AddLootBox(nullptr));
+    CHECK_FALSE(Reward().AddLootbox("nothing", 1));
+    CHECK(errors.lines.size() == 3);
+    Reward named;
+    CHECK(named.AddLootbox("tournament_reward1", 2));
+    CHECK(named.ToString() == "LootBoxType.Reward1 = 2");
 }

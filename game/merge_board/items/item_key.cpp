@@ -38,10 +38,7 @@ bool IMergeGameBaseResourceManager::ValidateItem(std::string_view itemKey) const
     return BoardItem::TryCreate(itemKey, *this).has_value();
 }
 
-const IMergeGameBaseResourceManager* IMergeGameBaseResourceManager::Telling::teller_ = nullptr;
-
 bool IMergeGameBaseResourceManager::IsKnown(std::string_view itemKey) {
-    if (Telling::teller_) return Telling::teller_->ValidateItem(itemKey);
     std::shared_ptr<IMergeGameBaseResourceManager> content;
     if (DeduzUrazod::Container::TryGet(content)) return content->ValidateItem(itemKey);
     std::string type;

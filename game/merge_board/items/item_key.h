@@ -13,22 +13,8 @@ class IMergeGameBaseResourceManager {
     virtual bool ValidateItem(std::string_view type, int level) const = 0;
     bool ValidateItem(std::string_view itemKey) const;
 
-    // For those who only have a key, as rewards: by the run's content, or by the one that is being read. Before there is
-    // any, every key that reads is a good one.
+    // For those who only have a key, as rewards. Before there is any content, every key that reads is a good one.
     static bool IsKnown(std::string_view itemKey);
-
-    // While it lives, it is this one that tells.
-    class Telling {
-      public:
-        explicit Telling(const IMergeGameBaseResourceManager& teller) : former_(std::exchange(teller_, &teller)) {}
-        ~Telling() { teller_ = former_; }
-        Telling(const Telling&) = delete;
-
-      private:
-        friend class IMergeGameBaseResourceManager;
-        static const IMergeGameBaseResourceManager* teller_;
-        const IMergeGameBaseResourceManager* former_;
-    };
 };
 
 namespace DataMapper {

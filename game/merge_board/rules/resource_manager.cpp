@@ -50,7 +50,6 @@ bool MergeGameResourceManager::FetchSettings() {
     const std::shared_ptr<IMergeGameBaseResourceManager> self(std::shared_ptr<void>(), this);
     // While the script runs, items are judged by what it has told so far.
     Content former = std::exchange(content_, {std::make_shared<MergeGameSettings>(*this)});
-    const Telling telling(*this);
     DeduzUrazod::LuaScriptHelper script("merge_game/merge_game_resources.lua", self);
     const bool isPlayable = script.LuaObject && script.CallFunction("extern_FetchSettings", content_.settings) &&
                             content_.settings->Validate() &&

@@ -1,0 +1,259 @@
+#include "game/decor/decor_locations.h"
+
+#include "engine/core/analytics.h"
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "game/analytics/game_analytics.h"
+#include "game/economy/player_game.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/rewards/reward.h"
+#include "game/settings/balance_info.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("DecorLocationsManager");
+
+constexpr const char* locationKey = "decor_location";
+constexpr const char* stagesKey = "decor_location_stages";
+
+void AfterCommit(std::function<void()> run) { DataRequesterLocal::Connection().AfterCommit(std::move(run)); }
+
+void Tell(const AnalyticsEvent& event) {
+    AfterCommit([event] {
+        if (auto analytics = Container::Get<IAnalyticsManager>()) analytics->Send(event);
+    });
+}
+
+IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
+
+}  // namespace
+
+DecorLocationsManager::DecorLocationsManager() : shownTrophies_(InGlobalValue("trophy_locations")) {
+    ReadSettings();
+    const Value index = DataAccess::GlobalValueGet(locationKey);
+    index_ = index.IsNothing() ? 0 : std::max(index.To<int>(), 0);
+    ReadStages();
+    if (std::shared_ptr<IGameAnalyticsManager> analytics; Container::TryGet(analytics))
+        analytics->OnSend.Add(*this, [this](AnalyticsEvent& event) { CompleteEvent(event); });
+    if (index.IsNothing()) {
+        DataAccess::GlobalValueSet(locationKey, 0);
+        Tell(AnalyticsEvent("decor_started"));
+    }
+    if (std::shared_ptr<IBalanceInfoProvider> balance; Container::TryGet(balance)) {
+        balance->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
+            if (entity != BalanceEntity::MergeGame) return;
+            ReadSettings();
+            log.Info("Settings updated");
+            OnUpdateLocationView.Raise();
+        });
+    }
+}
+
+void DecorLocationsManager::ReadSettings() {
+    locations_.clear();
+    trophies_.clear();
+    LuaScriptHelper script("merge_game/decor_locations.lua", Ref<DecorLocationsManager>(this));
+    if (!script.LuaObject) return;
+    script.CallFunction("extern_FetchSettings");
+    if (locations_.empty()) log.Error("ReadSettings. Empty locations list");
+}
+
+std::shared_ptr<DecorLocation> DecorLocationsManager::CreateDecorLocation(const std::string& resId,
+                                                                          const std::shared_ptr<Reward>& reward) {
+    auto location = std::make_shared<DecorLocation>();
+    location->Index = static_cast<int>(locations_.size());
+    location->ResId = resId;
+    location->Reward = reward;
+    return locations_.emplace_back(std::move(location));
+}
+
+void DecorLocationsManager::CreateTrophyLocation(const std::string& resId, int itemsCount) {
+    auto location = std::make_shared<TrophyLocation>();
+    location->Index = static_cast<int>(locations_.size() + trophies_.size());
+    location->ResId = resId;
+    location->ItemsCount = itemsCount;
+    trophies_.push_back(std::move(location));
+}
+
+// What isn't a stage of this garden, or stands there twice, would keep it from ever being finished.
+void DecorLocationsManager::ReadStages() {
+    const std::string text = DataAccess::GlobalValueGetAs<std::string>(stagesKey);
+    if (text.empty()) return;
+    const PersistedJson<std::vector<int>> stored(InGlobalValue(stagesKey));
+    const auto location = CurrentLocation();
+    for (const int stage : *stored) {
+        if (location && stage >= 0 && stage < std::ssize(location->Parts) && !IsCompleted(stage))
+            stages_.push_back(stage);
+    }
+}
+
+// --- Where the player is
+
+std::shared_ptr<DecorLocation> DecorLocationsManager::CurrentLocation() const {
+    return AllDecorsCompletedFlag() ? nullptr : locations_[index_];
+}
+
+std::shared_ptr<TrophyLocation> DecorLocationsManager::CurrentTrophyLocation() const {
+    if (!AllDecorsCompletedFlag() || trophies_.empty()) return {};
+    const auto hasRoom = [this](const auto& location) {
+        return GetReceivedTrophyItems(*location) < location->ItemsCount;
+    };
+    const auto found = std::ranges::find_if(trophies_, hasRoom);
+    return found == trophies_.end() ? trophies_.back() : *found;
+}
+
+std::shared_ptr<BaseDecorLocation> DecorLocationsManager::GetLocationByIndex(int index) const {
+    const int gardens = static_cast<int>(locations_.size());
+    if (index == -1 && CurrentLocation()) return CurrentLocation();
+    if (index == -1 && CurrentTrophyLocation()) return CurrentTrophyLocation();
+    if (index >= 0 && index < gardens) return locations_[index];
+    if (index >= gardens && index < gardens + std::ssize(trophies_)) return trophies_[index - gardens];
+    log.ErrorFormat("Invalid index ({0})!", index);
+    return {};
+}
+
+int DecorLocationsManager::GetReceivedTrophyItems(const TrophyLocation& location) const {
+    int64_t received = Player().TotalTrophyCount();
+    for (const auto& before : trophies_) {
+        if (before->Index < location.Index) received -= before->ItemsCount;
+    }
+    return static_cast<int>(std::clamp<int64_t>(received, 0, std::max(location.ItemsCount, 0)));
+}
+
+int DecorLocationsManager::GetReceivedTrophyItemsShown(const TrophyLocation& location) const {
+    const auto found = shownTrophies_->find(location.Index);
+    return found == shownTrophies_->end() ? 0 : found->second;
+}
+
+void DecorLocationsManager::TrophyItemShown(const TrophyLocation& location) {
+    (*shownTrophies_)[location.Index]++;
+    shownTrophies_.Save();
+}
+
+// --- Restoring
+
+bool DecorLocationsManager::TryGetCurrentLocationStageGroupIndex(int& groupIndex, int& groupStartIndex) const {
+    groupIndex = groupStartIndex = 0;
+    const auto location = CurrentLocation();
+    if (!location) return false;
+    for (const int count : location->Groups) {
+        for (int stage = groupStartIndex; stage < groupStartIndex + count; stage++) {
+            if (!IsCompleted(stage)) return true;
+        }
+        groupStartIndex += count;
+        groupIndex++;
+    }
+    groupIndex = 0;
+    return false;
+}
+
+// Those that are left of a group, the cheapest first.
+std::vector<int> DecorLocationsManager::StagesByPrice(int first, int count) const {
+    const auto& parts = CurrentLocation()->Parts;
+    std::vector<int> stages;
+    for (int stage = first; stage < std::min(first + count, static_cast<int>(parts.size())); stage++) {
+        if (!IsCompleted(stage)) stages.push_back(stage);
+    }
+    std::ranges::stable_sort(stages, {}, [&](int stage) { return parts[stage].UnlockGoldPrice; });
+    return stages;
+}
+
+int DecorLocationsManager::GetStagesToComplete(int& stageIndex) const {
+    stageIndex = -1;
+    int64_t gold = Player().GetCurrencyValue(CurrencyType::Gold);
+    int group = 0, first = 0, count = 0;
+    if (gold <= 0 || !TryGetCurrentLocationStageGroupIndex(group, first)) return 0;
+    const auto location = CurrentLocation();
+    for (; group < std::ssize(location->Groups); first += location->Groups[group++]) {
+        const std::vector<int> stages = StagesByPrice(first, location->Groups[group]);
+        for (const int stage : stages) {
+            const int price = location->Parts[stage].UnlockGoldPrice;
+            if (price > gold) return count;
+            gold -= price;
+            if (count++ == 0) stageIndex = stage;
+        }
+    }
+    return count;
+}
+
+bool DecorLocationsManager::CanPlayerGetEmitterBoxFromDecor() const {
+    int stage = 0;
+    const int count = GetStagesToComplete(stage);
+    const auto location = CurrentLocation();
+    if (count == 0 || count + std::ssize(stages_) != std::ssize(location->Parts) || !location->Reward) return false;
+    return std::ranges::any_of(location->Reward->GetFilteredItems<RewardItemMergeGameItem>(),
+                               [](const auto& item) { return item->Key == "bM1" && item->Count > 0; });
+}
+
+bool DecorLocationsManager::IsCurrentLocationFinished() const {
+    const auto location = CurrentLocation();
+    return location && stages_.size() == location->Parts.size();
+}
+
+void DecorLocationsManager::CompleteStage(int index) {
+    const auto location = CurrentLocation();
+    if (!location || index < 0 || index >= std::ssize(location->Parts))
+        return log.ErrorFormat("CompleteStage. There is no stage {0}", index);
+    if (IsCompleted(index)) return;
+    stages_.push_back(index);
+    DataAccess::GlobalValueSet(stagesKey, ToJson(stages_));
+    AfterCommit([this] { OnStageCompleted.Raise(); });
+    AnalyticsEvent event("decor_waypoint_completed");
+    event.AddAttribute("currency_name", "gold").AddMetric("quantity", location->Parts[index].UnlockGoldPrice);
+    Tell(event);
+}
+
+void DecorLocationsManager::NextLocation() {
+    if (AllDecorsCompletedFlag()) return;
+    Tell(AnalyticsEvent("decor_completed"));
+    if (index_ == 1 || index_ == 3 || index_ == 5) Tell(AnalyticsEvent(fmt::format("mst_decor{}", index_)));
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    DataAccess::GlobalValueSet(locationKey, ++index_);
+    DataAccess::GlobalValueSet(stagesKey, "");
+    stages_.clear();
+    Tell(AnalyticsEvent("decor_started"));
+    AfterCommit([this] {
+        if (AllDecorsCompletedFlag()) OnLastDecorCompleted.Raise();
+        OnLocationChanged.Raise();
+    });
+    (void)work.Commit();
+}
+
+void DecorLocationsManager::CompleteEvent(AnalyticsEvent& event) const {
+    event.AddMetric("decor_scene", index_);
+    const auto location = CurrentLocation();
+    const size_t parts = location ? location->Parts.size() : 0;
+    event.AddMetric("decor_waypoint", parts ? static_cast<double>(stages_.size() * 100 / parts) : 0);
+    if (std::shared_ptr<MergeGames::IMergeGameResourceManager> board; Container::TryGet(board))
+        event.AddMetric("endless", board->EndlessModeFlag());
+}
+
+// --- For scripts
+
+void DecorLocationsManager::Describe() {
+    Class<DecorLocation> location("Game.DecorLocation");
+    location.method("AddPartSettings", &DecorLocation::AddPartSettings);
+    location.method("AddGroupSettings", &DecorLocation::AddGroupSettings);
+
+    Class<IDecorLocationsManager> c("Game.IDecorLocationsManager");
+    c.property("CurrentLocationIndex", &IDecorLocationsManager::CurrentLocationIndex);
+    c.property("AllDecorsCompletedFlag", &IDecorLocationsManager::AllDecorsCompletedFlag);
+    c.method("CompleteStage", &IDecorLocationsManager::CompleteStage);
+    c.method("NextLocation", &IDecorLocationsManager::NextLocation);
+    c.field("OnLocationChanged", &IDecorLocationsManager::OnLocationChanged);
+
+    Class<DecorLocationsManager> manager("Game.DecorLocationsManager");
+    manager.bases<IDecorLocationsManager>();
+    manager.constructor<>();
+    manager.method("CreateDecorLocation", &DecorLocationsManager::CreateDecorLocation).onlyThis();
+    manager.method("CreateTrophyLocation", &DecorLocationsManager::CreateTrophyLocation).onlyThis();
+}
+
+void DescribeDecor() { DecorLocationsManager::Describe(); }
+
+}  // namespace Game

@@ -1,0 +1,73 @@
+// The gardens that the player restores one after the other, stage by stage, with the gold that the orders pay; and the
+// house of trophies that comes after them. Whoever restores a stage takes the gold and gives the experience, in one unit
+// of work with CompleteStage.
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/base/event.h"
+
+namespace Game {
+
+class Reward;
+
+struct DecorLocationPart {
+    int UnlockGoldPrice = 0;
+    int UnlockRewardXp = 0;
+};
+
+struct BaseDecorLocation {
+    int Index = 0;      // those of trophies go on after the gardens'
+    std::string ResId;  // the name of its template, pictures and texts
+};
+
+struct DecorLocation : BaseDecorLocation {
+    std::shared_ptr<Game::Reward> Reward;  // for the whole garden
+    std::vector<DecorLocationPart> Parts;  // its stages
+    std::vector<int> Groups;               // how many stages can be restored in any order, before the next ones come
+
+    void AddPartSettings(int unlockGoldPrice, int xpPoints) { Parts.push_back({unlockGoldPrice, xpPoints}); }
+    void AddGroupSettings(int count) { Groups.push_back(count); }
+};
+
+struct TrophyLocation : BaseDecorLocation {
+    int ItemsCount = 0;  // trophies that it has room for
+};
+
+class IDecorLocationsManager {
+  public:
+    virtual ~IDecorLocationsManager() = default;
+    virtual const std::vector<std::shared_ptr<DecorLocation>>& Locations() const = 0;
+    virtual const std::vector<std::shared_ptr<TrophyLocation>>& TrophyLocations() const = 0;
+    // -1: the one of now. Null with an error line when there is none.
+    virtual std::shared_ptr<BaseDecorLocation> GetLocationByIndex(int index) const = 0;
+    virtual int CurrentLocationIndex() const = 0;
+    virtual std::shared_ptr<DecorLocation> CurrentLocation() const = 0;         // null when all gardens are done
+    virtual std::shared_ptr<TrophyLocation> CurrentTrophyLocation() const = 0;  // null before
+    virtual bool AllDecorsCompletedFlag() const = 0;
+
+    virtual const std::vector<int>& CompletedStages() const = 0;  // in the order in which they were restored
+    virtual void CompleteStage(int index) = 0;
+    virtual bool IsCurrentLocationFinished() const = 0;
+    virtual void NextLocation() = 0;
+    // The group that is being restored, and its first stage. False when nothing is left.
+    virtual bool TryGetCurrentLocationStageGroupIndex(int& groupIndex, int& groupStartIndex) const = 0;
+    // How many stages the gold pays for, and the cheapest of them; -1 when there is none.
+    virtual int GetStagesToComplete(int& stageIndex) const = 0;
+    // Whether the gold finishes a garden whose reward brings the story's next day.
+    virtual bool CanPlayerGetEmitterBoxFromDecor() const = 0;
+
+    virtual int GetReceivedTrophyItems(const TrophyLocation& location) const = 0;
+    virtual int GetReceivedTrophyItemsShown(const TrophyLocation& location) const = 0;
+    virtual void TrophyItemShown(const TrophyLocation& location) = 0;
+
+    int RestoreStage = -1;  // that the main screen opens when it comes next
+
+    Event<> OnStageCompleted;
+    Event<> OnLocationChanged;
+    Event<> OnLastDecorCompleted;  // before OnLocationChanged
+    Event<> OnUpdateLocationView;  // the balance has changed
+};
+
+}  // namespace Game

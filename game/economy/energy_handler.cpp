@@ -1,0 +1,155 @@
+#include "game/economy/energy_handler.h"
+
+#include "engine/core/container.h"
+#include "engine/core/handlers_holder.h"
+#include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_app_config.h"
+#include "game/settings/remote_config.h"
+#include "game/settings/remote_models.h"
+#include "platform/outside/outside.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("EnergyHandler");
+
+int Clamped(int64_t number) { return static_cast<int>(std::clamp<int64_t>(number, INT32_MIN, INT32_MAX)); }
+
+void AfterCommit(std::function<void()> run) { DataRequesterLocal::Connection().AfterCommit(std::move(run)); }
+
+}  // namespace
+
+template <class I>
+Refilling<I>::~Refilling() {
+    if (!timer_) return;
+    HandlersHolder::Instance().RemoveHandler(timerName_);
+    HandlersHolder::Instance().RemoveHandler(infTimerName_);
+}
+
+template <class I>
+void Refilling<I>::Initialize(OwnBalance balance) {
+    balance_ = std::move(balance);
+    cap_ = Cap();
+    auto& handlers = HandlersHolder::Instance();
+    handlers.AddHandler(timerName_, [this](int times) { OnPointsDue(times); });
+    handlers.AddHandler(infTimerName_, [this](int) { OnInfiniteEnergyOver(); });
+    const auto scheduler = Container::Get<ITimersScheduler>();
+    if (!scheduler) throw std::runtime_error("Energy needs the timers");
+    timer_ = scheduler->GetOrCreateTimer(timerName_, timerName_, 0, true);
+    infTimer_ = scheduler->GetOrCreateTimer(infTimerName_, infTimerName_, 0, false);
+
+    if (InfiniteEnergy()) {
+        if (timer_->IsActive()) timer_->Stop();
+        return;
+    }
+    if (infTimer_->GetAndResetHandlerCallsCount(infTimerName_) > 0 && timer_->TotalSeconds() > 0) {
+        const TimeSpan since = TheOutside().UtcNow() - infTimer_->FinishTime();
+        OnPointsDue(std::max<int64_t>(since.ticks / timer_->TotalTime().ticks, 0));
+    }
+    const int missed = timer_->GetAndResetHandlerCallsCount(timerName_);
+    if (timer_->IsActive() && missed > 0)
+        OnPointsDue(missed);
+    else
+        BalanceChanged(balance_.get());
+}
+
+template <class I>
+int Refilling<I>::Energy() const {
+    return Clamped(balance_.get());
+}
+
+template <class I>
+void Refilling<I>::AddInfiniteEnergyTime(int seconds) {
+    if (seconds < 1) return log.ErrorFormat("{0}: 'seconds' out of range! ({1})!", "AddInfiniteEnergyTime", seconds);
+    if (timer_->IsActive()) timer_->Stop();
+    if (infTimer_->IsActive())
+        infTimer_->ChangeTime(Clamped(int64_t{infTimer_->TotalSeconds()} + seconds), true);
+    else
+        infTimer_->Start(seconds);
+    TellTimer();
+    AfterCommit([this, seconds] { this->OnInfiniteEnergyChanged.Raise(seconds); });
+}
+
+template <class I>
+void Refilling<I>::UpdateEnergyCap() {
+    cap_ = Cap();
+    BalanceChanged(balance_.get());
+    AfterCommit([this] { this->OnEnergyCapChanged.Raise(cap_); });
+}
+
+template <class I>
+void Refilling<I>::BalanceChanged(int64_t value) {
+    if (InfiniteEnergy() || (value < cap_) == timer_->IsActive()) return;
+    value < cap_ ? timer_->Start(FillTime()) : timer_->Stop();
+    TellTimer();
+}
+
+template <class I>
+void Refilling<I>::OnPointsDue(int64_t points) {
+    const int64_t energy = balance_.get();
+    if (InfiniteEnergy() || energy >= cap_) return;
+    balance_.set(std::min<int64_t>(energy + points, cap_));
+    UpdateEnergyFillTime(true);
+    TellTimer();
+}
+
+template <class I>
+void Refilling<I>::OnInfiniteEnergyOver() {
+    BalanceChanged(balance_.get());
+    AfterCommit([this] { this->OnInfiniteEnergyChanged.Raise(0); });
+}
+
+template <class I>
+void Refilling<I>::TellTimer() {
+    AfterCommit([this] {
+        const auto& running = InfiniteEnergy() ? infTimer_ : timer_;
+        this->OnEnergyTimerChanged.Raise(running->IsActive() ? std::optional(running->GetTimeRemains()) : std::nullopt);
+    });
+}
+
+template class Refilling<IEnergyHandler>;
+template class Refilling<IEventEnergyHandler>;
+
+int EnergyHandler::Cap() const {
+    int64_t cap = 0;
+    LuaAppConfig::Helper().CallFunction("game_settings.MaxEnergy", Into(cap));
+    return Clamped(cap);
+}
+
+int EnergyHandler::FillTime() const {
+    int seconds = EnergyRemoteConfig::Default.FillTime;
+    std::shared_ptr<IGameRemoteConfig> remote;
+    if (Container::TryGet(remote)) seconds = remote->GetModel("energy", EnergyRemoteConfig::Default).FillTime;
+    if (seconds > 0) return seconds;
+    log.ErrorFormat("{0}: Incorrect fill time value {1}", "GetEnergyFillTime", seconds);
+    return EnergyTimer()->TotalSeconds() > 0 ? EnergyTimer()->TotalSeconds() : 180;
+}
+
+EventEnergyHandler::EventEnergyHandler()
+    : Refilling("EventEnergyTimerEvent", "EventInfEnergyTimerEvent"),
+      baseCap_(DataAccess::GlobalValueGetAs("ev_energy_cap", 1)),
+      addCap_(DataAccess::GlobalValueGetAs("ev_energy_add_cap", 0)),
+      fillTime_(DataAccess::GlobalValueGetAs("ev_energy_fill_time", 1)) {}
+
+int EventEnergyHandler::Cap() const { return Clamped(int64_t{baseCap_} + addCap_); }
+
+void EventEnergyHandler::Setup(int energyCap, int energyFillTime) {
+    if (std::exchange(baseCap_, energyCap) != energyCap) {
+        DataAccess::GlobalValueSet("ev_energy_cap", energyCap);
+        UpdateEnergyCap();
+    }
+    if (std::exchange(fillTime_, energyFillTime) != energyFillTime) {
+        DataAccess::GlobalValueSet("ev_energy_fill_time", energyFillTime);
+        UpdateEnergyFillTime(true);
+    }
+}
+
+void EventEnergyHandler::SetAdditionalCapacity(int value) {
+    if (value < 0 || std::exchange(addCap_, value) == value) return;
+    DataAccess::GlobalValueSet("ev_energy_add_cap", value);
+    UpdateEnergyCap();
+}
+
+}  // namespace Game

@@ -1,0 +1,72 @@
+#pragma once
+#include "engine/time/timers_scheduler.h"
+#include "game/economy/player_game.h"
+
+namespace Game {
+
+// What a currency that follows rules of its own may do to the player's balance.
+struct OwnBalance {
+    std::function<int64_t()> get;
+    std::function<void(int64_t)> set;
+};
+
+// I is the interface by which others know it.
+template <class I>
+class Refilling : public I {
+  public:
+    // `timerName` is also the name by which the stored timer finds this again.
+    Refilling(std::string timerName, std::string infTimerName)
+        : timerName_(std::move(timerName)), infTimerName_(std::move(infTimerName)) {}
+    ~Refilling() override;
+
+    // Gives what came back while the game was closed.
+    void Initialize(OwnBalance balance);
+    void BalanceChanged(int64_t value);  // after every change of it
+
+    int Energy() const override;
+    int EnergyCap() const override { return cap_; }
+    bool InfiniteEnergy() const override { return infTimer_->IsActive(); }
+    std::shared_ptr<DeduzUrazod::IScheduledTimer> EnergyTimer() const override { return timer_; }
+    std::shared_ptr<DeduzUrazod::IScheduledTimer> InfEnergyTimer() const override { return infTimer_; }
+    void AddInfiniteEnergyTime(int seconds) override;
+    void UpdateEnergyCap() override;
+    void UpdateEnergyFillTime(bool applyImmediately) override { timer_->ChangeTime(FillTime(), applyImmediately); }
+
+  protected:
+    virtual int Cap() const = 0;
+    virtual int FillTime() const = 0;  // seconds for a point
+
+  private:
+    void OnPointsDue(int64_t points);
+    void OnInfiniteEnergyOver();
+    void TellTimer();
+
+    std::string timerName_, infTimerName_;
+    OwnBalance balance_;
+    int cap_ = 0;
+    std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_, infTimer_;
+};
+
+class EnergyHandler final : public Refilling<IEnergyHandler> {
+  public:
+    EnergyHandler() : Refilling("EnergyTimerEvent", "InfEnergyTimerEvent") {}
+
+  private:
+    int Cap() const override;       // as the configuration's script says
+    int FillTime() const override;  // as the remote configuration says
+};
+
+class EventEnergyHandler final : public Refilling<IEventEnergyHandler> {
+  public:
+    EventEnergyHandler();
+    void Setup(int energyCap, int energyFillTime) override;
+    void SetAdditionalCapacity(int value) override;
+
+  private:
+    int Cap() const override;
+    int FillTime() const override { return fillTime_; }
+
+    int baseCap_, addCap_, fillTime_;
+};
+
+}  // namespace Game

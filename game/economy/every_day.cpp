@@ -1,0 +1,88 @@
+#include "game/economy/every_day.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/base/task.h"
+#include "platform/base/texts.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("EveryDayEvent");
+
+// Some days have 23 or 25 hours.
+int SecondsToMidnight() {
+    const DateTime now = TheOutside().UtcNow();
+    const DateTime midnight = TheOutside().ToUtc(TheOutside().ToLocal(now).Date() + TimeSpan::Days(1));
+    return static_cast<int>(std::max<int64_t>(midnight.UnixSeconds() - now.UnixSeconds(), 1));
+}
+
+}  // namespace
+
+EveryDayEvent::EveryDayEvent() : EveryDayEvent(app::TheApp().GetPreferences()) {}
+
+EveryDayEvent::EveryDayEvent(Preferences& preferences)
+    : told_(InPreference(preferences, "every_day_event_received_list")) {
+    const auto scheduler = DeduzUrazod::Container::Get<DeduzUrazod::ITimersScheduler>();
+    if (!scheduler) throw std::runtime_error("The day needs the timers");
+    timer_ = scheduler->GetOrCreateTimer("every_day_event", "", 0, false);
+    timer_->OnFinish().AddListener({*this, &EveryDayEvent::BeginDay});
+    if (!timer_->IsActive()) BeginDay();
+}
+
+bool EveryDayEvent::WasTold(const std::string& id) const {
+    return std::ranges::any_of(*told_, [&](const std::string& told) { return EqualIgnoringCase(told, id); });
+}
+
+void EveryDayEvent::BeginDay() {
+    told_->clear();
+    TellAll();
+    timer_->Start(SecondsToMidnight());
+}
+
+// Who fails is told again by the next call of today.
+void EveryDayEvent::TellAll() {
+    for (const Subscriber& one : std::vector(subscribers_)) {
+        if (WasTold(one.id)) continue;
+        try {
+            one.tell();
+            told_->push_back(one.id);
+        } catch (...) {
+            LogCurrentException("EveryDayEvent " + one.id);
+        }
+    }
+    told_.Save();
+}
+
+void EveryDayEvent::AddListener(const std::string& subscriberId, const Action<>& stateChangeAction) {
+    const auto isSame = [&](const Subscriber& known) { return EqualIgnoringCase(known.id, subscriberId); };
+    if (std::ranges::any_of(subscribers_, isSame)) return;
+    subscribers_.push_back({subscriberId, stateChangeAction});
+    log.Info("AddListener \"" + subscriberId + "\"");
+    if (!WasTold(subscriberId) && !std::exchange(isGoingToTell_, true)) TellInNextFrame().LetRun();
+}
+
+Task<> EveryDayEvent::TellInNextFrame() {
+    co_await NextFrame();
+    isGoingToTell_ = false;
+    TellAll();
+}
+
+void EveryDayEvent::RemoveListener(const std::string& subscriberId) {
+    std::erase_if(subscribers_, [&](const Subscriber& one) { return EqualIgnoringCase(one.id, subscriberId); });
+}
+
+void EveryDayEvent::Describe() {
+    Class<IEveryDayEvent> c("Game.IEveryDayEvent");
+    c.method("AddListener", &IEveryDayEvent::AddListener);
+    c.method("RemoveListener", &IEveryDayEvent::RemoveListener);
+    Class<EveryDayEvent> event("Game.EveryDayEvent");
+    event.bases<IEveryDayEvent>();
+    event.constructor<>();
+}
+
+}  // namespace Game

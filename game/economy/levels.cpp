@@ -1,0 +1,53 @@
+#include "game/economy/levels.h"
+
+#include "platform/base/log.h"
+
+namespace Game {
+
+Levels::Levels(std::vector<int> thresholds, double way) : thresholds_(std::move(thresholds)), way_(way) {
+    try {
+        score_ = ScoreOf(way);
+    } catch (const std::exception& error) {
+        LogError(fmt::format("Levels: {}", error.what()));
+    }
+}
+
+int64_t Levels::ThresholdOf(int level) const {
+    const int threshold = level >= 0 && level < std::ssize(thresholds_) ? thresholds_[level] : 0;
+    if (threshold > 0) return threshold;
+    throw std::runtime_error(fmt::format("Invalid score value '{}' for level '{}'!", threshold, level));
+}
+
+// Halves are rounded to even.
+int64_t Levels::ScoreOf(double way) const {
+    const int last = static_cast<int>(std::min<double>(way, static_cast<double>(thresholds_.size())));
+    int64_t score = 0;
+    for (int level = 0; level < last; level++) score += ThresholdOf(level);
+    if (way > last && last < std::ssize(thresholds_)) score += std::llrint((way - last) * ThresholdOf(last));
+    return score;
+}
+
+void Levels::Add(int64_t experience) {
+    if (experience < 0) return LogError(fmt::format("Levels: Invalid value ({}) to add!", experience));
+    const int last = static_cast<int>(thresholds_.size());
+    if (last > 0 && way_ >= last) return;
+    try {
+        int level = static_cast<int>(way_);
+        int64_t threshold = ThresholdOf(level);
+        int64_t left = std::llrint((way_ - level) * threshold) + experience;
+        while (left > threshold) {
+            left -= threshold;
+            if (++level >= last) {
+                way_ = last, score_ += experience - left;
+                return;
+            }
+            threshold = ThresholdOf(level);
+        }
+        way_ = level + static_cast<double>(left) / threshold;
+        score_ += experience;
+    } catch (const std::exception& error) {
+        LogError(fmt::format("Levels: {}", error.what()));
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,21 @@
+// What the player has paid so far: the prices of all purchases that were found good, in cents.
+#pragma once
+#include "platform/base/event.h"
+
+namespace Game {
+
+class ILtvHelper {
+  public:
+    virtual ~ILtvHelper() = default;
+    virtual int64_t LifetimeValue() const = 0;
+    virtual const std::vector<std::string>& PurchasedProducts() const = 0;
+    int PurchasesCount() const { return static_cast<int>(PurchasedProducts().size()); }
+    bool HasPurchase() const { return !PurchasedProducts().empty(); }
+    virtual int TrackRevenue(const std::string& sku) = 0;  // how many purchases there are now
+    virtual int64_t CalculateLifetimeValue(const std::vector<std::string>& products) = 0;
+    virtual double GetDaysSinceLastPurchase() const = 0;  // 0 without one
+
+    Event<int64_t> OnValueChanged;
+};
+
+}  // namespace Game

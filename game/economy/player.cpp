@@ -1,0 +1,263 @@
+#include "game/economy/player.h"
+
+#include "engine/core/analytics.h"
+#include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_app_config.h"
+#include "engine/texts/locale_manager.h"
+#include "game/settings/balance_info.h"
+#include "game/settings/player_id.h"
+#include "platform/app/app.h"
+#include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("PlayerGame");
+
+constexpr double levelPrecision = 1e12;
+
+void AfterCommit(std::function<void()> run, const void* subject) {
+    DataRequesterLocal::Connection().AfterCommit(std::move(run), subject);
+}
+
+void Send(const AnalyticsEvent& event) {
+    if (auto analytics = Container::Get<IAnalyticsManager>()) analytics->Send(event);
+}
+
+}  // namespace
+
+// --- Levels
+
+void XpPointsHandler::Initialize(int64_t balance) {
+    ReadLevels(static_cast<double>(std::max<int64_t>(balance, 0)) / levelPrecision);
+    toldLevel_ = Level();
+    std::shared_ptr<IBalanceInfoProvider> content;
+    if (!Container::TryGet(content)) return;
+    content->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
+        if (entity == BalanceEntity::MergeGame) ReadLevels(levels_.Way());
+    });
+}
+
+void XpPointsHandler::ReadLevels(double way) {
+    std::vector<int> thresholds;
+    bool isGood = false;
+    LuaAppConfig::Helper().CallFunction("extern_FillPlayerLevels", Into(isGood), thresholds);
+    if (!isGood) log.Error("Initialize. Can't read player level settings");
+    levels_ = Levels(std::move(thresholds), way);
+}
+
+int64_t XpPointsHandler::Add(int64_t experience) {
+    levels_.Add(std::min<int64_t>(experience, INT32_MAX));
+    if (Level() > toldLevel_) AfterCommit([this] { TellLevels(); }, this);
+    return static_cast<int64_t>(levels_.Way() * levelPrecision);
+}
+
+void XpPointsHandler::TellLevels() {
+    while (toldLevel_ < Level()) OnLevelChanged.Raise(++toldLevel_);
+}
+
+// --- The player
+
+PlayerGame::PlayerGame() : PlayerGame(app::TheApp().GetPreferences()) {}
+
+PlayerGame::PlayerGame(Preferences& preferences)
+    : id_(PlayerId(preferences)),
+      defaultName_(LocaleManager::Instance() ? LocaleManager::Instance()->GetString("preload", "DEFAULT_PLAYER_NAME")
+                                             : ""),
+      dayTask_(DataAccess::GlobalValueGetAs("player_day_task", 0)),
+      boxDayTask_(DataAccess::GlobalValueGetAs("player_box_day_task", 0)),
+      trophies_(InGlobalValue("trophies")) {
+    const bool isNew = DataAccess::GlobalValueGetAs<int64_t>("app_install_date") == 0;
+    name_ = DataAccess::GlobalValueGetAs<std::string>("player_name", defaultName_);
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    ReadBalances();
+    if (isNew) BeginFirstDay(preferences);
+
+    const auto balance = [this](CurrencyType currency) {
+        return OwnBalance{[this, currency] { return GetCurrencyValue(currency); },
+                          [this, currency](int64_t value) { SetBalance(currency, value); }};
+    };
+    energy_ = std::make_unique<class EnergyHandler>();
+    eventEnergy_ = std::make_unique<class EventEnergyHandler>();
+    xpPoints_ = Make<class XpPointsHandler>();
+    energy_->Initialize(balance(CurrencyType::Energy));
+    eventEnergy_->Initialize(balance(CurrencyType::EventEnergy));
+    xpPoints_->Initialize(GetCurrencyValue(CurrencyType::XpPoints));
+    if (!work.Commit()) throw std::runtime_error("The player can't be stored");
+    if (isNew) preferences.Delete("player_initial_diamonds");
+    TellStart(isNew);
+}
+
+// What isn't stored yet begins as the configuration's script says.
+void PlayerGame::ReadBalances() {
+    const auto atStart = LuaAppConfig::Get<std::shared_ptr<LuaTable>>("new_player_settings", nullptr);
+    for (const CurrencyType currency : AllCurrencies) {
+        const std::string key(CurrencyKey(currency));
+        const Value stored = DataAccess::GlobalValueGet(key);
+        Held& held = Of(currency);
+        if (stored.GetType().kind == Kind::Int64) {
+            held.value = stored.To<int64_t>();
+        } else if (!stored.IsNothing()) {
+            log.Error(fmt::format("Invalid value type '{}'! (Currency {})", stored.TypeName(), key));
+        } else {
+            if (!atStart) throw std::runtime_error("app_config.lua: new_player_settings is missing");
+            LuaScriptHelper::TryGetTableValue(*atStart, key, held.value, false);
+            DataAccess::GlobalValueSet(key, held.value);
+        }
+        held.told = held.value;
+    }
+}
+
+// A player who begins anew may keep the diamonds that he had paid for.
+void PlayerGame::BeginFirstDay(Preferences& preferences) {
+    if (const int diamonds = preferences.GetInt("player_initial_diamonds"); diamonds > 0) {
+        Held& held = Of(CurrencyType::Diamonds);
+        held.value = held.told = diamonds;
+        DataAccess::GlobalValueSet(CurrencyKey(CurrencyType::Diamonds), held.value);
+    }
+    DataAccess::GlobalValueSet("player_id", id_);
+    DataAccess::GlobalValueSet("app_install_date", TheOutside().UtcNow().UnixSeconds());
+}
+
+void PlayerGame::TellStart(bool isNew) const {
+    AnalyticsEvent started("app_started");
+    started.AddAttribute("load_type", isNew ? "new_install" : "app_load");
+    started.AddAttribute("installer", TheOutside().device.installer);
+    Send(started);
+    if (isNew) Send(AnalyticsEvent("new_level"));
+}
+
+void PlayerGame::Dispose() {
+    energy_.reset();
+    eventEnergy_.reset();
+    xpPoints_.reset();
+}
+
+void PlayerGame::SetName(const std::string& name) {
+    name_ = name;
+    DataAccess::GlobalValueSet("player_name", name);
+    AfterCommit([this] { OnNameChanged.Raise(name_); }, &name_);
+}
+
+const PlayerGame::Held& PlayerGame::Of(CurrencyType currency) const {
+    const auto* found = std::ranges::find(AllCurrencies, currency);
+    if (found != std::end(AllCurrencies)) return held_[found - AllCurrencies];
+    throw std::invalid_argument(fmt::format("PlayerGame: Currency with type '{}' is not implemented!",
+                                            EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency))));
+}
+
+// Such a change is as good as done.
+bool PlayerGame::IsFree(CurrencyType currency, int64_t by) const {
+    if (by >= 0) return false;
+    if (currency == CurrencyType::XpPoints) return log.Warning("Xp points can only be added."), true;
+    return (currency == CurrencyType::Energy && energy_->InfiniteEnergy()) ||
+           (currency == CurrencyType::EventEnergy && eventEnergy_->InfiniteEnergy());
+}
+
+bool PlayerGame::ModifyCurrency(CurrencyType currency, int64_t by) {
+    const int64_t value = GetCurrencyValue(currency);
+    if (IsFree(currency, by)) return true;
+    if (by < 0 && value + by < 0) return false;
+    const int64_t most = std::numeric_limits<int64_t>::max();
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    if (currency == CurrencyType::XpPoints)
+        SetBalance(currency, xpPoints_->Add(by));
+    else
+        SetBalance(currency, by > most - value ? most : value + by);
+    return work.Commit();
+}
+
+void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
+    Held& held = Of(currency);
+    held.value = value;
+    DataAccess::GlobalValueSet(CurrencyKey(currency), value);
+    if (currency == CurrencyType::Energy) energy_->BalanceChanged(value);
+    if (currency == CurrencyType::EventEnergy) eventEnergy_->BalanceChanged(value);
+    AfterCommit(
+        [this, currency, &held] {
+            const int64_t before = std::exchange(held.told, held.value);
+            OnCurrencyChanged.Raise(currency, before, held.value);
+        },
+        &held);
+}
+
+void PlayerGame::SetDayTask(int day) {
+    if (std::exchange(dayTask_, day) == day) return;
+    DataAccess::GlobalValueSet("player_day_task", day);
+    AfterCommit([this] { OnDayTaskChanged.Raise(); }, &dayTask_);
+}
+
+void PlayerGame::SetBoxDayTask(int day) {
+    if (std::exchange(boxDayTask_, day) != day) DataAccess::GlobalValueSet("player_box_day_task", day);
+}
+
+int PlayerGame::TotalTrophyCount() const {
+    int count = 0;
+    for (const auto& [rank, won] : *trophies_) count += won;
+    return count;
+}
+
+void PlayerGame::AddTrophyItem(int rank) {
+    (*trophies_)[rank]++;
+    trophies_.Save();
+    AfterCommit([this] { OnTrophyAdded.Raise(); }, &trophies_);
+}
+
+namespace {
+
+// Scripts get what the player holds. They end before he does.
+template <class T>
+std::shared_ptr<T> Lent(T& held) {
+    return {std::shared_ptr<void>(), &held};
+}
+
+void DescribeEnergy() {
+    Class<IEnergyHandler> c("Game.IEnergyHandler");
+    c.property("Energy", &IEnergyHandler::Energy);
+    c.property("EnergyCap", &IEnergyHandler::EnergyCap);
+    c.property("InfiniteEnergy", &IEnergyHandler::InfiniteEnergy);
+    c.method("AddInfiniteEnergyTime", &IEnergyHandler::AddInfiniteEnergyTime);
+    c.method("UpdateEnergyCap", &IEnergyHandler::UpdateEnergyCap);
+    c.field("OnEnergyCapChanged", &IEnergyHandler::OnEnergyCapChanged);
+    c.field("OnInfiniteEnergyChanged", &IEnergyHandler::OnInfiniteEnergyChanged);
+
+    Class<IXpPointsHandler> levels("Game.IXpPointsHandler");
+    levels.property("Level", &IXpPointsHandler::Level);
+    levels.property("CurLevelValue", &IXpPointsHandler::CurLevelValue);
+    levels.property("LevelValue", &IXpPointsHandler::LevelValue);
+    levels.property("Score", &IXpPointsHandler::Score);
+    levels.field("OnLevelChanged", &IXpPointsHandler::OnLevelChanged);
+}
+
+}  // namespace
+
+void PlayerGame::Describe() {
+    DescribeEnergy();
+    Class<IPlayerGame> c("Game.IPlayerGame");
+    c.property("Id", &IPlayerGame::Id);
+    c.property("Name", &IPlayerGame::Name, &IPlayerGame::SetName);
+    c.property("DefaultName", &IPlayerGame::DefaultName);
+    c.method("GetCurrencyValue", &IPlayerGame::GetCurrencyValue);
+    c.method("ModifyCurrency", &IPlayerGame::ModifyCurrency);
+    c.property("EnergyHandler", +[](IPlayerGame& player) { return Lent(player.EnergyHandler()); });
+    c.property(
+        "EventEnergyHandler", +[](IPlayerGame& player) { return Lent<IEnergyHandler>(player.EventEnergyHandler()); });
+    c.property("XpPointsHandler", +[](IPlayerGame& player) { return Lent(player.XpPointsHandler()); });
+    c.property("DayTask", &IPlayerGame::DayTask, &IPlayerGame::SetDayTask);
+    c.property("BoxDayTask", &IPlayerGame::BoxDayTask, &IPlayerGame::SetBoxDayTask);
+    c.property("TotalTrophyCount", &IPlayerGame::TotalTrophyCount);
+    c.method("AddTrophyItem", &IPlayerGame::AddTrophyItem);
+    c.field("OnNameChanged", &IPlayerGame::OnNameChanged);
+    c.field("OnCurrencyChanged", &IPlayerGame::OnCurrencyChanged);
+    c.field("OnDayTaskChanged", &IPlayerGame::OnDayTaskChanged);
+
+    Class<PlayerGame> player("Game.PlayerGame");
+    player.bases<IPlayerGame>();
+    player.constructor<>();
+}
+
+}  // namespace Game

@@ -1,0 +1,84 @@
+#pragma once
+#include "engine/core/container.h"
+#include "game/economy/energy_handler.h"
+#include "game/economy/levels.h"
+#include "platform/types/persisted_json.h"
+
+class Preferences;
+
+namespace Game {
+
+class XpPointsHandler final : public Owner, public IXpPointsHandler {
+  public:
+    // `balance` is what is stored of the experience: the way through the levels, times 10^12.
+    void Initialize(int64_t balance);
+
+    int Level() const override { return static_cast<int>(levels_.Way()) + 1; }
+    float CurLevelValue() const override { return static_cast<float>(levels_.Way() - std::floor(levels_.Way())); }
+    double LevelValue() const override { return levels_.Way(); }
+    int64_t Score() const override { return levels_.Score(); }
+
+    int64_t Add(int64_t experience);  // the new balance
+
+  private:
+    void ReadLevels(double way);
+    void TellLevels();
+
+    Levels levels_;
+    int toldLevel_ = 1;
+};
+
+// Scripts make the one player, when there are the id, the timers, the remote values, the balance and the texts.
+class PlayerGame final : public Owner, public IPlayerGame, public DeduzUrazod::IDisposable {
+  public:
+    PlayerGame();
+    // Makes a new player of who has none yet. Throws, with nothing written, when the database can't be read.
+    explicit PlayerGame(Preferences& preferences);
+
+    const std::string& Id() const override { return id_; }
+    const std::string& Name() const override { return name_; }
+    void SetName(const std::string& name) override;
+    const std::string& DefaultName() const override { return defaultName_; }
+
+    int64_t GetCurrencyValue(CurrencyType currency) const override { return Of(currency).value; }
+    bool ModifyCurrency(CurrencyType currency, int64_t by) override;
+
+    IEnergyHandler& EnergyHandler() override { return *energy_; }
+    IEventEnergyHandler& EventEnergyHandler() override { return *eventEnergy_; }
+    IXpPointsHandler& XpPointsHandler() override { return *xpPoints_; }
+
+    int DayTask() const override { return dayTask_; }
+    void SetDayTask(int day) override;
+    int BoxDayTask() const override { return boxDayTask_; }
+    void SetBoxDayTask(int day) override;
+
+    int TotalTrophyCount() const override;
+    void AddTrophyItem(int rank) override;
+
+    void Dispose() override;
+
+    static void Describe();
+
+  private:
+    struct Held {
+        int64_t value = 0;
+        int64_t told = 0;  // what listeners know
+    };
+    const Held& Of(CurrencyType currency) const;
+    Held& Of(CurrencyType currency) { return const_cast<Held&>(std::as_const(*this).Of(currency)); }
+    void ReadBalances();
+    void BeginFirstDay(Preferences& preferences);
+    void TellStart(bool isNew) const;
+    bool IsFree(CurrencyType currency, int64_t by) const;
+    void SetBalance(CurrencyType currency, int64_t value);
+
+    std::string id_, name_, defaultName_;
+    std::array<Held, std::size(AllCurrencies)> held_;
+    int dayTask_, boxDayTask_;
+    PersistedJson<std::map<int, int>> trophies_;  // counts by rank
+    std::unique_ptr<class EnergyHandler> energy_;
+    std::unique_ptr<class EventEnergyHandler> eventEnergy_;
+    std::shared_ptr<class XpPointsHandler> xpPoints_;
+};
+
+}  // namespace Game

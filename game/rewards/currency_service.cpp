@@ -1,0 +1,168 @@
+#include "game/rewards/currency_service.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/analytics/game_analytics.h"
+#include "game/economy/player_game.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/rewards/reward.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("CurrencyHelper");
+constexpr int diamondsGroup = 0;  // of the shop's products
+
+IPlayerGame& Player() {
+    auto player = Container::Get<IPlayerGame>();
+    if (!player) throw std::runtime_error("There is no player yet");
+    return *player;
+}
+
+// When the action is stored.
+void Tell(std::function<void(IGameAnalyticsManager&)> what) {
+    DataRequesterLocal::Connection().AfterCommit([what = std::move(what)] {
+        if (auto analytics = Container::Get<IGameAnalyticsManager>()) what(*analytics);
+    });
+}
+
+std::string NameOf(const IRewardItem& item) { return ClassName(typeid(item)); }
+
+// What the reward asks for as a price, one sum for each currency.
+std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view operation) {
+    std::map<CurrencyType, int64_t> price;
+    for (const auto& item : reward.Items()) {
+        if (auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item))
+            price[currency->Value.Currency] += currency->Value.Value;
+        else
+            log.ErrorFormat("{0}. Type '{1}' is not implemented!", operation, NameOf(*item));
+    }
+    return price;
+}
+
+void RewardMergeItem(const RewardItemMergeGameItem& item, const std::string& source) {
+    using namespace MergeGames;
+    if (!Container::Get<IDbAccess>()->PushItemToStack(item.Key, item.Count))
+        return log.ErrorFormat("Reward. {0} can't be given", item.ToString());
+    Container::Get<IMergeGameResourceManager>()->PropsStorage()->SetItemProperties(
+        item.Key, ItemProperties::CanShowInCollections);
+    // The suitcase holds what the story's next day needs.
+    if (item.Key == "bM1") Player().SetDayTask(Player().DayTask() + 1);
+    Tell([item, source](auto& analytics) { analytics.SendMergeItemAddedEvent(item.Key, item.Count, source); });
+}
+
+// Gold is earned on the board: the way there, for who isn't there already.
+Value PlayFromMainScreen() {
+    std::shared_ptr<IScenesManager> scenes;
+    if (!Container::TryGet(scenes) || scenes->CurSceneName() != "main_screen") return {};
+    return Action<>([] { Container::Get<IScenesManager>()->SwitchSceneForward("merge_game").LetRun(); });
+}
+
+}  // namespace
+
+bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string& source, const Func<bool>& paidAction,
+                         bool openShop) {
+    if (value < 1) return log.ErrorFormat("{0}. Incorrect {1} = {2}", "Pay", "value", value), false;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    const int64_t before = Player().GetCurrencyValue(currency);
+    if (!Player().ModifyCurrency(currency, -value)) {
+        const bool isStored = work.Commit();
+        if (isStored && openShop) OpenShop(currency, true);
+        return false;
+    }
+    // Less than the price, or nothing, while energy is infinite.
+    const int64_t taken = before - Player().GetCurrencyValue(currency);
+    const bool isDone = !paidAction || paidAction();
+    if (!isDone && taken > 0) Player().ModifyCurrency(currency, taken);
+    if (isDone && !source.empty()) Tell([=](auto& analytics) { analytics.SpentEvent(currency, value, source); });
+    return work.Commit() && isDone;
+}
+
+bool CurrencyHelper::ModifyCurrency(CurrencyType currency, int64_t value, const std::string& source) {
+    if (value == 0 || value == std::numeric_limits<int64_t>::min()) return false;
+    if (!Player().ModifyCurrency(currency, value)) return false;
+    Tell([=](auto& analytics) {
+        value > 0 ? analytics.CurrencyAddedEvent(currency, value, source)
+                  : analytics.SpentEvent(currency, -value, source);
+    });
+    return true;
+}
+
+bool CurrencyHelper::IsEnough(CurrencyType currency, int64_t value) const {
+    return Player().GetCurrencyValue(currency) >= value;
+}
+
+bool CurrencyHelper::IsEnough(const Game::Reward& currencyPack) const {
+    return std::ranges::all_of(PriceOf(currencyPack, "IsEnough"),
+                               [this](const auto& part) { return IsEnough(part.first, part.second); });
+}
+
+bool CurrencyHelper::WithdrawCurrency(const Game::Reward& currencyPack, const std::string& source) {
+    if (!IsEnough(currencyPack)) return false;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    for (const auto& [currency, value] : PriceOf(currencyPack, "WithdrawCurrency"))
+        ModifyCurrency(currency, -value, source);
+    return work.Commit();
+}
+
+void CurrencyHelper::Reward(const Game::Reward& reward, const Action<>& onComplete) {
+    if (reward.IsEmpty()) return log.Error("Reward. Empty reward!");
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    for (const auto& item : reward.Items()) Reward(*item, reward.Source());
+    if (work.Commit()) onComplete();
+}
+
+void CurrencyHelper::Reward(const IRewardItem& item, const std::string& source) {
+    if (auto* currency = dynamic_cast<const RewardItemCurrency*>(&item)) {
+        ModifyCurrency(currency->Value.Currency, currency->Value.Value, source);
+    } else if (auto* board = dynamic_cast<const RewardItemMergeGameItem*>(&item)) {
+        RewardMergeItem(*board, source);
+    } else if (auto* event = dynamic_cast<const RewardItemGameEventCurrency*>(&item)) {
+        if (auto events = Container::Get<IEventCurrencies>()) events->Receive(*event);
+    } else if (auto* trophy = dynamic_cast<const RewardItemTrophy*>(&item)) {
+        Player().AddTrophyItem(trophy->Rank);
+    } else {
+        log.ErrorFormat("{0}. Handler for reward item '{1}' is not implemented!", "Reward", NameOf(item));
+    }
+}
+
+void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
+    constexpr const char* names[] = {"", "WinBuyEnergy", "WinBuyEventEnergy", "WinShop", "WinDecorEarnCoins"};
+    const auto index = static_cast<size_t>(currency);
+    if (index < 1 || index >= std::size(names)) {
+        return log.ErrorFormat("{0}. {1} {2} is not implemented", "OpenShop", "CurrencyType",
+                               EnumerationText(typeOf<CurrencyType>, static_cast<int>(index)));
+    }
+    const std::string name = names[index];
+    const auto windows = Container::Get<IWindowsManager>();
+    if (!windows || !FindType(name)) return;  // nothing is sold yet
+    if (currency == CurrencyType::Diamonds && windows->GetWindow(name)) return OnShowDiamonds.Raise();
+    std::vector<Value> arguments;
+    if (currency == CurrencyType::Diamonds && isMissing) arguments = {diamondsGroup};
+    if (currency == CurrencyType::Gold) arguments = {PlayFromMainScreen()};
+    windows->OpenWindow(name, arguments);
+}
+
+void CurrencyHelper::Describe() {
+    Class<ICurrencyHelper> c("Game.ICurrencyHelper");
+    c.method("Pay", &ICurrencyHelper::Pay);
+    c.method("ModifyCurrency", &ICurrencyHelper::ModifyCurrency);
+    c.method("WithdrawCurrency", &ICurrencyHelper::WithdrawCurrency);
+    c.method<bool(const Game::Reward&) const>("IsEnough", &ICurrencyHelper::IsEnough);
+    c.method(
+        "Reward",
+        +[](ICurrencyHelper& helper, const std::shared_ptr<Game::Reward>& reward,
+            const std::optional<Action<>>& onComplete) { helper.Reward(*reward, onComplete.value_or(Action<>())); });
+    c.method("OpenShop", &ICurrencyHelper::OpenShop);
+
+    Class<CurrencyHelper> helper("Game.CurrencyHelper");
+    helper.bases<ICurrencyHelper>();
+    helper.constructor<>();
+}
+
+}  // namespace Game

@@ -1,0 +1,98 @@
+// The gardens and the house of trophies: what the gold pays for, and what comes after what.
+#include "game/decor/decor_locations.h"
+
+#include "engine/database/data_access.h"
+#include "tests/game/player_services.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using DeduzUrazod::DataAccess;
+
+namespace {
+
+struct Gardens : PlayedGame {
+    std::shared_ptr<DecorLocationsManager> decor = Make<DecorLocationsManager>();
+
+    void Restart() { decor = Make<DecorLocationsManager>(); }
+    // "COUNT CHEAPEST"
+    std::string WithGold(int gold) {
+        ThePlayer().ModifyCurrency(CurrencyType::Gold, gold - Has(CurrencyType::Gold));
+        int stage = 0;
+        const int count = decor->GetStagesToComplete(stage);
+        return fmt::format("{} {}", count, stage);
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Gardens, "gold pays for the cheapest stages first, and for the next group when one is done") {
+    CHECK(WithGold(0) == "0 -1");
+    CHECK(WithGold(64) == "0 -1");
+    CHECK(WithGold(65) == "1 0");
+    CHECK(WithGold(65 + 110 + 149) == "2 0");
+    CHECK(WithGold(65 + 110 + 150 + 200 + 240) == "5 0");
+    CHECK(WithGold(100'000) == "8 0");
+    decor->CompleteStage(0);
+    decor->CompleteStage(2);
+    CHECK(WithGold(110) == "1 1");
+    int group = 0, first = 0;
+    CHECK(decor->TryGetCurrentLocationStageGroupIndex(group, first));
+    decor->CompleteStage(3);
+    decor->CompleteStage(1);
+    CHECK(decor->TryGetCurrentLocationStageGroupIndex(group, first));
+    CHECK(group == 1);
+    CHECK(first == 4);
+}
+
+TEST_CASE_FIXTURE(Gardens, "the next start finds the stages that were restored, and no others") {
+    struct : Owner {
+        int stages = 0;
+    } listener;
+    decor->OnStageCompleted.Add(listener, [&] { listener.stages++; });
+    for (const int stage : {0, 2, 1, 2}) decor->CompleteStage(stage);
+    CHECK(listener.stages == 3);
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("decor_location_stages") == "[0,2,1]");
+    const Errors errors;
+    decor->CompleteStage(99);
+    Restart();
+    CHECK(decor->CompletedStages() == std::vector{0, 2, 1});
+    DataAccess::GlobalValueSet("decor_location_stages", "[1,1,-4,7,99]");
+    Restart();
+    CHECK(decor->CompletedStages() == std::vector{1, 7});
+    DataAccess::GlobalValueSet("decor_location_stages", "[1,");
+    Restart();
+    CHECK(decor->CompletedStages().empty());
+    CHECK(errors.lines.size() == 2);
+}
+
+TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
+    std::string heard;
+    struct : Owner {
+    } listener;
+    decor->OnLastDecorCompleted.Add(listener, [&] { heard += "last "; });
+    decor->OnLocationChanged.Add(listener, [&] { heard += "next "; });
+    Analytics();
+    const int gardens = static_cast<int>(decor->Locations().size());
+    for (int garden = 0; garden < gardens; garden++) {
+        CHECK_FALSE(decor->CurrentTrophyLocation());
+        for (int stage = 0; stage < std::ssize(decor->CurrentLocation()->Parts); stage++) decor->CompleteStage(stage);
+        CHECK(decor->IsCurrentLocationFinished());
+        Analytics();
+        decor->NextLocation();
+        CHECK(Analytics() == (garden % 2 ? fmt::format("decor_completed; mst_decor{}; decor_started; ", garden)
+                                         : "decor_completed; decor_started; "));
+    }
+    CHECK(heard == "next next next next next last next ");
+    CHECK(decor->AllDecorsCompletedFlag());
+    CHECK(WithGold(5000) == "0 -1");
+
+    const auto house = decor->CurrentTrophyLocation();
+    REQUIRE(house);
+    CHECK(decor->GetLocationByIndex(-1) == house);
+    for (int i = 0; i < 7; i++) ThePlayer().AddTrophyItem(1);
+    CHECK(decor->GetReceivedTrophyItems(*house) == 5);
+    decor->TrophyItemShown(*house);
+    Restart();
+    CHECK(decor->GetReceivedTrophyItemsShown(*house) == 1);
+    CHECK(decor->AllDecorsCompletedFlag());
+}

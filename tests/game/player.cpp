@@ -1,0 +1,257 @@
+// What the player has: how it begins, comes back, is earned and spent.
+#include "engine/database/data_access.h"
+#include "game/economy/levels.h"
+#include "game/rewards/reward.h"
+#include "platform/base/frame.h"
+#include "tests/game/player_services.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using DeduzUrazod::DataAccess;
+
+namespace {
+
+// The real content, and a clock that only moves when it is told to.
+struct Stepped {
+    Stepped() { TheOutside().StepClock(true); }
+    ~Stepped() { TheOutside().StepClock(false); }
+};
+struct Fixture : Stepped, PlayedGame {
+    static void Pass(double seconds) {
+        TheOutside().Advance(TimeSpan::Seconds(seconds));
+        RunFrame();
+    }
+    void CloseFor(double seconds) {
+        End();
+        TheOutside().Advance(TimeSpan::Seconds(seconds));
+        MergeGames::GameScripts::Register();
+        Begin();
+    }
+    int Energy() const { return ThePlayer().EnergyHandler().Energy(); }
+};
+
+}  // namespace
+
+TEST_CASE("experience becomes levels") {
+    const std::vector<int> thresholds{10, 20, 30};
+    struct {
+        double way;
+        int64_t experience;
+        double becomes;
+        int64_t score;
+    } const cases[] = {
+        {0, 10, 1, 10},  // exactly a level
+        {0, 35, 2 + 5 / 30., 35},
+        {2.5, 100, 3, 60},  // what is over the last level is lost
+        {3, 5, 3, 60},
+        {0.25, 1, 0.3, 3},  // half a point is rounded to even: 2
+        {1.5, 0, 1.5, 20},
+    };
+    for (const auto& [way, experience, becomes, score] : cases) {
+        CAPTURE(way);
+        Levels levels(thresholds, way);
+        levels.Add(experience);
+        CHECK(levels.Way() == doctest::Approx(becomes));
+        CHECK(levels.Score() == score);
+    }
+    const Errors errors;
+    Levels broken({10, 0}, 0.5);
+    broken.Add(10);
+    CHECK(broken.Way() == 0.5);
+    Levels().Add(5);
+    CHECK(errors.lines.size() == 2);
+}
+
+TEST_CASE_FIXTURE(Fixture, "the first start makes a new player, the second finds everything as it was") {
+    CHECK(Has(CurrencyType::Energy) == 150);
+    CHECK(Has(CurrencyType::Diamonds) == 20);
+    CHECK(Has(CurrencyType::Gold) == 0);
+    CHECK(DataAccess::GlobalValueGet("gold").Is<int64_t>());
+    CHECK(Analytics() == "app_started new_install; new_level; ");
+    ThePlayer().ModifyCurrency(CurrencyType::Diamonds, -20);
+    ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 12);
+    ThePlayer().SetName("Ann");
+    ThePlayer().SetDayTask(3);
+    ThePlayer().AddTrophyItem(1);
+    ThePlayer().AddTrophyItem(3);
+    ThePlayer().AddTrophyItem(1);
+    const std::string id = ThePlayer().Id();
+    CHECK(id.size() == 36);
+    preferences->SetInt("player_initial_diamonds", 500);  // only a new player gets them
+
+    CloseFor(60);
+    CHECK(Analytics() == "new_level; player_name_changed; app_started app_load; ");
+    CHECK(Has(CurrencyType::Diamonds) == 0);
+    CHECK(ThePlayer().XpPointsHandler().Level() == 2);
+    CHECK(ThePlayer().XpPointsHandler().CurLevelValue() == doctest::Approx(0.1));
+    CHECK(ThePlayer().Name() == "Ann");
+    CHECK(ThePlayer().DayTask() == 3);
+    CHECK(ThePlayer().TotalTrophyCount() == 3);
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("trophies") == R"({"1":2,"3":1})");
+    CHECK(ThePlayer().Id() == id);
+}
+
+TEST_CASE_FIXTURE(Fixture, "who begins anew keeps the diamonds that were paid for") {
+    for (const char* key : {"app_install_date", "diamonds"}) {
+        REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(db::Query("DELETE FROM g_values WHERE name={0}", key)));
+    }
+    preferences->SetInt("player_initial_diamonds", 500);
+    CloseFor(0);
+    CHECK(Has(CurrencyType::Diamonds) == 500);
+    CHECK_FALSE(preferences->Has("player_initial_diamonds"));
+}
+
+TEST_CASE_FIXTURE(Fixture, "damaged values don't keep the game from opening, and unreadable ones aren't written over") {
+    DataAccess::GlobalValueSet("trophies", "{\"1\":");
+    DataAccess::GlobalValueSet("gold", 7);  // of another type
+    {
+        const Errors errors;
+        CloseFor(0);
+        CHECK(errors.lines.size() == 2);
+    }
+    CHECK(ThePlayer().TotalTrophyCount() == 0);
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("trophies.damaged") == "{\"1\":");
+    CHECK(Has(CurrencyType::Gold) == 0);
+    CHECK(DataAccess::GlobalValueGetAs<int>("gold") == 7);
+
+    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("ALTER TABLE g_values RENAME TO lost"));
+    const Errors errors;
+    CHECK_THROWS(PlayerGame(*preferences));
+    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("ALTER TABLE lost RENAME TO g_values"));
+    CHECK(DataAccess::GlobalValueGetAs<int64_t>("diamonds") == 20);
+}
+
+TEST_CASE_FIXTURE(Fixture, "others hear of money once for each action, when it is stored") {
+    struct : Owner {
+        std::string heard;
+    } listener;
+    ThePlayer().OnCurrencyChanged.Add(listener, [&](CurrencyType currency, int64_t before, int64_t now) {
+        listener.heard += fmt::format("{} {}->{}; ", CurrencyKey(currency), before, now);
+        throw std::runtime_error("a fault of the listener's own");
+    });
+    ThePlayer().XpPointsHandler().OnLevelChanged.Add(
+        listener, [&](int level) { listener.heard += fmt::format("level {}; ", level); });
+    const Errors errors;
+    CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, 30));
+    CHECK_FALSE(ThePlayer().ModifyCurrency(CurrencyType::Gold, -50));
+    CHECK(listener.heard == "gold 0->30; ");
+    listener.heard.clear();
+    {
+        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+        CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, -30));
+        CHECK(ThePlayer().ModifyCurrency(CurrencyType::Gold, 5));
+        CHECK(ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 40));
+        CHECK(listener.heard.empty());
+        CHECK(work.Commit());
+    }
+    CHECK(listener.heard.starts_with("gold 30->5; level 2; level 3; xp_points 0->"));
+    CHECK(Has(CurrencyType::Gold) == 5);
+    CHECK(errors.lines.size() == 6);  // the listener's, and that it was told after a commit
+    CHECK(ThePlayer().ModifyCurrency(CurrencyType::XpPoints, -5));
+    CHECK(ThePlayer().XpPointsHandler().Score() == 40);
+}
+
+TEST_CASE_FIXTURE(Fixture, "energy comes back, also while the game is closed") {
+    CHECK_FALSE(ThePlayer().EnergyHandler().EnergyTimer()->IsActive());
+    ThePlayer().ModifyCurrency(CurrencyType::Energy, -140);
+    Pass(119);
+    CHECK(Energy() == 10);
+    Pass(1);
+    CHECK(Energy() == 11);
+    Pass(60);
+    CloseFor(3600);
+    CHECK(Energy() == 41);
+    Pass(59);
+    CHECK(Energy() == 41);
+    Pass(1);
+    CHECK(Energy() == 42);
+    CloseFor(86400);
+    CHECK(Energy() == 150);
+    CHECK_FALSE(ThePlayer().EnergyHandler().EnergyTimer()->IsActive());
+    ThePlayer().ModifyCurrency(CurrencyType::Energy, 50);
+    ThePlayer().ModifyCurrency(CurrencyType::Energy, -1);
+    CHECK_FALSE(ThePlayer().EnergyHandler().EnergyTimer()->IsActive());
+}
+
+TEST_CASE_FIXTURE(Fixture, "infinite energy costs nothing, and what would have come back after it comes") {
+    auto& energy = ThePlayer().EnergyHandler();
+    ThePlayer().ModifyCurrency(CurrencyType::Energy, -100);
+    energy.AddInfiniteEnergyTime(300);
+    energy.AddInfiniteEnergyTime(300);
+    Pass(599);
+    CHECK(energy.InfiniteEnergy());
+    CHECK(ThePlayer().ModifyCurrency(CurrencyType::Energy, -40));
+    CHECK(Energy() == 50);
+    SUBCASE("played on") {
+        Pass(1);
+        CHECK_FALSE(energy.InfiniteEnergy());
+        Pass(119);
+        CHECK(Energy() == 50);
+        Pass(1);
+        CHECK(Energy() == 51);
+    }
+    SUBCASE("closed") {
+        CloseFor(1001);
+        CHECK(Energy() == 58);
+        Pass(120);
+        CHECK(Energy() == 59);
+    }
+    SUBCASE("a wrong time") {
+        const Errors errors;
+        energy.AddInfiniteEnergyTime(0);
+        CHECK(errors.lines.size() == 1);
+    }
+}
+
+TEST_CASE_FIXTURE(Fixture, "a price is taken when what is paid for was done") {
+    Analytics();
+    const auto pay = [](CurrencyType currency, int64_t price, bool works, const char* source = "box_unlock") {
+        return Currencies().Pay(currency, price, source, Func<bool>([works] { return works; }), false);
+    };
+    CHECK(pay(CurrencyType::Diamonds, 5, true));
+    CHECK(pay(CurrencyType::Diamonds, 1, true, ""));
+    CHECK_FALSE(pay(CurrencyType::Diamonds, 5, false));
+    CHECK_FALSE(pay(CurrencyType::Diamonds, 15, true));
+    CHECK(Has(CurrencyType::Diamonds) == 14);
+    CHECK(Analytics() == "currency_spent diamonds box_unlock 5; ");
+    // What cost nothing isn't given back.
+    ThePlayer().EnergyHandler().AddInfiniteEnergyTime(60);
+    CHECK_FALSE(pay(CurrencyType::Energy, 1, false));
+    CHECK(Has(CurrencyType::Energy) == 150);
+
+    Reward twice("prize");
+    FillFromJson(twice, R"({"_items":[{"ItemType":1,"value":{"Currency":3,"Value":10}},)"
+                        R"({"ItemType":1,"value":{"Currency":3,"Value":10}}]})");
+    CHECK_FALSE(Currencies().WithdrawCurrency(twice, "test"));
+    CHECK(Has(CurrencyType::Diamonds) == 14);
+}
+
+TEST_CASE_FIXTURE(Fixture, "a reward is granted as a whole") {
+    Analytics();
+    Reward reward("order");
+    reward.AddCurrency(CurrencyType::Gold, 10);
+    reward.AddMergeGameItem("bM1", 1);
+    reward.AddTrophy(2);
+    reward.AddInfiniteEnergy(60);
+    const Errors errors;
+    bool isDone = false;
+    Currencies().Reward(reward, [&] { isDone = true; });
+    CHECK(isDone);
+    CHECK(errors.lines.size() == 1);  // infinite energy is the caller's
+    CHECK(Has(CurrencyType::Gold) == 10);
+    CHECK(ThePlayer().DayTask() == 1);
+    CHECK(ThePlayer().TotalTrophyCount() == 1);
+    CHECK(rows->GetItemsCountInStack() == 1);
+    CHECK(resources.PropsStorage()->CheckItemProperties("bM1", MergeGames::ItemProperties::CanShowInCollections));
+    CHECK(Analytics() == "currency_added gold order 10; mg_item_added bM1 1; ");
+}
+
+TEST_CASE_FIXTURE(Fixture, "every level up to the last one of the simulation brings something that there is") {
+    for (int level = 2; level <= 60; level++) {
+        std::shared_ptr<Reward> reward;
+        REQUIRE(DeduzUrazod::LuaAppConfig::Helper().CallFunction("extern_GetPlayerReward", DeduzUrazod::Into(reward),
+                                                                 level));
+        REQUIRE(reward);
+        CHECK_FALSE(reward->IsEmpty());
+    }
+}

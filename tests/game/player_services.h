@@ -1,0 +1,66 @@
+// The player's services as the game has them: balances, energy on its timers, levels, remote values, analytics.
+#pragma once
+#include "engine/core/handlers_holder.h"
+#include "engine/scripting/lua_app_config.h"
+#include "engine/time/timers_scheduler.h"
+#include "game/analytics/game_analytics_manager.h"
+#include "game/economy/player.h"
+#include "game/rewards/currency_service.h"
+#include "platform/base/frame.h"
+#include "platform/preferences/preferences.h"
+#include "tests/game/real_game.h"
+
+namespace Game {
+
+// Begins when the scripts and the database are there.
+struct PlayerServices {
+    TemporaryFolder preferencesFolder;
+    std::optional<Preferences> preferences;
+
+    PlayerServices() { Begin(); }
+    ~PlayerServices() { End(); }
+
+    void Begin() {
+        using DeduzUrazod::Container;
+        preferences.emplace(preferencesFolder.path / "preferences.json");
+        Container::Register(DeduzUrazod::MakeTimersScheduler());
+        auto analytics = Make<GameAnalyticsManager>("somebody", true);
+        analytics->Register(heard_);
+        Container::Register<DeduzUrazod::IAnalyticsManager>(analytics);
+        Container::Register<IGameAnalyticsManager>(analytics);
+        Container::Register<IPlayerGame>(Make<PlayerGame>(*preferences));
+        Container::Register<ICurrencyHelper>(std::make_shared<CurrencyHelper>());
+    }
+    // Of the run. What is stored stays.
+    void End() {
+        DeduzUrazod::Container::Dispose();
+        DeduzUrazod::HandlersHolder::DestroyObject();
+        DeduzUrazod::LuaAppConfig::Dispose();
+        FreeDestroyed();
+    }
+
+    static IPlayerGame& ThePlayer() { return *DeduzUrazod::Container::Get<IPlayerGame>(); }
+    static ICurrencyHelper& Currencies() { return *DeduzUrazod::Container::Get<ICurrencyHelper>(); }
+    static int64_t Has(CurrencyType currency) { return ThePlayer().GetCurrencyValue(currency); }
+    // What was told to analytics since it was last asked.
+    std::string Analytics() { return std::exchange(heard_->text, {}); }
+
+  private:
+    struct Listener : DeduzUrazod::IAnalyticsProvider {
+        std::string text;
+        void Send(const DeduzUrazod::AnalyticsEvent& event) override {
+            text += event.Name();
+            for (const char* key : {"load_type", "currency_name", "currency_source", "spent_on", "entity_name"}) {
+                for (const auto& [name, value] : event.Attributes()) text += name == key ? " " + value : "";
+            }
+            for (const auto& [name, value] : event.Metrics())
+                text += name == "quantity" ? fmt::format(" {}", value) : "";
+            text += "; ";
+        }
+    };
+    std::shared_ptr<Listener> heard_ = std::make_shared<Listener>();
+};
+
+struct PlayedGame : MergeGames::RealGame, PlayerServices {};
+
+}  // namespace Game

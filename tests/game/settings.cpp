@@ -1,0 +1,134 @@
+// Remote values that come, come late, are damaged or don't come at all; and the two balances of the game.
+#include "engine/database/data_access.h"
+#include "game/settings/balance_info_provider.h"
+#include "game/settings/game_remote_config.h"
+#include "game/settings/remote_config_json.h"
+#include "game/settings/remote_models.h"
+#include "platform/base/frame.h"
+#include "platform/kits/cloud.h"
+#include "platform/outside/kit.h"
+#include "platform/types/describe.h"
+#include "tests/game/real_game.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using DeduzUrazod::Container;
+
+namespace {
+
+struct BoosterSettings {
+    int active = 1, startLevel = 10;
+    static void Describe() {
+        Class<BoosterSettings> c("Test.BoosterSettings");
+        c.field("active", &BoosterSettings::active).json("active");
+        c.field("startLevel", &BoosterSettings::startLevel).json("start_level");
+    }
+};
+
+struct Values : GameDatabase, MergeGames::GameScripts {
+    std::shared_ptr<GameRemoteConfig> config;
+    std::string heard;
+    struct : Owner {
+    } listener;
+
+    Values() {
+        DescribeTypes({BoosterSettings::Describe});
+        OpenKits(folder.path, folder.path);
+        Begin();
+    }
+    ~Values() {
+        TheOutside().answers.clear();
+        TheOutside().remote.clear();
+        TheOutside().device.network = "local";
+    }
+    void Begin() {
+        config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
+        config->OnActivateNewConfig.Add(listener, [this] { heard += "new "; });
+        Container::Register<IGameRemoteConfig>(config);
+    }
+    // What is heard until the fetch has ended.
+    std::string Fetch() {
+        heard.clear();
+        bool hasEnded = false;
+        config->FetchData([&](bool isDone) { heard += isDone ? "true" : "false", hasEnded = true; }, 1);
+        for (int i = 0; !hasEnded && i < 1000; i++) RunFrame(0.1);
+        return heard;
+    }
+    std::string Energy() const {
+        const auto energy = config->GetModel("energy", EnergyRemoteConfig::Default);
+        return fmt::format("{} [{}]", energy.FillTime, fmt::join(energy.PriceList, " "));
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Values, "what is asked from afar replaces the game's own values, as a whole") {
+    CHECK(Energy() == "120 [20 40]");
+    CHECK(Fetch() == "true");
+    TheOutside().remote = {{"energy", R"({"fill_time":90})"}, {"balance_name", "b"}};
+    CHECK(Energy() == "120 [20 40]");
+    CHECK(Fetch() == "new true");
+    CHECK(Energy() == "90 []");
+    CHECK(Fetch() == "true");
+
+    const Errors errors;
+    TheOutside().remote["energy"] = R"({"fill_time":"soon"})";
+    CHECK(Fetch() == "new true");
+    CHECK(Energy() == "120 [20 40]");
+    CHECK(config->GetIntValue("energy") == 0);
+    CHECK(config->GetStringValue("nothing").empty());
+    config->AddParameter("energy", "again");
+    CHECK(errors.lines.size() == 4);
+}
+
+TEST_CASE_FIXTURE(Values, "without an answer all stays as it is, and who asked hears so once") {
+    const Errors errors;
+    const std::string before = config->GetStringValue("balance_name");  // the service outlives this test
+    TheOutside().remote["balance_name"] = "late";
+    SUBCASE("no network") { TheOutside().device.network = "none"; }
+    SUBCASE("it comes too late") { TheOutside().answers["remote.Fetch"] = R"({"after":3600})"; }
+    SUBCASE("the service fails") { TheOutside().answers["remote.Fetch"] = R"({"error":"Busy"})"; }
+    CHECK(Fetch() == "false");
+    CHECK(config->GetStringValue("balance_name") == before);
+}
+
+TEST_CASE_FIXTURE(Values, "a feature's settings keep what a new text doesn't name") {
+    RemoteConfigJson<BoosterSettings> settings("test_booster");
+    int changes = 0;
+    settings.OnValueChanged.Add(listener, [&] { changes++; });
+    const auto set = [&](const char* text) {
+        TheOutside().remote["test_booster"] = text;
+        Fetch();
+        return fmt::format("{} {} {}", settings->active, settings->startLevel, changes);
+    };
+    CHECK(set(R"({"active":0,"start_level":12})") == "0 12 1");
+    CHECK(set(R"({"start_level":15})") == "0 15 2");
+    CHECK(set(R"({"start_level":15})") == "0 15 2");
+    const Errors errors;
+    CHECK(set("{") == "0 15 3");
+    CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE_FIXTURE(Values, "the balance changes only when it is asked to") {
+    const auto stored = [] { return DeduzUrazod::DataAccess::GlobalValueGetAs<std::string>("balances"); };
+    const auto balance = Make<BalanceInfoProvider>();
+    CHECK(balance->BalanceVersion() == 1);
+    CHECK(stored() == "[0]");
+    int changes = 0;
+    balance->OnBalanceChanged.Add(listener, [&](BalanceEntity) { changes++; });
+    TheOutside().remote["balance_name"] = "B";
+    Fetch();
+    CHECK(balance->GetBalanceNames() == "a");
+    CHECK(balance->SetActualBalanceName(BalanceEntity::MergeGame));
+    CHECK_FALSE(balance->SetActualBalanceName(BalanceEntity::MergeGame));
+    CHECK(balance->GetBalanceName(BalanceEntity::MergeGame) == BalanceName::B);
+    CHECK(changes == 1);
+    CHECK(stored() == "[1]");
+
+    const Errors errors;
+    TheOutside().remote["balance_name"] = "c";
+    Fetch();
+    DeduzUrazod::DataAccess::GlobalValueSet("balances", "{");
+    CHECK(Make<BalanceInfoProvider>()->GetBalanceNames() == "a");
+    CHECK(errors.lines.size() == 3);  // both are told, the wrong name twice
+}

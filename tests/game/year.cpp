@@ -1,0 +1,87 @@
+// A year of visits in fast forward, by a clock with summer time.
+#include "game/economy/every_day.h"
+#include "platform/base/frame.h"
+#include "tests/game/player_services.h"
+
+using namespace Game;
+
+namespace {
+
+struct SummerTime {
+    SummerTime() {
+        setenv("TZ", "Europe/Berlin", 1);
+        tzset();
+        TheOutside().StepClock(true);
+    }
+    ~SummerTime() {
+        TheOutside().StepClock(false);
+        unsetenv("TZ");
+        tzset();
+    }
+};
+
+struct Year : SummerTime, PlayedGame {
+    void Pass(double seconds) {
+        TheOutside().Advance(TimeSpan::Seconds(seconds));
+        RunFrame();
+    }
+    // The next start of the game.
+    void CloseFor(double seconds) {
+        PlayerServices::End();
+        TheOutside().Advance(TimeSpan::Seconds(seconds));
+        MergeGames::GameScripts::Register();
+        PlayerServices::Begin();
+    }
+};
+
+// What energy ought to be.
+struct Expected {
+    int energy, cap;
+    int64_t due = 0;  // when the next point comes
+    void Pass(int64_t now) {
+        for (; energy < cap && due <= now; due += 120) energy++;
+    }
+    void Change(int by, int64_t now) {
+        if (energy >= cap) due = now + 120;
+        energy += by;
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Year, "a year of visits: energy is never lost or won, and each day begins once") {
+    const uint64_t seed = 1;
+    CAPTURE(seed);
+    Random random(seed);
+    const auto now = [] { return TheOutside().UtcNow().UnixSeconds(); };
+    Expected expected{150, 150};
+    int64_t diamonds = Has(CurrencyType::Diamonds);
+    struct : Owner {
+        std::map<int64_t, int> days;  // how often each was told
+    } listener;
+    std::set<int64_t> played;
+    for (const int64_t end = now() + 365 * 86400; now() < end;) {
+        EveryDayEvent day(*preferences);
+        day.AddListener("test", {listener, [&] { listener.days[TheOutside().Now().Date().ticks]++; }});
+        for (int i = random.Range(1, 40); i > 0; i--) {
+            Pass(random.Range(0, 400));
+            played.insert(TheOutside().Now().Date().ticks);
+            expected.Pass(now());
+            REQUIRE(ThePlayer().EnergyHandler().Energy() == expected.energy);
+            const int change = random.Range(0, 10) == 0 ? random.Range(1, 60) : -random.Range(1, 25);
+            if (ThePlayer().ModifyCurrency(CurrencyType::Energy, change)) expected.Change(change, now());
+            const int price = random.Range(-3, 4);
+            if (ThePlayer().ModifyCurrency(CurrencyType::Diamonds, price)) diamonds += price;
+            REQUIRE(diamonds >= 0);
+        }
+        CloseFor(random.Range(1, 100'000));
+        expected.Pass(now());
+        REQUIRE(Has(CurrencyType::Energy) == expected.energy);
+        REQUIRE(Has(CurrencyType::Diamonds) == diamonds);
+    }
+    CHECK(played.size() > 200);
+    for (const int64_t day : played) {
+        CAPTURE(DateTime{day}.ToText());
+        CHECK(listener.days[day] == 1);
+    }
+}
