@@ -35,6 +35,7 @@ function extern_OnInit()
 
     local events = register("Game.IGameEventsManager", GameEventsManager())
     events:Initialize()
+    board:RegisterTaskGenerators()  -- orders may pay in what events count
     register("Game.ICloudHelper", CloudHelper())
     register("Game.IBankManager", BankManager())
     register("Game.IGameTasksManager", GameTasksManager())

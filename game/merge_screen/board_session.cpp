@@ -52,7 +52,8 @@ BoardSession::BoardSession(IMovesCompanion& companion)
     : resources_(ReadResources()),
       rows_(Container::Get<IDbAccess>()),
       board_(std::make_shared<Board>(resources_->Settings())),
-      storage_(std::make_unique<PlayersStorage>(rows_, resources_->PropsStorage())) {
+      storage_(std::make_unique<PlayersStorage>(rows_, resources_->PropsStorage())),
+      boxes_(resources_, [&companion](int level) { return companion.GetItemFromItemsBox(level); }) {
     storage_->Fill(*board_);
     moves_ = std::make_unique<BoardMoves>(*board_, *storage_, boxes_, &companion);
     bag_ = std::make_unique<BagMoves>(*board_, *storage_, *moves_, resources_->Inventory());

@@ -4,6 +4,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board_storage.h"
 #include "game/merge_screen/bag.h"
+#include "game/orders/story_boxes.h"
 
 namespace Game::MergeGames {
 
@@ -33,7 +34,7 @@ class BoardSession {
     std::shared_ptr<IDbAccess> rows_;
     std::shared_ptr<Board> board_;
     std::unique_ptr<BoardStorage> storage_;
-    NoStory boxes_;
+    StoryBoxes boxes_;
     std::unique_ptr<BoardMoves> moves_;
     std::unique_ptr<BagMoves> bag_;
 };

@@ -300,7 +300,6 @@ Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
         PlaySound("remove_web", 0.6f);
         itemsAnimator_->BreakWeb(cell);
     }
-    onlookers_->Cheer(static_cast<float>(board_->IndexToPosition(cell).x) / static_cast<float>(board_->Size().x));
     const bool forced = co_await itemsAnimator_->Merge(cell, item, dropped_.place, dropped_.scale);
     script_->OnMergeAnimCompleted(cell);
     if (!forced) co_await Seconds(0.15);
@@ -395,7 +394,6 @@ void BoardView::Describe() {
     c.field("hintController", &BoardView::hintController_).hidden();
     c.field("skeletonAnimContainer", &BoardView::skeletonAnimContainer_).hidden();
     c.field("topBar", &BoardView::topBar_).hidden();
-    c.field("onlookers", &BoardView::onlookers_).hidden();
     c.field("nextAim", &BoardView::nextAim_).hidden();
     c.field("rectBlockers", &BoardView::rectBlockers_).hidden();
 }

@@ -10,7 +10,6 @@
 #include "game/merge_screen/item_on_cursor.h"
 #include "game/merge_screen/lua_api.h"
 #include "game/merge_screen/next_aim.h"
-#include "game/merge_screen/onlookers.h"
 #include "game/merge_screen/rect_blockers.h"
 #include "game/settings/taptic.h"
 
@@ -92,7 +91,6 @@ class BoardView final : public Component {
     Ref<PairHintController> hintController_;
     Ref<SkeletonAnimContainer> skeletonAnimContainer_;
     Ref<Windows::TopBar> topBar_;
-    Ref<Onlookers> onlookers_;
     Ref<NextAim> nextAim_;
     Ref<RectBlockers> rectBlockers_;
 

@@ -2,7 +2,7 @@
 #include "game/merge_screen/item_info_panel.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/merge_screen/next_aim.h"
-#include "game/merge_screen/onlookers.h"
+#include "game/merge_screen/orders_on_board.h"
 #include "game/merge_screen/rect_blockers.h"
 #include "game/merge_screen/win_inventory.h"
 
@@ -14,7 +14,7 @@ void DescribeMergeScreen() {
     ItemInfoPanel::Describe();
     MergeGameScene::Describe();
     NextAim::Describe();
-    Onlookers::Describe();
+    OrdersOnBoard::Describe();
     RectBlockers::Describe();
     WinInventory::Describe();
 }

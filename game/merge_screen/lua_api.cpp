@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "game/economy/energy_boost.h"
+#include "game/orders/players_emitters.h"
 
 namespace Game::MergeGames {
 
@@ -41,6 +42,13 @@ int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds)
 bool LuaApi::IsEnergyBoosted() {
     std::shared_ptr<IEnergyBoost> boost;
     return DeduzUrazod::Container::TryGet(boost) && boost->BoostEnabled();
+}
+
+// The script may choose among what the player's emitters give.
+std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {
+    const auto resources = DeduzUrazod::Container::Get<IMergeGameResourceManager>();
+    const auto key = Ask<std::string>("extern_GetItemFromItemsBox", boxLevel, GetEmittersInfo(*resources));
+    return key.empty() ? std::nullopt : BoardItem::TryCreate(key, *resources);
 }
 
 void LuaApi::Hear(const BoardEvent& event) {

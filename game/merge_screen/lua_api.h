@@ -6,6 +6,7 @@
 #include "game/merge_board/rules/moves.h"
 #include "game/merge_board/view/cell.h"
 #include "game/merge_screen/ads_bubble.h"
+#include "game/orders/tasks.h"
 
 namespace Game::MergeGames {
 
@@ -27,6 +28,7 @@ class LuaApi final : public IMovesCompanion {
     void OnDragBegin(int cell) { Call("extern_OnDragBeginCell", (*cells_)[cell]); }
     void OnMergeAnimCompleted(int cell) { Call("extern_OnMergeAnimCompleted", (*cells_)[cell]); }
     void OnDropItemFromBox(int cell) { Call("extern_OnDropItemFromBox", Item(cell)); }
+    void OnTaskCompleteByClick(const std::shared_ptr<BaseTask>& task) { Call("extern_OnTaskCompleteByClick", task); }
     void OnClickStack() { Call("extern_OnClickStack"); }
     void OnClickBack() { Call("extern_OnClickBack"); }
     void OnGameEventActivate(IGameEventInfo& event) { Call("extern_OnGameEventActivate", &event); }
@@ -41,6 +43,7 @@ class LuaApi final : public IMovesCompanion {
     void AfterRise(int cell) override { Call("extern_HandleMergeItem", Item(cell)); }
     bool IsNeedShowBubbleOnMerge(const BoardItemState& item) override;
     int GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) override;
+    std::optional<BoardItem> GetItemFromItemsBox(int boxLevel) override;
     int GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) override;
     bool IsEnergyBoosted() override;
 

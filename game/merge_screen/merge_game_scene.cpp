@@ -54,6 +54,7 @@ void MergeGameScene::ShowBoard() {
         hooks_.Hear(event);
     });
     view_->Setup(*session_, hooks_, *this);
+    orders_->Setup(*session_, *view_, hooks_);
     btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenBag);
     const ItemInfoPanel& info = view_->Info();
     info.OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
@@ -350,6 +351,7 @@ void MergeGameScene::Describe() {
     Class<MergeGameScene> c("Game.MergeGames.MergeGame.MergeGameScene");
     c.bases<LocationScene>();
     c.field("view", &MergeGameScene::view_).hidden();
+    c.field("orders", &MergeGameScene::orders_).hidden();
     c.field("btnInventory", &MergeGameScene::btnInventory_).hidden();
     c.property("Board", &MergeGameScene::GetBoard);
     c.property("ItemEventsEnabled", &MergeGameScene::ItemEventsEnabled, &MergeGameScene::SetItemEventsEnabled);

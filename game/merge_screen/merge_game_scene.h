@@ -8,6 +8,7 @@
 #pragma once
 #include "engine/scenes/location_scene.h"
 #include "game/merge_screen/board_view.h"
+#include "game/merge_screen/orders_on_board.h"
 #include "game/merge_screen/win_inventory.h"
 
 namespace Game::MergeGames {
@@ -84,6 +85,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void ShowTextPopup(int cell, const std::string& textId) { view_->Warn(GetCell(cell)->Host(), textId); }
 
     Ref<BoardView> view_;
+    Ref<OrdersOnBoard> orders_;
     Ref<Button> btnInventory_;
     Ref<WinInventory> winInventory_;
 

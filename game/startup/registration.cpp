@@ -12,6 +12,7 @@ void DescribeMergeBoard();
 void DescribeMergeBoardView();
 void DescribeMergeScreen();
 void DescribeObjects();
+void DescribeOrders();
 void DescribeSounds();
 void DescribeShop();
 void DescribeTasks();
@@ -55,6 +56,7 @@ void DescribeProgram() {
         DescribeMergeBoardView,
         DescribeMergeScreen,
         DescribeObjects,
+        DescribeOrders,
         DescribeSounds,
         DescribeShop,
         DescribeTasks,

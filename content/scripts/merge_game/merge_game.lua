@@ -1,5 +1,6 @@
 -- The merge screen's own script; `this` is the screen. It sets prices, decides what a merge leaves behind, and counts what
 -- the player does here, so that first steps and tips know what he can do already.
+import("Game", "DeduzUrazod")
 import("Game", "Game.MergeGames")
 
 -- What he has done since the screen was opened: done.merge, done.sell ...
@@ -45,3 +46,9 @@ function extern_OnAnimationFinished() done.isMoving = false end
 function extern_OnGameEventActivate(event) done.event = event.Name end
 function extern_OnGameEventFinished(event) done.event = nil end
 function extern_CheckTutorial() count "check" end
+
+-- --- Orders. What the player has done is worth keeping safe, once he pauses for a moment.
+function extern_OnTaskCompleteByClick(order)
+  count "order"
+  Container.Get("Game.ICloudHelper"):ScheduleUploadProgress(20)
+end

@@ -1,40 +1,8 @@
 -- The merge screen. Orders, board and item bar lie in one box of the canvas' reference size, the top bar hangs at the
 -- top, the buttons stand at the bottom; on other screens more of the meadow shows. What the player can't use yet is
 -- hidden; the samples show it.
-local board_item, order, guest = include "parts/board_item", include "parts/order", include "parts/guest"
+local board_item, ribbon = include "parts/board_item", include "parts/ribbon"
 local top_bar, sample, scenery = include "parts/top_bar", include "parts/board_sample", include "parts/scenery"
-
--- As long as nobody orders, the guests look over the board's edge and are glad about what grows, and when they are
--- touched. One after the other nods, while the emitters twinkle.
-local function onlookers()
-  return box{ "onlookers", Onlookers{}, fill = 0, each({ "rabbit", "bear", "panda", "fox" }, function(name, i)
-    local lean, at = i % 2 == 0 and 1.5 or -1.5, (i - 1) * 6
-    local head = guest("heads", name, lean, clip{ "idle", seconds = 24, loop = true, head = {
-      turn = { { at, 0 }, { at + 0.3, 3 * lean, "inOutSine" }, { at + 1, 0, "inOutSine" } },
-      scaleY = { { at, 1 }, { at + 0.3, 0.95, "inOutSine" }, { at + 0.6, 1.03, "inOutSine" },
-        { at + 1, 1, "inOutSine" } } } })
-    return box{ size = 102, top = 252, x = (i - 2.5) * 186, Pointer{}, Button{}, head }
-  end) }
-end
-
--- The heads of the guests stand above their cards, so the ribbon is higher than these.
-local function ribbon()
-  return scroll{ "taskBoard", TaskBoard{}, sideways = true, name = "contentRt", top = 88, left = 0, right = 0, h = 252,
-    hidden = true, gap = 10, pad = { 17, 0, 17, 0 },
-    box{ "stack", ItemsStack{}, w = 112, h = 252, hidden = true,
-      press{ "button", sprite = "card_small", top = 98, w = 112, h = 142, slot{ "iconSlot" },
-        badge{ "notifCounter", top = -10, right = -8 } } },
-    box{ "noTaskPanel", NoTaskPanel{}, w = 734, h = 252, hidden = true,
-      picture{ sprite = "card_small", top = 98, w = 734, h = 142,
-        text{ "captionText", size = 26, text = "@NO_ORDERS" } } },
-    template(order "taskCellPrefab"),
-    sample = {
-      order("order", { "rabbit", items = { sample.sprite "aa6", sample.sprite "ab2" }, have = 2, gold = 64 }),
-      order("order", { "bear", items = { sample.sprite "ac3", sample.sprite "ac6" }, have = 1, gold = 85, xp = 8 }),
-      order("order", { "panda", items = { sample.sprite "ad3", sample.sprite "af5" }, have = 1, gold = 140, xp = 14 }),
-      order("order", { "fox", items = { sample.sprite "ae3" }, have = 0, gold = 95, xp = 10 }),
-    } }
-end
 
 -- The program copies 63 cells and as many backgrounds. These are equal: "squares" darkens every second one.
 local function board()
@@ -133,13 +101,13 @@ for _, name in ipairs(include "parts/boxes") do
 end
 
 return box{ "merge_game", Canvas{}, fill = 0,
-  MergeGameScene{ view = "." },
+  MergeGameScene{ view = ".", orders = "." },
   BoardView{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = ".", nextAim = "rule" },
-  ItemsAnimator{}, PairHintController{},
+  OrdersOnBoard{}, ItemsAnimator{}, PairHintController{},
   MusicInTurn{ pieces = { "garden", "morning", "market", "shore", "evening" }, ambience = "meadow" },
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
   scenery(),
-  box{ "page", w = 768, h = 1536, onlookers(), ribbon(), board(), rule(), item_bar() },
+  box{ "page", w = 768, h = 1536, ribbon, board(), rule(), item_bar() },
   top_bar(),
   page_buttons(),
   -- These are seen over the bag too, which is a window.

@@ -11,6 +11,7 @@
 namespace Game::MergeGames {
 
 class BaseTask;
+class IMergeGameResourceManager;
 class IMergeGameTasksReader;
 class InventoryRepository;
 class ITaskGenerator;
@@ -25,6 +26,9 @@ class IOrderSources {
     virtual const std::vector<std::shared_ptr<ITaskGenerator>>& Generators() const = 0;
     virtual void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) = 0;  // of all, in their order
     virtual std::shared_ptr<IMergeGameTasksReader> Reader() const = 0;
+
+    // Makes them for a content service. The room of the orders sets it.
+    static inline std::shared_ptr<IOrderSources> (*MakeAll)(IMergeGameResourceManager& resources) = nullptr;
 };
 
 class IMergeGameResourceManager : public IMergeGameBaseResourceManager {

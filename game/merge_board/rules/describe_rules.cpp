@@ -95,6 +95,13 @@ void DescribeItemSettings() {
 
     Class<EmitterSettings> emitter("Game.MergeGames.MergeGame.EmitterSettings");
     emitter.property("Type", &EmitterSettings::Type);
+    emitter.property(
+        "DropList", +[](EmitterSettings& settings) {
+            std::vector<std::shared_ptr<BoardItemCount>> items;
+            for (const BoardItemCount& item : settings.DropList)
+                items.push_back(std::make_shared<BoardItemCount>(item));
+            return items;
+        });
     emitter.field("UnlockPrice", &EmitterSettings::UnlockPrice);
     emitter.field("ReducedLevel", &EmitterSettings::ReducedLevel);
     emitter.field("CycleResetDelay", &EmitterSettings::CycleResetDelay);

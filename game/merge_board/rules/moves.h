@@ -78,6 +78,8 @@ class IMovesCompanion {
     virtual bool IsEnergyBoosted() { return false; }
     // In diamonds, to end a rest or a lock now; 0: it can't be done.
     virtual int GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) { return 0; }
+    // For boxes whose items the script chooses.
+    virtual std::optional<BoardItem> GetItemFromItemsBox(int boxLevel) { return {}; }
     virtual int GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds) { return 0; }
 };
 

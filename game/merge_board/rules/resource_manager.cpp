@@ -198,6 +198,9 @@ void MergeGameResourceManager::Describe() {
     manager.constructor<std::shared_ptr<IDbAccess>>();
     manager.method("OneTimeInit", &MergeGameResourceManager::OneTimeInit);
     manager.method("FetchSettings", &MergeGameResourceManager::FetchSettings);
+    manager.method(
+        "RegisterTaskGenerators",
+        +[](MergeGameResourceManager& resources) { resources.SetOrders(IOrderSources::MakeAll(resources)); });
 }
 
 }  // namespace Game::MergeGames

@@ -1,0 +1,111 @@
+-- All orders: those of the story, the guests for a chain's last item, the daily ones and those without end. `this` reads
+-- them. What guests wish for stands in story.lua and after_story.lua.
+for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.MergeGame" } do import("Game", names) end
+dofile "story.lua"
+dofile "after_story.lua"
+
+-- The last level of each chain that guests wish for.
+local top = { aa = 10, ab = 9, ac = 9, ad = 9, ae = 7, af = 8, ag = 8 }
+
+local function fill(task, order)
+  for _, key in ipairs(order.Items) do task:AddItem(key, this.resm) end
+  return task
+end
+
+-- --- The story
+
+function extern_GetGameDayTasksCount() return #story end
+
+function extern_FetchGameDayTask(day)
+  local known = story[day + 1]
+  if not known then return nil end
+  local task = GameDayTask(#known.Tasks, true)
+  for _, count in ipairs(known.ViewPorts) do task:AddViewPort(count) end
+  return task
+end
+
+-- The suitcase moves the story on, so no order does that by itself.
+function extern_FetchGameDaySubTask(day, index)
+  local known = story[day + 1]
+  local order = known and known.Tasks[index + 1]
+  if not order then return nil end
+  local reward = Reward(order.Reward, "task")
+  return fill(GameDaySubTask(order.CharName, day, index, order.Required, false, reward, order.PiggyBankReward), order)
+end
+
+function extern_FetchGameDayTaskEmitters(day, items)
+  for _, key in ipairs(story[day + 1] and story[day + 1].Emitters or {}) do
+    local isKnown, item = BoardItem.TryCreate(key, this.resm)
+    if isKnown then items:Add(item) end
+  end
+end
+
+function extern_SearchGameDayTaskEmitters(start)
+  for day = math.max(start, 0), #story - 1 do
+    if story[day + 1].Emitters then return day end
+  end
+  return -1
+end
+
+-- --- For a chain's last item
+
+function extern_GetMaxLevelTaskChainKeys(keys)
+  for chain, level in pairs(top) do keys:Add(chain .. level) end
+end
+
+function extern_FetchMaxLevelTask(key)
+  local chain, level = key:match "^(%a+)(%d+)$"
+  if top[chain] ~= tonumber(level) then return nil end
+  local order = afterStory.MaxLevel(chain, top[chain], math.random)
+  return MaxLevelTask(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward, key, 1, this.resm)
+end
+
+-- --- Daily ones, and those without end
+
+-- The chains whose items come out of what the player has, in the order of their letters.
+local function chainsOf(keys)
+  local chains, isKnown = {}, {}
+  for _, key in ipairs(keys) do
+    local chain = key:match "^%a+"
+    if top[chain] and not isKnown[chain] then
+      isKnown[chain] = true
+      chains[#chains + 1] = chain
+    end
+  end
+  table.sort(chains)
+  return chains
+end
+
+local function add(tasks, Kind, orders)
+  for _, order in ipairs(orders) do
+    tasks:Add(fill(Kind(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward), order))
+  end
+end
+
+function extern_FetchEveryDayTasks(level, current, tasks, emitters)
+  if level < afterStory.DailyFromLevel then return end
+  local keys, pending = {}, 0
+  for _, emitter in each(emitters) do
+    for _, item in each(emitter.Items) do keys[#keys + 1] = item.Key end
+  end
+  for _, task in each(current) do
+    if task.Type == TaskType.EveryDay then pending = pending + 1 end
+  end
+  local chains = chainsOf(keys)
+  if #chains > 0 then add(tasks, EveryDayTask, afterStory.Daily(level, chains, pending, top, math.random)) end
+end
+
+function extern_GetEndlessTasksViewport() return afterStory.EndlessViewPort end
+
+function extern_GetEndlessTasksEmitters(emitters)
+  for _, key in ipairs{ "ea1", "eb1", "ec1", "ed1", "ee1", "ef1", "eg1" } do emitters:Add(key) end
+end
+
+function extern_FetchEndlessTasks(emitters, tasks)
+  local keys = {}
+  for _, emitter in each(emitters) do
+    for _, item in each(emitter.DropList) do keys[#keys + 1] = item.Key end
+  end
+  local chains = chainsOf(keys)
+  if #chains > 0 then add(tasks, EndlessTask, afterStory.Endless(chains, top, math.random)) end
+end

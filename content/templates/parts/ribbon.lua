@@ -1,0 +1,24 @@
+-- The ribbon of the merge screen. The heads of the guests stand above their cards, so it is higher than these.
+local order, sample = include "parts/order", include "parts/board_sample"
+
+-- What isn't an order: a small card with a picture that can be pressed.
+local function special(name, component, button, content)
+  return box{ name, component, w = 112, h = 252, hidden = true,
+    box{ "body", fill = 0, press{ button, sprite = "card_small", top = 98, w = 112, h = 142, content,
+      badge{ "notifCounter", top = -10, right = -8 } } } }
+end
+
+return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, name = "contentRt", top = 88, left = 0, right = 0,
+  h = 252, gap = 10, pad = { 17, 0, 17, 0 },
+  special("stack", ItemsStack{}, "button", slot{ "iconSlot" }),
+  special("decorNotification", DecorNotifications{}, "btnAction", picture{ sprite = "icons:garden", size = 76 }),
+  box{ "noTaskPanel", NoTaskPanel{}, w = 612, h = 252, hidden = true,
+    box{ "body", fill = 0, picture{ sprite = "card_small", top = 98, w = 612, h = 142,
+      text{ "captionText", size = 26, text = "@merge_game:NO_ORDERS" } } } },
+  template(order "taskCellPrefab"),
+  sample = {
+    order("order", { "rabbit", items = { sample.sprite "aa6", sample.sprite "ab2" }, have = 2, gold = 64 }),
+    order("order", { "bear", items = { sample.sprite "ac3", sample.sprite "ac6" }, have = 1, gold = 85, xp = 8 }),
+    order("order", { "panda", items = { sample.sprite "ad3", sample.sprite "af5" }, have = 1, gold = 140, xp = 14 }),
+    order("order", { "fox", items = { sample.sprite "ae3" }, have = 0, gold = 95, xp = 10 }),
+  } }

@@ -1,0 +1,185 @@
+#include "game/merge_screen/orders_on_board.h"
+
+#include "engine/core/analytics.h"
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "game/ads/ads.h"
+#include "game/analytics/player_activity.h"
+#include "game/economy/player_game.h"
+#include "game/hud/counters.h"
+#include "game/orders/order_sources.h"
+#include "game/rewards/currency_helper.h"
+#include "game/rewards/reward.h"
+#include "game/tasks/game_tasks.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+namespace {
+
+using DeduzUrazod::Container;
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameScene");
+
+// For services that may not be there yet.
+template <class T, class F>
+void With(F&& use) {
+    std::shared_ptr<T> service;
+    if (Container::TryGet(service)) use(*service);
+}
+
+OrderSources& Sources(BoardSession& session) { return static_cast<OrderSources&>(*session.Resources().Orders()); }
+
+// "task_completed" tells the story's day and order; the others have a number of their own.
+DeduzUrazod::AnalyticsEvent CompletedEvent(const BaseTask& task) {
+    DeduzUrazod::AnalyticsEvent event("task_completed");
+    constexpr int maxLevel = 8000, everyDay = 7000, endless = 9000;
+    switch (task.Type()) {
+        case TaskType::GameDay: {
+            const auto& order = static_cast<const GameDaySubTask&>(task);
+            event.AddMetric("task_day", order.DayIndex + 1);
+            event.AddMetric("entity_value", order.NumIndex + 1);
+            break;
+        }
+        case TaskType::MaxLevel: event.AddMetric("task_day", maxLevel); break;
+        case TaskType::EveryDay: event.AddMetric("task_day", everyDay); break;
+        case TaskType::Endless: event.AddMetric("task_day", endless); break;
+    }
+    return event;
+}
+
+}  // namespace
+
+void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script) {
+    session_ = &session;
+    view_ = &view;
+    script_ = &script;
+    taskBoard_->Host().SetActive(session.Resources().Orders() != nullptr);
+    if (!session.Resources().Orders()) return;
+    taskBoard_->Setup(Container::Get<IMergeGameResourceManager>());
+    taskBoard_->OnComplete.Add(*this, [this](TaskCell& cell) { OnClickTaskItem(cell); });
+    taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });
+    session.Moves().OnEvent.Add(*this, [this](const BoardEvent&) { MarkTaskItems(false); });
+    MarkTaskItems(true);
+}
+
+// New guests may come while it looks for them.
+void OrdersOnBoard::MarkTaskItems(bool isForced) {
+    if (isMarking_ || !session_->Resources().Orders()) return;
+    isMarking_ = true;
+    Sources(*session_).CheckMaxLevelTasks();
+    const std::set<std::string> keys = taskBoard_->GetTaskItemsKeys();
+    taskBoard_->MarkTaskItems(session_->MarkTaskItems(keys), isForced);
+    isMarking_ = false;
+    OnMarked.Raise(keys);
+    script_->CheckTutorial();
+}
+
+// --- An order is filled
+
+// The first that can be given, one for each wish; fewer when something is missing.
+std::vector<int> OrdersOnBoard::FindItems(const BaseTask& task) const {
+    std::vector<int> cells;
+    for (const auto& wish : task.Items) {
+        const auto found = std::ranges::find_if(*session_->GetBoard(), [&](const BoardCell& cell) {
+            return cell.Item.Key == wish->Key && BoardMoves::CanBeOrdered(cell) &&
+                   std::ranges::find(cells, cell.Index) == cells.end();
+        });
+        if (found != session_->GetBoard()->end()) cells.push_back(found->Index);
+    }
+    return cells;
+}
+
+void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
+    if (view_->Held().IsHeld()) return;
+    const BaseTask& task = *cell.GetTask();
+    if (task.Items.empty()) return log.Error("OnClickTaskItem. Task items list is empty");
+    view_->Animator().SettleAll();
+    if (FindItems(task).size() < task.Items.size()) return log.Error("OnClickTaskItem. Task is not complete");
+    std::shared_ptr<IInterstitialShowController> ads;
+    if (!Container::TryGet(ads)) return Complete(&cell);
+    ads->TryShowInterstitial(InterstitialPlace::TaskComplete, {*this, [this, place = Ref<TaskCell>(&cell)] {
+                                                                   if (place) Complete(place);
+                                                               }});
+}
+
+void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
+    const std::shared_ptr<BaseTask> task = cell->GetTask();
+    const std::vector<int> cells = FindItems(*task);
+    if (cells.size() < task->Items.size()) return;  // something happened to them during the ad
+    std::vector<BoardItemState> items;
+    std::vector<Vector2> from;
+    for (const int index : cells) {
+        items.push_back((*session_->GetBoard())[index].Item);
+        from.push_back(view_->Cells()[index]->Center());
+        if (index == view_->Selected()) view_->Unselect();
+    }
+    if (!Store(task, cells)) return;
+    Report(*task);
+    Show(cell, std::move(items), std::move(from)).LetRun();
+}
+
+// Items, reward, and the order itself: all of it or nothing.
+bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task, const std::vector<int>& cells) {
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    isMarking_ = true;  // what is shown follows
+    view_->Show(session_->Moves().FillOrder(cells));
+    isMarking_ = false;
+    Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();  // they count when the money arrives
+    if (task->Reward()) Container::Get<ICurrencyHelper>()->Reward(*task->Reward());
+    const auto* story = dynamic_cast<const GameDaySubTask*>(task.get());
+    const auto player = Container::Get<IPlayerGame>();
+    if (story && story->IncGameDay) player->SetDayTask(player->DayTask() + 1);
+    Sources(*session_).RemoveActiveTask(task);
+    return work.Commit();
+}
+
+void OrdersOnBoard::Report(const BaseTask& task) const {
+    std::vector<std::string> keys;
+    for (const auto& item : task.Items) keys.push_back(item->Key);
+    With<IPlayerActivityInspector>([&](IPlayerActivityInspector& inspector) { inspector.ReportTaskComplete(keys); });
+    With<IGameTasksManager>([](IGameTasksManager& tasks) { tasks.RegisterSimpleActivity(GameTaskType::Tasks); });
+    With<DeduzUrazod::IAnalyticsManager>(
+        [&](DeduzUrazod::IAnalyticsManager& analytics) { analytics.Send(CompletedEvent(task)); });
+}
+
+// The items fly to the guest one after the other; then the guest pays and goes, and somebody else may come.
+Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
+    constexpr float between = 0.12f, flight = 0.35f;
+    cell->SetInteractable(false);
+    for (size_t i = 0; i < items.size(); i++)
+        Fly(&cell->Items()[i]->Icon(), items[i], from[i], between * static_cast<float>(i)).LetRun();
+    const std::shared_ptr<BaseTask> task = cell->GetTask();
+    co_await Seconds(between * static_cast<float>(items.size() - 1) + flight);
+    BoardView::PlaySound("complete_task", 1);
+    BoardView::Feel(TapticFeedback::Success);
+    if (cell) ThrowRewards(*task, cell->Host().ToWorld(cell->Host().Rectangle().Center()));
+    script_->OnTaskCompleteByClick(task);
+    taskBoard_->UpdateTasks(false);
+    MarkTaskItems(false);
+}
+
+Task<> OrdersOnBoard::Fly(Ref<Object> goal, BoardItemState item, Vector2 from, float delay) {
+    co_await Seconds(delay);
+    if (goal) co_await view_->Animator().FlyInto(goal, item, from);
+}
+
+void OrdersOnBoard::ThrowRewards(const BaseTask& task, Vector2 from) {
+    if (!task.Reward()) return;
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    for (const auto& item : task.Reward()->Items()) {
+        if (const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get()))
+            counters->AnimateCharging(currency->Value.Currency,
+                                      UI::CalcObjectsQuantity(currency->Value.Value, 1, 12, 1, 12), from);
+        else if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get()))
+            if (const auto flying = BoardItemState::Load(session_->GetBoard()->Settings(), gift->Key))
+                Fly(&taskBoard_->Stack().Icon(), *flying, from, 0).LetRun();
+    }
+}
+
+void OrdersOnBoard::Describe() {
+    Class<OrdersOnBoard> c("Game.MergeGames.MergeGame.OrdersOnBoard");
+    c.bases<Component>();
+    c.field("taskBoard", &OrdersOnBoard::taskBoard_).hidden();
+}
+
+}  // namespace Game::MergeGames

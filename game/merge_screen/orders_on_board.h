@@ -1,0 +1,37 @@
+// Orders, between ribbon and board: it marks what guests wish for, and gives it to them. Everything about a filled order
+// is stored as one action before anything of it is shown.
+#pragma once
+#include "game/merge_screen/board_view.h"
+#include "game/orders/task_board.h"
+
+namespace Game::MergeGames {
+
+class OrdersOnBoard final : public Component {
+  public:
+    // All outlive it.
+    void Setup(BoardSession& session, BoardView& view, LuaApi& script);
+    // After each change of the board.
+    void MarkTaskItems(bool isForced);
+    TaskBoard& Ribbon() const { return *taskBoard_; }
+
+    Event<const std::set<std::string>&> OnMarked;  // what the shown orders ask for
+    static void Describe();
+
+  private:
+    std::vector<int> FindItems(const BaseTask& task) const;
+    void OnClickTaskItem(TaskCell& cell);
+    void Complete(Ref<TaskCell> cell);
+    bool Store(const std::shared_ptr<BaseTask>& task, const std::vector<int>& cells);
+    void Report(const BaseTask& task) const;
+    Task<> Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from);
+    Task<> Fly(Ref<Object> goal, BoardItemState item, Vector2 from, float delay);
+    void ThrowRewards(const BaseTask& task, Vector2 from);
+
+    Ref<TaskBoard> taskBoard_;
+    BoardSession* session_ = nullptr;
+    BoardView* view_ = nullptr;
+    LuaApi* script_ = nullptr;
+    bool isMarking_ = false;
+};
+
+}  // namespace Game::MergeGames

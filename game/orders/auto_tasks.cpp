@@ -1,0 +1,179 @@
+#include "game/orders/auto_tasks.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "game/economy/every_day_event.h"
+#include "game/economy/player_game.h"
+#include "game/orders/players_emitters.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game::MergeGames {
+namespace {
+
+using DeduzUrazod::Container;
+const DeduzUrazod::VortaLog everyDayLog = DeduzUrazod::LogManager::GetLogger("EveryDayTaskGenerator");
+const DeduzUrazod::VortaLog endlessLog = DeduzUrazod::LogManager::GetLogger("EndlessTaskGenerator");
+constexpr const char* subscriber = "EveryDayTaskGenerator";
+
+template <class T>
+std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const DeduzUrazod::VortaLog& log) {
+    std::vector<std::shared_ptr<T>> tasks;
+    for (const StoredOrder& stored : Container::Get<IDbAccess>()->ReadAllAutoTasks(kind)) {
+        auto task = std::make_shared<T>();
+        try {
+            FillFromJson(*task, stored.Data);
+        } catch (const std::exception& error) {
+            log.ErrorFormat("Stored order {0} can't be read: {1}", stored.Id, error.what());
+            continue;
+        }
+        task->Id = stored.Id;
+        tasks.push_back(std::move(task));
+    }
+    return tasks;
+}
+
+// The orders get their ids.
+template <class T>
+bool Store(MergeEntityType kind, const std::vector<std::shared_ptr<T>>& tasks) {
+    std::vector<StoredOrder> rows;
+    for (const auto& task : tasks) rows.push_back({0, ToJson(*task)});
+    if (!Container::Get<IDbAccess>()->AddAutoTasks(kind, rows)) return false;
+    for (size_t i = 0; i < tasks.size(); i++) tasks[i]->Id = rows[i].Id;
+    return true;
+}
+
+// A batch that couldn't be stored has no ids: an order is itself, whatever its id says.
+template <class T>
+bool Remove(MergeEntityType kind, std::vector<std::shared_ptr<T>>& tasks, const std::shared_ptr<T>& task) {
+    return std::erase(tasks, task) && Container::Get<IDbAccess>()->CompleteAutoTask(kind, task->Id);
+}
+
+}  // namespace
+
+// --- Every day
+
+EveryDayTaskGenerator::EveryDayTaskGenerator(IMergeGameResourceManager& resm,
+                                             std::shared_ptr<IMergeGameTasksReader> reader)
+    : resm_(resm), reader_(std::move(reader)) {
+    Container::Get<IEveryDayEvent>()->AddListener(subscriber, {*this, &EveryDayTaskGenerator::CheckNewTasks});
+    tasks_ = ReadStored<EveryDayTask>(MergeEntityType::EveryDayTasks, everyDayLog);
+}
+
+void EveryDayTaskGenerator::Destroy() {
+    std::shared_ptr<IEveryDayEvent> days;
+    if (Container::TryGet(days)) days->RemoveListener(subscriber);
+}
+
+void EveryDayTaskGenerator::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
+    tasks.insert(tasks.end(), tasks_.begin(), tasks_.end());
+}
+
+void EveryDayTaskGenerator::CheckNewTasks() {
+    if (resm_.EndlessModeFlag()) return;
+    std::vector<std::shared_ptr<BaseTask>> current;
+    resm_.GetTasks(current);
+    std::vector<std::shared_ptr<EveryDayTask>> added;
+    const int level = Container::Get<IPlayerGame>()->XpPointsHandler().Level();
+    if (!reader_->GetEveryDayTasks(level, current, added, GetEmittersInfo(resm_)))
+        everyDayLog.Error("CheckNewTasks. Unable get tasks");
+    if (added.empty()) return;
+    if (!Store(MergeEntityType::EveryDayTasks, added)) {
+        return everyDayLog.ErrorFormat("{0}. Unable add new tasks {1}", "CheckNewTasks", added.size());
+    }
+    tasks_.insert(tasks_.end(), added.begin(), added.end());
+    OnTasksChanged.Raise(this);
+}
+
+void EveryDayTaskGenerator::RemoveActiveTask(const std::shared_ptr<EveryDayTask>& task) {
+    if (!Remove(MergeEntityType::EveryDayTasks, tasks_, task))
+        everyDayLog.ErrorFormat("{0}. Unable remove task with key {1}", "RemoveActiveTask", task->Id);
+}
+
+void EveryDayTaskGenerator::Cleanup() {
+    tasks_.clear();
+    Container::Get<IDbAccess>()->CleanupAutoTasks(MergeEntityType::EveryDayTasks);
+}
+
+void EveryDayTaskGenerator::Describe() {
+    Class<EveryDayTaskGenerator> c("Game.MergeGames.MergeGame.EveryDayTaskGenerator");
+    c.bases<ITaskGenerator>();
+    c.method("GetEmittersInfo", +[](EveryDayTaskGenerator& self) { return GetEmittersInfo(self.resm_); });
+}
+
+// --- Without end
+
+EndlessTaskGenerator::EndlessTaskGenerator(IMergeGameResourceManager& resm,
+                                           std::shared_ptr<IMergeGameTasksReader> reader)
+    : resm_(resm), reader_(std::move(reader)), viewport_(reader_->GetEndlessTaskViewport()) {
+    resm_.OnGetTasks.Add(*this, &EndlessTaskGenerator::CheckNewTasks);
+    tasks_ = ReadStored<EndlessTask>(MergeEntityType::EndlessTasks, endlessLog);
+    FillViewport();
+}
+
+void EndlessTaskGenerator::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
+    std::ranges::copy_if(shown_, std::back_inserter(tasks), [](const auto& task) { return task != nullptr; });
+}
+
+bool EndlessTaskGenerator::FillViewport() {
+    const size_t target = std::min<size_t>(std::max(viewport_, 0), tasks_.size());
+    size_t shown = shown_.size() - vacated_.size();
+    const size_t before = shown;
+    for (const auto& task : tasks_) {
+        if (shown >= target) break;
+        if (std::ranges::find(shown_, task) != shown_.end()) continue;
+        if (vacated_.empty()) vacated_.push_back(shown_.size()), shown_.emplace_back();
+        shown_[vacated_.back()] = task;
+        vacated_.pop_back();
+        shown++;
+    }
+    return shown > before;
+}
+
+void EndlessTaskGenerator::CheckNewTasks() {
+    if (!resm_.EndlessModeFlag()) return;
+    if (!tasks_.empty()) {
+        FillViewport();
+        return;
+    }
+    CreateTasksList(tasks_);
+    if (tasks_.empty()) return;
+    if (!Store(MergeEntityType::EndlessTasks, tasks_)) {
+        return endlessLog.ErrorFormat("{0}. Unable add new tasks {1}", "CheckNewTasks", tasks_.size());
+    }
+    if (!FillViewport()) endlessLog.Error("CheckNewTasks. Unable to fill viewport");
+    OnTasksChanged.Raise(this);
+}
+
+void EndlessTaskGenerator::CreateTasksList(std::vector<std::shared_ptr<EndlessTask>>& listToAdd) {
+    const auto emitters = GetEmitterSettings(resm_);
+    if (!emitters.empty() && !reader_->GetEndlessTasks(emitters, listToAdd))
+        endlessLog.Error("CreateTasksList. Unable get tasks");
+}
+
+void EndlessTaskGenerator::RemoveActiveTask(const std::shared_ptr<EndlessTask>& task) {
+    const auto place = std::ranges::find(shown_, task);
+    if (place != shown_.end()) {
+        place->reset();
+        vacated_.push_back(place - shown_.begin());
+    }
+    if (place == shown_.end() || !Remove(MergeEntityType::EndlessTasks, tasks_, task)) {
+        return endlessLog.ErrorFormat("{0}. Unable remove task with key {1}", "RemoveActiveTask", task->Id);
+    }
+    CheckNewTasks();
+}
+
+void EndlessTaskGenerator::Cleanup() {
+    tasks_.clear();
+    shown_.clear();
+    vacated_.clear();
+    Container::Get<IDbAccess>()->CleanupAutoTasks(MergeEntityType::EndlessTasks);
+}
+
+void EndlessTaskGenerator::Describe() {
+    Class<EndlessTaskGenerator> c("Game.MergeGames.MergeGame.EndlessTaskGenerator");
+    c.bases<ITaskGenerator>();
+    c.method("CreateTasksList", &EndlessTaskGenerator::CreateTasksList);
+}
+
+}  // namespace Game::MergeGames

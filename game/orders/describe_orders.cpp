@@ -1,0 +1,31 @@
+#include "game/orders/order_sources.h"
+#include "game/orders/task_board.h"
+#include "platform/types/describe.h"
+
+void DescribeOrders() {
+    using namespace Game::MergeGames;
+    Enumeration<TaskType> type("Game.MergeGames.MergeGame.TaskType");
+    type.value("GameDay", TaskType::GameDay);
+    type.value("MaxLevel", TaskType::MaxLevel);
+    type.value("EveryDay", TaskType::EveryDay);
+    type.value("Endless", TaskType::Endless);
+    Class<ITaskGenerator> source("Game.MergeGames.MergeGame.ITaskGenerator");
+    source.property("Type", &ITaskGenerator::Type);
+    BaseTask::Describe();
+    TaskSettings::Describe();
+    MergeGameTasksReader::Describe();
+    GameDayTaskGenerator::Describe();
+    MaxLevelTaskGenerator::Describe();
+    EveryDayTaskGenerator::Describe();
+    EndlessTaskGenerator::Describe();
+    UiTaskBoardItem::Describe();
+    TaskRewardObject::Describe();
+    TaskCell::Describe();
+    ItemsStack::Describe();
+    DecorNotifications::Describe();
+    NoTaskPanel::Describe();
+    TaskBoard::Describe();
+    IOrderSources::MakeAll = [](IMergeGameResourceManager& resm) -> std::shared_ptr<IOrderSources> {
+        return Make<OrderSources>(resm);
+    };
+}

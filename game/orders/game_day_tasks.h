@@ -1,0 +1,42 @@
+// The story's orders. Each day has so many; a few are open at a time, of every day up to the first one that still has a
+// required order to fill. When none is left although the story goes on, the source repairs that once.
+#pragma once
+#include "game/orders/task_generator.h"
+#include "game/orders/tasks_reader.h"
+
+namespace Game::MergeGames {
+
+class GameDayTaskGenerator final : public Owner, public ITaskGenerator {
+  public:
+    explicit GameDayTaskGenerator(std::shared_ptr<IMergeGameTasksReader> reader);
+    TaskType Type() const override { return TaskType::GameDay; }
+    void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) override;
+    void Destroy() override;
+
+    bool HasTasks() const { return hasTasks_; }         // when they were last counted
+    Event<> NoTasksEvent;                               // each time there is none
+    void RemoveActiveTask(const GameDaySubTask& task);  // it is completed
+    int GetMaxDay() { return reader_->GetGameDayTasksCount(); }
+    bool HasGameDays();  // the story goes on after the player's day
+
+    enum class Fix { None, Applied, Finished };
+    void SetNoTaskFixState(Fix state) { fix_ = state; }
+
+    static void Describe();
+
+  private:
+    using Completed = std::map<int, std::set<int>>;  // numbers by day
+    std::vector<std::shared_ptr<GameDaySubTask>> OpenTasks();
+    int LastDayToShow(const Completed& completed);
+    bool HasRequiredTask(int day, int count, const std::set<int>& completed);
+    void AppendDay(int day, const std::set<int>& completed, std::vector<std::shared_ptr<GameDaySubTask>>& tasks);
+    void CheckNoTasks(size_t count);
+    bool TryFix();
+    void OnDayTaskChanged();
+
+    std::shared_ptr<IMergeGameTasksReader> reader_;
+    bool hasTasks_ = false;
+    Fix fix_ = Fix::None;
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,72 @@
+#include "game/orders/max_level_tasks.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "game/merge_board/items/db_access.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MaxLevelTaskGenerator");
+std::shared_ptr<IDbAccess> Rows() { return DeduzUrazod::Container::Get<IDbAccess>(); }
+
+}  // namespace
+
+// A key whose order the script no longer has stays among the active ones, so that no guest comes for it before the next
+// start.
+MaxLevelTaskGenerator::MaxLevelTaskGenerator(std::shared_ptr<IMergeGameTasksReader> reader,
+                                             std::function<std::vector<std::string>()> items)
+    : reader_(std::move(reader)), items_(std::move(items)), activeKeys_(Rows()->GetMaxLevelActiveTasks()) {
+    for (const std::string& key : activeKeys_) {
+        if (auto task = reader_->ReadMaxLevelTask(key))
+            tasks_.push_back(std::move(task));
+        else
+            Rows()->SetMaxLevelTaskActive(key, false);
+    }
+}
+
+void MaxLevelTaskGenerator::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
+    tasks.insert(tasks.end(), tasks_.begin(), tasks_.end());
+}
+
+void MaxLevelTaskGenerator::CheckNewTasks() {
+    std::vector<std::pair<std::string, int>> counts;  // in the order in which they are found
+    for (const std::string& key : items_()) {
+        if (!reader_->MaxLevelTaskItemKeys().contains(key) || activeKeys_.contains(key)) continue;
+        auto found = std::ranges::find(counts, key, &std::pair<std::string, int>::first);
+        if (found == counts.end()) found = counts.insert(found, {key, 0});
+        found->second++;
+    }
+    const size_t before = tasks_.size();
+    for (const auto& [key, count] : counts) {
+        auto task = reader_->ReadMaxLevelTask(key);
+        if (!task || count < task->ItemsCount || !Rows()->SetMaxLevelTaskActive(key, true)) continue;
+        activeKeys_.insert(key);
+        tasks_.push_back(std::move(task));
+    }
+    if (tasks_.size() != before) OnTasksChanged.Raise(this);
+}
+
+void MaxLevelTaskGenerator::RemoveActiveTask(const MaxLevelTask& task) {
+    const std::string key = task.Key;
+    if (!Rows()->SetMaxLevelTaskActive(key, false))
+        log.Error("RemoveActiveTask. Can't deactivate task \"" + key + "\"");
+    if (!activeKeys_.erase(key)) log.Error("RemoveActiveTask. Can't remove active task \"" + key + "\"");
+    if (!std::erase_if(tasks_, [&](const auto& known) { return known.get() == &task; }))
+        log.Error("RemoveActiveTask. Unable delete task with key " + key);
+}
+
+void MaxLevelTaskGenerator::Cleanup() {
+    tasks_.clear();
+    activeKeys_.clear();
+    Rows()->CleanupAutoTasks(MergeEntityType::MaxLevelTasks);
+}
+
+void MaxLevelTaskGenerator::Describe() {
+    Class<MaxLevelTaskGenerator> c("Game.MergeGames.MergeGame.MaxLevelTaskGenerator");
+    c.bases<ITaskGenerator>();
+    c.method("CheckNewTasks", &MaxLevelTaskGenerator::CheckNewTasks);
+}
+
+}  // namespace Game::MergeGames

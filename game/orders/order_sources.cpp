@@ -1,0 +1,65 @@
+#include "game/orders/order_sources.h"
+
+#include "engine/core/container.h"
+
+namespace Game::MergeGames {
+
+using DeduzUrazod::Container;
+
+OrderSources::OrderSources(IMergeGameResourceManager& resm)
+    : resm_(resm),
+      decor_(Container::Get<IDecorLocationsManager>()),
+      reader_(Make<MergeGameTasksReader>("merge_game/merge_game_tasks.lua",
+                                         Container::Get<IMergeGameBaseResourceManager>(),
+                                         Make<TaskSettingsProvider>())),
+      story_(Make<GameDayTaskGenerator>(reader_)) {
+    decor_->OnLastDecorCompleted.Add(*this, &OrderSources::CheckEndlessMode);
+    story_->NoTasksEvent.Add(*this, &OrderSources::CheckEndlessMode);
+    // The sources read what is stored, so that goes first.
+    if (FollowEndlessMode()) {
+        const auto rows = Container::Get<IDbAccess>();
+        if (!resm_.EndlessModeFlag()) rows->CleanupAutoTasks(MergeEntityType::EndlessTasks);
+        rows->CleanupAutoTasks(MergeEntityType::EveryDayTasks);
+        rows->CleanupAutoTasks(MergeEntityType::MaxLevelTasks);
+    }
+    maxLevel_ = Make<MaxLevelTaskGenerator>(
+        reader_, [&resm] { return resm.GetBoardAndInventoryItems(BoardItemsFetchMode::SimpleItems); });
+    everyDay_ = Make<EveryDayTaskGenerator>(resm_, reader_);
+    endless_ = Make<EndlessTaskGenerator>(resm_, reader_);
+    generators_ = {story_, maxLevel_, everyDay_, endless_};
+}
+
+OrderSources::~OrderSources() {
+    for (const auto& source : generators_) source->Destroy();
+    reader_->Dispose();
+}
+
+void OrderSources::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
+    for (const auto& source : generators_) source->AppendTasks(tasks);
+}
+
+void OrderSources::RemoveActiveTask(const std::shared_ptr<BaseTask>& task) {
+    switch (task->Type()) {
+        case TaskType::GameDay: return story_->RemoveActiveTask(static_cast<const GameDaySubTask&>(*task));
+        case TaskType::MaxLevel: return maxLevel_->RemoveActiveTask(static_cast<const MaxLevelTask&>(*task));
+        case TaskType::EveryDay: return everyDay_->RemoveActiveTask(std::static_pointer_cast<EveryDayTask>(task));
+        case TaskType::Endless: return endless_->RemoveActiveTask(std::static_pointer_cast<EndlessTask>(task));
+    }
+}
+
+// Story and gardens are done: from then on there is always something to wish for. A new story ends that.
+bool OrderSources::FollowEndlessMode() {
+    const bool isEndless = !story_->HasTasks() && decor_->AllDecorsCompletedFlag();
+    if (isEndless == resm_.EndlessModeFlag()) return false;
+    resm_.SetEndlessMode(isEndless);
+    return true;
+}
+
+void OrderSources::CheckEndlessMode() {
+    if (!endless_ || !FollowEndlessMode()) return;
+    if (!resm_.EndlessModeFlag()) endless_->Cleanup();
+    everyDay_->Cleanup();
+    maxLevel_->Cleanup();
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,40 @@
+// All orders there are: the story's, those for a chain's last item, the daily ones and those without end. They also know
+// when only the endless ones are left.
+#pragma once
+#include "game/decor/decor_locations_manager.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/orders/auto_tasks.h"
+#include "game/orders/game_day_tasks.h"
+#include "game/orders/max_level_tasks.h"
+
+namespace Game::MergeGames {
+
+class OrderSources final : public Owner, public IOrderSources {
+  public:
+    // The content service, which keeps it. Player, gardens and the daily event must be there.
+    explicit OrderSources(IMergeGameResourceManager& resm);
+    ~OrderSources() override;
+
+    const std::vector<std::shared_ptr<ITaskGenerator>>& Generators() const override { return generators_; }
+    void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) override;
+    std::shared_ptr<IMergeGameTasksReader> Reader() const override { return reader_; }
+
+    // The order is filled and paid: it leaves its source.
+    void RemoveActiveTask(const std::shared_ptr<BaseTask>& task);
+    void CheckMaxLevelTasks() { maxLevel_->CheckNewTasks(); }
+
+  private:
+    bool FollowEndlessMode();
+    void CheckEndlessMode();
+
+    IMergeGameResourceManager& resm_;
+    std::shared_ptr<IDecorLocationsManager> decor_;
+    std::shared_ptr<MergeGameTasksReader> reader_;
+    std::shared_ptr<GameDayTaskGenerator> story_;
+    std::shared_ptr<MaxLevelTaskGenerator> maxLevel_;
+    std::shared_ptr<EveryDayTaskGenerator> everyDay_;
+    std::shared_ptr<EndlessTaskGenerator> endless_;
+    std::vector<std::shared_ptr<ITaskGenerator>> generators_;
+};
+
+}  // namespace Game::MergeGames

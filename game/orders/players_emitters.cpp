@@ -1,0 +1,73 @@
+#include "game/orders/players_emitters.h"
+
+namespace Game::MergeGames {
+namespace {
+
+// The chains that an emitter gives, in the order of its list.
+std::vector<std::string> ChainsOf(const EmitterSettings& emitter) {
+    std::vector<std::string> chains;
+    for (const BoardItemCount& item : emitter.DropList)
+        if (std::ranges::find(chains, item.Type) == chains.end()) chains.push_back(item.Type);
+    return chains;
+}
+
+std::shared_ptr<EmitterSettings> EmitterOf(const MergeGameSettings& content, const std::string& key) {
+    const auto& item = content.ChainItems.Find(key);
+    return item ? item->Emitter : nullptr;
+}
+
+// `path` has the keys above: an emitter that leads back to itself ends there.
+void FillInfo(const MergeGameSettings& content, EmitterInfo& info, const EmitterSettings& emitter,
+              std::vector<std::string> path) {
+    path.push_back(info.Key);
+    for (const std::string& chain : ChainsOf(emitter)) {
+        const auto& known = content.ChainsInfo.Find(chain);
+        if (!known) continue;
+        auto best = std::make_shared<EmitterInfo>();
+        best->Key = DataMapper::ToKey(chain, known->Count);
+        const auto further = EmitterOf(content, best->Key);
+        if (further && std::ranges::find(path, best->Key) == path.end()) FillInfo(content, *best, *further, path);
+        info.AddItem(best);
+    }
+}
+
+// Those that the player has and that last, with their settings.
+std::vector<std::pair<std::string, std::shared_ptr<EmitterSettings>>> LastingEmitters(IMergeGameResourceManager& resm) {
+    std::vector<std::pair<std::string, std::shared_ptr<EmitterSettings>>> emitters;
+    for (const std::string& key : resm.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems)) {
+        const auto emitter = EmitterOf(*resm.Settings(), key);
+        if (emitter && emitter->Type != EmitterType::Temporary) emitters.emplace_back(key, emitter);
+    }
+    return emitters;
+}
+
+}  // namespace
+
+std::vector<std::shared_ptr<EmitterInfo>> GetEmittersInfo(IMergeGameResourceManager& resm) {
+    std::vector<std::shared_ptr<EmitterInfo>> trees;
+    for (const auto& [key, emitter] : LastingEmitters(resm)) {
+        trees.push_back(std::make_shared<EmitterInfo>());
+        trees.back()->Key = key;
+        FillInfo(*resm.Settings(), *trees.back(), *emitter, {});
+    }
+    return trees;
+}
+
+std::map<std::string, std::shared_ptr<EmitterSettings>> GetEmitterSettings(IMergeGameResourceManager& resm) {
+    const auto content = resm.Settings();
+    std::map<std::string, std::shared_ptr<EmitterSettings>> emitters;
+    for (const auto& [key, emitter] : LastingEmitters(resm)) {
+        if (!emitters.emplace(key, emitter).second) continue;
+        for (const std::string& chain : ChainsOf(*emitter)) {
+            const auto& known = content->ChainsInfo.Find(chain);
+            for (int level = 1; known && level <= known->Count; level++) {
+                const std::string item = DataMapper::ToKey(chain, level);
+                const auto further = EmitterOf(*content, item);
+                if (further && further->Type == EmitterType::Temporary) emitters.emplace(item, further);
+            }
+        }
+    }
+    return emitters;
+}
+
+}  // namespace Game::MergeGames

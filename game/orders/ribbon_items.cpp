@@ -1,0 +1,64 @@
+#include "game/orders/ribbon_items.h"
+
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+namespace {
+
+// One thing needs no number.
+void ShowCount(Object& counter, int count) {
+    counter.SetActive(count > 1);
+    if (Text* text = counter.GetInChildren<Text>()) text->SetText(fmt::format("{}", count));
+}
+
+}  // namespace
+
+void ItemsStack::OnCreated() {
+    button_->OnClick.Add(*this, [this] {
+        if (isInteractable_) OnClick.Raise();
+    });
+}
+
+void ItemsStack::Show(const std::string& sprite, int count) {
+    SetActive(count > 0);
+    if (count < 1) return;
+    iconImage_->SetSprite(sprite);
+    ShowCount(*notifCounter_, count);
+}
+
+void ItemsStack::Describe() {
+    Class<ItemsStack> c("Game.MergeGames.MergeGame.ItemsStack");
+    c.bases<Component>();
+    c.field("body", &ItemsStack::body_).hidden();
+    c.field("iconImage", &ItemsStack::iconImage_).hidden();
+    c.field("button", &ItemsStack::button_).hidden();
+    c.field("notifCounter", &ItemsStack::notifCounter_).hidden();
+}
+
+void DecorNotifications::OnCreated() {
+    btnAction_->OnClick.Add(*this, [this] {
+        if (isInteractable_ && stageIndex_ >= 0) OnClick.Raise(stageIndex_);
+    });
+}
+
+void DecorNotifications::Show(int count, int stageIndex) {
+    SetActive(count > 0);
+    stageIndex_ = count > 0 ? stageIndex : -1;
+    ShowCount(*notifCounter_, count);
+}
+
+void DecorNotifications::Describe() {
+    Class<DecorNotifications> c("Game.MergeGames.MergeGame.DecorNotifications");
+    c.bases<Component>();
+    c.field("body", &DecorNotifications::body_).hidden();
+    c.field("btnAction", &DecorNotifications::btnAction_).hidden();
+    c.field("notifCounter", &DecorNotifications::notifCounter_).hidden();
+}
+
+void NoTaskPanel::Describe() {
+    Class<NoTaskPanel> c("Game.MergeGames.MergeGame.NoTaskPanel");
+    c.bases<Component>();
+    c.field("body", &NoTaskPanel::body_).hidden();
+}
+
+}  // namespace Game::MergeGames

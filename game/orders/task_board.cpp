@@ -1,0 +1,240 @@
+#include "game/orders/task_board.h"
+
+#include "engine/core/container.h"
+#include "game/decor/decor_locations_manager.h"
+#include "game/economy/player_game.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/orders/task_generator.h"
+#include "platform/types/describe.h"
+#include "platform/ui/layout.h"
+
+namespace Game::MergeGames {
+
+using DeduzUrazod::Container;
+
+void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
+    resm_ = std::move(resm);
+    for (const auto& source : resm_->Orders()->Generators())
+        source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { OnTasksChanged(); });
+    resm_->OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
+    Container::Get<IDbAccess>()->OnStackChanged.Add(*this, &TaskBoard::OnStackChanged);
+    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, &TaskBoard::OnMoneyChanged);
+    decorNotification_->OnClick.Add(*this, [this](int stage) {
+        Container::Get<IDecorLocationsManager>()->RestoreStage = stage;
+        OnClickDecorNotification.Raise(stage);
+    });
+    UpdateStackState(true);
+    UpdateTasks(true);
+    UpdateDecorNotification(true);
+}
+
+// --- Orders
+
+void TaskBoard::OnTasksChanged() {
+    UpdateTasks(false);
+    OnNewTasks.Raise();
+}
+
+void TaskBoard::ResetTasks() {
+    UpdateTasks(true);
+    MarkTaskItems(std::map(marked_), true);
+}
+
+TaskCell& TaskBoard::AddCell(const std::shared_ptr<BaseTask>& task) {
+    TaskCell& cell = Object::Copy(*taskCellPrefab_, contentRt_.Get());
+    cell.Setup(task, *resm_);
+    cell.OnComplete.Add(*this, [this](TaskCell& pressed) { OnComplete.Raise(pressed); });
+    cell.OnClickItem.Add(*this, [this](const std::string& key) { OnClickItemInfo.Raise(key); });
+    return cell;
+}
+
+void TaskBoard::UpdateTasks(bool isForced) {
+    std::vector<std::shared_ptr<BaseTask>> tasks;
+    resm_->GetTasks(tasks);
+    for (const auto& task : tasks)
+        for (const auto& item : task->Items)
+            resm_->PropsStorage()->SetItemProperties(item->Key, ItemProperties::VisibleInTasks);
+
+    for (const Ref<TaskCell>& cell : std::vector(cells_)) {
+        if (std::ranges::find(tasks, cell->GetTask()) != tasks.end()) continue;
+        std::erase(cells_, cell);
+        if (isForced)
+            Destroy(cell->Host());
+        else
+            Leave(&cell->Host(), &cell->Body(), false).LetRun();
+    }
+    std::vector<Ref<TaskCell>> added;
+    Rearrange(
+        [&] {
+            for (const auto& task : tasks) {
+                if (std::ranges::find(cells_, task, [](const auto& cell) { return cell->GetTask(); }) != cells_.end())
+                    continue;
+                added.emplace_back(&AddCell(task));
+                cells_.push_back(added.back());
+            }
+        },
+        isForced);
+    if (!isForced)
+        for (const Ref<TaskCell>& cell : added) Appear(&cell->Body()).LetRun();
+    UpdateSpecialItems(isForced);
+}
+
+// Whoever can have what they wish for comes first; the others keep their order.
+void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced) {
+    marked_ = itemsForMark;
+    for (const Ref<TaskCell>& cell : cells_) cell->MarkTaskItems(itemsForMark);
+    std::ranges::stable_sort(cells_, std::greater(), [](const auto& cell) { return cell->TaskMarkValue(); });
+    Rearrange(
+        [&] {
+            for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
+        },
+        isForced);
+}
+
+std::set<std::string> TaskBoard::GetTaskItemsKeys() const {
+    std::set<std::string> keys;
+    for (const Ref<TaskCell>& cell : cells_)
+        for (const auto& item : cell->GetTask()->Items) keys.insert(item->Key);
+    return keys;
+}
+
+bool TaskBoard::HasOneTaskWithItem(const std::string& key) const {
+    if (cells_.size() != 1) return false;
+    const auto& items = cells_[0]->GetTask()->Items;
+    return items.size() == 1 && items[0]->Key == key;
+}
+
+int TaskBoard::GetTasksToCompleteCount() const {
+    return static_cast<int>(std::ranges::count_if(cells_, [](const auto& cell) { return cell->CanBeCompleted(); }));
+}
+
+void TaskBoard::SetRibbonInteractable(bool isInteractable) {
+    scroll_->SetEnabled(isInteractable);
+    for (const Ref<TaskCell>& cell : cells_) cell->SetInteractable(isInteractable);
+    stack_->SetInteractable(isInteractable);
+    decorNotification_->SetInteractable(isInteractable);
+}
+
+// --- What stands before the orders
+
+void TaskBoard::UpdateStackState(bool isForced) {
+    const auto rows = Container::Get<IDbAccess>();
+    std::string key;
+    const int count = rows->GetItemsCountInStack();
+    if (count > 0) rows->TryGetTopItemFromStack(key, 0);
+    stack_->Show(key.empty() ? "" : resm_->GetResKey(key, ResKeyType::Item), key.empty() ? 0 : count);
+    UpdateSpecialItems(isForced);
+}
+
+void TaskBoard::OnMoneyChanged(CurrencyType currency, int64_t, int64_t) {
+    if (currency == CurrencyType::Gold) UpdateDecorNotification(false);
+}
+
+void TaskBoard::UpdateDecorNotification(bool isForced) {
+    int stage = -1;
+    const int count = Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage);
+    decorNotification_->Show(count, stage);
+    UpdateSpecialItems(isForced);
+}
+
+void TaskBoard::UpdateSpecialItems(bool isForced) {
+    noTaskPanel_->Show(cells_.empty() && decorNotification_->Active());
+    for (SpecialTaskBoardItem* item :
+         std::initializer_list<SpecialTaskBoardItem*>{stack_.Get(), decorNotification_.Get(), noTaskPanel_.Get()}) {
+        if (item->Active() == item->Host().IsActive()) continue;
+        if (!item->Active() && !isForced) {
+            Leave(&item->Host(), &item->Body(), true).LetRun();
+            continue;
+        }
+        Rearrange([&] { item->Host().SetActive(item->Active()); }, isForced);
+        if (!isForced) Appear(&item->Body()).LetRun();
+    }
+}
+
+// --- Movements
+
+void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
+    struct Place {
+        Ref<Object> item, body;
+        float x;
+    };
+    std::vector<Place> before;
+    for (Object* item : contentRt_->Children()) {
+        if (!item->IsActive() || item->Children().empty()) continue;
+        Object* body = item->Children()[0];
+        before.push_back({item, body, item->LocalPosition().x + body->AnchoredPosition().x});
+    }
+    change();
+    RebuildLayout(*contentRt_);
+    for (const Place& place : before) {
+        if (!place.item || !place.item->IsActive()) continue;
+        const float way = place.x - place.item->LocalPosition().x;
+        if (isForced)
+            slides_.CancelGroup(*place.body), place.body->SetAnchoredPosition({});
+        else if (std::abs(way) > 1)
+            Slide(place.body, way);
+    }
+}
+
+void TaskBoard::Slide(Ref<Object> body, float from) {
+    slides_.CancelGroup(*body);
+    const float seconds = std::min(0.2f + std::abs(from) / 2000, 0.6f);
+    slides_.Register({.seconds = seconds,
+                      .ease = Ease::InOutSine,
+                      .target = body,
+                      .step = [body, from](float t) { body->SetAnchoredPosition({from * (1 - t), 0}); }},
+                     {}, *body);
+    body->SetAnchoredPosition({from, 0});
+}
+
+Task<> TaskBoard::Appear(Ref<Object> body) {
+    co_await scales_.Play(
+        {.seconds = 0.3f, .ease = Ease::OutBack, .target = body, .step = [body](float t) { body->SetScale(t); }});
+    if (body) body->SetScale(1);
+}
+
+Task<> TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
+    co_await scales_.Play(
+        {.seconds = 0.2f, .ease = Ease::InBack, .target = body, .step = [body](float t) { body->SetScale(1 - t); }});
+    if (!item) co_return;
+    Rearrange(
+        [item, isKept] {
+            if (isKept)
+                item->SetActive(false);
+            else
+                Destroy(*item);
+        },
+        false);
+    if (isKept) body->SetScale(1);
+}
+
+// As far as the card isn't wholly in view.
+Task<> TaskBoard::FocusOn(Ref<TaskCell> cell) {
+    const float room = contentRt_->Size().x - scroll_->Viewport().Size().x;
+    if (room <= 0) co_return;
+    const Rect card = cell->Host().RectangleIn(scroll_->Viewport()), view = scroll_->Viewport().Rectangle();
+    if (card.x >= view.x && card.x + card.width <= view.x + view.width) co_return;
+    const float from = scroll_->Position().x;
+    const float to = std::clamp(from + (card.x + card.width / 2 - view.x - view.width / 2) / room, 0.f, 1.f);
+    const Ref<ScrollView> scroll = scroll_;
+    co_await scrolls_.Play({.seconds = std::max(std::abs(to - from) * room / 3000, 0.2f),
+                            .ease = Ease::InOutSine,
+                            .target = scroll,
+                            .step = [scroll, from, to](float t) { scroll->SetPosition({from + (to - from) * t, 1}); }});
+}
+
+void TaskBoard::Describe() {
+    Class<TaskBoard> c("Game.MergeGames.MergeGame.TaskBoard");
+    c.bases<Component>();
+    c.field("stack", &TaskBoard::stack_).hidden();
+    c.field("decorNotification", &TaskBoard::decorNotification_).hidden();
+    c.field("noTaskPanel", &TaskBoard::noTaskPanel_).hidden();
+    c.field("taskCellPrefab", &TaskBoard::taskCellPrefab_).hidden();
+    c.field("contentRt", &TaskBoard::contentRt_).hidden();
+    c.field("scroll", &TaskBoard::scroll_).hidden();
+    c.method("GetTasksToCompleteCount", &TaskBoard::GetTasksToCompleteCount);
+    c.method("HasOneTaskWithItem", &TaskBoard::HasOneTaskWithItem);
+    c.method("SetRibbonInteractable", &TaskBoard::SetRibbonInteractable);
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,74 @@
+// The ribbon over the board: a card for each guest with an order, those first whose wishes are nearly there, and before
+// them what else waits. It shows; whoever fills an order takes the items, pays, and then lets the ribbon go on.
+//
+// One layout says where everything lies. What finds itself at another place slides there, so a change never waits for a
+// movement.
+#pragma once
+#include "game/economy/currency.h"
+#include "game/orders/ribbon_items.h"
+#include "game/orders/task_cell.h"
+#include "platform/base/animations.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game {
+class IDecorLocationsManager;
+}
+
+namespace Game::MergeGames {
+
+class TaskBoard final : public Component {
+  public:
+    // Shows what there is now.
+    void Setup(std::shared_ptr<IMergeGameResourceManager> resm);
+
+    // Guests with new orders come, those whose order is gone leave.
+    void UpdateTasks(bool isForced);
+    // How many items of each key can be given.
+    void MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced);
+    void UpdateStackState(bool isForced);
+    void UpdateDecorNotification(bool isForced);
+
+    std::set<std::string> GetTaskItemsKeys() const;         // all that is wished for
+    bool HasOneTaskWithItem(const std::string& key) const;  // that, and nothing else
+    int GetTasksToCompleteCount() const;
+    void SetRibbonInteractable(bool isInteractable);
+    ItemsStack& Stack() const { return *stack_; }
+    const std::vector<Ref<TaskCell>>& Cells() const { return cells_; }  // in their order
+
+    // The card comes into view.
+    Task<> FocusOn(Ref<TaskCell> cell);
+
+    Event<TaskCell&> OnComplete;
+    Event<const std::string&> OnClickItemInfo;
+    Event<int> OnClickDecorNotification;
+    Event<> OnNewTasks;  // what is there must be marked anew
+    static void Describe();
+
+  private:
+    void OnTasksChanged();
+    void OnStackChanged() { UpdateStackState(false); }
+    void OnMoneyChanged(CurrencyType currency, int64_t before, int64_t now);
+    void ResetTasks();
+    void UpdateSpecialItems(bool isForced);
+    TaskCell& AddCell(const std::shared_ptr<BaseTask>& task);
+
+    // Changes the ribbon, and lets everything slide to where it lies then.
+    void Rearrange(const std::function<void()>& change, bool isForced);
+    void Slide(Ref<Object> body, float from);
+    Task<> Appear(Ref<Object> body);
+    Task<> Leave(Ref<Object> item, Ref<Object> body, bool isKept);
+
+    Ref<ItemsStack> stack_;
+    Ref<DecorNotifications> decorNotification_;
+    Ref<NoTaskPanel> noTaskPanel_;
+    Ref<TaskCell> taskCellPrefab_;
+    Ref<Object> contentRt_;
+    Ref<ScrollView> scroll_;
+
+    std::shared_ptr<IMergeGameResourceManager> resm_;
+    std::vector<Ref<TaskCell>> cells_;
+    std::map<std::string, int> marked_;
+    Animations slides_{*this}, scales_{*this}, scrolls_{*this};
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,130 @@
+#include "game/orders/task_cell.h"
+
+#include "game/economy/currency.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/rewards/reward.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+void UiTaskBoardItem::Assign(const BoardItem& item, const IMergeGameResourceManager& resm) {
+    key_ = item.Key;
+    iconImage_->SetSprite(resm.GetResKey(key_, resm.HasIconResource(key_) ? ResKeyType::ItemIcon : ResKeyType::Item));
+    SetMark(Mark::Missing);
+    SetOnSale(false);
+}
+
+void UiTaskBoardItem::SetMark(Mark mark) {
+    taskBack_->SetSprite(mark == Mark::Missing ? "kit:slot" : "kit:slot_have");
+    completed_->SetActive(mark == Mark::Ticked);
+}
+
+void UiTaskBoardItem::Describe() {
+    Class<UiTaskBoardItem> c("Game.MergeGames.MergeGame.UiTaskBoardItem");
+    c.bases<Component>();
+    c.field("iconImage", &UiTaskBoardItem::iconImage_).hidden();
+    c.field("taskBack", &UiTaskBoardItem::taskBack_).hidden();
+    c.field("completed", &UiTaskBoardItem::completed_).hidden();
+    c.field("saleLabel", &UiTaskBoardItem::saleLabel_).hidden();
+}
+
+void TaskRewardObject::Show(const std::string& sprite, int count) {
+    iconImage_->SetSprite(sprite);
+    iconText_->SetText(fmt::format("{}", count));
+    iconText_->Host().SetActive(count > 0);
+}
+
+void TaskRewardObject::Describe() {
+    Class<TaskRewardObject> c("Game.MergeGames.MergeGame.TaskRewardObject");
+    c.bases<Component>();
+    c.field("iconImage", &TaskRewardObject::iconImage_).hidden();
+    c.field("iconText", &TaskRewardObject::iconText_).hidden();
+}
+
+// --- The cell
+
+void TaskCell::OnCreated() {
+    guestPlace_ = npcImage_->Host().AnchoredPosition();
+    btnComplete_->OnClick.Add(*this, [this] { OnComplete.Raise(*this); });
+}
+
+void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceManager& resm) {
+    task_ = std::move(task);
+    npcImage_->SetSprite("guests:" + task_->CharName);
+    for (const auto& item : std::exchange(items_, {})) Destroy(item->Host());
+    for (const auto& wish : task_->Items) {
+        UiTaskBoardItem& item = Object::Copy(*taskItemPrefab_, taskItemsRoot_.Get());
+        item.Assign(*wish, resm);
+        item.OnClick.Add(*this, [this](const std::string& key) { OnClickItem.Raise(key); });
+        items_.push_back(&item);
+    }
+    ShowRewards(resm);
+    MarkTaskItems({});
+    SetInteractable(true);
+}
+
+void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
+    for (Object* old : std::vector(rewardsPanel_->Children())) Destroy(*old);
+    btnComplete_->Label()->SetText("");
+    if (!task_->Reward()) return;
+    for (const auto& item : task_->Reward()->GetSortedItems()) {
+        TaskRewardObject& reward = Object::Copy(*rewardPrefab_, rewardsPanel_.Get());
+        if (const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get())) {
+            reward.Show(fmt::format("icons:{}_icon", CurrencyKey(currency->Value.Currency)), currency->Value.Value);
+            if (currency->Value.Currency == CurrencyType::Gold)
+                btnComplete_->Label()->SetText(fmt::format("{}", currency->Value.Value));
+        } else if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get())) {
+            reward.Show(resm.GetResKey(gift->Key, ResKeyType::Item), gift->Count > 1 ? gift->Count : 0);
+        }
+    }
+}
+
+void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
+    std::vector<bool> isThere;
+    for (const auto& item : items_) {
+        const auto found = items.find(item->Key());
+        isThere.push_back(found != items.end() && found->second-- > 0);
+    }
+    const auto count = std::ranges::count(isThere, true);
+    const float before = markValue_;
+    markValue_ = items_.empty() ? 0 : static_cast<float>(count) / static_cast<float>(items_.size());
+    if (markValue_ > before) Cheer();
+    using Mark = UiTaskBoardItem::Mark;
+    for (size_t i = 0; i < items_.size(); i++) {
+        items_[i]->SetMark(!isThere[i] ? Mark::Missing : CanBeCompleted() ? Mark::Ready : Mark::Ticked);
+    }
+    card_->SetSprite(CanBeCompleted() ? "kit:card_ready" : "kit:card_small");
+    btnComplete_->Host().SetActive(CanBeCompleted());
+    rewardsPanel_->SetActive(!CanBeCompleted());
+}
+
+// Two hops, the second one smaller.
+void TaskCell::Cheer() {
+    joy_.CancelAll();
+    const Ref<Object> guest = &npcImage_->Host();
+    constexpr float high = 18, first = 0.6f;
+    joy_.Register({.seconds = 0.7f, .target = guest, .step = [guest, place = guestPlace_](float t) {
+                       const bool isFirst = t < first;
+                       const float way = isFirst ? t / first : (t - first) / (1 - first);
+                       const float up = std::sin(way * std::numbers::pi_v<float>) * (isFirst ? 1.f : 0.35f);
+                       guest->SetAnchoredPosition(place + Vector2(0, high * up));
+                       guest->SetScale({1 - 0.04f * up, 1 + 0.07f * up});
+                   }});
+}
+
+void TaskCell::SetInteractable(bool isInteractable) { btnComplete_->SetInteractable(isInteractable); }
+
+void TaskCell::Describe() {
+    Class<TaskCell> c("Game.MergeGames.MergeGame.TaskCell");
+    c.bases<Component>();
+    c.field("body", &TaskCell::body_).hidden();
+    c.field("taskItemsRoot", &TaskCell::taskItemsRoot_).hidden();
+    c.field("rewardsPanel", &TaskCell::rewardsPanel_).hidden();
+    c.field("npcImage", &TaskCell::npcImage_).hidden();
+    c.field("card", &TaskCell::card_).hidden();
+    c.field("btnComplete", &TaskCell::btnComplete_).hidden();
+    c.field("taskItemPrefab", &TaskCell::taskItemPrefab_).hidden();
+    c.field("rewardPrefab", &TaskCell::rewardPrefab_).hidden();
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,87 @@
+// A guest with an order on the ribbon: what they wish for, how much of it is there, and what they give.
+#pragma once
+#include "game/orders/tasks.h"
+#include "platform/base/animations.h"
+#include "platform/base/event.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/image.h"
+#include "platform/ui/pointers.h"
+#include "platform/ui/text.h"
+
+namespace Game::MergeGames {
+
+class IMergeGameResourceManager;
+
+// One of the items that a guest wishes for.
+class UiTaskBoardItem final : public Component, public PointerClickHandler {
+  public:
+    enum class Mark { Missing = 0, Ticked = 1, Ready = 2 };  // Ready: without the tick, since the whole order is there
+
+    void Assign(const BoardItem& item, const IMergeGameResourceManager& resm);
+    const std::string& Key() const { return key_; }
+    void SetMark(Mark mark);
+    void SetOnSale(bool isOnSale) { saleLabel_->SetActive(isOnSale); }
+    Object& Icon() const { return iconImage_->Host(); }
+
+    Event<const std::string&> OnClick;  // its key
+    void OnPointerClick(PointerEvent&) override { OnClick.Raise(key_); }
+    static void Describe();
+
+  private:
+    Ref<Image> iconImage_, taskBack_;
+    Ref<Object> completed_, saleLabel_;
+    std::string key_;
+};
+
+// One thing that the guest gives.
+class TaskRewardObject final : public Component {
+  public:
+    void Show(const std::string& sprite, int count);
+    static void Describe();
+
+  private:
+    Ref<Image> iconImage_;
+    Ref<Text> iconText_;
+};
+
+class TaskCell final : public Component {
+  public:
+    // `task` is shown until another one is.
+    void Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceManager& resm);
+    const std::shared_ptr<BaseTask>& GetTask() const { return task_; }
+
+    // `items` tells how many of each key can be given. Two of a kind are only there when there are two.
+    void MarkTaskItems(std::map<std::string, int> items);
+    float TaskMarkValue() const { return markValue_; }  // the share that is there, from 0 to 1
+    bool CanBeCompleted() const { return markValue_ == 1; }
+    void SetInteractable(bool isInteractable);
+    void Cheer();  // the guest is glad
+
+    const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
+    Object& Body() const { return *body_; }  // all that is seen of it, which may move within the ribbon
+    Object& Guest() const { return npcImage_->Host(); }
+
+    Event<TaskCell&> OnComplete;            // the player gives what the guest wishes for
+    Event<const std::string&> OnClickItem;  // an item's key
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    void ShowRewards(const IMergeGameResourceManager& resm);
+
+    Ref<Object> body_, taskItemsRoot_, rewardsPanel_;
+    Ref<Image> npcImage_, card_;
+    Ref<Button> btnComplete_;
+    Ref<UiTaskBoardItem> taskItemPrefab_;
+    Ref<TaskRewardObject> rewardPrefab_;
+
+    std::shared_ptr<BaseTask> task_;
+    std::vector<Ref<UiTaskBoardItem>> items_;
+    float markValue_ = 0;
+    Vector2 guestPlace_;
+    Animations joy_{*this};
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,33 @@
+// How hard orders are, as the remote value "task_settings" says: {"difficulty":0}.
+#pragma once
+#include "game/settings/remote_config_json.h"
+
+namespace Game::MergeGames {
+
+struct TaskSettings {
+    int Difficulty = 0;
+    static void Describe();
+};
+
+class ITaskSettingsProvider {
+  public:
+    virtual ~ITaskSettingsProvider() = default;
+    virtual int Difficulty() const = 0;
+    Event<> OnSettingsChanged;
+};
+
+class TaskSettingsProvider final : public Owner, public ITaskSettingsProvider {
+  public:
+    TaskSettingsProvider() : difficulty_(remote_->Difficulty) {
+        remote_.OnValueChanged.Add(*this, [this] { ChangeDifficulty(remote_->Difficulty); });
+    }
+    int Difficulty() const override { return difficulty_; }
+    // False, and nobody hears of it, for a negative value and for the one that holds already.
+    bool ChangeDifficulty(int value);
+
+  private:
+    RemoteConfigJson<TaskSettings> remote_{"task_settings"};
+    int difficulty_;
+};
+
+}  // namespace Game::MergeGames

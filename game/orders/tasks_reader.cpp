@@ -1,0 +1,129 @@
+#include "game/orders/tasks_reader.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "platform/base/format.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+namespace {
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameTasksReader");
+}
+
+MergeGameTasksReader::MergeGameTasksReader(std::string_view scriptPath,
+                                           std::shared_ptr<IMergeGameBaseResourceManager> resm,
+                                           std::shared_ptr<ITaskSettingsProvider> settings)
+    : resm_(std::move(resm)), settings_(std::move(settings)) {
+    std::shared_ptr<IBalanceInfoProvider> balance;
+    if (DeduzUrazod::Container::TryGet(balance))
+        balance->OnBalanceChanged.Add(*this, &MergeGameTasksReader::OnBalanceChanged);
+    settings_->OnSettingsChanged.Add(*this, &MergeGameTasksReader::OnDifficultyChanged);
+    if (!script_.LoadScript(scriptPath, this) || !FetchMaxLevelKeys()) log.Error("Unable read settings");
+    if (!script_.LuaObject) return;
+    script_.LuaObject->SetVariadic("_get_task_difficulty", [settings = settings_](std::span<const Value>) {
+        return std::vector<Value>{settings->Difficulty()};
+    });
+}
+
+bool MergeGameTasksReader::FetchMaxLevelKeys() {
+    return script_.CallFunction("extern_GetMaxLevelTaskChainKeys", maxLevelKeys_);
+}
+
+void MergeGameTasksReader::OnDifficultyChanged() {
+    orders_.clear();
+    emitters_.clear();
+}
+
+void MergeGameTasksReader::OnBalanceChanged(BalanceEntity entity) {
+    if (entity != BalanceEntity::MergeGame || !script_.CallFunction("extern_UpdateConfigs")) return;
+    maxLevelKeys_.clear();
+    if (!FetchMaxLevelKeys()) return;
+    days_.clear();
+    OnDifficultyChanged();
+    daysCount_.reset();
+    maxLevel_.clear();
+    log.Info("Settings updated");
+}
+
+template <class T, class K, class... A>
+std::shared_ptr<T> MergeGameTasksReader::Read(std::map<K, std::shared_ptr<T>>& cache, const K& key,
+                                              std::string_view function, const std::string& failure,
+                                              const A&... arguments) {
+    if (const auto known = cache.find(key); known != cache.end()) return known->second;
+    std::shared_ptr<T> answer;
+    if (!script_.CallCachedFunction(function, DeduzUrazod::Into(answer), arguments...) || !answer) {
+        return log.Error(failure), nullptr;
+    }
+    return cache[key] = answer;
+}
+
+std::shared_ptr<GameDayTask> MergeGameTasksReader::ReadGameDayTask(int index) {
+    return Read(days_, index, "extern_FetchGameDayTask",
+                Format("{0}. Unable read task by index {1}", "ReadGameDayTask", index), index);
+}
+
+std::shared_ptr<GameDaySubTask> MergeGameTasksReader::ReadGameDaySubTask(int dayIndex, int taskIndex) {
+    return Read(orders_, std::pair(dayIndex, taskIndex), "extern_FetchGameDaySubTask",
+                Format("{0}. Unable read sub task by index {1}.{2}", "ReadGameDaySubTask", dayIndex, taskIndex),
+                dayIndex, taskIndex);
+}
+
+int MergeGameTasksReader::GetGameDayTasksCount() {
+    int count = 0;
+    if (!daysCount_ && script_.CallCachedFunction("extern_GetGameDayTasksCount", DeduzUrazod::Into(count)))
+        daysCount_ = count;
+    return daysCount_.value_or(0);
+}
+
+std::vector<BoardItem> MergeGameTasksReader::ReadGameDayTaskEmitters(int index) {
+    if (const auto known = emitters_.find(index); known != emitters_.end()) return known->second;
+    std::vector<std::shared_ptr<BoardItem>> told;
+    if (!script_.CallCachedFunction("extern_FetchGameDayTaskEmitters", index, told) || told.empty()) {
+        log.ErrorFormat("{0}. Unable read task emitters by index {1}", "ReadGameDayTaskEmitters", index);
+        return {};
+    }
+    std::vector<BoardItem>& emitters = emitters_[index];
+    for (const auto& item : told)
+        if (item) emitters.push_back(*item);
+    return emitters;
+}
+
+int MergeGameTasksReader::SearchGameDayTaskEmitters(int startIndex) {
+    int64_t day = 0;
+    if (!script_.CallCachedFunction("extern_SearchGameDayTaskEmitters", DeduzUrazod::Into(day), startIndex)) return -1;
+    return static_cast<int32_t>(day);
+}
+
+std::shared_ptr<MaxLevelTask> MergeGameTasksReader::ReadMaxLevelTask(const std::string& itemKey) {
+    return Read(maxLevel_, itemKey, "extern_FetchMaxLevelTask", "ReadMaxLevelTask. Unable read task by key " + itemKey,
+                itemKey);
+}
+
+bool MergeGameTasksReader::GetEveryDayTasks(int playerLevel, const std::vector<std::shared_ptr<BaseTask>>& currentTasks,
+                                            std::vector<std::shared_ptr<EveryDayTask>>& resultTasks,
+                                            const std::vector<std::shared_ptr<EmitterInfo>>& emittersInfo) {
+    return script_.CallCachedFunction("extern_FetchEveryDayTasks", playerLevel, currentTasks, resultTasks,
+                                      emittersInfo);
+}
+
+int MergeGameTasksReader::GetEndlessTaskViewport() {
+    int viewport = 0;
+    return script_.CallCachedFunction("extern_GetEndlessTasksViewport", DeduzUrazod::Into(viewport)) ? viewport : 4;
+}
+
+void MergeGameTasksReader::GetEndlessTaskEmitters(std::vector<std::string>& emitters) {
+    script_.CallCachedFunction("extern_GetEndlessTasksEmitters", emitters);
+}
+
+bool MergeGameTasksReader::GetEndlessTasks(
+    const std::map<std::string, std::shared_ptr<EmitterSettings>>& emitterSettings,
+    std::vector<std::shared_ptr<EndlessTask>>& resultTasks) {
+    return script_.CallCachedFunction("extern_FetchEndlessTasks", emitterSettings, resultTasks);
+}
+
+void MergeGameTasksReader::Describe() {
+    Class<MergeGameTasksReader> c("Game.MergeGames.MergeGame.MergeGameTasksReader");
+    c.property("resm", &MergeGameTasksReader::resm_).onlyThis();
+}
+
+}  // namespace Game::MergeGames
