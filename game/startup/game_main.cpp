@@ -225,7 +225,15 @@ bool GameMain::RegisterOptions() {
 }
 
 bool GameMain::RegisterWindows() {
-    Container::Register<IWindowsManager>(Make<WindowsManager>());
+    const std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
+    Container::Register(windows);
+    // Of those that wait for a quiet moment.
+    static constexpr std::pair<const char*, int> priorities[] = {{"WinAppUpdateReward", 999},
+                                                                 {"WinPlayerLevelUp", 100},
+                                                                 {"WinDecorLocationCompleted", 100},
+                                                                 {"WinMergeMinerIntro", -100},
+                                                                 {"WinBoardGameJoin", -100}};
+    for (const auto& [name, priority] : priorities) windows->SetWindowPriority(name, priority);
     return true;
 }
 

@@ -7,10 +7,12 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
+#include "platform/files/files.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
 #include "platform/ui/controls.h"
 #include "tests/heard.h"
+#include "tests/kills.h"
 #include "tests/temporary_folder.h"
 
 namespace {
@@ -90,5 +92,46 @@ TEST_CASE_FIXTURE(Starting, "questions are answered in the game's windows once t
         for (int i = 0; i < 60 && !asked.IsDone(); ++i) app->PlayFrame();
         REQUIRE(asked.IsDone());
         CHECK(asked.Result() == answer);
+    }
+}
+
+TEST_CASE("a restart asked for in any frame of a start leaves nothing half done") {
+    for (int frame = 0; frame < 8; ++frame) {
+        CAPTURE(frame);
+        Starting start;
+        const Errors errors;
+        for (int i = 0; i < frame; ++i) start.app->PlayFrame();
+        start.app->Restart();
+        for (int i = 0; i < 3; ++i) start.app->PlayFrame();
+        start.app->Restart();
+        for (int i = 0; i < 120; ++i) start.app->PlayFrame();
+        CHECK(app::FindVisible("cell_00"));
+        CHECK_FALSE(app::FindVisible("loading_start"));
+        CHECK(TheScenes().Loaded().size() == 3);
+        CHECK(errors.lines == std::vector<std::string>());
+    }
+}
+
+TEST_CASE("killed during its first start, the game starts normally the next time") {
+    const std::string program = PONDRA_CONTENT "/../pondra";
+    const auto play = [&](const TemporaryFolder& folder) {
+        execl(program.c_str(), "pondra", "--offscreen", "--data", (folder.path / "data").c_str(), "--steps",
+              (folder.path / "steps").c_str(), nullptr);
+    };
+    Random random(3);
+    for (int i = 0; i < Kills() / 2; ++i) {
+        CAPTURE(i);
+        const TemporaryFolder folder;
+        REQUIRE(files::Write(folder.path / "steps", "until cell_00\n"));
+        constexpr int start = 400'000;  // microseconds
+        KillDuring(random, start, [&] { play(folder); });
+        const pid_t next = fork();
+        if (next == 0) {
+            std::freopen("/dev/null", "w", stdout);
+            play(folder);
+        }
+        int status = 1;
+        waitpid(next, &status, 0);
+        CHECK(status == 0);
     }
 }

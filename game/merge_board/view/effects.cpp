@@ -5,7 +5,8 @@
 namespace Game::MergeGames {
 
 const Skeleton* SkeletonAnimContainer::Find(std::string_view name) const {
-    const auto found = std::ranges::find_if(animAssets_, [&](const auto& one) { return one->Host().Name() == name; });
+    const auto found =
+        std::ranges::find_if(animAssets_, [&](const auto& one) { return one && one->Host().Name() == name; });
     return found == animAssets_.end() ? nullptr : found->Get();
 }
 
