@@ -8,6 +8,7 @@
 #include "platform/base/frame.h"
 #include "tests/game/player_services.h"
 #include "tests/heard.h"
+#include "tests/kills.h"
 
 using namespace Game;
 using DeduzUrazod::DataAccess;
@@ -308,4 +309,33 @@ TEST_CASE_FIXTURE(Fixture, "purchases are counted, and what is known of their pr
     CHECK(value.LifetimeValue() == 0);
     CHECK(LtvHelper().PurchasedProducts() == std::vector<std::string>{"unknown"});
     CHECK(errors.lines.size() >= 1);
+}
+
+TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is there as a whole or not at all") {
+    End();
+    const auto forget = [] {
+        REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM g_values"));
+        DeduzUrazod::DataRequesterLocal::Destroy();
+    };
+    forget();
+    const auto begin = [&] {
+        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+        MergeGames::GameScripts::Register();
+        DeduzUrazod::Container::Register(DeduzUrazod::MakeTimersScheduler());
+    };
+    Random random(3);
+    int whole = 0;
+    for (int round = 0; round < Kills(); round++) {
+        KillDuring(random, 60'000, [&] {
+            begin();
+            Make<PlayerGame>(*preferences);
+        });
+        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+        const auto count = DeduzUrazod::DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM g_values");
+        CHECK((**count == 0 || **count == 7));
+        whole += **count == 7;
+        forget();
+    }
+    MESSAGE(whole, " players were there");
+    begin();
 }
