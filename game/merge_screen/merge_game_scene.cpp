@@ -55,6 +55,9 @@ void MergeGameScene::ShowBoard() {
     });
     view_->Setup(*session_, hooks_, *this);
     orders_->Setup(*session_, *view_, hooks_);
+    ItemsStack& stack = orders_->Ribbon().Stack();
+    stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });
+    session_->Moves().SetStackShown(true);
     btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenBag);
     const ItemInfoPanel& info = view_->Info();
     info.OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);

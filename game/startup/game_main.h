@@ -19,7 +19,6 @@ class GameMain final : public DeduzUrazod::AppMain {
 
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
-    Task<bool> remoteValues_;  // whether they were answered
 
     struct Step;
     static const Step steps[];
@@ -42,9 +41,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterWindows();
     bool RegisterReminders();
     bool RegisterServices();
-    bool AskForRemoteValues();
-    Task<bool> LoadWindowLayer();
-    Task<bool> ChooseBalance();
+    bool RegisterSettings();
     bool RegisterAnalytics();
     bool RunScripts();
     Task<bool> TellVersion();

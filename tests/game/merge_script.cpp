@@ -51,10 +51,10 @@ TEST_CASE_FIXTURE(Screen, "a script hears of merges, sales, exchanges and taps o
 TEST_CASE_FIXTURE(Screen, "the nearer the end of a rest or lock, the less it costs to end it") {
     const auto& content = board->Settings().ChainItems;
     const EmitterSettings& plant = *content.Find("ea1")->Emitter;
-    CHECK(hooks.GetEmitterUnlockPrice(plant, 600) == 10);
+    CHECK(hooks.GetEmitterUnlockPrice(plant, 300) == 3);
     CHECK(hooks.GetEmitterUnlockPrice(plant, 1) == 1);
     const BoxSettings& gift = *content.Find("bG1")->Box;
-    CHECK(hooks.GetBoxUnlockPrice(gift, 300) == 5);
+    CHECK(hooks.GetBoxUnlockPrice(gift, 60) == 2);
     CHECK(hooks.GetBoxUnlockPrice(*content.Find("bA1")->Box, 300) == 0);
     CHECK(hooks.GetInventorySlotPrice(6) == 10);
 }

@@ -13,32 +13,30 @@ local chains = {
 
 -- What gives items, the chain that it gives, and how many until it rests. Two of them make a better one.
 local emitters = {
-  { "ea", "plant", "aa", 60 }, { "eb", "nest", "ab", 60 }, { "ec", "tree", "ac", 50 }, { "ed", "bucket", "ad", 50 },
-  { "ee", "anchor", "ae", 20 }, { "ef", "teapot", "af", 30 }, { "eg", "toolbox", "ag", 30 },
+  { "ea", "plant", "aa", 100 }, { "eb", "nest", "ab", 100 }, { "ec", "tree", "ac", 100 }, { "ed", "bucket", "ad", 100 },
+  { "ee", "anchor", "ae", 80 }, { "ef", "teapot", "af", 80 }, { "eg", "toolbox", "ag", 80 },
 }
 -- By the emitter's level: how often each level of the chain comes, and how often a parcel.
 local weights = { { 780, 180, 30, parcel = 10 }, { 520, 340, 125, parcel = 15 } }
-local restSeconds = 600  -- since the first item after the last rest
+local restSeconds = 300  -- since the first item after the last rest
 
 -- The fountain throws out coins by itself and rests; the basket is gone when it is empty.
 local others = {
-  { "eh", "fountain", EmitterType.ConstAllAtOnce, items = 2, seconds = 240, gives = { { "cG1", 8 }, { "cD1", 1 } } },
+  { "eh", "fountain", EmitterType.ConstAllAtOnce, items = 3, seconds = 1800, gives = { { "cG1", 8 }, { "cD1", 1 } } },
   { "ei", "basket", EmitterType.Temporary, items = 8, seconds = 0,
-    gives = { { "af1", 3 }, { "ac2", 2 }, { "af2", 1 } } },
+    gives = { { "aa3", 2 }, { "ab3", 2 }, { "ac3", 2 }, { "ad3", 2 } } },
 }
 
 -- Boxes hold a number of items, by weight. Some must be unlocked first, which takes its time, and only one at a time.
 -- The suitcase brings what the story needs next, or else its own items in turn.
 local boxes = {
-  { "bA", "parcel", count = 4, items = {
-    { "aa3", 3 }, { "ab3", 3 }, { "ac2", 3 }, { "ad2", 3 }, { "cG1", 3 }, { "bB1", 1 } } },
+  { "bA", "parcel", count = 4, items = { { "aa3", 3 }, { "ab3", 3 }, { "cG1", 3 }, { "cE1", 2 } } },
   { "bB", "gift", count = 4, seconds = 120, items = {
-    { "aa4", 3 }, { "ab4", 3 }, { "ac3", 3 }, { "ad3", 3 }, { "cG2", 3 }, { "ei1", 3 },
-    { "jA1", 2 }, { "sA1", 1 } } },
+    { "aa4", 3 }, { "ab4", 3 }, { "cG2", 3 }, { "cE2", 2 }, { "cD1", 2 } } },
   { "bE", "gift_blue", count = 1, seconds = 60, items = { { "ee1", 1 } } },
-  { "bF", "gift_pink", count = 1, seconds = 150, items = { { "ef1", 1 } } },
-  { "bG", "gift_green", count = 1, seconds = 300, items = { { "eg1", 1 } } },
-  { "bM", "suitcase", source = "tasks", items = { { "ec1", 1 }, { "ed1", 1 }, { "eh1", 1 } } },
+  { "bF", "gift_pink", count = 1, seconds = 60, items = { { "ef1", 1 } } },
+  { "bG", "gift_green", count = 1, seconds = 60, items = { { "eg1", 1 } } },
+  { "bM", "suitcase", source = "tasks", items = { { "bB1", 1 }, { "ei1", 1 }, { "jA1", 1 } } },
 }
 
 -- Work on any item of the chains above: the wand lifts it by a level, the scissors cut it into three smaller ones.
@@ -51,30 +49,37 @@ local currencies = {
   { "cG", "gold", CurrencyType.Gold, { 5, 12, 30, 70, 160 } },
 }
 
--- A new board. "." is an empty cell, an item's key one in a web, "#" a closed cell.
+-- By the item's level: what a sale brings in gold, a third of what a guest would give, and what its bubble costs in
+-- diamonds, less than the energy for the item.
+local sellCost = { 0, 1, 1, 2, 4, 8, 16, 32, 64, 128 }
+local bubbleCost = { [4] = 1, [5] = 2, [6] = 3, [7] = 5, [8] = 10, [9] = 20, [10] = 40 }
+
+-- A new board. "." is an empty cell, an item's key one in a web, "#" a closed cell. Each corner belongs to a chain: its
+-- items lie there until the story brings what gives them.
 local size = { 7, 9 }
 local map = [[
-#    #    #    ad1  #    #    #
-#    #    ae3  aa3  af4  #    #
-#    aa2  .    .    .    aa5  #
-#    ac2  .    .    .    ec1  #
-ag3  .    .    .    .    .    af4
+#    #    #    aa5  #    #    #
+#    #    ab4  aa3  ab3  #    #
+#    aa4  .    .    .    aa3  #
+#    ab5  .    .    .    ab4  #
+aa5  .    .    .    .    .    ab5
 #    .    .    .    .    .    #
-#    af2  .    .    .    af1  #
-#    #    ac5  ab3  aa5  #    #
-#    #    #    eg1  #    #    #]]
--- What lies in the closed cells, in their order: it comes out in a web.
+#    aa5  .    .    .    aa4  #
+#    #    ab4  aa3  ab5  #    #
+#    #    #    ab6  #    #    #]]
+-- What lies in the closed cells, in their order. After the point: 1 opens beside a merge, more is the player's level that
+-- opens it. It comes out in a web.
 local hidden = [[
-ag5  ee1  aa5       ad2  aa5  ab4
-aa5  af5                 ea1  ae4
-aa5                           ad2
-ab5                           aa5
+.12    ac4.1  ac3.1        ad3.1  ad4.1  .16
+ac5.1  ac2.1                      ad2.1  ad5.1
+ac3.1                                    ad3.1
+ab4.1                                    aa4.1
 
-eb1                           ab3
-af5                           ag4
-aa3  ag2                 af5  ab7
-ef1  ag4  ed1       af2  ac5  ag2]]
-local atStart = { "ea1", "eb1", "bM1", "bA1", "bE1", "bF1", "bG1", "aa1", "aa1", "ab1", "ab1" }
+cG1.1                                    cE1.1
+af2.1                                    ae2.1
+af4.1  af3.1                      ae3.1  ag4.1
+.20    ag2.1  af2.1        ae2.1  ag3.1  .24]]
+local atStart = { "ea1", "eb1", "bA1", "aa1", "aa1", "ab1", "ab1" }
 
 -- The settings that come next, with the item that they belong to.
 local count = 0
@@ -100,15 +105,15 @@ end
 -- From the fourth level on a merge may leave a second one in a bubble, for diamonds or what is left when it bursts.
 local function addPlain(settings, chain, level)
   local what = ChainItemSettings()
-  what.SellCost = (level - 1) * level // 2
-  if level > 3 then what:SetBubbleSettings(5, 2 * level, level < 6, "cG1") end
+  what.SellCost = sellCost[level]
+  if level > 3 then what:SetBubbleSettings(5, bubbleCost[level], level < 6, "cG1") end
   addItem(settings, chain .. level, what)
 end
 
 local function addEmitter(settings, emitter, level)
   local what = ChainItemSettings()
   local gives = what:AddEmitterSettings(EmitterType.ConstOneByOne)
-  gives.UnlockPrice = 10
+  gives.UnlockPrice = 3
   gives:AddCycle(emitter[4] + 10 * (level - 1), restSeconds)
   for given, weight in ipairs(weights[level]) do gives:AddDropItem(emitter[3] .. given, weight, this) end
   gives:AddDropItem("bA1", weights[level].parcel, this)
@@ -118,7 +123,7 @@ end
 local function addOther(settings, emitter)
   local what = ChainItemSettings()
   local gives = what:AddEmitterSettings(emitter[3])
-  gives.UnlockPrice = 5
+  gives.UnlockPrice = 3
   gives:AddCycle(emitter.items, emitter.seconds)
   for _, item in ipairs(emitter.gives) do gives:AddDropItem(item[1], item[2], this) end
   addItem(settings, emitter[1] .. 1, what)
@@ -128,7 +133,7 @@ local function addBox(settings, box)
   local what = ChainItemSettings()
   local holds = what:AddBoxSettings()
   if box.count then holds.ItemsCount = box.count end
-  if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 5 else holds.Closed = true end
+  if box.seconds then holds.LockedTime, holds.UnlockPrice = box.seconds, 2 else holds.Closed = true end
   if box.source then holds.ItemsSource = box.source end
   for _, item in ipairs(box.items) do holds:AddItem(item[1], item[2], this) end
   addItem(settings, box[1] .. 1, what)
@@ -160,11 +165,11 @@ function extern_FetchSettings(settings)
   for _, key in ipairs(atStart) do settings:AddItemAtStart(key) end
 end
 
--- One for each cell; all open beside a merge.
+-- One for each cell.
 function extern_FetchBlockers(blockers)
   local next = hidden:gmatch "%S+"
   for key in map:gmatch "%S+" do
-    local _, blocker = BlockerInfo.TryCreate(key == "#" and next() .. ".1" or "", this)
+    local _, blocker = BlockerInfo.TryCreate(key == "#" and next() or "", this)
     blockers:Add(blocker)
   end
 end
