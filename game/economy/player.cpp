@@ -56,8 +56,15 @@ int64_t XpPointsHandler::Add(int64_t experience) {
     return static_cast<int64_t>(levels_.Way() * levelPrecision);
 }
 
+// A listener that fails keeps no level from being told.
 void XpPointsHandler::TellLevels() {
-    while (toldLevel_ < Level()) OnLevelChanged.Raise(++toldLevel_);
+    while (toldLevel_ < Level()) {
+        try {
+            OnLevelChanged.Raise(++toldLevel_);
+        } catch (const std::exception& error) {
+            log.Error(error);
+        }
+    }
 }
 
 // --- The player
@@ -100,7 +107,7 @@ void PlayerGame::ReadBalances() {
         const Value stored = DataAccess::GlobalValueGet(key);
         Held& held = Of(currency);
         if (stored.GetType().kind == Kind::Int64) {
-            held.value = stored.To<int64_t>();
+            held.value = std::max<int64_t>(stored.To<int64_t>(), 0);
         } else if (!stored.IsNothing()) {
             log.Error(fmt::format("Invalid value type '{}'! (Currency {})", stored.TypeName(), key));
         } else {
