@@ -1,10 +1,12 @@
 #include "game/windows/style_kit.h"
+#include "game/windows/win_player_name.h"
 #include "game/windows/win_reward.h"
 #include "game/windows/win_settings.h"
 
 void DescribeWindows() {
     using namespace Game::Windows;
     StyleKit::Describe();
+    WinPlayerName::Describe();
     WinReward::Describe();
     WinSettings::Describe();
 }

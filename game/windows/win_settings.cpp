@@ -1,10 +1,16 @@
 #include "game/windows/win_settings.h"
 
 #include "engine/core/container.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/settings/balance_info.h"
 #include "game/settings/game_options.h"
+#include "game/settings/player_id.h"
 #include "game/windows/style_kit.h"
+#include "game/windows/win_player_name.h"
+#include "platform/app/app.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
+#include "platform/kits/phone.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 
@@ -19,10 +25,28 @@ void WinSettings::Initialize() {
         options_->SetSoundsEnabled(on);
         if (on) audio::Play("preload:menu_click");
     });
-    const auto& device = TheOutside().device;
-    gameVersion_->SetText(Format(GetString("GAME_VERSION"), device.version, ""));
-    btnWorkshop_->Host().SetActive(device.development);
+    btnChangeName_->OnClick.Add(*this, [] { DeduzUrazod::Open<WinPlayerName>(); });
+    BindLink(*btnTerms_, "TERMS_LINK");
+    BindLink(*btnPolicy_, "POLICY_LINK");
+    btnWorkshop_->Host().SetActive(TheOutside().device.development);
     btnWorkshop_->OnClick.Add(*this, [] { StyleKit::Visit(); });
+    ShowWho();
+}
+
+void WinSettings::BindLink(Button& button, const char* key) {
+    button.OnClick.Add(*this, [url = GetString(key)] { phone::OpenUrl(url); });
+}
+
+// Support asks for it.
+void WinSettings::ShowWho() {
+    const std::string id = PlayerId(app::TheApp().GetPreferences());
+    std::string shown = id;
+    std::ranges::transform(shown, shown.begin(), [](unsigned char c) { return std::toupper(c); });
+    std::shared_ptr<IBalanceInfoProvider> balance;
+    const std::string balances = DeduzUrazod::Container::TryGet(balance) ? balance->GetBalanceNames() : "";
+    gameVersion_->SetText(Format(GetString("GAME_VERSION"), TheOutside().device.version, balances));
+    playerId_->SetText(Format(GetString("PLAYER_ID"), shown));
+    btnCopyId_->OnClick.Add(*this, [id] { phone::CopyText(id); });
 }
 
 void WinSettings::OnClose(bool isForced) {
@@ -37,6 +61,11 @@ void WinSettings::Describe() {
     c.field("tglSound", &WinSettings::tglSound_).hidden();
     c.field("tglMusic", &WinSettings::tglMusic_).hidden();
     c.field("gameVersion", &WinSettings::gameVersion_).hidden();
+    c.field("playerId", &WinSettings::playerId_).hidden();
+    c.field("btnChangeName", &WinSettings::btnChangeName_).hidden();
+    c.field("btnTerms", &WinSettings::btnTerms_).hidden();
+    c.field("btnPolicy", &WinSettings::btnPolicy_).hidden();
+    c.field("btnCopyId", &WinSettings::btnCopyId_).hidden();
     c.field("btnWorkshop", &WinSettings::btnWorkshop_).hidden();
 }
 

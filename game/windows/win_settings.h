@@ -15,9 +15,12 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 
   private:
+    void BindLink(Button& button, const char* key);
+    void ShowWho();
+
     Ref<Toggle> tglSound_, tglMusic_;
-    Ref<Text> gameVersion_;
-    Ref<Button> btnWorkshop_;
+    Ref<Text> gameVersion_, playerId_;
+    Ref<Button> btnChangeName_, btnTerms_, btnPolicy_, btnCopyId_, btnWorkshop_;
     std::shared_ptr<IGameOptions> options_;
 };
 

@@ -6,6 +6,12 @@ end
 
 return window{ "WinSettings", w = 600, title = "@TITLE", gap = 16, outside = true,
   switch("tglSound", "icons:sound", "@SOUNDS"), switch("tglMusic", "icons:music", "@MUSIC"),
+  space{ h = 2 },
+  button{ "btnChangeName", color = "blue", size = 26, w = 476, text = "@CHANGE_NAME" },
+  row{ gap = 16, button{ "btnTerms", color = "cream", size = 26, text = "@TERMS" },
+    button{ "btnPolicy", color = "cream", size = 26, text = "@PRIVACY" } },
   button{ "btnWorkshop", color = "cream", small = true, w = 200, text = "@WORKSHOP", hidden = true },
-  text{ "gameVersion", on = "soft", size = 19, sample = "Version 1.0.0" },
+  column{ gap = 4, on = "soft", text{ "gameVersion", size = 19, sample = "Version 1.0.0" },
+    row{ gap = 10, text{ "playerId", size = 18, sample = "Player 7F3A-22C1" },
+      press{ "btnCopyId", sprite = "btn_cream_small", w = 64, h = 44, text{ size = 19, text = "@COPY" } } } },
 }

@@ -1,0 +1,60 @@
+#include "game/windows/win_player_name.h"
+
+#include "engine/core/container.h"
+#include "game/economy/player_game.h"
+#include "platform/types/describe.h"
+
+namespace Game::Windows {
+
+using DeduzUrazod::Container;
+
+std::string TidyName(const std::string& typed) {
+    std::string name;
+    for (const char c : typed) {
+        if (c != ' ' || (!name.empty() && name.back() != ' ')) name += c;
+    }
+    if (name.ends_with(' ')) name.pop_back();
+    return name;
+}
+
+bool MayFollowInName(const std::string& text, char32_t character) {
+    constexpr std::u32string_view refused = U"<>'\"/\\%&;=^*{}?#()+:";
+    if (character == ' ') return !text.empty() && !text.ends_with(' ');
+    return !refused.contains(character);
+}
+
+void WinPlayerName::Initialize() {
+    const auto player = Container::Get<IPlayerGame>();
+    InputField().SetFilter([text = msgText_](const std::string& typed, char32_t character) -> char32_t {
+        return MayFollowInName(typed, character) && text->HasCharacter(character) ? character : 0;
+    });
+    SetOkValidation([](const std::string& typed) { return !TidyName(typed).empty(); });
+    onTextEntered = {*this, &WinPlayerName::TakeName};
+    WinInputText::Initialize(GetString("TEXT"));
+    if (player->Name() != player->DefaultName()) InputField().SetText(player->Name());
+    InputField().Focus();
+}
+
+void WinPlayerName::TakeName(const std::string& typed) {
+    const auto player = Container::Get<IPlayerGame>();
+    const std::string name = TidyName(typed);
+    if (!name.empty() && name != player->Name()) player->SetName(name);
+    Close();
+}
+
+// Who doesn't choose one keeps the name that he has, from now on as his own.
+void WinPlayerName::OnCancelPressed() {
+    const auto player = Container::Get<IPlayerGame>();
+    player->SetName(player->Name());
+    WinInputText::OnCancelPressed();
+}
+
+void WinPlayerName::OnClosePressed() { OnCancelPressed(); }
+
+void WinPlayerName::Describe() {
+    Class<WinPlayerName> c("Game.Windows.WinPlayerName");
+    c.bases<DeduzUrazod::WinInputText>();
+    c.method("Initialize", &WinPlayerName::Initialize);
+}
+
+}  // namespace Game::Windows
