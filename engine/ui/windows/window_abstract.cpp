@@ -11,7 +11,7 @@ void WindowAbstract::OnCreated() {
     name_ = Host().Name();
     LocaleManager* texts = LocaleManager::Instance();
     if (!texts) return;
-    texts->LoadStrings("Assets/GameData/win_prefabs/" + name_, {}, true);
+    if (!texts->IsGroupExists(name_)) texts->LoadStrings("Assets/GameData/win_prefabs/" + name_, {}, true);
     texts_ = texts->GetGroup(name_, true);
 }
 
