@@ -10,8 +10,7 @@ namespace {
 
 system_ui::Dialog NoSpaceDialog() {
     if (LocaleManager* texts = LocaleManager::Instance())
-        return {.message = texts->GetString("_preload", "NO_SPACE_ERROR"),
-                .yes = texts->GetString("_preload", "BTN_OK")};
+        return {.message = texts->GetString("preload", "NO_SPACE_ERROR"), .yes = texts->GetString("preload", "BTN_OK")};
     return {.title = "Critical error",
             .message =
                 "Not enough space on the device to play the game.\nConsider deleting apps or content you no longer "

@@ -20,8 +20,8 @@ EnergyBoostHandler::EnergyBoostHandler()
 void EnergyBoostHandler::Apply() {
     const bool isAvailable = remote_->active == 1 && player_->XpPointsHandler().Level() >= remote_->startLevel;
     if (std::exchange(isAvailable_, isAvailable) != isAvailable) OnChangeAvailability.Raise(isAvailable);
-    if (!isAvailable || stored_->tutorialShown == 1) return;
     constexpr const char* help = "WinEnergyBoostHelp";
+    if (!isAvailable || stored_->tutorialShown == 1 || !FindType(help)) return;
     std::shared_ptr<DeduzUrazod::IWindowsManager> windows;
     if (Container::TryGet(windows) && !windows->IsWindowInQueue(help)) windows->PushWindow(help);
 }

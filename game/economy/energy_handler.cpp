@@ -30,13 +30,13 @@ Refilling<I>::~Refilling() {
 
 template <class I>
 void Refilling<I>::Initialize(OwnBalance balance) {
+    const auto scheduler = Container::Get<ITimersScheduler>();
+    if (!scheduler) throw std::runtime_error("Energy needs the timers");
     balance_ = std::move(balance);
     cap_ = Cap();
     auto& handlers = HandlersHolder::Instance();
     handlers.AddHandler(timerName_, [this](int times) { OnPointsDue(times); });
     handlers.AddHandler(infTimerName_, [this](int) { OnInfiniteEnergyOver(); });
-    const auto scheduler = Container::Get<ITimersScheduler>();
-    if (!scheduler) throw std::runtime_error("Energy needs the timers");
     timer_ = scheduler->GetOrCreateTimer(timerName_, timerName_, 0, true);
     infTimer_ = scheduler->GetOrCreateTimer(infTimerName_, infTimerName_, 0, false);
 

@@ -164,13 +164,13 @@ void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter) {
 void CurrencyAnimationHelper::Depart(const CurrencyCounter& counter) {
     inTheAir_++;
     if (raisedBar_ || !DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>()->IsModalWindowOpened()) return;
-    raisedBar_ = counter.Host().GetInParents<Windows::TopBar>();
-    if (raisedBar_) raisedBar_->SetTopMost(true);
+    raisedBar_ = counter.Host().GetInParents<UiTopPanel>();
+    if (raisedBar_) raisedBar_->SetInFlight(true);
 }
 
 void CurrencyAnimationHelper::Land() {
     if (--inTheAir_ > 0) return;
-    if (raisedBar_) raisedBar_->SetTopMost(false);
+    if (raisedBar_) raisedBar_->SetInFlight(false);
     raisedBar_ = nullptr;
 }
 

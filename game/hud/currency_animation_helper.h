@@ -2,7 +2,7 @@
 #pragma once
 #include "game/hud/counters.h"
 #include "game/hud/currency_counter.h"
-#include "game/hud/top_bar.h"
+#include "game/hud/ui_top_panel.h"
 
 namespace Game::UI {
 
@@ -35,7 +35,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     Ref<Object> popupPrefab_;
     std::vector<Ref<CurrencyCounter>> counters_;  // in the order in which they came
     int lastFlight_ = 0, inTheAir_ = 0;
-    Ref<Windows::TopBar> raisedBar_;
+    Ref<UiTopPanel> raisedBar_;
     Animations animations_{*this};
 };
 

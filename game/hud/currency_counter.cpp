@@ -90,6 +90,10 @@ void CurrencyCounter::OnUpdate() {
     if (std::exchange(shown_, now) != now) Show(now);
 }
 
+void CurrencyCounter::SetShopEnabled(bool enabled) const {
+    if (plus_) plus_->SetInteractable(enabled);
+}
+
 void CurrencyCounter::Swell() {
     animations_.CancelAll();
     const Ref<Object> icon = icon_;

@@ -23,8 +23,9 @@ class CurrencyCounter : public Component {
     // Held, it doesn't follow the player's balance: something is still on its way.
     void SuspendUpdate() { isHeld_ = true; }
     void ResumeUpdate();
-    void ShowNow();  // without counting
-    void Swell();    // something has arrived
+    void ShowNow();                           // without counting
+    void Swell();                             // something has arrived
+    void SetShopEnabled(bool enabled) const;  // its button that leads there
     static void Describe();
 
   protected:

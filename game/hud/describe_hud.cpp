@@ -2,7 +2,7 @@
 #include "game/hud/currency_animation_helper.h"
 #include "game/hud/rect_transform_anim.h"
 #include "game/hud/rewards_panel.h"
-#include "game/hud/top_bar.h"
+#include "game/hud/ui_top_panel.h"
 #include "game/hud/window_scale_animation.h"
 
 namespace Game {
@@ -16,7 +16,7 @@ void DescribeHud() {
     UI::RectTransformAnim::Describe();
     UI::RewardObject::Describe();
     UI::RewardsPanel::Describe();
-    Windows::TopBar::Describe();
+    UI::UiTopPanel::Describe();
     Windows::WindowScaleAnimation::Describe();
 }
 

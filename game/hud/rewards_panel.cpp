@@ -3,12 +3,25 @@
 #include "engine/core/container.h"
 #include "engine/time/time_tools.h"
 #include "game/hud/counters.h"
+#include "game/merge_board/items/merge_resources.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::UI {
+
+namespace {
+
+RewardLook LookOfBoardItem(const RewardItemMergeGameItem& item) {
+    using namespace MergeGames;
+    std::shared_ptr<IMergeGameResourceManager> content;
+    if (!DeduzUrazod::Container::TryGet(content)) return {};
+    return {content->GetResKey(item.Key, ResKeyType::Item),
+            item.Count > 1 ? Format(Translated("common", "X_NUMBER_TMPLT"), item.Count) : ""};
+}
+
+}  // namespace
 
 RewardLook LookOf(const IRewardItem& item) {
     using DeduzUrazod::TimeTools;
@@ -22,6 +35,8 @@ RewardLook LookOf(const IRewardItem& item) {
         return {event->IconName(), Format("{0:N0}", event->Value)};
     if (auto* box = dynamic_cast<const RewardItemLootbox*>(&item))
         return {"icons:gift", Format(Translated("common", "X_NUMBER_TMPLT"), box->Quantity)};
+    if (dynamic_cast<const RewardItemTrophy*>(&item)) return {"icons:trophy", ""};
+    if (auto* found = dynamic_cast<const RewardItemMergeGameItem*>(&item)) return LookOfBoardItem(*found);
     return {};
 }
 
@@ -32,6 +47,7 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     if (look.sprite.empty()) return LogError("There is no picture for the reward " + item->ToString(), this), false;
     item_ = item;
     iconImage_->SetSprite(look.sprite);
+    iconText_->Host().SetActive(!look.text.empty());
     iconText_->SetText(look.text);
     return true;
 }

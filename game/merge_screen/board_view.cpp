@@ -1,6 +1,8 @@
 #include "game/merge_screen/board_view.h"
 
 #include "engine/core/container.h"
+#include "game/hud/counters.h"
+#include "game/hud/currency_counter.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
@@ -341,12 +343,15 @@ void BoardView::ShowCashed(int cell, const BoardItemState& item) {
     if (cell == selected_) Unselect();
     itemsAnimator_->Settle(cell);
     itemsAnimator_->Show(cell);
-    Collect(cell, item, &topBar_->IconOf(worth ? worth->Currency : CurrencyType::Gold)).LetRun();
+    Collect(cell, item, &Counters()->GetHandler(worth ? worth->Currency : CurrencyType::Gold)->AnimationTarget())
+        .LetRun();
 }
+
+void BoardView::ShowMoney() { Counters()->ResumeUpdate(); }
 
 Task<> BoardView::Collect(int cell, BoardItemState item, Ref<Object> counterIcon) {
     co_await itemsAnimator_->FlyInto(counterIcon, item, cells_[cell]->Center());
-    topBar_->ShowMoney();
+    ShowMoney();
 }
 
 void BoardView::ThrowCoins(int cell, const BoardItemState& sold) {
@@ -393,7 +398,6 @@ void BoardView::Describe() {
     c.field("itemsAnimator", &BoardView::itemsAnimator_).hidden();
     c.field("hintController", &BoardView::hintController_).hidden();
     c.field("skeletonAnimContainer", &BoardView::skeletonAnimContainer_).hidden();
-    c.field("topBar", &BoardView::topBar_).hidden();
     c.field("nextAim", &BoardView::nextAim_).hidden();
     c.field("rectBlockers", &BoardView::rectBlockers_).hidden();
 }

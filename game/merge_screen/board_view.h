@@ -1,7 +1,6 @@
 // The board as the player sees it: its cells, the chosen one with its bar, the item under the finger, and what came of
 // each move. It asks nothing of the rules and changes nothing.
 #pragma once
-#include "game/hud/top_bar.h"
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
@@ -40,7 +39,7 @@ class BoardView final : public Component {
     void Refuse(int cell);  // it has nothing to give, and says which button it waits for
     void ShowSold(const BoardItemState& item);
     void HoldMoney();  // until what was earned has flown to its counter
-    void ShowMoney() { topBar_->ShowMoney(); }
+    void ShowMoney();
 
     // --- The item under the finger
     const ItemOnCursor& Held() const { return held_; }
@@ -90,7 +89,6 @@ class BoardView final : public Component {
     Ref<ItemsAnimator> itemsAnimator_;
     Ref<PairHintController> hintController_;
     Ref<SkeletonAnimContainer> skeletonAnimContainer_;
-    Ref<Windows::TopBar> topBar_;
     Ref<NextAim> nextAim_;
     Ref<RectBlockers> rectBlockers_;
 

@@ -17,12 +17,14 @@ bool KnowsRule(const Board& board, const IMergeGameResourceManager& resources) {
     });
 }
 
-// The highest free item whose next one the player has never had.
-const BoardItemState* FindAim(const Board& board, const IMergeGameResourceManager& resources) {
+// The highest free item whose next one the player has never had. Among equal ones the present aim stays.
+const BoardItemState* FindAim(const Board& board, const IMergeGameResourceManager& resources,
+                              const std::string& present) {
     const BoardItemState* best = nullptr;
     for (const BoardCell& cell : board) {
         const BoardItemState& item = cell.Item;
-        if (!cell.HasItem() || cell.IsCovered || item.IsLocked() || (best && best->Level >= item.Level)) continue;
+        if (!cell.HasItem() || cell.IsCovered || item.IsLocked()) continue;
+        if (best && (best->Level > item.Level || (best->Level == item.Level && item.Key != present))) continue;
         const auto& chain = board.Settings().ChainsInfo.Find(item.Type);
         if (!chain || chain->Type != ChainType::Item || item.Level >= chain->Count) continue;
         if (!IsGrown(resources, DataMapper::ToKey(item.Type, item.Level + 1))) best = &item;
@@ -34,7 +36,7 @@ const BoardItemState* FindAim(const Board& board, const IMergeGameResourceManage
 
 void NextAim::Show(const Board& board, const IMergeGameResourceManager& resources) {
     if (shown_.empty() && !KnowsRule(board, resources)) return;
-    const BoardItemState* item = FindAim(board, resources);
+    const BoardItemState* item = FindAim(board, resources, shown_);
     if (!item || item->Key == shown_) return;
     shown_ = item->Key;
     const std::string next = DataMapper::ToKey(item->Type, item->Level + 1);

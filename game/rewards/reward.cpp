@@ -1,6 +1,7 @@
 #include "game/rewards/reward.h"
 
 #include "engine/logging/logger.h"
+#include "engine/scripting/lua_app_config.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/json.h"
@@ -97,6 +98,12 @@ std::string Reward::ToString() const {
     std::string text = source_.empty() ? "" : fmt::format("Source: '{}'", source_);
     for (const auto& item : items_) text += (text.empty() ? "" : ", ") + item->ToString();
     return text;
+}
+
+std::shared_ptr<Reward> LevelReward(int level) {
+    std::shared_ptr<Reward> reward;
+    DeduzUrazod::LuaAppConfig::Helper().CallFunction("extern_GetPlayerReward", DeduzUrazod::Into(reward), level);
+    return reward && !reward->IsEmpty() ? reward : nullptr;
 }
 
 SingleReward::SingleReward(const std::shared_ptr<LuaTable>& table, std::string source) : Reward(std::move(source)) {

@@ -78,6 +78,9 @@ class SingleReward final : public Reward {
     std::shared_ptr<IRewardItem> GetItem() const { return IsEmpty() ? nullptr : Items()[0]; }
 };
 
+// For reaching the level, as the configuration's script says. Null when there is none.
+std::shared_ptr<Reward> LevelReward(int level);
+
 void DescribeRewards();
 
 }  // namespace Game

@@ -76,6 +76,7 @@ const GameMain::Step GameMain::steps[] = {
     {"root", &GameMain::RegisterRoot},
     {"phone", &GameMain::RegisterPhone},
     {"disk space", &GameMain::WaitForDiskSpace},
+    {"remote values", &GameMain::AskForRemoteValues},
     {"message boxes", &GameMain::RegisterMessageBoxes},
     {"loading screen", &GameMain::ShowLoadingScreen},
     {"script files", &GameMain::RegisterScripts},
@@ -88,8 +89,9 @@ const GameMain::Step GameMain::steps[] = {
     {"windows", &GameMain::RegisterWindows},
     {"reminders", &GameMain::RegisterReminders},
     {"services", &GameMain::RegisterServices},
-    {"settings", &GameMain::RegisterSettings},
     {"analytics", &GameMain::RegisterAnalytics},
+    {"window layer", &GameMain::LoadWindowLayer},
+    {"balance", &GameMain::ChooseBalance},
     {"scripts", &GameMain::RunScripts},
     {"version", &GameMain::TellVersion},
     {"first scene", &GameMain::ShowFirstScene},
@@ -254,10 +256,21 @@ bool GameMain::RegisterServices() {
     return true;
 }
 
-bool GameMain::RegisterSettings() {
-    Container::Register<IGameRemoteConfig>(Make<GameRemoteConfig>(StartParameters(), cloud::Check()));
-    Container::Register<IBalanceInfoProvider>(Make<BalanceInfoProvider>());
+// Whatever comes of it, the start goes on after ten seconds, and much else is done meanwhile.
+bool GameMain::AskForRemoteValues() {
+    constexpr float longest = 10;  // seconds
+    const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
+    Container::Register(remote);
+    const auto answer = std::make_shared<Answer<bool>>();
+    remoteValues_ = answer->Wait();
+    remote->FetchData([answer](bool isAnswered) { answer->Give(isAnswered); }, longest);
     return true;
+}
+
+Task<bool> GameMain::ChooseBalance() {
+    co_await remoteValues_;
+    Container::Register<IBalanceInfoProvider>(Make<BalanceInfoProvider>());
+    co_return true;
 }
 
 bool GameMain::RegisterAnalytics() {
@@ -288,9 +301,13 @@ Task<bool> GameMain::TellVersion() {
     co_return true;
 }
 
-Task<bool> GameMain::ShowFirstScene() {
-    co_await TheScenes().Load("Assets/GameData/scenes/ui_windows/ui_windows.scene");
+Task<bool> GameMain::LoadWindowLayer() {
+    const Ref<Scene> layer = co_await TheScenes().Load("Assets/GameData/scenes/ui_windows/ui_windows.scene");
     Container::Get<IMessageBoxProvider>()->SetMessageBox(std::make_shared<MessageBox>());
+    co_return layer != nullptr;
+}
+
+Task<bool> GameMain::ShowFirstScene() {
     const Ref<Scene> scene = co_await TheScenes().Load("Assets/GameData/scenes/merge_game/merge_game.scene");
     if (!scene) co_return false;
     TheScenes().SetActive(*scene);

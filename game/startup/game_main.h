@@ -19,6 +19,7 @@ class GameMain final : public DeduzUrazod::AppMain {
 
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
+    Task<bool> remoteValues_;  // whether they were answered
 
     struct Step;
     static const Step steps[];
@@ -41,7 +42,9 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterWindows();
     bool RegisterReminders();
     bool RegisterServices();
-    bool RegisterSettings();
+    bool AskForRemoteValues();
+    Task<bool> LoadWindowLayer();
+    Task<bool> ChooseBalance();
     bool RegisterAnalytics();
     bool RunScripts();
     Task<bool> TellVersion();

@@ -1,10 +1,14 @@
 // What the player has: how it begins, comes back, is earned and spent.
 #include "engine/database/data_access.h"
+#include "game/economy/energy_boost_handler.h"
+#include "game/economy/every_day.h"
 #include "game/economy/levels.h"
+#include "game/economy/ltv_helper.h"
 #include "game/rewards/reward.h"
 #include "platform/base/frame.h"
 #include "tests/game/player_services.h"
 #include "tests/heard.h"
+#include "tests/kills.h"
 
 using namespace Game;
 using DeduzUrazod::DataAccess;
@@ -247,11 +251,91 @@ TEST_CASE_FIXTURE(Fixture, "a reward is granted as a whole") {
 }
 
 TEST_CASE_FIXTURE(Fixture, "every level up to the last one of the simulation brings something that there is") {
-    for (int level = 2; level <= 60; level++) {
-        std::shared_ptr<Reward> reward;
-        REQUIRE(DeduzUrazod::LuaAppConfig::Helper().CallFunction("extern_GetPlayerReward", DeduzUrazod::Into(reward),
-                                                                 level));
-        REQUIRE(reward);
-        CHECK_FALSE(reward->IsEmpty());
+    CHECK_FALSE(LevelReward(1));
+    for (int level = 2; level <= 60; level++) CHECK(LevelReward(level));
+}
+
+TEST_CASE_FIXTURE(Fixture, "the energy boost comes at level 10 and stays as the player left it") {
+    struct : Owner {
+        std::string heard;
+    } listener;
+    const auto boost = Make<EnergyBoostHandler>();
+    boost->OnChangeAvailability.Add(listener, [&](bool is) { listener.heard += is ? "there " : "gone "; });
+    boost->OnChangeActivity.Add(listener, [&](bool is) { listener.heard += is ? "on " : "off "; });
+    boost->SetBoostEnabled(true);
+    CHECK(listener.heard.empty());
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("energy_booster") == R"({"b":1})");
+    while (ThePlayer().XpPointsHandler().Level() < 10) ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 50);
+    boost->SetBoostEnabled(true);
+    boost->SetBoostEnabled(false);
+    boost->TutorialShown();
+    CHECK(listener.heard == "there off ");
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("energy_booster") == R"({"t":1})");
+    CHECK(Make<EnergyBoostHandler>()->IsAvailable());
+}
+
+TEST_CASE_FIXTURE(Fixture, "each day is told once to everybody, whatever one of them does") {
+    struct : Owner {
+        std::string heard;
+    } listener;
+    const auto begin = [&] {
+        auto day = Make<EveryDayEvent>(*preferences);
+        day->AddListener("Orders", {listener, [&] { listener.heard += "orders "; }});
+        day->AddListener("ORDERS", {listener, [&] { listener.heard += "again "; }});
+        day->AddListener("broken", {listener, [&] {
+                                        listener.heard += "broken ";
+                                        throw std::runtime_error("a fault of its own");
+                                    }});
+        day->AddListener("Shop", {listener, [&] { listener.heard += "shop "; }});
+        return day;
+    };
+    const auto heard = [&](double seconds) {
+        Pass(seconds);
+        return std::exchange(listener.heard, {});
+    };
+    const Errors errors;
+    auto day = begin();
+    CHECK(heard(0) == "orders broken shop ");
+    CHECK(heard(3600) == "");
+    day = begin();  // the next start on the same day
+    CHECK(heard(0) == "broken ");
+    CHECK(heard(24 * 3600) == "orders broken shop ");
+}
+
+TEST_CASE_FIXTURE(Fixture, "purchases are counted, and what is known of their prices adds up") {
+    LtvHelper value;
+    const Errors errors;
+    CHECK(value.TrackRevenue("unknown") == 1);
+    CHECK(value.LifetimeValue() == 0);
+    CHECK(LtvHelper().PurchasedProducts() == std::vector<std::string>{"unknown"});
+    CHECK(errors.lines.size() >= 1);
+}
+
+TEST_CASE_FIXTURE(Fixture, "killed at any moment of the first start, a player is there as a whole or not at all") {
+    End();
+    const auto forget = [] {
+        REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM g_values"));
+        DeduzUrazod::DataRequesterLocal::Destroy();
+    };
+    forget();
+    const auto begin = [&] {
+        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+        MergeGames::GameScripts::Register();
+        DeduzUrazod::Container::Register(DeduzUrazod::MakeTimersScheduler());
+    };
+    Random random(3);
+    int whole = 0;
+    for (int round = 0; round < Kills(); round++) {
+        KillDuring(random, 60'000, [&] {
+            begin();
+            Make<PlayerGame>(*preferences);
+        });
+        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+        const auto count = DeduzUrazod::DataRequesterLocal::Connection().Read<int>("SELECT count(*) FROM g_values");
+        CHECK((**count == 0 || **count == 7));
+        whole += **count == 7;
+        forget();
     }
+    MESSAGE(whole, " players were there");
+    begin();
 }

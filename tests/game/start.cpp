@@ -135,3 +135,17 @@ TEST_CASE("killed during its first start, the game starts normally the next time
         CHECK(status == 0);
     }
 }
+
+TEST_CASE("a slow network is waited for behind the loading screen, but not for ever") {
+    TheOutside().answers["remote.Fetch"] = "{\"after\": 60}";
+    Starting start;
+    const auto play = [&](int seconds) {
+        for (int i = 0; i < seconds * 60; ++i) start.app->PlayFrame();
+    };
+    play(5);
+    CHECK(app::FindVisible("loading_start"));
+    CHECK_FALSE(app::FindVisible("cell_00"));
+    play(8);
+    CHECK_FALSE(app::FindVisible("loading_start"));
+    CHECK(app::FindVisible("cell_00"));
+}

@@ -1,0 +1,31 @@
+// What hangs at the top of a screen: the player's level, his counters (counters.h), the way to the settings. Each screen
+// has its own; what flies to a counter finds the one that is shown.
+//
+// The bar lies below the windows, but for those that sell something it comes above them, so that the player sees what he
+// has. At most one of these is open: who opens the next one closes the first.
+#pragma once
+#include "game/hud/currency_counter.h"
+
+namespace DeduzUrazod {
+class WindowAbstract;
+}
+
+namespace Game::UI {
+
+class UiTopPanel final : public Component {
+  public:
+    // While something flies to it, it is to be seen over any window, but not to be pressed.
+    void SetInFlight(bool isInFlight);
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    void OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window);
+    void Follow();
+
+    bool isInFlight_ = false;
+};
+
+}  // namespace Game::UI
