@@ -5,6 +5,7 @@
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/database/database_error_handler.h"
+#include "engine/resources/res_manager.h"
 #include "engine/scripting/lua_app_script.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -36,6 +37,9 @@ const std::string& AppMain::PreviousVersion() const {
     return *previousVersion_;
 }
 void AppMain::Stop() { Host().SetActive(false); }
+void AppMain::UnloadResources() {
+    for (IResManager* manager : ResManagerProvider::GetAll()) manager->UnLoadAllResources({}, true);
+}
 
 // --- The start
 
@@ -109,6 +113,7 @@ void AppMain::OnDestroyed() {
     AppGlobal::SetAppQuittingFlag(true);
     Guarded("the end of the program's root", [this] { onDestroy_.Invoke(); });
     LuaAppScriptReflection::Dispose();
+    UnloadResources();
 }
 
 void AppMain::Describe() {

@@ -23,7 +23,7 @@ class AppMain : public Component, public IAppMain {
     const std::string& Version() const override;
     const std::string& PreviousVersion() const override;
     void SetSendLogsFlag() override { needsToSendLogs = true; }
-    void UnloadResources() override {}
+    void UnloadResources() override;
     void Stop() override;
 
     // Before the scripts' own hooks, with the version of the last run and this one, if that grew.

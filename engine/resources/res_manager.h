@@ -13,6 +13,7 @@
 
 namespace DeduzUrazod {
 
+// What was loaded under a key: a group's pictures, one picture, a group's sounds or one of them.
 struct IResource {
     virtual ~IResource() = default;
     virtual ResourceType Type() const = 0;
@@ -47,7 +48,6 @@ class IResManager {
         return std::dynamic_pointer_cast<T>(Find(key, level));
     }
 
-    virtual std::vector<std::string> GetKeys() const = 0;  // all that the game has of this kind
     virtual std::vector<std::string> GetLoadedKeys() const = 0;
     virtual ResourceManagerEvents& Events() = 0;
 
