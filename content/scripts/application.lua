@@ -12,8 +12,11 @@ end
 
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
--- Windows that wait come in quiet moments.
-function extern_OnUpdate() windows:TryShowWindow() end
+-- Windows that wait come in quiet moments: once the player has seen what he got arrive.
+local counters
+function extern_OnUpdate()
+    if counters and counters:IsQuiet() then windows:TryShowWindow() end
+end
 
 -- Once a start, when all that the program itself makes is there.
 function extern_OnInit()
@@ -31,7 +34,12 @@ function extern_OnInit()
 
     register("Game.ICurrencyHelper", CurrencyHelper())
     register("Game.ILootBoxManager", LootBoxManager())
-    register("Game.IDecorLocationsManager", DecorLocationsManager())
+    local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
+    local kept = register("Game.IWindowsHelper", WindowsHelper())
+    -- Only its window leads on from a garden that is done.
+    if gardens:IsCurrentLocationFinished() and not windows:IsWindowInQueue("WinDecorLocationCompleted") then
+        kept:ShowDecorLocationCompletedWindow(gardens.CurrentLocationIndex)
+    end
 
     local events = register("Game.IGameEventsManager", GameEventsManager())
     events:Initialize()
@@ -51,6 +59,7 @@ end
 
 -- The start is over: the first scene to play in is there, and the loading screen can go.
 function extern_OnGameInitialized(loadingScreen)
+    counters = Container.Get("Game.UI.ICurrencyUIHandlersManager")
     loadingScreen:OnStartChapter()
     loadingScreen:Destroy()
 end

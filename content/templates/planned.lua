@@ -14,8 +14,6 @@ return {
 
   { "Game.Windows.WinDecorLocations", "Object scrollView?", base = window },
   { "Game.Windows.WinCollections", "Object tabsPanel?", base = window },
-  { "Game.Windows.WinDecorLocationCompleted", "Object rewards?", base = window },
-  { "Game.Windows.WinPlayerLevelUp", "Text levelValue?, Object rewards?", base = window },
 
   { "Game.Windows.WinConsent", "Text msgText, Toggle adsIdToggle", base = window },
   { "Game.ImageSpinner", "" },

@@ -244,6 +244,7 @@ void DecorLocationsManager::Describe() {
     c.property("CurrentLocationIndex", &IDecorLocationsManager::CurrentLocationIndex);
     c.property("AllDecorsCompletedFlag", &IDecorLocationsManager::AllDecorsCompletedFlag);
     c.method("CompleteStage", &IDecorLocationsManager::CompleteStage);
+    c.method("IsCurrentLocationFinished", &IDecorLocationsManager::IsCurrentLocationFinished);
     c.method("NextLocation", &IDecorLocationsManager::NextLocation);
     c.field("OnLocationChanged", &IDecorLocationsManager::OnLocationChanged);
 

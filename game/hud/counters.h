@@ -27,6 +27,8 @@ class ICurrencyUIHandlersManager {
     // Counters stop following what the player has, until something arrives at one of them.
     virtual void SuspendUpdate() = 0;
     virtual void ResumeUpdate() = 0;
+    // Nothing is on its way to them, or waited for. A good moment for windows that can wait.
+    virtual bool IsQuiet() const = 0;
 
     // Each gives the flight's number for CancelAnimation. Without a counter nothing flies: the number is 0, and
     // `onComplete` was called with false.
@@ -34,6 +36,9 @@ class ICurrencyUIHandlersManager {
     virtual int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete = {}) = 0;
     // This object glides there and goes. It leaves its parent; only its own counter follows again.
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
+    // The same for a thing of the board, to where these wait for a place. The screen's own one tells where that is.
+    virtual int AnimateToStack(Object& flying, const Completion& onComplete = {}) = 0;
+    virtual void SetStack(Ref<Object> stack) = 0;
     virtual void CancelAnimation(int flight) = 0;
 
     // A short text that rises from there and fades, with a picture if one is named.

@@ -66,6 +66,11 @@ void CurrencyAnimationHelper::ResumeUpdate() {
     }
 }
 
+bool CurrencyAnimationHelper::IsQuiet() const {
+    return inTheAir_ == 0 &&
+           std::ranges::all_of(counters_, [](const auto& counter) { return !counter || counter->IsQuiet(); });
+}
+
 // --- Flights
 
 struct CurrencyAnimationHelper::Flight {
@@ -170,6 +175,7 @@ void CurrencyAnimationHelper::Depart(const CurrencyCounter& counter) {
 
 void CurrencyAnimationHelper::Land() {
     if (--inTheAir_ > 0) return;
+    ResumeUpdate();
     if (raisedBar_) raisedBar_->SetInFlight(false);
     raisedBar_ = nullptr;
 }
@@ -177,21 +183,39 @@ void CurrencyAnimationHelper::Land() {
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
     const Ref<CurrencyCounter> counter = GetHandler(currency);
     if (!counter) return onComplete(false), 0;
-    flying.SetParent(&Host(), Object::Keep::PlaceInWorld);
-    const Ref<Object> object = &flying;
-    Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = object};
-    gliding.step = [object, from = flying.WorldPosition(), to = counter->AnimationTarget().WorldPosition()](float t) {
-        object->SetWorldPosition(Lerp(from, to, t));
-    };
     Depart(*counter);
-    const auto finish = [this, object, counter, onComplete](bool forced) {
-        if (object) Destroy(*object);
+    return Glide(flying, &counter->AnimationTarget(), [this, counter, onComplete](bool forced) {
         if (counter) counter->ResumeUpdate();
         if (counter && !forced) counter->Swell();
         Land();
         onComplete(forced);
+    });
+}
+
+int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& onComplete) {
+    if (!stack_ || !stack_->IsActiveInHierarchy()) return onComplete(false), 0;
+    inTheAir_++;
+    return Glide(flying, stack_, [this, onComplete](bool forced) {
+        Land();
+        onComplete(forced);
+    });
+}
+
+// The goal may still be on its way to its own place.
+int CurrencyAnimationHelper::Glide(Object& flying, Ref<Object> goal, const Completion& onLanded) {
+    flying.SetParent(&Host(), Object::Keep::PlaceInWorld);
+    const Ref<Object> object = &flying;
+    Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = object};
+    gliding.step = [object, goal, from = flying.WorldPosition()](float t) {
+        if (!goal) return;
+        object->SetWorldPosition(Lerp(from, goal->WorldPosition(), t));
+        object->SetScale(Lerp(1, goal->Size().x / object->Size().x, t));
     };
     const int id = ++lastFlight_;
+    const auto finish = [object, onLanded](bool forced) {
+        if (object) Destroy(*object);
+        onLanded(forced);
+    };
     animations_.Register(gliding, {*this, finish}, GroupOf(id));
     return id;
 }
@@ -226,6 +250,7 @@ void CurrencyAnimationHelper::Describe() {
     Class<ICurrencyUIHandlersManager> all("Game.UI.ICurrencyUIHandlersManager");
     all.method("SuspendUpdate", &ICurrencyUIHandlersManager::SuspendUpdate);
     all.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
+    all.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
     all.method(
         "AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from) {
             return counters.AnimateCharging(currency, pieces, from);

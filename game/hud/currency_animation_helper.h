@@ -12,8 +12,11 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     Ref<CurrencyCounter> GetHandler(CurrencyType currency) override;
     void SuspendUpdate() override;
     void ResumeUpdate() override;
+    bool IsQuiet() const override;
     int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
     int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
+    int AnimateToStack(Object& flying, const Completion& onComplete) override;
+    void SetStack(Ref<Object> stack) override { stack_ = stack; }
     void CancelAnimation(int flight) override;
     void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) override;
     static void Describe();
@@ -26,6 +29,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     void Burst(const std::shared_ptr<Flight>& flight, int piece, Vector2 from, const AnimationGroup& group);
     void Arrive(Flight& flight, int piece);
     Object& MakePiece(const CurrencyCounter& counter);
+    int Glide(Object& flying, Ref<Object> goal, const Completion& onLanded);
     Object& MakePopup(Vector2 at, const std::string& text, const std::string& sprite = {});
     void ShowGain(const CurrencyCounter& counter);
     // The counters lie over the windows as long as something flies.
@@ -34,6 +38,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
 
     Ref<Object> popupPrefab_;
     std::vector<Ref<CurrencyCounter>> counters_;  // in the order in which they came
+    Ref<Object> stack_;
     int lastFlight_ = 0, inTheAir_ = 0;
     Ref<UiTopPanel> raisedBar_;
     Animations animations_{*this};

@@ -63,7 +63,7 @@ void CurrencyCounter::OnCurrencyChanged(CurrencyType currency, int64_t, int64_t 
 }
 
 void CurrencyCounter::ResumeUpdate() {
-    isHeld_ = false;
+    if (!std::exchange(isHeld_, false)) return;
     const int64_t value = GetValue();
     if (hidesNothing_) Host().SetActive(value > 0);
     if (IsActive()) CountTo(value);

@@ -22,6 +22,7 @@ class CurrencyCounter : public Component {
 
     // Held, it doesn't follow the player's balance: something is still on its way.
     void SuspendUpdate() { isHeld_ = true; }
+    bool IsQuiet() const { return !IsActive() || (!isHeld_ && !isCounting_); }
     void ResumeUpdate();
     void ShowNow();                           // without counting
     void Swell();                             // something has arrived

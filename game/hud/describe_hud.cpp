@@ -4,6 +4,7 @@
 #include "game/hud/rewards_panel.h"
 #include "game/hud/ui_top_panel.h"
 #include "game/hud/window_scale_animation.h"
+#include "game/hud/windows_helper.h"
 
 namespace Game {
 
@@ -18,6 +19,7 @@ void DescribeHud() {
     UI::RewardsPanel::Describe();
     UI::UiTopPanel::Describe();
     Windows::WindowScaleAnimation::Describe();
+    DescribeWindowsHelper();
 }
 
 }  // namespace Game

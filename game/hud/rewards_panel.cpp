@@ -13,12 +13,13 @@ namespace Game::UI {
 
 namespace {
 
+std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
+
 RewardLook LookOfBoardItem(const RewardItemMergeGameItem& item) {
     using namespace MergeGames;
     std::shared_ptr<IMergeGameResourceManager> content;
     if (!DeduzUrazod::Container::TryGet(content)) return {};
-    return {content->GetResKey(item.Key, ResKeyType::Item),
-            item.Count > 1 ? Format(Translated("common", "X_NUMBER_TMPLT"), item.Count) : ""};
+    return {content->GetResKey(item.Key, ResKeyType::Item), Plus(item.Count)};
 }
 
 }  // namespace
@@ -26,15 +27,14 @@ RewardLook LookOfBoardItem(const RewardItemMergeGameItem& item) {
 RewardLook LookOf(const IRewardItem& item) {
     using DeduzUrazod::TimeTools;
     if (auto* currency = dynamic_cast<const RewardItemCurrency*>(&item))
-        return {"icons:" + CurrencyIcon(currency->Value.Currency), Format("{0:N0}", currency->Value.Value)};
+        return {"icons:" + CurrencyIcon(currency->Value.Currency), Plus(currency->Value.Value)};
     if (auto* energy = dynamic_cast<const RewardItemInfEnergy*>(&item)) {
         const TimeSpan time = TimeSpan::Seconds(energy->Time);
         return {"icons:infinite_energy_icon", TimeTools::TimeToString(time, DeduzUrazod::TimeFormat::TextShort)};
     }
     if (auto* event = dynamic_cast<const RewardItemGameEventCurrency*>(&item))
-        return {event->IconName(), Format("{0:N0}", event->Value)};
-    if (auto* box = dynamic_cast<const RewardItemLootbox*>(&item))
-        return {"icons:gift", Format(Translated("common", "X_NUMBER_TMPLT"), box->Quantity)};
+        return {event->IconName(), Plus(event->Value)};
+    if (auto* box = dynamic_cast<const RewardItemLootbox*>(&item)) return {"icons:gift", Plus(box->Quantity)};
     if (dynamic_cast<const RewardItemTrophy*>(&item)) return {"icons:trophy", ""};
     if (auto* found = dynamic_cast<const RewardItemMergeGameItem*>(&item)) return LookOfBoardItem(*found);
     return {};
@@ -82,19 +82,23 @@ void RewardsPanel::Clear() {
 Task<bool> RewardsPanel::AnimateCharging() {
     const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
     std::vector<Task<bool>> flights;
+    bool flies = false;
     for (const Ref<RewardObject>& object : objects_) {
-        auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(object->RewardItem());
-        if (!currency) continue;
+        const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(object->RewardItem());
+        if (!currency && object->RewardItem()->ItemType() != RewardItemType::MergeGameItem) continue;
         Object& copy = Object::Copy(object->Icon(), &object->Icon());
         copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
         copy.SetSize(object->Icon().Size());
         copy.SetAnchoredPosition({0, 0});
         const auto landed = std::make_shared<Answer<bool>>();
         flights.push_back(landed->Wait());
-        const int flight =
-            counters->AnimateCharging(currency->Value.Currency, copy, [landed](bool forced) { landed->Give(forced); });
+        const auto land = [landed](bool forced) { landed->Give(forced); };
+        const int flight = currency ? counters->AnimateCharging(currency->Value.Currency, copy, land)
+                                    : counters->AnimateToStack(copy, land);
         if (flight == 0) Destroy(copy);
+        flies |= flight != 0;
     }
+    if (!flies) counters->ResumeUpdate();
     bool isForced = false;
     for (Task<bool>& flight : flights) {
         const bool forced = co_await flight;

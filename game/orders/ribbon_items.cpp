@@ -1,5 +1,7 @@
 #include "game/orders/ribbon_items.h"
 
+#include "engine/core/container.h"
+#include "game/hud/counters.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -14,6 +16,8 @@ void ShowCount(Object& counter, int count) {
 }  // namespace
 
 void ItemsStack::OnCreated() {
+    DeduzUrazod::Container::CallOnRegister<UI::ICurrencyUIHandlersManager>(
+        {*this, [this](const std::shared_ptr<UI::ICurrencyUIHandlersManager>& all) { all->SetStack(&Icon()); }});
     button_->OnClick.Add(*this, [this] {
         if (isInteractable_) OnClick.Raise();
     });

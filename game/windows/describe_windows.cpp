@@ -1,3 +1,4 @@
+#include "game/windows/kept_reward.h"
 #include "game/windows/style_kit.h"
 #include "game/windows/win_player_name.h"
 #include "game/windows/win_reward.h"
@@ -5,6 +6,9 @@
 
 void DescribeWindows() {
     using namespace Game::Windows;
+    KeptReward::Describe();
+    WinPlayerLevelUp::Describe();
+    WinDecorLocationCompleted::Describe();
     StyleKit::Describe();
     WinPlayerName::Describe();
     WinReward::Describe();

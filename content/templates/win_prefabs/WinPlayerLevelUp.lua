@@ -8,7 +8,8 @@ return window{ "WinPlayerLevelUp", w = 600, title = "@TITLE", sample = "Welcome 
     picture{ sprite = "level_large", on = "pill", scale = 1.15,
       text{ "levelValue", size = 94, y = 4, sample = "15" } }),
   text{ wide = true, wrap = true, size = 29, text = "@THANKS" },
-  row{ "rewards", gap = 16,
+  row{ "rewards", RewardsPanel{}, gap = 16,
     sample = { reward("items:energy_3", "+20"), reward("items:diamonds_2", "+5"), reward("items:parcel_1", "+1") } },
+  template(reward(nil, nil, false, "rewardPrefab")),
   button{ "btnOk", w = 300, text = "@GOOD" },
 }

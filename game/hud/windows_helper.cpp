@@ -1,0 +1,118 @@
+#include "game/hud/windows_helper.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
+#include "game/merge_board/items/db_access.h"
+#include "game/rewards/reward.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game {
+
+using namespace DeduzUrazod;
+using MergeGames::IDbAccess;
+using MergeGames::MergeGameWindow;
+
+void WinModelBase::Destroy() const {
+    if (!Container::Get<IDbAccess>()->RemoveWindow(Id))
+        LogError(fmt::format("{}: Destroy. Window deletion error \"{}\"", ClassName(typeid(*this)), Id));
+}
+
+bool WinPlayerLevelUpModel::CanShow() const {
+    const auto reward = LevelReward(Level);
+    return reward && !reward->IsEmpty();
+}
+
+namespace {
+
+// The last level whose window was stored.
+constexpr const char* toldLevel = "level_up_window";
+
+class WindowsHelper final : public Owner, public IWindowsHelper {
+  public:
+    WindowsHelper() {
+        RestoreWindows();
+        auto& levels = Container::Get<IPlayerGame>()->XpPointsHandler();
+        levels.OnLevelChanged.Add(*this, &WindowsHelper::ShowPlayerLevelUp);
+        // The game may have ended between a new level and its window.
+        if (!DataAccess::GlobalValueIsExists(toldLevel)) DataAccess::GlobalValueSet(toldLevel, levels.Level());
+        for (int level = DataAccess::GlobalValueGetAs(toldLevel, 0) + 1; level <= levels.Level(); level++)
+            ShowPlayerLevelUp(level);
+    }
+
+    void ShowDecorLocationCompletedWindow(int locIndex) override {
+        const auto model = std::make_shared<WinDecorLocationCompletedModel>();
+        model->LocationIndex = locIndex;
+        PushWindow(model);
+    }
+
+  private:
+    void ShowPlayerLevelUp(int level) {
+        const auto model = std::make_shared<WinPlayerLevelUpModel>();
+        model->Level = level;
+        db::UnitOfWork work(DataRequesterLocal::Connection());
+        DataAccess::GlobalValueSet(toldLevel, level);
+        PushWindow(model);
+        (void)work.Commit();
+    }
+
+    // It comes when its row is stored. An undone one isn't shown either.
+    template <class T>
+    void PushWindow(const std::shared_ptr<T>& model) {
+        const MergeGameWindow row{
+            .WinName = model->WindowName(), .ModelType = TypeName(typeOf<T>), .Model = ToJson(*model)};
+        if (!Container::Get<IDbAccess>()->PushWindow(row, model->Id)) return;
+        DataRequesterLocal::Connection().AfterCommit([model] { Queue(model); });
+    }
+
+    static void Queue(const std::shared_ptr<WinModelBase>& model) {
+        Container::Get<IWindowsManager>()->PushWindow(model->WindowName(), {model});
+    }
+
+    // Rows may come from another version or another phone: only the models of this program make windows.
+    static void RestoreWindows() {
+        for (const MergeGameWindow& row : Container::Get<IDbAccess>()->GetWindows()) {
+            const Type* type = FindType(row.ModelType);
+            std::shared_ptr<WinModelBase> model(type ? NewObject<WinModelBase>(*type) : nullptr);
+            try {
+                if (!model) throw BadValue("there is no such window");
+                FillFromJson(*type, dynamic_cast<void*>(model.get()), Json::Parse(row.Model));
+            } catch (const std::exception& error) {
+                LogError(
+                    fmt::format("WindowsHelper: RestoreWindows. {} {}: {}", row.ModelType, row.Model, error.what()));
+                continue;
+            }
+            if (!model->CanShow()) continue;
+            if (row.Scene.empty())
+                Queue(model);
+            else
+                Container::Get<IWindowsManager>()->PushWindowInScenes(model->WindowName(), {row.Scene}, {model});
+        }
+    }
+};
+
+}  // namespace
+
+void DescribeWindowsHelper() {
+    Class<WinModelBase> base("Game.MergeGames.MergeGame.WinModelBase");
+    base.field("Id", &WinModelBase::Id).json("id");
+    Class<WinPlayerLevelUpModel> level("Game.MergeGames.MergeGame.WinPlayerLevelUpModel");
+    level.bases<WinModelBase>();
+    level.constructor<>();
+    level.field("Level", &WinPlayerLevelUpModel::Level).json("l");
+    Class<WinDecorLocationCompletedModel> garden("Game.MergeGames.MergeGame.WinDecorLocationCompletedModel");
+    garden.bases<WinModelBase>();
+    garden.constructor<>();
+    garden.field("LocationIndex", &WinDecorLocationCompletedModel::LocationIndex).json("i");
+
+    Class<IWindowsHelper> c("Game.IWindowsHelper");
+    c.method("ShowDecorLocationCompletedWindow", &IWindowsHelper::ShowDecorLocationCompletedWindow);
+    Class<WindowsHelper> helper("Game.WindowsHelper");
+    helper.bases<IWindowsHelper>();
+    helper.constructor<>();
+}
+
+}  // namespace Game

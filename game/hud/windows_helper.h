@@ -1,0 +1,45 @@
+// Windows that must not be lost: a level that was reached, a garden that is done. They are stored until the player has
+// taken what they bring, and come in the next quiet moment, also after a restart.
+#pragma once
+#include <memory>
+#include <string>
+
+namespace Game {
+
+class IWindowsHelper {
+  public:
+    virtual ~IWindowsHelper() = default;
+    virtual void ShowDecorLocationCompletedWindow(int locIndex) = 0;
+};
+
+// What such a window shows. It gets its model as its one argument.
+class WinModelBase {
+  public:
+    virtual ~WinModelBase() = default;
+    virtual const char* WindowName() const = 0;
+    virtual bool CanShow() const { return true; }
+    // The player has taken what it brings: it never comes again. As part of the caller's unit of work, with the reward.
+    void Destroy() const;
+
+    std::string Id;
+};
+
+class WinPlayerLevelUpModel final : public WinModelBase {
+  public:
+    const char* WindowName() const override { return "WinPlayerLevelUp"; }
+    bool CanShow() const override;  // not without a reward
+
+    int Level = 0;
+};
+
+class WinDecorLocationCompletedModel final : public WinModelBase {
+  public:
+    const char* WindowName() const override { return "WinDecorLocationCompleted"; }
+
+    int LocationIndex = 0;
+};
+
+// The service and the models.
+void DescribeWindowsHelper();
+
+}  // namespace Game

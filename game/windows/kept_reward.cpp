@@ -1,0 +1,91 @@
+#include "game/windows/kept_reward.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "game/decor/decor_locations_manager.h"
+#include "game/hud/counters.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace Game::Windows {
+
+using namespace DeduzUrazod;
+
+void KeptReward::Show(std::shared_ptr<WinModelBase> model, std::shared_ptr<Reward> reward) {
+    model_ = std::move(model);
+    reward_ = std::move(reward);
+    if (reward_) rewards_->AddReward(*reward_);
+}
+
+void KeptReward::OnOkPressed() {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    counters->SuspendUpdate();
+    if (reward_) Container::Get<ICurrencyHelper>()->Reward(*reward_);
+    model_->Destroy();
+    AlsoStore();
+    if (work.Commit()) {
+        if (reward_) audio::Play("preload:collect_reward");
+        rewards_->AnimateCharging().LetRun();
+    } else {
+        counters->ResumeUpdate();
+    }
+    Close();
+}
+
+void KeptReward::Describe() {
+    Class<KeptReward> c("Game.Windows.KeptReward");
+    c.bases<WindowAbstract>();
+    c.field("rewards", &KeptReward::rewards_).hidden();
+}
+
+// --- A new level
+
+void WinPlayerLevelUp::Initialize(const std::shared_ptr<WinPlayerLevelUpModel>& model) {
+    const std::string level = fmt::format("{}", model->Level);
+    SetTitleText(Format(GetString("TITLE"), level));
+    levelValue_->SetText(level);
+    auto reward = LevelReward(model->Level);
+    if (!reward) LogError(fmt::format("WinPlayerLevelUp. Reward for level {} is not found", model->Level));
+    Show(model, std::move(reward));
+}
+
+void WinPlayerLevelUp::OnOpenCompleted(bool isForced) {
+    WindowAbstract::OnOpenCompleted(isForced);
+    if (!isForced) audio::Play("common:level_complete");
+}
+
+void WinPlayerLevelUp::Describe() {
+    Class<WinPlayerLevelUp> c("Game.Windows.WinPlayerLevelUp");
+    c.bases<KeptReward>();
+    c.method("Initialize", &WinPlayerLevelUp::Initialize);
+    c.field("levelValue", &WinPlayerLevelUp::levelValue_).hidden();
+}
+
+// --- A garden that is done
+
+void WinDecorLocationCompleted::Initialize(const std::shared_ptr<WinDecorLocationCompletedModel>& model) {
+    const auto& gardens = Container::Get<IDecorLocationsManager>()->Locations();
+    if (model->LocationIndex >= 0 && model->LocationIndex < std::ssize(gardens))
+        return Show(model, gardens[static_cast<size_t>(model->LocationIndex)]->Reward);
+    model->Destroy();
+    Close();
+}
+
+void WinDecorLocationCompleted::OnOpenCompleted(bool isForced) {
+    WindowAbstract::OnOpenCompleted(isForced);
+    if (!isForced) audio::Play("main_screen:garden_finished");
+}
+
+void WinDecorLocationCompleted::AlsoStore() { Container::Get<IDecorLocationsManager>()->NextLocation(); }
+
+void WinDecorLocationCompleted::Describe() {
+    Class<WinDecorLocationCompleted> c("Game.Windows.WinDecorLocationCompleted");
+    c.bases<KeptReward>();
+    c.method("Initialize", &WinDecorLocationCompleted::Initialize);
+}
+
+}  // namespace Game::Windows

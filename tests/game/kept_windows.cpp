@@ -1,0 +1,62 @@
+// Windows that are stored until the player has taken what they bring.
+#include "engine/ui/windows/window_stack.h"
+#include "game/hud/windows_helper.h"
+#include "platform/lua/state.h"
+#include "tests/game/player_services.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Start : PlayedGame {
+    std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
+    Start() { Container::Register(windows); }
+
+    // As application.lua does.
+    void MakeHelper() {
+        LuaState lua("test");
+        lua.Run(
+            "import('Game', 'Game') import('Game', 'DeduzUrazod') "
+            "Container.Register('Game.IWindowsHelper', WindowsHelper())",
+            "test");
+    }
+    void Store(const std::string& type, const std::string& model) {
+        std::string id;
+        REQUIRE(rows->PushWindow({.WinName = "WinSettings", .ModelType = type, .Model = model}, id));
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Start, "of stored windows only those come that the program knows") {
+    const std::string level = "Game.MergeGames.MergeGame.WinPlayerLevelUpModel";
+    Store("Game.PlayerGame", "{}");
+    Store(level, "{\"l\":\"two\"}");
+    Store(level, "{");
+    Store(level, "{\"l\":1}");  // brings nothing
+    const Errors errors;
+    MakeHelper();
+    CHECK(errors.lines.size() == 3);
+    CHECK_FALSE(windows->IsWindowInQueue("WinPlayerLevelUp"));
+    CHECK_FALSE(windows->IsWindowInQueue("WinSettings"));
+    CHECK(rows->GetWindows().size() == 4);
+}
+
+TEST_CASE_FIXTURE(Start, "a level gets its window, also when the game ended in between") {
+    MakeHelper();
+    ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 40);
+    REQUIRE(rows->GetWindows().size() == 2);
+    CHECK(rows->GetWindows()[0].Model.starts_with("{\"l\":2,\"id\":\""));
+
+    // The next start finds a level that nobody was told of.
+    End();
+    GameScripts::Register();
+    Begin();
+    ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 40);
+    Container::Register(rows);
+    Container::Register(windows);
+    MakeHelper();
+    CHECK(rows->GetWindows().size() == 3);
+}
