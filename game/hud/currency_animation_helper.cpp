@@ -75,15 +75,17 @@ bool CurrencyAnimationHelper::IsQuiet() const {
 
 struct CurrencyAnimationHelper::Flight {
     Ref<CurrencyCounter> counter;
+    int64_t gain = 0;
     std::vector<Ref<Object>> pieces;
     bool hasResumed = false;
 };
 
 Object& CurrencyAnimationHelper::MakePiece(const CurrencyCounter& counter) {
-    Object& piece = Object::Copy(counter.AnimationTarget(), &Host());
+    Object& piece = Object::Copy(counter.Piece(), &Host());
+    piece.SetActive(true);
     piece.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     piece.SetPivot({0.5f, 0.5f});
-    piece.SetSize(counter.AnimationTarget().Size());
+    piece.SetSize(counter.Piece().Size());
     return piece;
 }
 
@@ -96,7 +98,7 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
         onComplete(false);
         return 0;
     }
-    const auto flight = std::make_shared<Flight>(Flight{.counter = counter});
+    const auto flight = std::make_shared<Flight>(Flight{.counter = counter, .gain = counter->Missing()});
     const int id = ++lastFlight_;
     const AnimationGroup group = GroupOf(id);
     const auto finish = [this, flight, onComplete](bool forced) {
@@ -149,20 +151,19 @@ void CurrencyAnimationHelper::Arrive(Flight& flight, int piece) {
     if (flight.counter) flight.counter->Swell();
     if (std::exchange(flight.hasResumed, true)) return;
     audio::Play("preload:coins", 0.6f);
-    if (flight.counter) ShowGain(*flight.counter);
+    if (flight.counter) ShowGain(*flight.counter, flight.gain);
     ResumeUpdate();
 }
 
 // How much it is, below the counter.
-void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter) {
-    if (counter.Missing() <= 0) return;
+void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter, int64_t gain) {
+    if (gain <= 0) return;
     const Vector2 below = counter.AnimationTarget().WorldPosition() + Vector2{70, -54};
-    const Ref<Group> gain =
-        MakePopup(below, Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", counter.Missing())))
-            .Get<Group>();
-    Tween fading{.seconds = 0.3f, .delay = 0.8f, .target = gain, .step = [gain](float t) { gain->SetAlpha(1 - t); }};
-    animations_.Register(fading, [gain](bool) {
-        if (gain) Destroy(gain->Host());
+    const Ref<Group> popup =
+        MakePopup(below, Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", gain))).Get<Group>();
+    Tween fading{.seconds = 0.3f, .delay = 0.8f, .target = popup, .step = [popup](float t) { popup->SetAlpha(1 - t); }};
+    animations_.Register(fading, [popup](bool) {
+        if (popup) Destroy(popup->Host());
     });
 }
 

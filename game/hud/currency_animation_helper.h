@@ -31,7 +31,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     Object& MakePiece(const CurrencyCounter& counter);
     int Glide(Object& flying, Ref<Object> goal, const Completion& onLanded);
     Object& MakePopup(Vector2 at, const std::string& text, const std::string& sprite = {});
-    void ShowGain(const CurrencyCounter& counter);
+    void ShowGain(const CurrencyCounter& counter, int64_t gain);
     // The counters lie over the windows as long as something flies.
     void Depart(const CurrencyCounter& counter);
     void Land();

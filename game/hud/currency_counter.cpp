@@ -109,6 +109,7 @@ void CurrencyCounter::Describe() {
     c.field("hidesNothing", &CurrencyCounter::hidesNothing_).hidden();
     c.field("label", &CurrencyCounter::label_).hidden();
     c.field("icon", &CurrencyCounter::icon_).hidden();
+    c.field("piece", &CurrencyCounter::piece_).optional().hidden();
     c.field("plus", &CurrencyCounter::plus_).optional().hidden();
 }
 
@@ -162,10 +163,17 @@ void XpPointsInfo::OnPlayer(IPlayerGame& player) {
     Host().SetActive(true);
 }
 
-void XpPointsInfo::Show(int64_t) {
+int64_t XpPointsInfo::Missing() const { return player_ ? player_->XpPointsHandler().Score() - score_ : 0; }
+
+// Experience is stored as the way through the levels, in very small steps: the ring fills while it is counted.
+void XpPointsInfo::Show(int64_t value) {
     if (!player_) return;
-    fillImage_->SetFill(player_->XpPointsHandler().CurLevelValue());
-    label_->SetText(Format("{0:N0}", player_->XpPointsHandler().Level()));
+    const IXpPointsHandler& levels = player_->XpPointsHandler();
+    const auto all = static_cast<double>(player_->GetCurrencyValue(CurrencyType::XpPoints));
+    const double way = all > 0 ? levels.LevelValue() * static_cast<double>(value) / all : 0;
+    score_ = levels.Score();
+    fillImage_->SetFill(static_cast<float>(way - std::floor(way)));
+    label_->SetText(Format("{0:N0}", static_cast<int64_t>(way) + 1));
 }
 
 void XpPointsInfo::Describe() {

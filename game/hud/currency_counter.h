@@ -15,10 +15,10 @@ namespace Game::UI {
 
 class CurrencyCounter : public Component {
   public:
-    int64_t Missing() const { return GetValue() - shown_; }  // of what the player has, it doesn't show yet
+    virtual int64_t Missing() const { return GetValue() - shown_; }  // what the player has and isn't shown yet
     CurrencyType Currency() const { return currency_; }
-    // Where it ends what flies here, and a copy of which flies: its picture.
-    Object& AnimationTarget() const { return *icon_; }
+    Object& AnimationTarget() const { return *icon_; }           // where it ends what flies here
+    Object& Piece() const { return piece_ ? *piece_ : *icon_; }  // a copy of which flies
 
     // Held, it doesn't follow the player's balance: something is still on its way.
     void SuspendUpdate() { isHeld_ = true; }
@@ -46,7 +46,7 @@ class CurrencyCounter : public Component {
 
     CurrencyType currency_ = CurrencyType::Gold;
     bool hidesNothing_ = false;  // it comes with the first piece
-    Ref<Object> icon_;
+    Ref<Object> icon_, piece_;
     Ref<Button> plus_;
 
     bool isHeld_ = false, isCounting_ = false;
@@ -74,9 +74,10 @@ class EnergyInfo final : public CurrencyCounter {
     int64_t second_ = 0;
 };
 
-// The player's level, and how far the next one is.
+// The player's level, and how far the next one is. What he is paid are points.
 class XpPointsInfo final : public CurrencyCounter {
   public:
+    int64_t Missing() const override;
     static void Describe();
 
   protected:
@@ -86,6 +87,7 @@ class XpPointsInfo final : public CurrencyCounter {
   private:
     Ref<Image> fillImage_;
     IPlayerGame* player_ = nullptr;
+    int64_t score_ = 0;  // as it is shown
 };
 
 }  // namespace Game::UI
