@@ -9,7 +9,7 @@
 
 namespace DeduzUrazod {
 
-class AppMain : public Component, public IAppMain {
+class AppMain : public Component, public UpdateHandler, public IAppMain {
   public:
     Events::ITavroEvent<>& OnUpdateEvent() override { return onUpdate_; }
     Events::ITavroEvent<bool>& OnApplicationFocusEvent() override { return onFocus_; }

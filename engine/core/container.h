@@ -2,7 +2,9 @@
 // are needed, at that moment: a restart in place makes new ones. Only for the main thread.
 //
 //     Container::Register<ITimeService>(Make<TimeService>());
-//     if (auto time = Container::Get<ITimeService>()) ...
+//     const auto time = Container::Get<ITimeService>();    // there: a missing one ends the handler that asks
+//     std::shared_ptr<IPlayer> player;
+//     if (Container::TryGet(player)) ...                   // it may be missing
 //     Container::CallOnRegister<IPlayer>(Action<std::shared_ptr<IPlayer>>(*this, &Window::OnPlayer));
 #pragma once
 #include "platform/types/types.h"
@@ -31,17 +33,17 @@ class Container {
     // For scripts: by the interface's full name.
     static void Register(std::string_view interfaceName, const Value& instance);
 
-    // Null with an error line when there is none.
+    // Never null: without one it writes an error line and throws Gone.
     template <class T>
     static std::shared_ptr<T> Get() {
-        return std::static_pointer_cast<T>(Find(typeOf<T>, true));
+        return std::static_pointer_cast<T>(FindOrThrow(typeOf<T>));
     }
     template <class T>
     static bool TryGet(std::shared_ptr<T>& result) {
-        result = std::static_pointer_cast<T>(Find(typeOf<T>, false));
+        result = std::static_pointer_cast<T>(Find(typeOf<T>));
         return result != nullptr;
     }
-    static Value Get(std::string_view interfaceName);
+    static Value Get(std::string_view interfaceName);  // nothing, with an error line, when there is none
     static bool TryGet(std::string_view interfaceName, Value& result);
 
     // Now, or as soon as it is registered, inside that call.
@@ -61,7 +63,8 @@ class Container {
   private:
     // `instance` points at the interface.
     static void Add(const Type& type, std::shared_ptr<void> instance, IDisposable* disposable);
-    static std::shared_ptr<void> Find(const Type& type, bool logMissing);
+    static std::shared_ptr<void> Find(const Type& type);
+    static std::shared_ptr<void> FindOrThrow(const Type& type);
     static void WhenRegistered(const Type& type, const Action<std::shared_ptr<void>>& onAvailable);
 };
 

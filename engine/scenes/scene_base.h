@@ -26,7 +26,7 @@ struct IRequireSceneInstance {
     virtual void SetSceneInstance(SceneBase& scene) = 0;
 };
 
-class SceneBase : public Component, public IComponentInitOrder {
+class SceneBase : public Component, public UpdateHandler, public IComponentInitOrder {
   public:
     const std::string& SceneName() const { return Host().Name(); }
     bool Active() const { return isShown_; }

@@ -29,7 +29,7 @@ void CurrencyCounter::OnCreated() {
         {*this, [this](const std::shared_ptr<IPlayerGame>& player) { OnPlayer(*player); }});
     if (plus_) {
         plus_->OnClick.Add(*this, [this] {
-            if (auto helper = Container::Get<ICurrencyHelper>()) helper->OpenShop(currency_);
+            Container::Get<ICurrencyHelper>()->OpenShop(currency_);
         });
     }
     if (hidesNothing_) Host().SetActive(GetValue() > 0);

@@ -13,7 +13,7 @@ class IPlayerGame;
 
 namespace Game::UI {
 
-class CurrencyCounter : public Component {
+class CurrencyCounter : public Component, public UpdateHandler {
   public:
     virtual int64_t Missing() const { return GetValue() - shown_; }  // what the player has and isn't shown yet
     CurrencyType Currency() const { return currency_; }

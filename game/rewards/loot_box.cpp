@@ -55,10 +55,9 @@ const std::vector<std::shared_ptr<Reward>>& LootBox::ShuffledItems() {
 }
 
 void LootBox::ReceiveContent(const std::string& source) {
-    if (auto currencies = Container::Get<ICurrencyHelper>()) {
-        for (const auto& reward : items_) {
-            for (const auto& item : reward->Items()) currencies->Reward(*item, source.empty() ? source_ : source);
-        }
+    const auto currencies = Container::Get<ICurrencyHelper>();
+    for (const auto& reward : items_) {
+        for (const auto& item : reward->Items()) currencies->Reward(*item, source.empty() ? source_ : source);
     }
     SendAnalyticsEvent("lootbox_opened");
 }

@@ -4,7 +4,7 @@
 #include "platform/effects/particle_cloud.h"
 #include "platform/ui/graphic.h"
 
-class Particles final : public Graphic, public ParticleSettings {
+class Particles final : public Graphic, public UpdateHandler, public ParticleSettings {
   public:
     void Restart() { cloud_.Start(); }
     void StopEmitting() { cloud_.StopEmitting(); }  // those that fly go on

@@ -34,7 +34,7 @@ struct SkeletonClip {
     static void Describe();
 };
 
-class Skeleton final : public Component {
+class Skeleton final : public Component, public UpdateHandler {
   public:
     // From its beginning, or from a time in it. False when there is no such clip: then nothing changes.
     bool Play(std::string_view clip);

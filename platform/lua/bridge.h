@@ -160,7 +160,7 @@ void Push(lua_State* state, const Type& type, void* address, const Place& place)
 void PushEnumeration(lua_State* state, const Type& type, int32_t number);
 // Both throw BadValue that tells what was expected and what came. `target` holds an untouched value.
 void Read(lua_State* state, int index, const Type& type, void* target);
-Value ReadAny(lua_State* state, int index);
+Value ReadAny(lua_State* state, int index);  // what was destroyed is nothing
 // The function of this very state that the callback calls; false, with nothing pushed, when it is something else.
 bool PushScriptFunction(lua_State* state, const AnyAction& callback);
 
@@ -169,8 +169,9 @@ int Fits(lua_State* state, int index, const Type& type);
 std::string Expected(const Type& type);          // "a whole number", "a Game.ChainType"
 std::string Found(lua_State* state, int index);  // "nil", "the text \"x\""
 
-// What a script puts into the program's lists isn't counted as its memory, so they can't grow for ever.
+// What a script gives to the program isn't counted as its memory, so lists and texts can't grow for ever.
 void CheckCount(size_t elements);
+void CheckLength(size_t bytes);
 
 // The box at `index`, if there is one and what it shows still stands. Throws BadValue when that has gone.
 Box* BoxAt(lua_State* state, int index);

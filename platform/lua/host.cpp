@@ -222,6 +222,9 @@ int Timer(lua_State* state) {
         auto found = timers.find(name);
         if (found == timers.end()) {
             if (action != Action::Start) return Complain(state, fmt::format("timer {} not found", name));
+            constexpr size_t mostTimers = 1'000, longestName = 200;
+            if (timers.size() >= mostTimers || name.size() > longestName)
+                return Complain(state, "there are too many timers, or the name is too long");
             found = timers.emplace(name, Stopwatch()).first;
         }
         Stopwatch& timer = found->second;

@@ -42,7 +42,17 @@ bool IsResult(const Parameter& parameter) {
     return type.kind < Kind::List || type.kind == Kind::Value;
 }
 
-void* ReadArgument(lua_State* state, int index, const Parameter& parameter, Arguments& arguments) {
+bool IsNilFor(lua_State* state, int index, const Type& pointer) {
+    return pointer.kind == Kind::Pointer && lua_isnoneornil(state, index);
+}
+
+// What takes a pointer mostly uses it without a look: nil would end the program.
+void RefuseNil(lua_State* state, int index, const Type& type) {
+    if (IsNilFor(state, index, type) && !type.pointer->mayBeEmpty)
+        throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));
+}
+
+void* ReadArgument(lua_State* state, int index, const Parameter& parameter, bool takesNothing, Arguments& arguments) {
     const Type& type = *parameter.type;
     const bool isCollection = type.kind >= Kind::List && type.kind <= Kind::Map;
     if (type.kind == Kind::Class || (isCollection && !parameter.isValue)) {
@@ -59,6 +69,7 @@ void* ReadArgument(lua_State* state, int index, const Parameter& parameter, Argu
         }
     }
     void* value = arguments.Make(type);
+    if (!takesNothing) RefuseNil(state, index, type);
     Read(state, index, type, value);
     return value;
 }
@@ -101,7 +112,7 @@ int Invoke(lua_State* state, const Function& function, void* object, int first, 
             continue;
         }
         try {
-            addresses[count++] = ReadArgument(state, index, parameter, arguments);
+            addresses[count++] = ReadArgument(state, index, parameter, function.takesNothing, arguments);
         } catch (const BadValue& error) {
             throw BadValue(fmt::format("argument {}: {}", index - first + 1, error.what()));
         }
@@ -126,11 +137,13 @@ const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
     const FoundMember* best = nullptr;
     int bestFit = 0;
     for (const FoundMember& found : methods.list) {
-        const Signature& signature = found.member->call.signature;
+        const auto& [call, target, signature, takesNothing] = found.member->call;
         int fit = 1, index = first;
         for (size_t i = 0; i < signature.count && fit > 0; ++i) {
             if (IsResult(signature.parameters[i])) continue;
-            const int fits = Fits(state, index++, *signature.parameters[i].type);
+            const Type& type = *signature.parameters[i].type;
+            const int fits = takesNothing && IsNilFor(state, index, type) ? 1 : Fits(state, index, type);
+            ++index;
             fit = fits > 0 ? fit + fits : 0;
         }
         if (index - first < given) fit = 0;
@@ -267,7 +280,9 @@ int ReadMember(lua_State* state) {
     });
 }
 
-void WriteField(lua_State* state, const Type& type, void* field) {
+void WriteField(lua_State* state, const Member& member, void* field) {
+    const Type& type = *member.type;
+    if (!member.isOptional) RefuseNil(state, 3, type);
     if (type.kind < Kind::Optional || type.kind == Kind::Value) return Read(state, 3, type, field);
     Value value = Value::Untouched(type);  // so that an error leaves the field as it was
     Read(state, 3, type, value.Address());
@@ -292,7 +307,7 @@ int WriteMember(lua_State* state) {
         void* object = static_cast<std::byte*>(box.address) + found->base;
         try {
             if (member.is == Member::Is::Field)
-                WriteField(state, *member.type, static_cast<std::byte*>(object) + member.offset);
+                WriteField(state, member, static_cast<std::byte*>(object) + member.offset);
             else
                 Invoke(state, member.set, object, 3, static_cast<ObjectBox*>(&box));
         } catch (const BadValue& error) {

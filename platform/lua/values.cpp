@@ -48,6 +48,15 @@ void ReadEnumeration(lua_State* state, int index, const Type& type, void* target
     SetEnumeration(type, target, static_cast<int32_t>(number));
 }
 
+bool Stands(const ObjectBox& box) { return !box.hasOwner || box.owner; }
+
+// Whether a userdata shows something that was destroyed, or that was good only during a call that is over.
+bool IsGone(lua_State* state, int index) {
+    if (lua_type(state, index) != LUA_TUSERDATA) return false;
+    const auto& box = *static_cast<ObjectBox*>(lua_touserdata(state, index));
+    return !box.isCopy && (!Stands(box) || (box.call && !Bridge::Of(state).IsRunning(box.call)));
+}
+
 ObjectRef ObjectIn(const Box& box) {
     if (box.isCopy) return {box.type, box.address};
     const auto& object = static_cast<const ObjectBox&>(box);
@@ -145,7 +154,7 @@ void ScriptCallee::Call(const Signature& signature, void** arguments, void* resu
         lua::Push(state, *signature.parameters[i].type, arguments[i], {.isLasting = true, .isForCall = true});
     }
     running.Call(static_cast<int>(signature.count), result ? 1 : 0);
-    if (result && !lua_isnil(state, -1)) Read(state, -1, *signature.result, result);
+    if (result && !lua_isnil(state, -1) && !IsGone(state, -1)) Read(state, -1, *signature.result, result);
 }
 
 void ReadCallback(lua_State* state, int index, const Type& type, void* target) {
@@ -178,16 +187,19 @@ void CheckCount(size_t elements) {
     if (elements > Most) throw BadValue(fmt::format("a script can't fill a list with more than {} elements", Most));
 }
 
+void CheckLength(size_t bytes) {
+    constexpr size_t Most = 1 << 20;
+    if (bytes > Most) throw BadValue(fmt::format("a text of more than {} bytes can't leave a script", Most));
+}
+
 Box* BoxAt(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TUSERDATA) return nullptr;
     Box* box = static_cast<Box*>(lua_touserdata(state, index));
     if (box->isCopy) return box;
     const auto& object = *static_cast<ObjectBox*>(box);
-    if (object.hasOwner && !object.owner) throw BadValue(fmt::format("this {} was destroyed", TypeName(*box->type)));
-    if (object.call && !Bridge::Of(state).IsRunning(object.call)) {
-        throw BadValue(fmt::format("this {} was good only during the call that gave it", TypeName(*box->type)));
-    }
-    return box;
+    if (!IsGone(state, index)) return box;
+    const char* reason = Stands(object) ? "was good only during the call that gave it" : "was destroyed";
+    throw BadValue(fmt::format("this {} {}", TypeName(*box->type), reason));
 }
 
 void Read(lua_State* state, int index, const Type& type, void* target) {
@@ -219,6 +231,7 @@ void Read(lua_State* state, int index, const Type& type, void* target) {
             if (lua_type(state, index) != LUA_TSTRING) Refuse(state, index, type);
             size_t length = 0;
             const char* text = lua_tolstring(state, index, &length);
+            CheckLength(length);
             if (type.kind == Kind::Text)
                 static_cast<std::string*>(target)->assign(text, length);
             else
@@ -271,6 +284,7 @@ Value ReadAny(lua_State* state, int index) {
         case LUA_TTABLE: return Hold<LuaTable>(state, index);
         case LUA_TFUNCTION: return Hold<LuaFunction>(state, index);
         case LUA_TUSERDATA: {
+            if (IsGone(state, index)) return {};
             Box* box = BoxAt(state, index);
             if (box->type->kind != Kind::Class || box->isCopy) return Value(*box->type, box->address);
             return ObjectValue(ObjectIn(*box));
@@ -293,7 +307,7 @@ int Fits(lua_State* state, int index, const Type& type) {
             return kind == LUA_TLIGHTUSERDATA && IsValueOf(type, EnumerationBits(state, index)) ? 3 : 0;
         case Kind::Pointer:
         case Kind::Class: {
-            if (isNil) return type.kind == Kind::Pointer ? 1 : 0;
+            if (isNil) return type.kind == Kind::Pointer && type.pointer->mayBeEmpty ? 1 : 0;
             const Type& wanted = type.kind == Kind::Pointer ? *type.element : type;
             if (&wanted == &typeOf<LuaTable>) return kind == LUA_TTABLE ? 3 : 0;
             if (&wanted == &typeOf<LuaFunction>) return kind == LUA_TFUNCTION ? 3 : 0;
@@ -369,8 +383,6 @@ void PushCopied(lua_State* state, const Type& type, const void* value) {
     PushMetatable(state, type, Look::Object);
     lua_setmetatable(state, -2);
 }
-
-bool Stands(const ObjectBox& box) { return !box.hasOwner || box.owner; }
 
 void Keep(lua_State* state, ObjectBox& box, const std::shared_ptr<void>& keeper) {
     box.keeper = keeper;

@@ -2,7 +2,7 @@
 // needs.
 //
 // One life: constructed; fields set from the template; OnCreated once, whether the object is switched on or not;
-// OnEnabled and OnDisabled as it becomes active and stops being so; OnFirstUpdate before its first OnUpdate;
+// OnEnabled and OnDisabled as it becomes active and stops being so; OnFirstUpdate in the first frame after that;
 // OnDestroyed always, even if it was never created. While a scene loads, its components are asked for things before
 // OnCreated: find neighbours when they are needed, not in the constructor. A component of a template is never created,
 // but answers calls.
@@ -14,6 +14,13 @@
 
 class Object;
 struct Type;
+
+// What is called in every frame. A component that wants it derives from this too; all others cost nothing then.
+struct UpdateHandler {
+    virtual ~UpdateHandler() = default;
+    virtual void OnUpdate() {}
+    virtual void OnLateUpdate() {}  // when animations and tasks have moved on
+};
 
 class Component : public Owner {
   public:
@@ -35,9 +42,6 @@ class Component : public Owner {
     virtual void OnEnabled() {}
     virtual void OnDisabled() {}
     virtual void OnFirstUpdate() {}
-    // Called in every frame. The two here only note that the class has none of its own, so never call them.
-    virtual void OnUpdate() { updates_ = false; }
-    virtual void OnLateUpdate() { lateUpdates_ = false; }
     virtual void OnFocus(bool) {}  // also told before the first update
     virtual void OnPause(bool) {}
     virtual void OnQuit() {}
@@ -65,7 +69,7 @@ class Component : public Owner {
     bool enabled_ = true;
     bool created_ = false;
     bool active_ = false;
-    bool started_ = false;  // had its first update
-    bool updates_ = true, lateUpdates_ = true;
-    bool listed_ = false;  // among those that are updated
+    bool started_ = false;              // had its first update
+    bool listed_ = false;               // among those that are updated, or wait for their first update
+    UpdateHandler* updates_ = nullptr;  // itself, if it is one; known from its first update on
 };

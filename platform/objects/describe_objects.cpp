@@ -11,10 +11,10 @@ void DescribeObject() {
     c.property("Parent", &Object::Parent);
     c.property("Children", &Object::Children);
     c.property("Index", &Object::Index, &Object::SetIndex);
-    c.method("SetParent", +[](Object& object, Object* parent) { object.SetParent(parent); });
+    c.method("SetParent", +[](Object& object, Object* parent) { object.SetParent(parent); }).optional();
     c.method("MoveToEnd", &Object::MoveToEnd);
     c.method("Find", &Object::Find);
-    c.method("Copy", +[](Object& object, Object* parent) { return &Object::Copy(object, parent); });
+    c.method("Copy", +[](Object& object, Object* parent) { return &Object::Copy(object, parent); }).optional();
     c.method("Destroy", +[](Object& object) { Destroy(object); });
     c.method(
         "Get", +[](Object& object, std::string_view className) -> Component* {

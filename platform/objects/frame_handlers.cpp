@@ -1,5 +1,6 @@
 #include "platform/objects/frame_handlers.h"
 
+#include "platform/base/log.h"
 #include "platform/objects/gathered.h"
 #include "platform/objects/object.h"
 #include "platform/objects/scenes.h"
@@ -7,6 +8,14 @@
 namespace {
 
 int OrderOf(const Component* component) { return component ? component->ExecutionOrder() : 0; }
+
+void Tell(const Component& component, UpdateHandler& handler, void (UpdateHandler::*update)(), const char* name) {
+    try {
+        (handler.*update)();
+    } catch (...) {
+        LogCurrentException(fmt::format("{}: {}", component.ToString(), name), &component);
+    }
+}
 
 }  // namespace
 
@@ -16,8 +25,7 @@ FrameHandlers& TheFrameHandlers() {
 }
 
 void FrameHandlers::Add(Component& component) {
-    if (component.listed_) return;
-    if (component.started_ && !component.updates_ && !component.lateUpdates_) return;
+    if (component.listed_ || (component.started_ && !component.updates_)) return;
     component.listed_ = true;
     (component.started_ ? added_ : pending_).push_back(&component);
 }
@@ -48,6 +56,7 @@ void FrameHandlers::RunFirstUpdates() {
 
 void FrameHandlers::Start(Component& component) {
     component.started_ = true;
+    component.updates_ = dynamic_cast<UpdateHandler*>(&component);
     component.Tell(&Component::OnFocus, hasFocus_, "focus");
     component.Tell(&Component::OnFirstUpdate, "first update");
     if (component.active_) Add(component);
@@ -57,7 +66,7 @@ void FrameHandlers::Start(Component& component) {
 void FrameHandlers::Settle() {
     if (walking_ > 0) return;
     std::erase_if(running_, [](Component* component) {
-        if (component && component->active_ && (component->updates_ || component->lateUpdates_)) return false;
+        if (component && component->active_) return false;
         if (component) component->listed_ = false;
         return true;
     });
@@ -79,20 +88,20 @@ void FrameHandlers::ForEachRunning(F&& tell) {
 void FrameHandlers::RunEarlyUpdates() {
     Settle();
     ForEachRunning([](Component& component) {
-        if (component.updates_ && component.ExecutionOrder() < 0) component.Tell(&Component::OnUpdate, "update");
+        if (component.ExecutionOrder() < 0) Tell(component, *component.updates_, &UpdateHandler::OnUpdate, "update");
     });
 }
 
 void FrameHandlers::RunUpdates() {
     Settle();
     ForEachRunning([](Component& component) {
-        if (component.updates_ && component.ExecutionOrder() >= 0) component.Tell(&Component::OnUpdate, "update");
+        if (component.ExecutionOrder() >= 0) Tell(component, *component.updates_, &UpdateHandler::OnUpdate, "update");
     });
 }
 
 void FrameHandlers::RunLateUpdates() {
     ForEachRunning([](Component& component) {
-        if (component.lateUpdates_) component.Tell(&Component::OnLateUpdate, "late update");
+        Tell(component, *component.updates_, &UpdateHandler::OnLateUpdate, "late update");
     });
 }
 

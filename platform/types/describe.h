@@ -27,7 +27,12 @@ class MemberOptions {
     explicit MemberOptions(Member& member) : member_(member) {}
     MemberOptions hidden() { return member_.isHidden = true, *this; }      // not for scripts
     MemberOptions onlyThis() { return member_.isOnlyThis = true, *this; }  // only for the object's own script
-    MemberOptions optional() { return member_.isOptional = true, *this; }  // a reference that may stay empty
+    // A reference may stay empty, and scripts may give nil for the pointers of a method or constructor. A Ref can always
+    // be empty; for any other pointer nil is refused without this.
+    MemberOptions optional() {
+        member_.isOptional = member_.call.takesNothing = member_.set.takesNothing = true;
+        return *this;
+    }
     MemberOptions json(const char* name) { return member_.json = name, *this; }
     MemberOptions always() { return member_.zeros = Member::Zeros::Written, *this; }      // in JSON also when zero
     MemberOptions unlessZero() { return member_.zeros = Member::Zeros::LeftOut, *this; }  // whatever the class says
@@ -170,8 +175,8 @@ class Class : public describing::ClassBase {
 
     // For scripts. Templates and JSON need no description of the constructor without arguments.
     template <class... A>
-    void constructor() {
-        Add(Member::Is::Constructor, "", describing::Plain(&describing::MakeNew<T, A...>));
+    MemberOptions constructor() {
+        return Add(Member::Is::Constructor, "", describing::Plain(&describing::MakeNew<T, A...>));
     }
 
     template <class F>

@@ -7,6 +7,7 @@ struct Function {
     void (*call)(const Function& self, void** arguments, Results& results) = nullptr;
     alignas(void*) std::byte target[16] = {};  // a pointer to the function or method
     Signature signature{};                     // without the object; a method expects its address as arguments[0]
+    bool takesNothing = false;                 // scripts may give nil for its pointers
     explicit operator bool() const { return call != nullptr; }
 };
 
@@ -16,7 +17,7 @@ struct Member {
     bool isReadOnly = false;
     bool isHidden = false;    // for templates and JSON, not for scripts
     bool isOnlyThis = false;  // only for the script that belongs to the object
-    bool isOptional = false;  // a reference that a template may leave empty
+    bool isOptional = false;  // a reference that templates and scripts may leave empty
     enum class Zeros : uint8_t { AsClassSays, Written, LeftOut } zeros = Zeros::AsClassSays;  // in JSON
     int8_t places = -1;   // in JSON a number is rounded to so many, if not negative
     uint32_t offset = 0;  // of a field

@@ -65,6 +65,7 @@ struct PointerOperations {
     ObjectRef (*get)(const void* pointer);
     // `address` is a T, or null. False when this kind of pointer can't hold the object.
     bool (*set)(void* pointer, void* address, const ObjectRef& object);
+    bool mayBeEmpty = false;  // whoever uses an empty one gets an exception, so scripts may give nil
 };
 
 struct OptionalOperations {
@@ -309,7 +310,7 @@ struct RefOf {
         *static_cast<Ref<T>*>(pointer) = Ref<T>(static_cast<T*>(address), life);
         return !address || object.owner;
     }
-    static constexpr PointerOperations all{Get, Set};
+    static constexpr PointerOperations all{Get, Set, true};
 };
 template <class T>
 struct SharedOf {

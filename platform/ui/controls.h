@@ -40,7 +40,7 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
 };
 
 // Shrinks a little while a finger holds it.
-class Button : public Control, public PointerClickHandler {
+class Button : public Control, public PointerClickHandler, public UpdateHandler {
   public:
     Event<> OnClick;
     Text* Label() const { return label_.Get(); }

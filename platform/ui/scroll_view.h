@@ -3,7 +3,7 @@
 #include "platform/base/event.h"
 #include "platform/ui/pointers.h"
 
-class ScrollView : public Component, public DragHandler {
+class ScrollView : public Component, public DragHandler, public UpdateHandler {
   public:
     Event<Vector2> OnChanged;  // the new position, also when code or a tween moved it
 

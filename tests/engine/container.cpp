@@ -58,7 +58,7 @@ TEST_CASE_FIXTURE(Fixture, "a service is there once for its interface") {
         Container::CallOnRegister<IClock>(
             [&, i](std::shared_ptr<IClock> clock) { told.push_back(i * 10 + clock->Hour()); });
     }
-    CHECK(!Container::Get<IClock>());
+    CHECK_THROWS_AS(Container::Get<IClock>(), Gone);
     CHECK(lines == std::vector<std::string>{"There is no registered instance of 'Test.IClock'!"});
     Container::Register<IClock>(Make<Clock>(5));
     CHECK(told == std::vector{15, 25});

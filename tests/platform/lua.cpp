@@ -58,7 +58,7 @@ struct Item : Owner, IItem {
     std::string name;
     Vector2 position{1, 2};
     Chain chain = Chain::Item;
-    std::shared_ptr<Info> info = std::make_shared<Info>();
+    std::shared_ptr<Info> info = std::make_shared<Info>(), spare;
     Info fixed;
     std::vector<int> numbers{1, 2, 3};
     std::vector<std::vector<int>> lines;
@@ -86,7 +86,8 @@ void Item::Describe() {
     c.method<std::string(const std::string&)>("Show", &Item::Show);
     c.method("Drop", &Item::Drop);
     c.method("Me", &Item::Me);
-    c.method("LevelOf", &Item::LevelOf);
+    c.method("LevelOf", &Item::LevelOf).optional();
+    c.method("Beat", +[](const Item& item, const IItem* other) { return item.level_ > other->Level(); });
     c.method("Sum", &Item::Sum);
     c.method("Double", &Item::Double);
     c.method("Names", &Item::Names);
@@ -102,10 +103,11 @@ void Item::Describe() {
     c.field("name", &Item::name);
     c.field("position", &Item::position);
     c.field("chain", &Item::chain);
-    c.field("info", &Item::info);
+    c.field("info", &Item::info).optional();
     c.field("numbers", &Item::numbers);
     c.field("lines", &Item::lines);
     c.field("infos", &Item::infos);
+    c.field("spare", &Item::spare);
     c.field("counts", &Item::counts);
     c.field("chains", &Item::chains);
     c.field("other", &Item::other);
@@ -200,6 +202,8 @@ TEST_CASE_FIXTURE(Script, "an author's mistake is one line with file, line and w
         {"return item.secret", "main:1: Lua.Item has no 'secret'"},
         {"return item.inner", "main:1: Lua.Item has no 'inner'"},
         {"return item.numbers[3]", "main:1: there is no [3] in a list of 3"},
+        {"item:Beat(nil)", "main:1: Lua.Item.Beat: argument 1: a Lua.IItem is expected, not nil"},
+        {"item.spare = nil", "main:1: Lua.Item.spare: a Lua.Info is expected, not nil"},
         {"item.counts:Add('a', 1) item.counts:Add('a', 1)", "main:1: the map has the text \"a\" already"},
         {"Nothing()", "main:1: attempt to call a nil value (global 'Nothing')"},
         {"\n\nlocal function f() error('deep') end\nf()", "main:3: deep (called from main:4, main:1)"},
@@ -219,6 +223,12 @@ TEST_CASE_FIXTURE(Script, "what has gone says so") {
     CHECK(Result("return numbers.Count") == "main:1: this List<System.Int32> was destroyed");
     CHECK(Result("return item:LevelOf(gone)")
               .starts_with("main:1: Lua.Item.LevelOf: argument 1: this Lua.Item was destroyed"));
+    // The program finds nothing in its place.
+    state.Run("held = {gone, 5} function give() return gone end", "main");
+    const auto held = state.Get("held").To<std::shared_ptr<LuaTable>>()->GetData();
+    REQUIRE(held.size() == 2);
+    CHECK(held[0].second.IsNothing());
+    CHECK(state.GetFunction("give")->Call()[0].IsNothing());
 
     // What a script is given to keep is its own.
     {
@@ -286,17 +296,17 @@ TEST_CASE_FIXTURE(Script, "scripts can't leave the sandbox") {
 
 TEST_CASE("an endless or hungry script is stopped and named") {
     DescribeTypes({DescribeBase, DescribeLua, DescribeItems});
-    LuaState state("greedy", {.megabytes = 8, .seconds = 0.05});
+    LuaState hasty("greedy", {.megabytes = 8, .seconds = 0.05});
     const char* endless[] = {"while true do end", "while true do pcall(function() while true do end end) end",
                              "coroutine.wrap(function() while true do end end)()"};
     for (const char* code : endless) {
-        CHECK_THROWS_WITH_AS(state.Run(code, "main"),
+        CHECK_THROWS_WITH_AS(hasty.Run(code, "main"),
                              doctest::Contains("script 'greedy' was stopped: it ran longer than 1 s"), ScriptError);
     }
-    LuaState hungry("greedy", {.megabytes = 8, .seconds = 60});
-    CHECK_THROWS_WITH_AS(hungry.Run("local t = {} while true do t[#t + 1] = {} end", "main"),
+    LuaState state("greedy", {.megabytes = 8, .seconds = 60});
+    CHECK_THROWS_WITH_AS(state.Run("local t = {} while true do t[#t + 1] = {} end", "main"),
                          "script 'greedy' was stopped: it used more than 8 MB", ScriptError);
-    CHECK_THROWS_WITH_AS(hungry.Run("return string.rep('x', 1 << 30)", "main"),
+    CHECK_THROWS_WITH_AS(state.Run("return string.rep('x', 1 << 30)", "main"),
                          "main:1: not enough memory for buffer allocation", ScriptError);
     CHECK(state.Run("return 1", "main")[0].To<int>() == 1);
 

@@ -18,7 +18,7 @@ float GetVolume(audio::Group group);
 void SetVolume(audio::Group group, float value);
 
 // Lets all that plays go on.
-class AudioHandler final : public Component {
+class AudioHandler final : public Component, public UpdateHandler {
   public:
     static AudioHandler* Instance();
     static Event<std::shared_ptr<Track>>& OnComplete();  // any track has finished

@@ -33,7 +33,7 @@ class BackPanel final : public Component {
 
 // On the canvas of the windows: hands it to the manager, whichever of the two is there first, and lets that see the back
 // key before all others.
-class WindowsManagerObjHelper final : public Component {
+class WindowsManagerObjHelper final : public Component, public UpdateHandler {
   public:
     BackPanel& GetBackPanel() const { return *backPanel_; }
     Object& Windows() const { return *windows_; }  // with the shade among them

@@ -73,7 +73,7 @@ void DescribeChains() {
         });
 
     Class<BlockerInfo> blocker("Game.MergeGames.Common.BlockerInfo");
-    blocker.constructor<int, std::shared_ptr<BoardItem>>();
+    blocker.constructor<int, std::shared_ptr<BoardItem>>().optional();
     blocker.staticMethod("TryCreate", &BlockerInfo::TryCreate);
     blocker.property("Level", &BlockerInfo::Level);
     blocker.property("Item", &BlockerInfo::Item);

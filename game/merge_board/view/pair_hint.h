@@ -5,7 +5,7 @@
 
 namespace Game::MergeGames {
 
-class PairHintController final : public Component {
+class PairHintController final : public Component, public UpdateHandler {
   public:
     // Both outlive it.
     void Setup(const Board& board, const std::vector<Cell*>& cells);
