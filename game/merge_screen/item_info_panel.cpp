@@ -117,32 +117,28 @@ void ItemInfoPanel::Hide() {
 
 void ItemInfoPanel::Beckon() {
     for (const Ref<Button>& button : {btnOpenChest_, btnUnlockBox_}) {
-        if (button->Host().IsActive()) Hop(&button->Host()).LetRun();
+        if (button->Host().IsActive()) Hop(&button->Host());
     }
 }
 
-Task<> ItemInfoPanel::Hop(Ref<Object> button) {
+void ItemInfoPanel::Hop(Ref<Object> button) {
     hops_.CancelAll();
-    Tween hopping{.seconds = 0.5f, .target = button};
+    Tween hopping{.seconds = 0.5f, .target = button, .settles = true};
     hopping.step = [button](float t) { button->SetScale(1 + 0.16f * std::abs(std::sin(2 * Pi * t)) * (1 - t)); };
-    co_await hops_.Play(hopping);
-    button->SetScale(1);
+    hops_.Register(hopping);
 }
 
 Task<> ItemInfoPanel::Appear() {
     animations_.CancelAll();
     Host().SetActive(true);
     const Ref<Object> content = &group_->Host();
-    Tween growing{.seconds = 0.4f, .target = content};
+    Tween growing{.seconds = 0.4f, .target = content, .settles = true};
     growing.step = [content, group = group_](float t) {
         const float scale = Eased(Ease::OutBack, t);
         content->SetScale(scale);
         group->SetAlpha(AlphaAt(scale));
     };
-    const bool forced = co_await animations_.Play(growing);
-    content->SetScale(1);
-    group_->SetAlpha(1);
-    OnMoved.Raise(forced);
+    OnMoved.Raise(co_await animations_.Play(growing));
 }
 
 Task<> ItemInfoPanel::Disappear() {

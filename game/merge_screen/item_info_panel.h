@@ -35,7 +35,7 @@ class ItemInfoPanel final : public Component {
     void ShowButtons(const BoardItemState& item, bool isSold);
     Task<> Appear();
     Task<> Disappear();
-    Task<> Hop(Ref<Object> button);
+    void Hop(Ref<Object> button);
 
     Ref<Group> group_;
     Ref<Image> itemInfoIcon_, nextIcon_;

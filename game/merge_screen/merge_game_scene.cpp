@@ -229,7 +229,7 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
 void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
     if (!view_->Held().IsHeldBy(pointer)) return;
     const Object* bag = BagUnder(pointer);
-    if (view_->Follow(pointer, bag) && bag) view_->Animator().Gulp(BagIcon()).LetRun();
+    if (view_->Follow(pointer, bag) && bag) view_->Animator().Gulp(BagIcon());
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {

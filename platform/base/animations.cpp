@@ -25,6 +25,8 @@ struct Animations::Running {
     bool hasTarget;
     bool hasBegun = false;
     bool isOver = false;
+    bool isHeld = false;
+    bool HasLostTarget() const { return hasTarget && !tween.target; }
 };
 
 std::vector<Animations*>& Animations::WithTweens() {
@@ -45,11 +47,7 @@ int Animations::Register(Tween tween, Completion done, const AnimationGroup& gro
     const int id = nextId_++;
     if (!owner_.Stands()) return id;  // nobody is left who could be told
     if (IsOverAtOnce()) {
-        try {
-            tween.step(tween.back ? 0.0f : 1.0f);
-        } catch (...) {
-            LogCurrentException(owner_.ToString() + ", in an animation", &owner_);
-        }
+        TakeLastStep(tween);
         if (owner_.Stands()) Complete(done, true);
         return id;
     }
@@ -129,7 +127,8 @@ void Animations::Step(size_t place, float seconds) {
     const std::shared_ptr<Running> held = running_[place];
     Running& running = *held;
     if (running.isOver) return;
-    if (running.hasTarget && !running.tween.target) return End(running, true);
+    if (running.HasLostTarget()) return End(running, true);
+    if (running.isHeld) return;
     const Tween& tween = running.tween;
     const bool isNew = running.firstFrame == ThisFrame().number;
     // One without a length has no beginning to show, and a chain of them must come to an end.
@@ -151,14 +150,48 @@ void Animations::Step(size_t place, float seconds) {
         if (ends && !running.isOver) End(running, false);
     } catch (...) {
         LogCurrentException(owner_.ToString() + ", in an animation", &owner_);
+        running.tween.settles = false;
         if (!running.isOver) End(running, true);
     }
 }
 
+template <class F>
+void Animations::HoldThose(bool held, F&& isMeant) {
+    const Life owner = owner_.GetLife();
+    const std::vector<std::shared_ptr<Running>> all = running_;
+    for (const auto& running : all) {
+        if (running->isOver || !isMeant(*running) || std::exchange(running->isHeld, held) == held) continue;
+        if (running->tween.hold && !running->HasLostTarget()) running->tween.hold(held);
+        if (!owner.Stands()) return;
+    }
+}
+void Animations::Hold(int id, bool held) {
+    HoldThose(held, [id](const Running& running) { return running.id == id; });
+}
+void Animations::Hold(const AnimationGroup& group, bool held) {
+    HoldThose(held, [&](const Running& running) { return running.group && running.group->key == group; });
+}
+void Animations::HoldAll(bool held) {
+    HoldThose(held, [](const Running&) { return true; });
+}
+
 // --- Ending
+
+void Animations::Settle(const Running& running) {
+    if (running.tween.settles && !running.HasLostTarget()) TakeLastStep(running.tween);
+}
+
+void Animations::TakeLastStep(const Tween& tween) {
+    try {
+        if (tween.step) tween.step(tween.back ? 0.0f : 1.0f);
+    } catch (...) {
+        LogCurrentException(owner_.ToString() + ", in an animation", &owner_);
+    }
+}
 
 void Animations::End(Running& running, bool forced) {
     running.isOver = true;
+    if (forced) Settle(running);
     if (!running.group) return Complete(running.done, forced);
     const std::shared_ptr<Group> group = running.group;
     if (--group->members == 0) Complete(group->done, forced);
@@ -192,14 +225,20 @@ void Animations::Cancel(int id) {
     if (found != running_.end()) End(*std::shared_ptr(*found), true);
 }
 
+void Animations::Finish(int id) {
+    auto found = std::ranges::find_if(running_, [&](auto& running) { return running->id == id && !running->isOver; });
+    if (found != running_.end()) End(*std::shared_ptr(*found), false);
+}
+
 void Animations::CancelGroup(const AnimationGroup& key) {
-    std::shared_ptr<Group> group;
+    std::vector<std::shared_ptr<Running>> members;
     for (auto& running : running_) {
         if (running->isOver || !running->group || running->group->key != key) continue;
         running->isOver = true;
-        group = running->group;
+        members.push_back(running);
     }
-    if (group) Complete(group->done, true);
+    for (const auto& member : members) Settle(*member);
+    if (!members.empty()) Complete(members.front()->group->done, true);
 }
 
 void Animations::CancelAll() {

@@ -5,11 +5,15 @@
 //   int id = animations.Register(tween, [this](bool forced) { ... }, "flight");
 //
 // State changes first; an animation only shows it. `step` is called each frame with the eased progress, last of all
-// with exactly the end's, and then the completion in the same frame. Cancelling stops a tween in place and runs its
-// completion with `forced` before it returns: the completion sets the end state. What starts in there is over at once,
-// so a sequence comes to its end in one go; an endless one must look at `forced`. When the owner goes, everything is
-// cancelled first.
+// with exactly the end's, and then the completion in the same frame. Cancelling stops a tween in place, or lets it take
+// its last step if it `settles`, and runs its completion with `forced` before it returns. What starts in there is over at
+// once, so a sequence comes to its end in one go; an endless one must look at `forced`. When the owner goes, everything
+// is cancelled first.
+//
+// What moves by itself, such as a skeleton or a film, joins as a tween of `Animations::UntilFinished` seconds: `hold`
+// tells it of pauses, and whoever moves it calls Finish() at its end.
 #pragma once
+#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
@@ -24,9 +28,11 @@ struct Tween {
     Ease ease = Ease::Linear;
     Ref<Owner> target = {};  // when it is destroyed, the tween is over, as if cancelled
     Action<float> step = {};
-    Action<> begin = {};  // when the delay is over
-    int times = 1;        // 0: again and again
-    bool back = false;    // each time there and back
+    Action<> begin = {};     // when the delay is over
+    int times = 1;           // 0: again and again
+    bool back = false;       // each time there and back
+    bool settles = false;    // cut short, it takes its last step first, so the end state is written in one place
+    Action<bool> hold = {};  // paused, or going on
 };
 
 // What binds several animations: they report once, when all have ended.
@@ -47,6 +53,7 @@ class AnimationGroup {
 class Animations {
   public:
     using Completion = Action<bool>;  // forced: it was cancelled
+    static constexpr float UntilFinished = std::numeric_limits<float>::infinity();
 
     explicit Animations(Owner& owner);
     Animations(const Animations&) = delete;
@@ -59,7 +66,17 @@ class Animations {
     // What isn't there any more is ignored.
     void Cancel(int id);
     void CancelGroup(const AnimationGroup& group);
-    void CancelAll();  // the newest first
+    void CancelAll();     // the newest first
+    void Finish(int id);  // it has come to its end by itself
+
+    // Those that run now stand still, with what is left of their delays, until they are resumed or cancelled. What begins
+    // meanwhile runs.
+    void Pause(int id) { Hold(id, true); }
+    void PauseGroup(const AnimationGroup& group) { Hold(group, true); }
+    void PauseAll() { HoldAll(true); }
+    void Resume(int id) { Hold(id, false); }
+    void ResumeGroup(const AnimationGroup& group) { Hold(group, false); }
+    void ResumeAll() { HoldAll(false); }
 
     bool IsAny() const;
     bool Exists(int id) const;
@@ -77,6 +94,13 @@ class Animations {
     void Move(float seconds);
     void ShowNewOnes();
     void Step(size_t place, float seconds);
+    void Hold(int id, bool held);
+    void Hold(const AnimationGroup& group, bool held);
+    void HoldAll(bool held);
+    template <class F>
+    void HoldThose(bool held, F&& isMeant);
+    void Settle(const Running& running);
+    void TakeLastStep(const Tween& tween);
     void End(Running& running, bool forced);
     void Complete(const Completion& done, bool forced);
     bool IsOverAtOnce();

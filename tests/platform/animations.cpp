@@ -104,6 +104,64 @@ TEST_CASE("cancelling stops in place, and a sequence comes to its end in one go"
     CHECK(stage.steps.size() == 2);
 }
 
+TEST_CASE("one that settles takes its last step when it is cut short, alone or in a group") {
+    Stage stage;
+    Tween tween = stage.Steps(1);
+    tween.settles = true;
+    stage.animations.Register(tween, stage.Tell("alone"));
+    stage.animations.Register(tween, stage.Tell("group"), "flight");
+    stage.animations.Register(stage.Steps(1), {}, "flight");
+    RunFrame(0.25);
+    stage.steps.clear();
+    stage.animations.CancelAll();
+    CHECK(stage.steps == std::vector<float>{1, 1});
+    CHECK(stage.told == "group! alone! ");
+
+    auto item = Make<Stage>();
+    tween.target = item;
+    stage.animations.Register(tween);
+    Destroy(*item);
+    RunFrame();
+    CHECK(stage.steps.size() == 2);  // nothing is left to settle
+}
+
+TEST_CASE("a pause holds what runs, with its delay, and nothing that begins meanwhile") {
+    Stage stage;
+    Animations& animations = stage.animations;
+    animations.PauseAll();
+    Tween tween = stage.Steps(1);
+    tween.delay = 0.5f;
+    animations.Register(tween, stage.Tell("old"));
+    animations.ResumeAll();  // there was nothing to hold
+    RunFrame(0.25);
+    animations.PauseAll();
+    animations.Register({.seconds = 1}, stage.Tell("new"));
+    for (int i = 0; i < 10; ++i) RunFrame(0.25);
+    CHECK(stage.steps.empty());
+    CHECK(stage.told == "new ");
+    animations.ResumeAll();
+    for (int i = 0; i < 3; ++i) RunFrame(0.25);
+    CHECK(stage.steps == std::vector<float>{0, 0.25f, 0.5f});
+    animations.PauseAll();
+    animations.CancelAll();
+    CHECK(stage.told == "new old! ");
+}
+
+TEST_CASE("what moves by itself is held, finished and cancelled like a tween") {
+    Stage stage;
+    const Tween film{.seconds = Animations::UntilFinished,
+                     .hold = [&](bool held) { stage.told += held ? "held " : "goes on "; }};
+    const int id = stage.animations.Register(film, stage.Tell("film"), "flight");
+    stage.animations.Register({.seconds = 1}, {}, "flight");
+    RunFrame(100);
+    RunFrame(100);
+    CHECK(stage.animations.Exists(id));
+    stage.animations.PauseGroup("flight");
+    stage.animations.Resume(id);
+    stage.animations.Finish(id);
+    CHECK(stage.told == "held goes on film ");
+}
+
 TEST_CASE("one that begins anew for ever can't hold up the program") {
     Stage stage;
     stage.Stubborn().LetRun();

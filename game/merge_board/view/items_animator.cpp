@@ -123,7 +123,7 @@ Task<bool> ItemsAnimator::Merge(int cell, BoardItemState item, Vector2 from, flo
     Settle(cell);
     PlayEffect(cells_[cell]->MergeItemAnim(), cell);
     const bool forced = co_await Bring(cell, std::move(item), from, scale, 0.1f);
-    if (!forced) Grow(cell).LetRun();
+    if (!forced) Grow(cell);
     co_return forced;
 }
 
@@ -190,14 +190,13 @@ Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 fro
         };
         co_await collected_.Play(flight);
     }
-    Gulp(std::move(goal)).LetRun();
+    Gulp(std::move(goal));
 }
 
-Task<> ItemsAnimator::Gulp(Ref<Object> goal) {
-    Tween gulping{.seconds = 0.35f, .target = goal};
+void ItemsAnimator::Gulp(Ref<Object> goal) {
+    Tween gulping{.seconds = 0.35f, .target = goal, .settles = true};
     gulping.step = [goal](float t) { goal->SetScale(1 + 0.3f * std::sin(Pi * t) * (1 - t)); };
-    co_await collected_.Play(gulping);
-    if (goal) goal->SetScale(1);
+    collected_.Register(gulping);
 }
 
 Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {
@@ -209,7 +208,7 @@ Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {
         if (place > 0) forced = co_await cells_[cell]->Movements.Play({.seconds = 0.25f * static_cast<float>(place)});
         if (!forced) forced = co_await PlayFigure("blocker1_open_anim", cell, untilItBursts);
     }
-    if (!forced) Grow(cell).LetRun();
+    if (!forced) Grow(cell);
     co_return forced;
 }
 
@@ -232,7 +231,7 @@ Task<bool> ItemsAnimator::BurstBubble(int cell) {
         const Busy busy(*this, cell);
         forced = co_await PlayFigure("bubble_explosion", cell, untilItBursts);
     }
-    if (!forced) Grow(cell).LetRun();
+    if (!forced) Grow(cell);
     co_return forced;
 }
 
@@ -249,72 +248,67 @@ Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) 
 
 // --- Small ones
 
-Task<> ItemsAnimator::Grow(int cell) {
+void ItemsAnimator::Grow(int cell) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
     item->SetScale(0);
-    Tween growing{.seconds = 0.3f, .ease = Ease::OutBack, .target = item};
+    Tween growing{.seconds = 0.3f, .ease = Ease::OutBack, .target = item, .settles = true};
     growing.step = [item](float t) { item->SetScale(t); };
-    co_await cells_[cell]->Movements.Play(growing);
-    item->SetScale(1);
+    cells_[cell]->Movements.Register(growing);
 }
 
 void ItemsAnimator::Land(int cell, float strength) {
-    if (!cells_[cell]->Item().Play("land")) Bounce(cell, strength).LetRun();
+    if (!cells_[cell]->Item().Play("land")) Bounce(cell, strength);
 }
 
-Task<> ItemsAnimator::Bounce(int cell, float strength) {
+void ItemsAnimator::Bounce(int cell, float strength) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
-    Tween swinging{.seconds = 0.35f, .target = item};
+    Tween swinging{.seconds = 0.35f, .target = item, .settles = true};
     swinging.step = [item, strength](float t) {
         const float swing = strength * std::cos(3 * Pi * t) * (1 - t) * (1 - t);
         Squash(*item, {1 + 0.16f * swing, 1 - 0.2f * swing});
     };
-    co_await cells_[cell]->Movements.Play(swinging);
-    Squash(*item, {1, 1});
+    cells_[cell]->Movements.Register(swinging);
 }
 
 void ItemsAnimator::Duck(int cell) {
-    if (!cells_[cell]->Item().Play("duck")) Bounce(cell, 1).LetRun();
+    if (!cells_[cell]->Item().Play("duck")) Bounce(cell, 1);
 }
 
 void ItemsAnimator::Select(Object& frame, int cell, bool frameOnly) {
     frame.SetWorldPosition(cells_[cell]->Center());
-    PulseFrame(&frame).LetRun();
+    PulseFrame(&frame);
     if (frameOnly) return;
     Settle(cell);
-    if (!cells_[cell]->Item().Play("select")) Wobble(cell).LetRun();
+    if (!cells_[cell]->Item().Play("select")) Wobble(cell);
 }
 
-Task<> ItemsAnimator::PulseFrame(Ref<Object> frame) {
+void ItemsAnimator::PulseFrame(Ref<Object> frame) {
     frameAnimations_.CancelAll();
     const Ref<Image> picture = frame->Get<Image>();
-    Tween pulse{.seconds = 0.5f, .target = frame};
+    Tween pulse{.seconds = 0.5f, .target = frame, .settles = true};
     pulse.step = [frame, picture](float t) {
         frame->SetScale(1 + 0.5f * std::sin(2.5f * Pi * std::pow(t, 1.5f) - Pi / 2) / (20 * t + 1));
         picture->SetAlpha(Lerp(0.2f, 1, Eased(Ease::OutSine, std::min(t * 3, 1.0f))));
     };
-    co_await frameAnimations_.Play(pulse);
-    frame->SetScale(1);
-    picture->SetAlpha(1);
+    frameAnimations_.Register(pulse);
 }
 
-Task<> ItemsAnimator::Wobble(int cell) {
+void ItemsAnimator::Wobble(int cell) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
-    Tween wobbling{.seconds = 1.5f, .target = item};
+    Tween wobbling{.seconds = 1.5f, .target = item, .settles = true};
     wobbling.step = [item](float t) { item->SetScale(1 + 0.15f * std::sin(6 * Pi * std::pow(t, 0.9f)) / (2 * t + 1)); };
-    co_await cells_[cell]->Movements.Play(wobbling);
-    item->SetScale(1);
+    cells_[cell]->Movements.Register(wobbling);
 }
 
-void ItemsAnimator::Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f).LetRun(); }
+void ItemsAnimator::Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f); }
 
 void ItemsAnimator::Highlight(int cell, bool isTwin) {
     if (cell == highlighted_) return;
     const float seconds = board_->Settings().BoardItemMoveTime;
-    if (isTwin_) ScaleTo(highlighted_, 1, seconds).LetRun();
+    if (isTwin_) ScaleTo(highlighted_, 1, seconds);
     highlighted_ = cell;
     isTwin_ = isTwin;
-    if (isTwin) ScaleTo(cell, 1.2f, seconds).LetRun();
+    if (isTwin) ScaleTo(cell, 1.2f, seconds);
     cell >= 0 ? Light(cell, isTwin ? 1 : 0.3f) : FadeLight().LetRun();
 }
 
@@ -334,14 +328,13 @@ Task<> ItemsAnimator::FadeLight() {
     if (!co_await lightAnimations_.Play(fading)) twinLight_->Host().SetActive(false);
 }
 
-Task<> ItemsAnimator::ScaleTo(int cell, float scale, float seconds) {
+void ItemsAnimator::ScaleTo(int cell, float scale, float seconds) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
     const float before = item->Scale().x;
     Settle(cell);
-    Tween scaling{.seconds = seconds, .ease = Ease::InOutSine, .target = item};
+    Tween scaling{.seconds = seconds, .ease = Ease::InOutSine, .target = item, .settles = true};
     scaling.step = [item, before, scale](float t) { item->SetScale(Lerp(before, scale, t)); };
-    co_await cells_[cell]->Movements.Play(scaling);
-    item->SetScale(scale);
+    cells_[cell]->Movements.Register(scaling);
 }
 
 void ItemsAnimator::BreakWeb(int cell) {

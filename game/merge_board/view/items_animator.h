@@ -35,7 +35,7 @@ class ItemsAnimator final : public Component {
     Task<bool> RemoveItem(int cell, BoardItemState item);
     // It flies from the board, where it had that scale, into something else on the screen, which gulps.
     Task<> FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale = 1);
-    Task<> Gulp(Ref<Object> goal);
+    void Gulp(Ref<Object> goal);
     // A closed cell opens; `place` counts those that open one after the other.
     Task<bool> RemoveBlocker(int cell, int place);
     Task<bool> OpenChest(int cell);
@@ -67,11 +67,11 @@ class ItemsAnimator final : public Component {
     std::string PictureOf(int cell) const;
     Task<bool> PlayFigure(std::string name, int cell, float seconds);
     void Land(int cell, float strength);
-    Task<> Grow(int cell);
-    Task<> Bounce(int cell, float strength);
-    Task<> Wobble(int cell);
-    Task<> PulseFrame(Ref<Object> frame);
-    Task<> ScaleTo(int cell, float scale, float seconds);
+    void Grow(int cell);
+    void Bounce(int cell, float strength);
+    void Wobble(int cell);
+    void PulseFrame(Ref<Object> frame);
+    void ScaleTo(int cell, float scale, float seconds);
     void Light(int cell, float brightness);
     Task<> FadeLight();
 
