@@ -21,6 +21,16 @@ int FindName(lua_State* lua) {
     return 1;
 }
 
+// A formula that doubles a text again and again must not take all memory of the phone.
+void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
+    size_t& left = *static_cast<size_t*>(user);
+    if (!old) oldSize = 0;
+    if (newSize > oldSize && newSize - oldSize > left) return nullptr;
+    void* memory = newSize > 0 ? std::realloc(old, newSize) : (std::free(old), nullptr);
+    if (memory || newSize == 0) left += oldSize - newSize;
+    return memory;
+}
+
 int Run(lua_State* lua) {
     auto& expression = *static_cast<const std::string*>(lua_touserdata(lua, 1));
     std::string chunk = "return " + expression;
@@ -44,7 +54,8 @@ int Run(lua_State* lua) {
 
 bool Formuler::Evaluate(const std::string& expression, double& result, const Variables& variables) {
     result = 0;
-    std::unique_ptr<lua_State, decltype(&lua_close)> lua(luaL_newstate(), lua_close);
+    size_t memory = 1 << 20;
+    std::unique_ptr<lua_State, decltype(&lua_close)> lua(lua_newstate(Allocate, &memory), lua_close);
     lua_pushcfunction(lua.get(), Run);
     lua_pushlightuserdata(lua.get(), const_cast<std::string*>(&expression));
     lua_pushlightuserdata(lua.get(), const_cast<Variables*>(&variables));

@@ -32,7 +32,11 @@ OggReader::~OggReader() {
     if (isOpen_) ov_clear(file_.get());
 }
 
-bool OggReader::IsGood() const { return isOpen_ && ov_info(file_.get(), -1)->channels <= 2; }
+bool OggReader::IsGood() const {
+    if (!isOpen_) return false;
+    const vorbis_info& info = *ov_info(file_.get(), -1);
+    return info.channels <= 2 && info.rate > 0 && info.rate <= 192'000;
+}
 
 double OggReader::Seconds() const { return ov_time_total(file_.get(), -1); }
 int OggReader::Rate() const { return static_cast<int>(ov_info(file_.get(), -1)->rate); }

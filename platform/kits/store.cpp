@@ -1,5 +1,7 @@
 #include "platform/kits/store.h"
 
+#include "platform/base/log.h"
+#include "platform/files/files.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
 
@@ -24,9 +26,14 @@ class Service final : public Owner {
   private:
     Task<> TellRestored(std::string error);
     void HearChanges();
+    void Remember();
+    void Keep() const;
     Task<> Tell(Purchase purchase, bool isLater);
+    Task<> TellPaid(std::string id, std::string product, PurchaseState state);
 
     std::set<std::string> consumables_;
+    std::map<std::string, std::string> untold_;  // paid purchases that no listener has heard yet: ids to products
+    std::filesystem::path folder_;               // whose purchases these are
     bool hearsChanges_ = false;
     int purchases_ = 0;
 };
@@ -53,8 +60,32 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
         else
             offer.rejected.push_back(id);
     }
+    if (folder_ != KitsPlayersFolder()) Remember();
     if (!std::exchange(hearsChanges_, true)) HearChanges();
     co_return offer;
+}
+
+// What was paid outlives the game, as in a real store: it is told again until a listener has heard it.
+void Service::Remember() {
+    folder_ = KitsPlayersFolder();
+    owned.clear();
+    untold_.clear();
+    const auto text = files::Read(folder_ / "store.json");
+    if (!text) return;
+    try {
+        const Json kept = Json::Parse(*text);
+        owned = kept["owned"].To<std::set<std::string>>();
+        untold_ = kept["untold"].To<std::map<std::string, std::string>>();
+    } catch (const std::exception& error) {
+        return LogException(error, "store.json");
+    }
+    for (const auto& [id, product] : std::map(untold_)) TellPaid(id, product, PurchaseState::Purchased).LetRun();
+}
+
+void Service::Keep() const {
+    const std::string text = fmt::format(R"({{"owned":{},"untold":{}}})", ToJson(owned), ToJson(untold_));
+    if (const auto written = files::Write(KitsPlayersFolder() / "store.json", text); !written)
+        LogError(written.error().text);
 }
 
 Task<> Service::TellRestored(std::string error) {
@@ -82,14 +113,27 @@ Task<> Service::Buy(std::string product) {
 }
 
 Task<> Service::Tell(Purchase purchase, bool isLater) {
+    if (folder_ != KitsPlayersFolder()) Remember();
     purchase.id = fmt::format("{}-{}", TheOutside().UtcNow().ToText("yyyyMMddHHmmss"), ++purchases_);
     purchase.receipt = "receipt of " + purchase.id;
-    while (onPurchases.IsEmpty()) co_await NextFrame();
     const bool isPaid =
         purchase.state == PurchaseState::Purchased || (purchase.state == PurchaseState::Purchasing && isLater);
-    if (isPaid) owned.insert(purchase.product);
+    if (isPaid) {
+        untold_[purchase.id] = purchase.product;
+        co_return co_await TellPaid(purchase.id, purchase.product, purchase.state);
+    }
+    while (onPurchases.IsEmpty()) co_await NextFrame();
     onPurchases.Raise({purchase});
-    if (consumables_.contains(purchase.product)) owned.erase(purchase.product);
+}
+
+Task<> Service::TellPaid(std::string id, std::string product, PurchaseState state) {
+    owned.insert(product);
+    Keep();
+    while (onPurchases.IsEmpty()) co_await NextFrame();
+    onPurchases.Raise({{.id = id, .product = product, .state = state, .receipt = "receipt of " + id}});
+    untold_.erase(id);
+    if (consumables_.contains(product)) owned.erase(product);
+    Keep();
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The phone's store, which takes money for the game's products. What it has to say of purchases waits until somebody
-// listens, so nothing is lost while the game restarts in place. Consuming and acknowledging purchases is its own affair.
+// listens, so nothing is lost while the game restarts in place, and what was paid is told after a kill too: by the next
+// Open(), perhaps a second time. Consuming and acknowledging purchases is its own affair.
 //
 // Everything is for sale and bought a second later, unless the settings file answers
 //     "store.Open": {"coins_1": "4.99"}                  what is for sale, and its price

@@ -15,31 +15,59 @@ std::map<std::string, std::weak_ptr<Template>>& LoadedTemplates() {
     return loaded;
 }
 
+// Templates that refer to each other keep each other. They stay until there is another reader.
+std::vector<std::shared_ptr<Template>>& InCircles() {
+    static auto& circles = *new std::vector<std::shared_ptr<Template>>;
+    return circles;
+}
+
 }  // namespace
 
 void Template::SetReader(std::function<std::optional<std::string>(const std::string&)> reader) {
     Reader() = std::move(reader);
+    for (const auto& one : std::exchange(InCircles(), {})) one->others_.clear();
+}
+
+bool Template::Build(std::string_view text) {
+    isBuilding_ = true;
+    TreeBuilder(*this).Build(text);
+    isBuilding_ = false;
+    if (!main_) LogError(fmt::format("template '{}' holds no object", path_));
+    return main_ != nullptr;
 }
 
 std::shared_ptr<Template> Template::Parse(const std::string& path, std::string_view text) {
-    std::shared_ptr<Template> made(new Template(path));
-    TreeBuilder(*made).Build(text);
-    if (made->main_) return made;
-    LogError(fmt::format("template '{}' holds no object", path));
-    return nullptr;
+    const std::shared_ptr<Template> made(new Template(path));
+    return made->Build(text) ? made : nullptr;
+}
+
+std::optional<std::string> Template::ReadText(const std::string& path) {
+    std::optional<std::string> text = Reader() ? Reader()(path) : std::nullopt;
+    if (!text) LogError(fmt::format("there is no template '{}'", path));
+    return text;
 }
 
 std::shared_ptr<Template> Template::Read(const std::string& path) {
-    if (const std::optional<std::string> text = Reader() ? Reader()(path) : std::nullopt) return Parse(path, *text);
-    LogError(fmt::format("there is no template '{}'", path));
-    return nullptr;
+    const std::optional<std::string> text = ReadText(path);
+    return text ? Parse(path, *text) : nullptr;
 }
 
 std::shared_ptr<Template> Template::Load(const std::string& path) {
     if (auto known = LoadedTemplates()[path].lock()) return known;
-    auto loaded = Read(path);
-    LoadedTemplates()[path] = loaded;
-    return loaded;
+    const std::optional<std::string> text = ReadText(path);
+    if (!text) return nullptr;
+    const std::shared_ptr<Template> made(new Template(path));
+    LoadedTemplates()[path] = made;  // already now: what it refers to may refer back to it
+    return made->Build(*text) ? made : nullptr;
+}
+
+Object* Template::ReferTo(const std::string& path) {
+    const std::shared_ptr<Template> other = Load(path);
+    if (!other || !other->main_) return nullptr;
+    if (other.get() == this) return main_;
+    if (other->isBuilding_) InCircles().push_back(other);
+    others_.push_back(other);
+    return other->main_;
 }
 
 Template::~Template() {

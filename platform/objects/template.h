@@ -26,9 +26,13 @@ class Template final : public std::enable_shared_from_this<Template> {
     friend class TreeBuilder;
     explicit Template(std::string path) : path_(std::move(path)) {}
     static std::shared_ptr<Template> Read(const std::string& path);
+    static std::optional<std::string> ReadText(const std::string& path);
+    bool Build(std::string_view text);
+    Object* ReferTo(const std::string& path);  // the other's root, which stays as long as this one
 
     std::string path_;
     Object* main_ = nullptr;                             // none when a scene took it
     std::map<std::string, Object*, std::less<>> named_;  // "@rowPrefab"
     std::vector<std::shared_ptr<Template>> others_;      // that fields in here refer to
+    bool isBuilding_ = false;
 };

@@ -160,10 +160,7 @@ Object* TreeBuilder::FindTarget(const Reference& reference) {
     }
     const std::string root = reference.root == made_.main_ ? reference.root->Name() : "@" + reference.root->Name();
     if (auto found = byPath_.find(root + "/" + reference.target); found != byPath_.end()) return found->second;
-    const auto other = Template::Load(reference.target);
-    if (!other) return nullptr;
-    made_.others_.push_back(other);
-    return &other->Root();
+    return made_.ReferTo(reference.target);
 }
 
 void TreeBuilder::Resolve(const Reference& reference) {

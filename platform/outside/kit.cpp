@@ -89,10 +89,12 @@ Task<> DeliverAll(Owner& services, std::string event, Action<const KitReply&> re
 
 }  // namespace
 
-static std::filesystem::path contentFolder;
+static std::filesystem::path playersFolder, contentFolder;
+const std::filesystem::path& KitsPlayersFolder() { return playersFolder; }
 const std::filesystem::path& KitsContentFolder() { return contentFolder; }
 
-void OpenKits(const std::filesystem::path& playersFolder, std::filesystem::path content) {
+void OpenKits(std::filesystem::path players, std::filesystem::path content) {
+    playersFolder = std::move(players);
     contentFolder = std::move(content);
     TheCallFile().Open(playersFolder / "outside.jsonl");
 }

@@ -82,6 +82,7 @@ class Kit {
 };
 
 // Once, before the first call: where outside.jsonl is written, and where content_builder's packs lie.
-void OpenKits(const std::filesystem::path& playersFolder, std::filesystem::path contentFolder);
+void OpenKits(std::filesystem::path playersFolder, std::filesystem::path contentFolder);
+const std::filesystem::path& KitsPlayersFolder();  // for what a real service would remember
 const std::filesystem::path& KitsContentFolder();
 void DescribeKits();

@@ -15,7 +15,7 @@ void LogFailure(zip_error_t* error, std::string_view text) {
 void LogFailure(zip* archive, std::string_view text) { LogFailure(zip_get_error(archive), text); }
 
 // No data packs better than this, so an entry that claims more is damaged or means harm.
-constexpr int64_t BestPacking = 1032;
+constexpr uint64_t BestPacking = 1032;
 
 }  // namespace
 
@@ -67,6 +67,9 @@ bool ZipReader::Open(const std::filesystem::path& path, std::vector<uint32_t> ro
         archives_.push_back(archive = inner);
     }
     path_ = path;
+    std::error_code error;
+    size_ = std::filesystem::file_size(path, error);
+    if (error) size_ = 0;
     route_ = std::move(route);
     return true;
 }
@@ -79,6 +82,7 @@ bool ZipReader::OpenBuffer(std::span<const std::byte> memory) {
     zip* archive = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
     if (archive) {
         archives_.push_back(archive);
+        size_ = memory.size();
     } else {
         LogFailure(&error, "Unable to open buffer");
         if (source) zip_source_free(source);
@@ -216,7 +220,10 @@ bool ZipReader::ReadEntryToMemory(uint32_t id, std::span<std::byte> memory) {
 std::optional<std::string> ZipReader::ReadEntry(uint32_t id) {
     std::optional<ZipEntry> entry = LocateEntry(id);
     if (!entry) return {};
-    if (entry->unCompressedSize > entry->compressedSize * BestPacking + BestPacking) {
+    // Both sizes are only claimed. What is packed can't be larger than the archive that it lies in.
+    const auto packed = static_cast<uint64_t>(entry->compressedSize),
+               whole = static_cast<uint64_t>(entry->unCompressedSize);
+    if (packed > size_ || whole > (packed + 1) * BestPacking) {
         LogError("[InvalidHeaderOrCorrupted] Unable to read entry to memory");
         return {};
     }

@@ -76,6 +76,7 @@ class ZipReader {
 
     std::vector<zip*> archives_;  // the open one is the last; before it, those in which it lies
     std::filesystem::path path_;
+    uint64_t size_ = 0;            // of the whole file or memory
     std::vector<uint32_t> route_;  // the ids by which the inner ones are found, from the file on
     std::atomic<int> progress_ = 0;
 };

@@ -88,7 +88,8 @@ TEST_CASE("formulas know the caller's names and can't hang") {
     auto variables = [](std::string_view name) { return name == "level" ? std::optional(7.0) : std::nullopt; };
     double value;
     CHECK((Formuler::Evaluate("2 * (level + 1) ^ 2 + Max(1, 3)", value, variables) && value == 131));
-    for (auto broken : {"2 +", "unknown * 2", "os.exit()", "'a'", "(function() while true do end end)()"}) {
+    for (auto broken : {"2 +", "unknown * 2", "os.exit()", "'a'", "(function() while true do end end)()",
+                        "(function() local s = 'x' while true do s = s .. s end end)()"}) {
         CAPTURE(broken);
         Heard heard;
         CHECK_FALSE(Formuler::Evaluate(broken, value, variables));

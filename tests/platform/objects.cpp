@@ -17,7 +17,7 @@ std::vector<std::string> told;  // "created a", in the order in which it happene
 std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
 
 // Writes down what it is told, and does what a test wants at one of the moments.
-struct Witness : Component {
+struct Witness : Component, UpdateHandler {
     std::map<std::string, std::function<void(Witness&)>> at;
     int order = 0;
     std::string note;
@@ -188,6 +188,21 @@ TEST_CASE("handlers may switch and destroy what is being told") {
     }
 }
 
+TEST_CASE("an override may call its base's update") {
+    World world;
+    struct Louder : Witness {
+        void OnUpdate() override {
+            UpdateHandler::OnUpdate();
+            Witness::OnUpdate();
+        }
+        static void Describe() { Class<Louder>("Test.Louder").bases<Witness>(); }
+    };
+    DescribeTypes({DescribeBase, DescribeObjects, Witness::Describe, Louder::Describe});
+    Object::Make("a").Add<Louder>();
+    for (int i = 0; i < 3; ++i) world.Update();
+    CHECK(Told() == "created a, enabled a, first a, update a, update a, update a");
+}
+
 TEST_CASE("who becomes active during the updates has its first update in the next frame") {
     World world;
     Witness& a = MakeWitness("a");
@@ -235,6 +250,21 @@ TEST_CASE("a scene whose root switches itself off is created when the root is on
     RunFrame();
     CHECK(!scene);
     CHECK(Told().ends_with("destroyed garden"));
+}
+
+TEST_CASE("two templates may refer to each other") {
+    World world;
+    Template::SetReader([](const std::string& path) {
+        return fmt::format(R"({{"path":"{}","has":[{{"is":"Test.Witness","place":"{}"}}]}})", path,
+                           path == "shop" ? "bag" : "shop");
+    });
+    const auto shop = Template::Load("shop");
+    const Ref<Object> bag = shop->Root().Get<Witness>()->place;
+    REQUIRE(bag);
+    CHECK(bag->Name() == "bag");
+    CHECK(bag->Get<Witness>()->place == Ref<Object>(&shop->Root()));
+    Template::SetReader(nullptr);
+    CHECK_FALSE(bag);  // only the circle held it
 }
 
 TEST_CASE("focus, pause and quit reach what is active, in the order of execution") {
@@ -435,7 +465,7 @@ TEST_CASE("children are found by name, path and class, and keep their order") {
 namespace {
 
 // Objects that do anything to each other at any moment. Each checks that its own life goes in order.
-struct Wild : Component {
+struct Wild : Component, UpdateHandler {
     static inline Random chance;
     static inline std::vector<Ref<Object>> all;
     static inline int alive = 0, depth = 0;

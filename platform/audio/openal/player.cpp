@@ -177,12 +177,12 @@ void OpenAlPlayer::Adjust(const Voice& voice) {
 bool OpenAlPlayer::Feed(Voice& voice, ALuint buffer) {
     std::vector<int16_t> piece(static_cast<size_t>(voice.stream->Rate() * PieceOfStream) * 2);
     size_t count = 0;
-    while (count < piece.size()) {
-        size_t read = voice.stream->Read(std::span(piece).subspan(count));
+    for (bool isAtBegin = false; count < piece.size();) {
+        const size_t read = voice.stream->Read(std::span(piece).subspan(count));
         count += read;
-        if (read > 0) continue;
-        if (!voice.sounding.isLooped) break;
-        voice.stream->Seek(0);
+        if (read == 0 && (!voice.sounding.isLooped || isAtBegin)) break;  // an empty sound has ended, looped or not
+        if (read == 0) voice.stream->Seek(0);
+        isAtBegin = read == 0;
     }
     if (count == 0) return false;
     alBufferData(buffer, AL_FORMAT_STEREO16, piece.data(), static_cast<ALsizei>(count * sizeof(int16_t)),

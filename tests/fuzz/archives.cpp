@@ -1,0 +1,17 @@
+#include "platform/zip/zip.h"
+#include "tests/fuzz/fuzz.h"
+
+static const FuzzTarget zipTarget("zip", [](std::string_view bytes) {
+    ZipReader reader;
+    if (!reader.OpenBuffer(std::as_bytes(std::span(bytes)))) return;
+    int left = 20;
+    for (const ZipEntry& entry : reader.GetFiles()) {
+        if (left-- == 0) break;
+        const auto text = reader.ReadEntry(entry.id);
+        if (text) Insist(text->size() == static_cast<size_t>(entry.unCompressedSize));
+        ToString(entry);
+        (void)reader.LocateEntry(entry.fileName, true);
+    }
+    (void)reader.GetNumberFiles();
+    (void)reader.LocateEntry(99999u);
+});

@@ -1,0 +1,73 @@
+#include "game/merge_board/rules/moves.h"
+#include "tests/fuzz/fuzz.h"
+#include "tests/game/real_game.h"
+
+using namespace Game::MergeGames;
+
+namespace {
+
+struct Nowhere final : IBoardStorage {
+    void Store(const Board&, const BoardChange&) override {}
+};
+
+std::vector<std::string> KeysOf(const MergeGameSettings& settings) {
+    std::vector<std::string> keys;
+    for (char a = 'A'; a <= 'z'; ++a) {
+        for (char b = 'A'; b <= 'z'; ++b) {
+            for (int level = 1; level < 20; ++level) {
+                std::string key = fmt::format("{}{}{}", a, b, level);
+                if (settings.ChainItems.Find(key)) keys.push_back(std::move(key));
+            }
+        }
+    }
+    return keys;
+}
+
+// What was stored must come back the same.
+void CheckData(const Board& board, const MergeGameSettings& settings) {
+    for (const BoardCell& cell : board) {
+        const auto data = cell.Item.GetData();
+        if (data && cell.Item.IsActive()) Insist(BoardItemState(settings, cell.Item, *data).GetData() == data);
+    }
+}
+
+}  // namespace
+
+// Stored rows: a cell, two bytes for one of the content's items, and its data up to the end of the line. Then all of it
+// is played.
+static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
+    static RealGame real;
+    static const std::vector<std::string> keys = KeysOf(*real.resources.Settings());
+    if (bytes.size() < 10 || bytes.size() > 4000) return;
+    Board board(real.resources.Settings());
+    const auto take = [&bytes] {
+        const auto byte = static_cast<uint8_t>(bytes.front());
+        bytes.remove_prefix(1);
+        return byte;
+    };
+    TheOutside().random.Seed(take());
+    for (int rows = 0; bytes.size() > 3 && rows < 40; ++rows) {
+        const int cell = take() % board.CellsCount();
+        const size_t key = take() * size_t{3};
+        const std::string& item = keys[(key + take() % 3) % keys.size()];
+        const size_t end = std::min(bytes.find('\n'), bytes.size());
+        (void)board.FillCell(cell, item, std::string(bytes.substr(0, end)));
+        bytes.remove_prefix(std::min(end + 1, bytes.size()));
+    }
+    static Nowhere nowhere;
+    constexpr int64_t now = 1'700'000'000;
+    BoardMoves moves(board, nowhere, real.story);
+    moves.PassTime(now);
+    for (int i = 0; i < board.CellsCount(); ++i) {
+        const int other = (i * 7 + 3) % board.CellsCount();
+        moves.WouldMerge(i, other);
+        moves.Activate(i, now + i);
+        moves.OpenChest(i);
+        moves.UnlockBox(i, now);
+        moves.Activate(i, now + 400);
+        if (i % 5 == 0) moves.Sell(i);
+        moves.Drop(i, other);
+    }
+    for (const int64_t time : {now + 100'000, now - 31'536'000, int64_t{INT32_MAX} * 2}) moves.PassTime(time);
+    CheckData(board, *real.resources.Settings());
+});
