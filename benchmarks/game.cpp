@@ -12,8 +12,10 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
+#include "platform/input/input.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
+#include "platform/render/sprites.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 #include "platform/ui/painter.h"
@@ -221,8 +223,73 @@ void TenThousandBareQuads(benchmark::State& state) {
 }
 BENCHMARK(TenThousandBareQuads)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
 
+// --- Minutes, with as many frames as the program finds worth showing
+
+void PlayAMinute(benchmark::State& state, bool hasFinger) {
+    Play play;
+    Random random(1);
+    for (auto _ : state) {
+        const int before = shown;
+        const double began = UsedByThisThread();
+        int frames = 0;
+        for (double passed = 0, seconds; passed < 60; passed += seconds, ++frames) {
+            seconds = play.app->FrameSeconds();
+            TheOutside().Advance(TimeSpan::Seconds(seconds));
+            play.app->PlayFrame();
+            if (!hasFinger || frames % 60 > 5) continue;
+            const auto cell = app::FindPlace(fmt::format("cell_{:02}", random.Range(0, 63)));
+            if (frames % 60 == 0 && cell) TheInput().PressMouse(*cell);
+            if (frames % 60 == 5 && cell) TheInput().ReleaseMouse(*cell);
+        }
+        state.SetIterationTime(UsedByThisThread() - began);
+        state.counters["drawn"] = shown - before;
+    }
+}
+void MinuteOfPlay(benchmark::State& state) { PlayAMinute(state, true); }
+BENCHMARK(MinuteOfPlay)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
+void MinuteWithoutAFinger(benchmark::State& state) { PlayAMinute(state, false); }
+BENCHMARK(MinuteWithoutAFinger)->Unit(benchmark::kMillisecond)->Iterations(1)->UseManualTime();
+
+// One small picture after the other, each let go of before the next: what the worst one takes, and what stays.
+void SixHundredPictures(benchmark::State& state) {
+    Play play;
+    std::vector<std::string> names;
+    for (const char* group : {"items", "blocker_icons", "icons", "castle", "cottage", "greenhouse", "harbour", "lake",
+                              "orchard", "square", "treasure", "trophies"}) {
+        for (const PictureSheet& sheet : play.app->GetContent().Pictures(group)) {
+            for (const SheetPicture& picture : sheet.pictures)
+                names.push_back(fmt::format("{}:{}", group, picture.name));
+        }
+    }
+    const auto memory = [] {
+        size_t all = 0, resident = 0;
+        std::ifstream("/proc/self/statm") >> all >> resident;
+        return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+    };
+    const double before = memory();
+    double longest = 0, most = before;
+    for (auto _ : state) {
+        for (size_t i = 0; i < 600; ++i) {
+            const double began = UsedByThisThread();
+            const auto picture = gfx::FindSprite(names[i % names.size()]);
+            if (picture && picture->size.x * picture->size.y < 200 * 200)
+                longest = std::max(longest, UsedByThisThread() - began);
+            most = std::max(most, memory());
+        }
+    }
+    state.counters["wait_ms"] = longest * 1000;
+    state.counters["peak_MB"] = most - before;
+    state.counters["more_MB"] = memory() - before;
+}
+BENCHMARK(SixHundredPictures)->Iterations(1);
+
 const bool goals = MustReach({
-    {"start: to a playable board", "StartOfTheGame", "", 0.5, "s", "StartOfABareWindow"},
+    {"start: to the first shown frame of the board", "StartOfTheGame", "", 0.35, "s", "StartOfABareWindow"},
+    {"a minute of play: processor time", "MinuteOfPlay", "", 250, "ms"},
+    {"a minute without a finger: drawn frames", "MinuteWithoutAFinger", "drawn", 1800, ""},
+    {"600 pictures: the longest wait for a small one", "SixHundredPictures", "wait_ms", 8, "ms"},
+    {"600 pictures: memory at the worst moment", "SixHundredPictures", "peak_MB", 60, "MB"},
+    {"600 pictures: memory that stays", "SixHundredPictures", "more_MB", 40, "MB"},
     {"memory at the board, beyond a bare window's", "MemoryAtTheBoard", "more_MB", 40, "MB"},
     {"resting board: a frame", "RestingBoard", "", 0.05, "ms"},
     {"resting board: allocations", "RestingBoard", "allocations", 0, ""},

@@ -76,6 +76,7 @@ void StoringAMerge(benchmark::State& state) {
     BoardStorage storage(game.rows, game.resources->PropsStorage());
     using Clock = std::chrono::steady_clock;
     std::chrono::duration<double, std::micro> bareTime{}, ourTime{};
+    std::vector<double> waits;
     int i = 0;
     for (auto _ : state) {
         i++;
@@ -88,7 +89,9 @@ void StoringAMerge(benchmark::State& state) {
         bare.Merge(from + 1, to + 1, key.c_str(), data);
         const auto middle = Clock::now();
         storage.Store(board, {.cells = {from, to}});
-        ourTime += Clock::now() - middle;
+        const std::chrono::duration<double, std::micro> wait = Clock::now() - middle;
+        ourTime += wait;
+        waits.push_back(wait.count());
         bareTime += middle - start;
         board[from] = before;
         if (i % 100 == 0) {
@@ -98,6 +101,9 @@ void StoringAMerge(benchmark::State& state) {
             state.ResumeTiming();
         }
     }
+    const auto slow = waits.begin() + static_cast<ptrdiff_t>(waits.size() * 99 / 100);
+    std::ranges::nth_element(waits, slow);
+    state.counters["slow_us"] = slow == waits.end() ? 0 : *slow;  // 99 of 100 are faster
     state.counters["bare_us"] = bareTime.count() / i;
     state.counters["ours_us"] = ourTime.count() / i;
     state.counters["ratio"] = ourTime / bareTime;
@@ -106,6 +112,7 @@ BENCHMARK(StoringAMerge);
 
 const bool goals = MustReach({
     {"storing one merge", "StoringAMerge", "ratio", 1.2, "times"},
+    {"99 of 100 merges are stored within", "StoringAMerge", "slow_us", 100, "us"},
     {"a verdict of the merge rule", "Verdicts", "", 1, "us"},
     {"the pairs of a full board", "PairsOfAFullBoard", "", 20, "us"},
 });

@@ -117,7 +117,7 @@ LuaScriptHelper::LuaScriptHelper(std::string_view scriptPath, const Value& conte
 }
 
 void LuaScriptHelper::InitLuaObject(const Value& context) {
-    functionsCache_.clear();
+    ForgetFunctions();
     LuaObject = std::make_unique<LuaState>(scriptPath_);
     if (fs_) fs_->AddModuleSearch(*LuaObject);
     LuaObject->SetVariadic("dofile", WithText(self_, &LuaScriptHelper::DoFile));
@@ -191,7 +191,7 @@ void LuaScriptHelper::CollectGarbage() {
 void LuaScriptHelper::Dispose() {
     if (!*self_) return;
     *self_ = nullptr;
-    functionsCache_.clear();
+    ForgetFunctions();
     LuaObject.reset();
 }
 
@@ -204,9 +204,18 @@ LuaScriptHelper::Function LuaScriptHelper::GetFunction(std::string_view name) co
 const LuaScriptHelper::Function& LuaScriptHelper::GetCachedFunction(std::string_view name) {
     static const Function none;
     if (!LuaObject) return none;
+    const auto address = reinterpret_cast<uintptr_t>(name.data());
+    const Functions::value_type*& recent = byAddress_[(address ^ address >> 5) % byAddress_.size()];
+    if (recent && recent->first == name) return recent->second;
     auto known = functionsCache_.find(name);
     if (known == functionsCache_.end()) known = functionsCache_.emplace(name, GetFunction(name)).first;
+    recent = &*known;
     return known->second;
+}
+
+void LuaScriptHelper::ForgetFunctions() {
+    byAddress_.fill(nullptr);
+    functionsCache_.clear();
 }
 
 bool LuaScriptHelper::CallWith(const Function& function, std::string_view name, const Type* type, void* result,

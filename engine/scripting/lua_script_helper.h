@@ -100,7 +100,11 @@ class LuaScriptHelper {
         using is_transparent = void;
         size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
-    std::unordered_map<std::string, Function, TextHash, std::equal_to<>> functionsCache_;  // null: known to be missing
+    using Functions = std::unordered_map<std::string, Function, TextHash, std::equal_to<>>;
+    void ForgetFunctions();
+    Functions functionsCache_;  // null: known to be missing
+    // Names are nearly always literals: the address of one leads to the function, and its text confirms it.
+    std::array<const Functions::value_type*, 32> byAddress_{};
     std::shared_ptr<LuaScriptHelper*> self_;  // null inside, once disposed: for functions that scripts still hold
 };
 

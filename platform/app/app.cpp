@@ -61,8 +61,12 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     else
         audio::SetOutput(std::make_unique<audio::OpenAlOutput>());
 
-    if (!isOffscreen_ || wantsPictures) window_ = std::make_unique<Window>(isOffscreen_);
+    const bool isSeen = !isOffscreen_ || wantsPictures;
+    const std::string first = isSeen ? game.FirstPicture() : "";
+    const auto begun = first.empty() ? nullptr : gfx::Pictures::Begin(content_, first);
+    if (isSeen) window_ = std::make_unique<Window>(isOffscreen_);
     drawing_ = std::make_unique<Drawing>(content_, window_ ? window_->Handle() : nullptr);
+    drawing_->Expect(begun);
 
     TheOutside().StepClock(isOffscreen_);
     passed_ = TheOutside().SinceStart().TotalSeconds();
@@ -143,6 +147,7 @@ bool App::PlayGame() {
     const double now = TheOutside().SinceStart().TotalSeconds(), step = now - std::exchange(passed_, now);
     Frame frame(std::min(step, longestFrame), step);
     RunHandlers(frame);
+    if (!TheInput().Touches().empty()) touched_ = now;
     const bool isChanged = std::exchange(redrawWanted, false), isShown = isChanged && !isOffscreen_;
     if (isShown) Guarded("drawing", [&] { drawing_->Draw(); });
     Guarded("the end of the frame", [&] { frame.Finish(); });
@@ -167,14 +172,26 @@ gfx::Pixels App::Picture() {
     return drawing_->Read();
 }
 
+bool App::IsWatchedIdly() const {
+    constexpr double patience = 10;
+    return !isOffscreen_ && passed_ - touched_ > patience;
+}
+
+double App::FrameSeconds() const {
+    constexpr double idle = 1.0 / 30;  // half of the frames do, and save half of the power
+    const double usual = isOffscreen_ ? steppedFrame.TotalSeconds() : window_->FrameSeconds();
+    return IsWatchedIdly() ? std::max(idle, usual) : usual;
+}
+
 // While something moves, frames come evenly, whatever fingers do: the program sleeps for as long as the display hasn't made
-// it wait already. Then the next touch wakes it. Offscreen it hurries on, but not past those whom the game waits for.
+// it wait already. When nothing moves or nobody plays, the next touch wakes it. Offscreen it hurries on, but not past
+// those whom the game waits for.
 void App::AwaitNextFrame() {
-    constexpr double early = 0.001;  // better so than too late for the display
+    const double early = isOffscreen_ ? 0 : 0.001;  // better so than too late for the display
     const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
-    const double left = isOffscreen_ ? steppedFrame.TotalSeconds() - used : window_->FrameSeconds() - early - used;
+    const double left = FrameSeconds() - early - used;
     if (left <= 0 || (isOffscreen_ && !OutsideWork::IsGoingOn())) return;
-    if (isOffscreen_ || stillFrames_ == 0)
+    if (isOffscreen_ || (stillFrames_ == 0 && !IsWatchedIdly()))
         std::this_thread::sleep_for(std::chrono::duration<double>(left));
     else
         window_->Rest(left);

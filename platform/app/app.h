@@ -24,6 +24,8 @@ class Game {
     virtual void Begin() = 0;        // of a run: loads the first scene
     virtual void End() = 0;          // of a run: its scenes are gone already
     virtual void OnQuietMoment() {}  // nobody would notice a few milliseconds
+    // The largest one that the first scene shows: it is decoded while the window opens.
+    virtual std::string FirstPicture() const { return {}; }
     // For lists of steps. False, or an exception, is a failure.
     virtual bool RunScript(const std::string& code) = 0;
 };
@@ -50,7 +52,8 @@ class App final : public Owner {
 
     // --- For whoever runs the program
     void PlayFrame();
-    void AwaitNextFrame();  // sleeps until it is due
+    void AwaitNextFrame();        // sleeps until it is due
+    double FrameSeconds() const;  // until the next one is due: longer when nobody has played for a while
     bool IsQuitting() const { return isQuitting_; }
     void SetFocus(bool hasFocus);
     void SetPaused(bool isPaused);  // no frame runs meanwhile
@@ -59,6 +62,7 @@ class App final : public Owner {
 
   private:
     bool PlayGame();
+    bool IsWatchedIdly() const;  // somebody looks on at most
     void RunHandlers(Frame& frame);
     void BeginRun();
     void EndRun();
@@ -76,6 +80,7 @@ class App final : public Owner {
     std::vector<Task<>> restartWork_;  // not empty: a restart is asked for
     double passed_ = 0;                // until the last frame
     int stillFrames_ = 0;              // since something changed that can be seen
+    double touched_ = 0;               // when the last finger came
     std::chrono::steady_clock::time_point frameBegan_;
 };
 

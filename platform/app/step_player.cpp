@@ -235,12 +235,6 @@ void StepPlayer::RunScript(Words& words) {
     if (!app_.GetGame().RunScript(words.Rest())) throw std::runtime_error("it isn't true");
 }
 
-void StepPlayer::ChangeNetwork(Words& words) {
-    const std::string network = words.Next();
-    if (network != "none" && network != "carrier" && network != "local") throw std::runtime_error("no such network");
-    TheOutside().device.network = network;
-}
-
 void StepPlayer::RunShortOfMemory(Words&) { phone::OnLowMemory().Raise(); }
 
 // Once, or several times. Then the last run may need no more memory than the first one, but for what allocators keep.

@@ -2,6 +2,7 @@
 #pragma once
 #include "platform/app/app.h"
 #include "platform/app/steps.h"
+#include "platform/outside/outside.h"
 
 namespace app {
 
@@ -37,8 +38,8 @@ class StepPlayer {
     void Resume(Words&) { app_.SetPaused(isPaused_ = false); }
     void Focus(Words&) { app_.SetFocus(true); }
     void LoseFocus(Words&) { app_.SetFocus(false); }
+    void ChangeNetwork(Words& words) { TheOutside().SetNetwork(words.Next()); }
     void FollowLink(Words& words) { app_.OnLink.Raise(words.Next()); }
-    void ChangeNetwork(Words& words);
     void RunShortOfMemory(Words& words);
     void Restart(Words& words);
 

@@ -2,6 +2,7 @@
 
 #include "platform/app/app.h"
 #include "platform/input/input.h"
+#include "platform/kits/phone.h"
 #include "platform/objects/redraw.h"
 #include "platform/render/gles/gles.h"
 #include "platform/ui/canvas.h"
@@ -106,6 +107,7 @@ void Window::Hear(App& app, const SDL_Event& event) {
         case SDL_KEYUP:
             if (const auto key = KeyOf(event.key.keysym.sym)) TheInput().ReleaseKey(*key);
             return;
+        case SDL_APP_LOWMEMORY: return phone::OnLowMemory().Raise();
         case SDL_TEXTINPUT: return TheInput().Type(event.text.text);
         case SDL_WINDOWEVENT: break;
         default: return;

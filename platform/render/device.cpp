@@ -22,6 +22,7 @@ struct RecordedTexture final : Texture {
     RecordedTexture(int width, int height) : Texture(width, height) {}
     void DoUpload(int, int, int, const Pixels&) override {}
     void Grow(int) override {}
+    bool HasRoomFor(int layers) const override { return layers <= 4; }
 };
 
 }  // namespace

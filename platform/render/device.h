@@ -45,6 +45,7 @@ class Texture {
     // Throws std::out_of_range for pixels that leave the texture.
     void Upload(int layer, int x, int y, const Pixels& pixels);
     void AddLayer();
+    virtual bool HasRoomFor(int layers) const = 0;  // else the next one makes it copy all that it holds
 
   protected:
     Texture(int width, int height) : width_(width), height_(height) {}

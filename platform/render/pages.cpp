@@ -23,27 +23,43 @@ Pages::Place Pages::Add(const Pixels& pixels) {
 
 void Pages::Free(const Place& place) {
     free_.push_back({place.layer, place.x - edge, place.y - edge, WithEdges(place.width), WithEdges(place.height)});
+    Layer& layer = layers_[static_cast<size_t>(place.layer)];
+    if (--layer.places > 0) return;
+    layer = {};  // empty: there are other rows now
+    std::erase_if(free_, [&](const Place& free) { return free.layer == place.layer; });
 }
 
 Pages::Place Pages::Find(int width, int height) {
+    std::optional<Place> place = FindRoom(width, height);
+    if (!place && makeRoom && !texture_->HasRoomFor(static_cast<int>(layers_.size()) + 1)) {
+        makeRoom();
+        place = FindRoom(width, height);
+    }
+    if (!place) {
+        texture_->AddLayer();
+        layers_.emplace_back();
+        place = FindRoom(width, height);
+    }
+    ++layers_[static_cast<size_t>(place->layer)].places;
+    return *place;
+}
+
+std::optional<Pages::Place> Pages::FindRoom(int width, int height) {
     auto fits = [&](const Place& place) {
         return place.width >= width && place.height >= height && place.width * place.height <= width * height * 5 / 4;
     };
     if (auto found = std::ranges::find_if(free_, fits); found != free_.end()) {
-        Place place = *found;
+        const Place place = *found;
         free_.erase(found);
         return place;
     }
-    for (size_t i = 0;; ++i) {
-        if (i == layers_.size()) {
-            texture_->AddLayer();
-            layers_.emplace_back();
-        }
+    for (size_t i = 0; i < layers_.size(); ++i) {
         if (auto place = FindIn(layers_[i], width, height)) {
             place->layer = static_cast<int>(i);
-            return *place;
+            return place;
         }
     }
+    return {};
 }
 
 std::optional<Pages::Place> Pages::FindIn(Layer& layer, int width, int height) {

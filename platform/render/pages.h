@@ -1,5 +1,6 @@
 // Small pictures and letters side by side on the layers of one texture, so that a whole screen is drawn in a few calls.
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "platform/render/device.h"
@@ -21,6 +22,8 @@ class Pages {
     // Its outermost pixels are repeated around it, so that a stretched edge doesn't fade.
     Place Add(const Pixels& pixels);
     void Free(const Place& place);
+    // Called before the texture grows, for which it copies all pages: whoever holds places frees what nobody needs.
+    std::function<void()> makeRoom;
 
   private:
     // Pictures of about the same height stand in rows.
@@ -30,8 +33,10 @@ class Pages {
     struct Layer {
         std::vector<Row> rows;
         int used = 0;
+        int places = 0;  // without free ones
     };
     Place Find(int width, int height);
+    std::optional<Place> FindRoom(int width, int height);
     static std::optional<Place> FindIn(Layer& layer, int width, int height);
 
     std::shared_ptr<Texture> texture_;

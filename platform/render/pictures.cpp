@@ -31,6 +31,15 @@ Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pa
 
 }  // namespace
 
+struct Pictures::Decoding {
+    PictureSheet file;
+    std::future<std::expected<Pixels, std::string>> pixels;
+};
+
+Pictures::Pictures(Content& content, Device& device, Pages& pages) : content_(content), device_(device), pages_(pages) {
+    pages_.makeRoom = [this] { DropUnheld(); };
+}
+
 std::shared_ptr<const Sprite> Pictures::Find(std::string_view name) {
     if (auto known = sprites_.find(name); known != sprites_.end()) return known->second;
     std::string wanted(name);
@@ -40,14 +49,17 @@ std::shared_ptr<const Sprite> Pictures::Find(std::string_view name) {
 
 void Pictures::Expect(std::string_view name) {
     if (sprites_.contains(name) || expected_.contains(name)) return;
-    const auto decoding = Read(std::string(name));
-    if (!decoding) return;
-    const std::string group(name.substr(0, name.find(':') + 1));
-    for (const SheetPicture& picture : decoding->file.pictures) expected_[group + picture.name] = decoding;
+    Expect(Begin(content_, std::string(name)));
 }
 
-std::shared_ptr<Pictures::Decoding> Pictures::Read(const std::string& name) {
-    auto file = content_.Picture(name);
+void Pictures::Expect(const std::shared_ptr<Decoding>& begun) {
+    if (!begun) return;
+    const std::string group = begun->file.name.substr(0, begun->file.name.find(':') + 1);
+    for (const SheetPicture& picture : begun->file.pictures) expected_[group + picture.name] = begun;
+}
+
+std::shared_ptr<Pictures::Decoding> Pictures::Begin(Content& content, const std::string& name) {
+    auto file = content.Picture(name);
     if (!file) return nullptr;
     constexpr size_t worthAThread = 20'000;
     const auto when = file->webp.size() < worthAThread ? std::launch::deferred : std::launch::async;
@@ -57,7 +69,7 @@ std::shared_ptr<Pictures::Decoding> Pictures::Read(const std::string& name) {
 
 void Pictures::Load(const std::string& name) {
     const auto expected = expected_.find(name);
-    const auto decoding = expected == expected_.end() ? Read(name) : expected->second;
+    const auto decoding = expected == expected_.end() ? Begin(content_, name) : expected->second;
     if (!decoding) return LogError(fmt::format("There is no picture \"{}\"", name));
     std::erase_if(expected_, [&](const auto& entry) { return entry.second == decoding; });
     const auto pixels = decoding->pixels.get();
@@ -71,6 +83,8 @@ void Pictures::Show(const PictureSheet& file, const Pixels& pixels) {
     if (file.isTile || std::max(pixels.width, pixels.height) > Pages::Largest) {
         texture = device_.MakeTexture(pixels.width, pixels.height, file.isTile ? TextureUse::Tile : TextureUse::Plain);
         texture->Upload(0, 0, 0, pixels);
+        constexpr size_t many = 8 << 20;  // 32 MB
+        if ((largePixels_ += pixels.data.size()) > many) DropUnheld();
     } else {
         sheet.place = pages_.Add(pixels);
     }
@@ -86,6 +100,11 @@ void Pictures::Show(const PictureSheet& file, const Pixels& pixels) {
 
 void Pictures::DropUnused() {
     expected_.clear();
+    DropUnheld();
+}
+
+void Pictures::DropUnheld() {
+    largePixels_ = 0;
     // Held by the sheet and by the list of names, and by nobody else.
     auto isUnused = [](const std::shared_ptr<const Sprite>& sprite) { return sprite.use_count() <= 2; };
     for (auto entry = sheets_.begin(); entry != sheets_.end();) {

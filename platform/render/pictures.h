@@ -13,7 +13,9 @@ namespace gfx {
 class Pictures {
   public:
     // All three outlive it.
-    Pictures(Content& content, Device& device, Pages& pages) : content_(content), device_(device), pages_(pages) {}
+    Pictures(Content& content, Device& device, Pages& pages);
+    ~Pictures() { pages_.makeRoom = nullptr; }
+    Pictures(const Pictures&) = delete;
 
     // "group:name". Null, with one error line, when there is none or it is damaged.
     std::shared_ptr<const Sprite> Find(std::string_view name);
@@ -21,17 +23,18 @@ class Pictures {
     void Expect(std::string_view name);
     void DropUnused();
 
+    // One that is decoded already while the window still opens: Begin() it before there is a device, and Expect() it here.
+    struct Decoding;
+    static std::shared_ptr<Decoding> Begin(Content& content, const std::string& name);
+    void Expect(const std::shared_ptr<Decoding>& begun);
+
   private:
     // What was read at once: one picture, or a page with many.
     struct Sheet {
         std::optional<Pages::Place> place;  // none for a texture of its own
         std::vector<std::shared_ptr<const Sprite>> sprites;
     };
-    struct Decoding {
-        PictureSheet file;
-        std::future<std::expected<Pixels, std::string>> pixels;
-    };
-    std::shared_ptr<Decoding> Read(const std::string& name);
+    void DropUnheld();
     void Load(const std::string& name);
     void Show(const PictureSheet& file, const Pixels& pixels);
 
@@ -40,6 +43,7 @@ class Pictures {
     Pages& pages_;
     std::map<std::string, std::shared_ptr<const Sprite>, std::less<>> sprites_;  // null: there is none
     std::map<std::string, Sheet> sheets_;
+    size_t largePixels_ = 0;  // in textures of their own, since unheld ones were dropped
     std::map<std::string, std::shared_ptr<Decoding>, std::less<>> expected_;  // by the names of pictures
 };
 

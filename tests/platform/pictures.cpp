@@ -110,3 +110,17 @@ TEST_CASE("pictures share pages without touching each other") {
     CHECK(pages.GetTexture()->Layers() == layers);
     CHECK_THROWS_AS(pages.GetTexture()->Upload(0, gfx::Pages::Side - 3, 0, Pixels(4, 4)), std::out_of_range);
 }
+
+TEST_CASE("before the pages must grow, what nobody needs makes room") {
+    gfx::Recorder device;
+    gfx::Pages pages(device);
+    std::vector<gfx::Pages::Place> places;
+    int asked = 0;
+    pages.makeRoom = [&] {
+        ++asked;
+        for (const auto& place : std::exchange(places, {})) pages.Free(place);
+    };
+    for (int i = 0; i < 600; ++i) places.push_back(pages.Add(Pixels(100 + i % 130, 120 + i % 110)));
+    CHECK(asked > 2);
+    CHECK(pages.GetTexture()->Layers() == 4);
+}

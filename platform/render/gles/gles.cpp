@@ -187,6 +187,7 @@ class GlesTexture final : public Texture {
         if (!device_.expired()) glDeleteTextures(1, &name_);
     }
     GLuint Name() const { return name_; }
+    bool HasRoomFor(int layers) const override { return layers <= room_; }
 
   private:
     int Levels() const { return use_ == TextureUse::Pages ? 1 + smallerSizes : 1; }

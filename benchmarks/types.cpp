@@ -1,0 +1,55 @@
+// What a thousand more described classes cost each start of the program.
+#include <malloc.h>
+
+#include "benchmarks/goals.h"
+#include "platform/types/describe.h"
+
+namespace {
+
+template <int number>
+constexpr auto nameOf = [] {
+    std::array<char, 16> name{"Bench.Many"};
+    for (int i = 0, rest = number; i < 3; ++i, rest /= 10)
+        name[static_cast<size_t>(12 - i)] = static_cast<char>('0' + rest % 10);
+    return name;
+}();
+
+// As a window has them.
+template <int number>
+struct Many {
+    int count = 0;
+    std::string text;
+    std::vector<int> list;
+    bool isOpen = false;
+    void Open(int) { isOpen = true; }
+    int Count() const { return count; }
+    static void Describe() {
+        Class<Many> c(nameOf<number>.data());
+        c.field("count", &Many::count);
+        c.field("text", &Many::text);
+        c.field("list", &Many::list);
+        c.method("Open", &Many::Open);
+        c.property("Count", &Many::Count);
+    }
+};
+
+template <int... numbers>
+void DescribeMany(std::integer_sequence<int, numbers...>) {
+    for (const auto describe : {&Many<numbers>::Describe...}) describe();
+}
+
+void ThousandMoreTypes(benchmark::State& state) {
+    for (auto _ : state) {
+        const size_t before = mallinfo2().uordblks;
+        DescribeTypes({DescribeBase, +[] { DescribeMany(std::make_integer_sequence<int, 1000>()); }});
+        state.counters["MB"] = static_cast<double>(mallinfo2().uordblks - before) / (1 << 20);
+    }
+}
+BENCHMARK(ThousandMoreTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // they are described once in a life
+
+const bool goals = MustReach({
+    {"1,000 more described types: time", "ThousandMoreTypes", "", 3, "ms"},
+    {"1,000 more described types: memory", "ThousandMoreTypes", "MB", 3, "MB"},
+});
+
+}  // namespace
