@@ -214,7 +214,7 @@ end
 local function words(look)
   return Text{
     text = look.shown, key = look.key, group = look.group, size = look.size, weight = look.weight, color = look.color,
-    outline = look.outline, align = look.align, valign = look.valign, wrap = look.wrap, fit = look.fit,
+    top = look.top, bottom = look.bottom, outline = look.outline, thick = look.thick, align = look.align, valign = look.valign, wrap = look.wrap, fit = look.fit,
   }
 end
 

@@ -4,8 +4,10 @@
 
 -- Festive letters for a moment that counts: two or three words in gold, or a white amount. One a screen.
 widget("title", { text = a.words "", size = 76, plain = false, sample = "text" }, function(p)
-  return object{ words = { text = p.text, size = p.size, color = p.plain and "#FFFFFF" or "#FFE27A",
-    outline = "#7E350C", align = "center", valign = "middle", weight = 600 } }
+  local top, color, bottom = "#FFFCE0", "#FFE06A", "#FFA726"
+  if p.plain then top, color, bottom = "#FFFFFF", "#FFF8E7", "#FFF1CF" end
+  return object{ words = { text = p.text, size = p.size, top = top, color = color, bottom = bottom,
+    outline = "#7E350C", thick = true, align = "center", valign = "middle", weight = 600 } }
 end)
 
 -- A prize wherever one is shown: a picture and how much of it. "paid" comes with a pass, "locked" would come with one.

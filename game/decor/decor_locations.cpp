@@ -25,7 +25,8 @@ void AfterCommit(std::function<void()> run) { DataRequesterLocal::Connection().A
 
 void Tell(const AnalyticsEvent& event) {
     AfterCommit([event] {
-        if (auto analytics = Container::Get<IAnalyticsManager>()) analytics->Send(event);
+        std::shared_ptr<IAnalyticsManager> analytics;
+        if (Container::TryGet(analytics)) analytics->Send(event);
     });
 }
 

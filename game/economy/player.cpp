@@ -25,7 +25,8 @@ void AfterCommit(std::function<void()> run, const void* subject) {
 }
 
 void Send(const AnalyticsEvent& event) {
-    if (auto analytics = Container::Get<IAnalyticsManager>()) analytics->Send(event);
+    std::shared_ptr<IAnalyticsManager> analytics;
+    if (Container::TryGet(analytics)) analytics->Send(event);
 }
 
 }  // namespace

@@ -28,9 +28,7 @@ void CurrencyCounter::OnCreated() {
     Container::CallOnRegister<IPlayerGame>(
         {*this, [this](const std::shared_ptr<IPlayerGame>& player) { OnPlayer(*player); }});
     if (plus_) {
-        plus_->OnClick.Add(*this, [this] {
-            Container::Get<ICurrencyHelper>()->OpenShop(currency_);
-        });
+        plus_->OnClick.Add(*this, [this] { Container::Get<ICurrencyHelper>()->OpenShop(currency_); });
     }
     if (hidesNothing_) Host().SetActive(GetValue() > 0);
 }

@@ -4,7 +4,7 @@
 namespace Game {
 
 // A picture that turns: nobody knows how long it will take.
-class ImageSpinner final : public Component {
+class ImageSpinner final : public Component, public UpdateHandler {
   public:
     void Show() { isTurning_ = true; }
     void Hide() { isTurning_ = false; }

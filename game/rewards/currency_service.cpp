@@ -18,16 +18,13 @@ using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("CurrencyHelper");
 constexpr int diamondsGroup = 0;  // of the shop's products
 
-IPlayerGame& Player() {
-    auto player = Container::Get<IPlayerGame>();
-    if (!player) throw std::runtime_error("There is no player yet");
-    return *player;
-}
+IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
 // When the action is stored.
 void Tell(std::function<void(IGameAnalyticsManager&)> what) {
     DataRequesterLocal::Connection().AfterCommit([what = std::move(what)] {
-        if (auto analytics = Container::Get<IGameAnalyticsManager>()) what(*analytics);
+        std::shared_ptr<IGameAnalyticsManager> analytics;
+        if (Container::TryGet(analytics)) what(*analytics);
     });
 }
 
@@ -123,7 +120,8 @@ void CurrencyHelper::Reward(const IRewardItem& item, const std::string& source) 
     } else if (auto* board = dynamic_cast<const RewardItemMergeGameItem*>(&item)) {
         RewardMergeItem(*board, source);
     } else if (auto* event = dynamic_cast<const RewardItemGameEventCurrency*>(&item)) {
-        if (auto events = Container::Get<IEventCurrencies>()) events->Receive(*event);
+        std::shared_ptr<IEventCurrencies> events;
+        if (Container::TryGet(events)) events->Receive(*event);
     } else if (auto* trophy = dynamic_cast<const RewardItemTrophy*>(&item)) {
         Player().AddTrophyItem(trophy->Rank);
     } else {
@@ -139,8 +137,8 @@ void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
                                EnumerationText(typeOf<CurrencyType>, static_cast<int>(index)));
     }
     const std::string name = names[index];
+    if (!FindType(name)) return;  // nothing is sold yet
     const auto windows = Container::Get<IWindowsManager>();
-    if (!windows || !FindType(name)) return;  // nothing is sold yet
     if (currency == CurrencyType::Diamonds && windows->GetWindow(name)) return OnShowDiamonds.Raise();
     std::vector<Value> arguments;
     if (currency == CurrencyType::Diamonds && isMissing) arguments = {diamondsGroup};

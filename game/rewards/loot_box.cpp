@@ -63,8 +63,8 @@ void LootBox::ReceiveContent(const std::string& source) {
 }
 
 void LootBox::SendAnalyticsEvent(const std::string& eventName) const {
-    auto analytics = Container::Get<DeduzUrazod::IAnalyticsManager>();
-    if (!analytics) return;
+    std::shared_ptr<DeduzUrazod::IAnalyticsManager> analytics;
+    if (!Container::TryGet(analytics)) return;
     DeduzUrazod::AnalyticsEvent event(eventName);
     event.AddAttribute("entity_name", EnumerationText(typeOf<LootBoxType>, static_cast<int>(type_)));
     event.AddAttribute("entity_source", source_);

@@ -14,7 +14,7 @@ namespace Game {
 class ImageSpinner;
 
 // What the two have in common: the bar, the words, and the end.
-class LoadingScreenBase : public Component, public DeduzUrazod::ILoadingScreen {
+class LoadingScreenBase : public Component, public UpdateHandler, public DeduzUrazod::ILoadingScreen {
   public:
     using LoadingScreenType = DeduzUrazod::LoadingScreenType;
     LoadingScreenType Type() const override { return type_; }

@@ -9,7 +9,7 @@ class Startup final : public app::Game {
     void Begin() override;
     void End() override;
     void OnQuietMoment() override;
-    std::string FirstPicture() const override { return "kit:meadow"; }
+    std::string FirstPicture() const override { return "title:pond"; }
     bool RunScript(const std::string& code) override;
 };
 

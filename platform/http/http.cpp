@@ -52,8 +52,14 @@ class Transfer {
         long status = 0;
         curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &status);
         response_.status = static_cast<int>(status);
-        response_.problem = headersLate_ ? Problem::TimeOut : ProblemOf(code);
-        if (response_.problem != Problem::None) {
+        response_.problem = headersLate_ ? Problem::TimeOut : isTooLarge_ ? Problem::Other : ProblemOf(code);
+        if (isCutOff_ && code != CURLE_OK) {
+            response_.problem = Problem::Receive;
+            response_.error = "the network has gone";
+        } else if (isTooLarge_) {
+            response_.body.clear();
+            response_.error = fmt::format("the answer is larger than {} bytes", request_.limits.bytes);
+        } else if (response_.problem != Problem::None) {
             response_.error = message_[0] ? message_ : headersLate_ ? "no answer in time" : curl_easy_strerror(code);
         } else if (status >= 400) {
             response_.problem = Problem::Status;
@@ -140,14 +146,17 @@ class Transfer {
     bool OnBody(std::string_view bytes) {
         request_.progress->received += static_cast<int64_t>(bytes.size());
         if (request_.receive) return request_.receive(std::as_bytes(std::span(bytes)));
-        response_.body += bytes;
-        return true;
+        const int64_t most = request_.limits.bytes;
+        isTooLarge_ = most > 0 && static_cast<int64_t>(response_.body.size() + bytes.size()) > most;
+        if (!isTooLarge_) response_.body += bytes;
+        return !isTooLarge_;
     }
 
     bool MustStop() {
         double waited = std::chrono::duration<double>(Clock::now() - start_).count();
         headersLate_ = !headersCame_ && request_.limits.headers > 0 && waited > request_.limits.headers;
-        return headersLate_ || request_.progress->abort;
+        isCutOff_ = !TheOutside().HasNetwork();
+        return headersLate_ || isCutOff_ || request_.progress->abort;
     }
 
     CURL* easy_ = curl_easy_init();
@@ -157,7 +166,7 @@ class Transfer {
     Response response_;
     std::function<void(Response)> done_;
     Clock::time_point start_ = Clock::now();
-    bool headersCame_ = false, headersLate_ = false;
+    bool headersCame_ = false, headersLate_ = false, isTooLarge_ = false, isCutOff_ = false;
 };
 
 class Network {
@@ -224,7 +233,7 @@ class Network {
 };
 
 void Start(Request request, std::function<void(Response)> done) {
-    if (TheOutside().device.network == "none") return done({.problem = Problem::Connect, .error = "no network"});
+    if (!TheOutside().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
     static Network network;
     network.Start(std::make_unique<Transfer>(std::move(request), std::move(done)));
 }

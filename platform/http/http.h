@@ -36,6 +36,7 @@ struct Limits {          // in seconds, 0 for none
     double headers = 0;  // until the answer's headers are there
     double stall = 15;   // without a single byte while the body comes
     double whole = 0;
+    int64_t bytes = 64 << 20;  // of the unpacked body in Response::body: a small answer may unpack to gigabytes
 };
 
 // While a request runs: how far it is, and a way to end it. Any thread may use it.

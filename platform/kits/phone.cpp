@@ -1,16 +1,53 @@
 #include "platform/kits/phone.h"
 
+#include <SDL.h>
+
 #include "platform/outside/kit.h"
+#include "platform/types/describe.h"
 
 namespace phone {
+namespace {
 
-static constexpr Kit kit("phone");
+constexpr Kit kit("phone");
 
-void OpenUrl(const std::string& url) { kit.Tell("OpenUrl", {{"url", url}}); }
-void CopyText(const std::string& text) { kit.Tell("CopyText", {{"text", text}}); }
+constexpr const char* haptics[] = {"Light", "Medium", "Heavy", "Selection", "Success", "Warning", "Failure", "Long"};
+
+// A hidden window belongs to a test.
+bool HasDesktop() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && std::string_view(driver) != "offscreen" && std::string_view(driver) != "dummy";
+}
+
+}  // namespace
+
+void Vibrate(Haptic haptic) { kit.Tell("Vibrate", {{"haptic", haptics[static_cast<size_t>(haptic)]}}); }
+
+void CopyText(const std::string& text) {
+    kit.Tell("CopyText", {{"text", text}});
+    if (HasDesktop()) SDL_SetClipboardText(text.c_str());
+}
+
+bool OpenUrl(const std::string& address) {
+    const bool isSafe = address.starts_with("https://") || address.starts_with("market://");
+    kit.Tell(isSafe ? "OpenUrl" : "RefuseUrl", {{"address", address}});
+    if (isSafe && HasDesktop()) SDL_OpenURL(address.c_str());
+    return isSafe;
+}
+
+void StayAwake(bool stays) {
+    kit.Tell("StayAwake", {{"stays", stays}});
+    if (HasDesktop()) stays ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+Rect SafeArea() { return kit.Now("SafeArea", Rect{0, 0, 1, 1}); }
+std::string StartLink() { return kit.Now("StartLink", std::string()); }
 
 Event<>& OnLowMemory() {
-    static Event<> event;
+    static Event<>& event = *[] {
+        auto* made = new Event<>;
+        kit.Hear("LowMemory", [made](const KitReply&) { made->Raise(); });
+        return made;
+    }();
     return event;
 }
 

@@ -80,6 +80,7 @@ void Outside::Load(const std::filesystem::path& settings) {
                 scriptSeeds.Seed(random.Next() ^ random.Next());
             } else if (name == "device") {
                 FillDevice(device, value);
+                SetNetwork(device.network);
             } else if (name == "hosts" || name == "answers" || name == "remote") {
                 auto& map = name == "hosts" ? hosts : name == "answers" ? answers : remote;
                 for (auto& [key, entry] : value.items()) map[key] = name == "answers" ? entry.dump() : TextOf(entry);
@@ -92,19 +93,26 @@ void Outside::Load(const std::filesystem::path& settings) {
     }
 }
 
+void Outside::SetNetwork(const std::string& network) {
+    if (network != "none" && network != "carrier" && network != "local")
+        throw std::invalid_argument("the network is none, carrier or local");
+    hasNetwork_ = network != "none";
+    if (std::exchange(device.network, network) != network) OnNetwork.Raise();
+}
+
 void Outside::StepClock(bool stepped) {
     if (stepped == stepped_) return;
-    if (stepped && start_.ticks == 0) start_ = MachineTime();
+    if (stepped && start_.load().ticks == 0) start_ = MachineTime();
     stepped_ = stepped;
 }
 
 void Outside::Advance(TimeSpan time) {
-    passed_ = passed_ + time;
-    if (!stepped_) shift_ = shift_ + time;
+    passed_ = passed_.load() + time;
+    if (!stepped_) shift_ = shift_.load() + time;
 }
 
-DateTime Outside::UtcNow() const { return stepped_ ? start_ + passed_ : MachineTime() + shift_; }
-TimeSpan Outside::SinceStart() const { return stepped_ ? passed_ : MachineSinceStart() + passed_; }
+DateTime Outside::UtcNow() const { return stepped_ ? start_.load() + passed_.load() : MachineTime() + shift_.load(); }
+TimeSpan Outside::SinceStart() const { return stepped_ ? passed_.load() : MachineSinceStart() + passed_.load(); }
 
 std::string Outside::Url(const std::string& service, std::string_view path) const {
     const auto host = hosts.find(service);

@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 
+#include "platform/base/event.h"
 #include "platform/base/random.h"
 #include "platform/base/time.h"
 
@@ -19,7 +20,7 @@ struct Device {
     std::string package = "com.pondra.game";
     std::string version = "0.1.0";
     std::string language = "English";
-    std::string network = "local";  // "none", "carrier" or "local"
+    std::string network = "local";  // "none", "carrier" or "local". Changed by Outside::SetNetwork
     int build = 1;
     int sdk = 34;               // the system's interface level
     int memory = 4096;          // MB
@@ -51,6 +52,11 @@ class Outside {
     // The address of something on the host of an outside service; empty when the settings name no host for it.
     std::string Url(const std::string& service, std::string_view path) const;
 
+    // Requests obey it: without a network they fail, running ones too.
+    void SetNetwork(const std::string& network);     // throws std::invalid_argument for an unknown word
+    bool HasNetwork() const { return hasNetwork_; }  // from any thread
+    Event<> OnNetwork;                               // it has changed
+
     Device device;
     Random random;
     Random scriptSeeds;  // each script has chance of its own, so that one more changes nothing in the game
@@ -60,10 +66,12 @@ class Outside {
     std::map<std::string, std::string> remote;   // of the remote configuration, as text
 
   private:
-    bool stepped_ = false;
-    DateTime start_{};  // of the stepped clock, or how far the settings move the machine's
-    TimeSpan passed_{};
-    TimeSpan shift_{};
+    std::atomic<bool> hasNetwork_ = true;
+    // Any thread may ask what time it is.
+    std::atomic<bool> stepped_ = false;
+    std::atomic<DateTime> start_{};  // of the stepped clock, or how far the settings move the machine's
+    std::atomic<TimeSpan> passed_{};
+    std::atomic<TimeSpan> shift_{};
 };
 
 // There is one, for the whole process.

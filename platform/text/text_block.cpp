@@ -8,8 +8,9 @@ namespace lettering {
 namespace {
 
 // Parts of the letters' size.
-constexpr float outlineWidth = 0.095f;
-constexpr float outlineDrop = 0.06f;
+constexpr float outlineWidth = 0.095f, thickWidth = 0.125f;
+constexpr float outlineDrop = 0.06f, thickDrop = 0.09f;
+constexpr float capitals = 0.7f;                    // their height
 constexpr float ascent = 0.974f, descent = 0.236f;  // of the game's font; others must not push lines apart
 constexpr float usualAdvance = 0.55f;
 constexpr float otherBolder = 0.01f;  // the other font is thinner than the game's
@@ -31,6 +32,12 @@ bool IsEmoji(char32_t c) { return (c >= 0x2600 && c < 0x27C0) || (c >= 0x1F000 &
 
 uint8_t AsGrow(float parts) {
     return static_cast<uint8_t>(std::clamp(parts * FieldSize / FieldReach, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+// Beyond the letters' ends it goes on as it was, so that a quad which reaches further has the right colours in between.
+Color Mixed(const Color& a, const Color& b, float t) {
+    const auto mix = [t](float from, float to) { return std::clamp(from + (to - from) * t, 0.0f, 1.0f); };
+    return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b)};
 }
 
 float ShareOf(TextAlign align) { return align == TextAlign::Left ? 0 : align == TextAlign::Center ? 0.5f : 1; }
@@ -233,12 +240,13 @@ void TextBlock::DrawCaret(const Rect& place, const Look& look, gfx::Mesh& mesh) 
 void TextBlock::DrawOutlines(const Look& look, gfx::Mesh& mesh) {
     Color color = look.outline;
     color.a *= look.color.a;
-    const float grow = outlineWidth + look.bolder;
+    const float grow = (look.isThick ? thickWidth : outlineWidth) + look.bolder;
+    const float drop = look.isThick ? thickDrop : outlineDrop;
     for (bool isLower : {true, false}) {
         for (size_t i = 0; i < glyphs_.size(); ++i) {
             if (glyphs_[i].role != Role::Letter) continue;
-            const float drop = isLower ? outlineDrop * glyphs_[i].size * scale_ : 0;
-            const Vector2 pen{letters_[i].place.x, letters_[i].place.y - drop};
+            const float below = isLower ? drop * glyphs_[i].size * scale_ : 0;
+            const Vector2 pen{letters_[i].place.x, letters_[i].place.y - below};
             letters_[i].quads[isLower ? 0 : 1] = DrawGlyph(glyphs_[i], pen, grow, color, mesh);
         }
     }
@@ -252,6 +260,8 @@ void TextBlock::DrawFaces(const Look& look, gfx::Mesh& mesh) {
             Color color = rich_.spans[glyph.span].style.color.value_or(Color{look.color.r, look.color.g, look.color.b});
             color.a *= look.color.a;
             letters_[i].quads[2] = DrawGlyph(glyph, pen, look.bolder, color, mesh);
+            if (look.top.a > 0 && !rich_.spans[glyph.span].style.color)
+                letters_[i].quads[3] = Shade(glyph, letters_[i].quads[2], pen.y, look, mesh);
         } else if (glyph.role == Role::Picture) {
             letters_[i].quads[2] = DrawPicture(glyph, pen, look.color.a, mesh);
         }
@@ -276,6 +286,37 @@ int TextBlock::DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color colo
                       .grow = AsGrow(grow + (glyph.font == 0 ? 0 : otherBolder))};
     }
     return quad;
+}
+
+// Colours a letter's quad from top to bottom. Two colours are all that a quad can mix, so it is cut where the letter's own
+// colour lies; gives the lower part's number, or -1.
+int TextBlock::Shade(const Glyph& glyph, int quad, float base, const Look& look, gfx::Mesh& mesh) const {
+    if (quad < 0) return -1;
+    const float half = capitals / 2 * glyph.size * scale_, middle = base + half;
+    enum { LowLeft, HighLeft, HighRight, LowRight };
+    const auto cornersOf = [&mesh](int number) { return &mesh.vertices[static_cast<size_t>(number) * 4]; };
+    const float low = cornersOf(quad)[LowLeft].y, high = cornersOf(quad)[HighLeft].y;
+    int lower = -1;
+    if (low < middle && middle < high) {
+        lower = static_cast<int>(mesh.vertices.size() / 4);
+        gfx::Vertex* added = mesh.AddQuad(fonts_->Texture());
+        gfx::Vertex* upper = cornersOf(quad);
+        std::copy_n(upper, 4, added);
+        const float v = Lerp(upper[LowLeft].v, upper[HighLeft].v, (middle - low) / (high - low));
+        for (gfx::Vertex* corner : {&added[HighLeft], &added[HighRight], &upper[LowLeft], &upper[LowRight]})
+            corner->y = middle, corner->v = v;
+    }
+    const auto paint = [&](int number, bool isUpper) {
+        for (gfx::Vertex& corner : std::span(cornersOf(number), 4)) {
+            const float way = (corner.y - middle) / half;
+            Color color = isUpper ? Mixed(look.color, look.top, way) : Mixed(look.color, look.bottom, -way);
+            color.a = look.color.a;
+            corner.color = gfx::Premultiplied(color);
+        }
+    };
+    paint(quad, high > middle);
+    if (lower >= 0) paint(lower, false);
+    return lower;
 }
 
 int TextBlock::DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Mesh& mesh) const {

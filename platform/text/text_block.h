@@ -14,7 +14,10 @@ class Fonts;
 
 struct Look {
     Color color;
+    Color top{0, 0, 0, 0};  // the letters run from it through their colour to `bottom`, unless it is clear
+    Color bottom{0, 0, 0, 0};
     Color outline{0, 0, 0, 0};  // none when it is clear
+    bool isThick = false;       // the outline is as wide as it can be
     float bolder = 0;           // than the font is, in parts of the size
     TextAlign align = TextAlign::Center;
     TextLevel level = TextLevel::Middle;
@@ -26,9 +29,10 @@ struct Look {
 
 // One glyph, blank or picture. Whoever changes what a text looks like finds the quads of the mesh here.
 struct Letter {
-    uint32_t from;                         // the byte of the plain text at which it begins
-    Rect place;                            // stands on the base line, as wide as the room that it takes there
-    std::array<int, 3> quads{-1, -1, -1};  // the lower copy of the outline, the outline, the letter; -1: it has none
+    uint32_t from;  // the byte of the plain text at which it begins
+    Rect place;     // stands on the base line, as wide as the room that it takes there
+    // The lower copy of the outline, the outline, the letter, and its lower half if it has several colours; -1: none.
+    std::array<int, 4> quads{-1, -1, -1, -1};
     bool IsVisible() const { return quads[2] >= 0; }
 };
 
@@ -78,6 +82,7 @@ class TextBlock {
     // Both give the quad's number, -1 when there is nothing to be seen.
     int DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color color, gfx::Mesh& mesh) const;
     int DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Mesh& mesh) const;
+    int Shade(const Glyph& glyph, int quad, float base, const Look& look, gfx::Mesh& mesh) const;
 
     Fonts* fonts_ = nullptr;
     float size_ = 0;

@@ -71,7 +71,10 @@ void Text::Build(gfx::Mesh& mesh) {
     const float bolder = 0.0001f * static_cast<float>(std::max(weight_ - 600, 0));
     Block().Draw(Host().Rectangle(),
                  {.color = GetColor(),
+                  .top = top_,
+                  .bottom = bottom_,
                   .outline = outline_,
+                  .isThick = thick_,
                   .bolder = bolder,
                   .align = align_,
                   .level = valign_,
@@ -103,7 +106,10 @@ void Text::Describe() {
     c.field("group", &Text::group_).hidden();
     c.field("size", &Text::size_).hidden();
     c.field("weight", &Text::weight_).hidden();
+    c.field("top", &Text::top_).hidden();
+    c.field("bottom", &Text::bottom_).hidden();
     c.field("outline", &Text::outline_).hidden();
+    c.field("thick", &Text::thick_).hidden();
     c.field("align", &Text::align_).hidden();
     c.field("valign", &Text::valign_).hidden();
     c.field("wrap", &Text::wrap_).hidden();

@@ -35,8 +35,10 @@ class Text : public Graphic, public Measured {
     mutable std::string key_;  // of a translated text, until that is first asked for
     std::string group_;
     float size_ = 26;
-    int weight_ = 600;           // that of the font, or more
-    Color outline_{0, 0, 0, 0};  // none when it is clear
+    int weight_ = 600;                            // that of the font, or more
+    Color top_{0, 0, 0, 0}, bottom_{0, 0, 0, 0};  // the letters run from one through their colour to the other
+    Color outline_{0, 0, 0, 0};                   // none when it is clear
+    bool thick_ = false;                          // a wider outline
     TextAlign align_ = TextAlign::Center;
     TextLevel valign_ = TextLevel::Middle;
     bool wrap_ = false;

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
+#include "platform/outside/outside.h"
 #include "tests/local_server.h"
 
 namespace {
@@ -56,4 +57,29 @@ TEST_CASE("what goes wrong on the way has a kind of its own") {
           http::Problem::Cancelled);
     CHECK(WaitFor(http::Send({.url = "http://127.0.0.1:1/"})).problem == http::Problem::Connect);
     CHECK(WaitFor(http::Send({.url = "file:///etc/hostname"})).problem == http::Problem::Other);
+}
+
+TEST_CASE("an answer that grows too large ends, and is thrown away") {
+    LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n0123456789"});
+    const auto answer = WaitFor(http::Send({.url = server.url, .limits = {.bytes = 9}}));
+    CHECK(answer.problem == http::Problem::Other);
+    CHECK(answer.error == "the answer is larger than 9 bytes");
+    CHECK(answer.body.empty());
+    CHECK(WaitFor(http::Send({.url = server.url, .limits = {.bytes = 10}})).IsSuccess());
+}
+
+TEST_CASE("without a network every request fails, also one that was on its way") {
+    LocalServer server({"", "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"});
+    const auto waiting = http::Send({.url = server.url + "0"});
+    int changes = 0;
+    Owner listener;
+    TheOutside().OnNetwork.Add(listener, [&] { ++changes; });
+    TheOutside().SetNetwork("none");
+    CHECK(WaitFor(waiting).problem == http::Problem::Receive);
+    CHECK(WaitFor(http::Send({.url = server.url + "1"})).error == "there is no network");
+    TheOutside().SetNetwork("carrier");
+    CHECK(WaitFor(http::Send({.url = server.url + "1"})).body == "ok");
+    TheOutside().SetNetwork("local");
+    CHECK(changes == 3);
+    CHECK_THROWS_AS(TheOutside().SetNetwork("smoke"), std::invalid_argument);
 }

@@ -1,4 +1,6 @@
 #include <doctest/doctest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
@@ -11,6 +13,7 @@
 #include "platform/kits/game_services.h"
 #include "platform/kits/in_app_messages.h"
 #include "platform/kits/notifications.h"
+#include "platform/kits/phone.h"
 #include "platform/kits/remote_config.h"
 #include "platform/kits/review.h"
 #include "platform/kits/sign_in.h"
@@ -238,6 +241,50 @@ TEST_CASE("a purchase is told once it is done, also to a run of the game that be
     RunSeconds(0.2);
     CHECK(told == "coins 0 true;album 1 true;");
     CHECK(store::IsOwned("album"));
+}
+
+TEST_CASE("what was paid is told after a kill, until somebody has heard it") {
+    Services services;
+    const pid_t child = fork();
+    REQUIRE(child >= 0);
+    if (child == 0) {
+        ResultOf(store::Open({{"gems"}}));
+        store::Buy("gems");
+        RunSeconds(2);
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+    Owner run;
+    std::string told;
+    store::OnPurchases().Add(run, [&](const std::vector<store::Purchase>& purchases) {
+        for (const auto& p : purchases) told += fmt::format("{} {};", p.product, static_cast<int>(p.state));
+    });
+    for (int opened = 0; opened < 2; ++opened) {
+        ResultOf(store::Open({{"gems"}}));
+        RunSeconds(0.2);
+    }
+    CHECK(told == "gems 1;");
+    CHECK(*files::Read(services.folder / "store.json") == R"({"owned":[],"untold":{}})");
+}
+
+TEST_CASE("the phone opens only safe addresses, and tells when memory is low") {
+    Services services;
+    services.answers["phone.LowMemory"] = R"({"after": 5})";
+    services.answers["phone.SafeArea"] = R"({"y": 0.03, "width": 1, "height": 0.93})";
+    int warnings = 0;
+    Owner run;
+    phone::OnLowMemory().Add(run, [&] { ++warnings; });
+    CHECK(phone::OpenUrl("https://pondra.example/privacy"));
+    CHECK_FALSE(phone::OpenUrl("file:///etc/passwd"));
+    phone::Vibrate(phone::Haptic::Heavy);
+    CHECK(phone::SafeArea() == Rect{0, 0.03f, 1, 0.93f});
+    CHECK(phone::StartLink().empty());
+    RunSeconds(6);
+    CHECK(warnings == 1);
+    CHECK(services.Calls() ==
+          "{\"call\":\"phone.OpenUrl\",\"address\":\"https://pondra.example/privacy\"}\n"
+          "{\"call\":\"phone.RefuseUrl\",\"address\":\"file:///etc/passwd\"}\n"
+          "{\"call\":\"phone.Vibrate\",\"haptic\":\"Heavy\"}\n");
 }
 
 TEST_CASE("ads load by themselves, and pay before or after they are closed") {

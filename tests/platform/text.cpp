@@ -137,7 +137,7 @@ TEST_CASE("outlines lie below all faces, and each letter knows its quads") {
     const Drawn drawn(page.fonts, "Ab c", {0, 0, 200, 40}, {.color = {1, 0, 0, 1}, .outline = {0, 0, 1, 1}});
     REQUIRE(drawn.mesh.vertices.size() == 4 * 9);
     const Letter& c = drawn.block.Letters()[3];
-    CHECK(c.quads == std::array{2, 5, 8});
+    CHECK(c.quads == std::array{2, 5, 8, -1});
     CHECK_FALSE(drawn.block.Letters()[2].IsVisible());  // the blank
     const auto corner = [&](int quad) { return drawn.mesh.vertices[static_cast<size_t>(c.quads[quad]) * 4]; };
     CHECK(corner(0).color == 0xFFFF0000);
@@ -145,6 +145,26 @@ TEST_CASE("outlines lie below all faces, and each letter knows its quads") {
     CHECK(corner(1).grow > 0);
     CHECK(corner(2).color == 0xFF0000FF);
     CHECK(corner(2).grow == 0);
+}
+
+TEST_CASE("letters run through three colours, and small ones end where the capitals do") {
+    Page page;
+    const Look look{.color = {0, 1, 0, 1}, .top = {1, 0, 0, 1}, .bottom = {0, 0, 1, 1}};
+    const Drawn drawn(page.fonts, "Ex", {0, 0, 200, 40}, look);
+    REQUIRE(drawn.mesh.vertices.size() == 4 * 4);
+    const auto corners = [&](int letter, int part) {
+        return &drawn.mesh.vertices[static_cast<size_t>(drawn.block.Letters()[letter].quads[part]) * 4];
+    };
+    for (const int letter : {0, 1}) {
+        const gfx::Vertex *upper = corners(letter, 2), *lower = corners(letter, 3);
+        CHECK(upper[0].y == lower[1].y);
+        CHECK(upper[0].v == lower[1].v);
+        CHECK(upper[0].color == 0xFF00FF00);
+        CHECK(lower[1].color == 0xFF00FF00);
+        CHECK((lower[0].color & 0xFF0000) > 0xF00000);
+    }
+    CHECK((corners(0, 2)[1].color & 0xFF) == 0xFF);
+    CHECK((corners(1, 2)[1].color & 0xFF) < 0xFF);
 }
 
 TEST_CASE("links are found where they were drawn") {

@@ -39,7 +39,7 @@ class TavroTextButton final : public TavroButton {
 };
 
 // Beside a button: held, it clicks again and again.
-class ButtonAutoClick final : public Component {
+class ButtonAutoClick final : public Component, public UpdateHandler {
   public:
     static void Describe();
 

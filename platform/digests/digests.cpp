@@ -1,0 +1,145 @@
+#include "platform/digests/digests.h"
+
+#include <openssl/bio.h>
+#include <openssl/evp.h>
+#include <openssl/pem.h>
+#include <openssl/rand.h>
+#include <openssl/rsa.h>
+
+#include <fstream>
+
+namespace digests {
+namespace {
+
+template <auto Free>
+struct FreeBy {
+    template <class T>
+    void operator()(T* t) const {
+        Free(t);
+    }
+};
+using Context = std::unique_ptr<EVP_MD_CTX, FreeBy<EVP_MD_CTX_free>>;
+using CipherContext = std::unique_ptr<EVP_CIPHER_CTX, FreeBy<EVP_CIPHER_CTX_free>>;
+using Key = std::unique_ptr<EVP_PKEY, FreeBy<EVP_PKEY_free>>;
+using Bio = std::unique_ptr<BIO, FreeBy<BIO_free>>;
+
+const EVP_MD* Method(Kind kind) {
+    switch (kind) {
+        case Kind::Md5: return EVP_md5();
+        case Kind::Sha1: return EVP_sha1();
+        default: return EVP_sha256();
+    }
+}
+
+void Insist(bool isGood, const char* what) {
+    if (!isGood) throw std::runtime_error(fmt::format("OpenSSL: {} failed", what));
+}
+
+const unsigned char* Bytes(std::string_view text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
+
+const EVP_CIPHER* CipherFor(std::string_view key, std::string_view start) {
+    if (start.size() != 16) throw std::invalid_argument("the start of a sealed text has 16 bytes");
+    switch (key.size()) {
+        case 16: return EVP_aes_128_cbc();
+        case 24: return EVP_aes_192_cbc();
+        case 32: return EVP_aes_256_cbc();
+        default: throw std::invalid_argument("a key has 16, 24 or 32 bytes");
+    }
+}
+
+std::optional<std::string> Run(bool isSealing, std::string_view key, std::string_view start, std::string_view from) {
+    const EVP_CIPHER* cipher = CipherFor(key, start);
+    if (from.size() > std::numeric_limits<int>::max() - 64) throw std::invalid_argument("that is too much to seal");
+    const CipherContext context(EVP_CIPHER_CTX_new());
+    Insist(EVP_CipherInit_ex(context.get(), cipher, nullptr, Bytes(key), Bytes(start), isSealing), "a cipher");
+    std::string to(from.size() + 16, '\0');
+    int size = 0, rest = 0;
+    const bool isGood = EVP_CipherUpdate(context.get(), Bytes(to), &size, Bytes(from), static_cast<int>(from.size())) &&
+                        EVP_CipherFinal_ex(context.get(), Bytes(to) + size, &rest);
+    if (!isGood) return {};
+    to.resize(static_cast<size_t>(size) + static_cast<size_t>(rest));
+    return to;
+}
+
+}  // namespace
+
+struct Digest::State {
+    Context context{EVP_MD_CTX_new()};
+};
+
+Digest::Digest(Kind kind) : state_(std::make_unique<State>()) {
+    Insist(EVP_DigestInit_ex(state_->context.get(), Method(kind), nullptr), "a digest");
+}
+Digest::~Digest() = default;
+
+void Digest::Add(std::string_view bytes) {
+    Insist(EVP_DigestUpdate(state_->context.get(), bytes.data(), bytes.size()), "a digest");
+}
+
+std::string Digest::Finish() {
+    std::string digest(EVP_MAX_MD_SIZE, '\0');
+    unsigned size = 0;
+    Insist(EVP_DigestFinal_ex(state_->context.get(), Bytes(digest), &size), "a digest");
+    digest.resize(size);
+    return digest;
+}
+
+std::string Of(Kind kind, std::string_view bytes) {
+    Digest digest(kind);
+    digest.Add(bytes);
+    return digest.Finish();
+}
+
+std::string Hex(std::string_view bytes) {
+    std::string text;
+    for (const char byte : bytes) fmt::format_to(std::back_inserter(text), "{:02x}", static_cast<uint8_t>(byte));
+    return text;
+}
+
+std::optional<std::string> OfFile(Kind kind, const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) return {};
+    Digest digest(kind);
+    std::array<char, 65536> part;
+    while (stream.read(part.data(), part.size()), stream.gcount() > 0)
+        digest.Add({part.data(), static_cast<size_t>(stream.gcount())});
+    if (stream.bad()) return {};
+    return digest.Finish();
+}
+
+std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, size_t bytes, Kind kind) {
+    if (rounds < 1 || bytes == 0 || bytes > 1024) throw std::invalid_argument("a key needs rounds and bytes");
+    std::string key(bytes, '\0');
+    Insist(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), Bytes(salt),
+                             static_cast<int>(salt.size()), rounds, Method(kind), static_cast<int>(bytes), Bytes(key)),
+           "a key from a password");
+    return key;
+}
+
+std::string Seal(std::string_view key, std::string_view start, std::string_view bytes) {
+    auto sealed = Run(true, key, start, bytes);
+    Insist(sealed.has_value(), "sealing");
+    return *std::move(sealed);
+}
+
+std::optional<std::string> Open(std::string_view key, std::string_view start, std::string_view sealed) {
+    return Run(false, key, start, sealed);
+}
+
+std::string RandomBytes(size_t count) {
+    std::string bytes(count, '\0');
+    Insist(RAND_bytes(Bytes(bytes), static_cast<int>(count)), "chance");
+    return bytes;
+}
+
+bool IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature, Kind kind) {
+    const Bio text(BIO_new_mem_buf(publicKey.data(), static_cast<int>(publicKey.size())));
+    const Key key(text ? PEM_read_bio_PUBKEY(text.get(), nullptr, nullptr, nullptr) : nullptr);
+    if (!key || EVP_PKEY_get_base_id(key.get()) != EVP_PKEY_RSA) return false;
+    const Context context(EVP_MD_CTX_new());
+    return EVP_DigestVerifyInit(context.get(), nullptr, Method(kind), nullptr, key.get()) == 1 &&
+           EVP_DigestVerify(context.get(), Bytes(signature), signature.size(), Bytes(bytes), bytes.size()) == 1;
+}
+
+}  // namespace digests
