@@ -1,0 +1,120 @@
+#include "game/hud/counters.h"
+
+#include "engine/core/container.h"
+#include "engine/ui/windows/window_stack.h"
+#include "game/hud/currency_counter.h"
+#include "game/startup/registration.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/template.h"
+#include "tests/database.h"
+#include "tests/platform/empty_page.h"
+
+using namespace Game;
+using DeduzUrazod::Container;
+
+namespace {
+
+constexpr std::string_view layer =
+    R"({"path":"layer","has":[{"is":"Game.UI.CurrencyAnimationHelper","popupPrefab":"@popupPrefab"}]}
+{"path":"@popupPrefab","has":[{"is":"Game.Group"}]}
+{"path":"@popupPrefab/label","has":[{"is":"Game.Text"}]}
+{"path":"@popupPrefab/icon","has":[{"is":"Game.Image"}]})";
+constexpr std::string_view gold =
+    R"({"path":"gold","has":[{"is":"Game.UI.CurrencyCounter","currency":4,"label":"label","icon":"icon"}]}
+{"path":"gold/label","has":[{"is":"Game.Text"}]}
+{"path":"gold/icon","pos":[0,700],"size":[50,50],"has":[{"is":"Game.Image"}]})";
+
+// A player who has 100 gold, and its counter.
+struct Purse : GameDatabase, EmptyPage {
+    std::shared_ptr<UI::ICurrencyUIHandlersManager> counters;
+    Object* counter = nullptr;
+    std::string told;  // what callbacks heard
+
+    Purse() {
+        DescribeProgram();
+        Container::Register<DeduzUrazod::IWindowsManager>(Make<DeduzUrazod::WindowsManager>());
+        ChangeBalance(CurrencyType::Gold, 100);
+        Object::Copy(Template::Parse("layer", layer)->Root(), root);
+        counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+        counter = &Object::Copy(Template::Parse("gold", gold)->Root(), root);
+        Wait(0.02);
+    }
+    ~Purse() {
+        counters.reset();
+        Clear();
+        Container::Dispose();
+    }
+    static void Wait(double seconds) {
+        for (int i = 0; i < static_cast<int>(std::lround(seconds / 0.02)); i++) {
+            Frame frame(0.02, 0.02);
+            TheFrameHandlers().RunFirstUpdates();
+            TheFrameHandlers().RunUpdates();
+            frame.Animate();
+        }
+    }
+    std::string Shown() const { return counter->Find("label")->Get<Text>()->GetText(); }
+    void Earn(int amount) const {
+        counters->SuspendUpdate();
+        ChangeBalance(CurrencyType::Gold, amount);
+    }
+    int Fly(int pieces, CurrencyType currency = CurrencyType::Gold) {
+        return counters->AnimateCharging(currency, pieces, {0, 0},
+                                         [this](bool forced) { told += forced ? "forced " : "landed "; });
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a counter counts: at least 50 a second, and never longer than 1.5 seconds") {
+    const Purse purse;
+    CHECK(purse.Shown() == "100");
+    purse.Earn(10);
+    purse.counters->ResumeUpdate();
+    purse.Wait(0.1);
+    CHECK(purse.Shown() != "110");
+    purse.Wait(0.2);
+    CHECK(purse.Shown() == "110");
+    purse.Earn(3000);
+    purse.counters->ResumeUpdate();
+    purse.Wait(1.4);
+    CHECK(purse.Shown() != "3,110");
+    purse.Wait(0.2);
+    CHECK(purse.Shown() == "3,110");
+}
+
+TEST_CASE("a held counter follows again whatever becomes of the flight") {
+    Purse purse;
+    purse.Earn(50);
+    purse.Wait(0.5);
+    CHECK(purse.Shown() == "100");
+    SUBCASE("the first piece lands") {
+        purse.Fly(3);
+        purse.Wait(0.8);
+        CHECK(purse.Shown() == "100");
+        purse.Wait(2.5);
+        CHECK(purse.told == "landed ");
+    }
+    SUBCASE("it is cancelled") {
+        purse.counters->CancelAnimation(purse.Fly(3));
+        CHECK(purse.told == "forced ");
+        purse.Wait(1.5);
+    }
+    SUBCASE("there is nothing that could fly") {
+        CHECK(purse.Fly(0) == 0);
+        CHECK(purse.told == "landed ");
+        purse.Wait(1.5);
+    }
+    SUBCASE("there is no counter to fly to") {
+        CHECK(purse.Fly(3, CurrencyType::Diamonds) == 0);
+        CHECK(purse.told == "landed ");
+        purse.Wait(1.5);
+    }
+    CHECK(purse.Shown() == "150");
+}
+
+TEST_CASE("more pieces fly for more, up to a limit") {
+    const std::array<std::array<int, 4>, 5> cases{
+        {{5, 1, 10, 5}, {1, 1, 10, 1}, {99, 1, 10, 10}, {0, 0, 0, 1}, {3, 1, 5, 6}}};
+    for (const auto& [value, least, most, pieces] : cases) CHECK(UI::CalcObjectsQuantity(value, least, most) == pieces);
+}
