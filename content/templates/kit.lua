@@ -197,6 +197,11 @@ widget("window", {
     p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
 end)
 
+-- A screen of the game, or what lies over the others. What it does is a class made from LocationScene.
+widget("scene", {}, function(p)
+  return box{ fill = 0, Canvas{}, ScenesManagerHelperBegin{}, LocationScene{}, ScenesManagerHelperEnd{} }
+end)
+
 -- --- The platform's components of an object. `false` leaves a field as it is.
 
 local function margins(pad)

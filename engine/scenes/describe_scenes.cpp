@@ -1,23 +1,52 @@
+#include "engine/scenes/camera_manager.h"
+#include "engine/scenes/chapters.h"
+#include "engine/scenes/closeups.h"
+#include "engine/scenes/items/frame_animation.h"
+#include "engine/scenes/items/item_found.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/items/polygons.h"
+#include "engine/scenes/items/scene_item_button.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/location_scene.h"
-#include "engine/scenes/scenes_manager.h"
+#include "engine/scenes/scene_res_loader.h"
+#include "engine/scenes/scene_tools.h"
+#include "engine/scenes/scenes_service.h"
+#include "engine/scenes/touch/input_manager.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 
 void DescribeScenes() {
-    Class<AnimationHandler> animations("DeduzUrazod.AnimationHandler");
-    animations.bases<Component>();
-    animations.method("Cancel", &AnimationHandler::Cancel);
-    animations.method("CancelAll", &AnimationHandler::CancelAll);
+    AnimationHandler::Describe();
+    BackButtonHandler::Describe();
+    CamFittedScene::Describe();
+    CameraManager::Describe();
+    FrameCloseupHandler::Describe();
+    FullScreenCloseupHandler::Describe();
+    InputSystem::InputManager::Describe();
+    SceneTools::Describe();
+    AnimationHelper::Describe();
+    Polygon::Describe();
+    PolygonsController::Describe();
+    SceneItemAbstract::Describe();
+    SceneItemAnimation::Describe();
+    SceneItemButton::Describe();
+    SceneItemsCollection::Describe();
+    SceneResLoader::Describe();
+    SortingOrderProvider::Describe();
+
+    Class<IChaptersManager> chapters("DeduzUrazod.Chapters.IChaptersManager");
+    chapters.property("IsChapterLoaded", &IChaptersManager::IsChapterLoaded);
+    chapters.property("CurChapterIndex", &IChaptersManager::CurChapterIndex);
+    chapters.property("CurChapterName", &IChaptersManager::CurChapterName);
 
     Class<ILocationMessageDispatcher> messages("DeduzUrazod.ILocationMessageDispatcher");
     messages.method("SendMessage", &ILocationMessageDispatcher::SendMessage);
     messages.method("CancelMessage", &ILocationMessageDispatcher::CancelMessage);
     messages.method("CancelMessages", &ILocationMessageDispatcher::CancelMessages);
 
-    Class<IScenesManager> scenes("DeduzUrazod.IScenesManager");
-    scenes.property("CurSceneName", &IScenesManager::CurSceneName);
+    FadeScreen::Describe();
+    ScenesManager::Describe();
     SceneBase::Describe();
     LocationScene::Describe();
 }

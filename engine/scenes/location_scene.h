@@ -5,18 +5,32 @@
 // Only extern_OnDestroy comes before the scene's own part. A script, or any function in it, may be missing.
 #pragma once
 #include "engine/scenes/animation_handler.h"
-#include "engine/scenes/scene_base.h"
+#include "engine/scenes/cam_fitted_scene.h"
 #include "engine/scripting/lua_script_helper.h"
 
 namespace DeduzUrazod {
 
-class LocationScene : public SceneBase {
+class SceneItemAbstract;
+class SceneItemsCollection;
+
+class LocationScene : public CamFittedScene {
   public:
     LuaScriptHelper& Script() { return script_; }
     // The movements of this scene: cancelled when the player leaves it, held while a window is open over it.
-    AnimationHandler& Movements();
-
+    AnimationHandler& Movements() const;
     void SetAnimationPause(bool isPaused);
+
+    int CompletionCount() const { return completionCount_; }  // how often the player got through it, in all sessions
+    void Complete();
+    void ResetState();  // as it was at first
+    void Solve();       // for developers
+
+    // --- Its items, if it has a collection of them
+    SceneItemsCollection* Items() const;
+    void SetItemTopOrder(SceneItemAbstract& item);   // over all others
+    void BringItemToFront(SceneItemAbstract& item);  // over everything, windows included
+    void BringItemToDefault(SceneItemAbstract& item);
+
     // Something that was told to this scene, perhaps while it wasn't shown: see location_messages.h.
     virtual void OnMessage(const std::string& message, const std::optional<std::string>& value);
     static void Describe();
@@ -24,14 +38,34 @@ class LocationScene : public SceneBase {
   protected:
     // By default scenes/NAME.lua.
     virtual std::string GetLuaScriptPath() const;
+    // Fingers on the items of a scene in focus; none: beside all of them. The script is asked first.
+    virtual void OnClick(Ref<SceneItemAbstract> item);
+    virtual void OnClickItem(Ref<SceneItemAbstract> item);
+    virtual void OnDragBegin(Ref<SceneItemAbstract> item);
+    virtual void OnDragEnd(Ref<SceneItemAbstract> item);
+    virtual void OnResetState();
+    virtual void OnSolve() {}
     void OnInit() override;
+    void OnActivate() override;
     void OnDeactivate() override;
-    void OnDestroyed() override;
+    void OnEnding() override;
     void TellScript(std::string_view function) override;
 
+    float ScaleMax() const override;
+    bool CutByVisibleArea() const override;
+    bool IsSceneDragEnabled() const override;
+
   private:
-    LuaScriptHelper script_;
-    Ref<AnimationHandler> movements_;
+    void BeginWithItems();
+    void LoadItemsState();
+
+    // The script's answer, or the other one when it has none.
+    template <class T>
+    T Ask(std::string_view function, T otherwise) const;
+
+    mutable LuaScriptHelper script_;
+    mutable Ref<AnimationHandler> movements_;
+    int completionCount_ = 0;
 };
 
 }  // namespace DeduzUrazod

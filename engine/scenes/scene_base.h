@@ -40,8 +40,9 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
     void Deactivate();
     void GiveFocus();
     void TakeFocus();
-    void TellBeforeFadeIn();  // the screen begins to be covered
-    void TellAfterFadeOut();  // it can be seen again
+    virtual void SetupCamera() {}  // before it is shown
+    void TellBeforeFadeIn();       // the screen begins to be covered
+    void TellAfterFadeOut();       // it can be seen again
 
     InitOrderList Order() const override { return InitOrderList::SceneBase; }
     void OrderedInit() override;

@@ -21,8 +21,10 @@ void DescribeScripting() {
     lines.method("GetLine", &LuaArrayWrapper2D::GetLine);
     lines.property("Length", &LuaArrayWrapper2D::Length);
 
+    Class<IAnimationEntity> entity("DeduzUrazod.IAnimationEntity");
     Class<TweenDescriptor> tween("DeduzUrazod.TweenDescriptor");
-    tween.method("Cancel", &TweenDescriptor::Cancel);
+    tween.bases<IAnimationEntity>();
+    tween.method("Cancel", +[](TweenDescriptor& t) { t.Cancel(false); });
     tween.property("IsRunning", &TweenDescriptor::IsRunning);
     Class<LuaTween> values("DeduzUrazod.LuaTween");
     values.staticMethod("valueFloat", &LuaTween::Value<float>);

@@ -5,8 +5,15 @@ namespace DeduzUrazod {
 std::shared_ptr<TweenDescriptor> TweenDescriptor::Start(Owner& object, float seconds, Action<float> step) {
     auto tween = Make<TweenDescriptor>();
     // The completion holds it until then.
-    tween->animations_.Register({.seconds = seconds, .target = &object, .step = std::move(step)}, [tween](bool) {});
+    tween->animations_.Register({.seconds = seconds, .target = &object, .step = std::move(step)}, [tween](bool) {
+        if (const Action<> done = tween->OnComplete) done();
+    });
     return tween;
+}
+
+void TweenDescriptor::Cancel(bool callOnComplete) {
+    if (!callOnComplete) OnComplete = {};
+    animations_.CancelAll();
 }
 
 }  // namespace DeduzUrazod

@@ -1,16 +1,19 @@
 // Values that scripts let glide: a function of the script is called with the current one in every frame.
 #pragma once
+#include "engine/core/animation_entity.h"
 #include "platform/base/animations.h"
 #include "platform/base/math.h"
 
 namespace DeduzUrazod {
 
 // What a script gets for a movement that it started. It runs on by itself.
-class TweenDescriptor : public Owner {
+class TweenDescriptor : public Owner, public IAnimationEntity {
   public:
     // Over when the object is destroyed.
     static std::shared_ptr<TweenDescriptor> Start(Owner& object, float seconds, Action<float> step);
-    void Cancel() { animations_.CancelAll(); }
+    void Pause() override { animations_.PauseAll(); }
+    void Resume() override { animations_.ResumeAll(); }
+    void Cancel(bool callOnComplete) override;
     bool IsRunning() const { return animations_.IsAny(); }
 
   private:

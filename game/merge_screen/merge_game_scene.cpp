@@ -23,16 +23,6 @@ int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 
 }  // namespace
 
-// As long as nobody manages scenes, this one begins by itself.
-void MergeGameScene::OnCreated() {
-    std::shared_ptr<DeduzUrazod::IScenesManager> scenes;
-    if (Container::TryGet(scenes)) return;
-    OrderedInit();
-    Initialize();
-    SceneBase::Activate();
-    TellAfterFadeOut();
-}
-
 void MergeGameScene::OnInit() {
     try {
         session_ = std::make_unique<BoardSession>(hooks_);

@@ -36,7 +36,6 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
 
   protected:
     std::string GetLuaScriptPath() const override { return "merge_game/merge_game.lua"; }
-    void OnCreated() override;
     void OnInit() override;
     void OnActivate() override;
     void OnDeactivate() override;

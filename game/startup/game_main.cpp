@@ -10,6 +10,9 @@
 #include "engine/core/message_boxes.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
+#include "engine/scenes/chapters.h"
+#include "engine/scenes/location_messages.h"
+#include "engine/scenes/scenes_service.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/services/account/leaderboard.h"
 #include "engine/services/local_notifications.h"
@@ -85,6 +88,7 @@ const GameMain::Step GameMain::steps[] = {
     {"old logs", &GameMain::CareForLogs},
     {"session", &GameMain::RegisterSession},
     {"timers", &GameMain::RegisterTimers},
+    {"scenes", &GameMain::RegisterScenes},
     {"options", &GameMain::RegisterOptions},
     {"windows", &GameMain::RegisterWindows},
     {"reminders", &GameMain::RegisterReminders},
@@ -221,6 +225,14 @@ bool GameMain::RegisterTimers() {
     return true;
 }
 
+bool GameMain::RegisterScenes() {
+    const auto scenes = Make<ScenesManager>();
+    Container::Register(std::shared_ptr<IScenesManager>(scenes));
+    Container::Register(MakeLocationMessageDispatcher(*scenes));
+    Container::Register(std::shared_ptr<IChaptersManager>(std::make_shared<GameChaptersManager>()));
+    return true;
+}
+
 bool GameMain::RegisterOptions() {
     Container::Register(MakeGameOptions());
     return true;
@@ -308,9 +320,8 @@ Task<bool> GameMain::LoadWindowLayer() {
 }
 
 Task<bool> GameMain::ShowFirstScene() {
-    const Ref<Scene> scene = co_await TheScenes().Load("Assets/GameData/scenes/merge_game/merge_game.scene");
-    if (!scene) co_return false;
-    TheScenes().SetActive(*scene);
+    const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene("merge_game");
+    if (!isThere) co_return false;
     if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen_)) co_return false;
     if (Version() != PreviousVersion()) StoreVersion(Version());
     DatabaseErrorHandler::Instance()->EngineInitialized();

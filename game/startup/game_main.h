@@ -38,6 +38,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool CareForLogs();
     bool RegisterSession();
     bool RegisterTimers();
+    bool RegisterScenes();
     bool RegisterOptions();
     bool RegisterWindows();
     bool RegisterReminders();

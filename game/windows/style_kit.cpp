@@ -1,32 +1,32 @@
 #include "game/windows/style_kit.h"
 
 #include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/dialogs.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
-#include "platform/objects/scenes.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
 namespace {
 
-// The windows stay.
-Task<> Swap(Scenes& scenes, std::string from, std::string to) {
-    const Ref<Scene> old = scenes.Find(from + ".scene");
-    DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
-    co_await scenes.Unload(old);
-    co_await scenes.Load(fmt::format("Assets/GameData/scenes/{0}/{0}.scene", to));
-}
+using DeduzUrazod::Container, DeduzUrazod::IScenesManager, DeduzUrazod::IWindowsManager;
 
 }  // namespace
 
-void StyleKit::Visit() { Swap(TheScenes(), "merge_game", "style_kit").LetRun(); }
+void StyleKit::Visit() {
+    Container::Get<IWindowsManager>()->DestroyAllWindows();
+    Container::Get<IScenesManager>()->SwitchSceneForward("style_kit").LetRun();
+}
 
 void StyleKit::OnCreated() {
-    btnBack_->OnClick.Add(*this, [] { Swap(TheScenes(), "style_kit", "merge_game").LetRun(); });
+    btnBack_->OnClick.Add(*this, [] {
+        Container::Get<IWindowsManager>()->DestroyAllWindows();
+        Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun();
+    });
     btnWindow_->OnClick.Add(*this, &StyleKit::Ask);
     btnBurst_->OnClick.Add(*this, [this] {
         Burst(*burst_, *btnBurst_);

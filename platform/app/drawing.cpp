@@ -3,6 +3,7 @@
 #include "platform/base/log.h"
 #include "platform/content/content.h"
 #include "platform/render/gles/gles.h"
+#include "platform/render/mesh.h"
 #include "platform/system_ui/system_ui.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/painter.h"
@@ -42,8 +43,24 @@ Drawing::~Drawing() {
 void Drawing::Draw() {
     list_.Clear();
     PaintCanvases(list_);
+    if (TheScreen().Cover()) DrawCover(*TheScreen().Cover());
     system_ui::Paint(*device_, list_);
     device_->Draw(list_.vertices, list_.batches, TheScreen().Pixels(), TheScreen().Scale());
+}
+
+void Drawing::DrawCover(Color color) {
+    if (!white_) {
+        gfx::Pixels white(4, 4);
+        white.data.assign(16, 0xFFFFFFFF);
+        white_ = device_->MakeTexture(4, 4, gfx::TextureUse::Plain);
+        white_->Upload(0, 0, 0, white);
+    }
+    const Vector2 corner = TheScreen().CanvasSize() / 2;
+    gfx::Vertex* quad = list_.AddQuad(*white_);
+    for (const Vector2 side : {Vector2(-1, -1), Vector2(-1, 1), Vector2(1, 1), Vector2(1, -1)}) {
+        *quad++ = {
+            .x = corner.x * side.x, .y = corner.y * side.y, .u = 0.5f, .v = 0.5f, .color = gfx::Premultiplied(color)};
+    }
 }
 
 }  // namespace app

@@ -22,11 +22,14 @@ class Drawing {
     void Expect(const std::shared_ptr<gfx::Pictures::Decoding>& begun) { pictures_.Expect(begun); }
 
   private:
+    void DrawCover(Color color);
+
     std::unique_ptr<gfx::Device> device_;
     gfx::Pages pages_;
     gfx::Pictures pictures_;
     std::unique_ptr<lettering::Fonts> fonts_;
     gfx::DrawList list_;
+    std::shared_ptr<gfx::Texture> white_;  // made when it is first needed
 };
 
 }  // namespace app

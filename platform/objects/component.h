@@ -45,6 +45,8 @@ class Component : public Owner {
     virtual void OnFocus(bool) {}  // also told before the first update
     virtual void OnPause(bool) {}
     virtual void OnQuit() {}
+    // The last moment in which everything still stands, also for one that was never created. Call the base's.
+    void OnEnding() override;
     virtual void OnDestroyed() {}
     virtual void OnSizeChanged() {}      // of the object's rectangle
     virtual void OnChildrenChanged() {}  // the object's children came, went, changed places or were switched
@@ -54,7 +56,6 @@ class Component : public Owner {
   private:
     friend class Object;
     friend class FrameHandlers;
-    void OnEnding() final;
     void OnLeave() final;
     void OnEnded() final;
     void Create();

@@ -57,8 +57,7 @@ void Scenes::EndRun() {
 Scene* Scenes::Build(const std::string& path) {
     const auto file = Template::Read(path);
     if (!file) return nullptr;
-    const size_t slash = path.rfind('/');
-    Scene& scene = Add(path.substr(slash == path.npos ? 0 : slash + 1), path);
+    Scene& scene = Add(std::filesystem::path(path).stem().string(), path);
     loaded_.push_back(&scene);
     if (!active_) active_ = &scene;
     Object::Bring(file, scene);

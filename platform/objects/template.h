@@ -15,6 +15,7 @@ class Template final : public std::enable_shared_from_this<Template> {
     static std::shared_ptr<Template> Load(const std::string& path);
     // Gives the text of a template's file. Whoever knows where files lie sets it, once for the process.
     static void SetReader(std::function<std::optional<std::string>(const std::string& path)> reader);
+    static bool IsThere(const std::string& path);
 
     ~Template();
     const std::string& Path() const { return path_; }

@@ -96,6 +96,10 @@ void Screen::SetPixels(Vector2 size) {
     Redraw();
 }
 
+void Screen::SetCover(std::optional<Color> color) {
+    if (std::exchange(cover_, color) != color) Redraw();
+}
+
 // --- Group
 
 void Group::SetAlpha(float alpha) {

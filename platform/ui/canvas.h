@@ -19,8 +19,13 @@ class Screen {
     Vector2 ToWorld(Vector2 pixel) const { return (pixel - pixels_ / 2) / Scale(); }
     Vector2 ToPixels(Vector2 world) const { return world * Scale() + pixels_ / 2; }
 
+    // A colour over everything that the game shows; the phone's dialogs lie above it.
+    const std::optional<Color>& Cover() const { return cover_; }
+    void SetCover(std::optional<Color> color);
+
   private:
     Vector2 pixels_ = reference;
+    std::optional<Color> cover_;
 };
 Screen& TheScreen();
 

@@ -1,6 +1,7 @@
 #include "engine/application/journal.h"
 
 #include "engine/core/container.h"
+#include "engine/scenes/closeups.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_app_script.h"
@@ -35,12 +36,26 @@ struct OneScene final : IScenesManager {
     bool IsLoaded(const std::string& scene) const override { return scene == "hall"; }
     Ref<SceneBase> GetSceneObject(const std::string& scene) const override { return IsLoaded(scene) ? &hall : nullptr; }
     Ref<Object> GetSceneGameObject(const std::string&) const override { return &hall.Host(); }
-    Task<bool> LoadScene(std::string) override { return {}; }
+    Task<bool> LoadScene(std::string, std::optional<LoadingScreenType>) override { return {}; }
+    bool AddSceneToQueue(const std::string&) override { return false; }
+    Task<bool> StartLoading(LoadingScreenType) override { return {}; }
     bool SceneSetActive(const std::string&, bool) override { return true; }
     Task<> DestroyScene(std::string) override { return {}; }
+    Task<> DestroyUnusedScenes() override { return {}; }
+    void MarkSceneForErase(const std::string&) override {}
+    Task<> DestroyMarked() override { return {}; }
+    void StoreScenesState() override {}
+    void RestoreScenesState() override {}
     Task<bool> SwitchScene(std::string) override { return {}; }
     Task<bool> SwitchSceneForward(std::string, std::string) override { return {}; }
     Task<bool> SwitchSceneBackward() override { return {}; }
+    void ResetSwitchScenesOrder() override {}
+    void RegisterCloseupHandler(const std::string&, Ref<ICloseupHandler>) override {}
+    void SetDefaultCloseupHandler(const std::string&) override {}
+    Task<bool> OpenCloseup(std::string, Func<bool, bool>, std::string) override { return {}; }
+    void CloseCloseup() override {}
+    void ForceCloseCloseup() override {}
+    bool IsCloseup() const override { return false; }
     void PushToLostFocus() override {}
     void PopFromLostFocus() override {}
 };

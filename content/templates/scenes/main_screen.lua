@@ -14,7 +14,7 @@ local function nav(name, x, icon, key, counter, count)
     badge{ counter, top = -12, right = -10, hidden = true, sample = count } }
 end
 
-return box{ "main_screen", Canvas{}, fill = 0,
+return scene{ "main_screen",
   garden("cottage", { cottage = true, tree = true, fountain = true, path = true },
     box{ "spots", fill = 0, sample = each({ "240", "280", "1,330" }, function(price, i)
       local name, x, y, icon = table.unpack(cottage[4 + i])

@@ -100,7 +100,7 @@ for _, name in ipairs(include "parts/boxes") do
   figures[#figures + 1] = name .. "_1_open"
 end
 
-return box{ "merge_game", Canvas{}, fill = 0,
+return scene{ "merge_game",
   MergeGameScene{ view = ".", orders = "." },
   BoardView{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = ".", nextAim = "rule" },
   OrdersOnBoard{}, ItemsAnimator{}, PairHintController{},

@@ -16,7 +16,7 @@ local function letters(ground, sprite, key, height)
   return row{ sprite = sprite, on = ground, w = 150, h = height, text{ size = 26, text = key } }
 end
 
-return box{ "style_kit", fill = 0, Canvas{}, Pointer{},
+return scene{ "style_kit", Pointer{},
   StyleKit{ burst = "effects/celebration", spark = "effects/merge_item" },
   scenery(),
   card{ "page", w = 732, top = 24, bottom = 24, pad = { 16, 16, 16, 16 }, gap = 14,

@@ -1,0 +1,96 @@
+#include "engine/scenes/animation_handler.h"
+
+#include "platform/base/log.h"
+#include "platform/objects/object.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+int AnimationHandler::Register(Ref<IAnimationEntity> entity, Completion done, const AnimationGroup& group,
+                               bool staysRegistered) {
+    if (!entity) {
+        LogError("DeduzUrazod.AnimationHandler: Object for registration is null!", this);
+        return -1;
+    }
+    if (entity->OnComplete)
+        LogWarning(
+            "AnimationHandler: The animation object already has a handler OnComplete! The handler will be replaced.",
+            this);
+    const auto id = std::make_shared<int>(-1);
+    const auto stop = [entity](float share) {
+        if (share < 1 || !entity) return;
+        entity->OnComplete = {};
+        entity->Cancel(false);
+    };
+    const auto hold = [entity](bool isHeld) {
+        if (entity) isHeld ? entity->Pause() : entity->Resume();
+    };
+    if (staysRegistered) {
+        entity->OnComplete = Action<>(*this, [done] { done(false); });
+    } else {
+        entity->OnComplete = Action<>(*this, [this, entity, id] {
+            if (entity) entity->OnComplete = {};
+            animations_.Finish(*id);
+        });
+    }
+    *id = animations_.Register({.seconds = Animations::UntilFinished,
+                                .target = Ref<Owner>(dynamic_cast<Owner*>(entity.Get())),
+                                .step = stop,
+                                .settles = true,
+                                .hold = hold},
+                               std::move(done), group);
+    return *id;
+}
+
+void AnimationHandler::RegisterAll(const Object& root) {
+    for (auto* component : root.GetAllInChildren<IAnimationHandlerRegistar>()) component->Register(*this);
+}
+
+// --- Scripts
+
+namespace {
+
+AnimationGroup GroupOf(const Value& object) {
+    if (object.IsNothing()) return {};
+    if (object.Is<std::string>()) return object.To<std::string>();
+    return *object.To<Ref<Owner>>();
+}
+
+}  // namespace
+
+int AnimationHandler::RegisterForScript(const Value& object, const Value& group, const ScriptCompletion& done,
+                                        bool staysRegistered) {
+    const auto id = std::make_shared<int>(-1);
+    Completion completion;
+    if (done) completion = [done, group, id](bool forced) { (*done)(group.IsNothing() ? Value(*id) : group, forced); };
+    return *id = Register(object.To<Ref<IAnimationEntity>>(), std::move(completion), GroupOf(group), staysRegistered);
+}
+
+void AnimationHandler::Describe() {
+    Class<AnimationHandler> c("DeduzUrazod.AnimationHandler");
+    c.bases<Component>();
+    c.method(
+        "Register",
+        +[](AnimationHandler& h, const Value& object, const ScriptCompletion& done, std::optional<bool> unregister) {
+            return h.RegisterForScript(object, {}, done, !unregister.value_or(true));
+        });
+    c.method(
+        "Register", +[](AnimationHandler& h, const Value& object, const Value& group, const ScriptCompletion& done,
+                        std::optional<bool> unregister) {
+            return h.RegisterForScript(object, group, done, !unregister.value_or(true));
+        });
+    c.method("Cancel", &AnimationHandler::Cancel);
+    c.method("CancelGroup", +[](AnimationHandler& h, const Value& group) { h.CancelGroup(GroupOf(group)); });
+    c.method("CancelAll", &AnimationHandler::CancelAll);
+    c.method("Pause", &AnimationHandler::Pause);
+    c.method("PauseGroup", +[](AnimationHandler& h, const Value& group) { h.PauseGroup(GroupOf(group)); });
+    c.method("PauseAll", &AnimationHandler::PauseAll);
+    c.method("Resume", &AnimationHandler::Resume);
+    c.method("ResumeGroup", +[](AnimationHandler& h, const Value& group) { h.ResumeGroup(GroupOf(group)); });
+    c.method("ResumeAll", &AnimationHandler::ResumeAll);
+    c.method("IsAnimationExists", &AnimationHandler::IsAnimationExists);
+    c.method("IsGroupExists", +[](AnimationHandler& h, const Value& group) { return h.IsGroupExists(GroupOf(group)); });
+    c.property("IsAnyAnimationRegistered", &AnimationHandler::IsAnyAnimationRegistered);
+}
+
+}  // namespace DeduzUrazod

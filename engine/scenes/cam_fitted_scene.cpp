@@ -1,0 +1,126 @@
+#include "engine/scenes/cam_fitted_scene.h"
+
+#include "engine/core/app_global.h"
+#include "engine/scenes/camera_manager.h"
+#include "engine/scenes/touch/input_manager.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace DeduzUrazod {
+
+using InputSystem::InputManager;
+
+Vector2 CamFittedScene::Size() const {
+    constexpr Vector2 unknown{1024, 768};
+    const Object* background = Host().Find("background");
+    return background ? background->Size() * background->Scale() : unknown;
+}
+
+float CamFittedScene::GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio) {
+    return aspectRatio > sceneSize.x / sceneSize.y ? std::floor(sceneSize.x / aspectRatio) : sceneSize.y;
+}
+
+float CamFittedScene::CameraMaxSize() const {
+    if (overrideDefaultSize_ && cameraHeight_ != 0) return static_cast<float>(cameraHeight_) / 2;
+    return GetOptimalCamHeight(Size(), AppGlobal::ScreenAspectRatio()) / 2;
+}
+
+Ref<Camera> CamFittedScene::SceneCamera() const { return CameraManager::GetCameraForLayer(Host().Layer()); }
+
+Vector2 CamFittedScene::FocusPoint() const {
+    const float shape = std::nearbyint(AppGlobal::ScreenAspectRatio() * 100) / 100;
+    const auto own = cameraParams_.find(shape);
+    return own != cameraParams_.end() && own->second.ofp ? own->second.focusPoint : focusPoint_;
+}
+
+void CamFittedScene::SetupCamera() {
+    const Ref<Camera> camera = CameraManager::ActiveCamera();
+    if (!camera) return;
+    const Vector2 size = Size();
+    CameraManager::SetOrthographicSize(*camera, CameraMaxSize());
+    camera->Host().SetWorldPosition(CameraManager::ValidateCameraPosition(
+        size / 2 + FocusPoint(), {size.x / 2, camera->Size()}, {0, 0, size.x, size.y}));
+}
+
+void CamFittedScene::OnActivate() {
+    const Vector2 size = Size();
+    visible_ = {0, 0, size.x, size.y};
+    const Ref<Camera> camera = CameraManager::ActiveCamera();
+    if (!camera || !CutByVisibleArea()) return;
+    const Rect seen = CameraManager::GetCameraWorldRect(*camera);
+    const float x = std::floor(seen.x), y = std::floor(seen.y);
+    visible_ = {x, y, std::ceil(seen.XMax()) - x, std::ceil(seen.YMax()) - y};
+}
+
+// --- Zoom and place
+
+float CamFittedScene::Scale() const {
+    const Ref<Camera> camera = SceneCamera();
+    return camera ? Size().y / 2 / camera->Size() : 1;
+}
+
+void CamFittedScene::SetScale(float scale) {
+    const Ref<Camera> camera = SceneCamera();
+    if (camera && scale > 0) CameraManager::SetOrthographicSize(*camera, Size().y / 2 / scale);
+}
+
+float CamFittedScene::ScaleMax() const {
+    constexpr float usual = 2.5f;
+    return maxSceneScale_ <= 0 ? usual : std::max(1.0f, maxSceneScale_);
+}
+
+void CamFittedScene::OnLateUpdate() {
+    const Ref<InputManager> input = InputManager::Instance();
+    if (!input || !InFocus() || !SceneCamera() || !IsSceneDragEnabled()) return;
+    const auto drag = input->CurrentEvent().Drag();
+    const auto pinch = input->CurrentEvent().Pinch();
+    if (drag && !drag->startedOverUi)
+        OnSceneDrag(drag->delta);
+    else if (pinch && !pinch->startedOverUi)
+        OnSceneScale(pinch->place, pinch->distance);
+}
+
+// The scene follows the finger.
+void CamFittedScene::OnSceneDrag(Vector2 pixels) {
+    const Ref<Camera> camera = SceneCamera();
+    const float half = camera->Size(), width = Size().x;
+    Vector2 halfSize{half * AppGlobal::ScreenAspectRatio(), half};
+    if (std::abs(2 * halfSize.x - width) < 2) halfSize.x = width / 2;  // nothing is gained by the last pixel
+    const float unitsPerPixel = 2 * half / (camera->Area().height * TheScreen().Scale());
+    const Vector2 wanted =
+        camera->Host().WorldPosition() - pixels * CameraManager::GetCameraFlip(*camera) * unitsPerPixel;
+    camera->Host().SetWorldPosition(CameraManager::ValidateCameraPosition(wanted, halfSize, visible_));
+}
+
+// What lies between the fingers stays there.
+void CamFittedScene::OnSceneScale(Vector2 center, float pixels) {
+    const float scaleMax = ScaleMax();
+    if (scaleMax <= 1) return;
+    const Ref<Camera> camera = SceneCamera();
+    const float before = camera->Size(), most = CameraMaxSize(), least = std::floor(most / scaleMax);
+    const float wanted = before - before * pixels * 2 / (camera->Area().height * TheScreen().Scale());
+    const float size = std::clamp(wanted, std::min(least, most), most);
+    const Vector2 position = center + (camera->Host().WorldPosition() - center) * (size / before);
+    camera->Host().SetWorldPosition(
+        CameraManager::ValidateCameraPosition(position, {size * AppGlobal::ScreenAspectRatio(), size}, visible_));
+    CameraManager::SetOrthographicSize(*camera, size);
+}
+
+void CamFittedScene::Describe() {
+    Class<SceneCameraParam> param("DeduzUrazod.SceneCameraParam");
+    param.field("ofp", &SceneCameraParam::ofp);
+    param.field("focusPoint", &SceneCameraParam::focusPoint);
+
+    Class<CamFittedScene> c("DeduzUrazod.CamFittedScene");
+    c.bases<SceneBase>();
+    c.property("Size", &CamFittedScene::Size);
+    c.property("Scale", &CamFittedScene::Scale, &CamFittedScene::SetScale);
+    c.property("VisibleRect", &CamFittedScene::VisibleRect, &CamFittedScene::SetVisibleRect);
+    c.field("cameraParams", &CamFittedScene::cameraParams_).hidden();
+    c.field("overrideDefaultSize", &CamFittedScene::overrideDefaultSize_).hidden();
+    c.field("cameraHeight", &CamFittedScene::cameraHeight_).hidden();
+    c.field("focusPoint", &CamFittedScene::focusPoint_).hidden();
+    c.field("_maxSceneScale", &CamFittedScene::maxSceneScale_).hidden();
+}
+
+}  // namespace DeduzUrazod

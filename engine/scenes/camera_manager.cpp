@@ -1,0 +1,146 @@
+#include "engine/scenes/camera_manager.h"
+
+#include <bit>
+
+#include "engine/core/app_global.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace DeduzUrazod {
+namespace {
+
+Ref<CameraManager>& TheManager() {
+    static Ref<CameraManager> manager;
+    return manager;
+}
+
+const Camera* ThisOrActive(const Camera* camera) { return camera ? camera : CameraManager::ActiveCamera().Get(); }
+
+}  // namespace
+
+void CameraManager::OnCreated() {
+    if (TheManager()) return LogError("Only one instance of 'CameraManager' allowed!", this);
+    TheManager() = this;
+    SetMainCameraAsActive();
+}
+
+// --- Which one
+
+Ref<Camera> CameraManager::GetCamera(const std::string& name) {
+    if (TheManager()) {
+        for (const Ref<Camera>& camera : TheManager()->cameras_) {
+            if (camera && camera->Host().Name() == name) return camera;
+        }
+    }
+    LogError(fmt::format("CameraManager: There is no registered camera with name '{}'!", name));
+    return {};
+}
+
+Ref<Camera> CameraManager::MainCamera() {
+    return TheManager() && !TheManager()->cameras_.empty() ? TheManager()->cameras_.front() : nullptr;
+}
+Ref<Camera> CameraManager::ActiveCamera() { return TheManager() ? TheManager()->active_ : nullptr; }
+
+int CameraManager::GetCameraLayer(const Camera& camera) {
+    return camera.Layers() ? std::countr_zero(camera.Layers()) : -1;
+}
+
+Ref<Camera> CameraManager::GetCameraForLayer(int layer) {
+    if (!TheManager()) return {};
+    const auto found = std::ranges::find_if(TheManager()->cameras_, [layer](const Ref<Camera>& camera) {
+        return camera && GetCameraLayer(*camera) == layer;
+    });
+    return found == TheManager()->cameras_.end() ? nullptr : *found;
+}
+
+void CameraManager::SetActiveCamera(const std::string& name) {
+    if (const Ref<Camera> camera = GetCamera(name)) {
+        TheManager()->active_ = camera;
+        Update();
+    }
+}
+
+void CameraManager::SetMainCameraAsActive() {
+    if (!TheManager()) return;
+    TheManager()->active_ = MainCamera();
+    Update();
+}
+
+// What a finger covers depends on how large the world is shown.
+void CameraManager::Update() {
+    const Ref<Camera> camera = ActiveCamera();
+    if (!camera) return;
+    const float size = camera->Size() * camera->Viewport().height;
+    if (std::exchange(TheManager()->lastSize_, size) == size) return;
+    const float pixels = camera->Area().height * TheScreen().Scale();
+    AppGlobal::CalcFingerShift(2 * camera->Size(), pixels);
+    AppGlobal::CalcTouchPoly(2 * camera->Size(), pixels);
+}
+
+// --- How it looks at the world
+
+void CameraManager::SetOrthographicSize(Camera& camera, float size) {
+    camera.SetSize(size);
+    if (ActiveCamera() == Ref<Camera>(&camera)) Update();
+}
+
+void CameraManager::AdjustCameras(const Camera& source, Camera& target) {
+    target.Host().SetWorldPosition(source.Host().WorldPosition());
+    SetOrthographicSize(target, source.Size());
+}
+
+void CameraManager::SetCameraFlip(Camera& camera, bool horizontally, bool vertically) {
+    camera.Host().SetScale({horizontally ? -1.0f : 1.0f, vertically ? -1.0f : 1.0f});
+}
+
+Vector2 CameraManager::GetCameraFlip(const Camera& camera) {
+    const Vector2 scale = camera.Host().Scale();
+    return {scale.x < 0 ? -1.0f : 1.0f, scale.y < 0 ? -1.0f : 1.0f};
+}
+
+Vector2 CameraManager::ScreenToWorldPoint(Vector2 pixel, const Camera* camera) {
+    const Camera* used = ThisOrActive(camera);
+    return used ? used->ToScene(TheScreen().ToWorld(pixel)) : TheScreen().ToWorld(pixel);
+}
+
+Vector2 CameraManager::WorldToScreenPoint(Vector2 place, const Camera* camera) {
+    const Camera* used = ThisOrActive(camera);
+    return TheScreen().ToPixels(used ? used->ToScreen(place) : place);
+}
+
+Vector2 CameraManager::TransformPosition(const Camera& source, const Camera& target, Vector2 place) {
+    return target.ToScene(source.ToScreen(place));
+}
+
+Rect CameraManager::GetCameraWorldRect(const Camera& camera) {
+    const Rect& viewport = camera.Viewport();
+    const float halfHeight = camera.Size();
+    const float halfWidth = viewport.width / viewport.height * halfHeight * AppGlobal::ScreenAspectRatio();
+    const Vector2 middle = camera.Host().WorldPosition();
+    return {middle.x - halfWidth, middle.y - halfHeight, 2 * halfWidth, 2 * halfHeight};
+}
+
+Vector2 CameraManager::ValidateCameraPosition(Vector2 position, Vector2 halfSize, const Rect& scene) {
+    const auto within = [](float at, float half, float from, float length) {
+        const float least = std::ceil(from + half), most = std::trunc(from + length - half);
+        return at < least ? least : at > most ? std::max(least, most) : at;
+    };
+    return {within(position.x, halfSize.x, scene.x, scene.width),
+            within(position.y, halfSize.y, scene.y, scene.height)};
+}
+
+void CameraManager::Describe() {
+    Class<CameraManager> c("DeduzUrazod.CameraTools.CameraManager");
+    c.bases<Component>();
+    c.field("cameras", &CameraManager::cameras_).hidden();
+    c.staticMethod("SetActiveCamera", &CameraManager::SetActiveCamera);
+    c.staticMethod("SetMainCameraAsActive", &CameraManager::SetMainCameraAsActive);
+    c.staticMethod("GetCamera", &CameraManager::GetCamera);
+    c.staticProperty("MainCamera", &CameraManager::MainCamera);
+    c.staticProperty("ActiveCamera", &CameraManager::ActiveCamera);
+    c.staticMethod("ScreenToWorldPoint", +[](Vector2 pixel) { return CameraManager::ScreenToWorldPoint(pixel); });
+    c.staticMethod("WorldToScreenPoint", +[](Vector2 place) { return CameraManager::WorldToScreenPoint(place); });
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,72 @@
+#include "engine/scenes/items/items_collection.h"
+
+#include "engine/scenes/items/polygons.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+void SceneItemsCollection::OnCreated() {
+    for (SceneItemAbstract* item : Host().GetAllInChildren<SceneItemAbstract>()) {
+        if (!item->IsShown()) continue;
+        if (!byName_.emplace(item->Name(), item).second)
+            LogError(fmt::format("SceneItemsCollection: two items are called '{}'", item->Name()), this);
+    }
+    auto* polygons = Host().Get<PolygonsController>();
+    if (!polygons) return;
+    polygons->onClickEvent.Add(*this, [this](int id) { onClickEvent.Raise(Find(id)); });
+    polygons->onDragBeginEvent.Add(*this, [this](int id) { onDragBeginEvent.Raise(Find(id)); });
+    polygons->onDragEndEvent.Add(*this, [this](int id) { onDragEndEvent.Raise(Find(id)); });
+}
+
+SceneItemsCollection::Item SceneItemsCollection::Find(int id) const {
+    for (const auto& [name, item] : byName_) {
+        if (item && item->ItemId() == id) return item;
+    }
+    return {};
+}
+
+SceneItemsCollection::Item SceneItemsCollection::GetById(int id) const {
+    const Item item = Find(id);
+    if (!item) LogError(fmt::format("SceneItemsCollection: There is no object with id {}!", id), this);
+    return item;
+}
+
+SceneItemsCollection::Item SceneItemsCollection::TryGet(const std::string& name) const {
+    const auto found = byName_.find(name);
+    return found == byName_.end() ? Item() : found->second;
+}
+
+SceneItemsCollection::Item SceneItemsCollection::Get(const std::string& name) const {
+    const Item item = TryGet(name);
+    if (!item) LogError(fmt::format("SceneItemsCollection: There is no object with name {}!", name), this);
+    return item;
+}
+
+std::vector<SceneItemsCollection::Item> SceneItemsCollection::Objects() const {
+    std::vector<Item> all;
+    for (const auto& [name, item] : byName_) {
+        if (item) all.push_back(item);
+    }
+    return all;
+}
+
+int SceneItemsCollection::TopOrder() const {
+    int top = 0;
+    for (const Item& item : Objects()) {
+        const auto* sorting = item->Host().Get<SortingOrderProvider>();
+        if (sorting && sorting->SortingLayer() == Layer::Main) top = std::max(top, sorting->OrderInLayer());
+    }
+    return top;
+}
+
+void SceneItemsCollection::Describe() {
+    Class<SceneItemsCollection> c("DeduzUrazod.Scene.SceneItems.SceneItemsCollection");
+    c.bases<Component>();
+    c.method("Get", &SceneItemsCollection::Get);
+    c.method("Get", &SceneItemsCollection::GetById);
+    c.method("Contains", +[](SceneItemsCollection& items, const std::string& name) { return !!items.TryGet(name); });
+    c.property("Objects", &SceneItemsCollection::Objects);
+}
+
+}  // namespace DeduzUrazod

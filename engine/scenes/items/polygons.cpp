@@ -1,0 +1,244 @@
+#include "engine/scenes/items/polygons.h"
+
+#include <clipper.hpp>
+
+#include "engine/core/app_global.h"
+#include "engine/scenes/items/scene_item.h"
+#include "engine/scenes/touch/input_manager.h"
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+using ClipperLib::Path, ClipperLib::Paths;
+
+Paths ToPaths(const std::vector<PolygonPoints>& polygons) {
+    Paths paths;
+    for (const PolygonPoints& points : polygons) {
+        Path& path = paths.emplace_back();
+        for (const Vector2 point : points) path.emplace_back(static_cast<int>(point.x), static_cast<int>(point.y));
+    }
+    return paths;
+}
+
+Paths Combine(ClipperLib::ClipType how, const Paths& subject, const Paths& clip) {
+    ClipperLib::Clipper clipper;
+    clipper.AddPaths(subject, ClipperLib::ptSubject, true);
+    clipper.AddPaths(clip, ClipperLib::ptClip, true);
+    Paths result;
+    clipper.Execute(how, result, ClipperLib::pftNonZero, ClipperLib::pftNonZero);
+    return result;
+}
+Paths Common(const Paths& a, const Paths& b) { return Combine(ClipperLib::ctIntersection, a, b); }
+
+double AreaOf(const Paths& paths) {
+    double area = 0;
+    for (const Path& path : paths) area += ClipperLib::Area(path);
+    return area;
+}
+
+Path FingerAt(Vector2 place) {
+    Path finger;
+    for (const Vector2 point : AppGlobal::TouchPoly().points)
+        finger.emplace_back(static_cast<int>(place.x + point.x), static_cast<int>(place.y + point.y));
+    return finger;
+}
+
+struct Candidate {
+    const PolygonData* data;
+    Paths whole, seen;
+    double touched = 0;  // how much of the whole the finger covers
+    bool isWanted = false, isExact = false;
+};
+
+// The greatest of those that are meant; the first of equal ones.
+template <class F>
+const Candidate* Greatest(const std::vector<Candidate>& all, F&& isMeant) {
+    const Candidate* best = nullptr;
+    for (const Candidate& one : all) {
+        if (isMeant(one) && (!best || one.touched > best->touched)) best = &one;
+    }
+    return best;
+}
+
+// Leaves those of which the finger covers something that can be seen.
+void KeepTouched(std::vector<Candidate>& all, Vector2 place) {
+    const Paths finger{FingerAt(place)};
+    const auto x = static_cast<int>(place.x), y = static_cast<int>(place.y);
+    const Paths middle{{{x, y}, {x, y + 1}, {x + 1, y + 1}, {x + 1, y}}};
+    Paths above;
+    for (auto one = all.rbegin(); one != all.rend(); ++one) {
+        one->seen = Common(Combine(ClipperLib::ctDifference, one->whole, above), finger);
+        one->touched = AreaOf(Common(one->whole, finger));
+        one->isExact = !Common(one->seen, middle).empty();
+        above.insert(above.end(), one->whole.begin(), one->whole.end());
+    }
+    std::erase_if(all, [](const Candidate& one) { return one.seen.empty(); });
+}
+
+const Candidate* Choose(const std::vector<Candidate>& all) {
+    constexpr double nearlyWhole = 0.99, enough = 0.05;
+    const Candidate *exact = nullptr, *wantedExact = nullptr;
+    for (const Candidate& one : all) {
+        if (one.isExact && !exact) exact = &one;
+        if (one.isExact && one.isWanted) wantedExact = &one;
+    }
+    if (wantedExact) return wantedExact;
+    const Candidate* covered = Greatest(all, [](const Candidate& one) {
+        const double area = one.data->polygon ? one.data->polygon->Area() : 0;
+        return one.isWanted && area > 0 && one.touched / area > nearlyWhole;
+    });
+    if (covered) return covered;
+    const Candidate* wanted = Greatest(all, [](const Candidate& one) { return one.isWanted; });
+    if (wanted && wanted->touched > 0 && (!exact || wanted->touched / AppGlobal::TouchPoly().area > enough))
+        return wanted;
+    return exact ? exact : Greatest(all, [](const Candidate& one) { return !one.isWanted; });
+}
+
+}  // namespace
+
+// --- The cache
+
+bool PolygonData::IsActive() const {
+    if (!polygon) return false;
+    const auto* item = polygon->Host().Get<SceneItemAbstract>();
+    return item ? !item->Disabled() : polygon->Host().IsActiveInHierarchy();
+}
+
+const PolygonData* PolygonsCache::Find(int id) const {
+    const auto found = std::ranges::find(all_, id, &PolygonData::id);
+    return found == all_.end() ? nullptr : &*found;
+}
+
+void PolygonsCache::OrderedInit() {
+    all_.clear();
+    for (Polygon* polygon : Host().GetAllInChildren<Polygon>()) {
+        if (polygon->Paths().empty()) continue;
+        all_.push_back({polygon->Host().Id(), polygon->Host().Name(), polygon, {}, {}});
+        UpdatePolygon(all_.back().id, 0);
+    }
+}
+
+void PolygonsCache::UpdatePolygon(int id, float degrees) {
+    const auto found = std::ranges::find(all_, id, &PolygonData::id);
+    if (found == all_.end() || !found->polygon)
+        return LogError(fmt::format("PolygonsCache: there is no polygon with id {}!", id), this);
+    const Vector2 place = found->polygon->Host().WorldPosition();
+    const double angle = degrees * std::numbers::pi / 180, c = std::cos(angle), s = std::sin(angle);
+    Vector2 least(1e9f, 1e9f), most(-1e9f, -1e9f);
+    found->paths = found->polygon->Paths();
+    for (PolygonPoints& points : found->paths) {
+        for (Vector2& point : points) {
+            point = {static_cast<float>(std::trunc(c * point.x - s * point.y + place.x)),
+                     static_cast<float>(std::trunc(s * point.x + c * point.y + place.y))};
+            least = {std::min(least.x, point.x), std::min(least.y, point.y)};
+            most = {std::max(most.x, point.x), std::max(most.y, point.y)};
+        }
+    }
+    found->rect = {least.x, least.y, most.x - least.x, most.y - least.y};
+}
+
+// --- The controller
+
+int PolygonsController::CalcTouchedItem(Vector2 place) const {
+    if (!Cache()) return -1;
+    const float radius = AppGlobal::TouchPoly().radius;
+    const auto* location = Host().Get<IHoLocation>();
+    std::vector<Candidate> all;
+    for (const PolygonData& data : Cache()->All()) {
+        const Rect& r = data.rect;
+        const bool isNear = place.x > r.x - radius && place.x < r.XMax() + radius && place.y > r.y - radius &&
+                            place.y < r.YMax() + radius;
+        if (!isNear || !data.IsActive() || !IsAllowed(data.id)) continue;
+        all.push_back({.data = &data, .whole = ToPaths(data.paths)});
+        all.back().isWanted = location && location->IsObjectToFind(data.id);
+    }
+    KeepTouched(all, place);
+    const Candidate* chosen = Choose(all);
+    return chosen ? chosen->data->id : -1;
+}
+
+bool PolygonsController::IsIntersect(int topItemId, int sceneItemId) const {
+    const PolygonData* top = Cache() ? Cache()->Find(topItemId) : nullptr;
+    const PolygonData* item = Cache() ? Cache()->Find(sceneItemId) : nullptr;
+    return top && item && IsAllowed(topItemId) && IsAllowed(sceneItemId) &&
+           !Common(ToPaths(item->paths), ToPaths(top->paths)).empty();
+}
+
+bool PolygonsController::IsIntersectWithTouch(Vector2 place, int itemId) const {
+    const PolygonData* item = Cache() ? Cache()->Find(itemId) : nullptr;
+    return item && IsAllowed(itemId) && !Common(ToPaths(item->paths), {FingerAt(place)}).empty();
+}
+
+bool PolygonsController::IsAllowed(int id) const { return eventsEnabled_ || std::ranges::count(allowed_, id) > 0; }
+
+void PolygonsController::SetEventsEnabled(bool enabled) {
+    eventsEnabled_ = enabled;
+    if (!enabled) return;
+    allowed_.clear();
+    onAllowed_ = {};
+}
+
+bool PolygonsController::SetAllowedPolygonNames(const Action<>& onEvent, const std::vector<std::string>& names) {
+    if (eventsEnabled_) {
+        LogError("PolygonsController: SetAllowedPolygonNames method should be use when EventsEnabled is false.", this);
+        return false;
+    }
+    onAllowed_ = onEvent;
+    allowed_.clear();
+    if (!Cache()) return false;
+    for (const PolygonData& data : Cache()->All()) {
+        const bool isNamed =
+            std::ranges::any_of(names, [&](const std::string& name) { return EqualIgnoringCase(name, data.name); });
+        if (isNamed) allowed_.push_back(data.id);
+    }
+    return !allowed_.empty();
+}
+
+void PolygonsController::Tell(const Event<int>& event, Vector2 place) {
+    const int id = CalcTouchedItem(place);
+    if (!eventsEnabled_) {
+        if (id == -1) return;
+        onAllowed_();
+    }
+    event.Raise(id);
+}
+
+void PolygonsController::OnEnabled() {
+    InputSystem::GestureEvents& events = InputSystem::InputManager::Events().scene;
+    listening_ = {events.click.Add(*this, [this](Vector2 place) { Tell(onClickEvent, place); }),
+                  events.dragBegin.Add(*this, [this](const auto& drag) { Tell(onDragBeginEvent, drag.place); }),
+                  events.dragEnd.Add(*this, [this](Vector2 place) { Tell(onDragEndEvent, place); })};
+}
+
+void PolygonsController::OnDisabled() {
+    InputSystem::GestureEvents& events = InputSystem::InputManager::Events().scene;
+    events.click.Remove(listening_[0]);
+    events.dragBegin.Remove(listening_[1]);
+    events.dragEnd.Remove(listening_[2]);
+}
+
+void Polygon::Describe() {
+    Class<Polygon> c("DeduzUrazod.Polygon");
+    c.bases<Component>();
+    c.field("polyPaths", &Polygon::paths_).hidden();
+    c.field("Area", &Polygon::area_).hidden();
+}
+
+void PolygonsController::Describe() {
+    Class<PolygonsCache> cache("DeduzUrazod.PolygonsCache");
+    cache.bases<Component>();
+    cache.method("UpdatePolygon", &PolygonsCache::UpdatePolygon);
+
+    Class<PolygonsController> c("DeduzUrazod.PolygonsController");
+    c.bases<Component>();
+    c.property("EventsEnabled", &PolygonsController::EventsEnabled, &PolygonsController::SetEventsEnabled);
+    c.method("SetAllowedPolygonNames", &PolygonsController::SetAllowedPolygonNames);
+    c.method("CalcTouchedItem", &PolygonsController::CalcTouchedItem);
+    c.method("IsIntersect", &PolygonsController::IsIntersect);
+    c.method("IsIntersectWithTouch", &PolygonsController::IsIntersectWithTouch);
+}
+
+}  // namespace DeduzUrazod

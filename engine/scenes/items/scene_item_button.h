@@ -1,0 +1,36 @@
+// A picture in a scene that looks like a button: other pictures below it show that a finger is on it or presses it. Its
+// clicks reach the scene like those of any other item.
+#pragma once
+#include "engine/scenes/items/scene_item.h"
+
+namespace DeduzUrazod {
+
+class SceneItemButton final : public SceneItemSprite, public UpdateHandler {
+  public:
+    enum class State { Normal = 0, Highlighted = 1, Pressed = 2, Disabled = 3 };
+
+    SceneItemType Type() const override { return SceneItemType::Button; }
+    State CurState() const { return state_; }
+    void SetState(State state);
+    void SetFixedState(State state);  // fingers change nothing any more
+    void ResetFixedState();
+    void OrderedInit() override;
+    static void Describe();
+
+  protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnUpdate() override;
+
+  private:
+    bool IsUnder(Vector2 place) const;
+    void OnPointerDown(Vector2 place);
+    void OnPointerUp(Vector2 place);
+    Ref<Object> PictureOf(State state) const;  // none: the button's own
+
+    Ref<Object> highlighted_, pressed_, disabled_;
+    State state_ = State::Normal;
+    bool isFixed_ = false, isInside_ = false, isPressed_ = false, beganInside_ = false;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,63 @@
+#include "engine/scenes/items/sorting_order.h"
+
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace DeduzUrazod {
+namespace {
+
+Layer LayerOf(const std::string& name) {
+    if (name.empty() || name == "SceneMain") return Layer::Main;
+    if (name == "SceneTop") return Layer::Top;
+    if (name == "UI") return Layer::UI;
+    if (name == "OverUI") return Layer::OverUI;
+    return name == "Default" ? Layer::Default : Layer::Unknown;
+}
+
+}  // namespace
+
+void SortingOrderProvider::OnCreated() {
+    layer_ = defaultLayer_ = LayerOf(sortingLayer_);
+    defaultOrder_ = order_;
+    if (layer_ != Layer::Main || order_ != 0) Apply();
+}
+
+void SortingOrderProvider::SetSortingLayer(Layer layer) {
+    if (layer == Layer::Unknown) return LogError("SortingOrderProvider: couldn't set Sorting layer to Unknown!", this);
+    if (std::exchange(layer_, layer) != layer) Apply();
+}
+
+void SortingOrderProvider::SetOrderInLayer(int order) {
+    if (std::exchange(order_, order) != order) Apply();
+}
+
+void SortingOrderProvider::ResetToDefault() {
+    SetSortingLayer(defaultLayer_);
+    SetOrderInLayer(defaultOrder_);
+}
+
+void SortingOrderProvider::Apply() {
+    auto* canvas = Host().Get<Canvas>();
+    if (!canvas) canvas = &Host().Add<Canvas>();
+    canvas->SetSorting(static_cast<int>(layer_), order_);
+}
+
+void SortingOrderProvider::Describe() {
+    Enumeration<Layer> layer("DeduzUrazod.Layer");
+    layer.value("Unknown", Layer::Unknown);
+    layer.value("Default", Layer::Default);
+    layer.value("Main", Layer::Main);
+    layer.value("Top", Layer::Top);
+    layer.value("UI", Layer::UI);
+    layer.value("OverUI", Layer::OverUI);
+
+    Class<SortingOrderProvider> c("DeduzUrazod.SortingOrderProvider");
+    c.bases<Component>();
+    c.property("SortingLayer", &SortingOrderProvider::SortingLayer, &SortingOrderProvider::SetSortingLayer);
+    c.property("OrderInLayer", &SortingOrderProvider::OrderInLayer, &SortingOrderProvider::SetOrderInLayer);
+    c.field("_sortingLayer", &SortingOrderProvider::sortingLayer_).hidden();
+    c.field("_sortingOrder", &SortingOrderProvider::order_).hidden();
+}
+
+}  // namespace DeduzUrazod

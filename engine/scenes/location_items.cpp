@@ -1,0 +1,70 @@
+#include "engine/database/data_access.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/location_scene.h"
+
+namespace DeduzUrazod {
+
+SceneItemsCollection* LocationScene::Items() const { return Host().Get<SceneItemsCollection>(); }
+
+void LocationScene::BeginWithItems() {
+    SceneItemsCollection* items = Items();
+    if (!items) return;
+    const auto whileInFocus = [this](void (LocationScene::*handler)(Ref<SceneItemAbstract>)) {
+        return [this, handler](Ref<SceneItemAbstract> item) {
+            if (InFocus()) (this->*handler)(item);
+        };
+    };
+    items->onClickEvent.Add(*this, whileInFocus(&LocationScene::OnClick));
+    items->onDragBeginEvent.Add(*this, whileInFocus(&LocationScene::OnDragBegin));
+    items->onDragEndEvent.Add(*this, whileInFocus(&LocationScene::OnDragEnd));
+    LoadItemsState();
+}
+
+// --- Fingers
+
+void LocationScene::OnClick(Ref<SceneItemAbstract> item) {
+    if (bool isDone = false; script_.CallCachedFunction("extern_OnClick", Into(isDone), item) && isDone) return;
+    if (item) OnClickItem(item);
+    TellScript("extern_PlayClickEffect");
+}
+
+void LocationScene::OnClickItem(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnClickItem", item); }
+void LocationScene::OnDragBegin(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnDragBegin", item); }
+void LocationScene::OnDragEnd(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnDragEnd", item); }
+
+// --- What was stored of them
+
+void LocationScene::LoadItemsState() {
+    const auto load = [this](const char* kind, void (SceneItemAbstract::*set)(bool)) {
+        const ColumnTable values = DataAccess::SceneValuesGetByExt({}, SceneName(), kind);
+        const auto& names = values.at("name");
+        const auto& flags = values.at("value");
+        for (size_t i = 0; i < names.size(); ++i) {
+            const Ref<SceneItemAbstract> item = Items()->TryGet(names[i].To<std::string>());
+            if (item) (item.Get()->*set)(flags[i].To<std::string>() == "True");
+        }
+    };
+    load("item_vis", &SceneItemAbstract::SetShown);
+    load("item_dis", &SceneItemAbstract::SetDisabled);
+}
+
+void LocationScene::OnResetState() {
+    if (!Items()) return;
+    for (const Ref<SceneItemAbstract>& item : Items()->Objects()) {
+        item->ResetToDefault();
+        item->SetShown(true);
+        item->SetDisabled(false);
+    }
+    LoadItemsState();
+}
+
+// --- What lies on top
+
+void LocationScene::SetItemTopOrder(SceneItemAbstract& item) {
+    const int top = Items() ? Items()->TopOrder() : 0;
+    if (item.Sorting().OrderInLayer() != top || top == 0) item.Sorting().SetOrderInLayer(top + 1);
+}
+void LocationScene::BringItemToFront(SceneItemAbstract& item) { item.Sorting().SetSortingLayer(Layer::OverUI); }
+void LocationScene::BringItemToDefault(SceneItemAbstract& item) { item.Sorting().ResetToDefault(); }
+
+}  // namespace DeduzUrazod

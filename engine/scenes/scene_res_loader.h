@@ -1,0 +1,25 @@
+// On a scene's root: names what the scene and everything below it needs, so that it is there before the scene begins, and
+// lets go of it with the scene. Its pictures lie in a group that is called like the scene.
+#pragma once
+#include "engine/resources/load_task.h"
+#include "platform/objects/component.h"
+
+namespace DeduzUrazod {
+
+class SceneResLoader final : public Component, public ILoadingQueueBuilder {
+  public:
+    std::vector<ResourceLoadTask> GetResourcesForLoading() override;
+    void LoadResources();
+    void UnloadResources();
+    static void Describe();
+
+  protected:
+    void OnDestroyed() override { UnloadResources(); }
+
+  private:
+    std::vector<ResourceLoadTask> OwnTasks();
+
+    std::string groupName_;
+};
+
+}  // namespace DeduzUrazod

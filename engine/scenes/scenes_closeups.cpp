@@ -1,0 +1,95 @@
+#include "engine/logging/logger.h"
+#include "engine/scenes/cam_fitted_scene.h"
+#include "engine/scenes/camera_manager.h"
+#include "engine/scenes/closeups.h"
+#include "engine/scenes/scene_tools.h"
+#include "engine/scenes/scenes_service.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("ScenesManager");
+
+constexpr const char* closeupCamera = "_closeupCamera";
+
+}  // namespace
+
+// The first one is the default.
+void ScenesManager::RegisterCloseupHandler(const std::string& id, Ref<ICloseupHandler> frame) {
+    if (!frame) throw std::invalid_argument("closeupHandler");
+    if (!closeupFrames_.emplace(id, frame).second) throw std::invalid_argument("a second close-up frame '" + id + "'");
+    if (!defaultFrame_) defaultFrame_ = frame;
+}
+
+Ref<ICloseupHandler> ScenesManager::FindCloseupFrame(const std::string& id) const {
+    const auto found = closeupFrames_.find(id);
+    if (found != closeupFrames_.end()) return found->second;
+    log.Error("There is no registered closeup handler with id '" + id + "'!");
+    return {};
+}
+
+void ScenesManager::SetDefaultCloseupHandler(const std::string& id) {
+    if (const Ref<ICloseupHandler> frame = FindCloseupFrame(id)) defaultFrame_ = frame;
+}
+
+Task<bool> ScenesManager::OpenCloseup(std::string scene, Func<bool, bool> mayClose, std::string frameId) {
+    const Ref<ICloseupHandler> frame = frameId.empty() ? defaultFrame_ : FindCloseupFrame(frameId);
+    if (!frame) {
+        if (frameId.empty()) log.Error("Default close-up is not defined!");
+        co_return false;
+    }
+    if (scene == current_) {
+        log.Error("Close-up '" + scene + "' already opened!");
+        co_return false;
+    }
+    const bool isLoaded = co_await LoadScene(scene, {});
+    co_return isLoaded&& ShowCloseup(scene, frame, mayClose);
+}
+
+bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHandler>& frame,
+                                const Func<bool, bool>& mayClose) {
+    if (IsCloseup()) {
+        log.Error("Couldn't open close-up '" + scene + "' while another close-up is opened!");
+        return false;
+    }
+    const Ref<SceneBase> shown = GetSceneObject(scene);
+    if (!shown) {
+        log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
+        return false;
+    }
+    SceneTools::SetLayerForCamera(shown->Host(), closeupCamera);
+    CameraManager::SetActiveCamera(closeupCamera);
+    frame->SetActive(true);
+    const auto* fitted = dynamic_cast<CamFittedScene*>(shown.Get());
+    const Ref<Camera> camera = CameraManager::ActiveCamera();
+    if (fitted && camera) frame->SetRect(*camera, fitted->Size() / 2, fitted->Size());
+    frame->OnClickClose = Action<>(*this, &ScenesManager::CloseCloseup);
+    PushToLostFocus();
+    closeup_ = Closeup{frame, mayClose, current_};
+    return Show(scene);
+}
+
+void ScenesManager::CloseCloseup() {
+    if (!closeup_ || !closeup_->mayClose || closeup_->mayClose(false)) TakeCloseupAway();
+}
+
+void ScenesManager::ForceCloseCloseup() {
+    if (closeup_ && closeup_->mayClose) closeup_->mayClose(true);
+    TakeCloseupAway();
+}
+
+void ScenesManager::TakeCloseupAway() {
+    if (!closeup_) return log.Error("There is no opened close-up!");
+    const Closeup closed = *std::exchange(closeup_, {});
+    if (closed.frame) {
+        closed.frame->OnClickClose = {};
+        closed.frame->SetActive(false);
+    }
+    CameraManager::SetMainCameraAsActive();
+    SceneSetActive(std::string(current_), false);
+    current_ = closed.over;
+    if (const auto over = Find(current_); over && over->scene) TheScenes().SetActive(*over->scene);
+    PopFromLostFocus();
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,216 @@
+#include "engine/logging/logger.h"
+#include "engine/resources/load_task.h"
+#include "engine/scenes/scenes_service.h"
+#include "engine/scripting/lua_app_script.h"
+#include "engine/texts/locale_manager.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/template.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("ScenesManager");
+
+std::string PathOf(const std::string& scene) { return fmt::format("Assets/GameData/scenes/{0}/{0}.scene", scene); }
+
+// Notices whether a component of the scene fails: its handlers only log that.
+class FailuresIn {
+  public:
+    explicit FailuresIn(const Ref<Object>& root)
+        : id_(AddLogListener([this, &root](const LogMessage& message) {
+              if (message.kind != LogKind::Exception || !IsMainThread() || !root) return;
+              const auto* component = dynamic_cast<const Component*>(message.context);
+              any_ = any_ || (component && component->Host().IsWithin(*root));
+          })) {}
+    FailuresIn(const FailuresIn&) = delete;
+    ~FailuresIn() { RemoveLogListener(id_); }
+    bool Any() const { return any_; }
+
+  private:
+    bool any_ = false;
+    int id_;
+};
+
+// Takes the last of the greatest to the end, again and again.
+void SortByOrder(std::vector<IComponentInitOrder*>& all) {
+    for (size_t last = all.size(); last-- > 1;) {
+        size_t greatest = last;
+        for (size_t i = last; i-- > 0;) {
+            if (all[i]->Order() > all[greatest]->Order()) greatest = i;
+        }
+        std::swap(all[greatest], all[last]);
+    }
+}
+
+std::vector<ResourceLoadTask> ResourcesOf(const Object& root) {
+    std::vector<ResourceLoadTask> all;
+    for (Component* component : root.Components()) {
+        auto* builder = dynamic_cast<ILoadingQueueBuilder*>(component);
+        if (builder) std::ranges::move(builder->GetResourcesForLoading(), std::back_inserter(all));
+    }
+    return all;
+}
+
+}  // namespace
+
+void ScenesManagerHelperBegin::OnCreated() {
+    std::shared_ptr<IScenesManager> scenes;
+    if (Container::TryGet(scenes) && scenes->IsLoading()) Host().SetActive(false);
+}
+
+bool ScenesManager::AddSceneToQueue(const std::string& scene) {
+    if (isLoading_) {
+        log.Error("Couldn't add scene '" + scene + "' to the queue because loading in progress.");
+        return false;
+    }
+    if (std::ranges::count(queue_, scene) > 0) {
+        log.Warning("Scene '" + scene + "' already in the queue! ");
+        return false;
+    }
+    if (IsLoaded(scene)) return true;
+    if (!Template::IsThere(PathOf(scene))) return log.Error("Scene '" + scene + "' does not exist!"), false;
+    queue_.push_back(scene);
+    return true;
+}
+
+Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScreenType> screen) {
+    if (const auto known = Find(scene)) co_return known->isValid;
+    if (!AddSceneToQueue(scene)) co_return false;
+    const LoadingScreenType shown = screen ? *screen : AskForLoadingScreen(scene);
+    const bool isWell = co_await StartLoading(shown);
+    co_return isWell;
+}
+
+// A load that can't begin never answers.
+Task<bool> ScenesManager::StartLoading(LoadingScreenType screen) {
+    if (isLoading_) return log.Error("Loading is already in progress. Can't start new one!"), Task<bool>();
+    if (queue_.empty()) return log.Error("Scenes queue is empty. Nothing to load!"), Task<bool>();
+    return loading_ = LoadQueue(screen);
+}
+
+LoadingScreenType ScenesManager::AskForLoadingScreen(const std::string& scene) {
+    auto screen = LoadingScreenType::None;
+    script_.CallCachedFunction("extern_GetLoadingScreenType", Into(screen), scene);
+    return screen;
+}
+
+float ScenesManager::GetLoadingProgress() const {
+    return (static_cast<float>(scenesDone_) + sceneProgress_) / static_cast<float>(std::max<size_t>(queue_.size(), 1));
+}
+
+Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
+    isLoading_ = true;
+    const ControlsOff whileItLoads;
+    const double began = ThisFrame().real;
+    LuaAppScriptReflection::Call("extern_StartScenesLoading");
+    std::shared_ptr<ILoadingScreenProvider> screens;
+    std::shared_ptr<ILoadingScreen> shown;
+    if (screen != LoadingScreenType::None && Container::TryGet(screens)) shown = screens->Current();
+    if (shown) shown->Show(screen, Func<float>(*this, &ScenesManager::GetLoadingProgress));
+    bool isWell = true;
+    for (scenesDone_ = 0; scenesDone_ < queue_.size(); ++scenesDone_) {
+        sceneProgress_ = 0;
+        const bool isOneWell = co_await LoadOne(queue_[scenesDone_]);
+        isWell = isWell && isOneWell;
+    }
+    isLoading_ = false;
+    queue_.clear();
+    if (shown) shown->Hide();
+    LuaAppScriptReflection::Call("extern_FinishScenesLoading", static_cast<float>(ThisFrame().real - began));
+    co_return isWell;
+}
+
+Task<bool> ScenesManager::LoadOne(std::string name) {
+    log.Info("Start loading scene '" + name + "'");
+    const auto data = std::make_shared<SceneData>(name);
+    script_.CallCachedFunction("extern_IsAutoDestroy", Into(data->isAutoDestroy), name);
+    if (data->isAutoDestroy) MakeRoom();
+    const FailuresIn failures(data->root);
+    try {
+        co_await Bring(data);
+        data->isValid = !failures.Any();
+    } catch (const std::exception& error) {
+        log.Error(error);
+    }
+    if (data->root) data->root->SetActive(false);
+    data->lastShown = ++shown_;
+    scenes_.push_back(data);
+    log.Info(data->isValid ? "Scene '" + name + "' is successfully loaded and initialized"
+                           : "Scene '" + name + "' is loaded with errors!");
+    co_return data->isValid;
+}
+
+// Lets those go that weren't shown for the longest time.
+void ScenesManager::MakeRoom() {
+    const Value wanted = script_.LuaObject ? script_.LuaObject->Get("MaxScenesInMemory") : Value();
+    const int64_t most = wanted.Is<int64_t>() ? wanted.To<int64_t>() : 2;
+    std::vector<std::shared_ptr<SceneData>> all;
+    std::ranges::copy_if(scenes_, std::back_inserter(all),
+                         [](const auto& data) { return data->isAutoDestroy && data->root; });
+    std::ranges::sort(all, {}, &SceneData::lastShown);
+    auto count = std::ssize(all);
+    for (const auto& data : all) {
+        if (count < most) break;
+        if (data->IsOn()) continue;
+        DestroyScene(data->name).LetRun();
+        --count;
+    }
+}
+
+Task<> ScenesManager::Bring(std::shared_ptr<SceneData> data) {
+    data->scene = co_await TheScenes().Load(PathOf(data->name));
+    FindRoot(*data);
+    const std::vector<ResourceLoadTask> tasks = ResourcesOf(*data->root);
+    for (const ResourceLoadTask& task : tasks) {
+        co_await task.LoadAsync();
+        sceneProgress_ += 1 / static_cast<float>(tasks.size() + 1);
+    }
+    if (auto* texts = LocaleManager::Instance())
+        texts->LoadSceneStrings(data->name, std::filesystem::path(PathOf(data->name)).parent_path().string());
+    InitializeInOrder(*data);
+    if (!SwitchOnToInitialize(data)) co_await NextFrame();
+}
+
+void ScenesManager::FindRoot(SceneData& data) {
+    if (data.scene && !data.scene->Roots().empty()) data.root = data.scene->Roots().front();
+    if (!data.root || !data.root->Get<ScenesManagerHelperBegin>())
+        throw std::runtime_error("Scene '" + data.name +
+                                 "' doesn't have 'ScenesManagerHelperBegin' script or it works wrong!");
+    data.script = data.root->Get<SceneBase>();
+}
+
+void ScenesManager::InitializeInOrder(SceneData& data) {
+    std::vector<IComponentInitOrder*> all = data.root->GetAllInChildren<IComponentInitOrder>();
+    SortByOrder(all);
+    bool isWell = true;
+    for (IComponentInitOrder* component : all) {
+        try {
+            component->OrderedInit();
+        } catch (...) {
+            LogCurrentException(fmt::format("the initialisation of scene '{}'", data.name));
+            isWell = false;
+        }
+    }
+    if (!isWell) throw std::runtime_error("Scene '" + data.name + "' has not initialized objects!");
+}
+
+// False when that comes with the next frame.
+bool ScenesManager::SwitchOnToInitialize(const std::shared_ptr<SceneData>& data) {
+    auto* end = data->root->GetInChildren<ScenesManagerHelperEnd>();
+    if (!end) throw std::runtime_error("Scene '" + data->name + "' doesn't have 'ScenesManagerHelperEnd' script!");
+    end->onFirstUpdate = [data] {
+        try {
+            if (data->script) data->script->Initialize();
+        } catch (...) {
+            LogCurrentException("a scene's OnInit", data->script.Get());
+        }
+        if (data->root) data->root->SetActive(false);
+    };
+    data->root->SetActive(true);
+    TheFrameHandlers().RunFirstUpdates();  // now, so that it isn't drawn
+    return !end->onFirstUpdate;
+}
+
+}  // namespace DeduzUrazod

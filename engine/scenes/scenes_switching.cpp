@@ -1,0 +1,117 @@
+#include "engine/logging/logger.h"
+#include "engine/scenes/scenes_service.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("ScenesManager");
+
+void TellScene(const Ref<SceneBase>& scene, void (SceneBase::*hook)()) {
+    if (!scene) return;
+    try {
+        (scene.Get()->*hook)();
+    } catch (...) {
+        LogCurrentException("a scene's fade", scene.Get());
+    }
+}
+
+}  // namespace
+
+Task<bool> ScenesManager::SwitchScene(std::string scene) {
+    ResetSwitchScenesOrder();
+    return Switch(std::move(scene));
+}
+
+Task<bool> ScenesManager::SwitchSceneForward(std::string scene, std::string cameFrom) {
+    const std::string from = cameFrom.empty() ? current_ : cameFrom;
+    if (from.empty()) co_return false;
+    const bool isKnown = !cameFrom_.empty() && cameFrom_.back() == from;
+    if (isKnown) log.Error("Scene name '" + from + "' is last one on the stack!");
+    const bool isThere = co_await Switch(std::move(scene));
+    if (isThere && !isKnown) cameFrom_.push_back(from);
+    co_return isThere;
+}
+
+Task<bool> ScenesManager::SwitchSceneBackward() {
+    if (cameFrom_.empty()) {
+        log.Error("SwitchSceneBackward() called with empty stack!");
+        co_return false;
+    }
+    const std::string scene = cameFrom_.back();
+    const bool isThere = co_await Switch(scene);
+    if (isThere && !cameFrom_.empty() && cameFrom_.back() == scene) cameFrom_.pop_back();
+    co_return isThere;
+}
+
+Task<bool> ScenesManager::Switch(std::string scene) {
+    auto isThere = std::make_shared<Answer<bool>>();
+    Task<bool> answer = isThere->Wait();
+    GoTo(std::move(scene), std::move(isThere)).LetRun();
+    return answer;
+}
+
+// One switch after the other: each begins when the screen is uncovered.
+Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isThere) {
+    while (isSwitching_) co_await switched_.Wait();
+    if (scene == current_) co_return isThere->Give(true);
+    if (IsCloseup()) {
+        log.Error("Couldn't switch to scene '" + scene + "' while close-up is opened!");
+        co_return isThere->Give(false);
+    }
+    isSwitching_ = true;
+    const Fade fade = AskForFade(scene);
+    const Ref<SceneBase> left = CurSceneObject();
+    TellScene(left, &SceneBase::TellBeforeFadeIn);
+    const Task<bool> loading = Load(scene);
+    const bool isCovered = fade.isWanted && left;
+    std::optional<ControlsOff> untilItIsSeen;
+    if (isCovered) untilItIsSeen.emplace();
+    if (isCovered) co_await fadeScreen_->FadeIn(fade.seconds, fade.color);
+    const bool isLoaded = co_await loading;
+    const bool hasChanged = isLoaded && ChangeTo(scene);
+    isThere->Give(hasChanged);
+    if (fade.isWanted && (isCovered || hasChanged)) co_await fadeScreen_->FadeOut(fade.seconds, fade.color);
+    untilItIsSeen.reset();
+    if (hasChanged) TellScene(GetSceneObject(scene), &SceneBase::TellAfterFadeOut);
+    isSwitching_ = false;
+    std::exchange(switched_, {}).Give();
+}
+
+// What is loaded already waits for the others that are being loaded.
+Task<bool> ScenesManager::Load(std::string scene) {
+    const bool isLoaded = co_await LoadScene(std::move(scene), {});
+    if (isLoading_) co_await loading_;
+    co_return isLoaded;
+}
+
+bool ScenesManager::ChangeTo(const std::string& scene) {
+    if (!GetSceneObject(scene)) {
+        log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
+        return false;
+    }
+    const std::string left = current_;
+    SceneSetActive(left, false);
+    GetSceneObject(scene)->SetupCamera();
+    if (Show(scene)) return true;
+    if (!left.empty()) Show(left);  // better than nothing
+    return false;
+}
+
+bool ScenesManager::Show(const std::string& scene) {
+    const auto data = Find(scene);
+    if (!data) return false;
+    current_ = scene;
+    if (data->scene) TheScenes().SetActive(*data->scene);
+    return SceneSetActive(scene, true);
+}
+
+ScenesManager::Fade ScenesManager::AskForFade(const std::string& scene) {
+    Fade fade;
+    if (!script_.CallCachedFunction("extern_IsFade", Into(fade.isWanted), scene)) return {};
+    if (!script_.CallCachedFunction("extern_GetFadeTime", Into(fade.seconds))) fade.seconds = Fade().seconds;
+    if (!script_.CallCachedFunction("extern_GetFadeColor", Into(fade.color), scene)) fade.color = Fade().color;
+    return fade;
+}
+
+}  // namespace DeduzUrazod

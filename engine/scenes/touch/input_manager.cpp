@@ -1,0 +1,260 @@
+#include "engine/scenes/touch/input_manager.h"
+
+#include "engine/core/app_global.h"
+#include "engine/scenes/camera_manager.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/ui/pointers.h"
+
+namespace DeduzUrazod::InputSystem {
+namespace {
+
+constexpr auto NameOf(InputManagerEvent event) {
+    switch (event) {
+        case InputManagerEvent::DragBegin: return "DragBegin";
+        case InputManagerEvent::Drag: return "Drag";
+        case InputManagerEvent::DragEnd: return "DragEnd";
+        case InputManagerEvent::Click: return "Click";
+        case InputManagerEvent::DoubleClick: return "DoubleClick";
+        case InputManagerEvent::PointerDown: return "PointerDown";
+        case InputManagerEvent::PointerPressed: return "PointerPressed";
+        case InputManagerEvent::PointerUp: return "PointerUp";
+        case InputManagerEvent::PinchBegin: return "PinchBegin";
+        case InputManagerEvent::Pinch: return "Pinch";
+        case InputManagerEvent::PinchEnd: return "PinchEnd";
+        default: return "None";
+    }
+}
+
+Ref<InputManager>& TheInstance() {
+    static Ref<InputManager> instance;
+    return instance;
+}
+
+}  // namespace
+
+// --- What happened in this frame
+
+void CurrentInputEvent::Add(InputManagerEvent event, Vector2 position) {
+    flags_ |= static_cast<int>(event);
+    places_.emplace_back(event, position);
+}
+
+Vector2 CurrentInputEvent::GetScreenPosition(InputManagerEvent event) const {
+    const auto found = std::ranges::find(places_, event, &std::pair<InputManagerEvent, Vector2>::first);
+    if (found != places_.end()) return found->second;
+    LogError(fmt::format("CurrentInputEvent: Can't get screen position for event {}", NameOf(event)));
+    return {};
+}
+
+Vector2 CurrentInputEvent::GetPosition(InputManagerEvent event) const {
+    return ContainsEvent(event) ? CameraManager::ScreenToWorldPoint(GetScreenPosition(event))
+                                : GetScreenPosition(event);
+}
+
+// --- The manager
+
+Ref<InputManager> InputManager::Instance() { return TheInstance(); }
+
+InputManagerEvents& InputManager::Events() {
+    static InputManagerEvents& events = *new InputManagerEvents;
+    return events;
+}
+
+void InputManager::OnCreated() { TheInstance() = this; }
+void InputManager::OnDestroyed() { ResetInput(); }
+
+Vector2 InputManager::PointerPosition() const { return CameraManager::ScreenToWorldPoint(screenPosition_); }
+
+void InputManager::ResetInput() {
+    TheInput().Reset();
+    state_ = State::Idle;
+    current_ = {};
+}
+
+void InputManager::OnUpdate() {
+    if (!AppGlobal::InputEnabled()) {
+        if (state_ != State::Idle || current_.HasEvents()) ResetInput();
+        return;
+    }
+    if (tapped_ && ThisFrame().game - *tapped_ >= AppGlobal::DoubleClickTimeout) tapped_.reset();
+    if (current_.HasEvents()) current_ = {};
+    isOverUi_.reset();
+    switch (state_) {
+        case State::Idle: return WaitForTouch();
+        case State::OneTouch: return FollowTouch();
+        case State::Drag: return FollowDrag();
+        case State::Pinch: return FollowPinch();
+    }
+}
+
+bool InputManager::IsOverUi() {
+    if (!isOverUi_) isOverUi_ = ThePointers().IsOverWidget(TheInput().PointerPosition());
+    return *isOverUi_;
+}
+
+std::optional<Touch> InputManager::Find(int finger) {
+    const Touch* touch = TheInput().Find(finger);
+    return touch ? std::optional(*touch) : std::nullopt;
+}
+
+// A finger that vanished was lifted where it went down.
+Touch InputManager::TrackedTouch() const {
+    return Find(finger_).value_or(Touch{.finger = finger_, .position = down_, .phase = TouchPhase::Ended});
+}
+
+void InputManager::Add(InputManagerEvent event, Vector2 position, const Event<Vector2>& raised) {
+    current_.Add(event, position);
+    raised.Raise(CameraManager::ScreenToWorldPoint(position));
+}
+
+void InputManager::GoIdle() {
+    state_ = State::Idle;
+    finger_ = secondFinger_ = -1;
+}
+
+// --- One finger
+
+void InputManager::WaitForTouch() {
+    const std::vector<Touch>& touches = TheInput().Touches();
+    if (touches.size() != 1) return static_cast<void>(TryPinch(-1));
+    const Touch touch = touches[0];
+    if (touch.phase != TouchPhase::Began && touch.phase != TouchPhase::Stationary) return;
+    beganOverUi_ = IsOverUi();
+    finger_ = touch.finger;
+    screenPosition_ = touch.position;
+    down_ = touch.position - touch.delta;
+    state_ = State::OneTouch;
+    Add(InputManagerEvent::PointerDown, down_, Events().Of(beganOverUi_).pointerDown);
+}
+
+void InputManager::FollowTouch() {
+    const Touch touch = TrackedTouch();
+    screenPosition_ = touch.position;
+    const bool isFar = (touch.position - down_).Length() >= AppGlobal::TouchDragDistance();
+    const GestureEvents& now = Events().Of(IsOverUi());
+    switch (touch.phase) {
+        case TouchPhase::Moved:
+            if (TryPinch(finger_)) return;
+            if (isFar) BeginDrag(touch);
+            return Add(InputManagerEvent::PointerPressed, touch.position, now.pointerPress);
+        case TouchPhase::Ended:
+            if (!isFar) return Tap(touch.position);
+            BeginDrag(touch);
+            return EndDrag(touch);
+        case TouchPhase::Stationary: return Add(InputManagerEvent::PointerPressed, touch.position, now.pointerPress);
+        default: return;
+    }
+}
+
+void InputManager::Tap(Vector2 released) {
+    const GestureEvents& now = Events().Of(IsOverUi());
+    const Vector2 place = down_;
+    const bool isSecond = tapped_.has_value();
+    tapped_ = isSecond ? std::nullopt : std::optional(ThisFrame().game);
+    GoIdle();
+    Add(InputManagerEvent::PointerUp, released, now.pointerUp);
+    if (isSecond) Add(InputManagerEvent::DoubleClick, place, now.doubleClick);
+    Add(InputManagerEvent::Click, place, now.click);
+}
+
+// --- Drags
+
+void InputManager::AddDrag(Vector2 position, Vector2 delta) {
+    current_.Add(InputManagerEvent::Drag, position);
+    current_.drag_ = DragEventData{position, CameraManager::ScreenToWorldPoint(position), delta, beganOverUi_};
+}
+
+void InputManager::BeginDrag(const Touch& touch) {
+    state_ = State::Drag;
+    lastDrag_ = touch.position;
+    current_.Add(InputManagerEvent::DragBegin, down_);
+    AddDrag(down_, touch.position - down_);
+    const GestureEvents& events = Events().Of(beganOverUi_);
+    const DragEventData drag = *current_.drag_;
+    events.dragBegin.Raise(drag);
+    events.drag.Raise(drag);
+}
+
+void InputManager::FollowDrag() {
+    const Touch touch = TrackedTouch();
+    screenPosition_ = touch.position;
+    if (TheInput().Touches().size() > 1) {
+        EndDrag(touch);
+        TryPinch(-1);
+        return;
+    }
+    if (touch.phase == TouchPhase::Ended) return EndDrag(touch);
+    if (touch.phase != TouchPhase::Moved && touch.phase != TouchPhase::Stationary) return;
+    const GestureEvents& events = Events().Of(beganOverUi_);
+    if (touch.phase == TouchPhase::Moved)
+        AddDrag(touch.position, touch.position - std::exchange(lastDrag_, touch.position));
+    const std::optional<DragEventData> drag = current_.drag_;
+    Add(InputManagerEvent::PointerPressed, touch.position, events.pointerPress);
+    if (drag) events.drag.Raise(*drag);
+}
+
+void InputManager::EndDrag(const Touch& touch) {
+    const GestureEvents& events = Events().Of(beganOverUi_);
+    current_.Begin();
+    AddDrag(touch.position, touch.position - lastDrag_);
+    const DragEventData drag = *current_.drag_;
+    GoIdle();
+    Add(InputManagerEvent::PointerUp, touch.position, events.pointerUp);
+    events.drag.Raise(drag);
+    Add(InputManagerEvent::DragEnd, touch.position, events.dragEnd);
+}
+
+// --- Two fingers
+
+bool InputManager::TryPinch(int firstFinger) {
+    const std::vector<Touch>& touches = TheInput().Touches();
+    if (touches.size() < 2) return false;
+    const Touch first = Find(firstFinger).value_or(touches[0]);
+    const auto second = std::ranges::find_if(touches, [&](const Touch& touch) { return touch.finger != first.finger; });
+    finger_ = first.finger;
+    secondFinger_ = second->finger;
+    screenPosition_ = first.position;
+    pinchDistance_ = (second->position - first.position).Length();
+    pinchCenter_ = (first.position + second->position) / 2;
+    beganOverUi_ = IsOverUi();
+    state_ = State::Pinch;
+    current_.Begin();
+    current_.Add(InputManagerEvent::Pinch, pinchCenter_);
+    current_.Add(InputManagerEvent::PinchBegin, pinchCenter_);
+    const PinchEventData pinch{pinchCenter_, CameraManager::ScreenToWorldPoint(pinchCenter_), 0, beganOverUi_};
+    current_.pinch_ = pinch;
+    const GestureEvents& events = Events().Of(beganOverUi_);
+    events.pinchBegin.Raise(pinch);
+    events.pinch.Raise(pinch);
+    return true;
+}
+
+void InputManager::FollowPinch() {
+    const std::optional<Touch> first = Find(finger_), second = Find(secondFinger_);
+    if (!first || !second) {
+        GoIdle();
+        return Add(InputManagerEvent::PinchEnd, pinchCenter_, Events().Of(beganOverUi_).pinchEnd);
+    }
+    screenPosition_ = first->position;
+    if (first->phase != TouchPhase::Moved && second->phase != TouchPhase::Moved) return;
+    pinchCenter_ = (first->position + second->position) / 2;
+    const float distance = (second->position - first->position).Length();
+    const PinchEventData pinch{pinchCenter_, CameraManager::ScreenToWorldPoint(pinchCenter_),
+                               distance - std::exchange(pinchDistance_, distance), beganOverUi_};
+    current_.Add(InputManagerEvent::Pinch, pinchCenter_);
+    current_.pinch_ = pinch;
+    Events().Of(IsOverUi()).pinch.Raise(pinch);
+}
+
+void InputManager::Describe() {
+    Class<InputManager> c("DeduzUrazod.InputSystem.InputManager");
+    c.bases<Component>();
+    c.staticProperty("Instance", &InputManager::Instance);
+    c.property("PointerPosition", &InputManager::PointerPosition);
+    c.property("ScreenPosition", &InputManager::ScreenPosition);
+    c.method("ResetInput", &InputManager::ResetInput);
+}
+
+}  // namespace DeduzUrazod::InputSystem

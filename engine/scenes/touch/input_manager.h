@@ -1,0 +1,121 @@
+// Touches as gestures on what lies in scenes: clicks, double clicks, drags and pinches. Widgets don't need this, they get
+// their events from platform/ui/pointers.h.
+//
+//     InputManager::Events().scene.click.Add(*this, &Board::OnClick);       // a place in the world
+//
+// Each gesture is an event, raised before the frame's other updates, and stands in CurrentEvent() until the next frame.
+// What began over a widget is told to `ui`, everything else to `scene`. One manager lies in the first scene.
+#pragma once
+#include "platform/base/event.h"
+#include "platform/input/input.h"
+#include "platform/objects/component.h"
+
+namespace DeduzUrazod::InputSystem {
+
+enum class InputManagerEvent {
+    None = 0,
+    DragBegin = 1,
+    Drag = 2,
+    DragEnd = 4,
+    Click = 8,
+    DoubleClick = 16,
+    PointerDown = 32,
+    PointerPressed = 64,
+    PointerUp = 128,
+    PinchBegin = 256,
+    Pinch = 512,
+    PinchEnd = 1024
+};
+
+// Positions are pixels of the screen and, as `place`, points in the world of the active camera.
+struct DragEventData {
+    Vector2 position, place;
+    Vector2 delta;  // pixels since the last step
+    bool startedOverUi = false;
+};
+struct PinchEventData {
+    Vector2 center, place;
+    float distance = 0;  // by so many pixels the fingers moved apart since the last step
+    bool startedOverUi = false;
+};
+
+struct GestureEvents {
+    Event<DragEventData> dragBegin, drag;
+    Event<Vector2> dragEnd;
+    Event<Vector2> pointerDown, pointerPress, pointerUp, click, doubleClick;
+    Event<PinchEventData> pinchBegin, pinch;
+    Event<Vector2> pinchEnd;
+};
+struct InputManagerEvents {
+    GestureEvents scene, ui;
+    const GestureEvents& Of(bool isUi) const { return isUi ? ui : scene; }
+};
+
+// What happened in this frame.
+class CurrentInputEvent {
+  public:
+    bool HasEvents() const { return flags_ != 0; }
+    bool ContainsEvent(InputManagerEvent event) const { return (flags_ & static_cast<int>(event)) != 0; }
+    // (0, 0) with an error line when it didn't happen.
+    Vector2 GetScreenPosition(InputManagerEvent event) const;
+    Vector2 GetPosition(InputManagerEvent event) const;
+    const std::optional<DragEventData>& Drag() const { return drag_; }
+    const std::optional<PinchEventData>& Pinch() const { return pinch_; }
+
+  private:
+    friend class InputManager;
+    void Begin() { flags_ = 0, places_.clear(); }
+    void Add(InputManagerEvent event, Vector2 position);
+
+    int flags_ = 0;
+    std::vector<std::pair<InputManagerEvent, Vector2>> places_;
+    std::optional<DragEventData> drag_;
+    std::optional<PinchEventData> pinch_;
+};
+
+class InputManager final : public Component, public UpdateHandler {
+  public:
+    static Ref<InputManager> Instance();
+    static InputManagerEvents& Events();
+
+    const CurrentInputEvent& CurrentEvent() const { return current_; }
+    Vector2 ScreenPosition() const { return screenPosition_; }  // of the last finger
+    Vector2 PointerPosition() const;                            // the same in the world
+    void ResetInput();                                          // forgets what fingers were doing
+    int ExecutionOrder() const override { return -100; }
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnUpdate() override;
+    void OnDestroyed() override;
+
+  private:
+    enum class State { Idle, OneTouch, Drag, Pinch };
+    bool IsOverUi();
+    static std::optional<Touch> Find(int finger);
+    Touch TrackedTouch() const;
+    void Add(InputManagerEvent event, Vector2 position, const Event<Vector2>& raised);
+    void GoIdle();
+
+    void WaitForTouch();
+    void FollowTouch();
+    void FollowDrag();
+    void FollowPinch();
+    void Tap(Vector2 released);
+    void BeginDrag(const Touch& touch);
+    void EndDrag(const Touch& touch);
+    bool TryPinch(int firstFinger);
+    void AddDrag(Vector2 position, Vector2 delta);
+
+    CurrentInputEvent current_;
+    State state_ = State::Idle;
+    int finger_ = -1, secondFinger_ = -1;
+    Vector2 screenPosition_, down_, lastDrag_, pinchCenter_;
+    float pinchDistance_ = 0;
+    bool beganOverUi_ = false;
+    std::optional<bool> isOverUi_;  // in this frame
+    std::optional<double> tapped_;  // when the first half of a double click was
+};
+
+}  // namespace DeduzUrazod::InputSystem

@@ -1,0 +1,146 @@
+#include "engine/core/app_global.h"
+#include "engine/scenes/touch/input_manager.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/scenes.h"
+#include "platform/types/types.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+#include "tests/heard.h"
+
+#include <doctest/doctest.h>
+
+void DescribeObjects();
+void DescribeUi();
+namespace DeduzUrazod {
+void DescribeScenes();
+void DescribeScripting();
+}  // namespace DeduzUrazod
+using namespace DeduzUrazod;
+using InputSystem::InputManager;
+
+namespace {
+
+// Plays fingers on a screen whose left half is a widget, and writes down what comes of it.
+struct Fingers : Owner {
+    std::vector<std::string> told;
+    Frame frame{0, 0};
+
+    Fingers() {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes});
+        AppGlobal::InitAppVars();
+        TheScreen().SetPixels({800, 800});
+        Object& canvas = Object::Make("canvas");
+        canvas.Add<Canvas>();
+        Object& widget = Object::Make("widget", &canvas);
+        widget.SetAnchors({0, 0}, {0.5f, 1});
+        widget.SetSizeDelta({0, 0});
+        widget.Add<Pointer>();
+        Object::Make("input").Add<InputManager>();
+        Listen(InputManager::Events().scene, "");
+        Listen(InputManager::Events().ui, "ui ");
+    }
+    ~Fingers() override {
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        TheScreen().SetPixels(Screen::reference);
+    }
+    void Listen(InputSystem::GestureEvents& events, const std::string& who) {
+        const auto say = [this, who](const char* what) {
+            return [this, text = who + what](const auto&) { told.push_back(text); };
+        };
+        events.pointerDown.Add(*this, say("down"));
+        events.pointerPress.Add(*this, say("press"));
+        events.pointerUp.Add(*this, say("up"));
+        events.click.Add(*this, say("click"));
+        events.doubleClick.Add(*this, say("double"));
+        events.dragBegin.Add(*this, say("begin"));
+        events.drag.Add(*this, say("drag"));
+        events.dragEnd.Add(*this, say("end"));
+        events.pinchBegin.Add(*this, say("pinch begin"));
+        events.pinch.Add(*this, say("pinch"));
+        events.pinchEnd.Add(*this, say("pinch end"));
+    }
+    void Run(double seconds = 0.01) {
+        Frame next(seconds, seconds);
+        TheInput().BeginFrame();
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunEarlyUpdates();
+    }
+    // "a500" presses finger a at x = 500, "a600" moves it there, "a" lifts it; one frame for each word.
+    std::string Play(std::string_view steps) {
+        std::map<char, float> down;
+        size_t at = 0;
+        while (at < steps.size()) {
+            const size_t end = std::min(steps.find(' ', at), steps.size());
+            const std::string word(steps.substr(at, end - at));
+            at = end + 1;
+            const char finger = word[0];
+            if (word == "..") {
+                Run(0.3);
+                continue;
+            }
+            if (word.size() == 1) {
+                TheInput().Release(finger, {down[finger], 400});
+                down.erase(finger);
+            } else {
+                const float x = std::stof(word.substr(1));
+                if (down.contains(finger))
+                    TheInput().Move(finger, {x, 400});
+                else
+                    TheInput().Press(finger, {x, 400});
+                down[finger] = x;
+            }
+            Run();
+        }
+        Run();
+        const std::string all = fmt::format("{}", fmt::join(std::exchange(told, {}), ", "));
+        for (const auto& [finger, x] : down) TheInput().Release(finger, {x, 400});
+        Run(1);
+        Run(1);
+        told.clear();
+        return all;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("fingers become gestures, told in a fixed order") {
+    struct {
+        const char* what;
+        const char* steps;
+        const char* events;
+    } const cases[] = {
+        {"a tap", "a500 a", "down, up, click"},
+        {"two quick taps", "a500 a a500 a", "down, up, click, down, up, double, click"},
+        {"a third one begins anew", "a500 a a500 a a500 a",
+         "down, up, click, down, up, double, click, down, up, click"},
+        {"two slow taps", "a500 a .. a500 a", "down, up, click, down, up, click"},
+        {"short of a drag", "a500 a510 a", "down, press, up, click"},
+        {"a drag", "a500 a550 a560 a", "down, begin, drag, press, press, drag, up, drag, end"},
+        {"a tap on a widget", "a100 a", "ui down, ui up, ui click"},
+        {"a drag that leaves the widget", "a300 a500 a", "ui down, ui begin, ui drag, press, ui up, ui drag, ui end"},
+        {"two fingers", "a500 b600 a490 b", "down, press, pinch begin, pinch, pinch end"},
+    };
+    Fingers fingers;
+    for (const auto& [what, steps, events] : cases) {
+        CAPTURE(std::string(what));
+        CHECK(fingers.Play(steps) == std::string(events));
+    }
+}
+
+TEST_CASE("while nobody hears the player, fingers do nothing, and go on doing nothing until they are still") {
+    Fingers fingers;
+    TheInput().Press('a', {500, 400});
+    fingers.Run();
+    fingers.told.clear();
+    AppGlobal::SetInputEnabled(false);
+    TheInput().Move('a', {700, 400});
+    fingers.Run();
+    AppGlobal::SetInputEnabled(true);
+    TheInput().Move('a', {500, 400});
+    fingers.Run();
+    CHECK(fingers.told.empty());
+    fingers.Run();
+    CHECK(fingers.told == std::vector<std::string>{"down"});
+    TheInput().Release('a', {500, 400});
+}

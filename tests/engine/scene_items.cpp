@@ -1,0 +1,151 @@
+#include "engine/core/app_global.h"
+#include "engine/database/data_access.h"
+#include "engine/scenes/items/frame_animation.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/items/polygons.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/scenes/touch/input_manager.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/scenes.h"
+#include "platform/objects/template.h"
+#include "tests/database.h"
+
+void DescribeObjects();
+void DescribeUi();
+namespace DeduzUrazod {
+void DescribeScenes();
+void DescribeScripting();
+}  // namespace DeduzUrazod
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Items : GameDatabase {
+    Frame frame{0, 0};
+    Ref<Object> root;
+
+    // Squares of 100 units, by their lower left corners; later ones lie over earlier ones.
+    explicit Items(const std::vector<std::pair<std::string, Vector2>>& squares) {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeScripting, DescribeScenes});
+        AppGlobal::CalcTouchPoly(1, 1);  // a finger covers 24 units around its middle
+        std::string text =
+            R"({"path":"root","has":[{"is":"DeduzUrazod.LocationScene"},{"is":"DeduzUrazod.PolygonsController"},)"
+            R"({"is":"DeduzUrazod.PolygonsCache"},{"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"}]})";
+        for (const auto& [name, place] : squares) {
+            text += fmt::format(
+                "\n"
+                R"({{"path":"root/{}","pivot":[0,0],"pos":[{},{}],"size":[100,100],"has":[)"
+                R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemMask"}},{{"is":"DeduzUrazod.Polygon","polyPaths":)"
+                R"([[{{"x":0,"y":0}},{{"x":100,"y":0}},{{"x":100,"y":100}},{{"x":0,"y":100}}]],"Area":10000}}]}})",
+                name, place.x, place.y);
+        }
+        root = &Object::Copy(Template::Parse("items", text)->Root(), nullptr);
+        for (auto* component : root->GetAllInChildren<IRequireSceneInstance>())
+            component->SetSceneInstance(*root->Get<LocationScene>());
+        for (auto* component : root->GetAllInChildren<IComponentInitOrder>()) component->OrderedInit();
+    }
+    ~Items() {
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+    }
+    SceneItemAbstract& Get(const std::string& name) { return *root->Get<SceneItemsCollection>()->Get(name); }
+    std::string Touch(Vector2 place) {
+        const PolygonData* data =
+            root->Get<PolygonsCache>()->Find(root->Get<PolygonsController>()->CalcTouchedItem(place));
+        return data ? data->name : "";
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a finger touches what lies on top under it, else what it covers most of") {
+    Items items({{"below", {0, 0}}, {"above", {50, 0}}, {"hidden", {300, 0}}, {"cover", {300, 0}}});
+    CHECK(items.Touch({20, 50}) == "below");
+    CHECK(items.Touch({60, 50}) == "above");
+    CHECK(items.Touch({48, 50}) == "below");   // though the finger covers more of the other
+    CHECK(items.Touch({160, 50}) == "above");  // just beside it
+    CHECK(items.Touch({200, 50}).empty());
+    CHECK(items.Touch({350, 50}) == "cover");
+    items.Get("cover").SetDisabled(true);
+    CHECK(items.Touch({350, 50}) == "hidden");
+    items.Get("above").SetPosition({500, 0});
+    CHECK(items.Touch({60, 50}) == "below");
+    CHECK(items.Touch({550, 50}) == "above");
+
+    auto& controller = *items.root->Get<PolygonsController>();
+    controller.SetEventsEnabled(false);
+    CHECK(items.Touch({550, 50}).empty());
+    int told = 0;
+    CHECK(controller.SetAllowedPolygonNames([&told] { ++told; }, {"ABOVE"}));
+    InputSystem::InputManager::Events().scene.click.Raise({550, 50});
+    InputSystem::InputManager::Events().scene.click.Raise({20, 50});
+    CHECK(told == 1);
+    CHECK(items.Touch({550, 50}) == "above");
+    CHECK(items.Touch({20, 50}).empty());
+}
+
+TEST_CASE("items turn about a place without losing their own, and go back to where they were") {
+    Items items({{"a", {100, 0}}});
+    SceneItemAbstract& a = items.Get("A");
+    const Vector2 position = a.Position();
+    a.SetAngle(position - Vector2(100, 0), 90);
+    CHECK(a.Position() == position);
+    CHECK((a.Host().WorldPosition() - (position + Vector2(-100, 100))).Length() < 0.01f);
+    a.SetCenterPosition({0, 0});
+    CHECK(a.CenterPosition().Length() < 0.01f);
+    a.ResetToDefault();
+    CHECK(a.Position() == position);
+    CHECK(a.Host().Turn() == 0);
+    CHECK((a.CenterPosition() - (position + Vector2(50, 50))).Length() < 0.01f);
+}
+
+TEST_CASE("what is hidden or disabled stays so") {
+    Items items({{"a", {0, 0}}, {"b", {0, 0}}});
+    items.Get("a").Hide();
+    items.Get("b").Disable();
+    items.Get("b").Disable();
+    CHECK(DataAccess::SceneValueGet({}, "root", "a", {}, "item_vis").To<bool>() == false);
+    CHECK(DataAccess::SceneValueGet({}, "root", "b", {}, "item_dis").To<bool>());
+    items.Get("a").SetShown(true);
+    items.root->Get<LocationScene>()->ResetState();
+    CHECK(!items.Get("a").IsShown());
+    CHECK(items.Get("b").Disabled());
+}
+
+TEST_CASE("frames play by their playlist, and what can't be played ends at once") {
+    struct {
+        const char* what;
+        const char* fields;
+        std::vector<int> frames;  // after each tenth of a second; -1 when it has ended
+    } const cases[] = {
+        {"once", R"("playlist":[{"Name":"a","Fps":10}])", {1, 2, -1}},
+        {"there and back", R"("playlist":[{"Name":"a","Fps":10,"Loops":2,"PingPong":true}])", {1, 2, 3, 4, 5, -1}},
+        {"backwards and again", R"("Loops":2,"Reverse":true,"playlist":[{"Name":"a","Fps":10}])", {1, 0, 2, 1, 0, -1}},
+        {"quickly", R"("playlist":[{"Name":"a","Fps":20}])", {2, -1}},
+        {"for ever", R"("playlist":[{"Name":"a","Fps":10,"Loops":0}])", {1, 2, 0, 1}},
+        {"without frames, for ever", R"("Loops":0,"playlist":[{"Name":"none","Fps":10}])", {-1, -1}},
+    };
+    Items items({});
+    for (const auto& [what, fields, frames] : cases) {
+        CAPTURE(std::string(what));
+        const auto made = Template::Parse(
+            "frames",
+            fmt::format(R"({{"path":"f","has":[{{"is":"Game.Image"}},{{"is":)"
+                        R"("DeduzUrazod.Scene.SceneItems.SceneItemAnimation",)"
+                        R"("blocks":[{{"name":"a","group":"g","frames":["1","2","3"]}},{{"name":"none"}}],{}}}]}})",
+                        fields));
+        auto& animation = *Object::Copy(made->Root(), items.root.Get()).Get<SceneItemAnimation>();
+        animation.OrderedInit();
+        int ends = 0;
+        animation.OnComplete = [&ends] { ++ends; };
+        animation.Play();
+        for (const int frame : frames) {
+            Frame next(0.1001, 0.1001);
+            TheFrameHandlers().RunFirstUpdates();
+            TheFrameHandlers().RunUpdates();
+            CHECK((animation.IsPlaying() ? animation.CurrentFrame() : -1) == frame);
+        }
+        CHECK(ends == (frames.front() != -1 && frames.back() == -1));
+        Destroy(animation.Host());
+    }
+}

@@ -1,0 +1,290 @@
+#include "engine/scenes/scenes_service.h"
+
+#include "engine/scenes/location_messages.h"
+#include "engine/scenes/location_scene.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+#include "tests/database.h"
+#include "tests/heard.h"
+
+void DescribeObjects();
+void DescribeLua();
+namespace DeduzUrazod {
+void DescribeScenes();
+void DescribeScripting();
+}  // namespace DeduzUrazod
+using namespace DeduzUrazod;
+
+namespace {
+
+std::vector<std::string> told;
+std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
+
+// A scene that writes down its life, and fails where a test wants it to.
+struct Page : LocationScene {
+    static inline std::string failsIn;
+    void Say(const std::string& what) {
+        told.push_back(SceneName() + " " + what);
+        if (told.back() == failsIn) throw std::runtime_error("expected in this test");
+    }
+    void OnInit() override {
+        LocationScene::OnInit();
+        Say("init");
+    }
+    void OnActivate() override { Say("on"); }
+    void OnDeactivate() override {
+        LocationScene::OnDeactivate();
+        Say("off");
+    }
+    void OnFocusGained() override { Say("focus"); }
+    void OnFocusLost() override { Say("no focus"); }
+    void BeforeFadeIn() override { Say("fades"); }
+    void AfterFadeOut() override { Say("is seen"); }
+    void OnSceneUpdate() override { ++updates; }
+    int updates = 0;
+    static void Describe() {
+        Class<Page> c("Test.Page");
+        c.bases<LocationScene>();
+        c.method("Say", &Page::Say);
+    }
+};
+struct Ranked : Component, IComponentInitOrder {
+    int rank = 0;
+    InitOrderList Order() const override { return static_cast<InitOrderList>(rank); }
+    void OrderedInit() override { told.push_back(Host().Name()); }
+    static void Describe() {
+        Class<Ranked> c("Test.Ranked");
+        c.bases<Component>();
+        c.field("rank", &Ranked::rank);
+    }
+};
+
+std::string SceneFile(const std::string& name, std::string_view more = "", bool hasEnd = true) {
+    return fmt::format(R"({{"path":"{}","has":[{{"is":"DeduzUrazod.ScenesManagerHelperBegin"}},{{"is":"Test.Page"}}{}]}}
+{})",
+                       name, hasEnd ? R"(,{"is":"DeduzUrazod.ScenesManagerHelperEnd"})" : "", more);
+}
+
+struct World : GameDatabase {
+    Frame frame{0, 0};
+    std::map<std::string, std::string> files{{"a", SceneFile("a")},
+                                             {"b", SceneFile("b")},
+                                             {"c", SceneFile("c")},
+                                             {"endless", SceneFile("endless", "", false)}};
+    std::shared_ptr<IScenesManager> scenes;
+
+    explicit World(const std::string& script = "", const std::string& ofSceneA = "") {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeLua, DescribeScripting, DescribeScenes, Page::Describe,
+                       Ranked::Describe});
+        Template::SetReader([this](const std::string& path) -> std::optional<std::string> {
+            const auto found = files.find(std::filesystem::path(path).stem().string());
+            return found == files.end() ? std::nullopt : std::optional(found->second);
+        });
+        Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
+            ScriptsInMemory{{"scenes_manager.lua", script}, {"scenes/a.lua", ofSceneA}})));
+        scenes = Make<ScenesManager>();
+        Container::Register(scenes);
+        told.clear();
+        Page::failsIn.clear();
+    }
+    ~World() {
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        Container::Dispose();
+        Template::SetReader(nullptr);
+    }
+    void Run(int frames = 5) {
+        for (int i = 0; i < frames; ++i) {
+            Frame next(0.05, 0.05);
+            TheFrameHandlers().RunFirstUpdates();
+            TheFrameHandlers().RunUpdates();
+            next.Animate();
+            next.Finish();
+        }
+    }
+    bool Go(Task<bool> task) {
+        Run(30);
+        REQUIRE(task.IsDone());
+        return task.Result();
+    }
+    Page& Get(const std::string& name) { return dynamic_cast<Page&>(*scenes->GetSceneObject(name)); }
+};
+
+}  // namespace
+
+TEST_CASE("a scene is initialised once, rests, and is shown and left with its hooks and those of its script") {
+    World world("",
+                "function extern_OnInit() this:Say('script init') end "
+                "function extern_OnActivate() this:Say('script on') end "
+                "function extern_OnDestroy() this:Say('script end') end");
+    CHECK(world.Go(world.scenes->LoadScene("a")));
+    CHECK(Told() == "a init, a script init");
+    CHECK(!world.scenes->GetSceneGameObject("a")->IsActive());
+    CHECK(world.Get("a").updates == 0);
+
+    CHECK(world.Go(world.scenes->SwitchScene("a")));
+    CHECK(Told() == "a on, a script on, a focus, a is seen");
+    CHECK(world.Go(world.scenes->SwitchScene("b")));
+    CHECK(Told() == "a fades, b init, a no focus, a off, b on, b focus, b is seen");
+    CHECK(world.scenes->CurSceneName() == "b");
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(world.Get("a").EntryCount() == 2);
+    told.clear();
+    world.scenes->DestroyScene("a").LetRun();
+    world.Run();
+    CHECK(Told() == "a no focus, a off, a script end");
+    CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"b"});
+}
+
+TEST_CASE("a switch with a fade covers the screen, changes below it and uncovers it") {
+    World world("function extern_IsFade() return true end function extern_GetFadeTime() return 0.5 end");
+    world.Go(world.scenes->SwitchScene("a"));
+    told.clear();
+    const Task<bool> there = world.scenes->SwitchScene("b");
+    world.Run(8);
+    CHECK(Told() == "a fades, b init");
+    CHECK(FadeScreen::Fading());
+    world.Run(5);
+    CHECK(there.IsDone());
+    CHECK(Told() == "a no focus, a off, b on, b focus");
+    CHECK(FadeScreen::Fading());
+    world.Run(12);
+    CHECK(Told() == "b is seen");
+    CHECK(!FadeScreen::Fading());
+}
+
+TEST_CASE("whatever goes wrong, the player sees a scene and the screen is uncovered") {
+    World world("function extern_IsFade() return true end");
+    world.files["broken"] = R"({"path":"broken"})";
+    world.Go(world.scenes->SwitchScene("a"));
+    Errors errors;
+    std::string target;
+    SUBCASE("there is no such scene") { target = "nowhere"; }
+    SUBCASE("it is no scene") { target = "broken"; }
+    SUBCASE("its end is missing") { target = "endless"; }
+    SUBCASE("it fails to begin") { target = "b", Page::failsIn = "b init"; }
+    SUBCASE("it fails to come") { target = "b", Page::failsIn = "b on"; }
+    for (int i = 0; i < 2; ++i) {  // the second time it is known already
+        CHECK_FALSE(world.Go(world.scenes->SwitchScene(target)));
+        CHECK(world.scenes->CurSceneName() == "a");
+        CHECK(world.Get("a").InFocus());
+        CHECK(!FadeScreen::Fading());
+    }
+    CHECK(!errors.lines.empty());
+    Page::failsIn.clear();
+    CHECK(world.Go(world.scenes->SwitchScene("c")));
+}
+
+TEST_CASE("switches that are asked for at once follow each other") {
+    World world("function extern_IsFade() return true end");
+    world.Go(world.scenes->SwitchScene("a"));
+    const Task<bool> loading = world.scenes->LoadScene("c");
+    const Task<bool> toB = world.scenes->SwitchScene("b"), toC = world.scenes->SwitchScene("c");
+    world.Run(60);
+    CHECK_FALSE(toB.Result());  // another scene was being loaded
+    CHECK(toC.Result());
+    CHECK(world.scenes->CurSceneName() == "c");
+}
+
+TEST_CASE("one goes forward and comes back the same way") {
+    World world;
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(world.Go(world.scenes->SwitchSceneForward("b", {})));
+    CHECK(world.Go(world.scenes->SwitchSceneForward("c", {})));
+    CHECK(world.Go(world.scenes->SwitchSceneBackward()));
+    CHECK(world.scenes->CurSceneName() == "b");
+    CHECK(world.Go(world.scenes->SwitchSceneBackward()));
+    CHECK(world.scenes->CurSceneName() == "a");
+    CHECK_FALSE(world.Go(world.scenes->SwitchSceneBackward()));
+}
+
+TEST_CASE("the focus comes back to those from whom it was taken") {
+    World world;
+    world.Go(world.scenes->SwitchScene("a"));
+    told.clear();
+    world.scenes->PushToLostFocus();
+    world.scenes->PushToLostFocus();  // nobody has it
+    CHECK(Told() == "a no focus");
+    world.scenes->PopFromLostFocus();
+    CHECK(Told().empty());
+    world.scenes->PopFromLostFocus();
+    CHECK(Told() == "a focus");
+    world.scenes->PushToLostFocus();
+    world.scenes->DestroyScene("a").LetRun();
+    world.scenes->PopFromLostFocus();
+    Errors errors;
+    world.scenes->PopFromLostFocus();
+    CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE("scenes that may go make room for others, the longest unseen first") {
+    World world("MaxScenesInMemory = 2 function extern_IsAutoDestroy(name) return name ~= 'a' end");
+    world.files["d"] = SceneFile("d");
+    for (const char* name : {"a", "b", "c", "b"}) world.Go(world.scenes->SwitchScene(name));
+    CHECK(world.Go(world.scenes->LoadScene("d")));
+    CHECK(world.scenes->LoadedScenes() == std::vector<std::string>{"a", "b", "d"});
+}
+
+TEST_CASE("components are initialised by their ranks before they are created") {
+    World world;
+    world.files["b"] = SceneFile("b", R"({"path":"b/x","has":[{"is":"Test.Ranked","rank":4}]}
+{"path":"b/y","has":[{"is":"Test.Ranked","rank":1}]}
+{"path":"b/z","off":true,"has":[{"is":"Test.Ranked","rank":4}]})");
+    world.Go(world.scenes->LoadScene("b"));
+    CHECK(Told() == "y, x, z, b init");
+}
+
+TEST_CASE("a scene hears what it was told while it wasn't shown, also in another session") {
+    World world("", "function extern_OnMessage(message, value) this:Say(message .. ' ' .. tostring(value)) end");
+    const auto stored = [] {
+        return DataRequesterLocal::Connection()
+            .Read<std::string>(QueriesHolder::GetQuery("SceneMessagesGet", "a"))
+            ->value_or("none");
+    };
+    {
+        const auto messages = MakeLocationMessageDispatcher(*world.scenes);
+        for (const char* gift : {"rose", "gift", "gift"}) messages->SendMessage("a", gift, {});
+        messages->CancelMessage("a", "gift", false);
+        messages->SendMessage("a", "paid", "5");
+        CHECK(stored() == R"([["rose",null],["gift",null],["paid","5"]])");
+    }
+    const auto messages = MakeLocationMessageDispatcher(*world.scenes);
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(Told() == "a init, a on, a focus, a rose nil, a gift nil, a paid 5, a is seen");
+    CHECK(stored().empty());
+    messages->SendMessage("a", "now", {});
+    CHECK(Told() == "a now nil");
+    world.Go(world.scenes->SwitchScene("b"));
+    messages->SendMessage("a", "later", {});
+    messages->CancelMessages("a");
+    told.clear();
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(!Told().contains("later"));
+}
+
+TEST_CASE("scripts hold, bind and cancel movements through the scene's handler") {
+    World world("", R"(
+        import("Game", "DeduzUrazod")
+        local function glide(seconds) return LuaTween.valueFloat(this, function() end, 0, 1, seconds) end
+        function extern_OnActivate()
+            local handler = this.AnimationHandler
+            handler:Register(glide(0.5), function(id, forced) this:Say('one ' .. tostring(forced)) end, true)
+            handler:Register(glide(0.2), this, function(what, forced) this:Say('group ' .. tostring(forced)) end, true)
+            handler:Register(glide(1), this, nil, true)
+            handler:Register(glide(100), function(id, forced) this:Say('long ' .. tostring(forced)) end, true)
+        end)");
+    world.Go(world.scenes->LoadScene("a"));
+    world.scenes->SceneSetActive("a", true);
+    told.clear();
+    world.Run(12);
+    CHECK(Told() == "a one false");
+    world.Get("a").SetAnimationPause(true);
+    world.Run(60);
+    CHECK(Told().empty());
+    world.Get("a").SetAnimationPause(false);
+    world.Run(12);
+    CHECK(Told() == "a group false");
+    world.scenes->SceneSetActive("a", false);
+    CHECK(Told() == "a no focus, a long true, a off");
+}
