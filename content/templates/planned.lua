@@ -4,8 +4,6 @@
 local window, board, orders = "DeduzUrazod.WindowAbstract", "Game.MergeGames.MergeGame.", "Game.Orders."
 
 return {
-  { "Game.Windows.WinBuyEnergy", [[
-    Button btnBuy, Text purchaseAmount, Object currencyIcon, Button btnAds, Text adPurchaseAmount]], base = window },
   { "Game.Windows.WinItemInformation", [[
     Object itemsContainer, Object itemInfoPrefab, Object emitterItemPrefab, Text footerCaption, Grid
     emittersContainer, LayoutItem emittersContainerLayout?, Object footerRt, Object emittersChainPanel?, Image[]

@@ -90,15 +90,16 @@ class IBankManager {
     virtual void LogMissingGroup(ProductGroupType type) const = 0;
 };
 
-// The shop is closed. What was counted is stored nowhere.
+// The shop is closed, but what was bought elsewhere is counted.
 class BankManager final : public IBankManager {
   public:
+    BankManager();
     bool Initialized() const override { return false; }
     void InitStore() override { OnStoreInitCompleted.Raise(false); }
     void ShowInitErrorWindow() override {}
     bool ModifyAmount(const std::string&, int) override { return false; }
-    int GetCount(Counter) const override { return 0; }
-    void SetCount(Counter, int) override {}
+    int GetCount(Counter counter) const override;
+    void SetCount(Counter counter, int count) override;
 
   protected:
     std::shared_ptr<IProductGroup> FindGroup(ProductGroupType) const override { return nullptr; }

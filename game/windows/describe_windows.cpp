@@ -1,5 +1,6 @@
 #include "game/windows/kept_reward.h"
 #include "game/windows/style_kit.h"
+#include "game/windows/win_buy_energy.h"
 #include "game/windows/win_player_name.h"
 #include "game/windows/win_reward.h"
 #include "game/windows/win_settings.h"
@@ -10,6 +11,9 @@ void DescribeWindows() {
     WinPlayerLevelUp::Describe();
     WinDecorLocationCompleted::Describe();
     StyleKit::Describe();
+    WinBuyEnergyBase::Describe();
+    WinBuyEnergy::Describe();
+    WinBuyEventEnergy::Describe();
     WinPlayerName::Describe();
     WinReward::Describe();
     WinSettings::Describe();

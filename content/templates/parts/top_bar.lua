@@ -6,7 +6,7 @@ return function()
       picture{ "progress", sprite = "level_ring", fill = 0, fillKind = "around", part = 0.8 },
       text{ "levelText", size = 29, sample = "14" },
       picture{ "piece", sprite = "icons:xp_points_icon", size = 58, hidden = true } },
-    counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", plus = false, left = 123,
+    counter{ "energyInfo", EnergyInfo{ currency = "Energy" }, icon = "icons:energy_icon", left = 123,
       top = 26, w = 165, sample = "86", hidden = true,
       picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
       text{ "energyTimerText", on = "lawn", size = 19, bottom = -24, sample = "+1 in 1:20" } },

@@ -1,0 +1,157 @@
+#include "game/windows/win_buy_energy.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/scripting/lua_app_config.h"
+#include "game/ads/ads.h"
+#include "game/hud/counters.h"
+#include "game/rewards/currency_helper.h"
+#include "game/settings/remote_config.h"
+#include "game/settings/remote_models.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::Windows {
+
+using namespace DeduzUrazod;
+
+namespace {
+
+std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
+
+int Setting(const char* name, int otherwise) {
+    return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), otherwise);
+}
+
+// False when it can't be given.
+bool Give(CurrencyType currency, int amount, IBankManager::Counter counter, const std::string& source) {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    const auto bank = Container::Get<IBankManager>();
+    const bool isGiven = Container::Get<ICurrencyHelper>()->ModifyCurrency(currency, amount, source);
+    if (isGiven) bank->SetCount(counter, bank->GetCount(counter) + 1);
+    return work.Commit() && isGiven;
+}
+
+void Fly(CurrencyType currency, const Object& from) {
+    constexpr int pieces = 15;
+    Container::Get<UI::ICurrencyUIHandlersManager>()->AnimateCharging(currency, pieces, from.WorldPosition());
+}
+
+}  // namespace
+
+void WinBuyEnergyBase::Show(Offer offer) {
+    offer_ = std::move(offer);
+    if (offer_.prices.empty()) {
+        LogError("There are no prices for energy", this);
+        offer_.prices = {20};
+    }
+    const auto bank = Container::Get<IBankManager>();
+    const int last = static_cast<int>(offer_.prices.size()) - 1;
+    price_ = offer_.isFree ? 0 : offer_.prices[static_cast<size_t>(std::clamp(bank->GetCount(offer_.counter), 0, last))];
+    purchaseAmount_->SetText(Plus(offer_.amount));
+    currencyIcon_->SetActive(price_ > 0);
+    btnBuy_->Label()->SetText(price_ > 0 ? Format("{0:N0}", price_) : GetString("FREE"));
+    btnBuy_->OnClick.Add(*this, &WinBuyEnergyBase::Buy);
+    // Without a shop nobody can get more diamonds just now.
+    const auto currencies = Container::Get<ICurrencyHelper>();
+    btnBuy_->SetInteractable(bank->Initialized() || currencies->IsEnough(CurrencyType::Diamonds, price_));
+}
+
+void WinBuyEnergyBase::Buy() {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    const auto give = [this] { return Give(offer_.currency, offer_.amount, offer_.counter, offer_.source); };
+    const bool isBought = price_ > 0 ? Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, price_,
+                                                                              offer_.source, give, true)
+                                     : give();
+    if (!isBought) return counters->ResumeUpdate();
+    Fly(offer_.currency, btnBuy_->Host());
+    Close();
+}
+
+void WinBuyEnergyBase::Describe() {
+    Class<WinBuyEnergyBase> c("Game.Windows.WinBuyEnergyBase");
+    c.bases<WindowAbstract>();
+    c.parts("btnBuy", &WinBuyEnergyBase::btnBuy_, "purchaseAmount", &WinBuyEnergyBase::purchaseAmount_, "currencyIcon",
+            &WinBuyEnergyBase::currencyIcon_);
+}
+
+// --- Energy
+
+void WinBuyEnergy::Initialize() {
+    using Counter = IBankManager::Counter;
+    const bool isFree =
+        Container::Get<IBankManager>()->GetCount(Counter::EnergyFree) < Setting("EnergyPurchaseFreeCount", 0);
+    Show({.currency = CurrencyType::Energy,
+          .amount = Setting("EnergyPurchaseAmount", 100),
+          .prices = Container::Get<IGameRemoteConfig>()->GetModel("energy", EnergyRemoteConfig::Default).PriceList,
+          .counter = isFree ? Counter::EnergyFree : Counter::Energy,
+          .source = "energy_purchase",
+          .isFree = isFree});
+    ShowAds();
+}
+
+void WinBuyEnergy::ShowAds() {
+    const auto settings =
+        Container::Get<IGameRemoteConfig>()->GetModel("r_ads", RewardedAdsRemoteConfig::Default).BuyEnergySettings;
+    adAmount_ = settings.AmountEnergy;
+    const bool isOffered = adAmount_ > 0 && Container::Get<IBankManager>()->GetCount(IBankManager::Counter::EnergyAd) <
+                                                settings.DailyCapacity;
+    btnAds_->Host().Parent()->SetActive(isOffered);
+    if (!isOffered) return;
+    adPurchaseAmount_->SetText(Plus(adAmount_));
+    const auto ads = Container::Get<IAdManager>();
+    ads->OnRewardedVideoLoaded.Add(*this, &WinBuyEnergy::UpdateAdsButton);
+    btnAds_->TheButton().OnClick.Add(*this, &WinBuyEnergy::Watch);
+    UpdateAdsButton();
+    if (!ads->Enabled()) ads->Init(0);
+}
+
+void WinBuyEnergy::UpdateAdsButton() {
+    Container::Get<IAdManager>()->CanShowRewardedVideo() ? btnAds_->EndWaiting() : btnAds_->BeginWaiting();
+}
+
+// Who has watched it gets the energy, even if this window has gone meanwhile.
+void WinBuyEnergy::Watch() {
+    btnAds_->BeginWaiting();
+    const auto onWatched = [amount = adAmount_, window = Ref<WinBuyEnergy>(this)](bool isDone) {
+        if (!isDone) return window ? window->UpdateAdsButton() : void();
+        const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+        counters->SuspendUpdate();
+        const bool isGiven = Give(CurrencyType::Energy, amount, IBankManager::Counter::EnergyAd, "energy_ad_watch");
+        if (isGiven && window)
+            Fly(CurrencyType::Energy, window->btnAds_->Host());
+        else
+            counters->ResumeUpdate();
+        if (window) window->Close();
+    };
+    Container::Get<IAdManager>()->ShowRewardedVideo("energy_ad_watch", onWatched);
+}
+
+void WinBuyEnergy::Describe() {
+    Class<WinBuyEnergy> c("Game.Windows.WinBuyEnergy");
+    c.bases<WinBuyEnergyBase>();
+    c.method("Initialize", &WinBuyEnergy::Initialize);
+    c.parts("btnAds", &WinBuyEnergy::btnAds_, "adPurchaseAmount", &WinBuyEnergy::adPurchaseAmount_);
+}
+
+// --- The mining event's energy
+
+void WinBuyEventEnergy::Initialize() {
+    Show({.currency = CurrencyType::EventEnergy,
+          .amount = Setting("EventEnergyPurchaseAmount", 100),
+          .prices =
+              Container::Get<IGameRemoteConfig>()->GetModel("event_energy", EventEnergyRemoteConfig::Default).PriceList,
+          .counter = IBankManager::Counter::EventEnergy,
+          .source = "event_energy_purchase"});
+}
+
+void WinBuyEventEnergy::Describe() {
+    Class<WinBuyEventEnergy> c("Game.Windows.WinBuyEventEnergy");
+    c.bases<WinBuyEnergyBase>();
+    c.method("Initialize", &WinBuyEventEnergy::Initialize);
+}
+
+}  // namespace Game::Windows

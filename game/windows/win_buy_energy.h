@@ -1,0 +1,57 @@
+// More energy, for those who don't want to wait. Each refill of a day costs more than the one before; the first ones of a
+// new player are a present.
+#pragma once
+#include "engine/ui/windows/window_abstract.h"
+#include "game/economy/currency.h"
+#include "game/hud/button_with_spinner.h"
+#include "game/shop/bank_manager.h"
+
+namespace Game::Windows {
+
+class WinBuyEnergyBase : public DeduzUrazod::WindowAbstract {
+  public:
+    static void Describe();
+
+  protected:
+    struct Offer {
+        CurrencyType currency;
+        int amount;
+        std::vector<int> prices;  // diamonds for the first one of the day, the second ...
+        IBankManager::Counter counter;
+        const char* source;
+        bool isFree = false;
+    };
+    void Show(Offer offer);
+
+  private:
+    void Buy();
+
+    Ref<Button> btnBuy_;
+    Ref<Text> purchaseAmount_;
+    Ref<Object> currencyIcon_;
+    Offer offer_;
+    int price_ = 0;
+};
+
+class WinBuyEnergy final : public WinBuyEnergyBase {
+  public:
+    void Initialize();
+    static void Describe();
+
+  private:
+    void ShowAds();
+    void UpdateAdsButton();
+    void Watch();
+
+    Ref<ButtonWithSpinner> btnAds_;
+    Ref<Text> adPurchaseAmount_;
+    int adAmount_ = 0;
+};
+
+class WinBuyEventEnergy final : public WinBuyEnergyBase {
+  public:
+    void Initialize();
+    static void Describe();
+};
+
+}  // namespace Game::Windows
