@@ -4,12 +4,6 @@
 local window, board, orders = "DeduzUrazod.WindowAbstract", "Game.MergeGames.MergeGame.", "Game.Orders."
 
 return {
-  { "Game.Windows.WinItemInformation", [[
-    Object itemsContainer, Object itemInfoPrefab, Object emitterItemPrefab, Text footerCaption, Grid
-    emittersContainer, LayoutItem emittersContainerLayout?, Object footerRt, Object emittersChainPanel?, Image[]
-    emittersChain, Object boosterPanelRt?, Text boosterDesc?, Object extraSpaceRt?, Object extraSpaceExRt?]],
-      base = window },
-
   { "Game.Windows.WinDecorLocations", "Object scrollView?", base = window },
   { "Game.Windows.WinCollections", "Object tabsPanel?", base = window },
 

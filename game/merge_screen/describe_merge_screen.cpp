@@ -5,10 +5,12 @@
 #include "game/merge_screen/orders_on_board.h"
 #include "game/merge_screen/rect_blockers.h"
 #include "game/merge_screen/win_inventory.h"
+#include "game/merge_screen/win_item_information.h"
 
 void DescribeMergeScreen() {
     using namespace Game::MergeGames;
     BoardView::Describe();
+    ChainItemInfo::Describe();
     InventoryCell::Describe();
     InventoryRow::Describe();
     ItemInfoPanel::Describe();
@@ -17,4 +19,5 @@ void DescribeMergeScreen() {
     OrdersOnBoard::Describe();
     RectBlockers::Describe();
     WinInventory::Describe();
+    WinItemInformation::Describe();
 }

@@ -1,6 +1,8 @@
 #include "game/merge_screen/item_info_panel.h"
 
 #include "engine/core/parsing.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/merge_screen/win_item_information.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -42,7 +44,13 @@ float AlphaAt(float scale) { return std::clamp(scale * 3, 0.0f, 1.0f); }
 
 }  // namespace
 
+void ItemInfoPanel::OnCreated() {
+    btnItemInfo_->OnClick.Add(*this, [this] { DeduzUrazod::Open<WinItemInformation>(shown_); });
+}
+
 void ItemInfoPanel::Show(const BoardItemState& item) {
+    shown_ = item;
+    btnItemInfo_->Host().SetActive(!item.Blocker);
     const ChainInfo* chain = settings_->ChainsInfo.Find(item.Type).get();
     if (item.Blocker)
         FillForBlocker(item.BlockLevel());
@@ -166,6 +174,7 @@ void ItemInfoPanel::Describe() {
     c.field("nextItem", &ItemInfoPanel::nextItem_).hidden();
     c.field("nextIcon", &ItemInfoPanel::nextIcon_).hidden();
     c.field("buttonsSection", &ItemInfoPanel::buttonsSection_).hidden();
+    c.field("btnItemInfo", &ItemInfoPanel::btnItemInfo_).hidden();
     c.field("btnOpenChest", &ItemInfoPanel::btnOpenChest_).hidden();
     c.field("btnUnlockBox", &ItemInfoPanel::btnUnlockBox_).hidden();
     c.field("btnSpeedUp", &ItemInfoPanel::btnSpeedUp_).hidden();

@@ -28,6 +28,9 @@ class ItemInfoPanel final : public Component {
     Event<bool> OnMoved;  // it has come or gone; true: at once, because something else was asked of it
     static void Describe();
 
+  protected:
+    void OnCreated() override;
+
   private:
     void Fill(const BoardItemState& item, const ChainInfo& chain);
     void FillForBlocker(int level);
@@ -41,9 +44,10 @@ class ItemInfoPanel final : public Component {
     Ref<Image> itemInfoIcon_, nextIcon_;
     Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_, unlockTime_, speedUpPrice_;
     Ref<Object> nextItem_, buttonsSection_;
-    Ref<Button> btnOpenChest_, btnUnlockBox_, btnSpeedUp_, btnSpeedUpAds_, btnSellItem_, btnUndoButton_;
+    Ref<Button> btnItemInfo_, btnOpenChest_, btnUnlockBox_, btnSpeedUp_, btnSpeedUpAds_, btnSellItem_, btnUndoButton_;
 
     const MergeGameSettings* settings_ = nullptr;
+    BoardItem shown_;
     bool visible_ = false;
     Animations animations_{*this}, hops_{*this};
 };

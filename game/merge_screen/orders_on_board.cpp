@@ -4,14 +4,17 @@
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/analytics/player_activity.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
+#include "game/merge_screen/win_item_information.h"
 #include "game/orders/order_sources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
 #include "game/tasks/game_tasks.h"
+#include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -57,6 +60,11 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     if (!session.Resources().Orders()) return;
     taskBoard_->Setup(Container::Get<IMergeGameResourceManager>());
     taskBoard_->OnComplete.Add(*this, [this](TaskCell& cell) { OnClickTaskItem(cell); });
+    taskBoard_->OnClickItemInfo.Add(*this, [this](const std::string& key) {
+        audio::Play("preload:menu_click");
+        if (const auto item = BoardItem::TryCreate(key, session_->Resources()))
+            DeduzUrazod::Open<WinItemInformation>(*item);
+    });
     taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });
     session.Moves().OnEvent.Add(*this, [this](const BoardEvent&) { MarkTaskItems(false); });
     MarkTaskItems(true);

@@ -21,9 +21,7 @@ namespace {
 
 std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
 
-int Setting(const char* name, int otherwise) {
-    return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), otherwise);
-}
+int Setting(const char* name, int otherwise) { return LuaAppConfig::Get(fmt::format("AppConfig.{}", name), otherwise); }
 
 // False when it can't be given.
 bool Give(CurrencyType currency, int amount, IBankManager::Counter counter, const std::string& source) {
@@ -49,7 +47,8 @@ void WinBuyEnergyBase::Show(Offer offer) {
     }
     const auto bank = Container::Get<IBankManager>();
     const int last = static_cast<int>(offer_.prices.size()) - 1;
-    price_ = offer_.isFree ? 0 : offer_.prices[static_cast<size_t>(std::clamp(bank->GetCount(offer_.counter), 0, last))];
+    price_ =
+        offer_.isFree ? 0 : offer_.prices[static_cast<size_t>(std::clamp(bank->GetCount(offer_.counter), 0, last))];
     purchaseAmount_->SetText(Plus(offer_.amount));
     currencyIcon_->SetActive(price_ > 0);
     btnBuy_->Label()->SetText(price_ > 0 ? Format("{0:N0}", price_) : GetString("FREE"));
@@ -63,9 +62,9 @@ void WinBuyEnergyBase::Buy() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
     const auto give = [this] { return Give(offer_.currency, offer_.amount, offer_.counter, offer_.source); };
-    const bool isBought = price_ > 0 ? Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, price_,
-                                                                              offer_.source, give, true)
-                                     : give();
+    const bool isBought =
+        price_ > 0 ? Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, price_, offer_.source, give, true)
+                   : give();
     if (!isBought) return counters->ResumeUpdate();
     Fly(offer_.currency, btnBuy_->Host());
     Close();

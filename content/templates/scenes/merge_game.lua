@@ -48,7 +48,7 @@ local function item_bar()
   local content = box{ "group", Group{}, fill = 0,
     picture{ "itemInfoSlot", sprite = "slot", size = 76, left = 12,
       picture{ "itemInfoIcon", fill = 7, sample = sample.sprite "aa6" } },
-    press{ "btnItemInfo", sprite = "info", left = 66, top = -10, hidden = true },
+    press{ "btnItemInfo", sprite = "info", left = 58, top = 2, hidden = true },
     row{ left = 104, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Rose" },
       tag{ label = "itemInfoLevel", sample = "Level 6" } },
     text{ "itemInfoHint", on = "soft", size = 22, left = 104, top = 54, sample = "Merge two to grow a Hyacinth" },

@@ -1,19 +1,14 @@
-local sample = include "parts/board_sample"
+local sample, chain_level = include "parts/board_sample", include "parts/chain_level"
 
--- One level of a chain. `step` is what a player would see there: { picture or false, arrow, isNow, price }.
+-- `step` is what a player would see there: { picture or false, arrow, isNow, price }.
 local function level(name, number, step)
   step = step or {}
-  return box{ name, w = 119, h = 118,
-    picture{ "back", sprite = step.isNow and "cell_now" or "cell_plain", w = 119, h = 116 },
-    picture{ "iconImage", size = 84, hidden = not step[1], sample = step[1] },
-    picture{ "undefined", sprite = "unknown", hidden = true, sample = step[1] == false or nil },
-    text{ "order", size = 21, on = "soft", left = 11, top = 6, sample = number },
-    picture{ "arrow", sprite = "arrow", right = -33, hidden = true, sample = step.arrow },
-    tag{ "saleLabel", color = "coral", text = "@SALE", top = -14, right = -6, hidden = true,
-      sample = step.price and true },
-    button{ "btnPurchase", small = true, icon = "icons:diamonds_icon", w = 96, bottom = -16, hidden = true,
-      sample = step.price },
-  }
+  return chain_level{ name = name, class = ChainItemInfo{}, number = number, picture = step[1], arrow = step.arrow,
+    under = picture{ "now", sprite = "cell_now", w = 119, h = 116, hidden = true, sample = step.isNow },
+    over = { tag{ "saleLabel", color = "coral", text = "@SALE", top = -14, right = -6, hidden = true,
+        sample = step.price and true },
+      button{ "btnPurchase", small = true, icon = "icons:diamonds_icon", w = 96, bottom = -16, hidden = true,
+        sample = step.price } } }
 end
 
 local function maker(name, sprite) return slot{ name, size = 84, sample = sprite } end
@@ -30,8 +25,8 @@ local function chain()
   end)
 end
 
-return window{ "WinItemInformation", w = 680, title = "", sample = "Flowers", pad = { 34, 74, 34, 38 },
-  grid{ "itemsContainer", cell = { 119, 118 }, gap = { 40, 31 }, columns = 4, sample = chain() },
+return window{ "WinItemInformation", w = 680, title = "", sample = "Flowers", pad = { 34, 74, 34, 38 }, outside = true,
+  grid{ "itemsContainer", cell = { 119, 116 }, gap = { 40, 32 }, columns = 4, sample = chain() },
   card{ "footerRt", sprite = "inset", wide = true, gap = 10, pad = { 16, 14, 16, 18 },
     text{ "footerCaption", on = "soft", size = 25, text = "@CREATION_CAPTION" },
     grid{ "emittersContainer", cell = { 84, 84 }, gap = { 10, 10 }, columns = 6, align = "top",
@@ -40,6 +35,5 @@ return window{ "WinItemInformation", w = 680, title = "", sample = "Flowers", pa
     box{ "boosterPanelRt", w = 580, h = 64, hidden = true,
       text{ "boosterDesc", fill = 0, wrap = true, size = 23,
         sample = "Drag them onto an item, and it becomes three of the level below." } } },
-  space{ "extraSpaceRt", h = 20, hidden = true }, space{ "extraSpaceExRt", h = 60, hidden = true },
   template(level "itemInfoPrefab"), template(maker "emitterItemPrefab"),
 }

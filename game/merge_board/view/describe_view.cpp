@@ -1,4 +1,5 @@
 #include "game/merge_board/view/cell_popups.h"
+#include "game/merge_board/view/chain_level.h"
 #include "game/merge_board/view/effects.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
@@ -10,6 +11,7 @@ void DescribeMergeBoardView() {
     Cell::Describe();
     CellBack::Describe();
     CellPopups::Describe();
+    ChainLevel::Describe();
     EffectLayer::Describe();
     ItemsAnimator::Describe();
     PairHintController::Describe();

@@ -1,0 +1,23 @@
+#include "game/merge_board/view/chain_level.h"
+
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+void ChainLevel::Show(int level, int count, const std::string& sprite) {
+    constexpr int inRow = 4;
+    order_->SetText(fmt::format("{}", level));
+    arrow_->SetActive(level % inRow != 0 && level < count);
+    undefined_->SetActive(sprite.empty());
+    iconImage_->Host().SetActive(!sprite.empty());
+    iconImage_->SetSprite(sprite);
+}
+
+void ChainLevel::Describe() {
+    Class<ChainLevel> c("Game.MergeGames.ChainLevel");
+    c.bases<Component>();
+    c.parts("iconImage", &ChainLevel::iconImage_, "order", &ChainLevel::order_, "undefined", &ChainLevel::undefined_,
+            "arrow", &ChainLevel::arrow_);
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,22 @@
+// What the window of an item tells below its chain: what it gives, or else what it comes from.
+#pragma once
+#include "game/merge_board/items/content.h"
+
+namespace Game::MergeGames {
+
+struct ItemOrigin {
+    enum class Kind {
+        None,
+        Gives,         // `items` come out of it
+        ComesFrom,     // one of `items` gives it
+        ComesThrough,  // the first of `items` gives the second, and that one gives it
+        Booster,       // it works on other items
+    };
+    Kind kind = Kind::None;
+    std::vector<BoardItem> items;  // by chain and level
+};
+
+// `present` are the keys of what the player has: of several ways he is told those that are open to him.
+ItemOrigin FindOrigin(const BoardItem& item, const MergeGameSettings& content, const std::vector<std::string>& present);
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,129 @@
+#include "game/merge_screen/win_item_information.h"
+
+#include "engine/core/container.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/hud/counters.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/merge_screen/item_origin.h"
+#include "game/shop/bank_manager.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+using DeduzUrazod::Container;
+
+void ChainItemInfo::SetupSales(int price) {
+    saleLabel_->SetActive(price > 0);
+    btnPurchase_->Host().SetActive(price > 0);
+    btnPurchase_->Label()->SetText(fmt::format("{}", price));
+}
+
+void WinItemInformation::Initialize(const BoardItem& item) {
+    content_ = Container::Get<IMergeGameResourceManager>();
+    const auto chain = content_->Settings()->ChainsInfo.Find(item.Type);
+    if (!chain) return;
+    SetTitleText(Translated("__mg_locale__", chain->GetTitleLocaleKey()));
+    ShowChain(item, *chain);
+    ShowOrigin(item, *chain);
+    std::shared_ptr<IBankManager> bank;
+    if (!Container::TryGet(bank) || !bank->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop_)) return;
+    shop_->OnItemsForSaleChanged.Add(*this, &WinItemInformation::UpdateSales);
+    UpdateSales();
+}
+
+void WinItemInformation::ShowChain(const BoardItem& item, const ChainInfo& chain) {
+    chain_ = item.Type;
+    for (int level = 1; level <= chain.Count; level++) {
+        const std::string key = DataMapper::ToKey(item.Type, level);
+        ChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
+        const bool isKnown = level == item.Level || content_->PropsStorage()->HasItem(key);
+        info.Show(level, chain.Count, isKnown ? content_->GetResKey(key, ResKeyType::Item) : "");
+        info.SetNow(level == item.Level);
+        info.SetupSales(0);
+        info.PurchaseButton().OnClick.Add(*this, [this, level] { Buy(level); });
+        items_.emplace_back(&info);
+    }
+}
+
+void WinItemInformation::ShowOrigin(const BoardItem& item, const ChainInfo& chain) {
+    using Kind = ItemOrigin::Kind;
+    const auto settings = content_->Settings();
+    const ItemOrigin origin =
+        FindOrigin(item, *settings, content_->GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems));
+    const bool isList = origin.kind == Kind::Gives || origin.kind == Kind::ComesFrom;
+    footerRt_->SetActive(origin.kind != Kind::None);
+    footerCaption_->Host().SetActive(origin.kind != Kind::Booster);
+    footerCaption_->SetText(GetString(origin.kind == Kind::Gives ? "GENERATION_CAPTION" : "CREATION_CAPTION"));
+    emittersContainer_->SetActive(isList);
+    emittersChainPanel_->SetActive(origin.kind == Kind::ComesThrough);
+    boosterPanelRt_->SetActive(origin.kind == Kind::Booster);
+    if (isList) AddToFooter(origin.items);
+    if (origin.kind == Kind::ComesThrough) {
+        for (size_t i = 0; i < emittersChain_.size() && i < origin.items.size(); i++)
+            emittersChain_[i]->SetSprite(content_->GetResKey(origin.items[i].Key, ResKeyType::Item));
+    }
+    if (origin.kind == Kind::Booster)
+        boosterDesc_->SetText(GetString(chain.Type == ChainType::Joker ? "BOOSTER_JOKER" : "BOOSTER_SCISSORS"));
+}
+
+void WinItemInformation::AddToFooter(const std::vector<BoardItem>& items) {
+    for (const BoardItem& item : items) {
+        const Object& shown = Object::Copy(*emitterItemPrefab_, emittersContainer_.Get());
+        shown.Find("iconImage")->Get<Image>()->SetSprite(content_->GetResKey(item.Key, ResKeyType::Item));
+    }
+}
+
+// --- What the shop sells
+
+void WinItemInformation::UpdateSales() {
+    for (size_t i = 0; i < items_.size(); i++) {
+        const auto offer = shop_->FindContent(DataMapper::ToKey(chain_, static_cast<int>(i) + 1));
+        items_[i]->SetupSales(offer ? offer->Price() : 0);
+    }
+}
+
+// What was bought lies on the stack.
+void WinItemInformation::Buy(int level) {
+    const std::string key = DataMapper::ToKey(chain_, level);
+    const auto offer = shop_->FindContent(key);
+    const Ref<ChainItemInfo> info = items_[static_cast<size_t>(level - 1)];
+    if (!offer) return;
+    info->PurchaseButton().SetInteractable(false);
+    const auto onBought = [this, info, key](bool isBought) {
+        info->PurchaseButton().SetInteractable(true);
+        if (isBought) {
+            Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
+                info->Host().WorldPosition(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
+                content_->GetResKey(key, ResKeyType::Item));
+        } else if (Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop")) {
+            Close();  // it lies over the shop, which has opened because diamonds were missing
+        }
+    };
+    shop_->Purchase(offer, {*this, onBought});
+}
+
+void ChainItemInfo::Describe() {
+    Class<ChainItemInfo> c("Game.MergeGames.MergeGame.ChainItemInfo");
+    c.bases<ChainLevel>();
+    c.parts("now", &ChainItemInfo::now_, "saleLabel", &ChainItemInfo::saleLabel_, "btnPurchase",
+            &ChainItemInfo::btnPurchase_);
+}
+
+void WinItemInformation::Describe() {
+    Class<WinItemInformation> c("Game.Windows.WinItemInformation");
+    c.bases<WindowAbstract>();
+    // Scripts give the item alone, or with the content and the flags that this window finds by itself.
+    c.method(
+        "Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItemState>& item,
+                          const std::vector<Value>&) { window.Initialize(*item); });
+    using W = WinItemInformation;
+    c.parts("itemsContainer", &W::itemsContainer_, "emittersContainer", &W::emittersContainer_, "emitterItemPrefab",
+            &W::emitterItemPrefab_, "footerRt", &W::footerRt_, "emittersChainPanel", &W::emittersChainPanel_,
+            "boosterPanelRt", &W::boosterPanelRt_);
+    c.parts("itemInfoPrefab", &W::itemInfoPrefab_, "footerCaption", &W::footerCaption_, "boosterDesc", &W::boosterDesc_,
+            "emittersChain", &W::emittersChain_);
+}
+
+}  // namespace Game::MergeGames
