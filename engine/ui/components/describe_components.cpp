@@ -1,4 +1,5 @@
 #include "engine/ui/components/badges.h"
+#include "engine/ui/components/optimized_scroll_view.h"
 #include "engine/ui/components/polygon_raycast_mask.h"
 #include "engine/ui/components/small_helpers.h"
 #include "engine/ui/components/tavro_button.h"
@@ -11,6 +12,7 @@ void DescribeComponents() {
     BadgeHandler::Describe();
     UI::ButtonAutoClick::Describe();
     UI::FlipImage::Describe();
+    UI::OptimizedScrollView::Describe();
     UI::PiecesProgress::Describe();
     UI::PolygonRaycastMask::Describe();
     UI::TavroButton::Describe();

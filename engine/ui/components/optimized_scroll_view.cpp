@@ -1,0 +1,119 @@
+#include "engine/ui/components/optimized_scroll_view.h"
+
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod::UI {
+
+namespace {
+
+constexpr int reserve = 1;  // rows beyond each end of what is in view
+
+float Part(Vector2 size, Axis axis) { return axis == Axis::Horizontal ? size.x : size.y; }
+
+}  // namespace
+
+void OptimizedScrollView::SetPrefab(const Object& prefab, Fill fill) {
+    prefab_ = &prefab;
+    fill_ = std::move(fill);
+}
+
+Axis OptimizedScrollView::Along() const {
+    const auto* scroll = Host().GetInParents<ScrollView>();
+    return scroll && scroll->IsHorizontal() ? Axis::Horizontal : Axis::Vertical;
+}
+
+float OptimizedScrollView::Step() const { return prefab_ ? Part(prefab_->Size(), Along()) + gap_ : 0; }
+
+void OptimizedScrollView::SetListSize(int entries) {
+    if (std::exchange(listSize_, std::max(0, entries)) == std::max(0, entries)) return;
+    Show(0, 0);  // each may mean something else now
+    Vector2 size = Host().Size();
+    (Along() == Axis::Horizontal ? size.x : size.y) = PreferredSize(Along());
+    Host().SetSize(size);
+    Follow();
+}
+
+void OptimizedScrollView::Refresh() {
+    for (size_t i = 0; i < shown_.size(); ++i) fill_(*shown_[i], first_ + static_cast<int>(i));
+}
+
+void OptimizedScrollView::ScrollTo(int index) {
+    wanted_ = index;
+    Follow();
+}
+
+void OptimizedScrollView::Follow() {
+    auto* scroll = Host().GetInParents<ScrollView>();
+    const float step = Step();
+    if (!scroll || step <= 0) return;
+    const Axis axis = Along();
+    const float room = Part(scroll->Viewport().Size(), axis);
+    if (room <= 0) return;
+    const float most = std::max(0.0f, Part(Host().Size(), axis) - room);
+    if (const int wanted = std::exchange(wanted_, -1); wanted >= 0 && most > 0) {
+        const float part = std::min(1.0f, step * static_cast<float>(wanted) / most);
+        scroll->SetPosition({part, 1 - part});
+    }
+    const Vector2 position = scroll->Position();
+    const float hidden = most * (axis == Axis::Horizontal ? position.x : 1 - position.y) -
+                         (axis == Axis::Horizontal ? Padding().left : Padding().top);
+    const int from = static_cast<int>(std::floor(hidden / step)) - reserve;
+    const int to = static_cast<int>(std::ceil((hidden + room) / step)) + reserve;
+    Show(std::clamp(from, 0, listSize_), std::clamp(to, 0, listSize_));
+}
+
+void OptimizedScrollView::Show(int from, int to) {
+    const auto next = [this] { return first_ + static_cast<int>(shown_.size()); };
+    for (; !shown_.empty() && first_ < from; ++first_, shown_.pop_front()) Release(shown_.front());
+    for (; !shown_.empty() && next() > to; shown_.pop_back()) Release(shown_.back());
+    if (shown_.empty()) first_ = from;
+    while (first_ > from) shown_.push_front(Take(--first_));
+    while (next() < to) shown_.push_back(Take(next()));
+}
+
+Object* OptimizedScrollView::Take(int index) {
+    Object* row = pool_.empty() ? &Object::Copy(*prefab_, &Host()) : pool_.back();
+    if (!pool_.empty()) pool_.pop_back();
+    row->SetActive(true);
+    fill_(*row, index);
+    return row;
+}
+
+void OptimizedScrollView::Release(Object* row) {
+    row->SetActive(false);
+    pool_.push_back(row);
+}
+
+// --- As a layout: rows lie where their index says, as if all were there.
+
+void OptimizedScrollView::CollectItems(std::vector<Object*>& items) const {
+    items.assign(shown_.begin(), shown_.end());
+}
+
+float OptimizedScrollView::ContentSize(Axis axis, const std::vector<Object*>& items) {
+    if (axis == Along()) return std::max(0.0f, Step() * static_cast<float>(listSize_) - gap_);
+    float most = 0;
+    for (const Object* item : items) most = std::max(most, SizeOf(*item, axis));
+    return most;
+}
+
+void OptimizedScrollView::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) {
+    for (size_t i = 0; i < items.size(); ++i) {
+        if (axis == Along()) {
+            Place(*items[i], axis, Step() * static_cast<float>(first_ + static_cast<int>(i)), Step() - gap_);
+        } else {
+            const float size = FlexibleOf(*items[i], axis) > 0 ? room : SizeOf(*items[i], axis);
+            Place(*items[i], axis, (room - size) * ShareOf(GetAlignment(), axis), size);
+        }
+    }
+}
+
+void OptimizedScrollView::Describe() {
+    Class<OptimizedScrollView> c("DeduzUrazod.UI.OptimizedScrollView");
+    c.bases<Arrangement>();
+    c.property("ListSize", &OptimizedScrollView::ListSize, &OptimizedScrollView::SetListSize);
+    c.method("ScrollTo", &OptimizedScrollView::ScrollTo);
+    c.field("gap", &OptimizedScrollView::gap_).hidden();
+}
+
+}  // namespace DeduzUrazod::UI

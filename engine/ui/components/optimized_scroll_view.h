@@ -1,0 +1,61 @@
+// The content of a scroll view with a long list of equal rows. Only those in view exist, and one more at each end;
+// a row that leaves is filled anew for the one that comes.
+//
+//     scroll{ "scrollView", class = "OptimizedScrollView" }, template(row{ "rowPrefab", PlayerRow{}, ... })
+//
+//     list_->SetRows(*rowPrefab_, [this](PlayerRow& row, int index) { row.Show(players_[index]); });
+//     list_->SetListSize(players_.size());
+#pragma once
+#include <deque>
+
+#include "platform/ui/layout.h"
+#include "platform/ui/scroll_view.h"
+
+namespace DeduzUrazod::UI {
+
+class OptimizedScrollView final : public Arrangement, public UpdateHandler {
+  public:
+    // `fill` shows an entry in a row, again and again in the same one. The template outlives the list.
+    template <class T>
+    void SetRows(const T& prefab, std::function<void(T& row, int index)> fill) {
+        SetPrefab(prefab.Host(), [fill = std::move(fill)](Object& row, int index) { fill(*row.Get<T>(), index); });
+    }
+    int ListSize() const { return listSize_; }
+    void SetListSize(int entries);
+    float Gap() const { return gap_; }
+    void SetGap(float gap) {
+        gap_ = gap;
+        Changed();
+    }
+    void Refresh();                            // fills the rows in view again
+    void ScrollTo(int index);                  // it becomes the first in view, if enough follow it
+    int FirstIndex() const { return first_; }  // of the rows that exist
+    const std::deque<Object*>& ActiveRows() const { return shown_; }
+    static void Describe();
+
+  protected:
+    void CollectItems(std::vector<Object*>& items) const override;
+    float ContentSize(Axis axis, const std::vector<Object*>& items) override;
+    void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) override;
+    void OnLateUpdate() override { Follow(); }
+
+  private:
+    using Fill = std::function<void(Object& row, int index)>;
+    void SetPrefab(const Object& prefab, Fill fill);
+    Axis Along() const;
+    float Step() const;  // from one row to the next
+    void Follow();
+    void Show(int from, int to);
+    Object* Take(int index);
+    void Release(Object* row);
+
+    Ref<const Object> prefab_;
+    Fill fill_;
+    std::deque<Object*> shown_;  // in their order, from first_ on
+    std::vector<Object*> pool_;
+    int listSize_ = 0, first_ = 0;
+    int wanted_ = -1;  // where to scroll to, once there is room
+    float gap_ = 0;
+};
+
+}  // namespace DeduzUrazod::UI

@@ -1,0 +1,107 @@
+#include <doctest/doctest.h>
+
+#include "engine/ui/components/optimized_scroll_view.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/ui/graphic.h"
+#include "tests/platform/empty_page.h"
+
+using namespace DeduzUrazod;
+using UI::OptimizedScrollView;
+
+namespace DeduzUrazod {
+void DescribeComponents();
+}
+
+namespace {
+
+// A view of 450 units onto rows of 90 with gaps of 10.
+struct Players : EmptyPage {
+    OptimizedScrollView* list;
+    ScrollView* scroll;
+    std::vector<std::string> filled;
+
+    Players() {
+        DescribeTypes({DescribeComponents});
+        Object& view = Object::Make("view", root);
+        view.SetSize({300, 450});
+        scroll = &view.Add<ScrollView>();
+        Object& content = Object::Make("content", &view);
+        content.SetAnchors({0, 1}, {1, 1});
+        content.SetPivot({0.5f, 1});
+        list = &content.Add<OptimizedScrollView>();
+        scroll->SetContent(&content);
+        Object& row = Object::Make("row", root);
+        row.SetSize({200, 90});
+        row.Add<Pointer>();
+        list->SetPadding({0, 20, 0, 30});
+        list->SetGap(10);
+        list->SetRows<Pointer>(*row.Get<Pointer>(), [this](Pointer& shown, int index) {
+            shown.Host().SetName(fmt::format("{}", index));
+            filled.push_back(shown.Host().Name());
+        });
+        Step();
+    }
+    static void Step() {
+        Frame frame(0.02, 0.02);
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunUpdates();
+        TheFrameHandlers().RunLateUpdates();
+        UpdateLayouts();
+    }
+    // So far from the top.
+    void ScrollBy(float units) {
+        list->Host().SetLocalPosition({0, 225 + units});
+        filled.clear();
+        Step();
+    }
+    std::string Shown() const {
+        return fmt::format("{}-{}", list->ActiveRows().front()->Name(), list->ActiveRows().back()->Name());
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a long list has only the rows in view and fills those that come") {
+    Players players;
+    players.list->SetListSize(100);
+    players.Step();
+    CHECK(players.list->Host().Size().y == 10040);
+    CHECK(players.Shown() == "0-5");
+    CHECK(players.list->ActiveRows()[3]->GetPlacement().position.y == -(320 + 45));
+
+    players.ScrollBy(120);
+    CHECK(players.Shown() == "0-6");
+    CHECK(players.filled == std::vector<std::string>{"6"});
+    players.ScrollBy(220);
+    CHECK(players.Shown() == "1-7");
+    CHECK(players.filled == std::vector<std::string>{"7"});
+    players.ScrollBy(10040 - 450);
+    CHECK(players.list->ActiveRows().back()->Name() == "99");
+    CHECK(players.list->Host().Children().size() <= 8);
+
+    players.filled.clear();
+    players.list->SetListSize(100);
+    CHECK(players.filled.empty());
+    players.list->Refresh();
+    CHECK(players.filled.size() == players.list->ActiveRows().size());
+}
+
+TEST_CASE("a long list scrolls to a row, also before it has its size") {
+    Players players;
+    players.scroll->Host().SetSize({300, 0});
+    players.list->SetListSize(100);
+    players.list->ScrollTo(50);
+    CHECK(players.list->ActiveRows().empty());
+    players.scroll->Host().SetSize({300, 450});
+    players.Step();
+    CHECK(players.Shown() == "48-55");
+    players.list->ScrollTo(98);  // too few follow it
+    CHECK(players.scroll->Position().y == doctest::Approx(0));
+
+    players.list->SetListSize(3);  // shorter than the view
+    players.Step();
+    CHECK(players.Shown() == "0-2");
+    players.list->SetListSize(0);
+    CHECK(players.list->ActiveRows().empty());
+}
