@@ -86,6 +86,8 @@ Task<bool> ScenesManager::Load(std::string scene) {
 }
 
 bool ScenesManager::ChangeTo(const std::string& scene) {
+    const auto data = Find(scene);
+    if (data && !data->scene) return false;  // it went with the run
     if (!GetSceneObject(scene)) {
         log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
         return false;

@@ -190,7 +190,7 @@ Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 fro
         };
         co_await collected_.Play(flight);
     }
-    Gulp(std::move(goal));
+    if (goal) Gulp(std::move(goal));
 }
 
 void ItemsAnimator::Gulp(Ref<Object> goal) {
