@@ -128,7 +128,8 @@ widget("button", {
   if p.small then look = { kind = "_small", w = 130, h = 44, icon = 30, letters = 24 } end
   return row{ sprite = "btn_" .. p.color .. look.kind, on = p.color, w = look.w, h = look.h, gap = 8,
     pad = { 14, 0, 14, 4 }, clicks = true,
-    TavroTextButton{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, label = p.label },
+    TavroTextButton{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, disabledOutline = "#8B7C66",
+      label = p.label },
     p.icon and picture{ "icon", public = true, sprite = p.icon, size = look.icon },
     text{ p.label, public = true, text = p.text, size = p.size or look.letters },
     p.small and box{ Pointer{}, free = true, left = 0, right = 0, top = -18, bottom = -18 },  -- as in press

@@ -5,7 +5,6 @@ local window, board, orders = "DeduzUrazod.WindowAbstract", "Game.MergeGames.Mer
 
 return {
   { "Game.Windows.WinDecorLocations", "Object scrollView?", base = window },
-  { "Game.Windows.WinCollections", "Object tabsPanel?", base = window },
 
   { "Game.Windows.WinConsent", "Text msgText, Toggle adsIdToggle", base = window },
   { "Game.ImageSpinner", "" },

@@ -6,6 +6,7 @@
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/analytics/game_analytics.h"
+#include "game/decor/win_collections.h"
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
@@ -256,6 +257,12 @@ void DecorLocationsManager::Describe() {
     manager.method("CreateTrophyLocation", &DecorLocationsManager::CreateTrophyLocation).onlyThis();
 }
 
-void DescribeDecor() { DecorLocationsManager::Describe(); }
+void DescribeDecor() {
+    CollectionItem::Describe();
+    CollectionView::Describe();
+    DecorLocationsManager::Describe();
+    Windows::CollectionTab::Describe();
+    Windows::WinCollections::Describe();
+}
 
 }  // namespace Game

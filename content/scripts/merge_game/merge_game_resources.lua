@@ -177,8 +177,11 @@ end
 -- All items look the same everywhere.
 function extern_FetchKeysWithIcons(keys) end
 
+-- What the player finds, by the tabs of its window.
+local groups = { aa = 1, ag = 1, ab = 2, ac = 3, ad = 4, ae = 4, af = 5 }
+
 function extern_FetchCollections(collections)
   for i, chain in ipairs(chains) do
-    collections:Add(CollectSettings(chain[1], 1, i, Reward({ diamonds = 5 }, "collection"), chain[2]))
+    collections:Add(CollectSettings(chain[1], groups[chain[1]], i, Reward({ diamonds = 5 }, "collection"), chain[2]))
   end
 end

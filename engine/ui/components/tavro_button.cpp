@@ -40,7 +40,11 @@ void TavroButton::Describe() {
 
 void TavroTextButton::ShowState(State state) {
     TavroButton::ShowState(state);
-    if (!useDifferentTextColorsForStates_ || !Label()) return;
+    if (!Label()) return;
+    if (!baseOutline_) baseOutline_ = Label()->Outline();
+    if (disabledOutline_.a > 0 && baseOutline_->a > 0)
+        Label()->SetOutline(state == State::Disabled ? disabledOutline_ : *baseOutline_);
+    if (!useDifferentTextColorsForStates_) return;
     if (!baseColor_) baseColor_ = Label()->GetColor();
     Label()->SetColor(state == State::Disabled  ? disabledColor_
                       : state == State::Pressed ? pressedColor_
@@ -54,6 +58,7 @@ void TavroTextButton::Describe() {
     c.field("useDifferentTextColorsForStates", &TavroTextButton::useDifferentTextColorsForStates_).hidden();
     c.field("pressedTextColor", &TavroTextButton::pressedColor_).hidden();
     c.field("disabledTextColor", &TavroTextButton::disabledColor_).hidden();
+    c.field("disabledOutline", &TavroTextButton::disabledOutline_).hidden();
 }
 
 void ButtonAutoClick::OnUpdate() {

@@ -36,6 +36,8 @@ class TavroTextButton final : public TavroButton {
     bool useDifferentTextColorsForStates_ = false;
     std::optional<Color> baseColor_;
     Color pressedColor_, disabledColor_;
+    std::optional<Color> baseOutline_;
+    Color disabledOutline_{0, 0, 0, 0};  // of letters that have an outline; clear: it stays as it is
 };
 
 // Beside a button: held, it clicks again and again.

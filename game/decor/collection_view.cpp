@@ -1,0 +1,130 @@
+#include "game/decor/collection_view.h"
+
+#include "game/hud/rewards_panel.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "platform/outside/outside.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using namespace MergeGames;
+
+Finds Finds::Of(const CollectSettings& collection, IMergeGameResourceManager& content) {
+    const auto has = [&](const std::string& key, ItemProperties flag) {
+        return content.PropsStorage()->CheckItemProperties(key, flag);
+    };
+    Finds finds{.isGiftTaken = has(collection.Type, ItemProperties::ReceiveCollectionReward)};
+    for (int level = 1; level <= collection.Count; level++) {
+        const std::string key = DataMapper::ToKey(collection.Type, level);
+        if (!has(key, ItemProperties::CanShowInCollections)) continue;
+        has(key, ItemProperties::ReceiveCollectionReward) ? finds.collected++ : finds.waiting++;
+    }
+    finds.isGiftReady = finds.collected == collection.Count && !finds.isGiftTaken;
+    return finds;
+}
+
+// --- One find
+
+void CollectionItem::SetReward(bool hasReward) {
+    btnReward_->Host().SetActive(hasReward);
+    Icon().SetEnabled(!hasReward);
+    rewardIcon_->SetScale(1);
+    if (hasReward && !animations_.IsAny()) Wobble().LetRun();
+    if (!hasReward) animations_.CancelAll();
+}
+
+// Each in a time of its own.
+Task<> CollectionItem::Wobble() {
+    constexpr float least = -4, most = 6;
+    const Ref<Object> icon = rewardIcon_;
+    Tween wobbling{.seconds = 0.35f,
+                   .delay = TheOutside().random.Range(0.0f, 0.5f),
+                   .ease = Ease::InOutSine,
+                   .target = icon,
+                   .step = [icon](float t) { icon->SetTurn(Lerp(least, most, t)); },
+                   .times = 0,
+                   .back = true};
+    co_await animations_.Play(wobbling);
+    if (icon) icon->SetTurn(0);
+}
+
+void CollectionItem::Describe() {
+    Class<CollectionItem> c("Game.CollectionItem");
+    c.bases<ChainLevel>();
+    c.parts("btnReward", &CollectionItem::btnReward_, "rewardIcon", &CollectionItem::rewardIcon_);
+}
+
+// --- All of a chain
+
+void CollectionView::Setup(std::shared_ptr<CollectSettings> collection, IMergeGameResourceManager& content) {
+    collection_ = std::move(collection);
+    content_ = &content;
+    if (const auto& chain = content.Settings()->ChainsInfo.Find(collection_->Type))
+        title_->SetText(Translated("__mg_locale__", chain->GetTitleLocaleKey()));
+    for (int level = 1; level <= collection_->Count; level++) {
+        CollectionItem& item = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
+        item.RewardButton().OnClick.Add(*this, [this, level] { OnClickGetReward.Raise(level); });
+        items_.emplace_back(&item);
+    }
+    btnGetReward_->OnClick.Add(*this, [this] { OnClickGetFinalReward.Raise(); });
+    const RewardItems gift = collection_->Reward ? collection_->Reward->GetSortedItems() : RewardItems();
+    const UI::RewardLook look = gift.empty() ? UI::RewardLook() : UI::LookOf(*gift[0]);
+    giftIcon_->SetSprite(look.sprite);
+    giftText_->SetText(look.text);
+    Update();
+    fills_.CancelAll();
+}
+
+void CollectionView::Update() {
+    finds_ = Finds::Of(*collection_, *content_);
+    for (int level = 1; level <= collection_->Count; level++) ShowItem(level);
+    ShowGift();
+    progressValue_->SetText(fmt::format("{}/{}", finds_.collected, collection_->Count));
+    FillTo(static_cast<float>(finds_.collected) / static_cast<float>(collection_->Count)).LetRun();
+}
+
+void CollectionView::ShowItem(int level) {
+    const std::string key = DataMapper::ToKey(collection_->Type, level);
+    const auto& known = *content_->PropsStorage();
+    const bool isFound = known.CheckItemProperties(key, ItemProperties::CanShowInCollections);
+    Item(level)->Show(level, collection_->Count, isFound ? content_->GetResKey(key, ResKeyType::Item) : "");
+    Item(level)->SetReward(isFound && !known.CheckItemProperties(key, ItemProperties::ReceiveCollectionReward));
+}
+
+void CollectionView::ShowGift() {
+    completedPanel_->SetActive(finds_.isGiftTaken);
+    rewardPanel_->SetActive(!finds_.isGiftTaken);
+    btnGetReward_->SetInteractable(finds_.isGiftReady);
+    if (finds_.isGiftReady && !pulses_.IsAny()) Pulse().LetRun();
+    if (!finds_.isGiftReady) pulses_.CancelAll();
+}
+
+Task<> CollectionView::Pulse() {
+    const Ref<Object> button = &btnGetReward_->Host();
+    Tween pulsing{.seconds = 1, .ease = Ease::InOutSine, .target = button, .times = 0, .back = true};
+    pulsing.step = [button](float t) { button->SetScale(1 + 0.1f * t); };
+    co_await pulses_.Play(pulsing);
+    if (button) button->SetScale(1);
+}
+
+Task<> CollectionView::FillTo(float part) {
+    fills_.CancelAll();
+    const Ref<Slider> bar = progress_;
+    Tween filling{.seconds = 0.2f, .ease = Ease::InOutSine, .target = bar};
+    filling.step = [bar, from = bar->Value(), part](float t) { bar->SetValue(Lerp(from, part, t)); };
+    co_await fills_.Play(filling);
+    if (bar) bar->SetValue(part);
+}
+
+void CollectionView::Describe() {
+    using V = CollectionView;
+    Class<V> c("Game.CollectionView");
+    c.bases<Component>();
+    c.parts("title", &V::title_, "progressValue", &V::progressValue_, "giftText", &V::giftText_, "progress",
+            &V::progress_, "itemsContainer", &V::itemsContainer_, "rewardPanel", &V::rewardPanel_);
+    c.parts("completedPanel", &V::completedPanel_, "itemInfoPrefab", &V::itemInfoPrefab_, "btnGetReward",
+            &V::btnGetReward_, "giftIcon", &V::giftIcon_);
+}
+
+}  // namespace Game

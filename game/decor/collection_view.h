@@ -1,0 +1,73 @@
+// One collection in its window: the levels of a chain, how many the player has found, and the gift for all of them. Each
+// find brings a little energy first, then its picture is shown.
+#pragma once
+#include "game/merge_board/items/content.h"
+#include "game/merge_board/view/chain_level.h"
+#include "platform/base/animations.h"
+#include "platform/ui/controls.h"
+
+namespace Game::MergeGames {
+class IMergeGameResourceManager;
+}
+
+namespace Game {
+
+// What the player has of a collection.
+struct Finds {
+    int waiting = 0;    // found, and their energy not yet taken
+    int collected = 0;  // taken
+    bool isGiftReady = false, isGiftTaken = false;
+
+    static Finds Of(const MergeGames::CollectSettings& collection, MergeGames::IMergeGameResourceManager& content);
+    int Rewards() const { return waiting + isGiftReady; }
+};
+
+class CollectionItem final : public MergeGames::ChainLevel {
+  public:
+    void SetReward(bool hasReward);
+    Button& RewardButton() const { return *btnReward_; }
+    Object& RewardIcon() const { return *rewardIcon_; }
+    static void Describe();
+
+  private:
+    Task<> Wobble();
+
+    Ref<Button> btnReward_;
+    Ref<Object> rewardIcon_;
+    Animations animations_{*this};
+};
+
+class CollectionView final : public Component {
+  public:
+    void Setup(std::shared_ptr<MergeGames::CollectSettings> collection, MergeGames::IMergeGameResourceManager& content);
+    void Update();  // after something was taken
+    const MergeGames::CollectSettings& Collection() const { return *collection_; }
+    int Rewards() const { return finds_.Rewards(); }
+    Object& GiftIcon() const { return giftIcon_->Host(); }
+
+    Event<int> OnClickGetReward;  // the level
+    Event<> OnClickGetFinalReward;
+    const Ref<CollectionItem>& Item(int level) const { return items_[static_cast<size_t>(level - 1)]; }
+    static void Describe();
+
+  private:
+    void ShowItem(int level);
+    void ShowGift();
+    Task<> Pulse();
+    Task<> FillTo(float part);
+
+    Ref<Text> title_, progressValue_, giftText_;
+    Ref<Slider> progress_;
+    Ref<Object> itemsContainer_, rewardPanel_, completedPanel_;
+    Ref<CollectionItem> itemInfoPrefab_;
+    Ref<Button> btnGetReward_;
+    Ref<Image> giftIcon_;
+
+    std::shared_ptr<MergeGames::CollectSettings> collection_;
+    MergeGames::IMergeGameResourceManager* content_ = nullptr;  // outlives it
+    Finds finds_;
+    std::vector<Ref<CollectionItem>> items_;
+    Animations pulses_{*this}, fills_{*this};
+};
+
+}  // namespace Game

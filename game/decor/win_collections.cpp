@@ -1,0 +1,165 @@
+#include "game/decor/win_collections.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "game/hud/counters.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/rewards/currency_helper.h"
+#include "game/rewards/reward.h"
+#include "platform/audio/audio.h"
+#include "platform/types/describe.h"
+#include "platform/ui/layout.h"
+
+namespace Game::Windows {
+
+using namespace MergeGames;
+using DeduzUrazod::Container;
+
+void CollectionTab::UpdateCounter(int count) {
+    count_ = count;
+    counter_->SetActive(count > 0);
+    counter_->GetInChildren<Text>()->SetText(fmt::format("{}", count));
+}
+
+// --- Tabs
+
+void WinCollections::Initialize() {
+    content_ = Container::Get<IMergeGameResourceManager>();
+    const auto& groups = content_->CollectionsGroups();
+    for (int i = 0; i < std::ssize(groups); i++) {
+        CollectionTab& tab = Object::Copy(*collectionTabPrefab_, tabsPanel_.Get());
+        const std::string first = DataMapper::ToKey(groups[static_cast<size_t>(i)][0]->Type, 1);
+        tab.Setup(content_->GetResKey(first, ResKeyType::Item));
+        tab.TheButton().OnClick.Add(*this, [this, i] { OnClickTab(i); });
+        tabs_.emplace_back(&tab);
+        UpdateCounter(i);
+    }
+    const auto withRewards = std::ranges::find_if(tabs_, [](const auto& tab) { return tab->CounterValue() > 0; });
+    if (!tabs_.empty()) OnClickTab(withRewards == tabs_.end() ? 0 : static_cast<int>(withRewards - tabs_.begin()));
+}
+
+void WinCollections::UpdateCounter(int index) {
+    int count = 0;
+    for (const auto& collection : content_->CollectionsGroups()[static_cast<size_t>(index)])
+        count += Finds::Of(*collection, *content_).Rewards();
+    tabs_[static_cast<size_t>(index)]->UpdateCounter(count);
+}
+
+void WinCollections::OnClickTab(int index) {
+    if (index == activeTab_) return;
+    if (activeTab_ >= 0) {
+        tabs_[static_cast<size_t>(activeTab_)]->SetOn(false);
+        tabs_[static_cast<size_t>(activeTab_)]->ScrollPosition = scrollRect_->Position().y;
+    }
+    activeTab_ = index;
+    scrolls_.CancelAll();
+    animations_.CancelAll();
+    for (const Ref<CollectionView>& view : std::exchange(views_, {})) Destroy(view->Host());
+    for (const auto& collection : content_->CollectionsGroups()[static_cast<size_t>(index)]) {
+        CollectionView& view = Object::Copy(*viewPrefab_, scrollRect_->Content());
+        view.Setup(collection, *content_);
+        view.OnClickGetReward.Add(*this, [this, &view](int level) { OnClickGetReward(view, level); });
+        view.OnClickGetFinalReward.Add(*this, [this, &view] { OnClickGetFinalReward(view); });
+        views_.emplace_back(&view);
+    }
+    const CollectionTab& tab = *tabs_[static_cast<size_t>(index)];
+    tabs_[static_cast<size_t>(index)]->SetOn(true);
+    RebuildLayout(Host());
+    const auto first = std::ranges::find_if(views_, [](const auto& view) { return view->Rewards() > 0; });
+    if (first != views_.end())
+        ScrollTo(**first, false);
+    else
+        scrollRect_->SetPosition({0, tab.ScrollPosition});
+}
+
+// --- What can be taken
+
+bool WinCollections::Take(const Reward& reward, const std::string& key) {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    counters->SuspendUpdate();
+    Container::Get<ICurrencyHelper>()->Reward(reward);
+    content_->PropsStorage()->SetItemProperties(key, ItemProperties::ReceiveCollectionReward);
+    if (!work.Commit()) return counters->ResumeUpdate(), false;
+    audio::Play("preload:collect_reward");
+    UpdateCounter(activeTab_);
+    return true;
+}
+
+void WinCollections::OnClickGetReward(CollectionView& view, int level) {
+    const std::string key = DataMapper::ToKey(view.Collection().Type, level);
+    if (content_->PropsStorage()->CheckItemProperties(key, ItemProperties::ReceiveCollectionReward)) return;
+    const auto reward = std::make_shared<Reward>("open_collection_item");
+    reward->AddCurrency(CurrencyType::Energy, 1);
+    if (Take(*reward, key)) ShowTaken(&view, &view.Item(level)->RewardIcon(), reward).LetRun();
+}
+
+void WinCollections::OnClickGetFinalReward(CollectionView& view) {
+    const auto& reward = view.Collection().Reward;
+    if (reward && Take(*reward, view.Collection().Type)) ShowTaken(&view, &view.GiftIcon(), reward).LetRun();
+}
+
+// It flies to its counter, and what it lay on shows what it is.
+Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward) {
+    const auto flight = std::make_shared<Answer<bool>>();
+    Task<bool> landed = flight->Wait();
+    const auto currencies = reward->GetFilteredItems<RewardItemCurrency>();
+    if (currencies.empty()) {
+        Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
+        flight->Give(false);
+    } else {
+        const CurrencyValue& value = currencies[0]->Value;
+        Container::Get<UI::ICurrencyUIHandlersManager>()->AnimateCharging(
+            value.Currency, UI::CalcObjectsQuantity(value.Value, 1, 10), icon->WorldPosition(),
+            [flight](bool forced) { flight->Give(forced); });
+    }
+    Tween shrinking{.seconds = 0.2f, .ease = Ease::InQuad, .target = icon};
+    shrinking.step = [icon](float t) { icon->SetScale(1 - t); };
+    co_await animations_.Play(shrinking);
+    if (icon) icon->SetScale(1);
+    if (view) view->Update();
+    const bool isForced = co_await landed;
+    if (!isForced && view && view->Rewards() == 0) GoOn();
+}
+
+void WinCollections::GoOn() {
+    for (const Ref<CollectionView>& view : views_) {
+        if (view->Rewards() > 0) return ScrollTo(*view, true);
+    }
+    for (size_t i = 0; i < tabs_.size(); i++) {
+        if (tabs_[i]->CounterValue() > 0) return OnClickTab(static_cast<int>(i));
+    }
+}
+
+void WinCollections::ScrollTo(const CollectionView& view, bool isAnimated) {
+    const Object& content = *scrollRect_->Content();
+    const float room = content.Size().y - scrollRect_->Viewport().Size().y;
+    if (room <= 0) return;
+    const Rect place = view.Host().RectangleIn(content), all = content.Rectangle();
+    const float above = all.y + all.height - place.y - place.height;
+    const float to = std::clamp(1 - above / room, 0.0f, 1.0f);
+    scrolls_.CancelAll();
+    if (!isAnimated) return scrollRect_->SetPosition({0, to});
+    const Ref<ScrollView> list = scrollRect_;
+    Tween scrolling{.seconds = 0.4f, .ease = Ease::InOutCubic, .target = list};
+    scrolling.step = [list, from = list->Position().y, to](float t) { list->SetPosition({0, Lerp(from, to, t)}); };
+    scrolls_.Register(scrolling);
+}
+
+void CollectionTab::Describe() {
+    Class<CollectionTab> c("Game.Windows.CollectionTab");
+    c.bases<Component>();
+    c.parts("collectionIcon", &CollectionTab::collectionIcon_, "on", &CollectionTab::on_, "counter",
+            &CollectionTab::counter_);
+}
+
+void WinCollections::Describe() {
+    using W = WinCollections;
+    Class<W> c("Game.Windows.WinCollections");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &W::Initialize);
+    c.parts("tabsPanel", &W::tabsPanel_, "collectionTabPrefab", &W::collectionTabPrefab_, "viewPrefab", &W::viewPrefab_,
+            "scrollRect", &W::scrollRect_);
+}
+
+}  // namespace Game::Windows

@@ -1,0 +1,52 @@
+// What the player has found: a tab for each group of chains, and in it one collection below the other.
+#pragma once
+#include "engine/ui/windows/window_abstract.h"
+#include "game/decor/collection_view.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game::Windows {
+
+class CollectionTab final : public Component {
+  public:
+    void Setup(const std::string& sprite) { collectionIcon_->SetSprite(sprite); }
+    void SetOn(bool isOn) { on_->SetActive(isOn); }
+    void UpdateCounter(int count);  // of what can be taken there
+    int CounterValue() const { return count_; }
+    Button& TheButton() const { return *Host().Get<Button>(); }
+    float ScrollPosition = 1;  // where the player left it
+    static void Describe();
+
+  private:
+    Ref<Image> collectionIcon_;
+    Ref<Object> on_, counter_;
+    int count_ = 0;
+};
+
+class WinCollections final : public DeduzUrazod::WindowAbstract {
+  public:
+    void Initialize();
+    static void Describe();
+
+  private:
+    void OnClickTab(int index);
+    void UpdateCounter(int index);
+    void OnClickGetReward(CollectionView& view, int level);
+    void OnClickGetFinalReward(CollectionView& view);
+    bool Take(const Reward& reward, const std::string& key);
+    Task<> ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward);
+    void GoOn();  // to what else can be taken
+    void ScrollTo(const CollectionView& view, bool isAnimated);
+
+    Ref<Object> tabsPanel_;
+    Ref<CollectionTab> collectionTabPrefab_;
+    Ref<CollectionView> viewPrefab_;
+    Ref<ScrollView> scrollRect_;
+
+    std::shared_ptr<MergeGames::IMergeGameResourceManager> content_;
+    std::vector<Ref<CollectionTab>> tabs_;
+    std::vector<Ref<CollectionView>> views_;
+    int activeTab_ = -1;
+    Animations animations_{*this}, scrolls_{*this};
+};
+
+}  // namespace Game::Windows
