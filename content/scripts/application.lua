@@ -34,6 +34,7 @@ function extern_OnInit()
 
     register("Game.ICurrencyHelper", CurrencyHelper())
     register("Game.ILootBoxManager", LootBoxManager())
+    register("Game.IRateUsController", RateUsController())
     local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
     local kept = register("Game.IWindowsHelper", WindowsHelper())
     -- Only its window leads on from a garden that is done.

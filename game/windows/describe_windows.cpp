@@ -1,4 +1,6 @@
 #include "game/windows/kept_reward.h"
+#include "game/windows/rating.h"
+#include "game/windows/small_windows.h"
 #include "game/windows/style_kit.h"
 #include "game/windows/win_buy_energy.h"
 #include "game/windows/win_player_name.h"
@@ -7,6 +9,8 @@
 
 void DescribeWindows() {
     using namespace Game::Windows;
+    DescribeSmallWindows();
+    Game::DescribeRating();
     KeptReward::Describe();
     WinPlayerLevelUp::Describe();
     WinDecorLocationCompleted::Describe();
@@ -16,5 +20,6 @@ void DescribeWindows() {
     WinBuyEventEnergy::Describe();
     WinPlayerName::Describe();
     WinReward::Describe();
+    WinRewardNoCap::Describe();
     WinSettings::Describe();
 }

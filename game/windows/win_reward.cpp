@@ -27,4 +27,19 @@ void WinReward::Describe() {
     c.field("rewards", &WinReward::rewards_).hidden();
 }
 
+void WinRewardNoCap::Initialize(const Reward& reward, const std::optional<std::string>& info,
+                                const std::optional<std::string>& ok) {
+    WinReward::Initialize(reward);
+    infoText_->Host().SetActive(info.has_value());
+    infoText_->SetText(info.value_or(""));
+    if (ok) btnOk_->Label()->SetText(*ok);
+}
+
+void WinRewardNoCap::Describe() {
+    Class<WinRewardNoCap> c("Game.Windows.WinRewardNoCap");
+    c.bases<WinReward>();
+    c.method("Initialize", &WinRewardNoCap::Initialize);
+    c.parts("infoText", &WinRewardNoCap::infoText_);
+}
+
 }  // namespace Game::Windows

@@ -6,7 +6,7 @@
 
 namespace Game::Windows {
 
-class WinReward final : public DeduzUrazod::WindowAbstract {
+class WinReward : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(const Reward& reward) { rewards_->AddReward(reward); }
     void OnClose(bool isForced) override;
@@ -18,6 +18,16 @@ class WinReward final : public DeduzUrazod::WindowAbstract {
   private:
     Ref<UI::RewardsPanel> rewards_;
     bool isTaken_ = false;
+};
+
+// With a word about it.
+class WinRewardNoCap final : public WinReward {
+  public:
+    void Initialize(const Reward& reward, const std::optional<std::string>& info, const std::optional<std::string>& ok);
+    static void Describe();
+
+  private:
+    Ref<Text> infoText_;
 };
 
 }  // namespace Game::Windows

@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Scripts, "what a script has told before it fails doesn't repla
 }
 
 TEST_CASE_FIXTURE(RealGame, "a reward waits for each item that was found, and one for a whole chain") {
-    const std::shared_ptr<CollectSettings> birds = resources.CollectionsGroups()[0][1];
+    const std::shared_ptr<CollectSettings> birds = resources.CollectionsGroups()[1][0];
     REQUIRE(birds->Type == "ab");
     int changes = 0;
     resources.OnCollectionsPropsChanged.Add(resources, [&] { changes++; });

@@ -1,0 +1,7 @@
+-- Where gold comes from, when there isn't enough of it.
+return window{ "WinDecorEarnCoins", w = 600, title = "@TITLE", gap = 26, outside = true,
+  row{ gap = 14, picture{ sprite = "guests:rabbit", size = 130 }, picture{ sprite = "arrow" },
+    picture{ sprite = "items:gold_4", size = 130 } },
+  text{ wide = true, wrap = true, size = 30, text = "@TEXT" },
+  button{ "btnOk", w = 300, text = "@PLAY" },
+}

@@ -1,0 +1,114 @@
+#include "game/windows/rating.h"
+
+#include "engine/core/container.h"
+#include "engine/core/native_plugin.h"
+#include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "game/economy/player_game.h"
+#include "game/hud/counters.h"
+#include "game/rewards/currency_helper.h"
+#include "game/settings/remote_config.h"
+#include "game/settings/remote_models.h"
+#include "platform/base/format.h"
+#include "platform/kits/review.h"
+#include "platform/outside/kit.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using namespace DeduzUrazod;
+
+namespace {
+
+const VortaLog log = LogManager::GetLogger("RateUsController");
+constexpr const char* shownFlag = "rate_us_shown_flag";
+
+class RateUsController final : public Owner, public IRateUsController {
+  public:
+    bool RateUsShown() const override { return DataAccess::GlobalValueGetAs(shownFlag, false); }
+    bool CanShowRateUs() const override {
+        const RateUsRemoteConfig config = Config();
+        return !isAsking_ && config.CanShow == 1 && !RateUsShown() &&
+               Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= config.StartLevel;
+    }
+    int RewardDiamondsCount() const override { return Config().Diamonds; }
+
+    void Show(const Action<bool>& onFinishResult) override {
+        if (CanShowRateUs()) return Ask(onFinishResult).LetRun();
+        log.Warning("Show. Can't show Rate us dialog");
+        onFinishResult(false);
+    }
+
+  private:
+    static RateUsRemoteConfig Config() {
+        return Container::Get<IGameRemoteConfig>()->GetModel("rate_us_config", RateUsRemoteConfig::Default);
+    }
+
+    // Where the store's own window can't come, its page of the game does.
+    Task<> Ask(Action<bool> onFinishResult) {
+        isAsking_ = true;
+        bool hasCome = false;
+        try {
+            co_await review::Request();
+            co_await review::Launch();
+            hasCome = true;
+        } catch (const KitError& error) {
+            log.Error(fmt::format("LaunchReviewFlow error: {}", error.what()));
+        }
+        isAsking_ = false;
+        if (!hasCome) Container::Get<INativePlugin>()->OpenApplicationPageInStore();
+        onFinishResult(Thank());
+    }
+
+    bool Thank() const {
+        db::UnitOfWork work(DataRequesterLocal::Connection());
+        DataAccess::GlobalValueSet(shownFlag, true);
+        if (const int diamonds = RewardDiamondsCount(); diamonds > 0)
+            Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::Diamonds, diamonds, "rate_us");
+        return work.Commit();
+    }
+
+    bool isAsking_ = false;
+};
+
+}  // namespace
+
+void DescribeRating() {
+    Class<IRateUsController> c("Game.IRateUsController");
+    c.property("RateUsShown", &IRateUsController::RateUsShown);
+    c.property("CanShowRateUs", &IRateUsController::CanShowRateUs);
+    c.property("RewardDiamondsCount", &IRateUsController::RewardDiamondsCount);
+    Class<RateUsController> controller("Game.RateUsController");
+    controller.bases<IRateUsController>();
+    controller.constructor<>();
+    Windows::WinRateUs::Describe();
+}
+
+namespace Windows {
+
+void WinRateUs::Initialize() {
+    rewardText_->SetText(Format(GetString("REWARD_INFO"), Container::Get<IRateUsController>()->RewardDiamondsCount()));
+}
+
+void WinRateUs::OnOkPressed() {
+    btnOk_->SetInteractable(false);
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    Container::Get<IRateUsController>()->Show([counters, window = Ref<WinRateUs>(this)](bool isDone) {
+        if (isDone && window)
+            counters->AnimateCharging(CurrencyType::Diamonds, 8, window->btnOk_->Host().WorldPosition());
+        else
+            counters->ResumeUpdate();
+        if (window) window->Close();
+    });
+}
+
+void WinRateUs::Describe() {
+    Class<WinRateUs> c("Game.Windows.WinRateUs");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &WinRateUs::Initialize);
+    c.parts("rewardText", &WinRateUs::rewardText_);
+}
+
+}  // namespace Windows
+}  // namespace Game

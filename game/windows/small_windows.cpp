@@ -1,0 +1,107 @@
+#include "game/windows/small_windows.h"
+
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/lua/state.h"
+#include "platform/types/describe.h"
+#include "platform/ui/layout.h"
+
+namespace Game::Windows {
+
+using namespace DeduzUrazod;
+
+// --- More gold
+
+void WinDecorEarnCoins::Initialize(const std::optional<Action<>>& play) {
+    if (!play || !*play) return;
+    onOkButton = {*this, [this, play = *play] {
+                      Close();
+                      play();
+                  }};
+}
+
+void WinDecorEarnCoins::Describe() {
+    Class<WinDecorEarnCoins> c("Game.Windows.WinDecorEarnCoins");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &WinDecorEarnCoins::Initialize);
+}
+
+// --- Waiting
+
+void WinWaiting::Initialize(const OptionalText& title) {
+    if (title) SetTitleText(*title);
+    spinner_->Show();
+}
+
+void WinWaiting::Describe() {
+    Class<WinWaiting> c("Game.Windows.WinWaiting");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &WinWaiting::Initialize);
+    c.parts("spinner", &WinWaiting::spinner_);
+}
+
+// --- What is in it
+
+// Its lower right corner lies at the finger, unless a part of it would be off the screen.
+void WinRewardContent::Initialize(Vector2 world, const Reward& reward) {
+    rewardsPanel_->AddReward(reward);
+    RebuildLayout(Host());
+    Object& all = *Host().Parent();
+    const Vector2 size = Host().Size(), at = all.ToLocal(world);
+    const Rect room = all.Rectangle();
+    const Vector2 corner = {std::clamp(at.x - size.x, room.x, std::max(room.x, room.x + room.width - size.x)),
+                            std::clamp(at.y, room.y, std::max(room.y, room.y + room.height - size.y))};
+    Host().SetWorldPosition(all.ToWorld(corner + size / 2));
+}
+
+void WinRewardContent::Describe() {
+    Class<WinRewardContent> c("Game.Windows.WinRewardContent");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &WinRewardContent::Initialize);
+    c.parts("rewardsPanel", &WinRewardContent::rewardsPanel_);
+}
+
+// --- A level is done
+
+void WinLevelCompleted::Initialize(int level, const Reward& reward, const Action<>& goOn, const Action<>& goHome) {
+    levelInfo_->SetText(Format(GetString("LEVEL_NUM"), level));
+    int coins = 0;
+    for (const auto& item : reward.GetFilteredItems<RewardItemCurrency>()) {
+        if (item->Value.Currency == CurrencyType::Gold && coins == 0) coins = item->Value.Value;
+    }
+    coinsCount_->SetText(Format("{0:N0}", coins));
+    then_ = goOn;
+    goHome_ = goHome;
+    OnClosed.Add(*this, [this] { then_(); });
+}
+
+void WinLevelCompleted::OnCancelPressed() {
+    then_ = goHome_;
+    Close();
+}
+
+void WinLevelCompleted::OnOpenCompleted(bool isForced) {
+    WindowAbstract::OnOpenCompleted(isForced);
+    if (!isForced) audio::Play("common:level_complete");
+}
+
+void WinLevelCompleted::Describe() {
+    Class<WinLevelCompleted> c("Game.Windows.WinLevelCompleted");
+    c.bases<WindowAbstract>();
+    using Function = std::shared_ptr<LuaFunction>;
+    c.method(
+        "Initialize",
+        +[](WinLevelCompleted& window, int level, const Reward& reward, const Function& goOn, const Function& goHome) {
+            window.Initialize(level, reward, [goOn] { goOn->Call(); }, [goHome] { goHome->Call(); });
+        });
+    c.parts("coinsCount", &WinLevelCompleted::coinsCount_, "levelInfo", &WinLevelCompleted::levelInfo_);
+}
+
+void DescribeSmallWindows() {
+    WinDecorEarnCoins::Describe();
+    WinLevelCompleted::Describe();
+    WinRewardContent::Describe();
+    WinWaiting::Describe();
+}
+
+}  // namespace Game::Windows
