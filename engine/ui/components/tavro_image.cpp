@@ -1,5 +1,6 @@
 #include "engine/ui/components/tavro_image.h"
 
+#include "engine/effects/shader_effects.h"
 #include "engine/resources/resource_key.h"
 #include "platform/types/describe.h"
 
@@ -20,6 +21,7 @@ void TavroImage::Describe() {
     c.bases<Image>();
     c.property("GroupName", &TavroImage::GroupName, &TavroImage::SetGroupName);
     c.property("SpriteName", &TavroImage::SpriteName, &TavroImage::SetSpriteName);
+    c.property("Effects", +[](const TavroImage& image) -> ShaderEffects* { return &EffectsOf(image); });
     c.method("ResetSprite", &TavroImage::ResetSprite);
 }
 
