@@ -1,5 +1,6 @@
 #include "engine/effects/effect_kinds.h"
 #include "engine/effects/shader_effects.h"
+#include "engine/effects/tavro_sprite.h"
 
 namespace DeduzUrazod {
 
@@ -7,6 +8,7 @@ void DescribeEffects() {
     ShaderEffects::Describe();
     ShaderEffectsUI::Describe();
     DescribeEffectKinds();
+    TavroAbstractSprite::Describe();
 }
 
 }  // namespace DeduzUrazod

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/effects/effect_kinds.h"
+#include "engine/effects/tavro_sprite.h"
 #include "platform/ui/image.h"
 #include "tests/heard.h"
 #include "tests/platform/empty_page.h"
@@ -85,4 +86,23 @@ TEST_CASE("effects are kept as a state, and a picture without any is drawn the p
     CHECK_FALSE(image.GetMaterial());
     effects.Apply();
     CHECK(image.GetMaterial());
+}
+
+TEST_CASE("a picture of a scene takes its size, and its effects, from what it shows") {
+    Pictures pictures;
+    gfx::SetSprites([](std::string_view name) -> std::shared_ptr<const gfx::Sprite> {
+        return name == "fair:cake" ? gfx::MakeSprite(gfx::Pixels(40, 30)) : nullptr;
+    });
+    auto& sprite = Object::Make("cake", pictures.root).Add<RadialFilledSprite>();
+    sprite.SetGroupName("fair");
+    CHECK(sprite.Sprite().empty());
+    sprite.SetSpriteName("cake");
+    CHECK(sprite.Host().Size() == Vector2(40, 30));
+    sprite.Effects().Set("Grayscale", true);
+    sprite.Effects().Set("Grayscale", false);
+    sprite.SetSpriteName("cake");
+    CHECK(sprite.GetMaterial());
+    sprite.SetSpriteAlignment(Alignment::TopLeft);
+    CHECK(sprite.Host().GetPlacement().pivot == Vector2(0, 1));
+    gfx::SetSprites({});
 }
