@@ -21,9 +21,9 @@ struct Progress {
     ~Progress() { munmap(done, sizeof(*done)); }
 };
 
-// Runs `work` in a child until it is killed, some time after it has begun.
+// Runs `work` in a child until it is killed, some time after it has begun; with `progress`, after it was no longer 0.
 template <class F>
-void KillDuring(Random& random, int longest, F work) {
+void KillDuring(Random& random, int longest, F work, const Progress* progress = nullptr) {
     std::fflush(nullptr);  // else the child writes it again
     pid_t child = fork();
     REQUIRE(child >= 0);
@@ -33,6 +33,7 @@ void KillDuring(Random& random, int longest, F work) {
         work();
         _exit(0);
     }
+    while (progress && *progress->done == 0 && waitpid(child, nullptr, WNOHANG) == 0) std::this_thread::yield();
     std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, longest)));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);

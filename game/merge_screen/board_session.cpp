@@ -2,6 +2,8 @@
 
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
+#include "game/economy/player_game.h"
+#include "game/orders/order_sources.h"
 #include "game/rewards/currency_helper.h"
 
 namespace Game::MergeGames {
@@ -68,6 +70,32 @@ BoardEvents BoardSession::UnlockBox(int cell, int64_t now) {
 BoardEvents BoardSession::TakeFromStack() {
     std::string key;
     return rows_->TryGetTopItemFromStack(key, 0) ? moves_->TakeFromStack(key) : BoardEvents();
+}
+
+std::vector<int> BoardSession::FindItems(const BaseTask& order) const {
+    std::vector<int> cells;
+    for (const auto& wish : order.Items) {
+        const auto found = std::ranges::find_if(*board_, [&](const BoardCell& cell) {
+            return cell.Item.Key == wish->Key && BoardMoves::CanBeOrdered(cell) &&
+                   std::ranges::find(cells, cell.Index) == cells.end();
+        });
+        if (found != board_->end()) cells.push_back(found->Index);
+    }
+    return cells;
+}
+
+BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
+    const std::vector<int> cells = FindItems(*order);
+    if (cells.empty() || cells.size() < order->Items.size()) return {};
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    BoardEvents events = moves_->FillOrder(cells);
+    if (order->Reward()) Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
+    const auto* story = dynamic_cast<const GameDaySubTask*>(order.get());
+    const auto player = Container::Get<IPlayerGame>();
+    if (story && story->IncGameDay) player->SetDayTask(player->DayTask() + 1);
+    static_cast<OrderSources&>(*resources_->Orders()).RemoveActiveTask(order);
+    if (!work.Commit()) events.clear();
+    return events;
 }
 
 // What moves or can't be taken now keeps its mark.

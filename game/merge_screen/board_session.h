@@ -5,6 +5,7 @@
 #include "game/merge_board/rules/board_storage.h"
 #include "game/merge_screen/bag.h"
 #include "game/orders/story_boxes.h"
+#include "game/orders/tasks.h"
 
 namespace Game::MergeGames {
 
@@ -23,6 +24,12 @@ class BoardSession {
     BoardEvents UnlockBox(int cell, int64_t now);
     // The top item comes to the board. No events when there is none.
     BoardEvents TakeFromStack();
+
+    // The first that can be given, one for each wish; fewer when something is missing.
+    std::vector<int> FindItems(const BaseTask& order) const;
+    // The guest gets the items and pays, the order leaves its source, and others may come: all of it is stored, or
+    // nothing. No events when something is missing.
+    BoardEvents FillOrder(const std::shared_ptr<BaseTask>& order);
     // Marks what can be given to the orders that ask for these items, and tells how many there are of each.
     std::map<std::string, int> MarkTaskItems(const std::set<std::string>& keys);
 

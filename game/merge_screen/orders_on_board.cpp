@@ -84,25 +84,12 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
 
 // --- An order is filled
 
-// The first that can be given, one for each wish; fewer when something is missing.
-std::vector<int> OrdersOnBoard::FindItems(const BaseTask& task) const {
-    std::vector<int> cells;
-    for (const auto& wish : task.Items) {
-        const auto found = std::ranges::find_if(*session_->GetBoard(), [&](const BoardCell& cell) {
-            return cell.Item.Key == wish->Key && BoardMoves::CanBeOrdered(cell) &&
-                   std::ranges::find(cells, cell.Index) == cells.end();
-        });
-        if (found != session_->GetBoard()->end()) cells.push_back(found->Index);
-    }
-    return cells;
-}
-
 void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
     if (view_->Held().IsHeld()) return;
     const BaseTask& task = *cell.GetTask();
     if (task.Items.empty()) return log.Error("OnClickTaskItem. Task items list is empty");
     view_->Animator().SettleAll();
-    if (FindItems(task).size() < task.Items.size()) return log.Error("OnClickTaskItem. Task is not complete");
+    if (session_->FindItems(task).size() < task.Items.size()) return log.Error("OnClickTaskItem. Task is not complete");
     std::shared_ptr<IInterstitialShowController> ads;
     if (!Container::TryGet(ads)) return Complete(&cell);
     ads->TryShowInterstitial(InterstitialPlace::TaskComplete, {*this, [this, place = Ref<TaskCell>(&cell)] {
@@ -112,7 +99,7 @@ void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
 
 void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     const std::shared_ptr<BaseTask> task = cell->GetTask();
-    const std::vector<int> cells = FindItems(*task);
+    const std::vector<int> cells = session_->FindItems(*task);
     if (cells.size() < task->Items.size()) return;  // something happened to them during the ad
     std::vector<BoardItemState> items;
     std::vector<Vector2> from;
@@ -121,24 +108,19 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
         from.push_back(view_->Cells()[index]->Center());
         if (index == view_->Selected()) view_->Unselect();
     }
-    if (!Store(task, cells)) return;
+    if (!Store(task)) return;
     Report(*task);
     Show(cell, std::move(items), std::move(from)).LetRun();
 }
 
-// Items, reward, and the order itself: all of it or nothing.
-bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task, const std::vector<int>& cells) {
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    isMarking_ = true;  // what is shown follows
-    view_->Show(session_->Moves().FillOrder(cells));
+// What is shown follows: the counters count when the money arrives.
+bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
+    Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
+    isMarking_ = true;
+    const BoardEvents events = session_->FillOrder(task);
+    view_->Show(events);
     isMarking_ = false;
-    Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();  // they count when the money arrives
-    if (task->Reward()) Container::Get<ICurrencyHelper>()->Reward(*task->Reward());
-    const auto* story = dynamic_cast<const GameDaySubTask*>(task.get());
-    const auto player = Container::Get<IPlayerGame>();
-    if (story && story->IncGameDay) player->SetDayTask(player->DayTask() + 1);
-    Sources(*session_).RemoveActiveTask(task);
-    return work.Commit();
+    return !events.empty();
 }
 
 void OrdersOnBoard::Report(const BaseTask& task) const {

@@ -18,10 +18,9 @@ class OrdersOnBoard final : public Component {
     static void Describe();
 
   private:
-    std::vector<int> FindItems(const BaseTask& task) const;
     void OnClickTaskItem(TaskCell& cell);
     void Complete(Ref<TaskCell> cell);
-    bool Store(const std::shared_ptr<BaseTask>& task, const std::vector<int>& cells);
+    bool Store(const std::shared_ptr<BaseTask>& task);
     void Report(const BaseTask& task) const;
     Task<> Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from);
     Task<> Fly(Ref<Object> goal, BoardItemState item, Vector2 from, float delay);

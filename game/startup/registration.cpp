@@ -28,7 +28,6 @@ void DescribeComponents();
 void DescribeApplication();
 void DescribeCore();
 void DescribeDatabase();
-void DescribeEffects();
 void DescribeScenes();
 void DescribeScripting();
 void DescribeServices();
@@ -70,7 +69,6 @@ void DescribeProgram() {
         DeduzUrazod::DescribeComponents,
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeDatabase,
-        DeduzUrazod::DescribeEffects,
         DeduzUrazod::DescribeScenes,
         DeduzUrazod::DescribeScripting,
         DeduzUrazod::DescribeServices,

@@ -11,8 +11,7 @@ using UI::OptimizedScrollView;
 
 namespace DeduzUrazod {
 void DescribeComponents();
-void DescribeEffects();
-}  // namespace DeduzUrazod
+}
 
 namespace {
 
@@ -23,7 +22,7 @@ struct Players : EmptyPage {
     std::vector<std::string> filled;
 
     Players() {
-        DescribeTypes({DeduzUrazod::DescribeEffects, DescribeComponents});
+        DescribeTypes({DescribeComponents});
         Object& view = Object::Make("view", root);
         view.SetSize({300, 450});
         scroll = &view.Add<ScrollView>();

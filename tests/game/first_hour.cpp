@@ -1,166 +1,124 @@
-// How the real content plays: quick hands merge what they see, tap when there is nothing to merge, and sell when it gets
-// narrow. PONDRA_TELL=1 prints how each game went.
-#include "game/merge_board/rules/hint_pairs.h"
-#include "tests/game/real_game.h"
+// How the game is paced: the first hour and the first weeks, played by its own rules. PONDRA_TELL=1 prints how each player
+// fared, and writes first_weeks.txt beside this; PONDRA_PLAYERS asks for more of them than a quick test has.
+#include "tests/game/gardener.h"
 
-using namespace Game::MergeGames;
+using namespace Game;
 
 namespace {
 
-constexpr int64_t start = 1'700'000'000;
+const Habits twoShortVisits{{{8, 6}, {20.5, 8}}, 1.25, 0.5};
+const Habits keen{{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1};
 
-struct Diary {
-    std::vector<double> merges, openings, news;  // when; news are items never seen before, and cells that opened
-    std::set<std::string> seen;                  // items
-    double firstSale = 1e9;
-    int mostItems = 0;
+int Players(int otherwise) {
+    const char* wanted = std::getenv("PONDRA_PLAYERS");
+    return wanted ? std::atoi(wanted) : otherwise;
+}
+bool IsTold() { return std::getenv("PONDRA_TELL") != nullptr; }
 
-    static int Until(const std::vector<double>& times, double until) {
-        return static_cast<int>(std::ranges::upper_bound(times, until) - times.begin());
-    }
-    double LongestWaitForNews(double until) const {
-        double longest = 0, last = 0;
-        for (const double time : news) {
-            if (time > until) break;
-            longest = std::max(longest, time - last), last = time;
-        }
-        return std::max(longest, until - last);
-    }
-};
+int Until(const std::vector<double>& times, double until) {
+    return static_cast<int>(std::ranges::upper_bound(times, until) - times.begin());
+}
+double First(const std::vector<double>& times) { return times.empty() ? 1e9 : times[0]; }
 
-class Player {
-  public:
-    explicit Player(const std::shared_ptr<const MergeGameSettings>& content) : board_(content) {
-        REQUIRE(board_.FillFromConfig());
-        for (const BoardCell& cell : board_) diary_.seen.insert(cell.Item.Key);
-    }
-    const Diary& Play(double seconds) {
-        while (time_ < seconds) {
-            Note(moves_.PassTime(Now()));
-            if (!Merge() && !UseBooster() && !Tap() && !Sell()) time_ += 5;
-        }
-        return diary_;
-    }
-    const Board& Sees() const { return board_; }
+// How long the player waited for the next one, nine times in ten.
+double UsualWait(const std::vector<double>& times) {
+    std::vector<double> waits;
+    double last = 0;
+    for (const double time : times) waits.push_back(time - std::exchange(last, time));
+    std::ranges::sort(waits);
+    return waits.empty() ? 1e9 : waits[waits.size() * 9 / 10];
+}
 
-  private:
-    int64_t Now() const { return start + static_cast<int64_t>(time_); }
-    void Do(double seconds, const std::function<BoardEvents()>& move) {
-        time_ += seconds;
-        Note(move());
+// On the whole, until the story is over.
+bool HasSuitcaseEachDay(const Diary& diary) {
+    constexpr int lastStoryDay = 14;
+    for (size_t i = 0; i < diary.visits.size(); i++) {
+        const bool isLastOfDay = i + 1 == diary.visits.size() || diary.visits[i + 1].day > diary.visits[i].day;
+        if (isLastOfDay && diary.visits[i].storyDay < std::min(diary.visits[i].day + 1, lastStoryDay)) return false;
     }
-
-    bool Merge() {
-        const auto pairs = FindPairsForHint(board_);
-        if (pairs.empty()) return false;
-        Do(1.5, [&] { return moves_.Drop(pairs[0].Cell2, pairs[0].Cell1); });
-        return true;
-    }
-    bool UseBooster() {
-        for (const BoardCell& cell : board_) {
-            const ChainInfo* chain = board_.Settings().ChainsInfo.Find(cell.Item.Type).get();
-            if (!chain || !chain->IsBooster) continue;
-            for (const BoardCell& other : board_) {
-                if (other.Item.Level < 5 || !moves_.WouldMerge(cell.Index, other.Index)) continue;
-                Do(3, [&] { return moves_.Drop(cell.Index, other.Index); });
-                return true;
-            }
-        }
-        return false;
-    }
-    bool Tap() {
-        std::vector<std::pair<int, int>> ready;  // how likely it gives what can be merged at once, and the cell
-        for (const BoardCell& cell : board_) {
-            const BoardItemState& item = cell.Item;
-            const ChainItemSettings* gives = item.IsLocked() ? nullptr : item.Settings.get();
-            if (!gives || (!gives->Emitter && !gives->Box && !gives->Currency)) continue;
-            if (item.BoxClosed()) return Do(2, [&] { return moves_.OpenChest(cell.Index); }), true;
-            if (item.BoxLocked()) Note(moves_.UnlockBox(cell.Index, Now()));
-            const bool rests = item.EmitterLocked() || item.BoxLocked() || item.BoxTimerShown();
-            if (!rests) ready.emplace_back(ChanceToMerge(item), cell.Index);
-        }
-        if (ready.empty() || !board_.HasFreeCells(3)) return false;
-        const bool isNarrow = !board_.HasFreeCells(6);
-        const auto chosen = isNarrow ? std::ranges::max_element(ready)
-                                     : ready.begin() + TheOutside().random.Range(0, static_cast<int>(ready.size()));
-        Do(0.7, [&] { return moves_.Activate(chosen->second, Now()); });
-        return true;
-    }
-    int ChanceToMerge(const BoardItemState& item) const {
-        int chance = 0;
-        if (item.EmitterType() == EmitterType::None) return chance;
-        for (const BoardItemCount& drop : item.Settings->Emitter->DropList) {
-            if (!board_.FindItems(drop.Key, false, 1).empty()) chance += drop.Count;
-        }
-        return chance;
-    }
-    bool Sell() {
-        const auto dearest = std::ranges::max_element(board_, {}, [](const BoardCell& c) { return c.Item.SellCost(); });
-        if (dearest->Item.SellCost() == 0 || board_.HasFreeCells(6)) return false;
-        diary_.firstSale = std::min(diary_.firstSale, time_);
-        Do(2, [&] { return moves_.Sell(dearest->Index); });
-        return true;
-    }
-
-    void Note(const BoardEvents& events) {
-        for (const BoardEvent& event : events) {
-            const bool opened = event.what == BoardEvent::What::BlockerOpened;
-            if (opened) diary_.openings.push_back(time_);
-            if (event.what == BoardEvent::What::Merged) diary_.merges.push_back(time_);
-            const bool isNew = board_[event.cell].HasItem() && diary_.seen.insert(board_[event.cell].Item.Key).second;
-            if (opened || isNew) diary_.news.push_back(time_);
-        }
-        diary_.mostItems = std::max(diary_.mostItems, board_.CellsCount() - board_.GetFreeCellsCount());
-    }
-
-    struct : IBoardStorage {
-        void Store(const Board&, const BoardChange&) override {}
-    } nowhere_;
-    Board board_;
-    NoStory story_;
-    BoardMoves moves_{board_, nowhere_, story_};
-    Diary diary_;
-    double time_ = 0;
-};
+    return true;
+}
 
 std::string Told(const Diary& diary) {
     std::string text;
-    for (const int minute : {1, 2, 5, 10, 20, 30, 45, 60}) {
+    for (const int minute : {1, 2, 5, 10, 20}) {
         const double time = minute * 60.0;
-        text += fmt::format("{}': {} merges, {} cells, {} news; ", minute, Diary::Until(diary.merges, time),
-                            Diary::Until(diary.openings, time), Diary::Until(diary.news, time));
+        text += fmt::format("{}': {} merges, {} cells, {} news, {} orders, level {}; ", minute,
+                            Until(diary.merges, time), Until(diary.openings, time), Until(diary.news, time),
+                            Until(diary.orders, time), 1 + Until(diary.levels, time));
     }
-    return text + fmt::format("longest wait for news in 5' {:.0f}s, in 20' {:.0f}s; first sale after {:.0f}'",
-                              diary.LongestWaitForNews(300), diary.LongestWaitForNews(1200), diary.firstSale / 60);
+    return text +
+           fmt::format(
+               "energy ends after {:.1f}', the visit after {:.1f}'; stage {:.1f}', suitcase {:.1f}'; nine of ten "
+               "orders within {:.0f} s, joys {:.0f} s; sold {}, stuck {}, for nobody {}, free cells {}",
+               diary.energyEnds / 60, diary.visits[0].minutes, First(diary.stages) / 60, First(diary.suitcases) / 60,
+               UsualWait(diary.orders), UsualWait(diary.Joys()), diary.sold, diary.stuck, diary.forNobody,
+               diary.leastFree);
+}
+
+// What each day was like.
+std::string Days(const std::string& who, const Diary& diary) {
+    std::string text = fmt::format("{}\n day  played  energy  orders  gold  level  story  garden  diamonds\n", who);
+    int gold = 0;
+    for (size_t i = 0; i < diary.visits.size();) {
+        const int day = diary.visits[i].day;
+        double minutes = 0;
+        int energy = 0, orders = 0;
+        for (; i < diary.visits.size() && diary.visits[i].day == day; i++) {
+            minutes += diary.visits[i].minutes;
+            energy += diary.visits[i].taps;
+            orders += diary.visits[i].orders;
+        }
+        const Diary::Visit& last = diary.visits[i - 1];
+        text += fmt::format("{:4} {:6.0f}' {:7} {:7} {:5} {:6} {:6} {:7} {:9}\n", day, minutes, energy, orders,
+                            last.goldEarned - std::exchange(gold, last.goldEarned), last.level, last.storyDay,
+                            last.garden + 1, last.diamonds);
+    }
+    return text + "\n";
 }
 
 }  // namespace
 
-TEST_CASE_FIXTURE(RealGame, "a new player's first hour is lively") {
-    for (int seed = 1; seed <= 5; seed++) {
-        TheOutside().random.Seed(seed);
-        Player player(resources.Settings());
-        const Diary& diary = player.Play(3600);
+TEST_CASE("a new player's first hour is lively, and long enough") {
+    for (int seed = 1; seed <= Players(3); seed++) {
+        Gardener player(static_cast<uint64_t>(seed), {});
+        player.Visit(60);
+        const Diary& diary = player.Tells();
         const std::string told = fmt::format("seed {}: {}", seed, Told(diary));
         INFO(told);
-        if (std::getenv("PONDRA_TELL")) fmt::print("{}\n", told);
-        CHECK(diary.merges[0] < 2);
-        CHECK(Diary::Until(diary.openings, 60) >= 5);
-        CHECK(Diary::Until(diary.news, 300) >= 20);
-        CHECK(diary.LongestWaitForNews(300) < 150);
-        CHECK(diary.firstSale > 3600);
+        if (IsTold()) fmt::print("{}\n", told);
+        CHECK(diary.energyEnds >= 600);
+        // With the luck that one has: as a rule the stage comes after three to four minutes, the suitcase after nine.
+        CHECK(First(diary.stages) >= 120);
+        CHECK(First(diary.stages) <= 300);
+        CHECK(First(diary.suitcases) <= 720);
+        CHECK(UsualWait(diary.orders) <= 120);
+        CHECK(diary.stuck + diary.aimless + diary.sold == 0);
+        CHECK(Until(diary.openings, 60) >= 2);
+        CHECK(Until(diary.news, 300) >= 12);
+        CHECK(player.Hears().lines.empty());
     }
 }
 
-TEST_CASE_FIXTURE(RealGame, "what the first two emitters give can be grown to its last, and the board never ends") {
-    TheOutside().random.Seed(1);
-    Player player(resources.Settings());
-    const Diary& diary = player.Play(5 * 3600);
-    for (const char* chain : {"aa", "ab"}) {  // the others come with the story
-        for (int level = 1; level <= resources.Settings()->ChainsInfo.Find(chain)->Count; level++) {
-            const std::string item = DataMapper::ToKey(chain, level);
-            CHECK_MESSAGE(diary.seen.contains(item), item);
-        }
+TEST_CASE("over weeks nobody is ever stuck or without an aim") {
+    const int players = Players(1), days = players > 1 ? 40 : 14;
+    std::string table;
+    for (int i = 0; i < 2 * players; i++) {
+        const bool isKeen = i % 2 == 1;
+        const Habits& habits = isKeen ? keen : twoShortVisits;
+        Gardener player(static_cast<uint64_t>(i / 2 + 1), habits);
+        player.Play(days);
+        const Diary& diary = player.Tells();
+        const std::string told = fmt::format("{}, seed {}: {}", isKeen ? "keen" : "two visits", i / 2 + 1, Told(diary));
+        INFO(told);
+        if (IsTold()) fmt::print("{}\n", told);
+        if (i < 2) table += Days(isKeen ? "Keen" : "Two short visits a day", diary);
+        CHECK(diary.stuck + diary.aimless == 0);
+        CHECK(diary.forNobody <= diary.taps / 100);
+        CHECK(UsualWait(diary.Joys()) <= 120 * habits.slowness);
+        for (const Diary::Visit& visit : diary.visits) CHECK(visit.orders + visit.taps > 0);
+        if (isKeen) CHECK(HasSuitcaseEachDay(diary));
+        for (const std::string& line : player.Hears().lines) CHECK(line == "");
     }
-    CHECK(diary.merges.back() > 5 * 3600 - 60);
+    if (IsTold()) CHECK(files::Write(PONDRA_SOURCE "/tests/game/first_weeks.txt", table));
 }

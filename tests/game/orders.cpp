@@ -5,7 +5,9 @@
 #include "game/economy/every_day_event.h"
 #include "game/rewards/reward.h"
 #include "tests/game/player_services.h"
+#include "tests/game/whole_game.h"
 #include "tests/heard.h"
+#include "tests/kills.h"
 
 using namespace Game;
 using namespace Game::MergeGames;
@@ -110,4 +112,87 @@ TEST_CASE_FIXTURE(Guests, "when story and gardens are done there are always four
     CHECK(!resources.EndlessModeFlag());
     CHECK(Wishes() == "aa2");
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).empty());
+}
+
+namespace {
+
+// What a filled order changes: balances, and each item that the player has, by its key.
+struct Belongings {
+    std::map<CurrencyType, int64_t> money;
+    std::map<std::string, int> items;
+    int storyDay = 0;
+
+    void Pay(const BaseTask& order) {
+        for (const auto& item : order.Items) items[item->Key]--;
+        for (const auto& item : order.Reward()->Items()) {
+            if (const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get()))
+                money[currency->Value.Currency] += currency->Value.Value;
+            if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get())) {
+                items[gift->Key] += gift->Count;
+                storyDay += gift->Key == "bM1";
+            }
+        }
+        std::erase_if(items, [](const auto& item) { return item.second == 0; });
+    }
+    bool operator==(const Belongings&) const = default;
+
+    static Belongings Of(const WholeGame& game) {
+        Belongings has;
+        for (const CurrencyType currency : {CurrencyType::Gold, CurrencyType::Diamonds})
+            has.money[currency] = PlayerServices::Has(currency);
+        has.money[CurrencyType::XpPoints] = PlayerServices::ThePlayer().XpPointsHandler().Score();
+        for (const BoardCell& cell : *game.Session().GetBoard())
+            if (cell.HasItem()) has.items[cell.Item.Key]++;
+        std::string key;
+        for (int i = 0; Container::Get<IDbAccess>()->TryGetTopItemFromStack(key, i); i++) has.items[key]++;
+        has.storyDay = PlayerServices::ThePlayer().DayTask();
+        return has;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("killed at any moment of filling orders, nothing is lost and nothing is doubled") {
+    WholeGame game;
+    // The guests at the end of the first day: they bring diamonds, and the suitcase.
+    constexpr int first = 11, count = 5;
+    std::vector<std::shared_ptr<GameDaySubTask>> orders;
+    const auto rows = Container::Get<IDbAccess>();
+    for (int i = 0; i < first; i++) rows->CompleteTask({0, i});
+    for (int i = first; i < first + count; i++) {
+        orders.push_back(game.Orders().Reader()->ReadGameDaySubTask(0, i));
+        for (const auto& item : orders.back()->Items) {
+            rows->PushItemToStack(item->Key, 1);
+            REQUIRE(!game.Session().TakeFromStack().empty());
+        }
+    }
+    const Belongings before = Belongings::Of(game);
+    game.Close();
+    const std::string stored = *files::Read(game.database.file);
+
+    Random random(1);
+    Progress progress;
+    std::map<size_t, int> ends;  // how often so many orders were filled
+    for (int round = 0; round < Kills(); round++) {
+        for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(game.database.file.string() + rest);
+        REQUIRE(files::Write(game.database.file, stored));
+        *progress.done = 0;
+        KillDuring(
+            random, 1000,
+            [&] {
+                game.Open();
+                *progress.done = 1;
+                for (const auto& order : orders) game.Session().FillOrder(order);
+            },
+            &progress);
+        game.Open();
+        const size_t filled = Container::Get<IDbAccess>()->ReadCompletedTasks()[0].size() - first;
+        Belongings expected = before;
+        for (size_t i = 0; i < filled; i++) expected.Pay(*orders[i]);
+        CHECK(Belongings::Of(game) == expected);
+        ends[filled]++;
+        game.Close();
+    }
+    for (const auto& [filled, times] : ends) MESSAGE(filled, " filled: ", times, " times");
+    game.Open();
 }

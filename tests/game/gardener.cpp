@@ -1,0 +1,391 @@
+#include "tests/game/gardener.h"
+
+#include "game/rewards/reward.h"
+
+namespace Game {
+
+using namespace MergeGames;
+using DeduzUrazod::Container;
+using What = BoardEvent::What;
+
+std::vector<double> Diary::Joys() const {
+    std::vector<double> joys = orders;
+    joys.insert(joys.end(), stages.begin(), stages.end());
+    joys.insert(joys.end(), levels.begin(), levels.end());
+    std::ranges::sort(joys);
+    return joys;
+}
+
+// --- Visits
+
+Gardener::Clock::Clock() {
+    TheOutside().StepClock(true);
+    TheOutside().Advance(TheOutside().Now().Date() + TimeSpan::Days(1) - TheOutside().Now());
+}
+
+Gardener::Gardener(uint64_t seed, Habits habits) : habits_(std::move(habits)), chance_(seed) {
+    TheOutside().random.Seed(seed);
+    TheOutside().scriptSeeds.Seed(seed);
+    Listen();
+}
+
+void Gardener::Listen() {
+    for (const auto& source : game_.Orders().Generators())
+        source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { areOrdersOld_ = true; });
+    game_.Session().Moves().OnEvent.Add(*this, &Gardener::Note);
+    PlayerServices::ThePlayer().XpPointsHandler().OnLevelChanged.Add(
+        *this, [this](int level) { newLevels_.push_back(level); });
+    for (const BoardCell& cell : Sees()) diary_.seen.insert(cell.Item.Key);
+    areOrdersOld_ = true;
+}
+
+void Gardener::Play(int days) {
+    const DateTime begin = TheOutside().Now().Date();
+    for (day_ = 1; day_ <= days; day_++) {
+        refillsToday_ = 0;
+        for (const auto& [hour, minutes] : habits_.visits) {
+            const DateTime at = begin + TimeSpan::Days(day_ - 1) + TimeSpan::Hours(hour);
+            if (TheOutside().Now() < at) TheOutside().Advance(at - TheOutside().Now());
+            if (diary_.played > 0) game_.Open(), Listen();
+            Visit(diary_.played > 0 ? minutes : 60);
+            game_.Close();
+        }
+    }
+}
+
+void Gardener::Visit(double minutes) {
+    const auto has = [](CurrencyType currency) { return static_cast<int>(PlayerServices::Has(currency)); };
+    const double begin = diary_.played;
+    const size_t orders = diary_.orders.size();
+    RunFrame();
+    const int stuck = diary_.stuck, taps = diary_.taps;
+    while (diary_.played - begin < minutes * 60 && diary_.stuck < stuck + 12) {
+        if (Act()) continue;
+        const bool hadEnergy = has(CurrencyType::Energy) > 0;
+        if ((!hadEnergy && GetEnergy()) || Cash({})) continue;
+        if (!hadEnergy) break;
+        diary_.stuck++;
+        Take(5);
+    }
+    diary_.visits.push_back(
+        {day_, (diary_.played - begin) / 60, diary_.taps - taps, static_cast<int>(diary_.orders.size() - orders),
+         PlayerServices::ThePlayer().XpPointsHandler().Level(), PlayerServices::ThePlayer().DayTask() + 1,
+         game_.Garden().CurrentLocationIndex(), has(CurrencyType::Diamonds), diary_.goldEarned});
+}
+
+// The first refill is a present; others cost diamonds.
+bool Gardener::GetEnergy() {
+    diary_.energyEnds = std::min(diary_.energyEnds, diary_.played);
+    if (Cash(CurrencyType::Energy)) return true;
+    const int presents = DeduzUrazod::LuaAppConfig::Get("AppConfig.EnergyPurchaseFreeCount", 0);
+    const int amount = DeduzUrazod::LuaAppConfig::Get("AppConfig.EnergyPurchaseAmount", 0);
+    constexpr int price = 20;
+    const bool isFree = diary_.refills < presents;
+    if (!isFree && (refillsToday_ >= habits_.refills ||
+                    !PlayerServices::Currencies().ModifyCurrency(CurrencyType::Diamonds, -price, "energy"))) {
+        return false;
+    }
+    diary_.refills++;
+    refillsToday_ += !isFree;
+    PlayerServices::Currencies().ModifyCurrency(CurrencyType::Energy, amount, "energy");
+    Take(4);
+    return true;
+}
+
+// Who begins looks around first.
+void Gardener::Take(double seconds) {
+    seconds *= habits_.slowness * (1 + 0.8 * std::max(0.0, 1 - diary_.played / 720));
+    diary_.played += seconds;
+    TheOutside().Advance(TimeSpan::Seconds(seconds));
+    RunFrame();
+    game_.Session().Moves().PassTime(Now());
+    for (const int level : std::exchange(newLevels_, {})) {
+        diary_.levels.push_back(diary_.played);
+        game_.Session().Moves().OpenBlockers(level);
+        if (const auto reward = LevelReward(level)) PlayerServices::Currencies().Reward(*reward);
+    }
+}
+
+void Gardener::Note(const BoardEvent& event) {
+    const BoardItemState& now = Sees()[event.cell].Item;
+    if (event.what == What::Merged) {
+        diary_.merges.push_back(diary_.played);
+        const auto& chain = Sees().Settings().ChainsInfo.Find(now.Type);
+        if (chain && now.Level == chain->Count) game_.Orders().CheckMaxLevelTasks();
+    }
+    if (event.what == What::BlockerOpened) diary_.openings.push_back(diary_.played);
+    if (now.IsActive() && diary_.seen.insert(now.Key).second) diary_.news.push_back(diary_.played);
+}
+
+// --- What the player sees
+
+void Gardener::Look() {
+    while (std::exchange(areOrdersOld_, false)) {  // who asks for orders may call for new ones
+        orders_.clear();
+        needed_.clear();
+        game_.Content().GetTasks(orders_);
+        for (const auto& order : orders_)
+            for (const auto& item : order->Items) needed_[item->Key]++;
+    }
+    kinds_.clear();
+    for (const BoardCell& cell : Sees()) {
+        if (!cell.HasItem() || cell.Item.InBubble() || cell.IsCovered) continue;
+        Kind& kind = kinds_[cell.Item.Key];
+        if (kind.item.Key.empty()) kind.item = cell.Item;
+        (cell.Item.IsLocked() ? kind.webbed : kind.free).push_back(cell.Index);
+    }
+    free_ = Sees().GetFreeCellsCount();
+    diary_.leastFree = std::min(diary_.leastFree, free_);
+}
+
+int Gardener::Needed(const std::string& key) const {
+    const auto found = needed_.find(key);
+    return found == needed_.end() ? 0 : found->second;
+}
+
+bool Gardener::IsPlain(const BoardItem& item) const {
+    const auto& chain = Sees().Settings().ChainsInfo.Find(item.Type);
+    return chain && chain->CanUseBooster;
+}
+
+bool Gardener::LeadsToWish(const BoardItem& item) const {
+    return std::ranges::any_of(orders_, [&](const auto& order) {
+        return std::ranges::any_of(
+            order->Items, [&](const auto& wish) { return wish->Type == item.Type && wish->Level > item.Level; });
+    });
+}
+
+int Gardener::ClosedBeside(int cell) const {
+    return static_cast<int>(std::ranges::count_if(Sees().GetCellsInCross(cell),
+                                                  [&](int beside) { return Sees()[beside].Item.BlockLevel() == 1; }));
+}
+
+// The energy that an order still takes, and where to tap for most of it.
+std::pair<double, const BoardCell*> Gardener::Missing(const BaseTask& order, const Emitters& emitters) const {
+    double sum = 0, most = 0;
+    const BoardCell* emitter = nullptr;
+    std::map<std::string, int> used;
+    for (const auto& wish : order.Items) {
+        const auto same = kinds_.find(wish->Key);
+        if (same != kinds_.end() && used[wish->Key]++ < std::ssize(same->second.free)) continue;
+        double value = std::exp2(wish->Level - 1);
+        for (const auto& [key, kind] : kinds_) {
+            if (kind.item.Type == wish->Type && kind.item.Level < wish->Level)
+                value -= std::max(0, Spare(kind)) * std::exp2(kind.item.Level - 1);
+        }
+        value = std::max(value, 1.0);
+        sum += value;
+        const auto found = emitters.find(wish->Type);
+        if (value > most && found != emitters.end()) most = value, emitter = found->second;
+    }
+    return {0.8 * sum, emitter};
+}
+
+// --- What the player does: the first of these that can be done
+
+bool Gardener::Act() {
+    Look();
+    const bool hasEnergy = PlayerServices::Has(CurrencyType::Energy) > 0;
+    return FillOrder() || Restore() || TakeFromStack() ||
+           ((free_ < 8 || !hasEnergy || chance_.Value() < habits_.care) && Merge()) || UseBooster() || TakeFromBag() ||
+           OpenBox() || Tidy() || (hasEnergy && Tap());
+}
+
+bool Gardener::FillOrder() {
+    for (const auto& order : orders_) {
+        if (game_.Session().FindItems(*order).size() < order->Items.size()) continue;
+        const int day = PlayerServices::ThePlayer().DayTask();
+        const int64_t gold = PlayerServices::Has(CurrencyType::Gold);
+        Take(2.5);
+        if (game_.Session().FillOrder(order).empty()) continue;
+        areOrdersOld_ = true;
+        diary_.orders.push_back(diary_.played);
+        diary_.goldEarned += static_cast<int>(PlayerServices::Has(CurrencyType::Gold) - gold);
+        if (PlayerServices::ThePlayer().DayTask() > day) diary_.suitcases.push_back(diary_.played);
+        return true;
+    }
+    return false;
+}
+
+bool Gardener::Restore() {
+    IDecorLocationsManager& garden = game_.Garden();
+    int stage = 0;
+    if (garden.GetStagesToComplete(stage) == 0) return false;
+    Take(8);
+    const DecorLocationPart part = garden.CurrentLocation()->Parts[static_cast<size_t>(stage)];
+    ICurrencyHelper& money = PlayerServices::Currencies();
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    REQUIRE(money.ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor"));
+    garden.CompleteStage(stage);
+    money.ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor");
+    if (garden.IsCurrentLocationFinished()) {
+        if (const auto reward = garden.CurrentLocation()->Reward) money.Reward(*reward);
+        garden.NextLocation();
+    }
+    REQUIRE(work.Commit());
+    diary_.stages.push_back(diary_.played);
+    return true;
+}
+
+bool Gardener::TakeFromStack() {
+    if (free_ < 4 || game_.Session().TakeFromStack().empty()) return false;
+    Take(0.8);
+    return true;
+}
+
+// First what frees others from their webs and opens closed cells; what guests wish for stays.
+bool Gardener::Merge() {
+    int from = -1, to = -1, best = -1000;
+    const auto consider = [&](int a, int b, int worth) {
+        if (worth > best) from = a, to = b, best = worth;
+    };
+    for (const auto& [key, kind] : kinds_) {
+        const auto& chain = Sees().Settings().ChainsInfo.Find(kind.item.Type);
+        if (kind.free.empty() || !chain || kind.item.Level >= chain->Count || chain->Type == ChainType::Box) continue;
+        const int level = kind.item.Level, spare = Spare(kind);
+        if (!kind.webbed.empty()) {
+            if (spare > 0 || level <= 3)
+                consider(kind.free[0], kind.webbed[0], 100 + level + 5 * ClosedBeside(kind.webbed[0]));
+        } else if (spare >= 2) {
+            const int wished = Needed(DataMapper::ToKey(kind.item.Type, level + 1)) > 0 ? 10 : 0;
+            consider(kind.free[0], kind.free[1], 5 * ClosedBeside(kind.free[1]) - level + wished);
+            consider(kind.free[1], kind.free[0], 5 * ClosedBeside(kind.free[0]) - level + wished);
+        }
+    }
+    if (from < 0) return false;
+    Take(1.5);
+    game_.Session().Moves().Drop(from, to);
+    return true;
+}
+
+bool Gardener::UseBooster() {
+    for (const char* booster : {"jA1", "sA1"}) {
+        const auto held = kinds_.find(booster);
+        if (held == kinds_.end() || held->second.free.empty()) continue;
+        const bool isWand = held->second.item.Type == "jA";
+        int target = -1, best = 0;
+        for (const auto& [key, kind] : kinds_) {
+            if (!IsPlain(kind.item) || Spare(kind) < 1) continue;
+            const auto isNeeded = [&](int by) {
+                return Needed(DataMapper::ToKey(kind.item.Type, kind.item.Level + by)) > 0;
+            };
+            int worth = isWand ? kind.item.Level + 3 * isNeeded(1) : isNeeded(-1) ? 10 - kind.item.Level : 0;
+            if (kind.item.Level < (isWand ? 5 : 4) || (isWand && worth < 7 && free_ >= 6)) worth = 0;
+            if (worth > best && game_.Session().Moves().WouldMerge(held->second.free[0], kind.free[0]))
+                target = kind.free[0], best = worth;
+        }
+        if (target < 0) continue;
+        Take(3);
+        game_.Session().Moves().Drop(held->second.free[0], target);
+        return true;
+    }
+    return false;
+}
+
+bool Gardener::OpenBox() {
+    return std::ranges::any_of(Sees(), [&](const BoardCell& cell) {
+        return cell.HasItem() && !cell.Item.IsLocked() && !cell.IsCovered && UseBox(cell);
+    });
+}
+
+bool Gardener::UseBox(const BoardCell& cell) {
+    BoardMoves& moves = game_.Session().Moves();
+    const BoardItemState& item = cell.Item;
+    BoardEvents events;
+    if (item.BoxClosed())
+        events = moves.OpenChest(cell.Index);
+    else if (item.BoxLocked())
+        events = game_.Session().UnlockBox(cell.Index, Now());
+    else if (free_ >= 4 && (item.BoxIsOpen() || (item.EmitterType() == EmitterType::Temporary &&
+                                                 PlayerServices::Has(CurrencyType::Energy) > 0)))
+        events = moves.Activate(cell.Index, Now());
+    if (events.empty() || events[0].what == What::BoxLimit) return false;
+    Take(1);
+    return true;
+}
+
+// By the chain that they give, the best of each.
+Gardener::Emitters Gardener::FindEmitters() const {
+    Emitters emitters;
+    for (const BoardCell& cell : Sees()) {
+        const BoardItemState& item = cell.Item;
+        const bool gives = item.EmitterType() == EmitterType::ConstOneByOne && !item.EmitterLocked();
+        if (!gives || item.IsLocked() || cell.IsCovered) continue;
+        const BoardCell*& best = emitters[item.Settings->Emitter->DropList[0].Type];
+        if (!best || best->Item.Level < item.Level) best = &cell;
+    }
+    return emitters;
+}
+
+// What brings the nearest wish closer; the suitcase draws.
+bool Gardener::Tap() {
+    const Emitters emitters = FindEmitters();
+    if (free_ < 2 || emitters.empty()) return false;
+    const BoardCell* chosen = nullptr;
+    double least = 1e9;
+    for (const auto& order : orders_) {
+        auto [energy, emitter] = Missing(*order, emitters);
+        for (const auto& gift : order->Reward()->GetFilteredItems<RewardItemMergeGameItem>())
+            if (gift->Key == "bM1") energy *= 0.6;
+        if (emitter && energy < least) least = energy, chosen = emitter;
+    }
+    if (!chosen) diary_.forNobody++, chosen = emitters.begin()->second;
+    if (orders_.empty()) diary_.aimless++;
+    Take(0.7);
+    diary_.taps++;
+    game_.Session().Moves().Activate(chosen->Index, Now());
+    return true;
+}
+
+bool Gardener::Cash(std::optional<CurrencyType> currency) {
+    for (const BoardCell& cell : Sees()) {
+        const BoardItemState& item = cell.Item;
+        if (item.IsLocked() || item.InBubble() || !item.Settings || !item.Settings->Currency) continue;
+        if (currency && item.Settings->Currency->Currency != *currency) continue;
+        if (item.Settings->Currency->Currency == CurrencyType::Gold)
+            diary_.goldEarned += item.Settings->Currency->Value;
+        Take(0.8);
+        game_.Session().Moves().Activate(cell.Index, Now());
+        return true;
+    }
+    return false;
+}
+
+// --- When it gets narrow: coins first, then the bag, then a sale.
+
+bool Gardener::Tidy() {
+    if (free_ >= 4) return false;
+    if (Cash({})) return true;
+    int best = -1, cheapest = -1, bestWorth = -1, least = 1000;
+    for (const auto& [key, kind] : kinds_) {
+        if (!IsPlain(kind.item) || Spare(kind) < 1) continue;
+        const int level = kind.item.Level;
+        const bool isWished = LeadsToWish(kind.item);
+        if (const int worth = level + (isWished ? 0 : 20); worth > bestWorth) best = kind.free[0], bestWorth = worth;
+        if (const int worth = level + (isWished ? 10 : 0); level > 1 && worth < least)
+            cheapest = kind.free[0], least = worth;
+    }
+    if (best >= 0 && game_.Session().Bag().Put(best)) return Take(2), true;
+    if (cheapest < 0) return false;
+    Take(2);
+    diary_.sold++;
+    diary_.goldEarned += Sees()[cheapest].Item.SellCost();
+    game_.Session().Moves().Sell(cheapest);
+    return true;
+}
+
+bool Gardener::TakeFromBag() {
+    if (free_ < 5) return false;
+    const auto& slots = game_.Session().Bag().Slots();
+    for (size_t slot = 0; slot < slots.size() && !slots[slot].Key.empty(); slot++) {
+        const std::string& key = slots[slot].Key;
+        const auto same = kinds_.find(key);
+        const bool hasTwin = same != kinds_.end() && !same->second.free.empty();
+        if (!hasTwin && Needed(key) == 0 && free_ < 16) continue;
+        Take(1.5);
+        return game_.Session().Bag().Take(static_cast<int>(slot)) >= 0;
+    }
+    return false;
+}
+
+}  // namespace Game

@@ -1,0 +1,105 @@
+// Somebody who plays the real game by all its rules: guests, energy, levels, gold, the garden, boxes and the bag. The hand
+// needs its time, the eye overlooks things, and each visit is a start of the game on what the last one has stored.
+#pragma once
+#include "tests/game/whole_game.h"
+#include "tests/heard.h"
+
+namespace Game {
+
+struct Habits {
+    struct Stay {
+        double hour, minutes;  // of the day, and at most
+    };
+    std::vector<Stay> visits;
+    double slowness = 1;  // of the hand
+    double care = 0.6;    // how often a pair is merged before the next tap
+    int refills = 0;      // for diamonds, a day
+};
+
+// Times are seconds of play.
+struct Diary {
+    struct Visit {
+        int day;
+        double minutes;
+        int taps, orders, level, storyDay, garden, diamonds;
+        int goldEarned;  // since the first day
+    };
+    std::vector<Visit> visits;
+    std::vector<double> merges, openings, news, orders, stages, suitcases, levels;  // news: items never seen before
+    std::set<std::string> seen;                                                     // items
+    double energyEnds = 1e9;  // for the first time, before the refill
+    double played = 0;
+    int taps = 0, forNobody = 0, aimless = 0;  // taps that brought no order closer, and those without any order
+    int stuck = 0;                             // nothing could be done although there was energy
+    int sold = 0, goldEarned = 0, refills = 0, leastFree = 99;
+
+    // Orders, stages and levels, in their order.
+    std::vector<double> Joys() const;
+};
+
+class Gardener : public Owner {
+  public:
+    Gardener(uint64_t seed, Habits habits);
+
+    void Play(int days);
+    void Visit(double minutes);
+    const Diary& Tells() const { return diary_; }
+    const MergeGames::Board& Sees() const { return *game_.Session().GetBoard(); }
+    const Errors& Hears() const { return errors_; }
+
+  private:
+    struct Kind {
+        MergeGames::BoardItem item;
+        std::vector<int> free, webbed;  // cells
+    };
+    void Listen();
+    void Take(double seconds);
+    void Note(const MergeGames::BoardEvent& event);
+    void Look();
+    bool Act();
+    bool GetEnergy();
+
+    bool FillOrder();
+    bool Restore();
+    bool TakeFromStack();
+    bool Merge();
+    bool UseBooster();
+    bool OpenBox();
+    bool UseBox(const MergeGames::BoardCell& cell);
+    bool Tap();
+    bool Cash(std::optional<CurrencyType> currency);
+    bool Tidy();
+    bool TakeFromBag();
+
+    int Needed(const std::string& key) const;
+    int Spare(const Kind& kind) const { return static_cast<int>(kind.free.size()) - Needed(kind.item.Key); }
+    bool IsPlain(const MergeGames::BoardItem& item) const;
+    bool LeadsToWish(const MergeGames::BoardItem& item) const;
+    int ClosedBeside(int cell) const;
+    using Emitters = std::map<std::string, const MergeGames::BoardCell*>;
+    Emitters FindEmitters() const;
+    std::pair<double, const MergeGames::BoardCell*> Missing(const MergeGames::BaseTask& order,
+                                                            const Emitters& emitters) const;
+    int64_t Now() const { return TheOutside().UtcNow().UnixSeconds(); }
+
+    Habits habits_;
+    Diary diary_;
+    Errors errors_;
+    Random chance_;
+
+    struct Clock {
+        Clock();  // it begins at midnight
+        ~Clock() { TheOutside().StepClock(false); }
+    } clock_;
+    WholeGame game_;
+
+    // What the player knows at the moment.
+    std::map<std::string, Kind> kinds_;
+    std::vector<std::shared_ptr<MergeGames::BaseTask>> orders_;
+    std::map<std::string, int> needed_;
+    std::vector<int> newLevels_;
+    int free_ = 0, day_ = 1, refillsToday_ = 0;
+    bool areOrdersOld_ = true;
+};
+
+}  // namespace Game
