@@ -8,6 +8,7 @@
 #include "engine/scenes/items/scene_item_button.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/location_scene.h"
+#include "engine/scenes/particles_group.h"
 #include "engine/scenes/scene_res_loader.h"
 #include "engine/scenes/scene_tools.h"
 #include "engine/scenes/scenes_service.h"
@@ -24,6 +25,7 @@ void DescribeScenes() {
     FrameCloseupHandler::Describe();
     FullScreenCloseupHandler::Describe();
     InputSystem::InputManager::Describe();
+    ParticlesGroup::Describe();
     SceneTools::Describe();
     AnimationHelper::Describe();
     Polygon::Describe();

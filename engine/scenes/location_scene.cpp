@@ -4,6 +4,7 @@
 #include "engine/database/data_access.h"
 #include "engine/resources/sounds/players.h"
 #include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/particles_group.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -57,6 +58,11 @@ AnimationHandler& LocationScene::Movements() const {
     return *movements_;
 }
 
+ParticlesGroup& LocationScene::Particles() const {
+    auto* group = Host().Get<ParticlesGroup>();
+    return group ? *group : Host().Add<ParticlesGroup>();
+}
+
 void LocationScene::SetAnimationPause(bool isPaused) {
     isPaused ? Movements().PauseAll() : Movements().ResumeAll();
     script_.CallCachedFunction("extern_SetAnimationPause", isPaused);
@@ -93,6 +99,7 @@ void LocationScene::Describe() {
     Class<LocationScene> c("DeduzUrazod.LocationScene");
     c.bases<CamFittedScene>();
     c.property("AnimationHandler", &LocationScene::Movements);
+    c.property("ParticlesGroup", &LocationScene::Particles);
     c.property("CompletionCount", &LocationScene::CompletionCount);
     c.method("Complete", &LocationScene::Complete);
     c.method("ResetState", &LocationScene::ResetState);

@@ -10,6 +10,7 @@
 
 namespace DeduzUrazod {
 
+class ParticlesGroup;
 class SceneItemAbstract;
 class SceneItemsCollection;
 
@@ -19,6 +20,7 @@ class LocationScene : public CamFittedScene {
     // The movements of this scene: cancelled when the player leaves it, held while a window is open over it.
     AnimationHandler& Movements() const;
     void SetAnimationPause(bool isPaused);
+    ParticlesGroup& Particles() const;  // effects that are played here by their names
 
     int CompletionCount() const { return completionCount_; }  // how often the player got through it, in all sessions
     void Complete();

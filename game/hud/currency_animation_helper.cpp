@@ -16,6 +16,16 @@ namespace {
 constexpr float spread = 70, burstTime = 0.5f, stagger = 0.07f;
 constexpr float flightSpeed = 1800, shortestFlight = 0.3f, dip = 50;
 
+const char* SoundOf(CurrencyType currency) {
+    switch (currency) {
+        case CurrencyType::Energy:
+        case CurrencyType::EventEnergy: return "preload:energy";
+        case CurrencyType::Diamonds: return "preload:diamonds";
+        case CurrencyType::XpPoints: return "preload:collect_reward2";
+        default: return "preload:coins";
+    }
+}
+
 AnimationGroup GroupOf(int flight) { return fmt::format("{}", flight); }
 
 Vector2 InCircle(float radius) {
@@ -150,8 +160,10 @@ void CurrencyAnimationHelper::Arrive(Flight& flight, int piece) {
     flight.pieces[static_cast<size_t>(piece)]->SetActive(false);
     if (flight.counter) flight.counter->Swell();
     if (std::exchange(flight.hasResumed, true)) return;
-    audio::Play("preload:coins", 0.6f);
-    if (flight.counter) ShowGain(*flight.counter, flight.gain);
+    if (flight.counter) {
+        audio::Play(SoundOf(flight.counter->Currency()), 0.6f);
+        ShowGain(*flight.counter, flight.gain);
+    }
     ResumeUpdate();
 }
 
@@ -185,7 +197,8 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flyi
     const Ref<CurrencyCounter> counter = GetHandler(currency);
     if (!counter) return onComplete(false), 0;
     Depart(*counter);
-    return Glide(flying, &counter->AnimationTarget(), [this, counter, onComplete](bool forced) {
+    return Glide(flying, &counter->AnimationTarget(), [this, currency, counter, onComplete](bool forced) {
+        if (!forced) audio::Play(SoundOf(currency), 0.6f);
         if (counter) counter->ResumeUpdate();
         if (counter && !forced) counter->Swell();
         Land();
@@ -197,6 +210,7 @@ int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& on
     if (!stack_ || !stack_->IsActiveInHierarchy()) return onComplete(false), 0;
     inTheAir_++;
     return Glide(flying, stack_, [this, onComplete](bool forced) {
+        if (!forced) audio::Play("merge_game:spawn_item");
         Land();
         onComplete(forced);
     });

@@ -2,6 +2,7 @@
 
 #include "engine/core/parsing.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/merge_screen/item_origin.h"
 #include "game/merge_screen/win_item_information.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
@@ -50,7 +51,6 @@ void ItemInfoPanel::OnCreated() {
 
 void ItemInfoPanel::Show(const BoardItemState& item) {
     shown_ = item;
-    btnItemInfo_->Host().SetActive(!item.Blocker);
     const ChainInfo* chain = settings_->ChainsInfo.Find(item.Type).get();
     if (item.Blocker)
         FillForBlocker(item.BlockLevel());
@@ -67,6 +67,8 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
     itemInfoName_->SetText(NameOf(chain, item.Level));
     ShowLevel(chain.Count > 1 ? Format(Words(isLast ? "ITEM_LEVEL_MAX" : "ITEM_LEVEL"), item.Level) : "");
     itemInfoHint_->SetText(HintFor(item, chain));
+    const bool hasOrigin = FindOrigin(item, *settings_, {}).kind != ItemOrigin::Kind::None;
+    btnItemInfo_->Host().SetActive(chain.Count > 1 || hasOrigin);  // there is more to tell
     const bool hasNext = chain.Type == ChainType::Item && !isLast;
     nextItem_->SetActive(hasNext);
     if (hasNext) nextIcon_->SetSprite(PictureOf(chain, item.Level + 1));
@@ -92,6 +94,7 @@ void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price,
 }
 
 void ItemInfoPanel::FillForBlocker(int level) {
+    btnItemInfo_->Host().SetActive(false);
     itemInfoIcon_->SetSprite("blocker_icons:blocker_1");
     itemInfoName_->SetText(Words("ITEM_NAME_BLOCKER"));
     ShowLevel({});

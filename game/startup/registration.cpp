@@ -28,6 +28,7 @@ void DescribeComponents();
 void DescribeApplication();
 void DescribeCore();
 void DescribeDatabase();
+void DescribeEffects();
 void DescribeScenes();
 void DescribeScripting();
 void DescribeServices();
@@ -69,6 +70,7 @@ void DescribeProgram() {
         DeduzUrazod::DescribeComponents,
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeDatabase,
+        DeduzUrazod::DescribeEffects,
         DeduzUrazod::DescribeScenes,
         DeduzUrazod::DescribeScripting,
         DeduzUrazod::DescribeServices,

@@ -1,6 +1,7 @@
 #include "game/windows/style_kit.h"
 
 #include "engine/core/container.h"
+#include "engine/effects/effect_kinds.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/dialogs.h"
 #include "game/economy/player_game.h"
@@ -13,7 +14,7 @@
 namespace Game::Windows {
 namespace {
 
-using DeduzUrazod::Container, DeduzUrazod::IScenesManager, DeduzUrazod::IWindowsManager;
+using DeduzUrazod::Container, DeduzUrazod::EffectDissolve, DeduzUrazod::IScenesManager, DeduzUrazod::IWindowsManager;
 
 }  // namespace
 
@@ -39,6 +40,9 @@ void StyleKit::OnCreated() {
     for (Button* button : Host().GetAllInChildren<Button>()) MakeAnswer(*button);
     slider_->OnChanged.Add(*this, [this](float value) { bar_->SetValue(value); });
     bar_->SetValue(slider_->Value());
+    dissolved_->OnChanged.Add(*this, [this](float part) {
+        DeduzUrazod::EffectsOf(*gone_).Set<EffectDissolve>(true)->Change(&EffectDissolve::factor, part);
+    });
 }
 
 // Nothing on this page is without an effect.
@@ -79,6 +83,7 @@ void StyleKit::Describe() {
     c.field("spark", &StyleKit::spark_).hidden();
     c.field("slider", &StyleKit::slider_).hidden();
     c.field("bar", &StyleKit::bar_).hidden();
+    c.parts("dissolved", &StyleKit::dissolved_, "gone", &StyleKit::gone_);
     c.field("effects", &StyleKit::effects_).hidden();
 }
 

@@ -5,7 +5,7 @@
 #include "platform/types/describe.h"
 
 void Particles::OnUpdate() {
-    if (!IsAlive()) return;
+    if (!IsAlive() || isHeld_) return;
     const bool wereSeen = !cloud_.Particles().empty();
     cloud_.Advance(*this, ThisFrame().gameStep);
     if (wereSeen || !cloud_.Particles().empty()) Changed();

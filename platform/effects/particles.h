@@ -8,7 +8,9 @@ class Particles final : public Graphic, public UpdateHandler, public ParticleSet
   public:
     void Restart() { cloud_.Start(); }
     void StopEmitting() { cloud_.StopEmitting(); }  // those that fly go on
+    void SetHeld(bool held) { isHeld_ = held; }     // stand still in the air
     bool IsAlive() const { return cloud_.IsAlive(); }
+    bool IsEndless() const { return loop || (rate > 0 && seconds == 0); }
     static void Describe();
 
   protected:
@@ -24,4 +26,5 @@ class Particles final : public Graphic, public UpdateHandler, public ParticleSet
     std::vector<Color> colors_;
     std::vector<std::shared_ptr<const gfx::Sprite>> found_;
     ParticleCloud cloud_;
+    bool isHeld_ = false;
 };

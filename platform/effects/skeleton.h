@@ -46,7 +46,8 @@ class Skeleton final : public Component, public UpdateHandler {
     bool Has(std::string_view clip) const { return Find(clip) != nullptr; }
     float Length(std::string_view clip) const;  // in seconds, 0 when there is none
     const std::string& Playing() const;         // "" when none does
-    float Time() const { return time_; }        // in the clip that plays, 0 without one
+    bool IsLooping() const { return playing_ && loop_; }
+    float Time() const { return time_; }  // in the clip that plays, 0 without one
     void Advance(float seconds);
     void SetTimeScale(float scale) { timeScale_ = scale; }  // 0 stands still
     float TimeScale() const { return timeScale_; }

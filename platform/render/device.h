@@ -17,6 +17,7 @@ namespace gfx {
 enum class VertexKind : uint8_t {
     Picture,
     Letter,  // the texture's alpha tells the distance from its outline: one half on it, 1/16 more a pixel further inside
+    Shape,   // a picture without its colours
 };
 
 struct Vertex {

@@ -11,6 +11,7 @@
 // | EFFECT_COLOROVERLAY | tints the picture | _OverlayColor |
 // | EFFECT_HIGHLIGHT | so many times as bright | _Highlight |
 // | EFFECT_HSXA, ...__NO_RANGE, ...__NO_HUE__NO_SAT__NO_RANGE | turns the hue, changes saturation and lightness by parts of 1; the first only where the hue lies between the limits | _HSXAAdjust, _HSXRangeMin, _HSXRangeMax |
+// | EFFECT_DISSOLVE | lets it fall into flakes, from 0 to 1; the edges burn | _Dissolve, _EdgeColor |
 //
 // _SrcFactor and _DstFactor choose how it is mixed with what lies below (BlendFactor). Colours come premultiplied.
 // Others may be set and asked for; the renderer passes over what it doesn't know.

@@ -11,12 +11,13 @@ using namespace DeduzUrazod;
 
 namespace DeduzUrazod {
 void DescribeComponents();
-}
+void DescribeEffects();
+}  // namespace DeduzUrazod
 
 TEST_CASE("badges of one name follow its value, which stays over a restart") {
     const GameDatabase database;
     EmptyPage page;
-    DescribeTypes({DescribeComponents});
+    DescribeTypes({DeduzUrazod::DescribeEffects, DescribeComponents});
     const auto badge = [&] {
         Object& object = Object::Make("collections", page.root);
         object.Add<Badge>();

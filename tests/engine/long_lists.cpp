@@ -11,7 +11,8 @@ using UI::OptimizedScrollView;
 
 namespace DeduzUrazod {
 void DescribeComponents();
-}
+void DescribeEffects();
+}  // namespace DeduzUrazod
 
 namespace {
 
@@ -22,7 +23,7 @@ struct Players : EmptyPage {
     std::vector<std::string> filled;
 
     Players() {
-        DescribeTypes({DescribeComponents});
+        DescribeTypes({DeduzUrazod::DescribeEffects, DescribeComponents});
         Object& view = Object::Make("view", root);
         view.SetSize({300, 450});
         scroll = &view.Add<ScrollView>();

@@ -61,6 +61,8 @@ TEST_CASE("materials change colours and how they are mixed, and only for what ha
         {"EFFECT_HSXA__NO_RANGE", "_HSXAAdjust", {1.0f / 3}, "1 5 3"},
         {"EFFECT_HSXA__NO_RANGE", "_HSXAAdjust", {0, -1}, "5 5 5"},
         {"EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE", "_HSXAAdjust", {0, 0, -1}, "1 1 1"},
+        {"EFFECT_DISSOLVE", "_Dissolve", {0}, "5 3 1"},
+        {"EFFECT_DISSOLVE", "_Dissolve", {1}, "2 2 2"},
         {"NONE", "_DstFactor", {static_cast<float>(gfx::BlendFactor::One)}, "6 4 2"},
     };
     for (const Case& each : cases) {

@@ -16,6 +16,11 @@ local function letters(ground, sprite, key, height)
   return row{ sprite = sprite, on = ground, w = 150, h = height, text{ size = 26, text = key } }
 end
 
+local function changed(name, effect, settings)
+  return picture{ name, sprite = sample.sprite "ac5", size = 76,
+    ShaderEffectsUI{ effectsList = { { name = effect, jsonSettings = settings } } } }
+end
+
 return scene{ "style_kit", Pointer{},
   StyleKit{ burst = "effects/celebration", spark = "effects/merge_item" },
   scenery(),
@@ -41,6 +46,11 @@ return scene{ "style_kit", Pointer{},
           slot{ sprite = "slot_next", item = sample.sprite "aa7" },
           each({ "aa5", "ac3", "ad4" }, function(key) return picture{ sprite = "cell",
             picture{ sprite = "ground", y = -38 }, picture{ sprite = sample.sprite(key), size = 84 } } end) }),
+      part("@EFFECTS", row{ gap = 12, changed("grey", "Grayscale"), changed("bright", "Highlight", '{"amount":1.5}'),
+        changed("red", "ColorOverlay", '{"color":{"r":1,"g":0.5,"b":0.4,"a":1}}'), changed("turned", "HSXA", '{"hue":140}'),
+        changed("glowing", "Glow", '{"distance":9,"color":{"r":1,"g":0.9,"b":0.3,"a":1}}'),
+        changed("light", "BlendMode", '{"blendMode":2}'), changed("gone", "Dissolve", '{"factor":0.4}') },
+        slider{ "dissolved", w = 400, value = 0.4 }),
       part("@LETTERS", row{ gap = 10, letters("green", "btn_green", "@GREEN", 72),
         letters("gold", "btn_gold", "@GOLD", 72), letters("pill", "pill", "@PILL", 46) },
         text{ wide = true, wrap = true, size = 26, text = "@STORY" },

@@ -1,6 +1,7 @@
 #include "engine/scenes/items/scene_item.h"
 
 #include "engine/database/data_access.h"
+#include "engine/effects/effect_kinds.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/polygons.h"
 #include "platform/types/describe.h"
@@ -107,17 +108,21 @@ void SceneItemSprite::SetSprite(const std::string& name) {
     image->SetNativeSize();
 }
 void SceneItemSprite::SetHighlightIntensity(float intensity) {
-    auto* image = Host().Get<Image>();
-    if (!image || std::exchange(highlight_, intensity) == intensity) return;
-    if (intensity <= 0) return image->SetMaterial(nullptr);
-    auto brighter = std::make_shared<gfx::Material>("UI/UI Base");
-    brighter->SetKeyword("EFFECT_HIGHLIGHT", true);
-    brighter->Set("_Highlight", 1 + intensity);
-    image->SetMaterial(std::move(brighter));
+    if (std::exchange(highlight_, intensity) == intensity) return;
+    const auto effect = Effects().Set<EffectHighlight>(intensity > 0);
+    effect->Change(&EffectHighlight::amount, 1 + intensity);
+}
+void SceneItemSprite::OrderedInit() {
+    ColoredSceneItem::OrderedInit();
+    if (auto* effects = Host().Get<ShaderEffects>()) defaultEffects_ = effects->GetState();
 }
 void SceneItemSprite::ResetToDefault() {
     ColoredSceneItem::ResetToDefault();
-    SetHighlightIntensity(0);
+    highlight_ = 0;
+    if (defaultEffects_)
+        Effects().SetState(*defaultEffects_);
+    else if (auto* effects = Host().Get<ShaderEffects>())
+        effects->RemoveAll();
 }
 
 void SceneSizeFitter::OnEnabled() {
@@ -183,6 +188,7 @@ void SceneItemSprite::Describe() {
     Class<SceneItemSprite> c("DeduzUrazod.Scene.SceneItems.SceneItemSprite");
     c.bases<ColoredSceneItem>();
     c.property("Sprite", &SceneItemSprite::Sprite, &SceneItemSprite::SetSprite);
+    c.property("Effects", +[](const SceneItemSprite& item) -> ShaderEffects* { return &item.Effects(); });
     c.property("HighlightIntensity", &SceneItemSprite::HighlightIntensity, &SceneItemSprite::SetHighlightIntensity);
 }
 

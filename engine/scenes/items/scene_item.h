@@ -1,6 +1,7 @@
 // Things in a scene that its script finds by name, shows, hides, moves and turns. What is hidden or disabled by Hide()
 // and Disable() stays so in all sessions.
 #pragma once
+#include "engine/effects/shader_effects.h"
 #include "engine/scenes/items/sorting_order.h"
 #include "engine/scenes/scene_base.h"
 #include "platform/ui/image.h"
@@ -108,13 +109,16 @@ class SceneItemSprite : public ColoredSceneItem {
     SceneItemType Type() const override { return SceneItemType::Sprite; }
     std::string Sprite() const;
     void SetSprite(const std::string& name);
+    ShaderEffects& Effects() const { return EffectsOf<ShaderEffects>(*this); }
     float HighlightIntensity() const { return highlight_; }  // 0: as it is
     void SetHighlightIntensity(float intensity);
+    void OrderedInit() override;
     void ResetToDefault() override;
     static void Describe();
 
   private:
     float highlight_ = 0;
+    std::shared_ptr<const ShaderEffectsState> defaultEffects_;
 };
 
 // Covers what the active camera shows whenever it is switched on.

@@ -41,7 +41,7 @@ in vec4 tint;
 flat in vec2 how;
 out vec4 result;
 void main() {
-    bool letter = how.x > 0.5;
+    bool letter = how.x == 1.0;
     vec4 color = texture(picture, at, letter ? -4.0 : -0.4);
     if (letter) {
         // The step from one pixel of the screen to the next, in what the field tells: 16 pixels from 0 to 1. An edge a
@@ -50,9 +50,10 @@ void main() {
         float step = length(vec4(dFdx(at.xy) * size, dFdy(at.xy) * size)) * 0.7071 / 16.0;
         color = vec4(clamp(0.5 + (color.a - how.y) / (0.8 * step), 0.0, 1.0));
     }
+    if (how.x == 2.0) color = vec4(color.a);
     result = color * tint;
 #ifdef EFFECTS
-    result = WithEffects(result);
+    result = WithEffects(result, at.xy * vec2(textureSize(picture, 0).xy));
 #endif
     if (result.a < least) discard;
 }
@@ -63,9 +64,16 @@ constexpr const char* effects = R"(
 #define EFFECTS
 precision highp float;
 uniform float gray, highlight, from, to;  // limits of the hue
-uniform vec4 overlay, adjust;
+uniform float dissolved;
+uniform vec4 overlay, adjust, edge;
 vec3 FromHue(float hue) { return clamp(abs(fract(hue + vec3(1.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0); }
-vec4 WithEffects(vec4 color) {
+float Chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
+float Flakes(vec2 p) {
+    vec2 corner = floor(p), f = p - corner, part = f * f * (3.0 - 2.0 * f);
+    return mix(mix(Chance(corner), Chance(corner + vec2(1, 0)), part.x),
+               mix(Chance(corner + vec2(0, 1)), Chance(corner + vec2(1, 1)), part.x), part.y);
+}
+vec4 WithEffects(vec4 color, vec2 pixel) {
     vec3 c = color.rgb / max(color.a, 0.001);
     if (adjust != vec4(0.0)) {
         float most = max(c.r, max(c.g, c.b)), spread = most - min(c.r, min(c.g, c.b));
@@ -80,6 +88,12 @@ vec4 WithEffects(vec4 color) {
         }
     }
     c = mix(c, vec3(dot(c, vec3(0.3, 0.59, 0.11))), gray) * highlight * overlay.rgb;
+    if (dissolved > 0.0) {
+        float flake = 0.65 * Flakes(pixel / 18.0) + 0.35 * Flakes(pixel / 6.0);
+        float left = clamp(1.0 + (flake - dissolved * 1.15) / 0.15, 0.0, 1.0);  // 0 where it is gone
+        c = mix(edge.rgb, c, smoothstep(0.3, 1.0, left));
+        color.a *= smoothstep(0.0, 0.3, left);
+    }
     return vec4(clamp(c, 0.0, 1.0) * color.a, color.a) * overlay.a;
 }
 )";
@@ -357,6 +371,8 @@ class Gles final : public Device {
         set("overlay", 4, material.HasKeyword("EFFECT_COLOROVERLAY"), "_OverlayColor", {1, 1, 1, 1});
         set("highlight", 1, material.HasKeyword("EFFECT_HIGHLIGHT"), "_Highlight", {1});
         set("adjust", 4, turns, "_HSXAAdjust", {});
+        set("dissolved", 1, material.HasKeyword("EFFECT_DISSOLVE"), "_Dissolve", {});
+        set("edge", 4, true, "_EdgeColor", {1, 1, 1, 1});
         set("from", 1, turnsSome, "_HSXRangeMin", {0});
         set("to", 1, turnsSome, "_HSXRangeMax", {1});
         glUniform1f(withEffects_->Find("gray"), material.HasKeyword("EFFECT_GRAYSCALE") ? 1.0f : 0.0f);

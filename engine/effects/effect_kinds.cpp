@@ -1,0 +1,130 @@
+#include "engine/effects/effect_kinds.h"
+
+#include "platform/types/describe.h"
+#include "platform/ui/image.h"
+
+namespace DeduzUrazod {
+
+void EffectBlendMode::Write(gfx::Material& material) const {
+    using gfx::BlendFactor;
+    if (blendMode == BlendMode::Normal) return;
+    const bool isMultiplied = blendMode != BlendMode::Additive;
+    const bool addsUp = blendMode != BlendMode::Multiply;
+    material.Set("_SrcFactor", static_cast<float>(isMultiplied ? BlendFactor::DstColor : BlendFactor::One));
+    material.Set("_DstFactor", static_cast<float>(addsUp ? BlendFactor::One : BlendFactor::OneMinusSrcAlpha));
+}
+
+void EffectColorOverlay::Write(gfx::Material& material) const {
+    material.SetKeyword("EFFECT_COLOROVERLAY", true);
+    material.Set("_OverlayColor", color);
+}
+
+void EffectGrayscale::Write(gfx::Material& material) const { material.SetKeyword("EFFECT_GRAYSCALE", true); }
+
+void EffectHighlight::Write(gfx::Material& material) const {
+    material.SetKeyword("EFFECT_HIGHLIGHT", true);
+    material.Set("_Highlight", amount);
+}
+
+void EffectHSXA::Write(gfx::Material& material) const {
+    material.SetKeyword(rMin > 0 || rMax < 255 ? "EFFECT_HSXA"
+                        : hue != 0 || sat != 0 ? "EFFECT_HSXA__NO_RANGE"
+                                               : "EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE",
+                        true);
+    const auto part = [](int value, float of) { return static_cast<float>(value) / of; };
+    material.Set("_HSXRangeMin", part(rMin, 255));
+    material.Set("_HSXRangeMax", part(rMax, 255));
+    material.Set("_HSXAAdjust", gfx::Material::Numbers{part(hue, 360), part(sat, 100), part(val, 100)});
+}
+
+void EffectDissolve::Write(gfx::Material& material) const {
+    material.SetKeyword("EFFECT_DISSOLVE", true);
+    material.Set("_Dissolve", factor);
+    material.Set("_EdgeColor", color);
+}
+
+// Two rings of faint copies of its shape lie below the picture.
+void EffectGlow::Modify(gfx::Mesh& mesh) const {
+    gfx::Mesh shape = mesh, all;
+    Color faint = color;
+    faint.a *= 0.22f;
+    for (gfx::Vertex& vertex : shape.vertices) {
+        if (vertex.kind == gfx::VertexKind::Picture) vertex.kind = gfx::VertexKind::Shape;
+        vertex.color = gfx::Premultiplied(faint);
+    }
+    constexpr int copies = 16;
+    for (int i = 0; i < copies; ++i) {
+        const float angle = 2 * Pi * static_cast<float>(i) / copies, way = distance * (i % 2 ? 1.0f : 0.55f);
+        gfx::Mesh copy = shape;
+        for (gfx::Vertex& vertex : copy.vertices) {
+            vertex.x += std::cos(angle) * way;
+            vertex.y += std::sin(angle) * way;
+        }
+        all.Append(copy);
+    }
+    all.Append(mesh);
+    mesh = std::move(all);
+}
+
+void EffectTile::OnSwitched(Graphic& graphic) const {
+    if (auto* image = dynamic_cast<Image*>(&graphic)) image->SetTiled(Enabled());
+}
+
+// --- For scripts and templates
+
+namespace {
+
+// One name for scripts, another in JSON.
+template <auto Member>
+struct Setting;
+template <class T, class V, V T::* Member>
+struct Setting<Member> {
+    static V Get(const T& effect) { return effect.*Member; }
+    static void Set(T& effect, V value) { effect.Change(Member, value); }
+    static void Describe(Class<T>& c, const char* name, const char* json) {
+        c.property(name, &Get, &Set);
+        c.field(json, Member).json(json).always().hidden();
+    }
+};
+
+void DescribeKinds() {
+    Class<EffectBlendMode> blend("DeduzUrazod.EffectBlendMode");
+    blend.bases<ShaderEffect>();
+    Setting<&EffectBlendMode::blendMode>::Describe(blend, "Mode", "blendMode");
+    Class<EffectColorOverlay> overlay("DeduzUrazod.EffectColorOverlay");
+    overlay.bases<ShaderEffect>();
+    Setting<&EffectColorOverlay::color>::Describe(overlay, "Color", "color");
+    Class<EffectGlow> glow("DeduzUrazod.EffectGlow");
+    glow.bases<ShaderEffect>();
+    Setting<&EffectGlow::color>::Describe(glow, "Color", "color");
+    Setting<&EffectGlow::distance>::Describe(glow, "Distance", "distance");
+    Class<EffectGrayscale>("DeduzUrazod.EffectGrayscale").bases<ShaderEffect>();
+    Class<EffectHighlight> highlight("DeduzUrazod.EffectHighlight");
+    highlight.bases<ShaderEffect>();
+    Setting<&EffectHighlight::amount>::Describe(highlight, "Level", "amount");
+    Class<EffectHSXA> colors("DeduzUrazod.EffectHSXA");
+    colors.bases<ShaderEffect>();
+    Setting<&EffectHSXA::rMin>::Describe(colors, "RangeMin", "rMin");
+    Setting<&EffectHSXA::rMax>::Describe(colors, "RangeMax", "rMax");
+    Setting<&EffectHSXA::hue>::Describe(colors, "Hue", "hue");
+    Setting<&EffectHSXA::sat>::Describe(colors, "Saturation", "sat");
+    Setting<&EffectHSXA::val>::Describe(colors, "Lightnesss", "val");
+    Class<EffectTile>("DeduzUrazod.EffectTile").bases<ShaderEffect>();
+    Class<EffectDissolve> dissolve("DeduzUrazod.EffectDissolve");
+    dissolve.bases<ShaderEffect>();
+    Setting<&EffectDissolve::factor>::Describe(dissolve, "Factor", "factor");
+    Setting<&EffectDissolve::color>::Describe(dissolve, "Color", "color");
+}
+
+}  // namespace
+
+void DescribeEffectKinds() {
+    Enumeration<BlendMode> mode("DeduzUrazod.BlendMode");
+    mode.value("Normal", BlendMode::Normal);
+    mode.value("Additive", BlendMode::Additive);
+    mode.value("Multiply", BlendMode::Multiply);
+    mode.value("Overlay", BlendMode::Overlay);
+    DescribeKinds();
+}
+
+}  // namespace DeduzUrazod

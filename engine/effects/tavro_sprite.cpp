@@ -1,0 +1,52 @@
+#include "engine/effects/tavro_sprite.h"
+
+#include "engine/resources/resource_key.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+std::string TavroAbstractSprite::GroupName() const {
+    return Sprite().empty() ? group_ : CompositeKey(Sprite()).GroupName();
+}
+std::string TavroAbstractSprite::SpriteName() const {
+    return Sprite().empty() ? "" : CompositeKey(Sprite()).ResourceName();
+}
+
+void TavroAbstractSprite::Set(const std::string& group, const std::string& name) {
+    group_ = group;
+    SetSprite(name.empty() ? "" : group + CompositeKey::Delimiter + name);
+    OnSpriteSet();
+}
+
+void TavroSprite::OnSpriteSet() {
+    SetNativeSize();
+    if (auto* effects = Host().Get<ShaderEffects>()) effects->Apply();
+}
+
+void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {
+    Host().SetPivot({ShareOf(alignment, Axis::Horizontal), 1 - ShareOf(alignment, Axis::Vertical)});
+}
+
+void TavroAbstractSprite::Describe() {
+    Class<TavroAbstractSprite> c("DeduzUrazod.TavroAbstractSprite");
+    c.bases<Image>();
+    c.property("GroupName", &TavroAbstractSprite::GroupName, &TavroAbstractSprite::SetGroupName);
+    c.property("SpriteName", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName);
+    c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);
+    TavroSprite::Describe();
+    RadialFilledSprite::Describe();
+}
+
+void TavroSprite::Describe() {
+    Class<TavroSprite> c("DeduzUrazod.TavroSprite");
+    c.bases<TavroAbstractSprite>();
+    c.property("Effects", &TavroSprite::Effects);
+}
+
+void RadialFilledSprite::Describe() {
+    Class<RadialFilledSprite> c("DeduzUrazod.RadialFilledSprite");
+    c.bases<TavroSprite>();
+    c.method("SetSpriteAlignment", &RadialFilledSprite::SetSpriteAlignment);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,43 @@
+// Pictures whose group and name can be set apart: most change only their name.
+#pragma once
+#include "engine/effects/shader_effects.h"
+#include "platform/ui/image.h"
+
+namespace DeduzUrazod {
+
+class TavroAbstractSprite : public Image {
+  public:
+    std::string GroupName() const;
+    void SetGroupName(const std::string& group) { Set(group, SpriteName()); }
+    std::string SpriteName() const;
+    void SetSpriteName(const std::string& name) { Set(GroupName(), name); }  // empty: nothing is shown, the group stays
+    void ResetSprite() { SetSpriteName({}); }
+    static void Describe();
+
+  protected:
+    virtual void OnSpriteSet() {}
+
+  private:
+    void Set(const std::string& group, const std::string& name);
+    std::string group_;  // while there is no name
+};
+
+// A picture of a scene. It is as large as what it shows.
+class TavroSprite : public TavroAbstractSprite {
+  public:
+    ShaderEffects& Effects() const { return EffectsOf<ShaderEffects>(*this); }
+    static void Describe();
+
+  protected:
+    void OnSpriteSet() override;
+};
+
+// One that fills like a pie, clockwise from the top.
+class RadialFilledSprite final : public TavroSprite {
+  public:
+    RadialFilledSprite() { SetFillKind(FillKind::Around); }
+    void SetSpriteAlignment(Alignment alignment);  // where its place is within it
+    static void Describe();
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,148 @@
+#include "engine/scenes/particles_group.h"
+
+#include "engine/scenes/location_scene.h"
+#include "engine/scenes/scene_tools.h"
+#include "platform/base/log.h"
+#include "platform/effects/particles.h"
+#include "platform/effects/skeleton.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+// --- One effect
+
+bool TavroParticle::IsAlive() const {
+    return std::ranges::any_of(Host().GetAllInChildren<Particles>(), &Particles::IsAlive) ||
+           std::ranges::any_of(Host().GetAllInChildren<Skeleton>(), [](auto* s) { return !s->Playing().empty(); });
+}
+
+bool TavroParticle::IsEndless() const {
+    return std::ranges::any_of(Host().GetAllInChildren<Particles>(), &Particles::IsEndless) ||
+           std::ranges::any_of(Host().GetAllInChildren<Skeleton>(), &Skeleton::IsLooping);
+}
+
+void TavroParticle::Hold(bool held) {
+    for (auto* particles : Host().GetAllInChildren<Particles>()) particles->SetHeld(held);
+    for (auto* skeleton : Host().GetAllInChildren<Skeleton>()) skeleton->SetTimeScale(held ? 0 : 1);
+}
+
+void TavroParticle::Restart() {
+    Host().SetActive(false);  // everything in it begins when it is switched on
+    Host().SetActive(true);
+    Hold(false);
+}
+
+void TavroParticle::Play() {
+    if (!IsAlive()) Restart();
+    Hold(false);
+    isAwaited_ = !IsEndless();
+}
+
+void TavroParticle::Pause() {
+    wasIdle_ = !IsAlive();
+    isAwaited_ = false;
+    Hold(true);
+}
+
+// What was over before the pause stays so.
+void TavroParticle::Resume() {
+    if (std::exchange(wasIdle_, false))
+        Hold(false);
+    else
+        Play();
+}
+
+void TavroParticle::Cancel(bool callOnComplete) {
+    for (auto* particles : Host().GetAllInChildren<Particles>()) particles->StopEmitting();
+    for (auto* skeleton : Host().GetAllInChildren<Skeleton>()) skeleton->Stop();
+    if (std::exchange(isAwaited_, false) && callOnComplete) OnComplete();
+}
+
+void TavroParticle::OnUpdate() {
+    if (!isAwaited_ || IsAlive()) return;
+    isAwaited_ = false;
+    OnComplete();
+}
+
+// --- Those of a scene
+
+TavroParticle* ParticlesGroup::Make(const std::string& name, Object* parent, const std::optional<std::string>& camera) {
+    const std::string path = "effects/" + name;
+    const auto file = Template::IsThere(path) ? Template::Load(path) : nullptr;
+    if (!file) {
+        LogError(fmt::format("ParticlesGroup: Particle prefab named \"{}\" not found.", name), this);
+        return nullptr;
+    }
+    Object& copy = Object::Copy(file->Root(), parent ? parent : &Host());
+    if (camera) camera->empty() ? SceneTools::SetActiveCameraLayer(copy) : SceneTools::SetLayerForCamera(copy, *camera);
+    auto* particle = copy.Get<TavroParticle>();
+    if (!particle) particle = &copy.Add<TavroParticle>();
+    std::erase_if(made_, [](const auto& made) { return !made; });
+    made_.emplace_back(particle);
+    return particle;
+}
+
+TavroParticle* ParticlesGroup::CreateParticle(const std::string& name, Object* parent,
+                                              const std::optional<std::string>& camera, bool registerAnimation) {
+    TavroParticle* particle = Make(name, parent, camera);
+    auto* scene = Host().Get<LocationScene>();
+    if (particle && scene && registerAnimation) scene->Movements().Register(Ref<IAnimationEntity>(particle));
+    return particle;
+}
+
+TavroParticle* ParticlesGroup::PlayParticle(const std::string& name, Vector2 position, Object* parent,
+                                            const std::optional<std::string>& camera) {
+    TavroParticle* particle = Make(name, parent, camera);
+    if (!particle) return nullptr;
+    particle->Host().SetWorldPosition(position);
+    const auto destroy = [object = Ref<Object>(&particle->Host())] {
+        if (object) Destroy(*object);
+    };
+    if (auto* scene = Host().Get<LocationScene>())
+        scene->Movements().Register(Ref<IAnimationEntity>(particle), [destroy](bool) { destroy(); });
+    else
+        particle->OnComplete = destroy;
+    return particle;
+}
+
+void ParticlesGroup::DestroyParticle(TavroParticle& particle) {
+    if (std::erase(made_, &particle) == 0) return LogError("ParticlesGroup: Can't remove particle.", &particle);
+    Destroy(particle.Host());
+}
+
+void ParticlesGroup::DestroyAll() {
+    for (const Ref<TavroParticle>& particle : std::exchange(made_, {})) {
+        if (particle) Destroy(particle->Host());
+    }
+}
+
+void ParticlesGroup::Describe() {
+    TavroParticle::Describe();
+    Class<ParticlesGroup> c("DeduzUrazod.ParticlesGroup");
+    c.bases<Component>();
+    using Camera = std::optional<std::string>;
+    c.method(
+         "CreateParticle",
+         +[](ParticlesGroup& group, const std::string& name, Object* parent, const Camera& camera,
+             std::optional<bool> isRegistered) {
+             return group.CreateParticle(name, parent, camera, isRegistered.value_or(true));
+         })
+        .optional();
+    c.method("PlayParticle", &ParticlesGroup::PlayParticle).optional();
+    c.method("DestroyParticle", &ParticlesGroup::DestroyParticle);
+    c.method("DestroyAll", &ParticlesGroup::DestroyAll);
+}
+
+void TavroParticle::Describe() {
+    Class<TavroParticle> c("DeduzUrazod.TavroParticle");
+    c.bases<Component, IAnimationEntity>();
+    c.method("Restart", &TavroParticle::Restart);
+    c.method("Play", &TavroParticle::Play);
+    c.method("Pause", &TavroParticle::Pause);
+    c.method("Resume", &TavroParticle::Resume);
+    c.method("Cancel", &TavroParticle::Cancel);
+    c.field("OnComplete", &TavroParticle::OnComplete);
+}
+
+}  // namespace DeduzUrazod

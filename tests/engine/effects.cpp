@@ -1,0 +1,108 @@
+#include <doctest/doctest.h>
+
+#include "engine/effects/effect_kinds.h"
+#include "engine/effects/tavro_sprite.h"
+#include "platform/ui/image.h"
+#include "tests/heard.h"
+#include "tests/platform/empty_page.h"
+
+using namespace DeduzUrazod;
+
+namespace DeduzUrazod {
+void DescribeEffects();
+}
+
+namespace {
+
+struct Pictures : EmptyPage {
+    Pictures() { DescribeTypes({DeduzUrazod::DescribeEffects}); }
+    Image& Make() { return Object::Make("picture", root).Add<Image>(); }
+};
+
+}  // namespace
+
+TEST_CASE("pictures with the same effects share a material, and one that changes takes another") {
+    Pictures pictures;
+    Image &first = pictures.Make(), &second = pictures.Make();
+    for (Image* image : {&first, &second}) EffectsOf(*image).Set("grayscale", true);
+    REQUIRE(first.GetMaterial());
+    CHECK(first.GetMaterial()->HasKeyword("EFFECT_GRAYSCALE"));
+    CHECK(first.GetMaterial() == second.GetMaterial());
+
+    const auto tint = EffectsOf(second).Set<EffectColorOverlay>(true);
+    tint->Change(&EffectColorOverlay::color, Color{1, 0, 0, 1});
+    CHECK(first.GetMaterial() != second.GetMaterial());
+    tint->SetActive(false);
+    CHECK(first.GetMaterial() == second.GetMaterial());
+    second.Host().Get<ShaderEffects>()->SetEnabled(false);
+    CHECK_FALSE(second.GetMaterial());
+    EffectsOf(first).Set("Grayscale", false);
+    CHECK_FALSE(first.GetMaterial());
+}
+
+TEST_CASE("settings come from JSON and choose what the material does") {
+    struct Case {
+        std::string settings, keyword;
+        gfx::Material::Numbers adjust;
+    };
+    const Case cases[] = {
+        {"", "EFFECT_HSXA__NO_HUE__NO_SAT__NO_RANGE", {}},
+        {R"({"hue":180,"sat":-50,"val":20})", "EFFECT_HSXA__NO_RANGE", {0.5f, -0.5f, 0.2f, 0}},
+        {R"({"rMax":200})", "EFFECT_HSXA", {}},
+    };
+    for (const Case& each : cases) {
+        CAPTURE(each.settings);
+        Pictures pictures;
+        Image& image = pictures.Make();
+        EffectsOf(image).SetState({true, {{true, "HSXA", each.settings}}});
+        REQUIRE(image.GetMaterial());
+        CHECK(image.GetMaterial()->HasKeyword(each.keyword));
+        CHECK(image.GetMaterial()->Get("_HSXAAdjust") == each.adjust);
+    }
+}
+
+TEST_CASE("effects are kept as a state, and a picture without any is drawn the plain way") {
+    Pictures pictures;
+    Image& image = pictures.Make();
+    auto& effects = image.Host().Add<ShaderEffects>();
+    effects.Apply();
+    CHECK_FALSE(image.GetMaterial());
+    effects.Set<EffectHighlight>(true)->Change(&EffectHighlight::amount, 2);
+    const auto before = effects.GetState();
+
+    const Errors errors;
+    CHECK(effects.SetList({"Glow", "Sparkle"}, true));
+    CHECK(errors.lines.size() == 1);
+    effects.SetList({"Highlight"}, true);  // it had lost its place in the list while it was on
+    effects.Apply();
+    CHECK(effects.Get("Highlight")->Enabled());
+    CHECK_FALSE(effects.Remove("highlight"));
+    CHECK(effects.Remove("Highlight"));
+
+    effects.SetState(*before);
+    CHECK(image.GetMaterial()->Get("_Highlight") == gfx::Material::Numbers{2});
+    // In a scene, what was switched off comes back with the next picture.
+    effects.Set("Highlight", false);
+    CHECK_FALSE(image.GetMaterial());
+    effects.Apply();
+    CHECK(image.GetMaterial());
+}
+
+TEST_CASE("a picture of a scene takes its size, and its effects, from what it shows") {
+    Pictures pictures;
+    gfx::SetSprites([](std::string_view name) -> std::shared_ptr<const gfx::Sprite> {
+        return name == "fair:cake" ? gfx::MakeSprite(gfx::Pixels(40, 30)) : nullptr;
+    });
+    auto& sprite = Object::Make("cake", pictures.root).Add<RadialFilledSprite>();
+    sprite.SetGroupName("fair");
+    CHECK(sprite.Sprite().empty());
+    sprite.SetSpriteName("cake");
+    CHECK(sprite.Host().Size() == Vector2(40, 30));
+    sprite.Effects().Set("Grayscale", true);
+    sprite.Effects().Set("Grayscale", false);
+    sprite.SetSpriteName("cake");
+    CHECK(sprite.GetMaterial());
+    sprite.SetSpriteAlignment(Alignment::TopLeft);
+    CHECK(sprite.Host().GetPlacement().pivot == Vector2(0, 1));
+    gfx::SetSprites({});
+}

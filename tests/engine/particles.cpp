@@ -1,0 +1,83 @@
+#include <doctest/doctest.h>
+
+#include "engine/scenes/particles_group.h"
+#include "platform/base/frame.h"
+#include "platform/effects/particles.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/template.h"
+#include "tests/heard.h"
+#include "tests/platform/empty_page.h"
+
+void DescribeEffects();
+namespace DeduzUrazod {
+void DescribeScenes();
+void DescribeScripting();
+}  // namespace DeduzUrazod
+
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Sky : EmptyPage {
+    ParticlesGroup* group;
+
+    Sky() {
+        DescribeTypes({::DescribeEffects, DescribeScripting, DescribeScenes});
+        Template::SetReader([](const std::string& path) -> std::optional<std::string> {
+            if (path == "Assets/GameData/effects/rain.template" || path == "effects/rain")
+                return R"({"path":"rain","has":[{"is":"Game.Particles","rate":10,"life":{"x":0.1,"y":0.1}}]})";
+            if (path == "Assets/GameData/effects/burst.template" || path == "effects/burst")
+                return R"({"path":"burst","has":[{"is":"Game.Particles","count":5,"life":{"x":0.1,"y":0.1}}]})";
+            return {};
+        });
+        group = &Object::Make("scene", root).Add<ParticlesGroup>();
+    }
+    ~Sky() { Template::SetReader({}); }
+    static void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.05) {
+            Frame frame(0.05, 0.05);
+            TheFrameHandlers().RunFirstUpdates();
+            TheFrameHandlers().RunUpdates();
+        }
+    }
+};
+
+}  // namespace
+
+TEST_CASE("an effect that is played goes when it is over, an endless one stays") {
+    Sky sky;
+    const Ref<TavroParticle> burst = sky.group->PlayParticle("burst", {30, 40}),
+                             rain = sky.group->PlayParticle("rain", {});
+    REQUIRE(burst);
+    CHECK(burst->Host().WorldPosition() == Vector2(30, 40));
+    sky.Wait(1);
+    CHECK_FALSE(burst);
+    REQUIRE(rain);
+    rain->Cancel(true);
+    CHECK(rain);
+    sky.group->DestroyAll();
+    CHECK_FALSE(rain);
+
+    const Errors errors;
+    CHECK_FALSE(sky.group->PlayParticle("snow", {}));
+    CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE("what was over before a pause doesn't begin again after it") {
+    Sky sky;
+    TavroParticle& burst = *sky.group->CreateParticle("burst");
+    int ends = 0;
+    burst.OnComplete = [&] { ++ends; };
+    sky.Wait(0.05);
+    burst.Pause();
+    sky.Wait(1);
+    CHECK(burst.IsAlive());
+    burst.Resume();
+    sky.Wait(1);
+    CHECK(ends == 1);
+    burst.Pause();
+    burst.Resume();
+    CHECK_FALSE(burst.IsAlive());
+    burst.Resume();
+    CHECK(burst.IsAlive());
+}
