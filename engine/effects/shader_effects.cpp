@@ -2,6 +2,7 @@
 
 #include "engine/effects/effect_kinds.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
 
@@ -22,13 +23,9 @@ constexpr Kind kinds[] = {KindOf<EffectBlendMode>(), KindOf<EffectColorOverlay>(
                           KindOf<EffectGrayscale>(), KindOf<EffectHighlight>(),    KindOf<EffectHSXA>(),
                           KindOf<EffectTile>(),      KindOf<EffectDissolve>()};
 
-bool IsSame(std::string_view a, std::string_view b) {
-    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
-    return std::ranges::equal(a, b, {}, lower, lower);
-}
-
 const Kind* FindKind(std::string_view name) {
-    const auto* found = std::ranges::find_if(kinds, [&](const Kind& kind) { return IsSame(kind.name, name); });
+    const auto* found =
+        std::ranges::find_if(kinds, [&](const Kind& kind) { return EqualIgnoringCase(kind.name, name); });
     return found == std::end(kinds) ? nullptr : found;
 }
 
@@ -82,14 +79,15 @@ ShaderEffects::Shared ShaderEffects::Make(const ShaderEffectEntry& entry) {
 void ShaderEffects::MakeListed() {
     for (ShaderEffectEntry& entry : effectsList_) {
         const bool isThere =
-            std::ranges::any_of(effects_, [&](const Shared& e) { return IsSame(e->Name(), entry.name); });
+            std::ranges::any_of(effects_, [&](const Shared& e) { return EqualIgnoringCase(e->Name(), entry.name); });
         if (!isThere && !Make(entry)) entry.enabled = false;
     }
 }
 
 ShaderEffects::Shared ShaderEffects::Get(std::string_view name) {
     MakeListed();
-    const auto found = std::ranges::find_if(effects_, [&](const Shared& e) { return IsSame(e->Name(), name); });
+    const auto found =
+        std::ranges::find_if(effects_, [&](const Shared& e) { return EqualIgnoringCase(e->Name(), name); });
     return found == effects_.end() ? nullptr : *found;
 }
 
@@ -98,7 +96,7 @@ ShaderEffects::Shared ShaderEffects::Set(const std::string& name, bool enable) {
     if (!effect) effect = Make({enable, name, ""});
     if (!effect) return nullptr;
     // It is listed again if it was lost from there; else the next change of the picture would forget it.
-    const auto listed = [&](const ShaderEffectEntry& entry) { return IsSame(entry.name, name); };
+    const auto listed = [&](const ShaderEffectEntry& entry) { return EqualIgnoringCase(entry.name, name); };
     if (std::ranges::none_of(effectsList_, listed))
         effectsList_.push_back({enable, effect->Name(), effect->GetSerializedSettings()});
     effect->SetActive(enable);
@@ -166,7 +164,7 @@ void ShaderEffects::OnEnabled() {
 void ShaderEffects::Switched(const ShaderEffect& effect) {
     if (IsListFollowing()) {
         for (ShaderEffectEntry& entry : effectsList_) {
-            if (IsSame(entry.name, effect.Name())) entry.enabled = effect.Enabled();
+            if (EqualIgnoringCase(entry.name, effect.Name())) entry.enabled = effect.Enabled();
         }
     }
     if (auto* graphic = Host().Get<Graphic>()) effect.OnSwitched(*graphic);

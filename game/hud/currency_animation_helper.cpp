@@ -1,6 +1,7 @@
 #include "game/hud/currency_animation_helper.h"
 
 #include "engine/core/container.h"
+#include "engine/core/tuned.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
@@ -13,8 +14,13 @@
 namespace Game::UI {
 namespace {
 
-constexpr float spread = 70, burstTime = 0.5f, stagger = 0.07f;
-constexpr float flightSpeed = 1800, shortestFlight = 0.3f, dip = 50;
+using DeduzUrazod::Tuned;
+Tuned spread{"reward.spread", 70, "how far the pieces of a reward burst apart"};
+Tuned burstTime{"reward.burst", 0.5f, "seconds in which they do"};
+Tuned stagger{"reward.stagger", 0.07f, "seconds between two that fly"};
+Tuned flightSpeed{"reward.speed", 1800, "how fast they fly to their counter, units a second"};
+Tuned shortestFlight{"reward.shortest", 0.3f, "seconds that the shortest flight takes"};
+Tuned dip{"reward.dip", 50, "how far they swing back before they fly"};
 
 const char* SoundOf(CurrencyType currency) {
     switch (currency) {
@@ -145,7 +151,7 @@ void CurrencyAnimationHelper::Burst(const std::shared_ptr<Flight>& flight, int p
     const Vector2 start = from + away, goal = flight->counter->AnimationTarget().WorldPosition();
     const Vector2 points[] = {start, start, {(start.x + goal.x) / 2, start.y - dip}, goal, goal};
     const auto path = std::make_shared<Spline>(points);
-    Tween flying{.seconds = std::max(path->Length() / flightSpeed, shortestFlight),
+    Tween flying{.seconds = std::max<float>(path->Length() / flightSpeed, shortestFlight),
                  .delay = burstTime + stagger * static_cast<float>(piece),
                  .ease = Ease::InQuad,
                  .target = object};

@@ -1,17 +1,26 @@
 #include "game/hud/window_scale_animation.h"
 
+#include "engine/core/tuned.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
+namespace {
+
+using DeduzUrazod::Tuned;
+Tuned growing{"window.grow", 0.3f, "seconds in which a window opens"};
+Tuned smallest{"window.smallest", 0.7f, "its size when it begins to open"};
+Tuned shrinking{"window.shrink", 0.15f, "seconds in which it closes"};
+
+}  // namespace
 
 // It can be used as soon as it has its size for the first time, before it has stopped swinging.
 void WindowScaleAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
     audio::Play("preload:window_open");
     const Ref<Object> window = &Host();
-    Tween growing{.seconds = 0.3f, .target = window};
-    growing.step = [window](float t) { window->SetScale(Lerp(0.7f, 1, Eased(Ease::OutBack, t))); };
-    animations_.Register(growing, {*this, [window](bool) { window->SetScale(1); }});
+    Tween opening{.seconds = growing, .target = window};
+    opening.step = [window](float t) { window->SetScale(Lerp(float(smallest), 1, Eased(Ease::OutBack, t))); };
+    animations_.Register(opening, {*this, [window](bool) { window->SetScale(1); }});
     animations_.Register({.seconds = 0.13f, .target = window}, onFinish);
 }
 
@@ -19,12 +28,12 @@ void WindowScaleAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
     animations_.CancelAll();
     audio::Play("preload:window_close");
     const Ref<Object> window = &Host();
-    Tween shrinking{.seconds = 0.15f, .target = window};
-    shrinking.step = [window, group = Ref<Group>(window->Get<Group>())](float t) {
+    Tween closing{.seconds = shrinking, .target = window};
+    closing.step = [window, group = Ref<Group>(window->Get<Group>())](float t) {
         window->SetScale(1 - t);
         if (group) group->SetAlpha(1 - t);
     };
-    animations_.Register(shrinking, onFinish);
+    animations_.Register(closing, onFinish);
 }
 
 void WindowScaleAnimation::Describe() {

@@ -25,6 +25,7 @@ void DescribeSystemUi();
 }
 namespace DeduzUrazod {
 void DescribeComponents();
+void DescribeConsole();
 void DescribeApplication();
 void DescribeCore();
 void DescribeDatabase();
@@ -68,6 +69,7 @@ void DescribeProgram() {
         system_ui::DescribeSystemUi,
         DeduzUrazod::DescribeApplication,
         DeduzUrazod::DescribeComponents,
+        DeduzUrazod::DescribeConsole,
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeDatabase,
         DeduzUrazod::DescribeEffects,

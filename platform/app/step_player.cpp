@@ -206,10 +206,14 @@ void StepPlayer::PlayAtRandom(Words& words) {
 }
 
 void StepPlayer::PressKey(Words& words) {
-    if (words.Next() != "back") throw std::runtime_error("a phone has only the key \"back\"");
-    TheInput().PressKey(Key::Escape);
+    static const std::map<std::string, Key, std::less<>> keys{{"back", Key::Escape}, {"console", Key::BackQuote},
+                                                              {"enter", Key::Enter}, {"tab", Key::Tab},
+                                                              {"up", Key::Up},       {"down", Key::Down}};
+    const auto key = keys.find(words.Next());
+    if (key == keys.end()) throw std::runtime_error("there is no such key");
+    TheInput().PressKey(key->second);
     Frames(1);
-    TheInput().ReleaseKey(Key::Escape);
+    TheInput().ReleaseKey(key->second);
     Frames(1);
 }
 

@@ -1,5 +1,6 @@
 #include "game/merge_board/view/items_animator.h"
 
+#include "engine/core/tuned.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -8,6 +9,13 @@
 
 namespace Game::MergeGames {
 namespace {
+
+using DeduzUrazod::Tuned;
+Tuned mergeTime{"item.merge", 0.1f, "seconds in which an item falls onto its twin"};
+Tuned growTime{"item.grow", 0.3f, "seconds in which what they become grows"};
+Tuned swingTime{"item.swing", 0.35f, "seconds in which an item swings after it has landed"};
+Tuned arcHeight{"item.arc", 170, "how high an item flies that crosses the board"};
+Tuned shortestThrow{"item.throw", 0.3f, "seconds that the shortest throw takes"};
 
 // The way out of a box or emitter: up, over and down into the cell. The farther, the higher and the longer.
 struct Arc {
@@ -18,7 +26,7 @@ struct Arc {
         const Vector2 way = end - start;
         far = std::clamp(way.Length() / 1160, 0.0f, 1.0f);
         const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (Pi / 2);
-        top = (start + end) / 2 + Vector2(0, (1 - steepness) * (170 * far + 30));
+        top = (start + end) / 2 + Vector2(0, (1 - steepness) * (arcHeight * far + 30));
     }
     // A curve through all three.
     Vector2 At(float t) const {
@@ -122,7 +130,7 @@ Task<bool> ItemsAnimator::Move(int cell, Vector2 from, float scale) {
 Task<bool> ItemsAnimator::Merge(int cell, BoardItemState item, Vector2 from, float scale) {
     Settle(cell);
     PlayEffect(cells_[cell]->MergeItemAnim(), cell);
-    const bool forced = co_await Bring(cell, std::move(item), from, scale, 0.1f);
+    const bool forced = co_await Bring(cell, std::move(item), from, scale, mergeTime);
     if (!forced) Grow(cell);
     co_return forced;
 }
@@ -158,7 +166,7 @@ Task<bool> ItemsAnimator::Throw(int cell, Vector2 from) {
     const Copy copy(*this, (*board_)[cell].Item, from);
     const Arc arc(from, cells_[cell]->Center());
     const float dropTime = board_->Settings().BoardItemDropTime;
-    Tween flight{.seconds = 0.3f + arc.far * std::max(dropTime - 0.3f, 0.0f), .target = copy.Body()};
+    Tween flight{.seconds = shortestThrow + arc.far * std::max(dropTime - shortestThrow, 0.0f), .target = copy.Body()};
     flight.step = [body = copy.Body(), arc](float t) {
         const float up = Eased(Ease::OutCubic, std::min(t * 2, 1.0f));
         const float down = Eased(Ease::InCirc, std::max(t * 2 - 1, 0.0f));
@@ -251,7 +259,7 @@ Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) 
 void ItemsAnimator::Grow(int cell) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
     item->SetScale(0);
-    Tween growing{.seconds = 0.3f, .ease = Ease::OutBack, .target = item, .settles = true};
+    Tween growing{.seconds = growTime, .ease = Ease::OutBack, .target = item, .settles = true};
     growing.step = [item](float t) { item->SetScale(t); };
     cells_[cell]->Movements.Register(growing);
 }
@@ -262,7 +270,7 @@ void ItemsAnimator::Land(int cell, float strength) {
 
 void ItemsAnimator::Bounce(int cell, float strength) {
     const Ref<Object> item = &cells_[cell]->Item().Host();
-    Tween swinging{.seconds = 0.35f, .target = item, .settles = true};
+    Tween swinging{.seconds = swingTime, .target = item, .settles = true};
     swinging.step = [item, strength](float t) {
         const float swing = strength * std::cos(3 * Pi * t) * (1 - t) * (1 - t);
         Squash(*item, {1 + 0.16f * swing, 1 - 0.2f * swing});

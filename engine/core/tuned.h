@@ -1,0 +1,30 @@
+// A number of how the game feels, which a developer can change in the console while it runs, until it is right and is
+// written down here:
+//
+//     Tuned growing{"window.grow", 0.3f, "seconds in which a window opens"};     // at the top of a .cpp
+//     Tween tween{.seconds = growing, ...};
+#pragma once
+
+namespace DeduzUrazod {
+
+class Tuned {
+  public:
+    Tuned(const char* name, float value, const char* about) : Name(name), About(about), value_(value) {
+        next_ = std::exchange(first_, this);
+    }
+    Tuned(const Tuned&) = delete;
+    operator float() const { return value_; }
+    void Set(float value) { value_ = value; }
+
+    static Tuned* First() { return first_; }
+    Tuned* Next() const { return next_; }
+
+    const char *const Name, *const About;
+
+  private:
+    static inline Tuned* first_ = nullptr;
+    Tuned* next_;
+    float value_;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,126 @@
+#include "engine/ui/console/commands.h"
+
+#include "engine/core/tuned.h"
+
+namespace DeduzUrazod::Console {
+namespace {
+
+constexpr size_t mostSuggestions = 20;
+
+struct Line {
+    std::string command;
+    std::optional<Texts> arguments;  // none before the first blank
+};
+
+Line Parse(std::string_view text) {
+    while (!text.empty() && Trimmed(text.substr(0, 1)).empty()) text.remove_prefix(1);
+    const size_t blank = text.find(' ');
+    Line line{std::string(text.substr(0, blank)), {}};
+    if (blank == text.npos) return line;
+    line.arguments.emplace();
+    for (std::string_view rest = Trimmed(text.substr(blank));;) {
+        const size_t comma = rest.find(',');
+        line.arguments->emplace_back(Trimmed(rest.substr(0, comma)));
+        if (comma == rest.npos) return line;
+        rest.remove_prefix(comma + 1);
+    }
+}
+
+std::string Lower(std::string text) {
+    std::ranges::transform(text, text.begin(), LowerCase);
+    return text;
+}
+
+// First those that begin so, then those that have it further inside.
+Texts Matching(const Texts& all, const std::string& typed) {
+    Texts found;
+    for (const bool isBeginning : {true, false}) {
+        for (const std::string& each : all) {
+            const size_t place = Lower(each).find(Lower(typed));
+            if (place == std::string::npos || (place == 0) != isBeginning) continue;
+            if (found.size() < mostSuggestions) found.push_back(each);
+        }
+    }
+    return found;
+}
+
+}  // namespace
+
+Commands& TheCommands() {
+    static Commands& commands = *new Commands;
+    return commands;
+}
+
+Commands::Commands() {
+    for (Tuned* number = Tuned::First(); number; number = number->Next()) {
+        const auto set = [number](const std::string& text) {
+            float value = 0;
+            return ReadOne(text, value) && (number->Set(value), true);
+        };
+        AddValue(number->Name, number->About, [number] { return fmt::format("{:g}", float(*number)); }, set);
+    }
+}
+
+Command& Commands::Add(const std::string& name, Command command) {
+    const auto [place, isNew] = all_.try_emplace(Lower(name), std::move(command));
+    if (!isNew) LogWarning(fmt::format("DarkConsole: handler '{}' is duplicated!", name));
+    return place->second;
+}
+
+Texts Commands::Suggestions(std::string_view text) const {
+    const Line line = Parse(text);
+    if (line.command.empty()) return {};
+    if (!line.arguments) {
+        Texts names;
+        for (const auto& [name, command] : all_) names.push_back(name);
+        return Matching(names, line.command);
+    }
+    const auto command = all_.find(line.command);
+    if (command == all_.end()) return {};
+    const auto source = command->second.suggestions.find(static_cast<int>(line.arguments->size()) - 1);
+    return source == command->second.suggestions.end() ? Texts() : Matching(source->second(), line.arguments->back());
+}
+
+bool Commands::Run(std::string_view text, const Print& print) const {
+    const Line line = Parse(text);
+    const auto found = all_.find(line.command);
+    if (found == all_.end()) return print(LogKind::Error, "Unknown command: " + line.command), true;
+    const Command& command = found->second;
+    const Texts arguments = line.arguments.value_or(Texts());
+    if (command.call) {
+        if (command.parameters > 0 && static_cast<int>(arguments.size()) != command.parameters)
+            return print(LogKind::Error, "Wrong number of parameters!"), false;
+        if (!command.call(arguments)) return print(LogKind::Error, "Something wrong with parameter(s)!"), false;
+        return true;
+    }
+    if (line.arguments) {
+        if (arguments.size() != 1) return print(LogKind::Error, "Wrong number of parameters!"), false;
+        if (!command.set)
+            return print(LogKind::Warning, fmt::format("Property '{}' has no setter", line.command)), false;
+        if (!command.set(arguments[0])) return print(LogKind::Error, "Something wrong with parameter!"), false;
+    }
+    print(LogKind::Log, fmt::format("{} = {}", line.command, line.arguments ? arguments[0] : command.get()));
+    return true;
+}
+
+std::string Commands::Help() const {
+    size_t width = 0;
+    for (const auto& [name, command] : all_) width = std::max(width, name.size());
+    std::string functions, values;
+    for (const auto& [name, command] : all_)
+        (command.call ? functions : values) += fmt::format("\n{:<{}}{}", name, width + 3, command.about);
+    return (functions.empty() ? "" : "Commands:" + functions) + (values.empty() ? "" : "\n\n\nValues:" + values);
+}
+
+void History::Add(const std::string& line) {
+    if (lines_.empty() || lines_.back() != line) lines_.push_back(line);
+    at_ = static_cast<int>(lines_.size());
+}
+
+const std::string* History::Step(int by) {
+    if (lines_.empty()) return nullptr;
+    at_ = std::clamp(at_ + by, 0, static_cast<int>(lines_.size()) - 1);
+    return &lines_[static_cast<size_t>(at_)];
+}
+
+}  // namespace DeduzUrazod::Console

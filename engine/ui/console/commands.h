@@ -1,0 +1,82 @@
+// What can be typed into the developers' console: functions and values by their names, whatever the case.
+//
+//     TheCommands().Add<int, std::string>("give", "So many of an item", [](int count, std::string item) { ... });
+//     TheCommands().AddValue("speed", "How fast time passes", get, set);
+#pragma once
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/types/json.h"
+
+namespace DeduzUrazod::Console {
+
+using Texts = std::vector<std::string>;
+using Print = std::function<void(LogKind kind, const std::string& text)>;
+
+struct Command {
+    std::string about;
+    int parameters = 0;                                   // of a function
+    std::function<bool(const Texts& arguments)> call;     // false when one isn't of the right kind
+    std::function<std::string()> get;                     // of a value
+    std::function<bool(const std::string& value)> set;    // none: it can only be read
+    std::map<int, std::function<Texts()>> suggestions{};  // for a parameter
+};
+
+class Commands {
+  public:
+    Commands();
+    // Its parameters are numbers, yes or no (true, false), and texts.
+    template <class... A>
+    Command& Add(const std::string& name, std::string about, std::type_identity_t<std::function<void(A...)>> function) {
+        return Add(name, {std::move(about), sizeof...(A), [function = std::move(function)](const Texts& arguments) {
+                              std::tuple<A...> values;
+                              return Read(arguments, values, std::index_sequence_for<A...>()) &&
+                                     (std::apply(function, values), true);
+                          }});
+    }
+    Command& AddValue(const std::string& name, std::string about, std::function<std::string()> get,
+                      std::function<bool(const std::string&)> set = {}) {
+        return Add(name, {std::move(about), 0, {}, std::move(get), std::move(set)});
+    }
+    Command& Add(const std::string& name, Command command);
+
+    // What may be meant, at most 20: for its name, or for the last of its arguments.
+    Texts Suggestions(std::string_view line) const;
+    // False when the line had better stay to be corrected.
+    bool Run(std::string_view line, const Print& print) const;
+    std::string Help() const;
+
+  private:
+    template <class T>
+    static bool ReadOne(const std::string& text, T& value) {
+        if constexpr (std::is_same_v<T, std::string>) {
+            value = text;
+        } else {
+            try {
+                value = Json::Parse(text).To<T>();
+            } catch (const std::exception&) {
+                return false;
+            }
+        }
+        return true;
+    }
+    template <class V, size_t... I>
+    static bool Read(const Texts& arguments, V& values, std::index_sequence<I...>) {
+        return (ReadOne(arguments[I], std::get<I>(values)) && ...);
+    }
+
+    std::map<std::string, Command, LessIgnoringCase> all_;
+};
+Commands& TheCommands();
+
+// The lines that were entered, for the keys up and down.
+class History {
+  public:
+    void Add(const std::string& line);
+    const std::string* Step(int by);  // none while there is no line
+
+  private:
+    Texts lines_;
+    int at_ = 0;
+};
+
+}  // namespace DeduzUrazod::Console

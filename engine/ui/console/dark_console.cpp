@@ -1,0 +1,274 @@
+#include "engine/ui/console/dark_console.h"
+
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod::Console {
+namespace {
+
+constexpr float smallest = 84, touchTime = 0.1f;
+constexpr size_t mostLines = 256;  // of one message
+
+std::vector<std::string> LinesOf(std::string_view text) {
+    std::vector<std::string> lines;
+    while (lines.size() < mostLines) {
+        const size_t end = text.find('\n');
+        std::string_view line = text.substr(0, end);
+        if (line.ends_with('\r')) line.remove_suffix(1);
+        lines.emplace_back(line);
+        if (end == text.npos) break;
+        text.remove_prefix(end + 1);
+    }
+    return lines;
+}
+
+Ref<DarkConsole> current;  // that of this run
+
+void AddOwnCommands() {
+    TheCommands().Add<>("cls", "Clear console", [] { current->Clear(); });
+    TheCommands().Add<>("help", "This help", [] { current->Write(LogKind::Log, TheCommands().Help(), false); });
+}
+
+}  // namespace
+
+// --- A row
+
+void LogString::Show(const std::string& line, Color color, bool isDark) {
+    text_->SetPlainText(line);
+    text_->SetColor(color);
+    backImage_->SetAlpha(isDark ? 0.35f : 0);
+}
+
+void LogString::OnPointerClick(PointerEvent&) {
+    if (text_->PreferredSize(Axis::Horizontal) > text_->Host().Size().x)
+        Host().GetInParents<DarkConsole>()->ShowWhole(text_->GetText());
+}
+
+// --- The console
+
+void DarkConsole::OnCreated() {
+    if (!TheOutside().device.development) return Destroy(Host());
+    listener_ = AddLogListener([this](const LogMessage& message) { Hear(message); });
+    filters_[Info].button = btnInfo_;
+    filters_[Warning].button = btnWarn_;
+    filters_[Error].button = btnError_;
+    for (const Kind kind : {Info, Warning, Error})
+        filters_[kind].button->OnClick.Add(*this, [this, kind] { Filtered(kind); });
+    btnClear_->Label()->SetText("cls");
+    btnClear_->OnClick.Add(*this, &DarkConsole::Clear);
+    btnClose_->OnClick.Add(*this, &DarkConsole::Hide);
+    alertSign_->Label()->SetText("!!!");
+    alertSign_->OnClick.Add(*this, &DarkConsole::Show);
+    logList_->SetRows<LogString>(*logString_, [this](LogString& row, int index) { Fill(row, index); });
+    inputField_->SetFilter([](const std::string&, char32_t c) { return c == U'`' ? 0 : c; });
+    inputField_->OnChanged.Add(*this, [this](const std::string&) { Suggest(); });
+    current = this;
+    static const bool once = (AddOwnCommands(), true);
+    static_cast<void>(once);
+}
+
+void DarkConsole::Show() {
+    mainPanel_->SetActive(true);
+    alertSign_->Host().SetActive(false);
+    isChanged_ = true;
+}
+
+void DarkConsole::Hide() {
+    mainPanel_->SetActive(false);
+    popup_->Host().Parent()->SetActive(false);
+}
+
+void DarkConsole::OnUpdate() {
+    TakeHeard();
+    if (isChanged_) ShowRows();
+    keepsSuggestions_ = false;
+    if (TheInput().WentDown(Key::BackQuote)) {
+        IsShown() ? Hide() : Show();
+        if (IsShown()) inputField_->Focus();
+    } else if (!IsShown() && FiveFingersRest()) {
+        Show();
+    } else if (IsShown()) {
+        HearKeys();
+    }
+}
+
+bool DarkConsole::FiveFingersRest() {
+    const float before = touched_;
+    touched_ = TheInput().Touches().size() == 5 ? touched_ + ThisFrame().realStep : 0;
+    return before < touchTime && touched_ >= touchTime;
+}
+
+// --- The log
+
+DarkConsole::Kind DarkConsole::KindOf(LogKind kind) {
+    return kind == LogKind::Log ? Info : kind == LogKind::Warning ? Warning : Error;
+}
+
+Color DarkConsole::ColorOf(LogKind kind) const {
+    constexpr Color colors[] = {{1, 1, 1, 1}, {1, 0.85f, 0.4f, 1}, {1, 0.55f, 0.5f, 1}};
+    return colors[KindOf(kind)];
+}
+
+// On whatever thread it was written.
+void DarkConsole::Hear(const LogMessage& message) {
+    std::string text = (IsMainThread() ? "" : "[t] ") + std::string(message.text);
+    if (!message.stack.IsEmpty() && message.kind != LogKind::Warning) text += "\n" + message.stack.ToText();
+    const std::lock_guard lock(heardMutex_);
+    heard_.emplace_back(message.kind, std::move(text));
+}
+
+void DarkConsole::TakeHeard() {
+    std::vector<std::pair<LogKind, std::string>> heard;
+    {
+        const std::lock_guard lock(heardMutex_);
+        heard.swap(heard_);
+    }
+    for (const auto& [kind, text] : heard) Write(kind, text);
+}
+
+void DarkConsole::Write(LogKind kind, std::string_view text, bool isCounted) {
+    entries_.push_back({kind, LinesOf(text)});
+    AddRows(entries_.size() - 1);
+    isChanged_ = true;
+    if (!isCounted) return;
+    ++filters_[KindOf(kind)].count;
+    if (KindOf(kind) == Error && !IsShown()) alertSign_->Host().SetActive(true);
+}
+
+void DarkConsole::AddRows(size_t entry) {
+    Entry& added = entries_[entry];
+    if (filters_[KindOf(added.kind)].isHidden) return;
+    added.isDark = std::exchange(nextIsDark_, !nextIsDark_);
+    for (size_t line = 0; line < added.lines.size(); ++line) rows_.emplace_back(entry, line);
+}
+
+void DarkConsole::Clear() {
+    entries_.clear();
+    rows_.clear();
+    for (Filter& filter : filters_) filter.count = 0;
+    isChanged_ = true;
+}
+
+void DarkConsole::Filtered(Kind kind) {
+    filters_[kind].isHidden = !filters_[kind].isHidden;
+    nextIsDark_ = false;
+    rows_.clear();
+    for (size_t entry = 0; entry < entries_.size(); ++entry) AddRows(entry);
+    isChanged_ = true;
+}
+
+// Whoever reads further up isn't moved away from there.
+void DarkConsole::ShowRows() {
+    if (!IsShown()) return;
+    isChanged_ = false;
+    auto* scroll = logList_->Host().GetInParents<ScrollView>();
+    const bool wasAtEnd = scroll->Position().y < 0.001f || logList_->ListSize() == 0;
+    const int count = static_cast<int>(rows_.size());
+    if (logList_->ListSize() == count)
+        logList_->Refresh();
+    else
+        logList_->SetListSize(count);
+    if (wasAtEnd && count > 0) logList_->ScrollTo(count - 1);
+    constexpr const char* signs[] = {"i", "!", "!!!"};
+    for (const Kind kind : {Info, Warning, Error}) {
+        const Filter& filter = filters_[kind];
+        filter.button->Label()->SetText(filter.count > 0 ? fmt::format("{}", filter.count) : signs[kind]);
+        filter.button->Picture()->SetAlpha(filter.isHidden ? 0.3f : 1);
+    }
+}
+
+void DarkConsole::Fill(LogString& row, int index) const {
+    const auto& [entry, line] = rows_[static_cast<size_t>(index)];
+    row.Show(entries_[entry].lines[line], ColorOf(entries_[entry].kind), entries_[entry].isDark);
+}
+
+void DarkConsole::ShowWhole(const std::string& line) {
+    popup_->SetPlainText(line);
+    popup_->Host().Parent()->SetActive(true);
+}
+
+// --- Its height
+
+void DarkConsole::OnDragBegin(PointerEvent& event) {
+    heightBefore_ = mainPanel_->Size().y + event.PositionIn(Host()).y;
+}
+
+void DarkConsole::OnDrag(PointerEvent& event) {
+    mainPanel_->SetHeight(std::clamp(heightBefore_ - event.PositionIn(Host()).y, smallest, Host().Size().y));
+}
+
+// --- The line of commands
+
+void DarkConsole::HearKeys() {
+    Input& input = TheInput();
+    if (input.WentDown(Key::Enter) && !inputField_->WasCancelled()) return Enter();
+    if (!inputField_->IsFocused()) return;
+    const int step = input.WasTyped(Key::Up) ? -1 : input.WasTyped(Key::Down) || input.WasTyped(Key::Tab) ? 1 : 0;
+    if (step == 0) return;
+    if (suggested_.empty()) {
+        const std::string* line = input.WasTyped(Key::Tab) ? nullptr : history_.Step(step);
+        return line ? Put(*line) : void();
+    }
+    const int count = static_cast<int>(suggested_.size());
+    chosen_ = chosen_ < 0 && step < 0 ? count - 1 : (chosen_ + step + count) % count;
+    // It takes the place of the command's name, or of the last argument.
+    const std::string& line = inputField_->GetText();
+    const size_t place = line.find_last_of(line.find(',') == line.npos ? ' ' : ',');
+    std::string before = place == line.npos ? "" : line.substr(0, place + 1);
+    if (before.ends_with(',')) before += ' ';
+    Put(before + suggested_[static_cast<size_t>(chosen_)]);
+}
+
+void DarkConsole::Put(const std::string& line) {
+    keepsSuggestions_ = true;
+    inputField_->SetText(line);
+    Suggest();
+}
+
+void DarkConsole::Enter() {
+    const std::string line = inputField_->GetText();
+    if (!line.empty()) {
+        Write(LogKind::Log, "> " + line, false);
+        history_.Add(line);
+        const auto print = [this](LogKind kind, const std::string& text) { Write(kind, text, false); };
+        if (TheCommands().Run(line, print)) inputField_->SetText("");
+    }
+    inputField_->Focus();
+}
+
+void DarkConsole::Suggest() {
+    if (!keepsSuggestions_) {
+        suggested_ = TheCommands().Suggestions(inputField_->GetText());
+        chosen_ = -1;
+    }
+    std::string shown;
+    for (size_t i = 0; i < suggested_.size(); ++i)
+        shown += (i > 0 ? "\n" : "") + std::string(static_cast<int>(i) == chosen_ ? "> " : "") + suggested_[i];
+    suggestions_->SetPlainText(shown);
+    suggestions_->Host().Parent()->SetActive(!shown.empty());
+}
+
+// --- For templates and scripts
+
+void LogString::Describe() {
+    Class<LogString> c("DeduzUrazod.Console.LogString");
+    c.bases<Component>();
+    c.parts("text", &LogString::text_, "backImage", &LogString::backImage_);
+}
+
+void DarkConsole::Describe() {
+    Class<DarkConsole> c("DeduzUrazod.Console.DarkConsole");
+    c.bases<Component>();
+    c.method("Show", &DarkConsole::Show);
+    c.method("Hide", &DarkConsole::Hide);
+    c.method("Clear", &DarkConsole::Clear);
+    c.parts("mainPanel", &DarkConsole::mainPanel_, "logList", &DarkConsole::logList_, "logString",
+            &DarkConsole::logString_, "inputField", &DarkConsole::inputField_, "suggestions",
+            &DarkConsole::suggestions_, "popup", &DarkConsole::popup_);
+    c.parts("btnInfo", &DarkConsole::btnInfo_, "btnWarn", &DarkConsole::btnWarn_, "btnError", &DarkConsole::btnError_,
+            "btnClear", &DarkConsole::btnClear_, "btnClose", &DarkConsole::btnClose_, "alertSign",
+            &DarkConsole::alertSign_);
+}
+
+}  // namespace DeduzUrazod::Console

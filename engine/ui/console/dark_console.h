@@ -1,0 +1,94 @@
+// The developers' console: what the program logs, and a line for commands (commands.h). The back-quote key opens it, or
+// five fingers that rest on the screen for a moment. Players never get it.
+#pragma once
+#include <mutex>
+
+#include "engine/ui/components/optimized_scroll_view.h"
+#include "engine/ui/console/commands.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/text_input.h"
+
+namespace DeduzUrazod::Console {
+
+// One line of the log.
+class LogString final : public Component, public PointerClickHandler {
+  public:
+    void Show(const std::string& line, Color color, bool isDark);
+    void OnPointerClick(PointerEvent&) override;
+    static void Describe();
+
+  private:
+    Ref<Text> text_;
+    Ref<Image> backImage_;
+};
+
+class DarkConsole final : public Component, public UpdateHandler, public DragHandler, public PointerClickHandler {
+  public:
+    void Show();
+    void Hide();
+    bool IsShown() const { return mainPanel_->IsActive(); }
+    void Write(LogKind kind, std::string_view text, bool isCounted = true);
+    void Clear();
+    void ShowWhole(const std::string& line);  // one that is longer than the screen is wide
+    static void Describe();
+
+    void OnPointerClick(PointerEvent&) override { popup_->Host().Parent()->SetActive(false); }
+    void OnDragBegin(PointerEvent& event) override;  // its height follows
+    void OnDrag(PointerEvent& event) override;
+    void OnDragEnd(PointerEvent&) override {}
+
+  protected:
+    void OnCreated() override;
+    void OnUpdate() override;
+    void OnDestroyed() override { RemoveLogListener(listener_); }
+
+  private:
+    enum Kind { Info, Warning, Error, Kinds };
+    struct Entry {
+        LogKind kind;
+        std::vector<std::string> lines;
+        bool isDark = false;
+    };
+    struct Filter {
+        Ref<Button> button;
+        int count = 0;
+        bool isHidden = false;
+    };
+    static Kind KindOf(LogKind kind);
+    Color ColorOf(LogKind kind) const;
+    void Hear(const LogMessage& message);
+    void TakeHeard();
+    void AddRows(size_t entry);
+    void ShowRows();
+    void Filtered(Kind kind);
+    void Fill(LogString& row, int index) const;
+    bool FiveFingersRest();
+    void HearKeys();
+    void Enter();
+    void Suggest();
+    void Put(const std::string& line);
+
+    Ref<Object> mainPanel_;
+    Ref<UI::OptimizedScrollView> logList_;
+    Ref<LogString> logString_;
+    Ref<TextInput> inputField_;
+    Ref<Text> suggestions_, popup_;
+    Ref<Button> btnInfo_, btnWarn_, btnError_, btnClear_, btnClose_, alertSign_;
+
+    std::array<Filter, Kinds> filters_;
+    std::vector<Entry> entries_;
+    std::vector<std::pair<size_t, size_t>> rows_;  // an entry and one of its lines
+    bool nextIsDark_ = false, isChanged_ = true;
+
+    std::mutex heardMutex_;
+    std::vector<std::pair<LogKind, std::string>> heard_;
+    int listener_ = 0;
+
+    History history_;
+    Texts suggested_;
+    int chosen_ = -1;
+    bool keepsSuggestions_ = false;  // the console itself changes the line
+    float touched_ = 0, heightBefore_ = 0;
+};
+
+}  // namespace DeduzUrazod::Console
