@@ -6,7 +6,6 @@ local window, board, orders = "DeduzUrazod.WindowAbstract", "Game.MergeGames.Mer
 return {
   { "Game.Windows.WinDecorLocations", "Object scrollView?", base = window },
 
-  { "Game.Windows.WinConsent", "Text msgText, Toggle adsIdToggle", base = window },
   { "Game.ImageSpinner", "" },
   { "Game.LoadingScreenInitial", [[
     Object lsObject, Text lsCaption, Text lsInfoText, Text lsPercentage, Slider lsBar, ImageSpinner lsSpinner, Object

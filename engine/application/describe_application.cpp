@@ -1,4 +1,5 @@
 #include "engine/application/app_root.h"
+#include "engine/application/device_overlays.h"
 #include "engine/application/journal.h"
 #include "platform/app/app.h"
 #include "platform/types/describe.h"
@@ -16,6 +17,9 @@ void DescribeApplication() {
     Class<RestartEngineComponent> restart("DeduzUrazod.RestartEngineComponent");
     restart.staticMethod("Restart", +[] { app::TheApp().Restart(); });
     Actions::Worker::Describe();
+    DeviceOverlay::Describe();
+    FPSCounter::Describe();
+    MemoryCounter::Describe();
 }
 
 }  // namespace DeduzUrazod

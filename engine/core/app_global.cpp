@@ -3,6 +3,7 @@
 #include "platform/app/app.h"
 #include "platform/audio/audio.h"
 #include "platform/base/log.h"
+#include "platform/kits/phone.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -18,6 +19,7 @@ struct UserControlsState {
 struct State {
     bool isQuitting = false;
     std::optional<bool> isSandbox;
+    std::optional<Rect> safeArea;
     float touchDragDistance = 0;
     Vector2 fingerShift;
     AppGlobal::TouchPolygon touchPoly;
@@ -52,7 +54,14 @@ bool AppGlobal::IsPhone() {
 }
 bool AppGlobal::IsExtraWide() { return ScreenAspectRatio() > 2; }
 
+std::optional<Rect> AppGlobal::SafeArea() { return The().safeArea; }
+
 void AppGlobal::InitAppVars() {
+    const Rect safe = phone::SafeArea();
+    const Vector2 covered = (Vector2(1, 1) - safe.Size()) * TheScreen().Pixels();
+    const bool isAllOfIt = !std::isfinite(covered.x + covered.y) || (covered.x < 1 && covered.y < 1);
+    The().safeArea = isAllOfIt ? std::nullopt : std::optional(safe);
+
     constexpr float centimetres = 0.3f, unknown = 50;
     const float density = PixelsPerCentimetre();
     The().touchDragDistance = density > 0 ? density * centimetres : unknown;

@@ -24,9 +24,14 @@ class AppGlobal {
     static float ScreenAspectRatio();  // width / height
     static bool IsPhone();             // less than 7 inches
     static bool IsExtraWide();
+    // What no notch or bar of the phone covers, in shares of the screen from the lower left; nothing if that is all of it.
+    // What hangs at an edge keeps off them by a component: OffTheEdge{}.
+    static std::optional<Rect> SafeArea();
 
-    // --- Fingers. Once a start, before anybody asks for them.
+    // Once a start, before anybody asks for the safe area or for fingers.
     static void InitAppVars();
+
+    // --- Fingers
     static float TouchDragDistance();  // pixels from which on a press is a drag
     static constexpr float MouseDragDistance = 10;
     static constexpr float DoubleClickTimeout = 0.3f;

@@ -1,6 +1,7 @@
 // Newer versions of the game and of its content.
 #pragma once
 #include "platform/base/task.h"
+#include "platform/outside/kit.h"
 
 namespace DeduzUrazod {
 
@@ -14,10 +15,13 @@ class IResourcesUpdater {
     virtual Task<Outcome> TryCheckAndDownloadUpdates() = 0;
 };
 
-// There is never a newer one.
+// There is never a newer one, unless the settings file says so: "updates.NeedsRestart": [false, true, false]
 class ResourcesUpdater final : public Owner, public IResourcesUpdater {
   public:
-    Task<Outcome> TryCheckAndDownloadUpdates() override { co_return Outcome{}; }
+    Task<Outcome> TryCheckAndDownloadUpdates() override {
+        constexpr Kit kit("updates");
+        co_return Outcome{.needsRestart = kit.Now("NeedsRestart", false)};
+    }
 };
 
 }  // namespace DeduzUrazod

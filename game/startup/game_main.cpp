@@ -24,6 +24,7 @@
 #include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/window_stack.h"
+#include "engine/updates/resources_updater.h"
 #include "game/ads/ads.h"
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/player_activity.h"
@@ -31,6 +32,7 @@
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/settings/balance_info_provider.h"
+#include "game/settings/consent.h"
 #include "game/settings/game_options.h"
 #include "game/settings/game_remote_config.h"
 #include "game/settings/player_id.h"
@@ -41,8 +43,10 @@
 #include "game/startup/message_box.h"
 #include "game/startup/player_database.h"
 #include "game/startup/reminders.h"
+#include "game/windows/win_consent.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
+#include "platform/kits/asset_pack.h"
 #include "platform/kits/cloud.h"
 #include "platform/kits/watchdog.h"
 #include "platform/objects/scenes.h"
@@ -80,6 +84,7 @@ const GameMain::Step GameMain::steps[] = {
     {"phone", &GameMain::RegisterPhone},
     {"disk space", &GameMain::WaitForDiskSpace},
     {"remote values", &GameMain::AskForRemoteValues},
+    {"content", &GameMain::WaitForContent},
     {"message boxes", &GameMain::RegisterMessageBoxes},
     {"loading screen", &GameMain::ShowLoadingScreen},
     {"script files", &GameMain::RegisterScripts},
@@ -96,6 +101,8 @@ const GameMain::Step GameMain::steps[] = {
     {"analytics", &GameMain::RegisterAnalytics},
     {"window layer", &GameMain::LoadWindowLayer},
     {"balance", &GameMain::ChooseBalance},
+    {"consent", &GameMain::AskForConsent},
+    {"updates", &GameMain::LookForUpdates},
     {"scripts", &GameMain::RunScripts},
     {"version", &GameMain::TellVersion},
     {"first scene", &GameMain::ShowFirstScene},
@@ -131,6 +138,13 @@ bool GameMain::RegisterWatchers() {
         errors->SetCustomKey("PlayerName", player->Name().empty() ? player->DefaultName() : player->Name());
         player->OnNameChanged.Add([errors](const std::string& name) { errors->SetCustomKey("PlayerName", name); });
     });
+    Container::CallOnRegister<ILtvHelper>([errors](const std::shared_ptr<ILtvHelper>& purchases) {
+        const auto tell = [errors](int64_t cents) {
+            if (cents > 0) errors->SetCustomKey("Ltv", fmt::format("{}.{:02}", cents / 100, cents % 100));
+        };
+        tell(purchases->LifetimeValue());
+        purchases->OnValueChanged.Add(tell);
+    });
     return true;
 }
 
@@ -151,6 +165,15 @@ Task<bool> GameMain::WaitForDiskSpace() {
     const auto isThere = std::make_shared<Answer<void>>();
     DiskSpaceChecker(Container::Get<INativePlugin>()).Check([isThere] { isThere->Give(); });
     co_await isThere->Wait();
+    co_return true;
+}
+
+// The store delivers it together with the game, but not always in one go.
+Task<bool> GameMain::WaitForContent() {
+    const AssetPack pack("Main");
+    if (pack.GetStatus() == AssetPack::Status::Available) co_return true;
+    LogInfo("GameMain: Waiting for the content from the store");
+    co_await pack.Wait();
     co_return true;
 }
 
@@ -209,12 +232,14 @@ bool GameMain::RegisterSession() {
     constexpr int timeOut = 20 * 60;  // seconds
     const auto session = MakeSessionManager(timeOut, app::TheApp().GetPreferences());
     Container::Register(session);
-    session->OnNewSession().AddListener([] {
-        std::shared_ptr<IGameRemoteConfig> remote;
-        if (!Container::TryGet(remote)) return;
-        const auto limits = remote->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
-        watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
-    });
+    session->OnNewSession().AddListener(
+        {*this, [this] {
+             LookForUpdatesQuietly().LetRun();
+             std::shared_ptr<IGameRemoteConfig> remote;
+             if (!Container::TryGet(remote)) return;
+             const auto limits = remote->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
+             watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
+         }});
     OnApplicationPauseUnsafeEvent().AddListener(
         [session](bool isPaused) { isPaused ? session->Pause() : session->Resume(); });
     return true;
@@ -264,6 +289,7 @@ bool GameMain::RegisterServices() {
     Container::Register<ILeaderboardService>(Make<LeaderboardService>());
     Container::Register<IAdManager>(std::make_shared<SilentAdManager>());
     Container::Register<IInterstitialShowController>(std::make_shared<InterstitialShowController>());
+    Container::Register<IResourcesUpdater>(Make<ResourcesUpdater>());
     Container::Register<IPlayerActivityInspector>(std::make_shared<PlayerActivityInspector>());
     return true;
 }
@@ -283,6 +309,33 @@ Task<bool> GameMain::ChooseBalance() {
     co_await remoteValues_;
     Container::Register<IBalanceInfoProvider>(Make<BalanceInfoProvider>());
     co_return true;
+}
+
+// Offscreen the player has agreed already, unless his preferences say otherwise.
+Task<bool> GameMain::AskForConsent() {
+    if (GameConsent::IsPrivacyShown(app::TheApp().GetPreferences(), app::TheApp().IsOffscreen())) co_return true;
+    LogInfo("GameConsent: Showing dialog");
+    if (const auto window = Open<Windows::WinConsent>()) co_await window->Result();
+    co_return true;
+}
+
+// A version that the player must install first is the end of this start: its window stays.
+Task<bool> GameMain::LookForUpdates() {
+    const auto outcome = co_await Container::Get<IResourcesUpdater>()->TryCheckAndDownloadUpdates();
+    while (outcome.mustInstallVersion) co_await NextFrame();
+    if (outcome.needsRestart) app::TheApp().Restart();
+    co_return true;
+}
+
+// With a new session, when the player is in the middle of nothing.
+Task<> GameMain::LookForUpdatesQuietly() {
+    if (!AppInitialized()) co_return;
+    while (Container::Get<IScenesManager>()->IsLoading() ||
+           Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
+           Container::Get<IWindowsManager>()->IsModalWindowOpened())
+        co_await NextFrame();
+    const auto outcome = co_await Container::Get<IResourcesUpdater>()->TryCheckAndDownloadUpdates();
+    if (outcome.needsRestart) app::TheApp().Restart();
 }
 
 bool GameMain::RegisterAnalytics() {
@@ -320,6 +373,7 @@ Task<bool> GameMain::LoadWindowLayer() {
 }
 
 Task<bool> GameMain::ShowFirstScene() {
+    loadingScreen_->CoverEverything();
     const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene("merge_game");
     if (!isThere) co_return false;
     if (!LuaAppScriptReflection::Call("extern_OnGameInitialized", loadingScreen_)) co_return false;

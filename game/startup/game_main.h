@@ -43,15 +43,19 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterWindows();
     bool RegisterReminders();
     bool RegisterServices();
+    Task<bool> WaitForContent();
     bool AskForRemoteValues();
     Task<bool> LoadWindowLayer();
     Task<bool> ChooseBalance();
+    Task<bool> AskForConsent();
+    Task<bool> LookForUpdates();
     bool RegisterAnalytics();
     bool RunScripts();
     Task<bool> TellVersion();
     Task<bool> ShowFirstScene();
 
     Task<> PackAndSendLogs(bool isWanted);
+    Task<> LookForUpdatesQuietly();
 };
 
 }  // namespace Game

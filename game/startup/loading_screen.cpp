@@ -143,6 +143,11 @@ void LoadingScreenInitial::ForceHide() {
     Hide();
 }
 
+void LoadingScreenInitial::CoverEverything() {
+    constexpr int order = 30000;
+    Host().Get<Canvas>()->SetSorting(0, order);
+}
+
 void LoadingScreenInitial::OnStartChapter() {
     if (shows_ != 1) LogError(fmt::format("LoadingScreenInitial: _showCounter = {}", shows_));
     ForceHide();

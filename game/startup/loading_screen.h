@@ -59,6 +59,8 @@ class LoadingScreenInitial final : public LoadingScreenBase {
     void ForceHide() override;
     void SetStagedLoading(int stagesCount, const std::vector<float>& shares) override;
 
+    void CoverEverything();  // also the windows, which lie above it until then
+
     // --- For the application's script, which gets it when the game is there
     void OnStartChapter();  // hides it
     void Destroy();         // hands over to the other one

@@ -3,6 +3,7 @@
 #include "game/windows/small_windows.h"
 #include "game/windows/style_kit.h"
 #include "game/windows/win_buy_energy.h"
+#include "game/windows/win_consent.h"
 #include "game/windows/win_player_name.h"
 #include "game/windows/win_reward.h"
 #include "game/windows/win_settings.h"
@@ -18,6 +19,7 @@ void DescribeWindows() {
     WinBuyEnergyBase::Describe();
     WinBuyEnergy::Describe();
     WinBuyEventEnergy::Describe();
+    WinConsent::Describe();
     WinPlayerName::Describe();
     WinReward::Describe();
     WinRewardNoCap::Describe();

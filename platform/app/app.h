@@ -40,6 +40,7 @@ class App final : public Owner {
     const std::filesystem::path& DataFolder() const { return folder_.Path(); }
     Content& GetContent() { return content_; }
     Preferences& GetPreferences() { return preferences_; }
+    bool IsOffscreen() const { return isOffscreen_; }  // nobody looks on
 
     // When this frame is over: the run ends, then the work of all who asked is awaited, then the next run begins. The
     // work must belong to somebody who outlives the run, such as this.

@@ -1,10 +1,14 @@
 // What the root of the program knows of the phone.
 #include <doctest/doctest.h>
 
+#include "engine/application/device_overlays.h"
 #include "engine/application/memory_info.h"
+#include "engine/core/app_global.h"
 #include "engine/services/requests/network_reachability.h"
 #include "platform/base/frame.h"
 #include "platform/outside/outside.h"
+#include "platform/types/description.h"
+#include "platform/ui/canvas.h"
 
 using namespace DeduzUrazod;
 
@@ -45,4 +49,32 @@ TEST_CASE("a network that comes and goes") {
     CHECK(service->IsNetworkReachable());  // what it knew last
     TheOutside().device.network = "local";
     TheOutside().StepClock(false);
+}
+
+TEST_CASE("what a notch or a bar covers isn't safe, unless it is less than a pixel") {
+    DescribeTypes({DescribeBase});
+    TheScreen().SetPixels({1080, 2400});
+    struct {
+        const char* answer;
+        std::optional<Rect> safe;
+    } const cases[] = {{"{}", std::nullopt},
+                       {R"({"width": 1, "height": 0.9667})", Rect{0, 0, 1, 0.9667f}},
+                       {R"({"y": 0.0002, "width": 1, "height": 0.9998})", std::nullopt}};
+    for (const auto& [answer, safe] : cases) {
+        CAPTURE(answer);
+        if (std::string_view(answer) != "{}") TheOutside().answers["phone.SafeArea"] = answer;
+        AppGlobal::InitAppVars();
+        CHECK((AppGlobal::SafeArea() == safe));
+    }
+    TheOutside().answers.clear();
+    AppGlobal::InitAppVars();
+    TheScreen().SetPixels(Screen::reference);
+}
+
+TEST_CASE("the memory line turns from green to red as memory runs out") {
+    constexpr int64_t mebibyte = 1 << 20;
+    CHECK(MemoryCounter::ColorFor(std::nullopt) == Color{1, 0, 0, 1});
+    CHECK(MemoryCounter::ColorFor(5 * mebibyte) == Color{1, 0, 0, 1});
+    CHECK(MemoryCounter::ColorFor(12 * mebibyte + mebibyte / 2) == Color{1, 1, 0, 1});
+    CHECK(MemoryCounter::ColorFor(300 * mebibyte) == Color{0, 1, 0, 1});
 }

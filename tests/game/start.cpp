@@ -3,6 +3,8 @@
 
 #include "engine/core/container.h"
 #include "engine/core/message_boxes.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/settings/consent.h"
 #include "game/startup/loading_screen.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
@@ -24,8 +26,9 @@ struct Starting {
     Game::Startup game;
     std::optional<app::App> app;
 
-    Starting() {
+    explicit Starting(const char* preferences = "{}") {
         DescribeProgram();
+        REQUIRE(files::Write(folder.path / "preferences.json", preferences));
         app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
     }
     ~Starting() {
@@ -93,6 +96,50 @@ TEST_CASE_FIXTURE(Starting, "questions are answered in the game's windows once t
         REQUIRE(asked.IsDone());
         CHECK(asked.Result() == answer);
     }
+}
+
+TEST_CASE("a new player is asked for his consent before his first board") {
+    Starting start("{\"PrivacyShown\": 0}");
+    const auto play = [&] {
+        for (int i = 0; i < 120; ++i) start.app->PlayFrame();
+    };
+    play();
+    REQUIRE(app::FindVisible("adsIdToggle"));
+    CHECK_FALSE(app::FindVisible("cell_00"));
+    app::FindVisible("adsIdToggle")->Get<Toggle>()->SetOn(false);
+
+    // Until he has answered he is asked again.
+    start.app->Restart();
+    play();
+    REQUIRE(app::FindVisible("adsIdToggle"));
+    CHECK(app::FindVisible("adsIdToggle")->Get<Toggle>()->IsOn());
+    app::FindVisible("adsIdToggle")->Get<Toggle>()->SetOn(false);
+    app::FindVisible("btnOk")->Get<Button>()->Click();
+    play();
+    CHECK(app::FindVisible("cell_00"));
+    const Preferences& preferences = start.app->GetPreferences();
+    CHECK((Game::GameConsent::IsPrivacyShown(preferences) && !Game::GameConsent::IsAdsIdAgree(preferences)));
+}
+
+TEST_CASE("with a new session newer content is looked for, when the player is in the middle of nothing") {
+    TheOutside().answers["updates.NeedsRestart"] = "[false, true, false]";
+    Starting start;
+    const auto play = [&] {
+        for (int i = 0; i < 120; ++i) start.app->PlayFrame();
+    };
+    play();
+    const Ref<Object> board = app::FindVisible("cell_00");
+    const Ref<DeduzUrazod::WindowAbstract> window = DeduzUrazod::Open("WinSettings");
+    play();
+    start.app->SetPaused(true);
+    TheOutside().Advance(TimeSpan::Seconds(30 * 60));
+    start.app->SetPaused(false);
+    play();
+    REQUIRE(board);
+    window->Close();
+    play();
+    CHECK_FALSE(board);  // the game has restarted with the new content
+    CHECK(app::FindVisible("cell_00"));
 }
 
 TEST_CASE("a restart asked for in any frame of a start leaves nothing half done") {

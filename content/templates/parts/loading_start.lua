@@ -18,7 +18,9 @@ local function boat()
     clip(moves) }
 end
 
-return function() return box{ "loading_start", Canvas{ sorted = true, order = 30000 }, LoadingScreenInitial{ canvasRt = ".", regularLoadingScreen = "loading_next" }, fill = 0,
+-- Windows of the start lie above it. Once there is a scene to cover, the program puts it above everything.
+return function() return box{ "loading_start", Canvas{ sorted = true, order = 50 }, fill = 0,
+  LoadingScreenInitial{ canvasRt = ".", regularLoadingScreen = "loading_next" },
   box{ "lsObject", fill = 0,
     picture{ "backRt", sprite = "title:pond", w = 1152, h = 1712, scale = 0.8973, boat() },
     picture{ sprite = "title:logo", top = 78, scale = 1.08 },

@@ -81,7 +81,7 @@ local function page_buttons()
       badge{ "notification", top = -12, right = -10, hidden = true, sample = count },
       name == "btnInventory" and picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true } }
   end
-  return box{ "pages", w = 768, h = 140, bottom = 24,
+  return box{ "pages", OffTheEdge{}, w = 768, h = 140, bottom = 24,
     nav("btnShop", -308, "icons:shop", "@SHOP"), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
     nav("btnBack", 0, "icons:garden", "@GARDEN", nil, BackToMainScreenButton{ button = "." }),
     nav("btnTasks", 158, "icons:tasks", "@TASKS", "3"),

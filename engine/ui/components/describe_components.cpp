@@ -13,6 +13,7 @@ void DescribeComponents() {
     UI::ButtonAutoClick::Describe();
     UI::FlipImage::Describe();
     UI::OptimizedScrollView::Describe();
+    UI::OffTheEdge::Describe();
     UI::PiecesProgress::Describe();
     UI::PolygonRaycastMask::Describe();
     UI::TavroButton::Describe();

@@ -1,5 +1,6 @@
 #include "engine/ui/components/small_helpers.h"
 
+#include "engine/core/app_global.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -61,6 +62,24 @@ void UiInputEventsBlocker::Describe() {
     c.bases<Component>();
     c.property("EventsEnabled", &UiInputEventsBlocker::EventsEnabled, &UiInputEventsBlocker::SetEventsEnabled);
     c.field("rootCanvasGroup", &UiInputEventsBlocker::rootCanvasGroup_).hidden();
+}
+
+void OffTheEdge::OnCreated() {
+    const Rect safe = AppGlobal::SafeArea().value_or(Rect{0, 0, 1, 1});
+    const Vector2 canvas = TheScreen().CanvasSize();
+    const auto shift = [](float min, float max, float low, float high) {
+        if (min != max) return 0.0f;
+        return min == 0 ? low : min == 1 ? -high : 0;
+    };
+    const auto [min, max] = std::pair(Host().GetPlacement().anchorMin, Host().GetPlacement().anchorMax);
+    Host().SetAnchoredPosition(Host().AnchoredPosition() +
+                               Vector2(shift(min.x, max.x, safe.x * canvas.x, (1 - safe.XMax()) * canvas.x),
+                                       shift(min.y, max.y, safe.y * canvas.y, (1 - safe.YMax()) * canvas.y)));
+}
+
+void OffTheEdge::Describe() {
+    Class<OffTheEdge> c("DeduzUrazod.UI.OffTheEdge");
+    c.bases<Component>();
 }
 
 }  // namespace DeduzUrazod::UI

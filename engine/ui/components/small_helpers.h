@@ -1,4 +1,5 @@
-// Small parts of pages: pictures that are mirrored, bars of several pieces, pages that don't hear the player.
+// Small parts of pages: pictures that are mirrored, bars of several pieces, pages that don't hear the player, and what
+// keeps off the phone's notch.
 #pragma once
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
@@ -48,6 +49,15 @@ class UiInputEventsBlocker final : public Component {
 
   private:
     Ref<Group> rootCanvasGroup_;
+};
+
+// What hangs at an edge of the screen moves in by what a notch or bar of the phone covers there.
+class OffTheEdge final : public Component {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
 };
 
 }  // namespace DeduzUrazod::UI

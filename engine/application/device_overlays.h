@@ -1,0 +1,65 @@
+// Lines at the bottom of the screen for those who make the game: how many frames a second, how much memory. They lie in
+// the first scene and are shown from a script, or by the preference "memory_counter" = 2.
+//     FPSCounter.Instance:Show()
+#pragma once
+#include "platform/objects/component.h"
+#include "platform/ui/text.h"
+
+namespace DeduzUrazod {
+
+// What both do: the text stands below the component's object and is renewed every `frequency` seconds.
+class DeviceOverlay : public Component, public UpdateHandler {
+  public:
+    void Show() { SetShown(true); }
+    void Hide() { SetShown(false); }
+    bool IsShown() const { return isShown_; }
+    void SetFrequency(float seconds) { frequency_ = seconds; }
+    void SetColor(Color color) { text_->SetColor(color); }
+    static void Describe();
+
+  protected:
+    virtual std::string Measure() = 0;
+    virtual void Begin() {}  // of being shown
+    void OnCreated() override { SetShown(autoShow_); }
+    void OnUpdate() override;
+
+    bool autoShow_ = false;
+
+  private:
+    void SetShown(bool isShown);
+
+    Ref<Text> text_;
+    float frequency_ = 1;
+    bool isShown_ = false;
+    double next_ = 0;  // seconds since the start
+};
+
+class FPSCounter final : public DeviceOverlay {
+  public:
+    static FPSCounter* Instance();
+    static void Describe();
+
+  protected:
+    std::string Measure() override;
+    void Begin() override;
+    void OnCreated() override;
+    void OnUpdate() override;
+
+  private:
+    int frames_ = 0;
+    double since_ = 0;
+};
+
+// Green while there is enough, red when little is left.
+class MemoryCounter final : public DeviceOverlay {
+  public:
+    static MemoryCounter* Instance();
+    static Color ColorFor(std::optional<int64_t> freeBytes);
+    static void Describe();
+
+  protected:
+    std::string Measure() override;
+    void OnCreated() override;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,35 @@
+#include "game/windows/win_consent.h"
+
+#include "game/settings/consent.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/kits/phone.h"
+#include "platform/types/describe.h"
+
+namespace Game::Windows {
+
+// The window's texts have the address under the link's name.
+void WinConsent::OnPointerClick(PointerEvent& event) {
+    const std::string link = msgText_->LinkAt(event.WorldPosition());
+    if (!link.empty() && !phone::OpenUrl(GetString(link))) LogError("WinConsent: Unknown key '" + link + "'");
+}
+
+void WinConsent::OnOkPressed() {
+    GameConsent::Confirm(app::TheApp().GetPreferences(), AdsIdAgree());
+    LogInfo(fmt::format("GameConsent: Result: {}", AdsIdAgree() ? "True" : "False"));
+    CloseWith(true);
+}
+
+void WinConsent::TellClosed() {
+    AnswerOtherwise(false);
+    AnsweringWindow::TellClosed();
+}
+
+void WinConsent::Describe() {
+    Class<WinConsent> c("Game.Windows.WinConsent");
+    c.bases<DeduzUrazod::WindowAbstract>();
+    c.method("Initialize", &WinConsent::Initialize);
+    c.parts("msgText", &WinConsent::msgText_, "adsIdToggle", &WinConsent::adsIdToggle_);
+}
+
+}  // namespace Game::Windows
