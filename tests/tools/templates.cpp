@@ -138,6 +138,8 @@ TEST_CASE("What is wrong in a template is told with its line and the nearest rig
         {"return row{ 'shop', w = 90, button{ 'a' } }", "1: shop: its content is 100 wide, itself only 90"},
         {"return text{ 'shop', w = 30, text = '@BUY' }", R"(1: shop: "Buy it" is 66 wide, its place 30)"},
         {"return text{ 'shop', w = 30, fit = true, text = '@BUY' }", R"(1: shop: "Buy it" is 40 wide, its place 30)"},
+        {"return text{ 'shop', w = 30, wrap = true, text = '@BUY' }",
+         R"(1: shop: "Buy it" has a word that is longer than its place, 30)"},
         {"return text{ 'shop', size = 12 }", "1: shop: letters of 12 are too small to read, 18 is the least"},
         {"return picture{ 'shop', sprite = 'panel', w = 15, h = 30 }",
          "1: shop: 15 x 30 is smaller than the corners of the picture kit:panel"},

@@ -3,8 +3,8 @@
 #include <lua.hpp>
 
 #include "platform/files/files.h"
-#include "platform/text/font.h"
 #include "platform/types/json.h"
+#include "tools/content/measuring.h"
 #include "tools/content/workshop.h"
 
 namespace {
@@ -14,27 +14,6 @@ std::string ReadText(const std::filesystem::path& path) {
     if (!text) throw std::runtime_error(text.error().text);
     return std::move(*text);
 }
-
-// How wide texts are, as the game will draw them.
-class Ruler {
-  public:
-    explicit Ruler(const std::filesystem::path& font) {
-        if (!font.empty()) font_.emplace(ReadText(font));
-    }
-
-    double Width(std::string_view text, double size) {
-        if (!font_) return static_cast<double>(text.size()) * size * 0.55;
-        glyphs_.clear();
-        font_->Shape(text, 0, text.size(), glyphs_);
-        double width = 0;
-        for (const lettering::PlacedGlyph& glyph : glyphs_) width += glyph.advance;
-        return width * size;
-    }
-
-  private:
-    std::optional<lettering::Font> font_;
-    std::vector<lettering::PlacedGlyph> glyphs_;
-};
 
 // Everything on which all trees stand besides the kit.
 std::string State(const TemplateSources& sources) {
@@ -48,12 +27,13 @@ std::string State(const TemplateSources& sources) {
 class Builder {
   public:
     explicit Builder(const TemplateSources& sources)
-        : sources_(sources), ruler_(sources.font), lua_(luaL_newstate(), lua_close) {
+        : sources_(sources), measuring_(sources.font), lua_(luaL_newstate(), lua_close) {
         luaL_openlibs(lua_.get());
         Run("package.path = '" CONTENT_TOOLS "/templates/?.lua'");
         lua_newtable(lua_.get());
         PushFunction("read", [](lua_State* l) { return Self(l).Read(); });
         PushFunction("measure", [](lua_State* l) { return Self(l).Measure(); });
+        PushFunction("lines", [](lua_State* l) { return Self(l).Break(); });
         PushFunction("digest", [](lua_State* l) {
             size_t length = 0;
             const char* text = luaL_checklstring(l, 1, &length);
@@ -195,13 +175,31 @@ class Builder {
         return 1;
     }
     int Measure() {
-        lua_State* l = lua_.get();
-        lua_pushnumber(l, ruler_.Width(Text(1), luaL_checknumber(l, 2)));
+        const Vector2 room(Number(2), Number(3));
+        Json::List places;
+        for (const auto& [rect, needs] : measuring_.Measure(Text(1), room)) {
+            places.push_back(Json::Object{{"x", rect.x},
+                                          {"y", rect.y},
+                                          {"w", rect.width},
+                                          {"h", rect.height},
+                                          {"needsW", needs.x},
+                                          {"needsH", needs.y}});
+        }
+        Push(places);
         return 1;
     }
+    int Break() {
+        lua_State* l = lua_.get();
+        const auto lines = measuring_.Break(Text(1), Number(2), {Number(3), Number(4)}, lua_toboolean(l, 5) != 0,
+                                            lua_toboolean(l, 6) != 0);
+        Push(Json::List(lines.texts.begin(), lines.texts.end()));
+        lua_pushnumber(l, lines.scale);
+        return 2;
+    }
+    float Number(int index) { return static_cast<float>(luaL_checknumber(lua_.get(), index)); }
 
     const TemplateSources& sources_;
-    Ruler ruler_;
+    MeasuringTree measuring_;
     std::unique_ptr<lua_State, decltype(&lua_close)> lua_;
 };
 

@@ -1,11 +1,13 @@
 -- All templates at once: runs the files, grows objects out of them, wires, measures, checks and writes them. `host` is
--- given by ../templates.cpp: files (by name), read(file), types, pictures, sounds, texts, measure(text, size).
+-- given by ../templates.cpp: files (by name), read(file), types, pictures, sounds, texts, measure(tree, width, height),
+-- lines(text, size, width, height, wraps, fits).
 local notes = require "notes"
 local source = require "source"
 local types = require "types"
 local grow = require "grow"
 local wire = require "wire"
 local layout = require "layout"
+local measure = require "measure"
 local write = require "write"
 local kinds = require "kinds"
 local clips = require "clips"
@@ -114,13 +116,22 @@ local function isScene(path) return path:find("^scenes/") ~= nil end
 -- A window may do so too.
 function build.fillsScreen(tree) return isScene(tree.path) or tree.root.set.fill ~= nil end
 
+-- What stretches has the room of a screen; the rest is as big as its content.
+local function roomOf(root, horizontal)
+  local near, far = layout.edges(root.set, horizontal)
+  return near and far and Canvas[horizontal and "w" or "h"] - near - far
+end
+
 local function finish(tree)
   local all = { tree.root, table.unpack(tree.templates) }
   for _, one in ipairs(all) do
     wire.fill(one, tree)
-    local room = one == tree.root and build.fillsScreen(tree) and Canvas or {}
-    layout.place(one, room.w, room.h)
-    layout.check(one)
+    if one == tree.root and isScene(tree.path) then
+      measure.place(one, Canvas.w, Canvas.h)
+    else
+      measure.place(one, roomOf(one, true), roomOf(one, false))
+    end
+    measure.check(one)
   end
   return write.tree(tree.root, tree.templates)
 end

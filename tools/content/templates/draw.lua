@@ -69,13 +69,9 @@ local function picture(image, w, h)
 end
 
 local function letters(words, w, h)
-  local size = words.size
-  if words.fit then
-    local width = host.measure(words.shown, size)
-    if width > w then size = size * math.max(layout.fitsTo, w / width) end
-  end
-  local lines = layout.lines(words, w)
-  local high = size * layout.lineHeight
+  local lines, scale = host.lines(words.shown, words.size, w, h, words.wrap, words.fit)
+  local size = words.size * scale
+  local high = size * 1.21  -- of Fredoka
   local top = words.valign == "top" and 0 or words.valign == "bottom" and h - #lines * high or (h - #lines * high) / 2
   local x = words.align == "left" and 0 or words.align == "right" and w or w / 2
   local anchor = words.align == "left" and "start" or words.align == "right" and "end" or "middle"
@@ -100,9 +96,16 @@ local function isCut(object)
   end
 end
 
+-- Whole units, so that no seams show between the pieces of a picture.
+local function rounded(rect)
+  local whole = {}
+  for key, value in pairs(rect) do whole[key] = math.floor(value + 0.5) end
+  return whole
+end
+
 local function object(one)
   if one.set.hidden then return end
-  local rect, set = one.rect, one.set
+  local rect, set = rounded(one.rect), one.set
   local px, py = 0.5, 0.5
   if set.pivot then px, py = set.pivot[1], 1 - set.pivot[2] end
   local scale = set.scale or 1
@@ -136,7 +139,8 @@ local function svg(tree)
   out, clips = {}, 0
   local margin = build.fillsScreen(tree) and 0 or 60
   local top = margin > 0 and highest(root, 0) - margin or 0
-  local w, h = root.rect.w + 2 * margin, root.rect.h + margin - top
+  local size = rounded(root.rect)
+  local w, h = size.w + 2 * margin, size.h + margin - math.floor(top)
   put('<svg xmlns="http://www.w3.org/2000/svg" width="%g" height="%g" viewBox="%g %g %g %g">', w, h, -margin, top, w, h)
   if margin > 0 then put('<rect x="-60" y="%g" width="100%%" height="100%%" fill="#5E4630"/>', top) end
   object(root)

@@ -1,7 +1,7 @@
 -- From the root down each widget is replaced by the simpler ones that kit.lua makes of it, until objects are left:
 --     { name, set = { where and how big }, components, children, image, words, arrange, ground, isPrivate, file, line }
 -- image, words and arrange say what the object shows and how it places its children; kit.lua writes the program's
--- components for them, layout.lua measures by them.
+-- components for them, measure.lua measures by them.
 local notes = require "notes"
 local source = require "source"
 local types = require "types"

@@ -45,6 +45,7 @@ local function axis(first, last, move, size, pivot)
   if last then return 1, 1, -last - size * (1 - pivot), size end
   return 0.5, 0.5, (move or 0) + size * (pivot - 0.5), size
 end
+write.axis = axis
 
 -- What grows with its content grows away from the edge that it hangs on; all else turns and scales about its middle.
 local function pivotOf(object)

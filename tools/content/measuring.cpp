@@ -1,0 +1,162 @@
+#include "tools/content/measuring.h"
+
+#include "platform/base/frame.h"
+#include "platform/base/texts.h"
+#include "platform/files/files.h"
+#include "platform/objects/scenes.h"
+#include "platform/objects/template.h"
+#include "platform/text/fonts.h"
+#include "platform/types/describe.h"
+#include "platform/types/types.h"
+#include "platform/ui/text.h"
+
+namespace {
+
+constexpr std::array Axes{Axis::Horizontal, Axis::Vertical};
+
+float& Along(Vector2& v, Axis axis) { return axis == Axis::Horizontal ? v.x : v.y; }
+
+// In a measured tree, what is hidden is free: it stands beside the others without taking room.
+bool IsFree(const Object& object) {
+    const auto* item = object.Get<LayoutItem>();
+    return item && item->IsFree();
+}
+
+// The size that an object has of itself; it comes before the object's other components, so that layouts ask it first.
+class OwnSize final : public Component, public Measured {
+  public:
+    // While it is set, whatever stretches can do with nothing.
+    static inline bool asksForLeast = false;
+
+    float PreferredSize(Axis axis) override {
+        const auto* item = Host().Get<LayoutItem>();
+        if (asksForLeast && item && item->Flexible(axis) > 0) return 0;
+        if (const float written = axis == Axis::Horizontal ? width_ : height_; written >= 0) return written;
+        Measured* content = Content();
+        return content ? content->PreferredSize(axis) : SizeOfChildren(axis);
+    }
+
+    Vector2 Needs() {
+        asksForLeast = true;
+        Vector2 needs;
+        Measured* content = Content();
+        for (Axis axis : Axes) Along(needs, axis) = content ? content->PreferredSize(axis) : 0;
+        asksForLeast = false;
+        return needs;
+    }
+
+    static void Describe() {
+        Class<OwnSize> c("Content.OwnSize");
+        c.bases<Component>();
+        c.parts("width", &OwnSize::width_, "height", &OwnSize::height_);
+    }
+
+  private:
+    Measured* Content() const {
+        for (Component* component : Host().Components()) {
+            auto* content = dynamic_cast<Measured*>(component);
+            if (content && content != this) return content;
+        }
+        return nullptr;
+    }
+
+    // With their distances from the edges that they hang on.
+    float SizeOfChildren(Axis axis) const {
+        float most = 0;
+        for (const Object* child : Host().Children()) {
+            if (IsFree(*child)) continue;
+            Placement place = child->GetPlacement();
+            const float first = Along(place.anchorMin, axis), last = Along(place.anchorMax, axis);
+            const float at = Along(place.position, axis);
+            const float distance = first != last ? -Along(place.sizeDelta, axis) : first == 0 ? at : last == 1 ? -at : 0;
+            most = std::max(most, PreferredSizeOf(*child, axis) + distance);
+        }
+        return most;
+    }
+
+    float width_ = -1, height_ = -1;  // below 0: by its content
+};
+
+// Settles what no row, column or grid places, and what doesn't stretch.
+void SettleFree(Object& object, Axis axis) {
+    Placement place = object.GetPlacement();
+    const Object* parent = object.Parent();
+    const bool isPlaced = parent && parent->Get<Arrangement>() && !IsFree(object);
+    if (!isPlaced && Along(place.anchorMin, axis) == Along(place.anchorMax, axis)) {
+        Vector2 size = object.Size();
+        Along(size, axis) = PreferredSizeOf(object, axis);
+        if (object.Get<Text>()) Along(size, axis) = std::ceil(Along(size, axis) - 0.01f);
+        object.SetSize(size);
+    }
+    for (Object* child : object.Children()) SettleFree(*child, axis);
+}
+
+Rect PlaceIn(const Object* parent, const Object& object) {
+    const Rect own = object.Rectangle();
+    if (!parent) return {0, 0, own.width, own.height};
+    const Vector2 at = object.LocalPosition();
+    const Rect outer = parent->Rectangle();
+    return {at.x + own.x - outer.x, outer.YMax() - at.y - own.YMax(), own.width, own.height};
+}
+
+void Collect(const Object& object, std::vector<MeasuringTree::Place>& places) {
+    places.push_back({PlaceIn(object.Parent(), object), object.Get<OwnSize>()->Needs()});
+    for (const Object* child : object.Children()) Collect(*child, places);
+}
+
+}  // namespace
+
+struct MeasuringTree::Letters {
+    gfx::Recorder device;
+    gfx::Pages pages{device};
+    lettering::Fonts fonts;
+    explicit Letters(const std::string& file)
+        : fonts(pages, [&](const std::string& path) {
+              return path == lettering::Fonts::Own ? std::optional(file) : std::nullopt;
+          }) {}
+};
+
+MeasuringTree::MeasuringTree(const std::filesystem::path& font) {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, OwnSize::Describe});
+    if (!font.empty()) letters_ = std::make_unique<Letters>(files::Read(font).value());
+    lettering::SetFonts(letters_ ? &letters_->fonts : nullptr);
+}
+
+MeasuringTree::~MeasuringTree() {
+    lettering::SetFonts(nullptr);
+    FreeDestroyed();
+}
+
+std::vector<MeasuringTree::Place> MeasuringTree::Measure(std::string_view tree, Vector2 room) const {
+    const auto read = Template::Parse("to be measured", tree);
+    Object& root = Object::Copy(read->Root(), nullptr);
+    for (Axis axis : Axes) {  // heights follow from widths
+        SettleFree(root, axis);
+        Vector2 size = root.Size();
+        if (Along(room, axis) > 0) Along(size, axis) = Along(room, axis);
+        root.SetSize(size);
+        UpdateLayouts();
+    }
+    std::vector<Place> places;
+    Collect(root, places);
+    Destroy(root);
+    return places;
+}
+
+MeasuringTree::Lines MeasuringTree::Break(std::string_view text, float size, Vector2 room, bool wraps,
+                                          bool fits) const {
+    lettering::TextBlock block;
+    block.Set(lettering::TheFonts(), text, true, size);
+    gfx::Mesh mesh;
+    block.Draw({0, 0, room.x, room.y}, {.wraps = wraps, .fits = fits}, mesh);
+    Lines lines{.scale = block.Scale()};
+    float base = 1;  // no line stands there
+    for (const lettering::Letter& letter : block.Letters()) {
+        if (std::exchange(base, letter.place.y) != letter.place.y) lines.texts.emplace_back();
+        std::string_view rest = std::string_view(block.PlainText()).substr(letter.from);
+        const size_t before = rest.size();
+        TakeCharacter(rest);
+        lines.texts.back() += std::string_view(block.PlainText()).substr(letter.from, before - rest.size());
+    }
+    return lines;
+}
