@@ -47,7 +47,7 @@ class TextBlock {
 
     // Of the last drawing.
     const std::vector<Letter>& Letters() const { return letters_; }
-    float Scale() const { return scale_; }  // below 1: it shrank to its place
+    float Scale() const { return scale_; }         // below 1: it shrank to its place
     std::string_view LinkAt(Vector2 point) const;  // its id, or nothing
 
   private:

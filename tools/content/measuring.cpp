@@ -68,7 +68,10 @@ class OwnSize final : public Component, public Measured {
             Placement place = child->GetPlacement();
             const float first = Along(place.anchorMin, axis), last = Along(place.anchorMax, axis);
             const float at = Along(place.position, axis);
-            const float distance = first != last ? -Along(place.sizeDelta, axis) : first == 0 ? at : last == 1 ? -at : 0;
+            const float distance = first != last ? -Along(place.sizeDelta, axis)
+                                   : first == 0  ? at
+                                   : last == 1   ? -at
+                                                 : 0;
             most = std::max(most, PreferredSizeOf(*child, axis) + distance);
         }
         return most;
