@@ -266,7 +266,8 @@ void Object::SetSizeDelta(Vector2 delta) {
 
 void Object::SetSize(Vector2 size) {
     if (size == size_) return;
-    SetSizeDelta(placement_.sizeDelta + size - size_);
+    const Vector2 parentSize = parent_ ? parent_->size_ : Vector2();
+    SetSizeDelta(size - parentSize * (placement_.anchorMax - placement_.anchorMin));  // exact where nothing stretches
 }
 
 void Object::SetAnchors(Vector2 min, Vector2 max) {

@@ -112,6 +112,19 @@ TEST_CASE("a column grows with what is inside, through all levels") {
     CHECK(window.Size().y == 70);
 }
 
+TEST_CASE("a row that follows its content settles, whatever fractions it meets") {
+    Page page;
+    Object& row = Box(*page.root, "row", {38, 37.51f});
+    row.Add<Row>().SetFits(true, true);
+    Object& one = Box(row, "one", {10, 10});
+    for (int i = 1; i < 500; ++i) {
+        const Vector2 size(static_cast<float>(i) * 0.37f, 1000 / static_cast<float>(i));
+        one.SetSize(size);
+        RebuildLayout(one);
+        CHECK(row.Size() == size);
+    }
+}
+
 TEST_CASE("a grid fills row by row from the upper left") {
     Page page;
     Object& grid = Box(*page.root, "grid", {400, 400});
