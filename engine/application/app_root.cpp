@@ -59,6 +59,8 @@ Task<> AppMain::Start() {
     if (!isWell) co_return TellFailure();
     isInitialized_ = true;
     LogInfo("AppMain: Application was initialized");
+    if (const auto used = MemoryInfo::UsedMemory())
+        LogInfo(fmt::format("MemoryInfo: Used memory: '{}'", MemoryInfo::GetFormattedStr(*used)));
 }
 
 void AppMain::TellFailure() {

@@ -61,6 +61,7 @@ void AppGlobal::InitAppVars() {
     const Vector2 covered = (Vector2(1, 1) - safe.Size()) * TheScreen().Pixels();
     const bool isAllOfIt = !std::isfinite(covered.x + covered.y) || (covered.x < 1 && covered.y < 1);
     The().safeArea = isAllOfIt ? std::nullopt : std::optional(safe);
+    if (!isAllOfIt) LogInfo(fmt::format("SafeArea: {}, {}, {} x {}", safe.x, safe.y, safe.width, safe.height));
 
     constexpr float centimetres = 0.3f, unknown = 50;
     const float density = PixelsPerCentimetre();

@@ -88,6 +88,18 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
     changed_();
 }
 
+// The player, or a phone that learns what time it is, may set the clock back by months. He doesn't wait for that long:
+// the period begins anew.
+void StoredTimer::FollowClock() {
+    constexpr int tolerated =
+        3600;  // seconds; a period that became shorter from the next one on may be longer than that
+    if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{seconds_} + tolerated)) return;
+    finish_ = TheOutside().UtcNow() + WholeSeconds(seconds_);
+    Store("TSChangeTime", name_, finish_.ticks, seconds_);
+    AlignTicks();
+    changed_();
+}
+
 void StoredTimer::Add() { Store("TSAddTimer", name_, seconds_, int{isRepeatable_}, int{isActive_}); }
 
 void StoredTimer::Delete() {

@@ -45,6 +45,7 @@ class StoredTimer final : public IScheduledTimer {
     int GetAndResetDefaultHandlerCallsCount() override;
 
     // --- For the scheduler
+    void FollowClock();
     void Tick();    // tells the time that remains, if it is time to
     void Finish();  // goes on or ends, and tells whoever waits for it
     void Add();     // its rows

@@ -39,6 +39,7 @@ class TimersScheduler final : public Owner, public ITimersScheduler {
     std::vector<Timer> timers_;  // in the order in which they were made
     Timer nearest_;              // of those that run
     bool isNearestKnown_ = false;
+    DateTime last_{std::numeric_limits<int64_t>::max()};  // before the first update: the clock is looked at then
 };
 
 Task<> TimersScheduler::UpdateEachFrame() {
@@ -50,10 +51,13 @@ Task<> TimersScheduler::UpdateEachFrame() {
 
 // Whoever is told may make, change and delete timers.
 void TimersScheduler::Update() {
+    const DateTime now = TheOutside().UtcNow();
+    if (now < std::exchange(last_, now)) {
+        for (const Timer& timer : timers_) timer->FollowClock();
+    }
     if (!isNearestKnown_) FindNearest();
     if (!nearest_) return;
     for (size_t i = 0; i < timers_.size(); ++i) Timer(timers_[i])->Tick();
-    const DateTime now = TheOutside().UtcNow();
     while (true) {
         if (!isNearestKnown_) FindNearest();
         const Timer due = nearest_;

@@ -162,6 +162,7 @@ bool GameMain::RegisterPhone() {
 }
 
 Task<bool> GameMain::WaitForDiskSpace() {
+    LogInfo(fmt::format("Storage: {} B", Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes()));
     const auto isThere = std::make_shared<Answer<void>>();
     DiskSpaceChecker(Container::Get<INativePlugin>()).Check([isThere] { isThere->Give(); });
     co_await isThere->Wait();

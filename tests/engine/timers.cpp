@@ -191,6 +191,18 @@ TEST_CASE_FIXTURE(Timers, "another period, at once or from the next on") {
     CHECK(Get("t")->TotalSeconds() == 70);
 }
 
+TEST_CASE_FIXTURE(Timers, "after a clock that was set back by months nobody waits for months") {
+    constexpr double months = 90 * 86400;
+    All()->CreateTimer("energy", 120, true);
+    All()->CreateTimer("day", 80'000, false);
+    SUBCASE("while the game plays") { Play(-months); }
+    SUBCASE("while it is closed") { CloseFor(-months); }
+    CHECK(Remains("energy") == doctest::Approx(120));
+    CHECK(Remains("day") == doctest::Approx(80'000));
+    CloseFor(0);
+    CHECK(Remains("energy") == doctest::Approx(120));
+}
+
 TEST_CASE_FIXTURE(Timers, "the time that remains is told on whole periods") {
     const auto timer = All()->CreateTimer("t", 6, false);
     Pass(0.5);
@@ -293,6 +305,7 @@ TEST_CASE("killed while timers finish, the game grants each finish once") {
         REQUIRE((finish && waiting));
         const int granted = DataAccess::GlobalValueGetAs<int>("granted");
         CHECK(granted + **waiting == (**finish - begin) / TimeSpan::TicksPerSecond);
+        TheOutside().Advance(DateTime{**finish} - TheOutside().UtcNow());  // the next one goes on from there
         DataRequesterLocal::Destroy();
     }
     REQUIRE(DataRequesterLocal::Initialize(timers.file));

@@ -44,6 +44,29 @@ struct Starting {
     }
 };
 
+// In a process of its own, with the folder's "steps" and "data". In place of this one, or as a child whose status it gives.
+[[noreturn]] void BecomeProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
+    std::vector<std::string> words{
+        std::filesystem::absolute(PONDRA_CONTENT "/../pondra"), "--offscreen", "--data", "data", "--steps", "steps"};
+    words.insert(words.end(), options.begin(), options.end());
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    std::filesystem::current_path(folder.path);
+    execv(arguments[0], arguments.data());
+    _exit(1);
+}
+int PlayProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
+    const pid_t child = fork();
+    if (child == 0) {
+        std::freopen("/dev/null", "w", stdout);
+        BecomeProgram(folder, options);
+    }
+    int status = 1;
+    waitpid(child, &status, 0);
+    return status;
+}
+
 }  // namespace
 
 TEST_CASE_FIXTURE(Starting, "the first loading screen counts its shows and goes through stages") {
@@ -96,6 +119,29 @@ TEST_CASE_FIXTURE(Starting, "questions are answered in the game's windows once t
         REQUIRE(asked.IsDone());
         CHECK(asked.Result() == answer);
     }
+}
+
+TEST_CASE("without a network the game starts the same, and its log tells how") {
+    const TemporaryFolder folder;
+    REQUIRE(files::Write(folder.path / "steps", "wait 0.3\nexpect cell_00\n"));
+    REQUIRE(files::Write(folder.path / "settings", R"({"device": {"network": "none"}})"));
+    CHECK(PlayProgram(folder, {"--settings", "settings"}) == 0);
+
+    const auto read = [](const std::filesystem::path& file) { return files::Read(file).value_or(""); };
+    const std::string log = read(std::filesystem::directory_iterator(folder.path / "data/Logs")->path());
+    const std::string outside = read(folder.path / "data/outside.jsonl");
+    const auto tellsInTurn = [](const std::string& text, std::initializer_list<const char*> parts) {
+        size_t at = 0;
+        for (const char* part : parts) {
+            CAPTURE(part);
+            at = text.find(part, at);
+            REQUIRE(at != std::string::npos);
+        }
+    };
+    tellsInTurn(log, {"(part 1)", "Storage: ", "SchemaUpdater", "Session [1] is started", "BalanceInfoProvider",
+                      "Start loading scene 'merge_game'", "Application was initialized"});
+    tellsInTurn(outside,
+                {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
 }
 
 TEST_CASE("a new player is asked for his consent before his first board") {
@@ -160,26 +206,14 @@ TEST_CASE("a restart asked for in any frame of a start leaves nothing half done"
 }
 
 TEST_CASE("killed during its first start, the game starts normally the next time") {
-    const std::string program = PONDRA_CONTENT "/../pondra";
-    const auto play = [&](const TemporaryFolder& folder) {
-        execl(program.c_str(), "pondra", "--offscreen", "--data", (folder.path / "data").c_str(), "--steps",
-              (folder.path / "steps").c_str(), nullptr);
-    };
     Random random(3);
     for (int i = 0; i < Kills() / 2; ++i) {
         CAPTURE(i);
         const TemporaryFolder folder;
         REQUIRE(files::Write(folder.path / "steps", "until cell_00\n"));
         constexpr int start = 400'000;  // microseconds
-        KillDuring(random, start, [&] { play(folder); });
-        const pid_t next = fork();
-        if (next == 0) {
-            std::freopen("/dev/null", "w", stdout);
-            play(folder);
-        }
-        int status = 1;
-        waitpid(next, &status, 0);
-        CHECK(status == 0);
+        KillDuring(random, start, [&] { BecomeProgram(folder); });
+        CHECK(PlayProgram(folder) == 0);
     }
 }
 
