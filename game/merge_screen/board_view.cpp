@@ -61,7 +61,6 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler&
     hintController_->Setup(*board_, cells_);
     RebuildLayout(*cellsContainer_);
     rectBlockers_->Setup(*board_, cells_);
-    nextAim_->Show(*board_, session.Resources());
 }
 
 void BoardView::CreateCells(IItemEventsHandler& fingers) {
@@ -218,7 +217,6 @@ void BoardView::Show(const BoardEvents& events, Vector2 arrivesFrom) {
     }
     if (events.empty()) return;
     ShowHintLater();
-    nextAim_->Show(*board_, session_->Resources());
 }
 
 // What happens to the item in the player's hand leaves it there, unless it is gone.

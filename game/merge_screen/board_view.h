@@ -40,6 +40,7 @@ class BoardView final : public Component {
     void ShowSold(const BoardItemState& item);
     void HoldMoney();  // until what was earned has flown to its counter
     void ShowMoney();
+    void ShowAim(const std::set<std::string>& wishes) { nextAim_->Show(*board_, session_->Resources(), wishes); }
 
     // --- The item under the finger
     const ItemOnCursor& Held() const { return held_; }

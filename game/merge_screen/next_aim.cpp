@@ -17,35 +17,63 @@ bool KnowsRule(const Board& board, const IMergeGameResourceManager& resources) {
     });
 }
 
-// The highest free item whose next one the player has never had. Among equal ones the present aim stays.
-const BoardItemState* FindAim(const Board& board, const IMergeGameResourceManager& resources,
-                              const std::string& present) {
-    const BoardItemState* best = nullptr;
+struct Aim {
+    std::string key;        // what grows
+    bool isWished = false;  // by a guest
+};
+
+bool IsFree(const BoardCell& cell) { return cell.HasItem() && !cell.IsCovered && !cell.Item.IsLocked(); }
+
+// The wish that is nearest. Among equal ones the present aim stays.
+Aim FindWish(const Board& board, const IMergeGameResourceManager& resources, const std::set<std::string>& wishes,
+             const std::string& present) {
+    Aim best;
+    int fewest = std::numeric_limits<int>::max();
+    for (const std::string& key : wishes) {
+        const auto wish = BoardItem::TryCreate(key, resources);
+        int highest = 0;  // of its chain, up to the wish itself
+        for (const BoardCell& cell : board) {
+            if (wish && IsFree(cell) && cell.Item.Type == wish->Type && cell.Item.Level <= wish->Level)
+                highest = std::max(highest, cell.Item.Level);
+        }
+        if (highest == 0 || highest == wish->Level) continue;
+        const int steps = wish->Level - highest;
+        if (steps < fewest || (steps == fewest && key == present)) best = {key, true}, fewest = steps;
+    }
+    return best;
+}
+
+// When all guests are content: what follows the highest item whose next one the player has never had.
+Aim FindNews(const Board& board, const IMergeGameResourceManager& resources, const std::string& present) {
+    Aim best;
+    int highest = 0;
     for (const BoardCell& cell : board) {
         const BoardItemState& item = cell.Item;
-        if (!cell.HasItem() || cell.IsCovered || item.IsLocked()) continue;
-        if (best && (best->Level > item.Level || (best->Level == item.Level && item.Key != present))) continue;
         const auto& chain = board.Settings().ChainsInfo.Find(item.Type);
-        if (!chain || chain->Type != ChainType::Item || item.Level >= chain->Count) continue;
-        if (!IsGrown(resources, DataMapper::ToKey(item.Type, item.Level + 1))) best = &item;
+        if (!IsFree(cell) || !chain || !chain->CanUseBooster || item.Level >= chain->Count) continue;
+        const std::string next = DataMapper::ToKey(item.Type, item.Level + 1);
+        if (item.Level < highest || (item.Level == highest && next != present) || IsGrown(resources, next)) continue;
+        best = {next}, highest = item.Level;
     }
     return best;
 }
 
 }  // namespace
 
-void NextAim::Show(const Board& board, const IMergeGameResourceManager& resources) {
+void NextAim::Show(const Board& board, const IMergeGameResourceManager& resources,
+                   const std::set<std::string>& wishes) {
     if (shown_.empty() && !KnowsRule(board, resources)) return;
-    const BoardItemState* item = FindAim(board, resources, shown_);
-    if (!item || item->Key == shown_) return;
-    shown_ = item->Key;
-    const std::string next = DataMapper::ToKey(item->Type, item->Level + 1);
+    Aim aim = FindWish(board, resources, wishes, shown_);
+    if (aim.key.empty()) aim = FindNews(board, resources, shown_);
+    const auto next = aim.key.empty() ? std::nullopt : BoardItem::TryCreate(aim.key, resources);
+    if (!next || (aim.key == shown_ && aim.isWished == isWished_)) return;
+    shown_ = aim.key, isWished_ = aim.isWished;
     for (const Ref<Image>& picture : {aimFirst_, aimSecond_}) {
-        picture->SetSprite(resources.GetResKey(item->Key, ResKeyType::Item));
+        picture->SetSprite(resources.GetResKey(DataMapper::ToKey(next->Type, next->Level - 1), ResKeyType::Item));
     }
-    aimNext_->SetSprite(resources.GetResKey(next, ResKeyType::Item));
-    aimTitle_->SetText(resources.GetItemLocalizedName(next));
-    aimHint_->SetText(Translated("merge_game", "NEXT_AIM"));
+    aimNext_->SetSprite(resources.GetResKey(aim.key, ResKeyType::Item));
+    aimTitle_->SetText(resources.GetItemLocalizedName(aim.key));
+    aimHint_->SetText(Translated("merge_game", aim.isWished ? "ITEM_HINT_TASK" : "NEXT_AIM"));
 }
 
 void NextAim::Describe() {

@@ -78,6 +78,7 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
     const std::set<std::string> keys = taskBoard_->GetTaskItemsKeys();
     taskBoard_->MarkTaskItems(session_->MarkTaskItems(keys), isForced);
     isMarking_ = false;
+    view_->ShowAim(keys);
     OnMarked.Raise(keys);
     script_->CheckTutorial();
 }
@@ -105,9 +106,11 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     std::vector<Vector2> from;
     for (const int index : cells) {
         items.push_back((*session_->GetBoard())[index].Item);
+        items.back().TaskMark = false;
         from.push_back(view_->Cells()[index]->Center());
         if (index == view_->Selected()) view_->Unselect();
     }
+    cell->SetBeingServed(true);
     if (!Store(task)) return;
     Report(*task);
     Show(cell, std::move(items), std::move(from)).LetRun();
@@ -116,6 +119,7 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
 // What is shown follows: the counters count when the money arrives.
 bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
     Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
+    taskBoard_->HoldStack();
     isMarking_ = true;
     const BoardEvents events = session_->FillOrder(task);
     view_->Show(events);
@@ -135,14 +139,15 @@ void OrdersOnBoard::Report(const BaseTask& task) const {
 // The items fly to the guest one after the other; then the guest pays and goes, and somebody else may come.
 Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
     constexpr float between = 0.12f, flight = 0.35f;
-    cell->SetInteractable(false);
     for (size_t i = 0; i < items.size(); i++)
         Fly(&cell->Items()[i]->Icon(), items[i], from[i], between * static_cast<float>(i)).LetRun();
     const std::shared_ptr<BaseTask> task = cell->GetTask();
     co_await Seconds(between * static_cast<float>(items.size() - 1) + flight);
     BoardView::PlaySound("complete_task", 1);
     BoardView::Feel(TapticFeedback::Success);
-    if (cell) ThrowRewards(*task, cell->Host().ToWorld(cell->Host().Rectangle().Center()));
+    taskBoard_->UpdateStackState(false);
+    if (cell) cell->SetBeingServed(false);
+    ThrowRewards(*task, cell ? cell->Host().ToWorld(cell->Host().Rectangle().Center()) : Vector2());
     script_->OnTaskCompleteByClick(task);
     taskBoard_->UpdateTasks(false);
     MarkTaskItems(false);

@@ -56,7 +56,7 @@ void TaskBoard::UpdateTasks(bool isForced) {
             resm_->PropsStorage()->SetItemProperties(item->Key, ItemProperties::VisibleInTasks);
 
     for (const Ref<TaskCell>& cell : std::vector(cells_)) {
-        if (std::ranges::find(tasks, cell->GetTask()) != tasks.end()) continue;
+        if (cell->IsBeingServed() || std::ranges::find(tasks, cell->GetTask()) != tasks.end()) continue;
         std::erase(cells_, cell);
         if (isForced)
             Destroy(cell->Host());
@@ -118,6 +118,7 @@ void TaskBoard::SetRibbonInteractable(bool isInteractable) {
 // --- What stands before the orders
 
 void TaskBoard::UpdateStackState(bool isForced) {
+    isStackHeld_ = false;
     const auto rows = Container::Get<IDbAccess>();
     std::string key;
     const int count = rows->GetItemsCountInStack();

@@ -25,7 +25,8 @@ class TaskBoard final : public Component {
     void UpdateTasks(bool isForced);
     // How many items of each key can be given.
     void MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced);
-    void UpdateStackState(bool isForced);
+    void UpdateStackState(bool isForced);      // also ends HoldStack
+    void HoldStack() { isStackHeld_ = true; }  // until what it gets is on its way
     void UpdateDecorNotification(bool isForced);
 
     std::set<std::string> GetTaskItemsKeys() const;         // all that is wished for
@@ -46,7 +47,9 @@ class TaskBoard final : public Component {
 
   private:
     void OnTasksChanged();
-    void OnStackChanged() { UpdateStackState(false); }
+    void OnStackChanged() {
+        if (!isStackHeld_) UpdateStackState(false);
+    }
     void OnMoneyChanged(CurrencyType currency, int64_t before, int64_t now);
     void ResetTasks();
     void UpdateSpecialItems(bool isForced);
@@ -68,6 +71,7 @@ class TaskBoard final : public Component {
     std::shared_ptr<IMergeGameResourceManager> resm_;
     std::vector<Ref<TaskCell>> cells_;
     std::map<std::string, int> marked_;
+    bool isStackHeld_ = false;
     Animations slides_{*this}, scales_{*this}, scrolls_{*this};
 };
 

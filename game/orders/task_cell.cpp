@@ -45,7 +45,9 @@ void TaskRewardObject::Describe() {
 
 void TaskCell::OnCreated() {
     guestPlace_ = npcImage_->Host().AnchoredPosition();
-    btnComplete_->OnClick.Add(*this, [this] { OnComplete.Raise(*this); });
+    btnComplete_->OnClick.Add(*this, [this] {
+        if (!isBeingServed_) OnComplete.Raise(*this);
+    });
 }
 
 void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceManager& resm) {
@@ -80,6 +82,7 @@ void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
 }
 
 void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
+    if (isBeingServed_) return;
     std::vector<bool> isThere;
     for (const auto& item : items_) {
         const auto found = items.find(item->Key());

@@ -55,6 +55,9 @@ class TaskCell final : public Component {
     float TaskMarkValue() const { return markValue_; }  // the share that is there, from 0 to 1
     bool CanBeCompleted() const { return markValue_ == 1; }
     void SetInteractable(bool isInteractable);
+    // From the press until the guest has paid: the card stays although its order is gone, and can't be pressed again.
+    bool IsBeingServed() const { return isBeingServed_; }
+    void SetBeingServed(bool is) { isBeingServed_ = is; }
     void Cheer();  // the guest is glad
 
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
@@ -80,6 +83,7 @@ class TaskCell final : public Component {
     std::shared_ptr<BaseTask> task_;
     std::vector<Ref<UiTaskBoardItem>> items_;
     float markValue_ = 0;
+    bool isBeingServed_ = false;
     Vector2 guestPlace_;
     Animations joy_{*this};
 };
