@@ -1,5 +1,7 @@
 #include "platform/render/pixels.h"
 
+#include <array>
+
 #include <jerror.h>
 #include <jpeglib.h>
 #include <png.h>
@@ -132,6 +134,33 @@ Pixels Halved(const Pixels& pixels) {
         }
     }
     return half;
+}
+
+// Along the rows, and turned over: twice is both ways.
+static Pixels SoftenedRows(const Pixels& pixels, int radius) {
+    Pixels turned(pixels.height, pixels.width);
+    const uint32_t count = 2 * static_cast<uint32_t>(radius) + 1;
+    for (int y = 0; y < pixels.height; ++y) {
+        std::array<uint32_t, 4> sums{};
+        const auto add = [&](int x, uint32_t times) {
+            const uint32_t pixel = pixels.At(std::clamp(x, 0, pixels.width - 1), y);
+            for (size_t i = 0; i < 4; ++i) sums[i] += times * (pixel >> 8 * i & 255);
+        };
+        for (int x = -radius; x <= radius; ++x) add(x, 1);
+        for (int x = 0; x < pixels.width; ++x) {
+            uint32_t mean = 0;
+            for (size_t i = 0; i < 4; ++i) mean |= (sums[i] + count / 2) / count << 8 * i;
+            turned.At(y, x) = mean;
+            add(x - radius, ~0u);  // it leaves
+            add(x + radius + 1, 1);
+        }
+    }
+    return turned;
+}
+
+Pixels Softened(Pixels pixels, int radius) {
+    for (int times = 0; times < 3 * 2; ++times) pixels = SoftenedRows(pixels, radius);
+    return pixels;
 }
 
 bool SavePng(const std::filesystem::path& path, const Pixels& pixels) {

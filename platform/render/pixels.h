@@ -27,6 +27,9 @@ inline auto Decode(const std::string& file) { return Decode(std::as_bytes(std::s
 
 Pixels Halved(const Pixels& pixels);  // every four become one
 
+// Each becomes the mean of those around it, again and again: out of focus.
+Pixels Softened(Pixels pixels, int radius);
+
 bool SavePng(const std::filesystem::path& path, const Pixels& pixels);  // an error line when it can't be written
 
 }  // namespace gfx

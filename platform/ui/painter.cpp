@@ -169,6 +169,15 @@ void Painter::PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& 
     PaintObject(canvas.Host());
 }
 
+void Painter::PaintTree(const Object& tree) {
+    const Vector2 size = TheScreen().CanvasSize();
+    const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
+    camera_ = nullptr;
+    here_ = {tree.Parent() ? tree.Parent()->WorldMatrix() : Matrix2D(), 1, {area}, {area}};
+    softCuts_.clear();
+    PaintObject(tree);
+}
+
 void PaintCanvases(gfx::DrawList& list) {
     Painter painter(list);
     for (const auto& [canvas, camera] : Views()) {
@@ -187,4 +196,14 @@ gfx::Pixels TakePicture(const Camera& camera, int width, int height) {
         if (view.camera) painter.PaintCanvas(*view.canvas, camera, {-size.x / 2, -size.y / 2, size.x, size.y});
     }
     return gfx::TheDevice().DrawAside(list.vertices, list.batches, size, 1);
+}
+
+std::shared_ptr<const gfx::Sprite> TakeBlurredPicture(const Object& tree) {
+    constexpr float scale = 1 / 8.0f;
+    constexpr int radius = 2;
+    gfx::DrawList list;
+    Painter(list).PaintTree(tree);
+    const Vector2 size = TheScreen().CanvasSize(), pixels{std::ceil(size.x * scale), std::ceil(size.y * scale)};
+    const gfx::Pixels picture = gfx::TheDevice().DrawAside(list.vertices, list.batches, pixels, scale);
+    return gfx::MakeSprite(gfx::Softened(picture, radius), pixels / scale);
 }

@@ -28,6 +28,7 @@ class Painter {
     void PaintCanvas(const Canvas& canvas);
     // As the camera shows it in this area of the picture.
     void PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area);
+    void PaintTree(const Object& tree);         // an object and all below it, where it lies on the screen
     const Canvas* Top() const { return top_; }  // the one that is being painted
 
   private:
@@ -66,3 +67,7 @@ void PaintCanvases(gfx::DrawList& list);
 // What a camera sees of the scenes, as a picture of its own: sprites are made of it by gfx::MakeSprite. The camera may
 // be switched off.
 gfx::Pixels TakePicture(const Camera& camera, int width, int height);
+
+// An object and all below it as they are on the screen now, small and out of focus: to lie behind something, as large as
+// a canvas.
+std::shared_ptr<const gfx::Sprite> TakeBlurredPicture(const Object& tree);

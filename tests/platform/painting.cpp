@@ -233,6 +233,29 @@ TEST_CASE("what lies in a scene is seen through the cameras that see its layer, 
     CHECK(FindHits({0, 200}).empty());
 }
 
+TEST_CASE("a blurred picture of a tree is small, and keeps its colours together") {
+    Gallery gallery;
+    gallery.AddSprite("tree", {80, 80});
+    Image& tree = gallery.Show("tree", {80, 80});
+    gallery.Show("tree", {80, 80});  // beside it
+    gfx::Recorder paper;
+    gfx::SetDevice(&paper);
+    const auto picture = TakeBlurredPicture(tree.Host());
+    gfx::SetDevice(nullptr);
+    CHECK(paper.vertices.size() == 4);
+    CHECK(picture->size == Vector2(768, 1536));
+
+    gfx::Pixels dot(9, 9);
+    dot.At(4, 4) = 0xFF0000FF;
+    const gfx::Pixels soft = gfx::Softened(dot, 1);
+    CHECK(soft.At(4, 4) > soft.At(3, 4));
+    CHECK(soft.At(3, 4) == soft.At(4, 3));
+    CHECK(soft.At(0, 4) == 0);
+    gfx::Pixels even(5, 3);
+    std::ranges::fill(even.data, 0xFF204060);
+    CHECK(gfx::Softened(even, 2).data == even.data);
+}
+
 TEST_CASE("pictures that share a material are drawn together, and a changed one is drawn anew") {
     Gallery gallery;
     gallery.AddSprite("gem", {10, 10});

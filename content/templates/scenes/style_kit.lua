@@ -53,6 +53,8 @@ return scene{ "style_kit", Pointer{},
         slider{ "dissolved", w = 400, value = 0.4 }),
       part("@LETTERS", row{ gap = 10, letters("green", "btn_green", "@GREEN", 72),
         letters("gold", "btn_gold", "@GOLD", 72), letters("pill", "pill", "@PILL", 46) },
+        text{ "curved", TMP_WarpText{ yCurveScaling = 130 }, on = "gold", size = 44, w = 520, h = 84, valign = "bottom",
+          text = "@TITLE" },
         text{ wide = true, wrap = true, size = 26, text = "@STORY" },
         text{ on = "soft", wide = true, wrap = true, size = 22, text = "@QUIET" }),
       part("@PANELS", row{ gap = 12, each({ "card", "card_small", "card_ready", "row_best", "inset" }, function(sprite)

@@ -4,6 +4,7 @@
 #include "engine/ui/components/small_helpers.h"
 #include "engine/ui/components/tavro_button.h"
 #include "engine/ui/components/tavro_image.h"
+#include "engine/ui/components/warp_text.h"
 
 namespace DeduzUrazod {
 
@@ -20,6 +21,7 @@ void DescribeComponents() {
     UI::TavroImage::Describe();
     UI::TavroTextButton::Describe();
     UI::UiInputEventsBlocker::Describe();
+    UI::WarpText::Describe();
 }
 
 }  // namespace DeduzUrazod
