@@ -38,9 +38,8 @@ void DeviceOverlay::Describe() {
     c.property("IsActive", &DeviceOverlay::IsShown);
     c.method("SetFrequency", &DeviceOverlay::SetFrequency);
     c.method("SetColor", &DeviceOverlay::SetColor);
-    c.field("frequency", &DeviceOverlay::frequency_).hidden();
-    c.field("autoShow", &DeviceOverlay::autoShow_).hidden();
-    c.field("text", &DeviceOverlay::text_).hidden();
+    c.parts("frequency", &DeviceOverlay::frequency_, "autoShow", &DeviceOverlay::autoShow_, "text",
+            &DeviceOverlay::text_);
 }
 
 // --- Frames

@@ -116,11 +116,9 @@ void CamFittedScene::Describe() {
     c.property("Size", &CamFittedScene::Size);
     c.property("Scale", &CamFittedScene::Scale, &CamFittedScene::SetScale);
     c.property("VisibleRect", &CamFittedScene::VisibleRect, &CamFittedScene::SetVisibleRect);
-    c.field("cameraParams", &CamFittedScene::cameraParams_).hidden();
-    c.field("overrideDefaultSize", &CamFittedScene::overrideDefaultSize_).hidden();
-    c.field("cameraHeight", &CamFittedScene::cameraHeight_).hidden();
-    c.field("focusPoint", &CamFittedScene::focusPoint_).hidden();
-    c.field("_maxSceneScale", &CamFittedScene::maxSceneScale_).hidden();
+    c.parts("cameraParams", &CamFittedScene::cameraParams_, "overrideDefaultSize",
+            &CamFittedScene::overrideDefaultSize_, "cameraHeight", &CamFittedScene::cameraHeight_, "focusPoint",
+            &CamFittedScene::focusPoint_, "_maxSceneScale", &CamFittedScene::maxSceneScale_);
 }
 
 }  // namespace DeduzUrazod

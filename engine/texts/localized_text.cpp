@@ -27,8 +27,7 @@ void LocalizedText::SetText(const std::string& text) {
 void LocalizedText::Describe() {
     Class<LocalizedText> c("DeduzUrazod.LocalizedText");
     c.bases<Component>();
-    c.field("key", &LocalizedText::key_).hidden();
-    c.field("group", &LocalizedText::group_).hidden();
+    c.parts("key", &LocalizedText::key_, "group", &LocalizedText::group_);
     c.property("LocKey", &LocalizedText::LocKey);
     c.property("LocGroup", &LocalizedText::LocGroup);
 }

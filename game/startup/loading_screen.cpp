@@ -75,11 +75,9 @@ void LoadingScreenBase::End() {
 void LoadingScreenBase::Describe() {
     Class<LoadingScreenBase> c("Game.LoadingScreenBase");
     c.bases<Component, ILoadingScreen>();
-    c.field("lsObject", &LoadingScreenBase::lsObject_).hidden();
-    c.field("lsCaption", &LoadingScreenBase::lsCaption_).hidden();
-    c.field("lsInfoText", &LoadingScreenBase::lsInfoText_).hidden();
-    c.field("lsPercentage", &LoadingScreenBase::lsPercentage_).hidden();
-    c.field("lsBar", &LoadingScreenBase::lsBar_).hidden();
+    c.parts("lsObject", &LoadingScreenBase::lsObject_, "lsCaption", &LoadingScreenBase::lsCaption_, "lsInfoText",
+            &LoadingScreenBase::lsInfoText_, "lsPercentage", &LoadingScreenBase::lsPercentage_, "lsBar",
+            &LoadingScreenBase::lsBar_);
 }
 
 // --- Of the start
@@ -163,10 +161,8 @@ void LoadingScreenInitial::Destroy() {
 void LoadingScreenInitial::Describe() {
     Class<LoadingScreenInitial> c("Game.LoadingScreenInitial");
     c.bases<LoadingScreenBase>();
-    c.field("lsSpinner", &LoadingScreenInitial::lsSpinner_).hidden();
-    c.field("canvasRt", &LoadingScreenInitial::canvasRt_).hidden();
-    c.field("backRt", &LoadingScreenInitial::backRt_).hidden();
-    c.field("regularLoadingScreen", &LoadingScreenInitial::regularLoadingScreen_).hidden();
+    c.parts("lsSpinner", &LoadingScreenInitial::lsSpinner_, "canvasRt", &LoadingScreenInitial::canvasRt_, "backRt",
+            &LoadingScreenInitial::backRt_, "regularLoadingScreen", &LoadingScreenInitial::regularLoadingScreen_);
     c.method("OnStartChapter", &LoadingScreenInitial::OnStartChapter);
     c.method("Destroy", &LoadingScreenInitial::Destroy);
 }
@@ -236,9 +232,8 @@ void LoadingScreen::SetStagedLoading(int, const std::vector<float>&) {
 void LoadingScreen::Describe() {
     Class<LoadingScreen> c("Game.LoadingScreen");
     c.bases<LoadingScreenBase>();
-    c.field("lsFastObject", &LoadingScreen::lsFastObject_).hidden();
-    c.field("lsFastBackImage", &LoadingScreen::lsFastBackImage_).hidden();
-    c.field("lsFastSpinner", &LoadingScreen::lsFastSpinner_).hidden();
+    c.parts("lsFastObject", &LoadingScreen::lsFastObject_, "lsFastBackImage", &LoadingScreen::lsFastBackImage_,
+            "lsFastSpinner", &LoadingScreen::lsFastSpinner_);
 }
 
 }  // namespace Game

@@ -76,13 +76,9 @@ Task<> StyleKit::Ask() {
 void StyleKit::Describe() {
     Class<StyleKit> c("Game.Windows.StyleKit");
     c.bases<Component>();
-    c.field("btnBack", &StyleKit::btnBack_).hidden();
-    c.field("btnWindow", &StyleKit::btnWindow_).hidden();
-    c.field("btnBurst", &StyleKit::btnBurst_).hidden();
-    c.field("burst", &StyleKit::burst_).hidden();
-    c.field("spark", &StyleKit::spark_).hidden();
-    c.field("slider", &StyleKit::slider_).hidden();
-    c.field("bar", &StyleKit::bar_).hidden();
+    c.parts("btnBack", &StyleKit::btnBack_, "btnWindow", &StyleKit::btnWindow_, "btnBurst", &StyleKit::btnBurst_,
+            "burst", &StyleKit::burst_, "spark", &StyleKit::spark_, "slider", &StyleKit::slider_, "bar",
+            &StyleKit::bar_);
     c.parts("dissolved", &StyleKit::dissolved_, "gone", &StyleKit::gone_);
     c.field("effects", &StyleKit::effects_).hidden();
 }

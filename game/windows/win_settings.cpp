@@ -58,15 +58,10 @@ void WinSettings::Describe() {
     Class<WinSettings> c("Game.Windows.WinSettings");
     c.bases<DeduzUrazod::WindowAbstract>();
     c.method("Initialize", &WinSettings::Initialize);
-    c.field("tglSound", &WinSettings::tglSound_).hidden();
-    c.field("tglMusic", &WinSettings::tglMusic_).hidden();
-    c.field("gameVersion", &WinSettings::gameVersion_).hidden();
-    c.field("playerId", &WinSettings::playerId_).hidden();
-    c.field("btnChangeName", &WinSettings::btnChangeName_).hidden();
-    c.field("btnTerms", &WinSettings::btnTerms_).hidden();
-    c.field("btnPolicy", &WinSettings::btnPolicy_).hidden();
-    c.field("btnCopyId", &WinSettings::btnCopyId_).hidden();
-    c.field("btnWorkshop", &WinSettings::btnWorkshop_).hidden();
+    c.parts("tglSound", &WinSettings::tglSound_, "tglMusic", &WinSettings::tglMusic_, "gameVersion",
+            &WinSettings::gameVersion_, "playerId", &WinSettings::playerId_, "btnChangeName",
+            &WinSettings::btnChangeName_, "btnTerms", &WinSettings::btnTerms_, "btnPolicy", &WinSettings::btnPolicy_,
+            "btnCopyId", &WinSettings::btnCopyId_, "btnWorkshop", &WinSettings::btnWorkshop_);
 }
 
 }  // namespace Game::Windows

@@ -67,8 +67,6 @@ void Camera::Describe() {
     Class<Camera> c("Game.Camera");
     c.bases<Component>();
     c.property("Size", &Camera::Size, &Camera::SetSize);
-    c.field("size", &Camera::size_).hidden();
-    c.field("viewport", &Camera::viewport_).hidden();
-    c.field("layers", &Camera::layers_).hidden();
-    c.field("depth", &Camera::depth_).hidden();
+    c.parts("size", &Camera::size_, "viewport", &Camera::viewport_, "layers", &Camera::layers_, "depth",
+            &Camera::depth_);
 }

@@ -176,10 +176,8 @@ void Canvas::Describe() {
     Class<Canvas> c("Game.Canvas");
     c.bases<Component>();
     c.method("SetSorting", &Canvas::SetSorting);
-    c.field("layer", &Canvas::layer_).hidden();
-    c.field("order", &Canvas::order_).hidden();
-    c.field("sorted", &Canvas::sorted_).hidden();
-    c.field("inScene", &Canvas::inScene_).hidden();
+    c.parts("layer", &Canvas::layer_, "order", &Canvas::order_, "sorted", &Canvas::sorted_, "inScene",
+            &Canvas::inScene_);
 }
 
 void Group::Describe() {
@@ -188,8 +186,6 @@ void Group::Describe() {
     c.property("Alpha", &Group::Alpha, &Group::SetAlpha);
     c.property("TakesPointer", &Group::TakesPointer, &Group::SetTakesPointer);
     c.property("Usable", &Group::IsUsable, &Group::SetUsable);
-    c.field("alpha", &Group::alpha_).hidden();
-    c.field("taps", &Group::taps_).hidden();
-    c.field("usable", &Group::usable_).hidden();
-    c.field("ignoresParents", &Group::ignoresParents_).hidden();
+    c.parts("alpha", &Group::alpha_, "taps", &Group::taps_, "usable", &Group::usable_, "ignoresParents",
+            &Group::ignoresParents_);
 }

@@ -184,9 +184,8 @@ void Control::Describe() {
     Class<Control> c("Game.Control");
     c.bases<Component>();
     c.property("Interactable", &Control::IsInteractable, &Control::SetInteractable);
-    c.field("interactable", &Control::interactable_).hidden();
-    c.field("soundClick", &Control::soundClick_).hidden();
-    c.field("disabledSprite", &Control::disabledSprite_).hidden();
+    c.parts("interactable", &Control::interactable_, "soundClick", &Control::soundClick_, "disabledSprite",
+            &Control::disabledSprite_);
 }
 
 void Button::Describe() {
@@ -213,9 +212,7 @@ void Slider::Describe() {
     c.field("OnChanged", &Slider::OnChanged);
     c.property("Value", &Slider::Value, &Slider::SetValue);
     c.property("Maximum", &Slider::Maximum, &Slider::SetMaximum);
-    c.field("value", &Slider::value_).hidden();
-    c.field("minimum", &Slider::minimum_).hidden();
-    c.field("maximum", &Slider::maximum_).hidden();
+    c.parts("value", &Slider::value_, "minimum", &Slider::minimum_, "maximum", &Slider::maximum_);
     c.field("fill", &Slider::fill_).optional().hidden();
     c.field("knob", &Slider::knob_).optional().hidden();
 }

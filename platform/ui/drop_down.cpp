@@ -81,9 +81,7 @@ void DropDown::Describe() {
     c.field("OnChanged", &DropDown::OnChanged);
     c.property("Value", &DropDown::Value, &DropDown::SetValue);
     c.method("SetOptions", &DropDown::SetOptions);
-    c.field("options", &DropDown::options_).hidden();
-    c.field("value", &DropDown::value_).hidden();
+    c.parts("options", &DropDown::options_, "value", &DropDown::value_);
     c.field("label", &DropDown::label_).optional().hidden();
-    c.field("list", &DropDown::list_).hidden();
-    c.field("row", &DropDown::row_).hidden();
+    c.parts("list", &DropDown::list_, "row", &DropDown::row_);
 }

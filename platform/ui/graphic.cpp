@@ -59,8 +59,7 @@ void Graphic::Describe() {
     c.bases<Component>();
     c.property("Color", &Graphic::GetColor, &Graphic::SetColor);
     c.property("TakesPointer", &Graphic::TakesPointer, &Graphic::SetTakesPointer);
-    c.field("color", &Graphic::color_).hidden();
-    c.field("takesPointer", &Graphic::takesPointer_).hidden();
+    c.parts("color", &Graphic::color_, "takesPointer", &Graphic::takesPointer_);
 }
 
 void Pointer::Describe() { Class<Pointer>("Game.Pointer").bases<Graphic>(); }
@@ -68,6 +67,5 @@ void Pointer::Describe() { Class<Pointer>("Game.Pointer").bases<Graphic>(); }
 void Clip::Describe() {
     Class<Clip> c("Game.Clip");
     c.bases<Component>();
-    c.field("pad", &Clip::pad_).hidden();
-    c.field("softness", &Clip::softness_).hidden();
+    c.parts("pad", &Clip::pad_, "softness", &Clip::softness_);
 }

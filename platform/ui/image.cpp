@@ -173,9 +173,6 @@ void Image::Describe() {
     c.property("Sprite", &Image::Sprite, &Image::SetSprite);
     c.property("Fill", &Image::Fill, &Image::SetFill);
     c.method("SetNativeSize", &Image::SetNativeSize);
-    c.field("sprite", &Image::sprite_).hidden();
-    c.field("keepsShape", &Image::keepsShape_).hidden();
-    c.field("tiled", &Image::tiled_).hidden();
-    c.field("fillKind", &Image::fillKind_).hidden();
-    c.field("fill", &Image::fill_).hidden();
+    c.parts("sprite", &Image::sprite_, "keepsShape", &Image::keepsShape_, "tiled", &Image::tiled_, "fillKind",
+            &Image::fillKind_, "fill", &Image::fill_);
 }

@@ -272,13 +272,9 @@ void Grid::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) 
 void LayoutItem::Describe() {
     Class<LayoutItem> c("Game.LayoutItem");
     c.bases<Component>();
-    c.field("width", &LayoutItem::width_).hidden();
-    c.field("height", &LayoutItem::height_).hidden();
-    c.field("minWidth", &LayoutItem::minWidth_).hidden();
-    c.field("minHeight", &LayoutItem::minHeight_).hidden();
-    c.field("wide", &LayoutItem::wide_).hidden();
-    c.field("tall", &LayoutItem::tall_).hidden();
-    c.field("free", &LayoutItem::free_).hidden();
+    c.parts("width", &LayoutItem::width_, "height", &LayoutItem::height_, "minWidth", &LayoutItem::minWidth_,
+            "minHeight", &LayoutItem::minHeight_, "wide", &LayoutItem::wide_, "tall", &LayoutItem::tall_, "free",
+            &LayoutItem::free_);
 }
 
 void Arrangement::Describe() {
@@ -290,12 +286,8 @@ void Arrangement::Describe() {
 
     Class<Arrangement> c("Game.Arrangement");
     c.bases<Component>();
-    c.field("pad", &Arrangement::pad_).hidden();
-    c.field("align", &Arrangement::align_).hidden();
-    c.field("reverse", &Arrangement::reverse_).hidden();
-    c.field("fitsWidth", &Arrangement::fitsWidth_).hidden();
-    c.field("fitsHeight", &Arrangement::fitsHeight_).hidden();
-    c.field("useScale", &Arrangement::useScale_).hidden();
+    c.parts("pad", &Arrangement::pad_, "align", &Arrangement::align_, "reverse", &Arrangement::reverse_, "fitsWidth",
+            &Arrangement::fitsWidth_, "fitsHeight", &Arrangement::fitsHeight_, "useScale", &Arrangement::useScale_);
 }
 
 void Line::Describe() {
@@ -311,7 +303,5 @@ void Column::Describe() { Class<Column>("Game.Column").bases<Line>(); }
 void Grid::Describe() {
     Class<Grid> c("Game.Grid");
     c.bases<Arrangement>();
-    c.field("cell", &Grid::cell_).hidden();
-    c.field("gap", &Grid::gap_).hidden();
-    c.field("columns", &Grid::columns_).hidden();
+    c.parts("cell", &Grid::cell_, "gap", &Grid::gap_, "columns", &Grid::columns_);
 }

@@ -138,6 +138,5 @@ void ScrollView::Describe() {
     c.method("Stop", &ScrollView::Stop);
     c.field("content", &ScrollView::content_).hidden();
     c.field("viewport", &ScrollView::viewport_).optional().hidden();
-    c.field("horizontal", &ScrollView::horizontal_).hidden();
-    c.field("vertical", &ScrollView::vertical_).hidden();
+    c.parts("horizontal", &ScrollView::horizontal_, "vertical", &ScrollView::vertical_);
 }

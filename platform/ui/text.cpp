@@ -101,18 +101,8 @@ void Text::Describe() {
     c.property("Size", &Text::Size, &Text::SetSize);
     c.property("Outline", &Text::Outline, &Text::SetOutline);
     c.method("SetPlainText", &Text::SetPlainText);
-    c.field("text", &Text::text_).hidden();
-    c.field("key", &Text::key_).hidden();
-    c.field("group", &Text::group_).hidden();
-    c.field("size", &Text::size_).hidden();
-    c.field("weight", &Text::weight_).hidden();
-    c.field("top", &Text::top_).hidden();
-    c.field("bottom", &Text::bottom_).hidden();
-    c.field("outline", &Text::outline_).hidden();
-    c.field("thick", &Text::thick_).hidden();
-    c.field("align", &Text::align_).hidden();
-    c.field("valign", &Text::valign_).hidden();
-    c.field("wrap", &Text::wrap_).hidden();
-    c.field("fit", &Text::fit_).hidden();
-    c.field("plain", &Text::plain_).hidden();
+    c.parts("text", &Text::text_, "key", &Text::key_, "group", &Text::group_, "size", &Text::size_, "weight",
+            &Text::weight_, "top", &Text::top_, "bottom", &Text::bottom_, "outline", &Text::outline_, "thick",
+            &Text::thick_, "align", &Text::align_, "valign", &Text::valign_, "wrap", &Text::wrap_, "fit", &Text::fit_,
+            "plain", &Text::plain_);
 }

@@ -113,8 +113,7 @@ void SceneItemAnimation::Describe() {
     c.property("IsPlaying", &SceneItemAnimation::IsPlaying);
     c.property("CurrentFrame", &SceneItemAnimation::CurrentFrame);
     c.property("OnAnimationEndHandler", &SceneItemAnimation::OnAnimationEnd);
-    c.field("blocks", &SceneItemAnimation::blocks_).hidden();
-    c.field("playlist", &SceneItemAnimation::playlist_).hidden();
+    c.parts("blocks", &SceneItemAnimation::blocks_, "playlist", &SceneItemAnimation::playlist_);
     c.field("Speed", &SceneItemAnimation::speed_);
     c.field("Loops", &SceneItemAnimation::loops_);
     c.field("Reverse", &SceneItemAnimation::reverse_);

@@ -223,8 +223,7 @@ void PolygonsController::OnDisabled() {
 void Polygon::Describe() {
     Class<Polygon> c("DeduzUrazod.Polygon");
     c.bases<Component>();
-    c.field("polyPaths", &Polygon::paths_).hidden();
-    c.field("Area", &Polygon::area_).hidden();
+    c.parts("polyPaths", &Polygon::paths_, "Area", &Polygon::area_);
 }
 
 void PolygonsController::Describe() {

@@ -56,8 +56,7 @@ void SortingOrderProvider::Describe() {
     c.bases<Component>();
     c.property("SortingLayer", &SortingOrderProvider::SortingLayer, &SortingOrderProvider::SetSortingLayer);
     c.property("OrderInLayer", &SortingOrderProvider::OrderInLayer, &SortingOrderProvider::SetOrderInLayer);
-    c.field("_sortingLayer", &SortingOrderProvider::sortingLayer_).hidden();
-    c.field("_sortingOrder", &SortingOrderProvider::order_).hidden();
+    c.parts("_sortingLayer", &SortingOrderProvider::sortingLayer_, "_sortingOrder", &SortingOrderProvider::order_);
 }
 
 }  // namespace DeduzUrazod

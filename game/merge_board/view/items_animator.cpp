@@ -354,10 +354,8 @@ void ItemsAnimator::PlayEffect(const Skeleton& effect, int cell) { effects_->Pla
 void ItemsAnimator::Describe() {
     Class<ItemsAnimator> c("Game.MergeGames.MergeGame.ItemsAnimator");
     c.bases<Component>();
-    c.field("itemPrefab", &ItemsAnimator::itemPrefab_).hidden();
-    c.field("itemsContainer", &ItemsAnimator::itemsContainer_).hidden();
-    c.field("effects", &ItemsAnimator::effects_).hidden();
-    c.field("twinLight", &ItemsAnimator::twinLight_).hidden();
+    c.parts("itemPrefab", &ItemsAnimator::itemPrefab_, "itemsContainer", &ItemsAnimator::itemsContainer_, "effects",
+            &ItemsAnimator::effects_, "twinLight", &ItemsAnimator::twinLight_);
 }
 
 }  // namespace Game::MergeGames

@@ -14,9 +14,8 @@ void UiRectBlocker::Setup(std::shared_ptr<RectBlocker> blocker, const Action<>& 
 void UiRectBlocker::Describe() {
     Class<UiRectBlocker> c("Game.MergeGames.MergeGame.UiRectBlocker");
     c.bases<Component>();
-    c.field("icon", &UiRectBlocker::icon_).hidden();
-    c.field("btnAction", &UiRectBlocker::btnAction_).hidden();
-    c.field("btnUnlock", &UiRectBlocker::btnUnlock_).hidden();
+    c.parts("icon", &UiRectBlocker::icon_, "btnAction", &UiRectBlocker::btnAction_, "btnUnlock",
+            &UiRectBlocker::btnUnlock_);
 }
 
 }  // namespace Game::MergeGames

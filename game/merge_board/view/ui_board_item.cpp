@@ -105,17 +105,10 @@ void UiBoardItem::SetAlpha(float alpha) { group_->SetAlpha(alpha); }
 void UiBoardItem::Describe() {
     Class<UiBoardItem> c("Game.MergeGames.MergeGame.UiBoardItem");
     c.bases<Component>();
-    c.field("group", &UiBoardItem::group_).hidden();
-    c.field("iconImage", &UiBoardItem::iconImage_).hidden();
-    c.field("ground", &UiBoardItem::ground_).hidden();
-    c.field("blocker", &UiBoardItem::blocker_).hidden();
-    c.field("webObject", &UiBoardItem::webObject_).hidden();
-    c.field("boxLock", &UiBoardItem::boxLock_).hidden();
-    c.field("timerBack", &UiBoardItem::timerBack_).hidden();
-    c.field("timerFill", &UiBoardItem::timerFill_).hidden();
-    c.field("bubble", &UiBoardItem::bubble_).hidden();
-    c.field("taskMark", &UiBoardItem::taskMark_).hidden();
-    c.field("mtIcon", &UiBoardItem::mtIcon_).hidden();
+    c.parts("group", &UiBoardItem::group_, "iconImage", &UiBoardItem::iconImage_, "ground", &UiBoardItem::ground_,
+            "blocker", &UiBoardItem::blocker_, "webObject", &UiBoardItem::webObject_, "boxLock", &UiBoardItem::boxLock_,
+            "timerBack", &UiBoardItem::timerBack_, "timerFill", &UiBoardItem::timerFill_, "bubble",
+            &UiBoardItem::bubble_, "taskMark", &UiBoardItem::taskMark_, "mtIcon", &UiBoardItem::mtIcon_);
 }
 
 }  // namespace Game::MergeGames
