@@ -1,4 +1,4 @@
-// What is logged while one of these lives.
+// The lines that are logged while one of these lives.
 #pragma once
 #include "platform/base/log.h"
 

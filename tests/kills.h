@@ -13,7 +13,7 @@ inline int Kills() {
     return wanted ? std::atoi(wanted) : 15;
 }
 
-// What the child has finished, as far as the parent can know.
+// The child's progress, as far as the parent can know.
 struct Progress {
     std::atomic<int>* done =
         new (mmap(nullptr, sizeof(std::atomic<int>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0))

@@ -1,4 +1,4 @@
-// What features tell about the player's doings, for all services that count them.
+// Events that features report about the player, for all services that count them.
 //     AnalyticsEvent event("lootbox_opened");
 //     event.AddAttribute("entity_source", source).AddMetric("quantity", 3);
 //     Container::Get<IAnalyticsManager>()->Send(event);

@@ -1,4 +1,4 @@
-// What moves by itself and can be held, continued and stopped by others: particles, films, frame animations, and the
+// Movements that run by themselves and that others hold, continue and stop: particles, films, frame animations, and the
 // values that scripts let glide.
 #pragma once
 #include "platform/base/action.h"

@@ -1,4 +1,4 @@
-// What the whole program shares: the state of the process, the shape of the screen, how a finger is measured, and whether
+// Global state of the program: its process, the shape of the screen, how a finger is measured, and whether
 // the player is heard. Main thread only.
 #pragma once
 #include <array>

@@ -1,4 +1,4 @@
-// Where the program's files lie.
+// The paths of the program's files.
 #pragma once
 #include <filesystem>
 

@@ -11,7 +11,7 @@
 
 namespace DeduzUrazod {
 
-// What ends with the run: Dispose() is called before anybody lets go of it. A second call must do nothing.
+// A service that ends with the run: Dispose() is called before anybody lets go of it. A second call must do nothing.
 struct IDisposable {
     virtual ~IDisposable() = default;
     virtual void Dispose() = 0;

@@ -42,7 +42,7 @@ struct ITavroOneTimeEvent : ITavroEventAbstract<Action<A...>> {
 // argument.
 void LogEventError(const std::type_info& event, size_t arguments, std::string_view message, const AnyAction* listener);
 
-// What all of them share. Derived events may extend the virtual operations, to notice their first and last listener.
+// The base of all events. Derived ones may extend the virtual operations, to notice their first and last listener.
 template <class Interface, class... A>
 class TavroEventAbstract : public Interface {
   public:

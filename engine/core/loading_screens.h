@@ -1,4 +1,4 @@
-// What covers the screen while something is loaded. Each Show() wants a Hide() of its own.
+// Loading screens cover everything while something is loaded. Each Show() wants a Hide() of its own.
 //     const auto screens = Container::Get<ILoadingScreenProvider>();
 //     screens->Current()->Show(LoadingScreenType::Progress, [this] { return progress_; });
 #pragma once

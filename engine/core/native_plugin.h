@@ -1,4 +1,4 @@
-// What the framework asks of the phone itself.
+// The phone's own functions that the framework calls.
 #pragma once
 #include <cstdint>
 #include <string>

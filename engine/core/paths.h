@@ -6,7 +6,7 @@
 
 namespace DeduzUrazod::Utils {
 
-// One '/' between the parts, none doubled; the first part's leading '/' and the last one's trailing slash stay.
+// Joins parts with one '/' each; the first part's leading '/' and the last one's trailing slash stay.
 // "jar:file:///" at the start is kept as it is. Throws for fewer than two parts.
 std::string PathCombine(std::initializer_list<std::string_view> parts);
 

@@ -2,7 +2,7 @@
 // int64_t, float, double or text, and is read as what it was stored as, or as what the caller asks for. Others aren't
 // stored. Main thread only.
 //
-// What isn't there is the default. What can't be read throws std::runtime_error, because a default would sooner or
+// A missing value reads as its default. An unreadable one throws std::runtime_error, because a default would sooner or
 // later be written over what the player has.
 #pragma once
 #include "engine/database/data_requester.h"

@@ -1,4 +1,4 @@
-// What the player learns when the database can't keep up: why nothing can be stored, or that the last changes are lost and
+// Tells the player of a failing database: why nothing can be stored, or that the last changes are lost and
 // the game goes on from what is stored. Before the start is over it only remembers: a restart would end there again.
 #pragma once
 #include <functional>

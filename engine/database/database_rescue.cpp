@@ -38,7 +38,7 @@ std::string List(const std::vector<std::string>& names, std::string_view after =
     return text;
 }
 
-// Those of a new database, which the schema scripts have filled already.
+// Tables of a new database, which the schema scripts have filled already.
 std::vector<Table> TablesOf(db::Connection& connection) {
     std::vector<Table> tables;
     (void)connection.Read("SELECT name FROM sqlite_master WHERE type='table' AND name NOT LIKE 'sqlite_%'",
@@ -81,7 +81,7 @@ int CopyRows(db::Connection& from, db::Connection& to, const Table& table) {
     return count;
 }
 
-// What the scripts themselves have written is right already.
+// Rows that the scripts themselves have written are right already.
 bool BelongsToSchema(const Table& table) { return table.name == "schema" || table.name == "querys"; }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// What must never be forgotten about the player's money and gifts.
+// Payments and gifts of the player that must never be forgotten.
 #pragma once
 #include "engine/database/data_requester.h"
 

@@ -45,7 +45,7 @@ db::Result<Queries> ReadQueries(SqliteConnection& connection) {
     return connection.ReadRowsToDictionary<std::string, std::string>("SELECT name, query FROM querys");
 }
 
-// What the scripts say, wherever a database stands: all of them run in an empty one in memory.
+// The queries that the schema scripts want: all scripts run in an empty database in memory.
 db::Result<Queries> QueriesOf(std::span<const SchemaProfile> profiles) {
     SqliteConnection scratch;
     scratch.Open(":memory:", db::Access::ReadAndWrite, LogLevel::Mute);

@@ -71,7 +71,7 @@ RowsQuery& TransactionBuilder::AddUpdateQuery(db::Name table, std::initializer_l
                fields);
 }
 
-// What fails is known to the unit of work.
+// The unit of work keeps a failure in mind.
 void RowsQuery::Write(db::Connection& connection) {
     for (std::vector<db::Arg>& row : rows_) {
         for (Key& key : keys_) {

@@ -1,4 +1,4 @@
-// Where scripts come from. They never touch the device's files: every script, include and module is read through the
+// The file system of scripts. They never touch the device's files: every script, include and module is read through the
 // one ILuaFileSystem of the program. Paths may use "/" or "\", begin with a separator and hold "..", and lead nowhere
 // outside.
 #pragma once

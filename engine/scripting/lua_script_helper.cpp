@@ -16,7 +16,7 @@ std::string ChunkName(std::string_view path) {
     return std::string(file.substr(0, file.rfind('.')));
 }
 
-// What composite formatting makes of a script's value.
+// A script's value as composite formatting takes it.
 FormatArg ArgumentOf(const Value& value, std::string& text) {
     switch (value.GetType().kind) {
         case Kind::Nothing: return {};

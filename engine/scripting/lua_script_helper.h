@@ -12,7 +12,7 @@
 
 namespace DeduzUrazod {
 
-// Where a call puts its first result, or all of them into a std::vector<Value>. When the call answers false it holds 0,
+// The target of a call's first result, or of all of them: a std::vector<Value>. When the call answers false it holds 0,
 // "" or nothing, whatever it held before.
 template <class T>
 struct Into {

@@ -6,7 +6,7 @@
 
 namespace DeduzUrazod {
 
-// What a script gets for a movement that it started. It runs on by itself.
+// The handle of a movement that a script started. The movement runs on by itself.
 class TweenDescriptor : public Owner, public IAnimationEntity {
   public:
     // Over when the object is destroyed.

@@ -1,7 +1,7 @@
 // One collection in its window: the levels of a chain, how many the player has found, and the gift for all of them. Each
 // find brings a little energy first, then its picture is shown.
 #pragma once
-#include "game/merge_board/items/content.h"
+#include "game/merge_board/items/settings.h"
 #include "game/merge_board/view/chain_level.h"
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"

@@ -58,7 +58,7 @@ BoardSession::BoardSession(IMovesCompanion& companion)
       boxes_(resources_, [&companion](int level) { return companion.GetItemFromItemsBox(level); }) {
     storage_->Fill(*board_);
     moves_ = std::make_unique<BoardMoves>(*board_, *storage_, boxes_, &companion);
-    bag_ = std::make_unique<BagMoves>(*board_, *storage_, *moves_, resources_->Inventory());
+    inventory_ = std::make_unique<InventoryMoves>(*board_, *storage_, *moves_, resources_->Inventory());
 }
 
 BoardSession::~BoardSession() = default;

@@ -1,9 +1,9 @@
-// What the player plays with on the merge screen, without any picture of it: the board and its moves, the bag, and the
+// The merge screen without its pictures: the board and its moves, the inventory, and the
 // stack of items that wait for a place.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board_storage.h"
-#include "game/merge_screen/bag.h"
+#include "game/merge_screen/inventory_moves.h"
 #include "game/orders/story_boxes.h"
 #include "game/orders/tasks.h"
 
@@ -18,9 +18,9 @@ class BoardSession {
     IMergeGameResourceManager& Resources() const { return *resources_; }
     const std::shared_ptr<Board>& GetBoard() const { return board_; }  // shared with scripts
     BoardMoves& Moves() const { return *moves_; }
-    BagMoves& Bag() const { return *bag_; }
+    InventoryMoves& Inventory() const { return *inventory_; }
 
-    // Only one box at a time is unlocked, on the board or in the bag.
+    // Only one box at a time is unlocked, on the board or in the inventory.
     BoardEvents UnlockBox(int cell, int64_t now);
     // The top item comes to the board. No events when there is none.
     BoardEvents TakeFromStack();
@@ -43,7 +43,7 @@ class BoardSession {
     std::unique_ptr<BoardStorage> storage_;
     StoryBoxes boxes_;
     std::unique_ptr<BoardMoves> moves_;
-    std::unique_ptr<BagMoves> bag_;
+    std::unique_ptr<InventoryMoves> inventory_;
 };
 
 }  // namespace Game::MergeGames

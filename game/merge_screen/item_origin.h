@@ -1,6 +1,6 @@
 // What the window of an item tells below its chain: what it gives, or else what it comes from.
 #pragma once
-#include "game/merge_board/items/content.h"
+#include "game/merge_board/items/settings.h"
 
 namespace Game::MergeGames {
 

@@ -48,7 +48,7 @@ void MergeGameScene::ShowBoard() {
     ItemsStack& stack = orders_->Ribbon().Stack();
     stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });
     session_->Moves().SetStackShown(true);
-    btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenBag);
+    btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenInventory);
     const ItemInfoPanel& info = view_->Info();
     info.OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
     info.UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
@@ -218,8 +218,8 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
 
 void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
     if (!view_->Held().IsHeldBy(pointer)) return;
-    const Object* bag = BagUnder(pointer);
-    if (view_->Follow(pointer, bag) && bag) view_->Animator().Gulp(BagIcon());
+    const Object* inventory = InventoryUnder(pointer);
+    if (view_->Follow(pointer, inventory) && inventory) view_->Animator().Gulp(InventoryIcon());
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
@@ -228,7 +228,7 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     const Cell* under = over ? over->GetInParents<Cell>() : nullptr;
     const ItemOnCursor::Dropped dropped = view_->LetGo();
     const int from = dropped.cell, to = under ? under->Index() : from;
-    if (over && BagUnder(pointer)) return PutIntoBag(from, dropped);
+    if (over && InventoryUnder(pointer)) return PutIntoInventory(from, dropped);
     view_->Animator().Settle(to);
     const BoardEvents events = session_->Moves().Drop(from, to);
     view_->Animator().Show(from);
@@ -270,61 +270,61 @@ void MergeGameScene::OnGameEventFinished(IGameEventInfo& event, bool) {
     session_->Resources().Inventory().ReadInventory();
 }
 
-// --- The bag
+// --- The inventory
 
-Ref<Object> MergeGameScene::BagIcon() const { return btnInventory_->Host().Find("icon"); }
+Ref<Object> MergeGameScene::InventoryIcon() const { return btnInventory_->Host().Find("icon"); }
 
-const Object* MergeGameScene::BagUnder(const PointerEvent& pointer) const {
+const Object* MergeGameScene::InventoryUnder(const PointerEvent& pointer) const {
     const Object& button = btnInventory_->Host();
     return pointer.over && pointer.over->IsWithin(button) ? &button : nullptr;
 }
 
 // Where nothing can be put away, the item flies back.
-void MergeGameScene::PutIntoBag(int cell, const ItemOnCursor::Dropped& from) {
+void MergeGameScene::PutIntoInventory(int cell, const ItemOnCursor::Dropped& from) {
     const BoardItemState item = (*session_->GetBoard())[cell].Item;
-    if (item.InBubble() || !session_->Bag().Put(cell)) {
+    if (item.InBubble() || !session_->Inventory().Put(cell)) {
         if (!item.InBubble()) view_->Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
         return view_->Show(session_->Moves().Drop(cell, cell));
     }
     view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
-    view_->Animator().FlyInto(BagIcon(), item, from.place, from.scale).LetRun();
+    view_->Animator().FlyInto(InventoryIcon(), item, from.place, from.scale).LetRun();
     view_->Unselect();
     view_->PlaySound("place_item_to_inventory", 1);
 }
 
-void MergeGameScene::OpenBag() {
+void MergeGameScene::OpenInventory() {
     winInventory_ = DeduzUrazod::Open<WinInventory>(
-        session_->GetBoard()->Settings(), view_->Figures(), session_->Bag().Slots(), NextSlotPrice(),
-        Action<int>(*this, &MergeGameScene::TakeFromBag), Action<>(*this, &MergeGameScene::BuySlot));
+        session_->GetBoard()->Settings(), view_->Figures(), session_->Inventory().Slots(), NextSlotPrice(),
+        Action<int>(*this, &MergeGameScene::TakeFromInventory), Action<>(*this, &MergeGameScene::BuySlot));
 }
 
 // Slots are only sold where somebody takes the money.
 int MergeGameScene::NextSlotPrice() {
     std::shared_ptr<ICurrencyHelper> money;
     if (!Container::TryGet(money)) return 0;
-    return hooks_.GetInventorySlotPrice(static_cast<int>(session_->Bag().Slots().size()));
+    return hooks_.GetInventorySlotPrice(static_cast<int>(session_->Inventory().Slots().size()));
 }
 
-void MergeGameScene::ShowBag() { winInventory_->Show(session_->Bag().Slots(), NextSlotPrice()); }
+void MergeGameScene::ShowInventory() { winInventory_->Show(session_->Inventory().Slots(), NextSlotPrice()); }
 
 void MergeGameScene::BuySlot() {
-    if (session_->Bag().BuySlot(NextSlotPrice()) && winInventory_) ShowBag();
+    if (session_->Inventory().BuySlot(NextSlotPrice()) && winInventory_) ShowInventory();
 }
 
-void MergeGameScene::TakeFromBag(int slot) {
-    if (session_->Bag().Slots()[static_cast<size_t>(slot)].Key.empty()) return;
-    const int cell = session_->Bag().Take(slot);
+void MergeGameScene::TakeFromInventory(int slot) {
+    if (session_->Inventory().Slots()[static_cast<size_t>(slot)].Key.empty()) return;
+    const int cell = session_->Inventory().Take(slot);
     if (cell < 0) return view_->Warn(winInventory_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
     view_->PlaySound("place_item_from_inventory", 1);
     takenOut_.push_back(cell);
-    ShowBag();
+    ShowInventory();
 }
 
 // The window covered the board: once it has closed, the player sees where his items land.
 Task<> MergeGameScene::ShowTakenOut() {
     const std::vector<int> cells = std::exchange(takenOut_, {});
     for (const int cell : cells) {
-        view_->Show({{BoardEvent::What::Arrived, cell}}, BagIcon()->WorldPosition());
+        view_->Show({{BoardEvent::What::Arrived, cell}}, InventoryIcon()->WorldPosition());
         co_await Seconds(0.12);
     }
 }

@@ -65,14 +65,14 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnGameEventActivate(IGameEventInfo& event);
     void OnGameEventFinished(IGameEventInfo& event, bool isCompleted);
 
-    Ref<Object> BagIcon() const;
-    const Object* BagUnder(const PointerEvent& pointer) const;
-    void OpenBag();
-    void ShowBag();
+    Ref<Object> InventoryIcon() const;
+    const Object* InventoryUnder(const PointerEvent& pointer) const;
+    void OpenInventory();
+    void ShowInventory();
     int NextSlotPrice();  // 0: none is sold
     void BuySlot();
-    void PutIntoBag(int cell, const ItemOnCursor::Dropped& from);
-    void TakeFromBag(int slot);
+    void PutIntoInventory(int cell, const ItemOnCursor::Dropped& from);
+    void TakeFromInventory(int slot);
     Task<> ShowTakenOut();
 
     // --- For the script: cells are told by their index
@@ -92,7 +92,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     std::unique_ptr<BoardSession> session_;  // none when the board can't be read
     bool hearsFingers_ = true;
     int64_t time_ = 0;           // up to which timers have run
-    std::vector<int> takenOut_;  // cells with what left the bag while its window was open
+    std::vector<int> takenOut_;  // cells with what left the inventory while its window was open
 };
 
 }  // namespace Game::MergeGames

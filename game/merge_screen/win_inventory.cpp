@@ -40,7 +40,7 @@ void WinInventory::AddRow() {
     }
 }
 
-// One that the bag doesn't have keeps its room in the row.
+// A slot that the inventory doesn't have keeps its room in the row.
 void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem* slot) {
     Host().Get<Image>()->SetEnabled(slot != nullptr);
     const bool isEmpty = !slot || slot->Key.empty();

@@ -1,4 +1,4 @@
-// The bag's window: shelves with the items that the player has put away. A tap on one takes it out.
+// The inventory's window: shelves with the items that the player has put away. A tap on one takes it out.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/merge_board/items/db_access.h"

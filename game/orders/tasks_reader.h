@@ -5,7 +5,7 @@
 #include <set>
 
 #include "engine/scripting/lua_script_helper.h"
-#include "game/merge_board/items/content.h"
+#include "game/merge_board/items/settings.h"
 #include "game/orders/task_settings.h"
 #include "game/orders/tasks.h"
 #include "game/settings/balance_info.h"

@@ -23,7 +23,7 @@ constexpr TimeSpan steppedFrame{TimeSpan::TicksPerSecond / 60};
 constexpr int quietAfter = 30;        // frames in which nothing changed
 constexpr double longestFrame = 0.1;  // of the game's clock: what lasted longer wasn't play
 
-// What fails ends only itself, never the frame.
+// A failing handler ends only itself, never the frame.
 template <class F>
 void Guarded(const char* what, F&& step) {
     try {

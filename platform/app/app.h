@@ -17,7 +17,7 @@ class Frame;
 
 namespace app {
 
-// What the program plays.
+// The game that the program plays.
 class Game {
   public:
     virtual ~Game() = default;

@@ -1,4 +1,4 @@
-// How frames become pictures: the device, the game's pictures and letters on its textures, and what is drawn with them.
+// Drawing of frames: the device, the game's pictures and letters on its textures, and the lists drawn with them.
 #pragma once
 #include "platform/render/draw_list.h"
 #include "platform/render/pictures.h"

@@ -1,4 +1,4 @@
-// What the program is started with. docs/playing.md tells it to people.
+// Options of the command line. docs/playing.md tells them to people.
 #pragma once
 #include <expected>
 #include <filesystem>

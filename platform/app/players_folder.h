@@ -1,4 +1,4 @@
-// Where everything lies that the player has. One program at a time may use it.
+// The folder of all that the player has. One program at a time may use it.
 #pragma once
 #include <filesystem>
 

@@ -1,4 +1,4 @@
-// The program's main function: options, sittings, and what is told when it can't start.
+// The program's main function: options, sessions, and what is told when it can't start.
 #include <malloc.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
@@ -11,7 +11,7 @@
 #include "platform/types/description.h"
 
 #if __has_feature(address_sanitizer)
-// What graphics drivers keep when they are unloaded isn't ours to free.
+// Memory that graphics drivers keep when they are unloaded isn't ours to free.
 extern "C" const char* __lsan_default_suppressions() { return "leak:<unknown module>\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 #endif
@@ -36,9 +36,9 @@ class TemporaryFolder {
     std::string path_;
 };
 
-bool PlaySteps(const Options& options, const Sitting& sitting, App& app) {
+bool PlaySteps(const Options& options, const Session& session, App& app) {
     StepPlayer player(app);
-    for (const Step& step : sitting.steps) {
+    for (const Step& step : session.steps) {
         try {
             player.Play(step);
         } catch (const std::exception& error) {
@@ -60,23 +60,23 @@ int Play(const Options& options, Game& game) {
 }
 
 // `passed` tells how far the clocks are.
-int PlaySitting(const Options& options, const Sitting& sitting, Game& game, TimeSpan& passed) {
+int PlaySession(const Options& options, const Session& session, Game& game, TimeSpan& passed) {
     TheOutside().Advance(passed);
-    App app(options, sitting.WantsPictures(), game);
-    const bool isDone = PlaySteps(options, sitting, app);
+    App app(options, session.WantsPictures(), game);
+    const bool isDone = PlaySteps(options, session, app);
     passed = TheOutside().SinceStart();
-    if (isDone && sitting.isKilled) _exit(0);
+    if (isDone && session.isKilled) _exit(0);
     return isDone ? 0 : 1;
 }
 
 // Each in a process of its own, since a killed one leaves nothing but its files.
-int PlaySittings(const Options& options, const std::vector<Sitting>& sittings, Game& game) {
+int PlaySessions(const Options& options, const std::vector<Session>& sessions, Game& game) {
     void* shared = mmap(nullptr, sizeof(TimeSpan), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     if (shared == MAP_FAILED) throw std::runtime_error("There is no memory left");
     TimeSpan& passed = *new (shared) TimeSpan;
-    for (const Sitting& sitting : sittings) {
+    for (const Session& session : sessions) {
         const pid_t child = fork();
-        if (child == 0) std::exit(PlaySitting(options, sitting, game, passed));
+        if (child == 0) std::exit(PlaySession(options, session, game, passed));
         int status = 1;
         waitpid(child, &status, 0);
         if (status != 0) return 1;
@@ -97,10 +97,10 @@ int Run(Options options, Game& game) {
     if (options.isOffscreen && options.data.empty()) options.data = temporary.emplace().Path();
     if (options.steps.empty()) return Play(options, game);
 
-    const std::vector<Sitting> sittings = ReadSteps(options.steps);
+    const std::vector<Session> sessions = ReadSteps(options.steps);
     TimeSpan passed;
-    if (sittings.size() == 1) return PlaySitting(options, sittings[0], game, passed);
-    return PlaySittings(options, sittings, game);
+    if (sessions.size() == 1) return PlaySession(options, sessions[0], game, passed);
+    return PlaySessions(options, sessions, game);
 }
 
 }  // namespace

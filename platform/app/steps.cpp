@@ -5,29 +5,29 @@
 
 namespace app {
 
-bool Sitting::WantsPictures() const {
+bool Session::WantsPictures() const {
     return std::ranges::any_of(steps, [](const Step& step) { return step.name == "shot" || step.name == "film"; });
 }
 
-std::vector<Sitting> ReadSteps(const std::filesystem::path& file) {
+std::vector<Session> ReadSteps(const std::filesystem::path& file) {
     const auto text = files::Read(file);
     if (!text) throw std::runtime_error(text.error().text);
-    std::vector<Sitting> sittings(1);
+    std::vector<Session> sessions(1);
     bool isOver = false;
     std::istringstream lines(*text);
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {
         const std::string_view step = Trimmed(line);
         if (step.empty() || step.starts_with('#')) continue;
-        if (std::exchange(isOver, step == "quit" || step == "kill")) sittings.emplace_back();
+        if (std::exchange(isOver, step == "quit" || step == "kill")) sessions.emplace_back();
         const size_t end = std::min(step.find(' '), step.size());
         if (isOver)
-            sittings.back().isKilled = step == "kill";
+            sessions.back().isKilled = step == "kill";
         else
-            sittings.back().steps.push_back(
+            sessions.back().steps.push_back(
                 {number, std::string(step.substr(0, end)), std::string(Trimmed(step.substr(end)))});
     }
-    return sittings;
+    return sessions;
 }
 
 std::string Words::Next() {

@@ -11,18 +11,18 @@ struct Step {
     std::string name, rest;  // "wait", "0.5"
 };
 
-// What is played between a start of the program and its end.
-struct Sitting {
+// The steps between a start of the program and its end.
+struct Session {
     std::vector<Step> steps;
     bool isKilled = false;  // it ends at once, as by the system
     bool WantsPictures() const;
 };
 
-// What follows `quit` or `kill` belongs to the next sitting. Throws std::runtime_error with a sentence for people when
+// Steps after `quit` or `kill` belong to the next session. Throws std::runtime_error with a sentence for people when
 // the file can't be read.
-std::vector<Sitting> ReadSteps(const std::filesystem::path& file);
+std::vector<Session> ReadSteps(const std::filesystem::path& file);
 
-// What stands behind the name of a step. Throws std::runtime_error when something is missing or left over.
+// The arguments of a step. Throws std::runtime_error when something is missing or left over.
 class Words {
   public:
     explicit Words(std::string_view text) : rest_(text) {}

@@ -29,10 +29,10 @@ double Now() {
 
 float ToLinear(float decibels) { return decibels <= -100 ? 0 : std::pow(10.0f, decibels / 20); }
 
-int StartVoice(const std::shared_ptr<const Clip>& clip, double from, const Sounding& sounding) {
+int StartVoice(const std::shared_ptr<const Clip>& clip, double from, const VoiceSettings& settings) {
     State& state = TheState();
     state.lastVoice++;
-    if (state.output) state.output->Start(state.lastVoice, clip, from, sounding);
+    if (state.output) state.output->Start(state.lastVoice, clip, from, settings);
     return state.lastVoice;
 }
 
@@ -102,15 +102,15 @@ void Source::SetClip(std::shared_ptr<const Clip> clip) {
     clip_ = std::move(clip);
 }
 
-void Source::SetGroup(Group group) { sounding_.group = group, Change(); }
-void Source::SetVolume(float volume) { sounding_.volume = volume, Change(); }
-void Source::SetPan(float pan) { sounding_.pan = pan, Change(); }
+void Source::SetGroup(Group group) { settings_.group = group, Change(); }
+void Source::SetVolume(float volume) { settings_.volume = volume, Change(); }
+void Source::SetPan(float pan) { settings_.pan = pan, Change(); }
 
 void Source::SetLoop(bool isLooped) {
-    if (isLooped == sounding_.isLooped) return;
+    if (isLooped == settings_.isLooped) return;
     bool wasPlaying = IsPlaying();
     Halt();
-    sounding_.isLooped = isLooped;
+    settings_.isLooped = isLooped;
     if (wasPlaying) Begin();
 }
 
@@ -136,12 +136,12 @@ void Source::Unpause() {
     if (std::exchange(isPaused_, false)) Begin();
 }
 
-bool Source::IsPlaying() const { return voice_ && (sounding_.isLooped || place_ + Now() - began_ < clip_->seconds); }
+bool Source::IsPlaying() const { return voice_ && (settings_.isLooped || place_ + Now() - began_ < clip_->seconds); }
 
 double Source::GetTime() const {
     if (!voice_) return place_;
     double time = place_ + Now() - began_;
-    if (sounding_.isLooped) return std::fmod(time, clip_->seconds);
+    if (settings_.isLooped) return std::fmod(time, clip_->seconds);
     return time < clip_->seconds ? time : 0;
 }
 
@@ -155,18 +155,18 @@ void Source::SetTime(double seconds) {
 void Source::Begin() {
     if (!clip_) return;
     began_ = Now();
-    voice_ = StartVoice(clip_, place_, sounding_);
+    voice_ = StartVoice(clip_, place_, settings_);
 }
 
 void Source::Halt() {
     place_ = GetTime();
-    // One that ran out is left alone: a device may still be at its last moments.
+    // A voice that ran out is left alone: a device may still be at its last moments.
     if (IsPlaying() && TheState().output) TheState().output->Stop(voice_);
     voice_ = 0;
 }
 
 void Source::Change() {
-    if (voice_ && TheState().output) TheState().output->Change(voice_, sounding_);
+    if (voice_ && TheState().output) TheState().output->Change(voice_, settings_);
 }
 
 }  // namespace audio

@@ -25,8 +25,8 @@ struct Clip {
 // Fails with what is wrong with the file.
 std::expected<std::shared_ptr<const Clip>, std::string> ReadClip(std::string name, std::string ogg);
 
-// How one sound is heard.
-struct Sounding {
+// The settings of a voice.
+struct VoiceSettings {
     Group group = Group::Sounds;
     bool isLooped = false;
     float volume = 1;  // above 1 is louder than recorded
@@ -34,12 +34,12 @@ struct Sounding {
     float pitch = 1;   // 2 is an octave higher, and twice as fast
 };
 
-// What makes sounds heard. A voice is a clip being played; it ends by itself. Calls return at once.
+// The device that plays sounds. A voice is a clip being played; it ends by itself. Calls return at once.
 class Output {
   public:
     virtual ~Output() = default;
-    virtual void Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding) = 0;
-    virtual void Change(int voice, const Sounding& sounding) = 0;
+    virtual void Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings) = 0;
+    virtual void Change(int voice, const VoiceSettings& settings) = 0;
     virtual void Stop(int voice) = 0;
     virtual void SetVolume(Group group, float volume) = 0;  // 0 is silence, 1 as recorded
     virtual void Suspend(bool isSuspended) = 0;             // everything keeps its place
@@ -62,10 +62,10 @@ std::shared_ptr<const Clip> FindClip(std::string_view name);
 // Once, among the sounds. False for a name without a clip. What is heard often is pleasant if its pitch varies a little.
 bool Play(std::string_view name, float volume = 1, float pan = 0, float pitch = 1);
 
-// One place from which clips are heard, one after the other.
+// A source plays clips, one after the other.
 class Source {
   public:
-    explicit Source(Group group = Group::Sounds) { sounding_.group = group; }
+    explicit Source(Group group = Group::Sounds) { settings_.group = group; }
     ~Source() { Stop(); }
     Source(const Source&) = delete;
 
@@ -75,9 +75,9 @@ class Source {
     void SetVolume(float volume);
     void SetPan(float pan);
     void SetLoop(bool isLooped);
-    float GetVolume() const { return sounding_.volume; }
-    float GetPan() const { return sounding_.pan; }
-    bool GetLoop() const { return sounding_.isLooped; }
+    float GetVolume() const { return settings_.volume; }
+    float GetPan() const { return settings_.pan; }
+    bool GetLoop() const { return settings_.isLooped; }
 
     void Play();  // from the time that was set, or again from the beginning
     void Stop();
@@ -94,7 +94,7 @@ class Source {
     void Change();
 
     std::shared_ptr<const Clip> clip_;
-    Sounding sounding_;
+    VoiceSettings settings_;
     int voice_ = 0;     // 0 while nothing sounds
     double place_ = 0;  // in the clip, when it began or was halted
     double began_ = 0;

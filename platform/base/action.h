@@ -3,7 +3,7 @@
 //   Action<int> changed(*this, &Counter::OnChanged);     // equal to any other made of this object and method
 //   Action<int> counted([](int v) { ... });              // equal to its copies only
 //
-// One that is bound to an owner does nothing, and returns R{}, once that owner is destroyed. An empty one too.
+// An action bound to an owner does nothing, and returns R{}, once that owner is destroyed. So does an empty one.
 // A method that returns a Task may be used as an Action: it is started and let run.
 #pragma once
 #include <atomic>
@@ -13,7 +13,7 @@
 
 #include "platform/base/owner.h"
 
-// What a callable keeps: counted, since copies share it. Scripts' functions derive from it.
+// The target of a callable: counted, since copies share it. Scripts' functions derive from it.
 class CallTarget {
   public:
     explicit CallTarget(Life life = {}, bool bound = false) : life_(life), bound_(bound) {}
@@ -34,7 +34,7 @@ class CallTarget {
     bool bound_;
 };
 
-// What all callables have in common, whatever they take and return.
+// The base of all callables, whatever they take and return.
 class AnyAction {
   public:
     using AnyCall = void (*)();

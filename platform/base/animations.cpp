@@ -131,7 +131,7 @@ void Animations::Step(size_t place, float seconds) {
     if (running.isHeld) return;
     const Tween& tween = running.tween;
     const bool isNew = running.firstFrame == ThisFrame().number;
-    // One without a length has no beginning to show, and a chain of them must come to an end.
+    // A movement without a length has no beginning to show, and a chain of them must come to an end.
     if (isNew && tween.seconds <= 0) return;
     if (!isNew) running.time += seconds;
     const float time = running.time - tween.delay;

@@ -10,7 +10,7 @@
 // once, so a sequence comes to its end in one go; an endless one must look at `forced`. When the owner goes, everything
 // is cancelled first.
 //
-// What moves by itself, such as a skeleton or a film, joins as a tween of `Animations::UntilFinished` seconds: `hold`
+// Skeletons, films and others that move by themselves join as a tween of `Animations::UntilFinished` seconds: `hold`
 // tells it of pauses, and whoever moves it calls Finish() at its end.
 #pragma once
 #include <limits>
@@ -35,7 +35,7 @@ struct Tween {
     Action<bool> hold = {};  // paused, or going on
 };
 
-// What binds several animations: they report once, when all have ended.
+// A group of animations reports once, when all have ended.
 class AnimationGroup {
   public:
     AnimationGroup() = default;
@@ -63,7 +63,7 @@ class Animations {
     int Register(Tween tween, Completion done = {}, const AnimationGroup& group = {});
     Task<bool> Play(Tween tween);  // whether it was forced
 
-    // What isn't there any more is ignored.
+    // Ids of ended movements are ignored.
     void Cancel(int id);
     void CancelGroup(const AnimationGroup& group);
     void CancelAll();     // the newest first

@@ -1,4 +1,4 @@
-// Who called whom. Taking it costs little; names are looked up when the text is wanted, on whatever thread that is.
+// Call stacks. Taking one costs little; names are looked up when the text is wanted, on whatever thread that is.
 #pragma once
 #include <array>
 #include <string>

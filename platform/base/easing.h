@@ -1,4 +1,4 @@
-// How a movement goes from its beginning to its end. "Out" ends gently, "in" begins so.
+// Easing: the way of a movement from its beginning to its end. "Out" ends gently, "in" begins so.
 #pragma once
 #include <cstdint>
 

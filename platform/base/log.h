@@ -21,7 +21,7 @@ struct LogMessage {
 void LogInfo(std::string_view text, const Owner* context = nullptr);
 void LogWarning(std::string_view text, const Owner* context = nullptr);
 void LogError(std::string_view text, const Owner* context = nullptr);
-// What a handler, a task or a listener failed with. `where` says whose it was.
+// Logs the exception of a handler, a task or a listener. `where` says whose it was.
 void LogException(const std::exception& error, std::string_view where = {}, const Owner* context = nullptr);
 // The same for the exception that is being handled, whatever it is. Only inside a catch.
 void LogCurrentException(std::string_view where = {}, const Owner* context = nullptr);

@@ -58,7 +58,7 @@ constexpr Color Lerp(Color a, Color b, float t) {
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
 
-// What moves, turns and scales a picture: (x, y) -> (a x + c y + tx, b x + d y + ty).
+// A matrix that moves, turns and scales a picture: (x, y) -> (a x + c y + tx, b x + d y + ty).
 struct Matrix2D {
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
     constexpr Vector2 Apply(Vector2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }

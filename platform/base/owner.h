@@ -1,4 +1,4 @@
-// Who lives, and handles that notice when it is over.
+// Owners, and handles that notice when one is destroyed.
 //
 // Everything that waits, listens or animates belongs to an Owner: each component, scene, window and service is one.
 // `Make<T>()` makes it, `Destroy()` ends it, and its memory stays valid until the frame ends.

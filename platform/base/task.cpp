@@ -5,7 +5,7 @@
 
 namespace {
 
-// What the innermost WaitList::Wake still has to resume. A task that ends puts those who waited for it in front, so
+// Tasks that the innermost WaitList::Wake has yet to resume. One that ends puts those who waited for it in front, so
 // that any number of them needs no stack.
 constinit WaitList* going = nullptr;
 

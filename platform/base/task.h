@@ -60,7 +60,7 @@ class WaitList {
     WaitLink links_;
 };
 
-// What is left of a task when its coroutine has gone: how it ended. Counted by those who may ask.
+// The end state of a task, which outlives its coroutine. Counted by those who may ask.
 class TaskState {
   public:
     enum Status : uint8_t { Running, Done, Failed, Dropped };
@@ -145,7 +145,7 @@ class TaskCore : public WaitLink {
     TaskState::Status end_ = TaskState::Done;
 };
 
-// What can be awaited beside tasks derives from this.
+// The base of everything beside tasks that can be awaited.
 struct Wait {
     TaskCore* task = nullptr;
     bool await_ready() const { return false; }
@@ -416,5 +416,5 @@ auto Background(F function) {
     return wait;
 }
 
-// Who waits where, for people who look for a task that never ends: "Shop::Buy, shop.cpp:31".
+// All waiting tasks, for people who look for one that never ends: "Shop::Buy, shop.cpp:31".
 std::vector<std::string> WaitingTasks();

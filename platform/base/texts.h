@@ -1,4 +1,4 @@
-// What the standard library lacks for texts, which are UTF-8 everywhere.
+// Text functions that the standard library lacks. Texts are UTF-8 everywhere.
 #pragma once
 #include <algorithm>
 #include <string>

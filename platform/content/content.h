@@ -3,7 +3,7 @@
 //     Content content;
 //     if (!content.Open(folder)) ...
 //     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Sound("preload:menu_click");
-// What isn't there is no error here: whoever asked knows whether it is one.
+// A missing file is no error here: whoever asked knows whether it is one.
 #pragma once
 #include <filesystem>
 #include <map>

@@ -10,7 +10,7 @@
 class Group;
 class Image;
 
-// How one part moves. x, y and turn (degrees) add to where it is, the scales and alpha multiply.
+// The tracks of one part. x, y and turn (degrees) add to its place, the scales and alpha multiply.
 struct SkeletonTracks {
     struct Sprite {
         float time = 0;

@@ -16,10 +16,10 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
 };
 
-// Those that the game asks for.
+// The keys that the game asks for.
 enum class Key { Escape, Enter, Tab, Up, Down, Left, Right, Home, End, Backspace, Delete, BackQuote, Count };
 
-// What lies over the game and hears the player in its place, at once: a dialog of the phone.
+// A dialog of the phone lies over the game and hears the player in its place, at once.
 class InputFront {
   public:
     virtual void OnPress(Vector2 pixel) = 0;

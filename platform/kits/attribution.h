@@ -1,4 +1,4 @@
-// Where the installation came from: an ad, a campaign, or nothing of the kind.
+// The origin of the installation: an ad, a campaign, or nothing of the kind.
 #pragma once
 #include <map>
 

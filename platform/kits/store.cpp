@@ -65,7 +65,7 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
     co_return offer;
 }
 
-// What was paid outlives the game, as in a real store: it is told again until a listener has heard it.
+// Paid purchases outlive the game, as in a real store: they are told again until a listener has heard them.
 void Service::Remember() {
     folder_ = KitsPlayersFolder();
     owned.clear();

@@ -43,7 +43,7 @@ bool IsAvailable();
 bool CanPay();
 bool IsOwned(const std::string& product);  // of what is consumed: paid, but not consumed yet
 
-// What comes of it is told by OnPurchases: mostly one Purchased. One that takes its time is Purchasing first and not
+// OnPurchases tells the result: mostly one Purchased. A purchase that takes its time is Purchasing first and not
 // owned, and later Purchased, or Purchasing and owned.
 void Buy(const std::string& product);
 Event<const std::vector<Purchase>&>& OnPurchases();

@@ -12,7 +12,7 @@ struct KitError;
 
 namespace web_store {
 
-// What a KitError of this store says: "NetworkError", "OrderNotFound", or an HTTP status and the store's own code.
+// The text of this store's KitError: "NetworkError", "OrderNotFound", or an HTTP status and the store's own code.
 // "401" with "8002": sign in again.
 struct Problem {
     bool isNetwork = false, isOrderNotFound = false;
@@ -51,7 +51,7 @@ Task<Order> CreateOrder(std::string product, std::string currency, std::string l
 Task<> Track(int order, bool playerPays);  // until it is done
 Task<OrderState> GetOrder(int order);
 
-// Where the player pays.
+// Opens the page on which the player pays.
 Task<bool> OpenBrowser(std::string payToken);  // until it has closed: true when the player closed it
 bool IsBrowserOpen();
 void CloseBrowser();

@@ -18,7 +18,7 @@ struct Link {
 
 enum class Look { Object, Collected, This };  // Collected: the box keeps something alive
 
-// What a userdata holds: a copied value behind the box itself, or an object, list or event where it lies.
+// The content of a userdata: a copied value behind the box itself, or an object, list or event where it lies.
 struct Box {
     const Type* type;
     void* address;
@@ -34,7 +34,7 @@ struct ObjectBox : Box {
     std::shared_ptr<void> keeper;
 };
 
-// Where a value lies that goes to a script.
+// The place of a value that goes to a script.
 struct Place {
     bool isLasting = false;  // part of something that stands on; otherwise it may be moved from
     bool isConstant = false;
@@ -57,7 +57,7 @@ struct Members {
 
 class Running;
 
-// What a state needs beside Lua's own.
+// The bridge's own data of a Lua state.
 class Bridge {
   public:
     Bridge(std::string name, LuaState::Limits limits);
@@ -169,7 +169,7 @@ int Fits(lua_State* state, int index, const Type& type);
 std::string Expected(const Type& type);          // "a whole number", "a Game.ChainType"
 std::string Found(lua_State* state, int index);  // "nil", "the text \"x\""
 
-// What a script gives to the program isn't counted as its memory, so lists and texts can't grow for ever.
+// Lists and texts that a script gives to the program have limits, since they aren't counted as its memory.
 void CheckCount(size_t elements);
 void CheckLength(size_t bytes);
 

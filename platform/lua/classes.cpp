@@ -47,7 +47,7 @@ std::vector<std::string_view> StaticNames(const Description& description) {
     return names;
 }
 
-// What isn't in the class's table itself.
+// Members that aren't in the class's table itself.
 int ReadStatic(lua_State* state) {
     return Guarded(state, [=] {
         const Type& type = ClassAt(state);

@@ -24,7 +24,7 @@ struct ReadValue {
     Value value;
 };
 
-// What lies in a list moves when the list grows, so scripts get small things as copies and others only when shared.
+// Elements move when their list grows, so scripts get small ones as copies and others only when shared.
 void PushElement(lua_State* state, const Type& type, void* element, const ObjectBox& collection) {
     if (type.kind >= Kind::List && type.kind <= Kind::Map) {
         Value copy(type, element);

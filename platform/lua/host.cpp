@@ -1,4 +1,4 @@
-// What every state has beside the language: the safe part of its libraries, the log, stopwatches. Time and chance come
+// Globals of each state beside the language: the safe part of its libraries, the log, stopwatches. Time and chance come
 // from the outside, as everywhere.
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"

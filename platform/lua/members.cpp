@@ -46,7 +46,7 @@ bool IsNilFor(lua_State* state, int index, const Type& pointer) {
     return pointer.kind == Kind::Pointer && lua_isnoneornil(state, index);
 }
 
-// What takes a pointer mostly uses it without a look: nil would end the program.
+// Functions mostly use a pointer without a look: nil would end the program.
 void RefuseNil(lua_State* state, int index, const Type& type) {
     if (IsNilFor(state, index, type) && !type.pointer->mayBeEmpty)
         throw BadValue(fmt::format("{} is expected, not {}", Expected(type), Found(state, index)));

@@ -149,7 +149,7 @@ void PushArgument(lua_State* state, const ScriptArgument& argument, const lua::P
         lua_pushstring(state, static_cast<const char*>(argument.address));
 }
 
-// What a script keeps: lists are copied, and records must be shared.
+// Values that a script keeps: lists are copied, and records must be shared.
 void PushKept(lua_State* state, const ScriptArgument& argument) {
     const Type* type = argument.type;
     const bool isOwner = type && type->kind == Kind::Class && type->description && type->description->isOwner;

@@ -3,7 +3,7 @@
 // though not inside one call of the language's own library, such as the search for a pattern in a long text.
 //
 // Everything here throws ScriptError for what goes wrong inside a script, on one line with file and line number.
-// What is told about a state also holds for its functions and tables: main thread only, and after the state was closed
+// Functions and tables live by the rules of their state: main thread only, and after the state was closed
 // they do nothing but say so.
 #pragma once
 #include "platform/types/types.h"
@@ -29,7 +29,7 @@ struct ScriptArgument {
     const void* address;
 };
 
-// What a function or table of a script is held by.
+// A reference that holds a function or table of a script.
 class LuaReference {
   public:
     LuaReference(lua::Bridge& bridge);  // takes the value from the top of the stack

@@ -1,4 +1,4 @@
-// How values change sides.
+// Conversion of values between the program and scripts.
 #include "platform/base/log.h"
 #include "platform/lua/bridge.h"
 
@@ -126,7 +126,7 @@ void ReadCollection(lua_State* state, int index, const Type& type, void* target)
     }
 }
 
-// What a callback of the program calls when a script gave it.
+// A callback of the program that calls a script's function.
 struct ScriptCallee : Callee {
     ScriptCallee(Bridge& bridge, const void* identity) : function(bridge), identity(identity) {}
     ~ScriptCallee() override {

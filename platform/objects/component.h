@@ -1,4 +1,4 @@
-// What gives an object its looks and behaviour. A class derives from Component and overrides the handlers that it
+// Components give an object its looks and behaviour. A class derives from Component and overrides the handlers that it
 // needs.
 //
 // One life: constructed; fields set from the template; OnCreated once, whether the object is switched on or not;
@@ -15,7 +15,7 @@
 class Object;
 struct Type;
 
-// What is called in every frame. A component that wants it derives from this too; all others cost nothing then.
+// Updates come in every frame. A component that wants them derives from this too; all others cost nothing then.
 struct UpdateHandler {
     virtual ~UpdateHandler() = default;
     virtual void OnUpdate() {}

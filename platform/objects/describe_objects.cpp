@@ -1,4 +1,4 @@
-// What scripts may ask of objects.
+// Objects, as scripts see them.
 #include "platform/objects/scenes.h"
 #include "platform/types/describe.h"
 

@@ -383,14 +383,14 @@ void Object::CollectParts(std::vector<Owner*>& parts) {
 }
 
 void Object::OnLeave() {
-    // What ends with its parent or scene stays in their lists, through which the further steps find it.
+    // Objects that end with their parent or scene stay in its list, through which the further steps find them.
     const bool leavesAlone = parent_ ? !parent_->IsEnding() : scene_ && !scene_->IsEnding();
     if (std::exchange(activeInHierarchy_, false)) Redraw();
     if (leavesAlone) LeaveParent();
 }
 
 void Object::OnEnded() {
-    // What the last handlers made here.
+    // Objects that the last handlers made here.
     for (size_t i = 0; i < children_.size(); ++i) Destroy(*children_[i]);
     for (size_t i = 0; i < components_.size(); ++i) Destroy(*components_[i]);
     const auto self = std::move(self_);

@@ -1,4 +1,4 @@
-// Where a rectangle lies in its parent's: plain values and their arithmetic. Points are counted from a rectangle's
+// The place of a rectangle in its parent's: plain values and their arithmetic. Points are counted from a rectangle's
 // pivot, which is also what it turns and scales about.
 #pragma once
 #include "platform/base/math.h"

@@ -1,4 +1,4 @@
-// How the game speaks with services outside of it: the store, notifications, crash reports. Each has a header with
+// Kits speak with services outside of the game: the store, notifications, crash reports. Each has a header with
 // plain functions, and a .cpp with its stand-in, which needs no network and no account:
 //
 //     static constexpr Kit kit("sign_in");                      // sign_in.cpp
@@ -68,7 +68,7 @@ class Kit {
     T Now(std::string_view question, T usually) const {
         return Next(question).Get(usually);
     }
-    // What the service does by itself: the listener is called once for each answer that the settings file has for it.
+    // News from the service: the listener is called once for each answer that the settings file has for it.
     void Hear(std::string_view event, Action<const KitReply&> listener) const;
     // Does the settings file answer?
     bool IsAnswered(std::string_view call) const;

@@ -9,7 +9,7 @@
 #include "platform/base/random.h"
 #include "platform/base/time.h"
 
-// What the game knows of its device: whatever it runs on, an Android phone.
+// The device as the game sees it: whatever it runs on, an Android phone.
 struct Device {
     std::string model = "Pondra desktop";
     std::string system = "Android OS 14 / API-34 (desktop)";

@@ -60,7 +60,7 @@ const std::vector<Area>& Changes::Next(std::span<const Vertex> vertices, std::sp
     return areas_;
 }
 
-// What both pictures show in the same order stays, the rest has changed.
+// Quads that both pictures show in the same order stay, the rest has changed.
 void Changes::Compare(std::span<const Vertex> before, std::span<const Vertex> now) {
     size_t old = 0, fresh = 0;
     int searches = 0;

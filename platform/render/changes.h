@@ -1,4 +1,4 @@
-// Where a picture differs from the one before it, so that the rest needn't be drawn again.
+// Differences between a picture and the one before it, so that the rest needn't be drawn again.
 #pragma once
 #include "platform/render/draw_list.h"
 

@@ -1,4 +1,4 @@
-// What pictures are drawn with: OpenGL ES in play, a recorder in tests. It knows quads, textures and nothing else.
+// The device that draws: OpenGL ES in play, a recorder in tests. It knows quads, textures and nothing else.
 //
 // A texture has layers of one size, so that thousands of pictures can be drawn in one call. Colours are premultiplied;
 // a colour with alpha 0 adds its light. Main thread only.
@@ -102,7 +102,7 @@ class Recorder final : public Device {
     int pictures = 0;
 };
 
-// What the program draws with: a recorder as long as nothing can be seen.
+// The program's device: a recorder as long as nothing can be seen.
 Device& TheDevice();
 void SetDevice(Device* device);  // it outlives its use; null when it goes
 

@@ -1,4 +1,4 @@
-// What a frame shows, as plain data: quads in the order in which they lie over each other, ready for Device::Draw.
+// The content of a frame as plain data: quads from the back to the front, ready for Device::Draw.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// How quads are drawn when the plain way isn't enough: keywords switch effects on, properties set them. Quads of one
+// Materials draw quads in more than the plain way: keywords switch effects on, properties set them. Quads of one
 // material and texture are drawn together, so share it among all that look alike.
 //
 //     auto grey = std::make_shared<gfx::Material>("UI/UI Base");

@@ -30,7 +30,7 @@ std::shared_ptr<const Sprite> MakeSprite(const Pixels& pixels, Vector2 size = {}
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
 // It will be asked for in this frame: whoever knows it may begin to read it.
 void ExpectSprite(std::string_view name);
-// Who knows them. Whoever loads or unloads pictures calls SpritesChanged, so that what is shown is built again.
+// Sets the search for sprites. Loading or unloading pictures calls SpritesChanged, so that the screen is built again.
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view name)> find,
                 std::function<void(std::string_view name)> expect = {});
 void SpritesChanged();

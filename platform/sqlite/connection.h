@@ -80,10 +80,10 @@ class Connection {
 
     // Brings the log back into the file if it has grown. Takes some ms then.
     void TidyUp();
-    // What was written last, or is being written in the open unit of work, is on the disk when that call returns.
+    // The last writes, also those of the open unit of work, are on the disk when that call returns.
     // For what can't be lost even with an empty battery: purchases.
     Result<void> Secure();
-    // What others shall hear of a change: runs once the outermost open unit of work is stored, or at once where none is
+    // News of a change for others: runs once the outermost open unit of work is stored, or at once where none is
     // open; never when the unit in which it was asked for is undone. A failure is logged, and neither undoes anything
     // nor keeps the others from running. Of several with one `subject` only the last runs.
     void AfterCommit(std::function<void()> run, const void* subject = nullptr);
@@ -135,7 +135,7 @@ class Connection {
     std::vector<Afterwards> afterCommit_;
 };
 
-// What belongs together, above all everything that one action of the player changes: all of it is stored or nothing.
+// A unit of work, above all everything that one action of the player changes: all of it is stored or nothing.
 //     db::UnitOfWork work(connection);
 //     ... any number of writes, also in functions that open a unit of their own ...
 //     return work.Commit();

@@ -1,4 +1,4 @@
-// How dialogs and ads look.
+// The panels of dialogs and ads.
 #pragma once
 #include "platform/base/task.h"
 #include "platform/system_ui/sheet.h"

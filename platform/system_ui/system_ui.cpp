@@ -22,7 +22,7 @@ void TellWithNextFrame(const Action<Event>& listener, Event event) {
     RunOnMainThread([listener, event] { listener(event); });
 }
 
-// What lies over the game. It stays when the game restarts in place.
+// The layer over the game. It stays when the game restarts in place.
 class Overlay final : public Owner, InputFront {
   public:
     Task<> ShowDialog(Dialog dialog, Action<DialogAnswer> onAnswer);

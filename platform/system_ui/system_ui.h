@@ -1,4 +1,4 @@
-// What the phone itself shows above the game: its dialogs, and advertisements, for which there is a stand-in. They are
+// Dialogs of the phone itself above the game, and advertisements, for which there is a stand-in. They are
 // drawn over everything with a font of their own, and while one is open it hears the player and the game doesn't. So
 // they work before any content is loaded and while the game has switched off its input.
 //

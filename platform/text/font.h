@@ -21,7 +21,7 @@ struct PlacedGlyph {
     float advance;  // to the next pen
 };
 
-// How far each pixel lies from a glyph's outline: 128 on it, 255 inside and 0 outside of it by FieldReach pixels.
+// The distance of each pixel from a glyph's outline: 128 on it, 255 inside and 0 outside of it by FieldReach pixels.
 struct Field {
     int width = 0, height = 0;  // 0 for blanks
     int left = 0, top = 0;      // of its upper left corner, from the pen

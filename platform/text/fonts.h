@@ -47,7 +47,7 @@ class Fonts {
     std::unordered_map<uint64_t, GlyphPicture> pictures_;  // by font and glyph
 };
 
-// Those that texts are drawn with. Null where there are none, as in most tests: texts are then measured by rule of thumb
+// The fonts that draw texts. Null where there are none, as in most tests: texts are then measured by rule of thumb
 // and not drawn.
 Fonts* TheFonts();
 void SetFonts(Fonts* fonts);

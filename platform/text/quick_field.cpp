@@ -41,7 +41,7 @@ class Distances {
             at(i) = heights_[feet_[k]] + away * away;
         }
     }
-    // Where the parabola of b becomes lower than that of a, which lies before it.
+    // The point where the parabola of b becomes lower than that of a, which lies before it.
     float Border(int a, int b) const {
         return (heights_[b] - heights_[a] + static_cast<float>(b * b - a * a)) / static_cast<float>(2 * (b - a));
     }

@@ -96,7 +96,7 @@ class Parser {
         return true;
     }
 
-    // What was begun inside ends with it.
+    // Marks that were begun inside end with it.
     bool End(std::string_view name) {
         const auto begun = std::ranges::find(open_.rbegin(), open_.rend(), name, &Open::name);
         if (begun == open_.rend()) return false;

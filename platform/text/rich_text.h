@@ -4,7 +4,7 @@
 //     <sprite name="gold_icon">    a small picture
 //     <link="terms">...</link>     can be found again by its id
 //     <br>                         a new line
-// What is no mark stays as it is. What players or other outsiders wrote goes in through Escaped, or into a text that
+// Unknown marks stay as they are. Texts by players or other outsiders go in through Escaped, or into a text that
 // reads no marks at all.
 #pragma once
 #include <optional>

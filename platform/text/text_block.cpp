@@ -27,7 +27,7 @@ bool IsMark(char32_t c) {
 }
 // Chinese and Japanese lines may end after every character.
 bool IsIdeograph(char32_t c) { return c >= 0x2E80 && c < 0xA000; }
-// Where no font has one, nothing is better than a box. Other characters show the box: a name must not vanish.
+// An emoji that no font has is left out. Other missing characters show a box: a name must not vanish.
 bool IsEmoji(char32_t c) { return (c >= 0x2600 && c < 0x27C0) || (c >= 0x1F000 && c < 0x1FB00); }
 
 uint8_t AsGrow(float parts) {

@@ -7,5 +7,5 @@
 
 // "!L!" and the key when there is none.
 std::string Translated(const std::string& group, const std::string& key);
-// Who knows them. Texts that were shown already keep what they say.
+// Sets the search for translations. Texts that were shown already keep what they say.
 void SetTranslations(std::function<std::optional<std::string>(const std::string& group, const std::string& key)> find);

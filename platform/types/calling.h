@@ -1,4 +1,4 @@
-// How calls go through addresses: what a described function and a callback have in common. Included by type_of.h.
+// Calls through addresses, shared by described functions and callbacks. Included by type_of.h.
 #pragma once
 #include "platform/types/type_of.h"
 

@@ -1,4 +1,4 @@
-// How a class is described; only ever included in .cpp files. The class declares `static void Describe();`, which opens
+// Descriptions of classes; only ever included in .cpp files. The class declares `static void Describe();`, which opens
 // its private members, and its own .cpp holds the description:
 //
 //     void BoardItem::Describe() {
@@ -21,7 +21,7 @@
 #pragma once
 #include "platform/types/member.h"
 
-// What can follow the description of one member: c.field(...).json("t").always();
+// Options that can follow the description of one member: c.field(...).json("t").always();
 class MemberOptions {
   public:
     explicit MemberOptions(Member& member) : member_(member) {}
@@ -84,7 +84,7 @@ template <class R, class... A>
 Function Plain(R (*f)(A...)) {
     return FunctionOf(f, CallingOf<R, A...>::Plain, signatureOf<R, A...>);
 }
-// What is called on a T: a method of it or of a base, or a function that takes a T& first.
+// A function called on a T: a method of it or of a base, or a function that takes a T& first.
 template <class T, class R, class C, class... A>
 Function On(R (C::*f)(A...)) {
     R (T::*own)(A...) = f;
@@ -118,7 +118,7 @@ struct ConstOf<R(A...)> {
     using Signature = R(A...) const;
 };
 
-// What doesn't depend on the class.
+// The part that doesn't depend on the class.
 class ClassBase {
   public:
     void jsonAll() { facts_.isJsonAll = true; }  // JSON holds also what is zero

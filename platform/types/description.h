@@ -1,4 +1,4 @@
-// What describe.h writes down about a class, for those who walk through it: scripts, JSON, rows, the list of types.
+// The description of a class, for those who walk through it: scripts, JSON, rows, the list of types.
 #pragma once
 #include "platform/types/member.h"
 

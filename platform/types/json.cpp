@@ -377,7 +377,7 @@ void Writer::WriteObject(ObjectRef object) {
 
 // --- Filling objects
 
-// Where in the document we are, for error messages.
+// The place in the document, for error messages.
 struct Place {
     const Place* outer = nullptr;
     std::string_view name;

@@ -75,7 +75,7 @@ std::string ToJson(const T& value, JsonMembers members = JsonMembers::AsDescribe
     return ToJson(typeOf<T>, &value, members);
 }
 
-// What the text doesn't name keeps its value, what the object doesn't know is ignored, null resets. Lists are replaced.
+// Members that the text doesn't name keep their value, unknown names are ignored, null resets. Lists are replaced.
 // Throws BadValue, naming the place ("items[3].level"), for a value of the wrong kind; what came before it is filled.
 void FillFromJson(const Type& type, void* value, const Json& json);
 template <class T, std::same_as<Json> J>

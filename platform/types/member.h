@@ -1,4 +1,4 @@
-// What describe.h writes down: light, because every file that describes a class reads it. description.h has the rest.
+// Members of described classes: light, because every file that describes a class reads it. description.h has the rest.
 #pragma once
 #include "platform/types/types.h"
 
@@ -29,7 +29,7 @@ struct Member {
     Function set;                  // a property's writer
 };
 
-// What the compiler knows of a class.
+// Facts that the compiler knows of a class.
 struct ClassFacts {
     bool isCopied = false;
     bool isOwner = false;

@@ -111,7 +111,7 @@ struct Signature {
     const Type* result;  // typeOf<void>: none
 };
 
-// What a callback calls when it isn't C++: a script function.
+// The target of a callback that isn't C++: a script function.
 struct Callee : CallTarget {
     // `result` is the place of an untouched value of the signature's result type, or null.
     virtual void Call(const Signature& signature, void** arguments, void* result) = 0;

@@ -1,4 +1,4 @@
-// What the program knows of its own types at run time. Scripts, templates, JSON, database rows, windows and services
+// The program's own types at run time. Scripts, templates, JSON, database rows, windows and services
 // all read it. A class is described once, in its own .cpp, with describe.h. This header is for everyday use: a Value
 // that holds anything, and finding, making and filling objects by name. description.h is for those who walk through
 // members.

@@ -2,7 +2,7 @@
 // every camera that is switched on and sees its objects' layers. Cameras pan, zoom and mirror as their object is moved,
 // scaled and mirrored.
 //
-// What a camera with a greater depth shows lies over all that one with a smaller depth shows. The canvases of the
+// Cameras are drawn in the order of their depth, the greatest last. The canvases of the
 // screen have the depth 0; within one depth the sorting of the canvases decides.
 #pragma once
 #include "platform/objects/object.h"

@@ -64,7 +64,7 @@ void Canvas::PutInScene() {
 
 bool Canvas::IsInScene() const { return isRoot_ ? inScene_ : RootAbove(Host())->inScene_; }
 
-// One that is sorted on its own is painted and searched on its own.
+// A canvas that is sorted on its own is painted and searched on its own.
 void Canvas::Prepare(Painter& painter) {
     if (IsSorted() && painter.Top() != this) painter.Fade(0);
 }

@@ -1,4 +1,4 @@
-// What lies on the screen: canvases, the graphics on them, and groups that fade or switch off what is below them.
+// Canvases, the graphics on them, and groups that fade or switch off what is below them.
 //
 // A canvas is at least 768 x 1536 units, expanded to the shape of the screen. All canvases lie over each other in the
 // world: one world unit is one canvas unit, (0, 0) is the middle of the screen. Between canvases the sorting order
@@ -63,7 +63,7 @@ struct View {
     const Canvas* canvas;
     const Camera* camera;  // none: it lies on the screen
 };
-// What is seen of the canvases now, from the back to the front; of scenes only through one camera if it is named, even
+// The views of the canvases, from the back to the front; of scenes only through one camera if it is named, even
 // if that is switched off. Good until the next call.
 const std::vector<View>& Views(const Camera* only = nullptr);
 

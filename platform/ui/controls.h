@@ -1,4 +1,4 @@
-// What can be pressed and set: buttons, toggles, sliders.
+// Controls: buttons, toggles, sliders.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/ui/image.h"

@@ -1,4 +1,4 @@
-// What can be seen on a canvas: pictures and texts, and places that only take the pointer.
+// Graphics of a canvas: pictures and texts, and places that only take the pointer.
 #pragma once
 #include "platform/render/mesh.h"
 #include "platform/ui/layout.h"
@@ -17,7 +17,7 @@ class Graphic : public Visual {
     Color GetColor() const { return color_; }
     void SetColor(Color color);
     void SetAlpha(float alpha) { SetColor({color_.r, color_.g, color_.b, alpha}); }
-    // How it is drawn; none: the plain way. Share it among all that look alike.
+    // Its material; none: the plain way. Share it among all that look alike.
     void SetMaterial(std::shared_ptr<const gfx::Material> material);
     const std::shared_ptr<const gfx::Material>& GetMaterial() const { return material_; }
     bool TakesPointer() const { return takesPointer_; }

@@ -61,7 +61,7 @@ void Image::Build(gfx::Mesh& mesh) {
 
 namespace {
 
-// Where the lines lie that part a picture along one axis, on the screen and on the texture.
+// The lines that part a picture along one axis, on the screen and on the texture.
 struct Cuts {
     int count = 0;
     std::array<float, 4> places{}, parts{};

@@ -15,7 +15,7 @@ struct Margins {
     float Along(Axis axis) const { return axis == Axis::Horizontal ? left + right : top + bottom; }
 };
 
-// Where something lies in the room that is left over.
+// The side on which something lies in the room that is left over.
 enum class Alignment {
     TopLeft,
     Top,
@@ -41,10 +41,10 @@ class Measured {
     virtual ~Measured() = default;
     virtual float PreferredSize(Axis axis) = 0;
 };
-// What an object wants: what its LayoutItem says, else what its content needs, else its own size.
+// The size that an object wants: that of its LayoutItem, else what its content needs, else its own size.
 float PreferredSizeOf(const Object& object, Axis axis);
 
-// What a child asks of the row, column or grid that it lies in.
+// The wishes of a child to the row, column or grid that it lies in.
 class LayoutItem final : public Component {
   public:
     float Preferred(Axis axis) const { return axis == Axis::Horizontal ? width_ : height_; }

@@ -22,7 +22,7 @@ class Painter {
     // over `softness`.
     void ClipBelow(const Rect& area, Vector2 softness = {});
 
-    // What is below this object is seen only where this is, and not where it is clear.
+    // Masks the objects below this one: they are seen only where it isn't clear.
     void MaskBelow(const gfx::Mesh& mask) { here_.mask = &mask; }
 
     void PaintCanvas(const Canvas& canvas);
@@ -64,7 +64,7 @@ class Painter {
 // Everything that can be seen on canvases, in its order.
 void PaintCanvases(gfx::DrawList& list);
 
-// What a camera sees of the scenes, as a picture of its own: sprites are made of it by gfx::MakeSprite. The camera may
+// A camera's view of the scenes as a picture of its own: gfx::MakeSprite makes sprites of it. The camera may
 // be switched off.
 gfx::Pixels TakePicture(const Camera& camera, int width, int height);
 

@@ -62,7 +62,7 @@ struct SelectHandler {
     virtual void OnDeselect() = 0;
     virtual void OnUpdateSelected() {}  // once a frame
 };
-// What holds the finger that presses it, if it can be pressed now.
+// A component that holds the finger that presses it, if it can be pressed now.
 struct HoldsPointer {
     virtual ~HoldsPointer() = default;
     virtual bool HoldsPointerNow() const = 0;

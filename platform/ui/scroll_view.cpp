@@ -15,7 +15,7 @@ float Yield(float pulled, float room) {
     return std::copysign((1 - 1 / (std::abs(pulled) * 0.55f / room + 1)) * room, pulled);
 }
 
-// How far content that begins at `at` and is `size` long must move to cover the room from `from` on, or to lie at its
+// The way that content of the length `size` must move from `at` to cover the room from `from` on, or to lie at its
 // beginning if it is shorter.
 float WayBack(float at, float size, float from, float room, bool beginsHigh) {
     if (size <= room) return beginsHigh ? from + room - size - at : from - at;

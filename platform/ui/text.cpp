@@ -67,7 +67,7 @@ const std::vector<lettering::Letter>& Text::Letters() {
 }
 
 void Text::Build(gfx::Mesh& mesh) {
-    // What is called 700 is drawn by a stroke that is broader by 2 % of the size.
+    // Weight 700 is drawn by a stroke that is broader by 2 % of the size.
     const float bolder = 0.0001f * static_cast<float>(std::max(weight_ - 600, 0));
     Block().Draw(Host().Rectangle(),
                  {.color = GetColor(),

@@ -1,6 +1,6 @@
 // Zip archives: in a file, in memory, or stored inside another archive file; written to a file or in memory.
 //
-// What fails is told by one error line with the name of its ZipError, and by the result; nothing throws.
+// Failures are one error line with the name of its ZipError, and the result; nothing throws.
 // A reader or writer is used by one thread at a time. Only `Progress` may be read by others.
 #pragma once
 #include <atomic>

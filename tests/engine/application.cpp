@@ -1,4 +1,4 @@
-// What the root of the program knows of the phone.
+// The phone, as the root of the program knows it.
 #include <doctest/doctest.h>
 
 #include "engine/application/device_overlays.h"

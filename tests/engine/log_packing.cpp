@@ -38,7 +38,7 @@ struct LogFolder : TemporaryFolder {
     }
 };
 
-// What hardly gets smaller when it is packed.
+// Bytes that hardly get smaller when they are packed.
 std::string Noise(size_t size) {
     Random random;
     std::string bytes(size, ' ');

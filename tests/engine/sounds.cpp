@@ -73,7 +73,7 @@ TEST_CASE_FIXTURE(Players, "music hands over: the former piece fades out while t
     MusicPlayer& music = *MusicPlayer::Instance();
     music.Play("first", {.volume = 0.5f, .loop = true, .callback = Note()});
     Wait(0.2);
-    CHECK(Voice("music:first").sounding.volume == doctest::Approx(0.5));
+    CHECK(Voice("music:first").settings.volume == doctest::Approx(0.5));
 
     music.Play("FIRST", {.volume = 1});  // plays already
     CHECK(output->voices.size() == 1);
@@ -82,11 +82,11 @@ TEST_CASE_FIXTURE(Players, "music hands over: the former piece fades out while t
 
     music.Play("second", {.volume = 0.5f, .loop = true, .fade = true});
     Wait(0.25);
-    CHECK(Voice("music:first").sounding.volume == doctest::Approx(0.25).epsilon(0.3));
-    CHECK(Voice("music:second").sounding.volume == doctest::Approx(0.25).epsilon(0.3));
+    CHECK(Voice("music:first").settings.volume == doctest::Approx(0.25).epsilon(0.3));
+    CHECK(Voice("music:second").settings.volume == doctest::Approx(0.25).epsilon(0.3));
     Wait(0.5);
     CHECK(Voice("music:first").wasStopped);
-    CHECK(Voice("music:second").sounding.volume == doctest::Approx(0.5));
+    CHECK(Voice("music:second").settings.volume == doctest::Approx(0.5));
     CHECK(ends == std::vector{true});
 
     // A piece that never began doesn't make the one before it play for ever.
@@ -128,7 +128,7 @@ TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, 
     CHECK(Voice("ambients:meadow").wasStopped);
     CHECK(ambients.IsPlaying("meadow"));
     ambients.PauseAll(false, false);
-    CHECK(Voice("ambients:meadow").sounding.volume == doctest::Approx(0.5));
+    CHECK(Voice("ambients:meadow").settings.volume == doctest::Approx(0.5));
 
     const std::shared_ptr<Track> track = SoundPlayer::Instance()->GetTrack("a:b");
     CHECK_FALSE(track->SetMute(true, 0.2f));  // doesn't play

@@ -23,7 +23,7 @@ std::vector<std::string> KeysOf(const MergeGameSettings& settings) {
     return keys;
 }
 
-// What was stored must come back the same.
+// Stored states must come back the same.
 void CheckData(const Board& board, const MergeGameSettings& settings) {
     for (const BoardCell& cell : board) {
         const auto data = cell.Item.GetData();

@@ -6,10 +6,10 @@ static const FuzzTarget oggTarget("ogg", [](std::string_view bytes) {
     const auto clip = audio::ReadClip("x", std::string(bytes));
     if (!clip) return;
     audio::OpenAlPlayer player(audio::OpenAlPlayer::Device::Memory);
-    audio::Sounding sounding;
-    sounding.isLooped = bytes.size() % 2 == 1;
+    audio::VoiceSettings settings;
+    settings.isLooped = bytes.size() % 2 == 1;
     double now = 100;
-    player.Start(1, *clip, static_cast<double>(bytes.size() % 3) * 0.4, sounding, now);
+    player.Start(1, *clip, static_cast<double>(bytes.size() % 3) * 0.4, settings, now);
     std::vector<int16_t> heard(8820);
     for (int i = 0; i < 8; ++i) {
         player.Step(now += 0.1);

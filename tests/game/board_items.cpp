@@ -1,4 +1,4 @@
-// What an item does by itself: webs, bubbles, emitters, boxes, and what is stored of them.
+// The states of an item: webs, bubbles, emitters, boxes, and how they are stored.
 #include <doctest/doctest.h>
 
 #include "tests/game/merge_content.h"

@@ -14,7 +14,7 @@ struct Save : GameDatabase, TestContent {
     std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
 
     explicit Save(int width = 3, int height = 3) : TestContent(width, height) {}
-    // What the next start of the game finds.
+    // The board as the next start of the game finds it.
     Board Open() {
         Board board(settings);
         BoardStorage(rows, std::make_shared<ItemsPropertiesStorage>(rows)).Fill(board);

@@ -1,4 +1,4 @@
-// What a content script may call, by the names that stand in scripts, and what happens when it goes wrong.
+// Functions for content scripts, by the names that stand in scripts, and their errors.
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/rules/resource_manager.h"

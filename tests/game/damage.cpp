@@ -94,7 +94,7 @@ TEST_CASE("what the player has is damaged") {
     }
 }
 
-// What a player has after some moves, with other bytes in the middle of any page.
+// A player's database after some moves, with other bytes in the middle of any page.
 TEST_CASE("a damaged database costs only what can't be read") {
     DescribeProgram();
     const Copy copy;

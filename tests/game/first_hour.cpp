@@ -1,4 +1,4 @@
-// How the game is paced: the first hour and the first weeks, played by its own rules. PONDRA_TELL=1 prints how each player
+// The pace of the game: the first hour and the first weeks, played by its rules. PONDRA_TELL=1 prints how each player
 // fared, and writes first_weeks.txt beside this; PONDRA_PLAYERS asks for more of them than a quick test has.
 #include "tests/game/gardener.h"
 

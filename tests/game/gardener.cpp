@@ -187,8 +187,8 @@ bool Gardener::Act() {
     Look();
     const bool hasEnergy = PlayerServices::Has(CurrencyType::Energy) > 0;
     return FillOrder() || Restore() || TakeFromStack() ||
-           ((free_ < 8 || !hasEnergy || chance_.Value() < habits_.care) && Merge()) || UseBooster() || TakeFromBag() ||
-           OpenBox() || Tidy() || (hasEnergy && Tap());
+           ((free_ < 8 || !hasEnergy || chance_.Value() < habits_.care) && Merge()) || UseBooster() ||
+           TakeFromInventory() || OpenBox() || Tidy() || (hasEnergy && Tap());
 }
 
 bool Gardener::FillOrder() {
@@ -351,7 +351,7 @@ bool Gardener::Cash(std::optional<CurrencyType> currency) {
     return false;
 }
 
-// --- When it gets narrow: coins first, then the bag, then a sale.
+// --- When it gets narrow: coins first, then the inventory, then a sale.
 
 bool Gardener::Tidy() {
     if (free_ >= 4) return false;
@@ -365,7 +365,7 @@ bool Gardener::Tidy() {
         if (const int worth = level + (isWished ? 10 : 0); level > 1 && worth < least)
             cheapest = kind.free[0], least = worth;
     }
-    if (best >= 0 && game_.Session().Bag().Put(best)) return Take(2), true;
+    if (best >= 0 && game_.Session().Inventory().Put(best)) return Take(2), true;
     if (cheapest < 0) return false;
     Take(2);
     diary_.sold++;
@@ -374,16 +374,16 @@ bool Gardener::Tidy() {
     return true;
 }
 
-bool Gardener::TakeFromBag() {
+bool Gardener::TakeFromInventory() {
     if (free_ < 5) return false;
-    const auto& slots = game_.Session().Bag().Slots();
+    const auto& slots = game_.Session().Inventory().Slots();
     for (size_t slot = 0; slot < slots.size() && !slots[slot].Key.empty(); slot++) {
         const std::string& key = slots[slot].Key;
         const auto same = kinds_.find(key);
         const bool hasTwin = same != kinds_.end() && !same->second.free.empty();
         if (!hasTwin && Needed(key) == 0 && free_ < 16) continue;
         Take(1.5);
-        return game_.Session().Bag().Take(static_cast<int>(slot)) >= 0;
+        return game_.Session().Inventory().Take(static_cast<int>(slot)) >= 0;
     }
     return false;
 }

@@ -1,4 +1,4 @@
-// Somebody who plays the real game by all its rules: guests, energy, levels, gold, the garden, boxes and the bag. The hand
+// Somebody who plays the real game by all its rules: guests, energy, levels, gold, the garden and boxes. The hand
 // needs its time, the eye overlooks things, and each visit is a start of the game on what the last one has stored.
 #pragma once
 #include "tests/game/whole_game.h"
@@ -69,7 +69,7 @@ class Gardener : public Owner {
     bool Tap();
     bool Cash(std::optional<CurrencyType> currency);
     bool Tidy();
-    bool TakeFromBag();
+    bool TakeFromInventory();
 
     int Needed(const std::string& key) const;
     int Spare(const Kind& kind) const { return static_cast<int>(kind.free.size()) - Needed(kind.item.Key); }

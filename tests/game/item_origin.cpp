@@ -1,4 +1,4 @@
-// What the player is told of where an item comes from.
+// The origin of an item, as the player is told it.
 #include "game/merge_screen/item_origin.h"
 #include "tests/game/real_game.h"
 

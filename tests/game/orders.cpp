@@ -116,7 +116,7 @@ TEST_CASE_FIXTURE(Guests, "when story and gardens are done there are always four
 
 namespace {
 
-// What a filled order changes: balances, and each item that the player has, by its key.
+// The changes by a filled order: balances, and each item that the player has, by its key.
 struct Belongings {
     std::map<CurrencyType, int64_t> money;
     std::map<std::string, int> items;

@@ -1,4 +1,4 @@
-// What the player has: how it begins, comes back, is earned and spent.
+// The player's balances: how they begin, come back, are earned and spent.
 #include "engine/database/data_access.h"
 #include "game/economy/energy_boost_handler.h"
 #include "game/economy/every_day.h"

@@ -1,5 +1,5 @@
 // Thousands of random moves on the real board. PONDRA_MOVES asks for more than a quick test has.
-#include "game/merge_screen/bag.h"
+#include "game/merge_screen/inventory_moves.h"
 #include "tests/game/real_game.h"
 #include "tests/kills.h"
 
@@ -17,7 +17,7 @@ int Moves() {
 // An item is worth the items of the first level that it is made of.
 int64_t Worth(const BoardItem& item) { return item.IsActive() ? int64_t{1} << (item.Level - 1) : 0; }
 
-// On the board, on the stack and in the bag.
+// On the board, on the stack and in the inventory.
 int64_t WorthOfAll(const Board& board, RealGame& game) {
     int64_t worth = 0;
     for (const BoardCell& cell : board) worth += Worth(cell.Item);
@@ -29,7 +29,7 @@ int64_t WorthOfAll(const Board& board, RealGame& game) {
     return worth;
 }
 
-// What a move brought into the game or took out of it.
+// The items that a move brought into the game or took out of it.
 int64_t Change(const BoardEvents& events, const Board& board) {
     using What = BoardEvent::What;
     int64_t change = 0;
@@ -53,16 +53,16 @@ TEST_CASE_FIXTURE(RealGame, "random moves: every item is accounted for, and the 
     TheOutside().random.Seed(7);
     Board board = Open();
     BoardMoves moves(board, storage, story);
-    BagMoves bag(board, storage, moves, resources.Inventory());
+    InventoryMoves inventory(board, storage, moves, resources.Inventory());
     int64_t worth = WorthOfAll(board, *this);
     const int count = Moves();
     int changes = 0;
     for (int i = 1; i <= count; i++) {
         const BoardEvents events = PlayAtRandom(board, moves, start + i);
         worth += Change(events, board);
-        const int cell = i * 5 % board.CellsCount(), slot = i % static_cast<int>(bag.Slots().size());
-        if (i % 7 == 0) bag.Put(cell);
-        if (i % 11 == 0) bag.Take(slot);
+        const int cell = i * 5 % board.CellsCount(), slot = i % static_cast<int>(inventory.Slots().size());
+        if (i % 7 == 0) inventory.Put(cell);
+        if (i % 11 == 0) inventory.Take(slot);
         REQUIRE(WorthOfAll(board, *this) == worth);
         changes += !events.empty();
         if (i % 10 == 0) REQUIRE(Cells(Open()) == Cells(board));

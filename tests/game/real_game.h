@@ -42,7 +42,7 @@ struct RealGame : GameDatabase, GameScripts, MergeServices {
     BoardStorage storage{rows, resources.PropsStorage()};
     NoStory story;
 
-    // What the next start of the game finds.
+    // The board as the next start of the game finds it.
     Board Open() {
         Board board(resources.Settings());
         storage.Fill(board);

@@ -1,4 +1,4 @@
-// What the player has beside the board: the stack, the bag, orders, windows that wait, and what he knows of each item.
+// Stored things beside the board: the stack, the inventory, orders, windows that wait, and what is known of each item.
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/items/item_properties.h"
@@ -86,52 +86,52 @@ TEST_CASE_FIXTURE(Player, "what the player knows of an item only grows, and is t
     CHECK_FALSE(known.CheckItemProperties("a1", ItemProperties::VisibleOnBoard));
 }
 
-TEST_CASE_FIXTURE(Player, "the bag keeps items with their state, filled slots first") {
+TEST_CASE_FIXTURE(Player, "the inventory keeps items with their state, filled slots first") {
     const Settings config("function extern_GetInitialInventoryCapacity() return 4 end");
-    InventoryRepository bag(settings, rows);
-    CHECK(Slots(bag) == ". . . . ");
-    for (const char* key : {"a1", "e1", "b1"}) CHECK(bag.TryPutItemToInventory(Item(key)));
-    bag.RemoveItemByIndex(0);
-    CHECK(Slots(bag) == "e1{\"ic\":5} b1 . . ");
-    CHECK(bag.HasTaskItems({"b1", "b2"}));
-    CHECK_FALSE(bag.HasTaskItems({"a1"}));
+    InventoryRepository inventory(settings, rows);
+    CHECK(Slots(inventory) == ". . . . ");
+    for (const char* key : {"a1", "e1", "b1"}) CHECK(inventory.TryPutItemToInventory(Item(key)));
+    inventory.RemoveItemByIndex(0);
+    CHECK(Slots(inventory) == "e1{\"ic\":5} b1 . . ");
+    CHECK(inventory.HasTaskItems({"b1", "b2"}));
+    CHECK_FALSE(inventory.HasTaskItems({"a1"}));
 
     // Of two timed boxes only one is being unlocked.
-    CHECK(bag.GetBoxUnlockTime() == 0);
+    CHECK(inventory.GetBoxUnlockTime() == 0);
     settings->BoxesKeys = {"p1"};
     BoardItemState box = Item("p1");
-    CHECK(bag.TryPutItemToInventory(box));
+    CHECK(inventory.TryPutItemToInventory(box));
     box.UnlockBox(5000);
-    CHECK(bag.TryPutItemToInventory(box));
-    CHECK(bag.GetBoxUnlockTime() == 5000 + 3600);
-    CHECK_FALSE(bag.TryPutItemToInventory(Item("a1")));
+    CHECK(inventory.TryPutItemToInventory(box));
+    CHECK(inventory.GetBoxUnlockTime() == 5000 + 3600);
+    CHECK_FALSE(inventory.TryPutItemToInventory(Item("a1")));
 
-    CHECK(bag.AddSlot());
-    CHECK(bag.TryPutItemToInventory(Item("a1")));
-    CHECK(Slots(InventoryRepository(settings, rows)) == Slots(bag));
+    CHECK(inventory.AddSlot());
+    CHECK(inventory.TryPutItemToInventory(Item("a1")));
+    CHECK(Slots(InventoryRepository(settings, rows)) == Slots(inventory));
     CHECK(RowsCount() == 5);
 
     const Errors errors;
-    bag.RemoveItemByIndex(-1);
-    bag.RemoveItemByIndex(5);
+    inventory.RemoveItemByIndex(-1);
+    inventory.RemoveItemByIndex(5);
     CHECK(errors.lines.size() == 2);
-    CHECK(Slots(InventoryRepository(settings, rows)) == Slots(bag));
+    CHECK(Slots(InventoryRepository(settings, rows)) == Slots(inventory));
 }
 
-TEST_CASE_FIXTURE(Player, "a box in the bag that is done doesn't hide one that is still being unlocked") {
+TEST_CASE_FIXTURE(Player, "a box in the inventory that is done doesn't hide one that is still being unlocked") {
     const Settings config("function extern_GetInitialInventoryCapacity() return 3 end");
-    InventoryRepository bag(settings, rows);
+    InventoryRepository inventory(settings, rows);
     settings->BoxesKeys = {"p1"};
     const int64_t now = TheOutside().UtcNow().UnixSeconds();
     for (const int64_t begun : {now - 9000, now - 60, now - 30}) {
         BoardItemState box = Item("p1");
         box.UnlockBox(begun);
-        REQUIRE(bag.TryPutItemToInventory(box));
+        REQUIRE(inventory.TryPutItemToInventory(box));
     }
-    CHECK(bag.GetBoxUnlockTime() == now - 60 + 3600);
+    CHECK(inventory.GetBoxUnlockTime() == now - 60 + 3600);
 }
 
-TEST_CASE_FIXTURE(Player, "a bag that can't be read is not a new one") {
+TEST_CASE_FIXTURE(Player, "an inventory that can't be read is not a new one") {
     const Settings config("");
     {
         const Errors errors;
@@ -145,12 +145,12 @@ TEST_CASE_FIXTURE(Player, "a bag that can't be read is not a new one") {
     CHECK(rows->ReadInventory().size() == 6);
 }
 
-TEST_CASE_FIXTURE(Player, "a slot bought for an empty bag is the first one") {
+TEST_CASE_FIXTURE(Player, "a slot bought for an empty inventory is the first one") {
     const Settings config("function extern_GetInitialInventoryCapacity() return 0 end");
-    InventoryRepository bag(settings, rows);
-    CHECK(bag.Items().empty());
-    CHECK(bag.AddSlot());
-    CHECK(bag.TryPutItemToInventory(Item("a1")));
+    InventoryRepository inventory(settings, rows);
+    CHECK(inventory.Items().empty());
+    CHECK(inventory.AddSlot());
+    CHECK(inventory.TryPutItemToInventory(Item("a1")));
     CHECK(rows->ReadInventory().size() == 1);
 }
 

@@ -67,15 +67,15 @@ TEST_CASE("steps are read with their lines, and what follows an end belongs to t
     TemporaryFolder folder;
     const std::filesystem::path file = folder.path / "steps";
     std::ofstream(file) << "# a remark\n\nuntil  cell_00 \r\nkill\nwait 1\nquit\n";
-    const std::vector<app::Sitting> sittings = app::ReadSteps(file);
-    REQUIRE(sittings.size() == 2);
-    CHECK(sittings[0].isKilled);
-    REQUIRE(sittings[0].steps.size() == 1);
-    CHECK(sittings[0].steps[0].line == 3);
-    CHECK(sittings[0].steps[0].name == "until");
-    CHECK(sittings[0].steps[0].rest == "cell_00");
-    CHECK(!sittings[1].isKilled);
-    CHECK(sittings[1].steps[0].line == 5);
+    const std::vector<app::Session> sessions = app::ReadSteps(file);
+    REQUIRE(sessions.size() == 2);
+    CHECK(sessions[0].isKilled);
+    REQUIRE(sessions[0].steps.size() == 1);
+    CHECK(sessions[0].steps[0].line == 3);
+    CHECK(sessions[0].steps[0].name == "until");
+    CHECK(sessions[0].steps[0].rest == "cell_00");
+    CHECK(!sessions[1].isKilled);
+    CHECK(sessions[1].steps[0].line == 5);
 }
 
 TEST_CASE("a name with blanks stands in quotes, and nothing may be left over") {

@@ -106,8 +106,8 @@ TEST_CASE_FIXTURE(Fixture, "a sound is played by its name, as often as asked") {
     CHECK_FALSE(Play("preload:missing"));
     CHECK(reads == 2);
     REQUIRE(output->voices.size() == 2);
-    CHECK(output->voices[0].sounding.volume == 0.5f);
-    CHECK(output->voices[0].sounding.pan == -1);
+    CHECK(output->voices[0].settings.volume == 0.5f);
+    CHECK(output->voices[0].settings.pan == -1);
     SetVolume(Group::Sounds, -6);
     CHECK(output->volumes[2] == doctest::Approx(0.501).epsilon(0.01));
     SetVolume(Group::Sounds, -100);
@@ -133,8 +133,8 @@ TEST_CASE("what is heard has its volume and side") {
     OpenAlPlayer player(OpenAlPlayer::Device::Memory);
     double now = 0;
     auto clip = ClipOf("short");
-    auto listen = [&](Sounding sounding) {
-        player.Start(1, clip, 0, sounding, now);
+    auto listen = [&](VoiceSettings settings) {
+        player.Start(1, clip, 0, settings, now);
         player.Step(now);
         Listen(player, now, 50);
         Heard heard = Listen(player, now, 50);

@@ -28,7 +28,7 @@ bool Covers(std::span<const Area> areas, Vector2 p) {
     });
 }
 
-// What is seen there, from the lowest to the highest.
+// The objects seen there, from the lowest to the highest.
 std::vector<uint32_t> ColorsAt(std::span<const Quad> quads, Vector2 p) {
     std::vector<uint32_t> colors;
     for (const Quad& quad : quads)

@@ -41,7 +41,7 @@ struct Services {
         answers.clear();
         TheOutside().remote.clear();
     }
-    // What was called since the test began, without the times.
+    // Calls since the test began, without the times.
     std::string Calls() const {
         std::string calls;
         std::string all = *files::Read(folder / "outside.jsonl");

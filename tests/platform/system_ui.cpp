@@ -23,7 +23,7 @@ void RunSeconds(double seconds) {
     for (double t = 0; t < seconds; t += 0.1) RunFrame(0.1);
 }
 
-// What an ad told, letter by letter: Opened, Rewarded, Closed, Failed.
+// The events of an ad, letter by letter: Opened, Rewarded, Closed, Failed.
 std::string Tell(std::string& told) { return std::exchange(told, ""); }
 
 }  // namespace

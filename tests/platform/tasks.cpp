@@ -9,7 +9,7 @@
 namespace {
 
 using Lines = std::vector<std::string>;
-// What happened, in order. Made before the things that write into it; at its end they are all freed.
+// A diary of events, in order. Made before the things that write into it; at its end they are all freed.
 struct Steps : Lines {
     ~Steps() { FreeDestroyed(); }
 };

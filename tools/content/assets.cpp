@@ -52,7 +52,7 @@ void AddTextsOf(const std::string& place, const TextPlaces& all, const std::stri
     }
 }
 
-// What templates may name, as a reader of English sees it: "group:KEY" to its text.
+// All texts that templates may name, in English: "group:KEY" to its text.
 std::map<std::string, std::string> ReadAllTexts(const Workshop& workshop) {
     const std::vector<path> files = TextFiles(workshop);
     TextPlaces places;

@@ -1,4 +1,4 @@
-// What the builder writes: packs, bundles and the manifest that lists them, as the game's resource system reads them.
+// Packs, bundles and the manifest that lists them, as the builder writes and the game's resource system reads them.
 //
 // A folder of built content holds two zips, each put in place as a whole:
 //   Main.zip         the install-time pack: under assets/assetpack/ the manifest (__info.json), the list of
@@ -21,7 +21,7 @@ class Packs {
     // Into NAME.bundle. Throws BuildError when another asset has this path.
     void AddAsset(const std::string& bundle, const std::string& path, std::string bytes);
     void AddPack(const std::string& name, const std::string& group, std::string bytes, ResourceVariant variant);
-    // Where the resources of a type and group lie: "Audio", "preload", "Assets/GameData/audio/preload/".
+    // The place of a type's and group's resources: "Audio", "preload", "Assets/GameData/audio/preload/".
     void AddKeyPath(const std::string& type, const std::string& group, const std::string& path);
     void AddToApplication(const std::string& path, std::string bytes);
 

@@ -123,7 +123,7 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
     return groups;
 }
 
-// What the lists gave: first all drawings as they are, since they are long, then the rest as JSON.
+// The result of the lists: first all drawings as they are, since they are long, then the rest as JSON.
 std::string WriteGroups(std::vector<PictureGroup> groups) {
     std::string drawings;
     std::vector<size_t> lengths;

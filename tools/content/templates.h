@@ -3,7 +3,7 @@
 //
 // A flat tree is a text of JSON lines, one object a line, parents first, siblings in drawing order:
 //     {"path":"WinBag/column/btnMore","anchors":[0,1,1,1],"pos":[0,-20],"size":[0,72],"pivot":[0.5,1],"has":[...]}
-// What has its default is left out:
+// Defaults are left out:
 //     path     begins with the template's name; names are unique among siblings
 //     anchors  x0 y0 x1 y1, shares of the parent's rectangle (0.5 each); y points up
 //     pos      of the pivot, from its place between the anchors
@@ -34,7 +34,7 @@ struct TemplateError {
     std::string text;
 };
 
-// What templates may name. A size is in canvas units.
+// Things that templates may name. A size is in canvas units.
 struct KnownPicture {
     float width = 0, height = 0;
     float left = 0, top = 0, right = 0, bottom = 0;  // what never stretches
@@ -53,7 +53,7 @@ struct TemplateSources {
 // of files and lines. With an error nothing is written.
 std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const std::filesystem::path& output);
 
-// Where its part in Lua lies: a change there changes what is built.
+// The folder of its part in Lua: a change there changes what is built.
 std::filesystem::path TemplateTools();
 
 // Every template with its samples as an SVG, by its path ("win_prefabs/WinBag"). The pictures in it lie beside it as

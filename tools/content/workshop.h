@@ -1,4 +1,4 @@
-// Where the builder works: what it may read, programs that it runs, and things that take long and are made only once.
+// The builder's workshop: folders to read, programs that it runs, and things that take long and are made only once.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -19,7 +19,7 @@ struct Workshop {
     // A source or package file. Throws BuildError when it can't be read.
     static std::string Read(const std::filesystem::path& file);
 
-    // What `make` gave for this recipe the first time. The recipe must hold everything that the result depends on.
+    // The result of `make` for this recipe the first time. The recipe must hold everything that the result depends on.
     std::string Made(std::string_view recipe, const std::function<std::string()>& make) const;
 
     // A file of the cache for these sources alone, so that work trees don't undo each other's.

@@ -1,5 +1,5 @@
-#include "game/merge_board/items/content.h"
 #include "game/merge_board/items/db_rows.h"
+#include "game/merge_board/items/settings.h"
 
 namespace Game::MergeGames {
 namespace {

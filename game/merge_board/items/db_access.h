@@ -1,8 +1,8 @@
-// What the player's database keeps of the merge board: the rows of "merge_game_items", a kind for each purpose, and small
+// The merge board's part of the player's database: the rows of "merge_game_items", a kind for each purpose, and small
 // tables for story orders, waiting windows and opened rectangles. Items and orders are never deleted: a row that became
 // free is used again.
 //
-// What changes something says whether it was stored. The board, the inventory and the flags throw std::runtime_error
+// Writing functions say whether it was stored. The board, the inventory and the flags throw std::runtime_error
 // when they can't be read, because an empty answer would sooner or later be written over what the player has.
 #pragma once
 #include <map>

@@ -1,4 +1,4 @@
-// What all parts of db_access.h share: the kinds of rows, and how one is written.
+// Rows of "merge_game_items", shared by all parts of db_access.h: their kinds, and how one is written.
 #pragma once
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"

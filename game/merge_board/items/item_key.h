@@ -18,7 +18,7 @@ class IMergeGameBaseResourceManager {
 };
 
 namespace DataMapper {
-// One to four letters and a level that fits 32 bits. What doesn't read is an error line and false.
+// A key is one to four letters and a level that fits 32 bits. Any other text is an error line and false.
 bool TryParseBoardItemKey(std::string_view itemKey, std::string& type, int& level);
 std::string ToKey(std::string_view type, int level);
 }  // namespace DataMapper

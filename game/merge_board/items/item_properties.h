@@ -1,4 +1,4 @@
-// What the player knows of each item: whether it has been on the board, whether its collection was rewarded. Bits are
+// The player's knowledge of each item: whether it has been on the board, whether its collection was rewarded. Bits are
 // only ever added, and stored at once.
 #pragma once
 #include "game/merge_board/items/db_access.h"

@@ -4,9 +4,9 @@
 //     const auto resources = Container::Get<IMergeGameResourceManager>();
 //     const auto content = resources->Settings();
 #pragma once
-#include "game/merge_board/items/content.h"
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/item_properties.h"
+#include "game/merge_board/items/settings.h"
 
 namespace Game::MergeGames {
 
@@ -19,7 +19,7 @@ class ITaskGenerator;
 // The pictures of an item.
 enum class ResKeyType { Item = 0, ItemIcon = 1, ItemOpen = 2, ItemOpenIcon = 3, ItemRewardIcon = 4 };
 
-// Where orders come from. The room of the orders answers it; until then there are none.
+// The source of orders, which game/orders sets; until then there are none.
 class IOrderSources {
   public:
     virtual ~IOrderSources() = default;

@@ -4,7 +4,7 @@
 // Times are whole seconds since 1970, durations whole seconds. `now` is given by the caller, chance comes from the
 // outside.
 #pragma once
-#include "game/merge_board/items/content.h"
+#include "game/merge_board/items/settings.h"
 
 namespace Game::MergeGames {
 
@@ -15,7 +15,7 @@ struct RemainingTime {
     float Fill = 0;  // of the item's timer, 0 to 1
 };
 
-// Where boxes take items from that aren't in their own list.
+// The source of a box's items that aren't in its own list.
 class IBoxItemsSource {
   public:
     virtual ~IBoxItemsSource() = default;
@@ -26,7 +26,7 @@ class IBoxItemsSource {
     // The last day that a box was filled from. It is stored with the player.
     virtual int GetBoxDayTask() = 0;
     virtual void SetBoxDayTask(int day) = 0;
-    // What the scene's script chooses for a box of that level.
+    // The item that the scene's script chooses for a box of that level.
     virtual std::optional<BoardItem> GetItemFromItemsBox(int boxLevel) = 0;
 };
 
@@ -40,7 +40,7 @@ class BoardItemState : public BoardItem {
                                               std::string_view data = {});
     static BoardItemState Blocked(std::shared_ptr<const BlockerInfo> blocker);
 
-    // What is stored of it beside its key; nothing for an item that only lies there.
+    // Its stored state beside its key; nothing for an item that only lies there.
     std::optional<std::string> GetData() const;
 
     // The web stays, emitters and boxes begin anew.
@@ -110,7 +110,7 @@ class BoardItemState : public BoardItem {
     // No timer waits longer than its own length, also when the clock was ahead once. Whether one did.
     bool CorrectTimes(int64_t now);
 
-    // What it shows a timer for: its bubble, its recharge or its lock. Nothing when none runs.
+    // The timer that it shows: its bubble's, its recharge's or its lock's. Nothing when none runs.
     std::optional<RemainingTime> GetTimer(int64_t now) const;
 
     std::shared_ptr<const ChainItemSettings> Settings;  // none for a key that the content has none for

@@ -80,7 +80,7 @@ std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
     return different;
 }
 
-// What fails is known to the unit of work.
+// The unit of work keeps a failure in mind.
 void BoardStorage::Write(const Board& board, std::span<const int> cells) {
     std::vector<MergeGameCellModel> rows;
     for (const int index : cells) {

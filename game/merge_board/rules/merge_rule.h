@@ -1,4 +1,4 @@
-// What happens when the item under the finger is dropped onto a cell. It only decides.
+// The rule for an item that is dropped onto a cell. It only decides.
 #pragma once
 #include "game/merge_board/rules/board.h"
 

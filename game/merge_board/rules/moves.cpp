@@ -101,7 +101,7 @@ void BoardMoves::OpenBlocker(int cell, Change& change) {
         change.Add({.what = What::BlockerOpened, .cell = cell, .item = std::move(before)});
 }
 
-// One item becomes three of the level below.
+// Scissors cut one item into three of the level below.
 void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
     BoardItemState& target = board_[cell].Item;
     target.DecLevel(board_.Settings());

@@ -1,4 +1,4 @@
-// What the player can do on the board, by the rules and without pictures. Every move is stored as a whole before it
+// The player's moves on the board, by the rules and without pictures. Every move is stored as a whole before it
 // returns; then it tells what happened, in order, so that whoever shows it needs no rules. A move that can't be done
 // changes nothing and tells why.
 #pragma once
@@ -15,9 +15,9 @@ struct BoardEvent {
         Merged,         // `item` fell onto the one in the cell, which is another one now
         Spawned,        // the item came out of the emitter, box or merge in `from`
         Gave,           // `item` was tapped in this cell, and something came out of it
-        Arrived,        // the item came from elsewhere: the stack or the bag
+        Arrived,        // the item came from elsewhere: the stack or the inventory
         Removed,        // `item` was there, and is gone
-        PutAway,        // the same: it lies in the bag
+        PutAway,        // the same: it lies in the inventory
         Ordered,        // the same: a guest has it
         Cashed,         // the same, and the player has what it is worth
         Sold,           // the same, and the player has what it was sold for
@@ -41,7 +41,7 @@ struct BoardEvent {
 };
 using BoardEvents = std::vector<BoardEvent>;
 
-// What a move leaves behind.
+// The changes of a move, which are stored together.
 struct BoardChange {
     std::vector<int> cells;               // that are no longer as they were
     std::vector<BoardItem> toStack;       // items that found no place on the board
@@ -100,12 +100,12 @@ class BoardMoves {
     // The item of `from` is let go over `to`, which may be its own cell.
     BoardEvents Drop(int from, int to);
     bool WouldMerge(int from, int to) const;
-    // What the item does by itself: emitters and open boxes give something, coins go to the others.
+    // Activates the item: emitters and open boxes give something, coins go to the others.
     BoardEvents Activate(int cell, int64_t now);
 
     BoardEvents OpenChest(int cell);
-    // One box at a time; `bagBusyUntil` is when the one in the bag is done.
-    BoardEvents UnlockBox(int cell, int64_t now, int64_t bagBusyUntil = 0);
+    // One box at a time; `inventoryBusyUntil` is when the one in the inventory is done.
+    BoardEvents UnlockBox(int cell, int64_t now, int64_t inventoryBusyUntil = 0);
     // Diamonds open a bubble, and end a rest or a lock. The price is 0 where there is nothing to end.
     int GetUnlockPrice(int cell, int64_t now) const;
     BoardEvents Unlock(int cell, int64_t now);

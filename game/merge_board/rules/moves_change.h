@@ -1,4 +1,4 @@
-// What one move does, as it grows: for the files of BoardMoves only.
+// The changes of one move, as they add up: for the files of BoardMoves only.
 #pragma once
 #include "game/merge_board/rules/moves.h"
 

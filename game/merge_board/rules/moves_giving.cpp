@@ -1,6 +1,6 @@
 #include "game/merge_board/rules/moves_change.h"
 
-// What emitters, boxes and bubbles give, for nothing or for money, and what items are worth.
+// The moves that give something: emitters, boxes and bubbles, for nothing or for money; and the worth of items.
 namespace Game::MergeGames {
 
 using What = BoardEvent::What;
@@ -78,11 +78,11 @@ BoardEvents BoardMoves::OpenChest(int cell) {
     return change.Store(*this);
 }
 
-BoardEvents BoardMoves::UnlockBox(int cell, int64_t now, int64_t bagBusyUntil) {
+BoardEvents BoardMoves::UnlockBox(int cell, int64_t now, int64_t inventoryBusyUntil) {
     BoardItemState& box = board_[cell].Item;
     if (!box.BoxLocked() || box.IsLocked() || board_[cell].IsCovered) return {};
     const auto isBeingUnlocked = [&](const BoardCell& other) { return other.Item.GetBoxUnlockTime() > now; };
-    if (bagBusyUntil > now || std::ranges::any_of(board_, isBeingUnlocked)) return {{What::BoxLimit, cell}};
+    if (inventoryBusyUntil > now || std::ranges::any_of(board_, isBeingUnlocked)) return {{What::BoxLimit, cell}};
     box.UnlockBox(now);
     Change change;
     change.Add({What::Changed, cell});

@@ -1,6 +1,6 @@
 #include "game/merge_board/rules/moves_change.h"
 
-// What happens by itself as time passes.
+// The changes that time brings: timers that run out, emitters that recharge.
 namespace Game::MergeGames {
 
 using What = BoardEvent::What;

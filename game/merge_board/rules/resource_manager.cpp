@@ -100,7 +100,7 @@ std::vector<std::string> MergeGameResourceManager::GetBoardAndInventoryItems(Boa
     return keys;
 }
 
-// One for each item that was found, and one for a whole chain.
+// Rewards of a collection: one for each item that was found, and one for a whole chain.
 int MergeGameResourceManager::GetCollectionsRewardCount() const {
     const auto has = [&](const std::string& key, ItemProperties flag) {
         return itemProperties_->CheckItemProperties(key, flag);

@@ -29,7 +29,7 @@ class Cell final : public Component, public PointerPressHandler, public PointerC
     UiBoardItem& Item() const { return *uiBoardItem_; }
     Vector2 Center() const { return Host().ToWorld(Host().Rectangle().Center()); }
 
-    // What moves in it or on its way to it.
+    // Movements in the cell or on their way to it.
     Animations Movements{*this};
 
     // Effects for an item that lands, and for two that have become one.

@@ -16,9 +16,9 @@ class ItemsAnimator final : public Component {
     // All three outlive it.
     void Setup(Board& board, const std::vector<Cell*>& cells, const SkeletonAnimContainer& figures);
 
-    // What lies in the cell, unless something is still on its way there.
+    // Shows the cell's item, unless something is still on its way there.
     void Show(int cell);
-    // What moves to or in the cell is over at once.
+    // Ends all movements to or in the cell at once.
     void Settle(int cell);
     void SettleAll();
 

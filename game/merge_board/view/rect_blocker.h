@@ -1,6 +1,6 @@
-// What covers a rectangle of cells until the player opens it: from its level on it offers a button.
+// A blocker covers a rectangle of cells until the player opens it: from its level on it offers a button.
 #pragma once
-#include "game/merge_board/items/content.h"
+#include "game/merge_board/items/settings.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/image.h"
 

@@ -14,7 +14,7 @@ class SkeletonAnimContainer;
 
 class UiBoardItem final : public Component {
   public:
-    // What it needs to know of the content; both outlive it.
+    // Both outlive it.
     void Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures);
 
     // Hidden for an empty cell.

@@ -7,7 +7,7 @@ namespace {
 
 void Ignore(const char*, int, const char*, int, const char*, ...) {}
 
-// Where there is no sound card, these libraries would tell it in a dozen lines each time that the game looks for one.
+// Without a sound card these libraries would say so in a dozen lines each time that the game looks for one.
 void KeepLibrariesQuiet() {
     setenv("ALSOFT_LOGLEVEL", "0", 0);
     void* alsa = dlopen("libasound.so.2", RTLD_LAZY);
@@ -23,12 +23,12 @@ OpenAlOutput::OpenAlOutput() {
     thread_ = std::jthread([this](std::stop_token stop) { Run(stop); });
 }
 
-void OpenAlOutput::Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding) {
-    Tell([=](OpenAlPlayer& player, double now) { player.Start(voice, clip, from, sounding, now); });
+void OpenAlOutput::Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings) {
+    Tell([=](OpenAlPlayer& player, double now) { player.Start(voice, clip, from, settings, now); });
 }
 
-void OpenAlOutput::Change(int voice, const Sounding& sounding) {
-    Tell([=](OpenAlPlayer& player, double) { player.Change(voice, sounding); });
+void OpenAlOutput::Change(int voice, const VoiceSettings& settings) {
+    Tell([=](OpenAlPlayer& player, double) { player.Change(voice, settings); });
 }
 
 void OpenAlOutput::Stop(int voice) {

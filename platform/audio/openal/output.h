@@ -7,8 +7,8 @@ namespace audio {
 class OpenAlOutput : public Output {
   public:
     OpenAlOutput();
-    void Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding) override;
-    void Change(int voice, const Sounding& sounding) override;
+    void Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings) override;
+    void Change(int voice, const VoiceSettings& settings) override;
     void Stop(int voice) override;
     void SetVolume(Group group, float volume) override;
     void Suspend(bool isSuspended) override;

@@ -39,19 +39,20 @@ void OpenAlPlayer::CloseDevice() {
 
 double OpenAlPlayer::PlaceOf(const Voice& voice, double now) const {
     double place = voice.place + (isSuspended_ ? 0 : now - voice.since);
-    return voice.sounding.isLooped ? std::fmod(place, voice.clip->seconds) : place;
+    return voice.settings.isLooped ? std::fmod(place, voice.clip->seconds) : place;
 }
 
-void OpenAlPlayer::Start(int id, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding, double now) {
+void OpenAlPlayer::Start(int id, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings,
+                         double now) {
     Voice& voice = voices_[id];
-    voice = {std::move(clip), sounding, from, now};
+    voice = {std::move(clip), settings, from, now};
     if (context_ && !isSuspended_) Sound(voice, now);
 }
 
-void OpenAlPlayer::Change(int id, const Sounding& sounding) {
+void OpenAlPlayer::Change(int id, const VoiceSettings& settings) {
     auto found = voices_.find(id);
     if (found == voices_.end()) return;
-    found->second.sounding = sounding;
+    found->second.settings = settings;
     Adjust(found->second);
 }
 
@@ -109,7 +110,7 @@ void OpenAlPlayer::LookAfterDevice(double now) {
 }
 
 bool OpenAlPlayer::HasEnded(Voice& voice, double now) {
-    if (!voice.source) return !voice.sounding.isLooped && PlaceOf(voice, now) >= voice.clip->seconds;
+    if (!voice.source) return !voice.settings.isLooped && PlaceOf(voice, now) >= voice.clip->seconds;
     ALint state = 0, queued = 0;
     if (voice.stream) {
         ALint read = 0;
@@ -147,7 +148,7 @@ void OpenAlPlayer::Sound(Voice& voice, double now) {
         }
     } else {
         alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(BufferOf(voice.clip)));
-        alSourcei(voice.source, AL_LOOPING, voice.sounding.isLooped);
+        alSourcei(voice.source, AL_LOOPING, voice.settings.isLooped);
         alSourcef(voice.source, AL_SEC_OFFSET, static_cast<float>(place));
     }
     alSourcePlay(voice.source);
@@ -164,12 +165,12 @@ void OpenAlPlayer::Silence(Voice& voice) {
 
 void OpenAlPlayer::Adjust(const Voice& voice) {
     if (!voice.source) return;
-    float group = voice.sounding.group == Group::Master ? 1 : volumes_[static_cast<size_t>(voice.sounding.group)];
-    alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.sounding.volume * group * volumes_[0]));
-    alSourcef(voice.source, AL_PITCH, voice.sounding.pitch);
+    float group = voice.settings.group == Group::Master ? 1 : volumes_[static_cast<size_t>(voice.settings.group)];
+    alSourcef(voice.source, AL_GAIN, std::max(0.0f, voice.settings.volume * group * volumes_[0]));
+    alSourcef(voice.source, AL_PITCH, voice.settings.pitch);
     // Two speakers at 30 degrees: turning both sides together moves the sound, narrowing them keeps the far one silent.
     constexpr float Side = Pi / 6;
-    float pan = std::clamp(voice.sounding.pan, -1.0f, 1.0f), width = Side * (1 - std::abs(pan));
+    float pan = std::clamp(voice.settings.pan, -1.0f, 1.0f), width = Side * (1 - std::abs(pan));
     const ALfloat angles[] = {-pan * Side + width, -pan * Side - width};
     alSourcefv(voice.source, AL_STEREO_ANGLES, angles);
 }
@@ -180,7 +181,7 @@ bool OpenAlPlayer::Feed(Voice& voice, ALuint buffer) {
     for (bool isAtBegin = false; count < piece.size();) {
         const size_t read = voice.stream->Read(std::span(piece).subspan(count));
         count += read;
-        if (read == 0 && (!voice.sounding.isLooped || isAtBegin)) break;  // an empty sound has ended, looped or not
+        if (read == 0 && (!voice.settings.isLooped || isAtBegin)) break;  // an empty sound has ended, looped or not
         if (read == 0) voice.stream->Seek(0);
         isAtBegin = read == 0;
     }

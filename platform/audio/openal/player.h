@@ -17,8 +17,8 @@ class OpenAlPlayer {
     OpenAlPlayer(const OpenAlPlayer&) = delete;
 
     // `now` is in seconds of any clock that keeps going.
-    void Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding, double now);
-    void Change(int voice, const Sounding& sounding);
+    void Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings, double now);
+    void Change(int voice, const VoiceSettings& settings);
     void Stop(int voice);
     void SetVolume(Group group, float volume);
     void Suspend(bool isSuspended, double now);
@@ -31,7 +31,7 @@ class OpenAlPlayer {
   private:
     struct Voice {
         std::shared_ptr<const Clip> clip;
-        Sounding sounding;
+        VoiceSettings settings;
         double place;  // in the clip, at `since`
         double since;
         ALuint source = 0;                  // 0 while there is no device or no source left

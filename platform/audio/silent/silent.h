@@ -10,20 +10,20 @@ class SilentOutput : public Output {
         int id;
         std::string name;
         double from;
-        Sounding sounding;
+        VoiceSettings settings;
         bool wasStopped = false;
     };
     std::vector<Voice> voices;  // the last ones that began, oldest first
     std::array<float, 4> volumes{1, 1, 1, 1};
     bool isSuspended = false;
 
-    void Start(int voice, std::shared_ptr<const Clip> clip, double from, const Sounding& sounding) override {
+    void Start(int voice, std::shared_ptr<const Clip> clip, double from, const VoiceSettings& settings) override {
         constexpr size_t Remembered = 100;
         if (voices.size() == Remembered) voices.erase(voices.begin());
-        voices.push_back({voice, clip->name, from, sounding});
+        voices.push_back({voice, clip->name, from, settings});
     }
-    void Change(int voice, const Sounding& sounding) override {
-        if (Voice* found = Find(voice)) found->sounding = sounding;
+    void Change(int voice, const VoiceSettings& settings) override {
+        if (Voice* found = Find(voice)) found->settings = settings;
     }
     void Stop(int voice) override {
         if (Voice* found = Find(voice)) found->wasStopped = true;

@@ -59,7 +59,7 @@ void main() {
 }
 )";
 
-// What materials do, in the order in which it is done. A neutral value leaves the picture as it is.
+// Effects of materials, in the order in which they are done. A neutral value leaves the picture as it is.
 constexpr const char* effects = R"(
 #define EFFECTS
 precision highp float;
@@ -149,7 +149,7 @@ struct Program {
     GLint Find(const char* uniform) const { return glGetUniformLocation(name, uniform); }
 };
 
-// What is drawn into.
+// The target that is drawn into.
 struct Target {
     GLuint frame = 0, picture = 0, masks = 0;
     int width = 0, height = 0;

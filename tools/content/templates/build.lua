@@ -41,7 +41,7 @@ local function loadFrames()
   end
 end
 
--- What the kit may use besides widgets and components.
+-- Functions for the kit, besides widgets and components.
 local function kitWords()
   local words = { a = kinds, picture_size = layout.picture, follows_content = layout.followsContent,
     is_placed_by_parent = layout.isPlacedByParent }
@@ -116,7 +116,7 @@ local function isScene(path) return path:find("^scenes/") ~= nil end
 -- A window may do so too.
 function build.fillsScreen(tree) return isScene(tree.path) or tree.root.set.fill ~= nil end
 
--- What stretches has the room of a screen; the rest is as big as its content.
+-- A stretching root has the room of a screen; any other is as big as its content.
 local function roomOf(root, horizontal)
   local near, far = layout.edges(root.set, horizontal)
   return near and far and Canvas[horizontal and "w" or "h"] - near - far

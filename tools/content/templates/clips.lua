@@ -22,7 +22,7 @@ function clips.keyFrames(keys, isSprite)
   return frames
 end
 
--- What is wrong with one key { time, value, ease }, after the time of the one before.
+-- The mistake in one key { time, value, ease }, after the time of the one before.
 local function wrongKey(key, track, before, seconds)
   if type(key) ~= "table" or type(key[1]) ~= "number" or type(key[2]) ~= tracks[track] then
     return ("must be { time, %s, ease }"):format(tracks[track])

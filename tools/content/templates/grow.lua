@@ -14,7 +14,7 @@ local grow = {
 
 local function isFromKit(description) return source.isKit(description.file) end
 
--- What a widget's function is given: its parameters, or their defaults.
+-- The arguments of a widget's function: its parameters, or their defaults.
 local function parameters(description, widget, around)
   local given = { on = description.set.on or around.on, place = around.place, name = description.name }
   local children, components = {}, {}

@@ -1,4 +1,4 @@
--- What the last build made of each file, and everything that it looked up for it. Only files for which something else
+-- Results of the last build for each file, with all that it looked up for them. Only files for which something else
 -- would be found now are made again.
 --     files["win_prefabs/WinBag.lua"] = {
 --       uses = { ["text WinBag:TITLE"] = "Bag", ["file parts/card.lua"] = digest, ... },

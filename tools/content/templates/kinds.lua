@@ -1,4 +1,4 @@
--- What a widget's parameter may be. In kit.lua a plain default says it (a number, true, a text), the rest is written
+-- Kinds of widget parameters. In kit.lua a plain default says it (a number, true, a text), the rest is written
 -- with these: `sprite = a.picture "card"`, `color = a.choice{ "green", "blue" }` (the first is the default).
 local kinds = {}
 

@@ -1,4 +1,4 @@
--- What an object says of its place and size. measure.lua finds the rest.
+-- Places and sizes as objects give them. measure.lua finds the rest.
 local source = require "source"
 
 local layout = {}

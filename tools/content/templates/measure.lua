@@ -10,7 +10,7 @@ local measure = {}
 local smallest = 18  -- letters below can't be read on a phone
 local fitsTo = 0.6   -- a text that may shrink keeps at least this part of its size
 
--- What is too long can be scrolled.
+-- A clip cuts its content, which can be scrolled.
 local function cutsItsContent(object)
   for _, component in ipairs(object.components) do
     if component.type.name == "Game.Clip" then return true end

@@ -1,4 +1,4 @@
--- What is wrong with the templates: collected, so that one build shows all of it, and told with the nearest right name.
+-- Mistakes in the templates: collected, so that one build shows all of them, and told with the nearest right name.
 local notes = { list = {} }
 local seen = {}
 

@@ -119,7 +119,7 @@ local function describe(what, name, place, given, kinds)
   return made
 end
 
--- What every file may use besides widgets and components.
+-- Functions for every file, besides widgets and components.
 local library = { math = math, string = string, table = table, ipairs = ipairs, pairs = pairs, type = type, next = next,
   tostring = tostring, tonumber = tonumber, select = select, assert = assert, error = error }
 
@@ -180,7 +180,7 @@ end
 
 local included = {}
 
--- What a file returns. Included files run once. `more` are further words that it may use.
+-- Runs a file and gives what it returns. Included files run once. `more` are further words that it may use.
 function run(name, from, more)
   local file = name:find("%.lua$") and name or name .. ".lua"
   kept.useFile(file)

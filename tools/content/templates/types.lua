@@ -205,7 +205,7 @@ local expected = {
   list = "takes a list",
 }
 
--- What is wrong with a parameter's value, or nothing. `false` always means "nothing".
+-- The mistake in a parameter's value, or nothing. `false` always means "nothing".
 function types.wrongParameter(kind, value)
   if value == false or check[kind.is](value, kind) then return nil end
   if kind.is == "choice" then

@@ -97,7 +97,7 @@ local function isPathIn(tree, path)
   return false
 end
 
--- What the template itself names: "." or an object below, then further out; a template of the file; another file.
+-- The target that a template names: "." or an object below, then further out; a template of the file; another file.
 local function findNamed(name, wanted, object, component, tree, file)
   if name == "." then
     if has(object, wanted) then return pathTo(object) end

@@ -47,7 +47,7 @@ local function axis(first, last, move, size, pivot)
 end
 write.axis = axis
 
--- What grows with its content grows away from the edge that it hangs on; all else turns and scales about its middle.
+-- Objects that follow their content grow away from the edge they hang on; others turn and scale about their middle.
 local function pivotOf(object)
   local set = object.set
   if set.pivot then return set.pivot[1], set.pivot[2] end

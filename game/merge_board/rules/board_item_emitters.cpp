@@ -26,7 +26,7 @@ bool BoardItemState::IsLastCycleOfTemporaryEmitter() const {
            emitterSubCycle_ + 1 == static_cast<int>(Settings->Emitter->Cycles.size());
 }
 
-// What is left of the cycle before stays when it is more.
+// Items left over from the cycle before stay when they are more.
 void BoardItemState::FillFrom(const EmitterCycle& cycle) {
     itemsCount_ = std::max(itemsCount_, cycle.ItemsCount);
     cycleTimeForced_ = cycle.Time < 1 ? INT32_MAX : 0;

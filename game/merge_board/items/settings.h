@@ -1,7 +1,7 @@
 // The content of the merge board, as the script merge_game/merge_game_resources.lua fills it: which chains and items
 // there are, what each item does, how a new board looks. Afterwards it is only read.
 //
-// What the script calls keeps its names; describe.cpp lists it.
+// Names that the script calls are a contract; describe_rules.cpp lists them.
 #pragma once
 #include <memory>
 #include <unordered_map>
@@ -75,7 +75,7 @@ struct BoxSettings {
     void AddItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm);
 };
 
-// What an item does beside merging.
+// The abilities of an item beside merging.
 struct ChainItemSettings {
     std::optional<CurrencyValue> Currency;
     std::optional<BubbleSettigs> Bubble;

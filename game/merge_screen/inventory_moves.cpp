@@ -1,35 +1,35 @@
-#include "game/merge_screen/bag.h"
+#include "game/merge_screen/inventory_moves.h"
 
 #include "engine/database/data_requester.h"
 
 namespace Game::MergeGames {
 
-bool BagMoves::Put(int cell) {
+bool InventoryMoves::Put(int cell) {
     const BoardItemState& item = board_[cell].Item;
     if (!item.IsActive() || item.IsLocked() || item.InBubble()) return false;
     if (Slots().empty() || !Slots().back().Key.empty()) return false;
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    bag_.TryPutItemToInventory(item);
+    inventory_.TryPutItemToInventory(item);
     const BoardItemState before = std::exchange(board_[cell].Item, {});
     storage_.Store(board_, {.cells = {cell}});
     moves_.Tell({{.what = BoardEvent::What::PutAway, .cell = cell, .item = before}});
     return work.Commit();
 }
 
-int BagMoves::Take(int slot) {
+int InventoryMoves::Take(int slot) {
     const auto free = std::ranges::find_if(board_, &BoardCell::IsFree);
     const MergeGameItem& item = Slots().at(static_cast<size_t>(slot));
     if (item.Key.empty() || free == board_.end() || !board_.FillCell(free->Index, item.Key, item.Data)) return -1;
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    bag_.RemoveItemByIndex(slot);
+    inventory_.RemoveItemByIndex(slot);
     storage_.Store(board_, {.cells = {free->Index}});
     moves_.Tell({{BoardEvent::What::Arrived, free->Index}});
     return work.Commit() ? free->Index : -1;
 }
 
-bool BagMoves::BuySlot(int price) {
+bool InventoryMoves::BuySlot(int price) {
     bool isBought = false;
-    storage_.Pay({CurrencyType::Diamonds, price}, "inventory_slot", [&] { return isBought = bag_.AddSlot(); });
+    storage_.Pay({CurrencyType::Diamonds, price}, "inventory_slot", [&] { return isBought = inventory_.AddSlot(); });
     return isBought;
 }
 

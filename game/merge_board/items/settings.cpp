@@ -1,4 +1,4 @@
-#include "game/merge_board/items/content.h"
+#include "game/merge_board/items/settings.h"
 
 #include "engine/core/text_utils.h"
 #include "engine/logging/logger.h"
