@@ -63,6 +63,7 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
     ShowRewards(resm);
     MarkTaskItems({});
     SetInteractable(true);
+    Remind().LetRun();
 }
 
 void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
@@ -113,6 +114,15 @@ void TaskCell::Cheer() {
                        guest->SetAnchoredPosition(place + Vector2(0, high * up));
                        guest->SetScale({1 - 0.04f * up, 1 + 0.07f * up});
                    }});
+}
+
+// Whoever can have all of it hops now and then, for players who don't know yet what to press.
+Task<> TaskCell::Remind() {
+    constexpr float rest = 6;
+    while (true) {
+        co_await Seconds(rest);
+        if (CanBeCompleted() && !isBeingServed_) Cheer();
+    }
 }
 
 void TaskCell::SetInteractable(bool isInteractable) { btnComplete_->SetInteractable(isInteractable); }

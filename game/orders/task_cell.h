@@ -73,6 +73,7 @@ class TaskCell final : public Component {
 
   private:
     void ShowRewards(const IMergeGameResourceManager& resm);
+    Task<> Remind();
 
     Ref<Object> body_, taskItemsRoot_, rewardsPanel_;
     Ref<Image> npcImage_, card_;
