@@ -1,4 +1,4 @@
-// What the game must reach. Goals stand beside the benchmarks that measure them; all of them are told at the end of a run.
+// The goals of the game. They stand beside the benchmarks that measure them; all of them are told at the end of a run.
 #pragma once
 #include <benchmark/benchmark.h>
 

@@ -1,4 +1,4 @@
-// What a message costs the thread that logs it. The files are written by another one.
+// The cost of a message for the thread that logs it. The files are written by another one.
 #include "engine/logging/log_writer.h"
 
 #include "benchmarks/goals.h"

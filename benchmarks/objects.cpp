@@ -1,4 +1,4 @@
-// What a page costs the main thread before anything is drawn: at rest, with a board's items moving, with 10,000
+// The cost of a page for the main thread before anything is drawn: at rest, with a board's items moving, with 10,000
 // pictures; and what it takes to make objects.
 #include <benchmark/benchmark.h>
 

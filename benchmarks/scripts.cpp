@@ -1,4 +1,4 @@
-// What it costs to go from the program to a script and back. Twins are written by hand against the plain Lua library.
+// The cost of calls from the program to a script and back. Twins are written by hand against the plain Lua library.
 #include <lua.hpp>
 
 #include "benchmarks/goals.h"

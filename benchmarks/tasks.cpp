@@ -1,4 +1,4 @@
-// What waiting, listening and moving cost.
+// The cost of tasks, events and tweens.
 #include <benchmark/benchmark.h>
 
 #include "platform/base/animations.h"

@@ -1,4 +1,4 @@
-// What a thousand more described classes cost each start of the program.
+// The cost of a thousand more described classes at each start of the program.
 #include <malloc.h>
 
 #include "benchmarks/goals.h"

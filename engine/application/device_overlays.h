@@ -7,7 +7,7 @@
 
 namespace DeduzUrazod {
 
-// What both do: the text stands below the component's object and is renewed every `frequency` seconds.
+// The base of both: their text stands below the component's object and is renewed every `frequency` seconds.
 class DeviceOverlay : public Component, public UpdateHandler {
   public:
     void Show() { SetShown(true); }

@@ -65,7 +65,7 @@ bool StoredAction::Run() const {
     return false;
 }
 
-// What a call does and that it was done are stored together.
+// A call's effect and the fact that it was done are stored together.
 void StoredAction::Complete() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     End(kind_.isSet || Run() ? ActionState::Completed : ActionState::Failed);

@@ -1,4 +1,4 @@
-// What a script wants to be done later, also when the game is closed meanwhile: a call of a function, or a value that is
+// Actions that a script leaves for later, also for after a restart: a call of a function, or a value that is
 // set in the script of a scene each time until it isn't needed any more. Only scripts use it.
 //     Worker.Initialize()
 //     Worker.Instance:StartActionLua(ActionCallAppLuaFunc("gift", "GiveGift", 5))

@@ -24,8 +24,8 @@ class AppGlobal {
     static float ScreenAspectRatio();  // width / height
     static bool IsPhone();             // less than 7 inches
     static bool IsExtraWide();
-    // What no notch or bar of the phone covers, in shares of the screen from the lower left; nothing if that is all of it.
-    // What hangs at an edge keeps off them by a component: OffTheEdge{}.
+    // The area without notches and bars, in shares of the screen from the lower left; nothing if that is all of it.
+    // Objects at an edge keep off them by a component: OffTheEdge{}.
     static std::optional<Rect> SafeArea();
 
     // Once a start, before anybody asks for the safe area or for fingers.
@@ -36,11 +36,11 @@ class AppGlobal {
     static constexpr float MouseDragDistance = 10;
     static constexpr float DoubleClickTimeout = 0.3f;
 
-    // How far a held thing is drawn from the finger, in pixels of a scene that shows `viewHeight` units as
+    // The distance of a held thing from the finger, in pixels of a scene that shows `viewHeight` units as
     // `camHeightPix`.
     static Vector2 GetFingerShift(bool leftHand);
     static void CalcFingerShift(float camHeightPix, float viewHeight);
-    // What a finger covers, as a polygon of whole coordinates round (0, 0).
+    // The area that a finger covers, as a polygon of whole coordinates round (0, 0).
     static constexpr int TouchPolySideCount = 12;
     struct TouchPolygon {
         float radius = 0;

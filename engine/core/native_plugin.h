@@ -17,7 +17,7 @@ class INativePlugin {
     virtual void OpenApplicationPageInStore() = 0;
     virtual int AndroidSdk() const = 0;  // the level of the system's interface
 
-    // What only phones of the other make know.
+    // Functions that only phones of the other make have.
     virtual bool IosShouldShowConsentPopup() const { return false; }
     virtual bool IosCanShowAdvancedRateUs() const { return true; }
     virtual void IosShowAdvancedRateUs();

@@ -1,4 +1,4 @@
-// What ShaderEffects can do with a picture. Their settings are written as JSON in templates.
+// The kinds of ShaderEffects for pictures. Their settings are written as JSON in templates.
 #pragma once
 #include "engine/effects/shader_effects.h"
 #include "platform/base/math.h"
@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 
 enum class BlendMode { Normal, Additive, Multiply, Overlay };
 
-// How it is mixed with what lies below it.
+// The way it is mixed with the picture below.
 struct EffectBlendMode final : ShaderEffect {
     static constexpr auto name = "BlendMode";
     BlendMode blendMode = BlendMode::Normal;

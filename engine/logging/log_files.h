@@ -39,7 +39,7 @@ class LogFiles {
     static std::string FileName(DateTime start, int part);  // "20240131-081500.01.log"
 
   private:
-    // What waits to be written. The text of a message that begins a new part is empty.
+    // Messages that wait to be written. The text of one that begins a new part is empty.
     struct Waiting {
         struct Message {
             LogKind kind;

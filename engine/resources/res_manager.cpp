@@ -13,7 +13,7 @@ namespace {
 
 using Held = std::shared_ptr<const void>;
 
-// What the managers differ in.
+// The differences between the managers.
 struct Kind {
     ResourceType type;
     const char* logName;

@@ -1,4 +1,4 @@
-// Who loads pictures, sounds and videos by key, one manager for each kind. What is loaded stays as long as one of its
+// Managers load pictures, sounds and videos by key, one for each kind. A resource stays loaded as long as one of its
 // recipients needs it:
 //     auto* sprites = ResManagerProvider::Get(ResourceType::UISprite);
 //     sprites->LoadResource("shop", this);  ...  sprites->UnLoadResource("shop", this);
@@ -13,7 +13,7 @@
 
 namespace DeduzUrazod {
 
-// What was loaded under a key: a group's pictures, one picture, a group's sounds or one of them.
+// The resource of a key: a group's pictures, one picture, a group's sounds or one of them.
 struct IResource {
     virtual ~IResource() = default;
     virtual ResourceType Type() const = 0;

@@ -1,4 +1,4 @@
-// What a picture group, a sound or a video is called: "group:name", or "group" for all of it.
+// The key of a picture group, a sound or a video: "group:name", or "group" for all of it.
 #pragma once
 #include <string>
 #include <string_view>

@@ -92,7 +92,7 @@ void CamFittedScene::OnSceneDrag(Vector2 pixels) {
     camera->Host().SetWorldPosition(CameraManager::ValidateCameraPosition(wanted, halfSize, visible_));
 }
 
-// What lies between the fingers stays there.
+// The point between the fingers stays there.
 void CamFittedScene::OnSceneScale(Vector2 center, float pixels) {
     const float scaleMax = ScaleMax();
     if (scaleMax <= 1) return;

@@ -20,7 +20,7 @@ class CamFittedScene : public SceneBase {
 
     // The one that shows the layer of the scene's root.
     Ref<Camera> SceneCamera() const;
-    // How large the scene is shown; 1: its whole height is seen.
+    // The scale of the scene; 1: its whole height is seen.
     float Scale() const;
     void SetScale(float scale);
     const Rect& VisibleRect() const { return visible_; }  // what the player may see of it

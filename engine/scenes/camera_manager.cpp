@@ -67,7 +67,7 @@ void CameraManager::SetMainCameraAsActive() {
     Update();
 }
 
-// What a finger covers depends on how large the world is shown.
+// The area of a finger depends on the scale of the world.
 void CameraManager::Update() {
     const Ref<Camera> camera = ActiveCamera();
     if (!camera) return;

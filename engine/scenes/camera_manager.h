@@ -25,7 +25,7 @@ class CameraManager final : public Component {
     // Pixels of the screen and places in the world of the active camera, or of another one.
     static Vector2 ScreenToWorldPoint(Vector2 pixel, const Camera* camera = nullptr);
     static Vector2 WorldToScreenPoint(Vector2 place, const Camera* camera = nullptr);
-    // Where something has to be in the target's world to be seen where the source shows it.
+    // The point in the target's world that is seen where the source shows this one.
     static Vector2 TransformPosition(const Camera& source, const Camera& target, Vector2 place);
     static Rect GetCameraWorldRect(const Camera& camera);
     // The nearest whole place from which a view of this half size stays inside the scene.

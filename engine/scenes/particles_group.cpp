@@ -45,7 +45,7 @@ void TavroParticle::Pause() {
     Hold(true);
 }
 
-// What was over before the pause stays so.
+// Particles that were over before the pause stay so.
 void TavroParticle::Resume() {
     if (std::exchange(wasIdle_, false))
         Hold(false);

@@ -1,4 +1,4 @@
-// What every loadable scene has on its root object: whether it is shown and hears the player, and the hooks of its life.
+// The root component of every loadable scene: whether it is shown and hears the player, and the hooks of its life.
 //
 // One life: loaded and OnInit, then it rests switched off; OnActivate when the player comes to it, OnFocusGained and
 // OnFocusLost as windows come and go over it, OnDeactivate when he leaves, OnDestroyed when it is unloaded. Override

@@ -78,7 +78,7 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isTh
     std::exchange(switched_, {}).Give();
 }
 
-// What is loaded already waits for the others that are being loaded.
+// Scenes that are loaded already wait for the others.
 Task<bool> ScenesManager::Load(std::string scene) {
     const bool isLoaded = co_await LoadScene(std::move(scene), {});
     if (isLoading_) co_await loading_;

@@ -12,7 +12,7 @@ class LuaAppConfig {
     static void Initialize();
     static void Dispose();
     static bool IsLoaded();
-    // Where functions and tables are found. Read when it is first asked for.
+    // The script's functions and tables. It is read when it is first asked for.
     static LuaScriptHelper& Helper();
 
     // A global, "AppConfig.InitialDiamonds" reaches into tables. Nothing where there is none; one of another kind is an

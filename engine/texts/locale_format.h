@@ -25,7 +25,7 @@ struct LocaleProblem {
 };
 std::expected<LocaleFile, LocaleProblem> ReadLocale(std::string_view file);
 
-// Where an include leads: a path without ".txt", like that of the including file.
+// The path of an included file, without ".txt", like that of the including one.
 std::string LocaleIncludePath(std::string_view includingFile, std::string_view path);
 
 }  // namespace DeduzUrazod

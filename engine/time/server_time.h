@@ -1,4 +1,4 @@
-// What time it is for the servers, whatever the player's clock says. Each call asks anew.
+// The servers' time, whatever the player's clock says. Each call asks anew.
 #pragma once
 #include <optional>
 

@@ -82,7 +82,7 @@ class SessionManager final : public Owner, public ISessionManager, public IDispo
         *model_ = {.startTime = Now(), .preStartTime = Now(), .id = model_->id + 1};
         log.InfoFormat("Session [{0}] is started.", model_->id);
     }
-    // What was played since. A clock that was set back takes nothing away.
+    // The time played since. A clock that was set back takes nothing away.
     int64_t Stretch() const { return std::max<int64_t>(Now() - model_->preStartTime, 0); }
     std::string DurationText() const { return Format("{0:F3}", static_cast<double>(model_->duration) / 1000); }
 

@@ -114,7 +114,7 @@ int StoredTimer::CountFinishes() const {
     return static_cast<int>(std::min<int64_t>(late / seconds_, std::numeric_limits<int>::max() - 1)) + 1;
 }
 
-// What a finish grants and that it was granted are stored together: a game that is killed meanwhile grants it once.
+// A finish and its grants are stored together: a game that is killed meanwhile grants them once.
 void StoredTimer::Finish() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int finishes = isRepeatable_ ? CountFinishes() : 1;
@@ -130,7 +130,7 @@ void StoredTimer::Finish() {
     (void)work.Commit();
 }
 
-// Whoever is told may change this timer and its handlers.
+// A handler may change this timer and its other handlers.
 void StoredTimer::TellHandlers(int finishes) {
     if (handlers_.empty() && onFinish_.IsEmpty()) AddFinishHandler(defaultHandler);
     const std::vector<Handler> told(handlers_.rbegin(), handlers_.rend());

@@ -49,7 +49,7 @@ Task<> TimersScheduler::UpdateEachFrame() {
     }
 }
 
-// Whoever is told may make, change and delete timers.
+// A handler may make, change and delete timers.
 void TimersScheduler::Update() {
     const DateTime now = TheOutside().UtcNow();
     if (now < std::exchange(last_, now)) {

@@ -1,4 +1,4 @@
-// What the game tells about its players' doings. Amounts below 1 are an error line and aren't sent.
+// The game's own analytics events. Amounts below 1 are an error line and aren't sent.
 #pragma once
 #include "game/economy/currency.h"
 #include "platform/base/event.h"

@@ -9,7 +9,7 @@ class ICloudHelper {
     virtual ~ICloudHelper() = default;
     virtual void ScheduleUploadProgress(int seconds) = 0;  // anew from now
 
-    // What this phone offers.
+    // The sign-ins that this phone offers.
     virtual bool HasSyncFeature() const = 0;  // any of them
     virtual bool HasFacebook() const = 0;
     virtual bool HasSignInWithApple() const = 0;

@@ -12,7 +12,7 @@ class IMergeGameResourceManager;
 
 namespace Game {
 
-// What the player has of a collection.
+// The player's progress in a collection.
 struct Finds {
     int waiting = 0;    // found, and their energy not yet taken
     int collected = 0;  // taken

@@ -82,7 +82,7 @@ void DecorLocationsManager::CreateTrophyLocation(const std::string& resId, int i
     trophies_.push_back(std::move(location));
 }
 
-// What isn't a stage of this garden, or stands there twice, would keep it from ever being finished.
+// Unknown stages, and those that stand there twice, would keep a garden from ever being finished.
 void DecorLocationsManager::ReadStages() {
     const std::string text = DataAccess::GlobalValueGetAs<std::string>(stagesKey);
     if (text.empty()) return;

@@ -53,7 +53,7 @@ class IDecorLocationsManager {
     virtual void NextLocation() = 0;
     // The group that is being restored, and its first stage. False when nothing is left.
     virtual bool TryGetCurrentLocationStageGroupIndex(int& groupIndex, int& groupStartIndex) const = 0;
-    // How many stages the gold pays for, and the cheapest of them; -1 when there is none.
+    // The number of stages that the gold pays for, and the cheapest of them; -1 when there is none.
     virtual int GetStagesToComplete(int& stageIndex) const = 0;
     // Whether the gold finishes a garden whose reward brings the story's next day.
     virtual bool CanPlayerGetEmitterBoxFromDecor() const = 0;

@@ -1,4 +1,4 @@
-// What the player has found: a tab for each group of chains, and in it one collection below the other.
+// The window of collections: a tab for each group of chains, and in it one collection below the other.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/decor/collection_view.h"

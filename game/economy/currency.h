@@ -1,4 +1,4 @@
-// What the player has and pays with. The numbers are stored and sent.
+// The currencies of the game. The numbers are stored and sent.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -23,7 +23,7 @@ struct CurrencyValue {
     std::string ToString() const;  // "Gold = 5"
 };
 
-// What the player has of it, as it is stored. Throws when it can't be read.
+// The player's stored balance of it. Throws when it can't be read.
 int64_t Balance(CurrencyType currency);
 // Stored at once, as part of the caller's unit of work where there is one. Never below 0.
 bool ChangeBalance(CurrencyType currency, int64_t by);

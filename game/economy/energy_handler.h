@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// What a currency that follows rules of its own may do to the player's balance.
+// The access to the player's balance for a currency with rules of its own.
 struct OwnBalance {
     std::function<int64_t()> get;
     std::function<void(int64_t)> set;

@@ -44,7 +44,7 @@ void EveryDayEvent::BeginDay() {
     timer_->Start(SecondsToMidnight());
 }
 
-// Who fails is told again by the next call of today.
+// A subscriber that fails is told again by the next call of today.
 void EveryDayEvent::TellAll() {
     for (const Subscriber& one : std::vector(subscribers_)) {
         if (WasTold(one.id)) continue;

@@ -1,4 +1,4 @@
-// What the player has paid so far: the prices of all purchases that were found good, in cents.
+// The lifetime value of the player: the prices of all purchases that were found good, in cents.
 #pragma once
 #include "platform/base/event.h"
 

@@ -100,7 +100,7 @@ PlayerGame::PlayerGame(Preferences& preferences)
     TellStart(isNew);
 }
 
-// What isn't stored yet begins as the configuration's script says.
+// Balances that aren't stored yet begin as the configuration's script says.
 void PlayerGame::ReadBalances() {
     const auto atStart = LuaAppConfig::Get<std::shared_ptr<LuaTable>>("new_player_settings", nullptr);
     for (const CurrencyType currency : AllCurrencies) {

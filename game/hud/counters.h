@@ -1,4 +1,4 @@
-// What the player is paid flies to the counter that shows it, above all windows. The balance is stored before; the
+// Flights of rewards to the counters that show them, above all windows. The balance is stored before; the
 // counter follows when the first piece lands.
 //
 //     const auto counters = Container::Get<ICurrencyUIHandlersManager>();
@@ -45,7 +45,7 @@ class ICurrencyUIHandlersManager {
     virtual void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite = {}) = 0;
 };
 
-// How many pieces fly for a value: from the fewest at its least to the most at its greatest.
+// The number of pieces that fly for a value: from the fewest at its least to the most at its greatest.
 int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects = 1, int maxObjects = 10);
 
 }  // namespace Game::UI

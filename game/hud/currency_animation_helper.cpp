@@ -105,7 +105,7 @@ Object& CurrencyAnimationHelper::MakePiece(const CurrencyCounter& counter) {
     return piece;
 }
 
-// Whatever becomes of the flight, the counters follow again.
+// Counters follow again, whatever becomes of the flight.
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, Vector2 from,
                                              const Completion& onComplete) {
     const Ref<CurrencyCounter> counter = pieces > 0 ? GetHandler(currency) : nullptr;
@@ -173,7 +173,7 @@ void CurrencyAnimationHelper::Arrive(Flight& flight, int piece) {
     ResumeUpdate();
 }
 
-// How much it is, below the counter.
+// The amount, below the counter.
 void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter, int64_t gain) {
     if (gain <= 0) return;
     const Vector2 below = counter.AnimationTarget().WorldPosition() + Vector2{70, -54};

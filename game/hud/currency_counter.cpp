@@ -103,10 +103,8 @@ void CurrencyCounter::Swell() {
 void CurrencyCounter::Describe() {
     Class<CurrencyCounter> c("Game.UI.CurrencyCounter");
     c.bases<Component>();
-    c.field("currency", &CurrencyCounter::currency_).hidden();
-    c.field("hidesNothing", &CurrencyCounter::hidesNothing_).hidden();
-    c.field("label", &CurrencyCounter::label_).hidden();
-    c.field("icon", &CurrencyCounter::icon_).hidden();
+    c.parts("currency", &CurrencyCounter::currency_, "hidesNothing", &CurrencyCounter::hidesNothing_, "label",
+            &CurrencyCounter::label_, "icon", &CurrencyCounter::icon_);
     c.field("piece", &CurrencyCounter::piece_).optional().hidden();
     c.field("plus", &CurrencyCounter::plus_).optional().hidden();
 }
@@ -149,8 +147,7 @@ void EnergyInfo::ShowTime() {
 void EnergyInfo::Describe() {
     Class<EnergyInfo> c("Game.UI.EnergyInfo");
     c.bases<CurrencyCounter>();
-    c.field("energyTimerText", &EnergyInfo::energyTimerText_).hidden();
-    c.field("infEnergyIcon", &EnergyInfo::infEnergyIcon_).hidden();
+    c.parts("energyTimerText", &EnergyInfo::energyTimerText_, "infEnergyIcon", &EnergyInfo::infEnergyIcon_);
 }
 
 // --- The level

@@ -55,8 +55,7 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
 void RewardObject::Describe() {
     Class<RewardObject> c("Game.UI.RewardObject");
     c.bases<Component>();
-    c.field("iconImage", &RewardObject::iconImage_).hidden();
-    c.field("iconText", &RewardObject::iconText_).hidden();
+    c.parts("iconImage", &RewardObject::iconImage_, "iconText", &RewardObject::iconText_);
 }
 
 // --- All of them

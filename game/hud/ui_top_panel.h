@@ -1,4 +1,4 @@
-// What hangs at the top of a screen: the player's level, his counters (counters.h), the way to the settings. Each screen
+// The panel at the top of a screen: the player's level, his counters (counters.h), the way to the settings. Each screen
 // has its own; what flies to a counter finds the one that is shown.
 //
 // The bar lies below the windows, but for those that sell something it comes above them, so that the player sees what he

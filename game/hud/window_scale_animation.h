@@ -1,4 +1,4 @@
-// How every window comes and goes: it springs up, and shrinks away.
+// The movement of every window: it springs up, and shrinks away.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 

@@ -12,7 +12,7 @@ class IWindowsHelper {
     virtual void ShowDecorLocationCompletedWindow(int locIndex) = 0;
 };
 
-// What such a window shows. It gets its model as its one argument.
+// The model of such a window, which gets it as its one argument.
 class WinModelBase {
   public:
     virtual ~WinModelBase() = default;

@@ -1,4 +1,4 @@
-// What the game reports of the board. The orders' room adds what was completed.
+// Analytics of the board. Completed orders are added by game/orders.
 #pragma once
 #include "game/merge_board/rules/moves.h"
 

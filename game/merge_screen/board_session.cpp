@@ -98,7 +98,7 @@ BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     return events;
 }
 
-// What moves or can't be taken now keeps its mark.
+// Items that move or can't be taken now keep their mark.
 std::map<std::string, int> BoardSession::MarkTaskItems(const std::set<std::string>& keys) {
     std::map<std::string, int> counts;
     for (BoardCell& cell : *board_) {

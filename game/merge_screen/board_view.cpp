@@ -219,7 +219,7 @@ void BoardView::Show(const BoardEvents& events, Vector2 arrivesFrom) {
     ShowHintLater();
 }
 
-// What happens to the item in the player's hand leaves it there, unless it is gone.
+// Events of the item in the player's hand leave it there, unless it is gone.
 bool BoardView::ShowHeld(const BoardEvent& event) {
     using What = BoardEvent::What;
     if (!held_.IsHeld() || event.cell != held_.Cell()) return false;
@@ -386,18 +386,12 @@ void BoardView::ShowChanged(int cell) {
 void BoardView::Describe() {
     Class<BoardView> c("Game.MergeGames.MergeGame.BoardView");
     c.bases<Component>();
-    c.field("cellBacksContainer", &BoardView::cellBacksContainer_).hidden();
-    c.field("cellsContainer", &BoardView::cellsContainer_).hidden();
-    c.field("selection", &BoardView::selection_).hidden();
-    c.field("cellBackPrefab", &BoardView::cellBackPrefab_).hidden();
-    c.field("cellPrefab", &BoardView::cellPrefab_).hidden();
-    c.field("itemInfoPanel", &BoardView::itemInfoPanel_).hidden();
-    c.field("cellPopups", &BoardView::cellPopups_).hidden();
-    c.field("itemsAnimator", &BoardView::itemsAnimator_).hidden();
-    c.field("hintController", &BoardView::hintController_).hidden();
-    c.field("skeletonAnimContainer", &BoardView::skeletonAnimContainer_).hidden();
-    c.field("nextAim", &BoardView::nextAim_).hidden();
-    c.field("rectBlockers", &BoardView::rectBlockers_).hidden();
+    c.parts("cellBacksContainer", &BoardView::cellBacksContainer_, "cellsContainer", &BoardView::cellsContainer_,
+            "selection", &BoardView::selection_, "cellBackPrefab", &BoardView::cellBackPrefab_, "cellPrefab",
+            &BoardView::cellPrefab_, "itemInfoPanel", &BoardView::itemInfoPanel_, "cellPopups", &BoardView::cellPopups_,
+            "itemsAnimator", &BoardView::itemsAnimator_, "hintController", &BoardView::hintController_,
+            "skeletonAnimContainer", &BoardView::skeletonAnimContainer_, "nextAim", &BoardView::nextAim_,
+            "rectBlockers", &BoardView::rectBlockers_);
 }
 
 }  // namespace Game::MergeGames

@@ -25,7 +25,7 @@ class BoardView final : public Component {
     ItemInfoPanel& Info() const { return *itemInfoPanel_; }
     const SkeletonAnimContainer& Figures() const { return *skeletonAnimContainer_; }
 
-    // What came of a move, each with its movement. What arrives on the board comes from that place of the screen.
+    // Shows the events of a move, each with its movement. Arriving items come from that place of the screen.
     void Show(const BoardEvents& events, Vector2 arrivesFrom = {});
     void ShowTimers(int64_t now);
     void SettleAll();  // nothing moves any more, and the player holds nothing

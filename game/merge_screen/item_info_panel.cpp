@@ -169,24 +169,15 @@ Task<> ItemInfoPanel::Disappear() {
 void ItemInfoPanel::Describe() {
     Class<ItemInfoPanel> c("Game.MergeGames.MergeGame.ItemInfoPanel");
     c.bases<Component>();
-    c.field("group", &ItemInfoPanel::group_).hidden();
-    c.field("itemInfoIcon", &ItemInfoPanel::itemInfoIcon_).hidden();
-    c.field("itemInfoName", &ItemInfoPanel::itemInfoName_).hidden();
-    c.field("itemInfoLevel", &ItemInfoPanel::itemInfoLevel_).hidden();
-    c.field("itemInfoHint", &ItemInfoPanel::itemInfoHint_).hidden();
-    c.field("nextItem", &ItemInfoPanel::nextItem_).hidden();
-    c.field("nextIcon", &ItemInfoPanel::nextIcon_).hidden();
-    c.field("buttonsSection", &ItemInfoPanel::buttonsSection_).hidden();
-    c.field("btnItemInfo", &ItemInfoPanel::btnItemInfo_).hidden();
-    c.field("btnOpenChest", &ItemInfoPanel::btnOpenChest_).hidden();
-    c.field("btnUnlockBox", &ItemInfoPanel::btnUnlockBox_).hidden();
-    c.field("btnSpeedUp", &ItemInfoPanel::btnSpeedUp_).hidden();
-    c.field("btnSpeedUpAds", &ItemInfoPanel::btnSpeedUpAds_).hidden();
-    c.field("speedUpPrice", &ItemInfoPanel::speedUpPrice_).hidden();
-    c.field("btnSellItem", &ItemInfoPanel::btnSellItem_).hidden();
-    c.field("btnUndoButton", &ItemInfoPanel::btnUndoButton_).hidden();
-    c.field("sellPrice", &ItemInfoPanel::sellPrice_).hidden();
-    c.field("unlockTime", &ItemInfoPanel::unlockTime_).hidden();
+    c.parts("group", &ItemInfoPanel::group_, "itemInfoIcon", &ItemInfoPanel::itemInfoIcon_, "itemInfoName",
+            &ItemInfoPanel::itemInfoName_, "itemInfoLevel", &ItemInfoPanel::itemInfoLevel_, "itemInfoHint",
+            &ItemInfoPanel::itemInfoHint_, "nextItem", &ItemInfoPanel::nextItem_, "nextIcon", &ItemInfoPanel::nextIcon_,
+            "buttonsSection", &ItemInfoPanel::buttonsSection_, "btnItemInfo", &ItemInfoPanel::btnItemInfo_,
+            "btnOpenChest", &ItemInfoPanel::btnOpenChest_, "btnUnlockBox", &ItemInfoPanel::btnUnlockBox_, "btnSpeedUp",
+            &ItemInfoPanel::btnSpeedUp_, "btnSpeedUpAds", &ItemInfoPanel::btnSpeedUpAds_, "speedUpPrice",
+            &ItemInfoPanel::speedUpPrice_, "btnSellItem", &ItemInfoPanel::btnSellItem_, "btnUndoButton",
+            &ItemInfoPanel::btnUndoButton_, "sellPrice", &ItemInfoPanel::sellPrice_, "unlockTime",
+            &ItemInfoPanel::unlockTime_);
 }
 
 }  // namespace Game::MergeGames

@@ -1,4 +1,4 @@
-// What the window of an item tells below its chain: what it gives, or else what it comes from.
+// The lower part of an item's window: the things that it gives, or else its origin.
 #pragma once
 #include "game/merge_board/items/settings.h"
 

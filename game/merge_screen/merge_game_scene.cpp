@@ -135,7 +135,7 @@ void MergeGameScene::OnClickItem(Cell& cell) {
     view_->Feel(TapticFeedback::Selection);
 }
 
-// What has nothing to give wobbles, and says which button it waits for.
+// An item with nothing to give wobbles, and says which button it waits for.
 void MergeGameScene::Activate(int cell) {
     view_->HoldMoney();
     const BoardEvents events = session_->Moves().Activate(cell, Now());
@@ -279,7 +279,7 @@ const Object* MergeGameScene::InventoryUnder(const PointerEvent& pointer) const 
     return pointer.over && pointer.over->IsWithin(button) ? &button : nullptr;
 }
 
-// Where nothing can be put away, the item flies back.
+// An item that can't be put away flies back.
 void MergeGameScene::PutIntoInventory(int cell, const ItemOnCursor::Dropped& from) {
     const BoardItemState item = (*session_->GetBoard())[cell].Item;
     if (item.InBubble() || !session_->Inventory().Put(cell)) {
@@ -343,9 +343,8 @@ void MergeGameScene::SelectCell(int cell) {
 void MergeGameScene::Describe() {
     Class<MergeGameScene> c("Game.MergeGames.MergeGame.MergeGameScene");
     c.bases<LocationScene>();
-    c.field("view", &MergeGameScene::view_).hidden();
-    c.field("orders", &MergeGameScene::orders_).hidden();
-    c.field("btnInventory", &MergeGameScene::btnInventory_).hidden();
+    c.parts("view", &MergeGameScene::view_, "orders", &MergeGameScene::orders_, "btnInventory",
+            &MergeGameScene::btnInventory_);
     c.property("Board", &MergeGameScene::GetBoard);
     c.property("ItemEventsEnabled", &MergeGameScene::ItemEventsEnabled, &MergeGameScene::SetItemEventsEnabled);
     c.method("GetItem", &MergeGameScene::GetItem);

@@ -49,7 +49,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void ShowBoard();
     void OpenBlockers();  // that the player's level allows
     void Activate(int cell);
-    // What a button of the bar does with the chosen cell.
+    // The action of a button of the bar for the chosen cell.
     void Do(BoardEvents (BoardMoves::*move)(int cell));
     void OpenChest() { Do(&BoardMoves::OpenChest); }
     void UnlockBox();

@@ -10,7 +10,7 @@ bool IsGrown(const IMergeGameResourceManager& resources, const std::string& key)
     return resources.PropsStorage()->CheckItemProperties(key, ItemProperties::Found);
 }
 
-// Whoever has grown the third of a chain knows how it goes.
+// A player who has grown the third of a chain knows how it goes.
 bool KnowsRule(const Board& board, const IMergeGameResourceManager& resources) {
     return std::ranges::any_of(board.Settings().ChainsInfo, [&](const auto& entry) {
         return entry.second->Type == ChainType::Item && IsGrown(resources, DataMapper::ToKey(entry.first, 3));
@@ -79,11 +79,8 @@ void NextAim::Show(const Board& board, const IMergeGameResourceManager& resource
 void NextAim::Describe() {
     Class<NextAim> c("Game.MergeGames.MergeGame.NextAim");
     c.bases<Component>();
-    c.field("aimFirst", &NextAim::aimFirst_).hidden();
-    c.field("aimSecond", &NextAim::aimSecond_).hidden();
-    c.field("aimNext", &NextAim::aimNext_).hidden();
-    c.field("aimTitle", &NextAim::aimTitle_).hidden();
-    c.field("aimHint", &NextAim::aimHint_).hidden();
+    c.parts("aimFirst", &NextAim::aimFirst_, "aimSecond", &NextAim::aimSecond_, "aimNext", &NextAim::aimNext_,
+            "aimTitle", &NextAim::aimTitle_, "aimHint", &NextAim::aimHint_);
 }
 
 }  // namespace Game::MergeGames

@@ -116,7 +116,7 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     Show(cell, std::move(items), std::move(from)).LetRun();
 }
 
-// What is shown follows: the counters count when the money arrives.
+// The picture follows: the counters count when the money arrives.
 bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
     Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
     taskBoard_->HoldStack();

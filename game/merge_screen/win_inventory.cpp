@@ -65,18 +65,15 @@ void InventoryCell::Describe() {
 void InventoryRow::Describe() {
     Class<InventoryRow> c("Game.MergeGames.MergeGame.InventoryRow");
     c.bases<Component>();
-    c.field("items", &InventoryRow::items_).hidden();
-    c.field("buyPanel", &InventoryRow::buyPanel_).hidden();
-    c.field("btnBuySlot", &InventoryRow::btnBuySlot_).hidden();
-    c.field("slotPriceText", &InventoryRow::slotPriceText_).hidden();
+    c.parts("items", &InventoryRow::items_, "buyPanel", &InventoryRow::buyPanel_, "btnBuySlot",
+            &InventoryRow::btnBuySlot_, "slotPriceText", &InventoryRow::slotPriceText_);
 }
 
 void WinInventory::Describe() {
     Class<WinInventory> c("Game.Windows.WinInventory");
     c.bases<DeduzUrazod::WindowAbstract>();
-    c.field("rowPrefab", &WinInventory::rowPrefab_).hidden();
-    c.field("scrollView", &WinInventory::scrollView_).hidden();
-    c.field("hintText", &WinInventory::hintText_).hidden();
+    c.parts("rowPrefab", &WinInventory::rowPrefab_, "scrollView", &WinInventory::scrollView_, "hintText",
+            &WinInventory::hintText_);
 }
 
 }  // namespace Game::MergeGames

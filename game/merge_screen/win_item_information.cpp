@@ -84,7 +84,7 @@ void WinItemInformation::UpdateSales() {
     }
 }
 
-// What was bought lies on the stack.
+// Bought items lie on the stack.
 void WinItemInformation::Buy(int level) {
     const std::string key = DataMapper::ToKey(chain_, level);
     const auto offer = shop_->FindContent(key);

@@ -1,4 +1,4 @@
-// What the player's emitters lead to: for scripts that make orders, so that nobody wishes for what can't be grown.
+// Items that the player's emitters lead to: for scripts that make orders, so that nobody wishes for others.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 

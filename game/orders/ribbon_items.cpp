@@ -33,10 +33,8 @@ void ItemsStack::Show(const std::string& sprite, int count) {
 void ItemsStack::Describe() {
     Class<ItemsStack> c("Game.MergeGames.MergeGame.ItemsStack");
     c.bases<Component>();
-    c.field("body", &ItemsStack::body_).hidden();
-    c.field("iconImage", &ItemsStack::iconImage_).hidden();
-    c.field("button", &ItemsStack::button_).hidden();
-    c.field("notifCounter", &ItemsStack::notifCounter_).hidden();
+    c.parts("body", &ItemsStack::body_, "iconImage", &ItemsStack::iconImage_, "button", &ItemsStack::button_,
+            "notifCounter", &ItemsStack::notifCounter_);
 }
 
 void DecorNotifications::OnCreated() {
@@ -54,9 +52,8 @@ void DecorNotifications::Show(int count, int stageIndex) {
 void DecorNotifications::Describe() {
     Class<DecorNotifications> c("Game.MergeGames.MergeGame.DecorNotifications");
     c.bases<Component>();
-    c.field("body", &DecorNotifications::body_).hidden();
-    c.field("btnAction", &DecorNotifications::btnAction_).hidden();
-    c.field("notifCounter", &DecorNotifications::notifCounter_).hidden();
+    c.parts("body", &DecorNotifications::body_, "btnAction", &DecorNotifications::btnAction_, "notifCounter",
+            &DecorNotifications::notifCounter_);
 }
 
 void NoTaskPanel::Describe() {

@@ -1,4 +1,4 @@
-// What stands on the ribbon before the orders: the stack of items that wait for a place on the board, the garden's stages
+// Things on the ribbon before the orders: the stack of items that wait for a place on the board, the garden's stages
 // that the gold pays for, and a word when nobody wishes for anything. Each says whether there is something to see; the
 // ribbon lets it come and go.
 #pragma once

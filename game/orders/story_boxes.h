@@ -1,4 +1,4 @@
-// What the story's suitcase brings: the emitters of the next day that has some.
+// The story's suitcase, which brings the emitters of the next day that has some.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board_item.h"

@@ -79,7 +79,7 @@ void TaskBoard::UpdateTasks(bool isForced) {
     UpdateSpecialItems(isForced);
 }
 
-// Whoever can have what they wish for comes first; the others keep their order.
+// Guests who can have what they wish for come first; the others keep their order.
 void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced) {
     marked_ = itemsForMark;
     for (const Ref<TaskCell>& cell : cells_) cell->MarkTaskItems(itemsForMark);
@@ -227,12 +227,9 @@ Task<> TaskBoard::FocusOn(Ref<TaskCell> cell) {
 void TaskBoard::Describe() {
     Class<TaskBoard> c("Game.MergeGames.MergeGame.TaskBoard");
     c.bases<Component>();
-    c.field("stack", &TaskBoard::stack_).hidden();
-    c.field("decorNotification", &TaskBoard::decorNotification_).hidden();
-    c.field("noTaskPanel", &TaskBoard::noTaskPanel_).hidden();
-    c.field("taskCellPrefab", &TaskBoard::taskCellPrefab_).hidden();
-    c.field("contentRt", &TaskBoard::contentRt_).hidden();
-    c.field("scroll", &TaskBoard::scroll_).hidden();
+    c.parts("stack", &TaskBoard::stack_, "decorNotification", &TaskBoard::decorNotification_, "noTaskPanel",
+            &TaskBoard::noTaskPanel_, "taskCellPrefab", &TaskBoard::taskCellPrefab_, "contentRt",
+            &TaskBoard::contentRt_, "scroll", &TaskBoard::scroll_);
     c.method("GetTasksToCompleteCount", &TaskBoard::GetTasksToCompleteCount);
     c.method("HasOneTaskWithItem", &TaskBoard::HasOneTaskWithItem);
     c.method("SetRibbonInteractable", &TaskBoard::SetRibbonInteractable);

@@ -23,7 +23,7 @@ class TaskBoard final : public Component {
 
     // Guests with new orders come, those whose order is gone leave.
     void UpdateTasks(bool isForced);
-    // How many items of each key can be given.
+    // Marks the orders that can be filled from so many items of each key.
     void MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced);
     void UpdateStackState(bool isForced);      // also ends HoldStack
     void HoldStack() { isStackHeld_ = true; }  // until what it gets is on its way

@@ -1,4 +1,4 @@
-// Where the ribbon's orders come from: a source for each kind. The merge content service owns them and asks them all,
+// The sources of the ribbon's orders, one for each kind. The merge content service owns them and asks them all,
 // in their order, whenever the ribbon is filled.
 #pragma once
 #include <memory>

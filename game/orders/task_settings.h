@@ -1,4 +1,4 @@
-// How hard orders are, as the remote value "task_settings" says: {"difficulty":0}.
+// The difficulty of orders, from the remote value "task_settings": {"difficulty":0}.
 #pragma once
 #include "game/settings/remote_config_json.h"
 

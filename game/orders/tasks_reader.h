@@ -21,7 +21,7 @@ class IMergeGameTasksReader {
     virtual std::shared_ptr<GameDaySubTask> ReadGameDaySubTask(int dayIndex, int taskIndex) = 0;
     virtual void RemoveGameDaySubTaskCache(int dayIndex, int taskIndex) = 0;
     virtual int GetGameDayTasksCount() = 0;
-    // What a day's suitcase brings; empty where it brings nothing.
+    // The content of a day's suitcase; empty where it brings nothing.
     virtual std::vector<BoardItem> ReadGameDayTaskEmitters(int index) = 0;
     virtual int SearchGameDayTaskEmitters(int startIndex) = 0;  // the next day with a suitcase, or -1
 

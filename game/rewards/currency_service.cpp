@@ -30,7 +30,7 @@ void Tell(std::function<void(IGameAnalyticsManager&)> what) {
 
 std::string NameOf(const IRewardItem& item) { return ClassName(typeid(item)); }
 
-// What the reward asks for as a price, one sum for each currency.
+// The price that the reward asks for, one sum for each currency.
 std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view operation) {
     std::map<CurrencyType, int64_t> price;
     for (const auto& item : reward.Items()) {

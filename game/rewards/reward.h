@@ -1,4 +1,4 @@
-// What the game pays out, and for what. ICurrencyHelper grants it.
+// A reward and the reason for it. ICurrencyHelper grants it.
 #pragma once
 #include "game/rewards/reward_item.h"
 #include "platform/types/json.h"

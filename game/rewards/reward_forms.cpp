@@ -1,4 +1,4 @@
-// How rewards come in: as tables of scripts, as texts of links and prizes, and as JSON of what is stored.
+// The forms of rewards: tables of scripts, texts of links and prizes, and stored JSON.
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
 #include "game/rewards/reward.h"

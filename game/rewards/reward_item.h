@@ -1,4 +1,4 @@
-// What a reward consists of. An item doesn't change once it is in a reward; two of the same thing make a new one. Its
+// Items of a reward. An item doesn't change once it is in a reward; two of the same thing make a new one. Its
 // class tells what it is:
 //     if (auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item)) Show(currency->Value);
 #pragma once
@@ -108,7 +108,7 @@ class RewardItemMergeGameItem final : public IRewardItem {
     int Count = 0;
 };
 
-// What a live event counts. The event is told by its name or, without one, by its type.
+// Currency of a live event. The event is told by its name or, without one, by its type.
 class RewardItemGameEventCurrency final : public IRewardItem {
   public:
     RewardItemGameEventCurrency() = default;
@@ -141,7 +141,7 @@ class RewardItemTrophy final : public IRewardItem {
     int Rank;
 };
 
-// What rewards ask of the live events.
+// The live events' answers to rewards.
 class IEventCurrencies {
   public:
     virtual ~IEventCurrencies() = default;

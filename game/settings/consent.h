@@ -1,4 +1,4 @@
-// What the player has agreed to. He is asked once, before his first board (game/windows/win_consent.h).
+// The player's consent. He is asked once, before his first board (game/windows/win_consent.h).
 #pragma once
 
 class Preferences;

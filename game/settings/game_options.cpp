@@ -60,7 +60,7 @@ class GameOptions final : public IGameOptions {
         Apply();
     }
 
-    // What the stored text doesn't name stays as it is for a new player.
+    // Options that the stored text doesn't name stay as they are for a new player.
     void Restore() {
         options_ = {};
         const std::string stored = app::TheApp().GetPreferences().GetText(preference);

@@ -1,4 +1,4 @@
-// What the player has set: what he hears and feels. Changes are heard at once and kept when they are saved.
+// The player's options: sound, music, vibration. Changes are heard at once and kept when they are saved.
 #pragma once
 #include <memory>
 

@@ -1,4 +1,4 @@
-// What the remote configuration holds as JSON, with the defaults of the game.
+// Models of the remote configuration's JSON values, with the defaults of the game.
 #pragma once
 #include <string>
 #include <vector>

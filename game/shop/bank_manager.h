@@ -78,7 +78,7 @@ class IBankManager {
     }
     virtual bool ModifyAmount(const std::string& amountKey, int modificator) = 0;
 
-    // How often it was bought, all but the free one since the day began.
+    // Purchases of today; EnergyFree counts for ever.
     enum class Counter { Energy, EnergyAd, EnergyFree, EventEnergy, OpenBubbleAd };
     virtual int GetCount(Counter counter) const = 0;
     virtual void SetCount(Counter counter, int count) = 0;

@@ -295,7 +295,7 @@ bool GameMain::RegisterServices() {
     return true;
 }
 
-// Whatever comes of it, the start goes on after ten seconds, and much else is done meanwhile.
+// The start goes on after ten seconds at most, and much else is done meanwhile.
 bool GameMain::AskForRemoteValues() {
     constexpr float longest = 10;  // seconds
     const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());

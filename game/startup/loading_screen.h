@@ -1,4 +1,4 @@
-// What is seen while the game starts, and later while a scene changes. Both lie in the first scene.
+// The loading screens of a start and of a change of scenes. Both lie in the first scene.
 #pragma once
 #include "engine/core/loading_screens.h"
 #include "platform/base/animations.h"
@@ -13,7 +13,7 @@ namespace Game {
 
 class ImageSpinner;
 
-// What the two have in common: the bar, the words, and the end.
+// The base of the two: the bar, the words, and the end.
 class LoadingScreenBase : public Component, public UpdateHandler, public DeduzUrazod::ILoadingScreen {
   public:
     using LoadingScreenType = DeduzUrazod::LoadingScreenType;

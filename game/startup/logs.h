@@ -6,7 +6,7 @@ namespace Game {
 
 void BeginLog();
 
-// Where packed logs go, empty when the settings name no host for them.
+// The address for packed logs, empty when the settings name no host for them.
 std::string LogsAddress();
 
 // Of earlier runs. With `isWanted` they are sent, together with a copy of the player's database; else only what couldn't

@@ -1,4 +1,4 @@
-// What the player has, opened at a start.
+// The player's database, opened at a start.
 #pragma once
 #include <optional>
 #include <string>

@@ -44,7 +44,7 @@ class RateUsController final : public Owner, public IRateUsController {
         return Container::Get<IGameRemoteConfig>()->GetModel("rate_us_config", RateUsRemoteConfig::Default);
     }
 
-    // Where the store's own window can't come, its page of the game does.
+    // The store's page of the game opens where its own window can't.
     Task<> Ask(Action<bool> onFinishResult) {
         isAsking_ = true;
         bool hasCome = false;

@@ -23,7 +23,7 @@ class WinWaiting final : public DeduzUrazod::WindowAbstract {
     Ref<ImageSpinner> spinner_;
 };
 
-// What is in something that the player points at. A popup beside his finger.
+// A popup beside the player's finger, with the content of the thing that he points at.
 class WinRewardContent final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(Vector2 world, const Reward& reward);

@@ -112,7 +112,7 @@ void WinBuyEnergy::UpdateAdsButton() {
     Container::Get<IAdManager>()->CanShowRewardedVideo() ? btnAds_->EndWaiting() : btnAds_->BeginWaiting();
 }
 
-// Who has watched it gets the energy, even if this window has gone meanwhile.
+// A player who has watched it gets the energy, even if this window has gone meanwhile.
 void WinBuyEnergy::Watch() {
     btnAds_->BeginWaiting();
     const auto onWatched = [amount = adAmount_, window = Ref<WinBuyEnergy>(this)](bool isDone) {

@@ -42,7 +42,7 @@ void WinPlayerName::TakeName(const std::string& typed) {
     Close();
 }
 
-// Who doesn't choose one keeps the name that he has, from now on as his own.
+// A player who doesn't choose one keeps the name that he has, from now on as his own.
 void WinPlayerName::OnCancelPressed() {
     const auto player = Container::Get<IPlayerGame>();
     player->SetName(player->Name());

@@ -1,4 +1,4 @@
-// What the player was given. It grants nothing: that is stored before it opens, with the counters held back
+// The window of a reward to the player. It grants nothing: that is stored before it opens, with the counters held back
 // (SuspendUpdate). When he takes it, everything flies to its counter.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"

@@ -1,4 +1,4 @@
-// What the player can set, behind the gear.
+// The settings behind the gear.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 

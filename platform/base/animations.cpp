@@ -210,7 +210,7 @@ void Animations::Complete(const Completion& done, bool forced) {
     if (forcing_ == 0) begunForced_ = 0;
 }
 
-// What is begun by the completion of a cancelled one, or by an owner that goes, never moves, unless somebody goes round
+// Tweens begun by the completion of a cancelled one, or by an owner that goes, never move, unless somebody goes round
 // in circles.
 bool Animations::IsOverAtOnce() {
     constexpr int most = 100;

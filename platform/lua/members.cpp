@@ -159,7 +159,7 @@ const FoundMember& BestOf(lua_State* state, const Methods& methods, int first) {
 
 namespace {
 
-// How many letters must change to make one name of the other.
+// The number of letters that must change to make one name of the other.
 size_t Distance(std::string_view a, std::string_view b) {
     std::vector<size_t> row(b.size() + 1);
     std::iota(row.begin(), row.end(), size_t{0});

@@ -84,7 +84,7 @@ class LuaState {
     ~LuaState();  // may be called by a script of this very state
     LuaState(const LuaState&) = delete;
 
-    // What the source returns. `chunk` is the name that errors tell. Only source text runs, no bytecode.
+    // Runs the source and gives its result. `chunk` is the name that errors tell. Only source text runs, no bytecode.
     std::vector<Value> Run(std::string_view source, const std::string& chunk);
 
     // Globals; "a.b.c" reaches into tables.

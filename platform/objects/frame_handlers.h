@@ -26,7 +26,7 @@ class FrameHandlers {
     template <class F>
     void ForEachActive(F&& tell);
 
-    // Who goes meanwhile leaves an empty place.
+    // A handler that goes meanwhile leaves an empty place.
     std::vector<Component*> pending_, starting_;  // before their first update; having it now
     std::vector<Component*> running_;             // sorted by order of execution
     std::vector<Component*> added_;               // will be in `running_` from the next frame on

@@ -15,7 +15,7 @@ std::span<const Vertex> Of(std::span<const Vertex> vertices, const Batch& batch)
     return vertices.subspan(static_cast<size_t>(batch.firstQuad) * 4, static_cast<size_t>(batch.quads) * 4);
 }
 
-// How many quads were taken out or put in here, so that the rest is the same again.
+// The number of quads taken out or put in here, so that the rest is the same again.
 struct Shift {
     size_t gone = 0, came = 0;
 };

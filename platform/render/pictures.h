@@ -29,7 +29,7 @@ class Pictures {
     void Expect(const std::shared_ptr<Decoding>& begun);
 
   private:
-    // What was read at once: one picture, or a page with many.
+    // A picture that was read at once, or a page with many.
     struct Sheet {
         std::optional<Pages::Place> place;  // none for a texture of its own
         std::vector<std::shared_ptr<const Sprite>> sprites;

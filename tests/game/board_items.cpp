@@ -109,7 +109,7 @@ TEST_CASE("emitters go through their cycles") {
     CHECK_FALSE(basket.GetEmitterCycle());
     CHECK(drop(basket, now + 31) == "nothing");
 
-    // What can't be chosen costs nothing.
+    // An item that can't be chosen costs nothing.
     one.DropList.clear();
     const Errors errors;
     CHECK(drop(plant, now) == "nothing");

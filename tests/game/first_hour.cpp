@@ -20,7 +20,7 @@ int Until(const std::vector<double>& times, double until) {
 }
 double First(const std::vector<double>& times) { return times.empty() ? 1e9 : times[0]; }
 
-// How long the player waited for the next one, nine times in ten.
+// The player's wait for the next one, nine times in ten.
 double UsualWait(const std::vector<double>& times) {
     std::vector<double> waits;
     double last = 0;
@@ -56,7 +56,7 @@ std::string Told(const Diary& diary) {
                diary.leastFree);
 }
 
-// What each day was like.
+// The course of each day.
 std::string Days(const std::string& who, const Diary& diary) {
     std::string text = fmt::format("{}\n day  played  energy  orders  gold  level  story  garden  diamonds\n", who);
     int gold = 0;

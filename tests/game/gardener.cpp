@@ -92,7 +92,7 @@ bool Gardener::GetEnergy() {
     return true;
 }
 
-// Who begins looks around first.
+// A beginner looks around first.
 void Gardener::Take(double seconds) {
     seconds *= habits_.slowness * (1 + 0.8 * std::max(0.0, 1 - diary_.played / 720));
     diary_.played += seconds;
@@ -317,7 +317,7 @@ Gardener::Emitters Gardener::FindEmitters() const {
     return emitters;
 }
 
-// What brings the nearest wish closer; the suitcase draws.
+// Taps that bring the nearest wish closer; the suitcase draws.
 bool Gardener::Tap() {
     const Emitters emitters = FindEmitters();
     if (free_ < 2 || emitters.empty()) return false;

@@ -93,7 +93,7 @@ class Gardener : public Owner {
     } clock_;
     WholeGame game_;
 
-    // What the player knows at the moment.
+    // The player's knowledge at the moment.
     std::map<std::string, Kind> kinds_;
     std::vector<std::shared_ptr<MergeGames::BaseTask>> orders_;
     std::map<std::string, int> needed_;

@@ -121,7 +121,7 @@ TEST_CASE("dropping an item moves, merges, makes room or brings it back") {
         CHECK_MESSAGE(game.rows.calls == (c.stored > 0), c.name);  // at once
         CHECK_MESSAGE(game.rows.cells.size() == c.stored, c.name);
     }
-    // What finds no place waits on the stack, as soon as the player sees one.
+    // Items without a place wait on the stack, as soon as the player sees one.
     Player full(2, 2, "s1 a3 b1 b1");
     full.moves.SetStackShown(true);
     full.moves.Drop(0, 1);

@@ -218,7 +218,7 @@ TEST_CASE_FIXTURE(Fixture, "a price is taken when what is paid for was done") {
     CHECK_FALSE(pay(CurrencyType::Diamonds, 15, true));
     CHECK(Has(CurrencyType::Diamonds) == 14);
     CHECK(Analytics() == "currency_spent diamonds box_unlock 5; ");
-    // What cost nothing isn't given back.
+    // A free thing isn't given back.
     ThePlayer().EnergyHandler().AddInfiniteEnergyTime(60);
     CHECK_FALSE(pay(CurrencyType::Energy, 1, false));
     CHECK(Has(CurrencyType::Energy) == 150);

@@ -42,7 +42,7 @@ struct PlayerServices {
     static IPlayerGame& ThePlayer() { return *DeduzUrazod::Container::Get<IPlayerGame>(); }
     static ICurrencyHelper& Currencies() { return *DeduzUrazod::Container::Get<ICurrencyHelper>(); }
     static int64_t Has(CurrencyType currency) { return ThePlayer().GetCurrencyValue(currency); }
-    // What was told to analytics since it was last asked.
+    // Events told to analytics since it was last asked.
     std::string Analytics() { return std::exchange(heard_->text, {}); }
 
   private:

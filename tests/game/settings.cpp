@@ -46,7 +46,7 @@ struct Values : GameDatabase, MergeGames::GameScripts {
         config->OnActivateNewConfig.Add(listener, [this] { heard += "new "; });
         Container::Register<IGameRemoteConfig>(config);
     }
-    // What is heard until the fetch has ended.
+    // The events until the fetch has ended.
     std::string Fetch() {
         heard.clear();
         bool hasEnded = false;

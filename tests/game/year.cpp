@@ -34,7 +34,7 @@ struct Year : SummerTime, PlayedGame {
     }
 };
 
-// What energy ought to be.
+// The energy as it ought to be.
 struct Expected {
     int energy, cap;
     int64_t due = 0;  // when the next point comes

@@ -54,7 +54,7 @@ struct Services {
     }
 };
 
-// How many frames a task takes to end.
+// The number of frames that a task takes to end.
 template <class T>
 int FramesOf(const Task<T>& task) {
     int frames = 0;

@@ -138,7 +138,7 @@ struct Script {
         state.Run("import('program', 'Lua') import('program', 'Game')", "start");
         state.Set("item", &item);
     }
-    // What the code returns, or the text of its error.
+    // The result of the code, or the text of its error.
     std::string Result(const std::string& code) {
         try {
             state.Run("result = tostring((function() " + code + " end)())", "main");
@@ -230,7 +230,7 @@ TEST_CASE_FIXTURE(Script, "what has gone says so") {
     CHECK(held[0].second.IsNothing());
     CHECK(state.GetFunction("give")->Call()[0].IsNothing());
 
-    // What a script is given to keep is its own.
+    // Objects that a script is given to keep are its own.
     {
         std::vector<int> gone{1, 2};
         state.Set("list", gone);

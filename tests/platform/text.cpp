@@ -45,7 +45,7 @@ struct Drawn {
         block.Set(&fonts, text, true, size);
         block.Draw(place, look, mesh);
     }
-    // What stands on each line.
+    // The text of each line.
     std::vector<std::string> Lines() const {
         std::vector<std::string> lines;
         float base = 0;

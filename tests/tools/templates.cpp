@@ -190,7 +190,7 @@ TEST_CASE("A build makes again only what stands on something that changed") {
                  "return box{ 'list', include 'parts/price'(), picture{ 'btnBuy' }, Shop{ rowPrefab = 'other' } }");
     CHECK(folder.Build() == "");
 
-    // What was kept is taken as it is.
+    // Kept results are taken as they are.
     std::string kept = files::Read(folder.Kept()).value();
     for (size_t at; (at = kept.find("[11,20]")) != std::string::npos;) kept.replace(at, 7, "[12,20]");
     files::Write(folder.Kept(), kept).value();

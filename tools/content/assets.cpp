@@ -21,7 +21,7 @@ std::vector<path> TextFiles(const Workshop& workshop) {
     return files;
 }
 
-// Where the game finds it, without ".txt".
+// The path at which the game finds it, without ".txt".
 std::string TextPlace(const path& file) {
     const std::string name = file.stem().string();
     const std::string folder = file.parent_path().filename();

@@ -26,7 +26,7 @@ class Packs {
     void AddToApplication(const std::string& path, std::string bytes);
 
     void Write(const std::filesystem::path& folder);
-    // What a content server offers to the players of an application version, for one more resources version if anything
+    // Files for a content server, for the players of an application version, as one more resources version if anything
     // changed: VERSION.version names it, RESOURCES/__info.json is its manifest, res/ holds all files under stored names.
     void Publish(const std::filesystem::path& folder, const std::string& version);
 

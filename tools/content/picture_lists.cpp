@@ -101,7 +101,7 @@ std::vector<PictureGroup> RunLists(const Sources& sources) {
         groups.at(current).pictures.push_back(ReadPicture(arguments[0].To<Table>()));
         return std::vector<Value>();
     });
-    // What several lists draw with: require "pictures/garden/sky"
+    // Modules that several lists draw with: require "pictures/garden/sky"
     lua.SetModuleSearch([&](std::string_view name) -> std::optional<std::string> {
         auto source = sources.find(fmt::format("{}.lua", name));
         return source == sources.end() ? std::nullopt : std::optional(source->second);

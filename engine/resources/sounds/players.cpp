@@ -205,7 +205,7 @@ bool AmbientPlayer::IsLooped(std::string_view ambientName) const {
     return found != tracks_.end() && found->second->Loop();
 }
 
-// Whoever played a track: once it has ended, it can't be heard again.
+// A track that has ended can't be heard again, whoever played it.
 void AmbientPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
     std::erase_if(tracks_, [&](const auto& entry) { return entry.second == track; });
     track->Dispose();

@@ -1,8 +1,8 @@
-// Who plays all that the game makes heard, by name. One object of the first scene holds them:
+// Players of sounds, music and ambience, by name. One object of the first scene holds them:
 //     SoundPlayer::Instance()->Play("merge_game:sell_item");
 //     MusicPlayer::Instance()->Play("garden", {.volume = 0.5f, .fade = true});   // the former music fades out
 //     AmbientPlayer::Instance()->Play("meadow", {.loop = true});
-// What is played before their first frame begins with it.
+// Sounds played before their first frame begin with it.
 #pragma once
 #include <map>
 #include <vector>

@@ -1,4 +1,4 @@
-// What the player has found grows about its middle while it fades away.
+// A found item grows about its middle while it fades away.
 #pragma once
 #include "engine/scenes/animation_handler.h"
 #include "engine/scenes/items/scene_item.h"

@@ -1,4 +1,4 @@
-// What lies over what in a scene. Objects lie over each other in the order of the tree; one with a layer or an order of
+// The drawing order of a scene. Objects lie over each other in the order of the tree; one with a layer or an order of
 // its own leaves it and is drawn as a whole, over all with a smaller one.
 #pragma once
 #include "platform/objects/component.h"

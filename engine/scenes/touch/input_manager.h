@@ -4,7 +4,7 @@
 //     InputManager::Events().scene.click.Add(*this, &Board::OnClick);       // a place in the world
 //
 // Each gesture is an event, raised before the frame's other updates, and stands in CurrentEvent() until the next frame.
-// What began over a widget is told to `ui`, everything else to `scene`. One manager lies in the first scene.
+// Gestures that began over a widget are told to `ui`, all others to `scene`. One manager lies in the first scene.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/input/input.h"
@@ -51,7 +51,7 @@ struct InputManagerEvents {
     const GestureEvents& Of(bool isUi) const { return isUi ? ui : scene; }
 };
 
-// What happened in this frame.
+// The events of this frame.
 class CurrentInputEvent {
   public:
     bool HasEvents() const { return flags_ != 0; }

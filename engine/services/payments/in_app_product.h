@@ -1,4 +1,4 @@
-// What the store sells, as the store describes it.
+// A product as the store describes it.
 #pragma once
 #include <optional>
 #include <string>

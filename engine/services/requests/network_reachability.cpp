@@ -26,7 +26,7 @@ bool NetworkReachabilityService::HasListeners() const {
     return !changed_.IsEmpty() || !connected_.IsEmpty() || !disconnected_.IsEmpty();
 }
 
-// What a listener fails with costs the others nothing, and the watch goes on.
+// A failing listener costs the others nothing, and the watch goes on.
 Task<> NetworkReachabilityService::Watch() {
     isWatching_ = true;
     do {

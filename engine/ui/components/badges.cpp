@@ -77,8 +77,7 @@ void Badge::Show(const std::string& name, int value) {
 void Badge::Describe() {
     Class<Badge> c("DeduzUrazod.Badge");
     c.bases<Component>();
-    c.field("badgeName", &Badge::badgeName_).hidden();
-    c.field("resetOnClick", &Badge::resetOnClick_).hidden();
+    c.parts("badgeName", &Badge::badgeName_, "resetOnClick", &Badge::resetOnClick_);
     c.field("label", &Badge::label_).optional().hidden();
 }
 

@@ -51,7 +51,7 @@ class UiInputEventsBlocker final : public Component {
     Ref<Group> rootCanvasGroup_;
 };
 
-// What hangs at an edge of the screen moves in by what a notch or bar of the phone covers there.
+// An object at an edge of the screen moves in by the notch or bar of the phone there.
 class OffTheEdge final : public Component {
   public:
     static void Describe();

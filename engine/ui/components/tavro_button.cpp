@@ -55,10 +55,9 @@ void TavroTextButton::Describe() {
     Class<TavroTextButton> c("DeduzUrazod.UI.TavroTextButton");
     c.bases<TavroButton>();
     c.property("Text", &TavroTextButton::GetText, &TavroTextButton::SetText);
-    c.field("useDifferentTextColorsForStates", &TavroTextButton::useDifferentTextColorsForStates_).hidden();
-    c.field("pressedTextColor", &TavroTextButton::pressedColor_).hidden();
-    c.field("disabledTextColor", &TavroTextButton::disabledColor_).hidden();
-    c.field("disabledOutline", &TavroTextButton::disabledOutline_).hidden();
+    c.parts("useDifferentTextColorsForStates", &TavroTextButton::useDifferentTextColorsForStates_, "pressedTextColor",
+            &TavroTextButton::pressedColor_, "disabledTextColor", &TavroTextButton::disabledColor_, "disabledOutline",
+            &TavroTextButton::disabledOutline_);
 }
 
 void ButtonAutoClick::OnUpdate() {
@@ -74,8 +73,7 @@ void ButtonAutoClick::OnUpdate() {
 void ButtonAutoClick::Describe() {
     Class<ButtonAutoClick> c("DeduzUrazod.UI.ButtonAutoClick");
     c.bases<Component>();
-    c.field("activateTime", &ButtonAutoClick::activateTime_).hidden();
-    c.field("autoClickPeriod", &ButtonAutoClick::autoClickPeriod_).hidden();
+    c.parts("activateTime", &ButtonAutoClick::activateTime_, "autoClickPeriod", &ButtonAutoClick::autoClickPeriod_);
 }
 
 }  // namespace DeduzUrazod::UI

@@ -1,4 +1,4 @@
-// What can be typed into the developers' console: functions and values by their names, whatever the case.
+// Commands of the developers' console: functions and values by their names, whatever the case.
 //
 //     TheCommands().Add<int, std::string>("give", "So many of an item", [](int count, std::string item) { ... });
 //     TheCommands().AddValue("speed", "How fast time passes", get, set);
@@ -39,7 +39,7 @@ class Commands {
     }
     Command& Add(const std::string& name, Command command);
 
-    // What may be meant, at most 20: for its name, or for the last of its arguments.
+    // Completions, at most 20: for its name, or for the last of its arguments.
     Texts Suggestions(std::string_view line) const;
     // False when the line had better stay to be corrected.
     bool Run(std::string_view line, const Print& print) const;

@@ -53,8 +53,7 @@ void WindowsManagerObjHelper::OnCreated() {
 void WindowsManagerObjHelper::Describe() {
     Class<WindowsManagerObjHelper> c("DeduzUrazod.WindowsManagerObjHelper");
     c.bases<Component>();
-    c.field("backPanel", &WindowsManagerObjHelper::backPanel_).hidden();
-    c.field("windows", &WindowsManagerObjHelper::windows_).hidden();
+    c.parts("backPanel", &WindowsManagerObjHelper::backPanel_, "windows", &WindowsManagerObjHelper::windows_);
 }
 
 WindowsManager::WindowsManager() { TheInput().OnTouch.Add(*this, &WindowsManager::OnTouch); }

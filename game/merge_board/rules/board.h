@@ -71,7 +71,7 @@ class Board {
 
     // The start layout: the map, then the start items on random free cells. False: the map has a wrong size.
     bool FillFromConfig();
-    // What was stored in a cell. False: the content doesn't know the item any more; the cell stays empty.
+    // Puts a stored item into its cell. False: the content doesn't know the item any more; the cell stays empty.
     bool FillCell(int cell, const std::string& key, std::string_view data);
 
     static void Describe();

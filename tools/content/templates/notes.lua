@@ -21,7 +21,7 @@ function notes.sorted()
   return notes.list
 end
 
--- How many letters must be changed, added, left out or swapped to come from a to b; above `most` any larger number.
+-- The number of letters to change, add, leave out or swap to come from a to b; above `most` any larger number.
 function notes.distance(a, b, most)
   if math.abs(#a - #b) > most then return most + 1 end
   local before, row = {}, {}

@@ -20,7 +20,7 @@ function source.isKit(file) return file:find("^kit[%w_]*%.lua$") ~= nil end
 -- A bare name of a picture is a drawn frame.
 function source.fullName(picture) return picture:find(":", 1, true) and picture or "kit:" .. picture end
 
--- Where and how big: every widget takes these. kit.lua says what its own parameters are.
+-- Place and size: every widget takes these. kit.lua says what its own parameters are.
 local number, flag = { is = "number" }, { is = "boolean" }
 source.common = {
   left = number, right = number, top = number, bottom = number, fill = { is = "fill" }, x = number, y = number,
