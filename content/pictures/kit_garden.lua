@@ -26,6 +26,9 @@ do
     shape(arrow, "#FFC24A #FF9A2E #F2761F", { from = 4, to = 60 }) }
 end
 
+mark{ "rising_light", area(12, 10, 72, 20, 10, "#FFF6B0", { blur = 5 }) ..
+  area(16, 17, 64, 6, 3, "#FFFFFF", { blur = 0.8 }) }
+
 -- The list of all gardens
 panel{ "photo", 24, { fill = "#FFFFFF #FFF3DC", edge = "#E9C48F", line = 2.5 } }
 panel{ "photo_cover", 16, { fill = "#33506B", opacity = 0.55 } }

@@ -12,10 +12,14 @@ end
 
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
--- Windows that wait come in quiet moments: once the player has seen what he got arrive.
+-- Windows that wait come in quiet moments: once the player has seen what he got arrive, and what he restored stand.
 local counters
+local function isRestoring()
+    local scenes = Container.Get("DeduzUrazod.IScenesManager")
+    return scenes.CurSceneName == "main_screen" and scenes.CurSceneObject.HasAnimations
+end
 function extern_OnUpdate()
-    if counters and counters:IsQuiet() then windows:TryShowWindow() end
+    if counters and counters:IsQuiet() and not isRestoring() then windows:TryShowWindow() end
 end
 
 -- Once a start, when all that the program itself makes is there.

@@ -88,6 +88,7 @@ return {
   { "spot", 108, 118, shadow = "small" },                           -- a cream drop: what a part of the garden needs
   { "spot_ready", 108, 118, shadow = "small" },                     -- the gold for it is there
   { "spot_place", 150, 96 },                                        -- where it is dragged to
+  { "rising_light", 96, 40, corners = { 40, 0, 40, 0 } },           -- runs along the edge of what is being restored
   { "hint_arrow", 76, 64, shadow = "small" },                       -- from the one to the other
   { "photo", 60, 60, corners = 26, shadow = "small" },              -- white frame of a picture
   { "photo_cover", 60, 60, corners = 20 },                          -- darkens one that is locked

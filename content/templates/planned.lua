@@ -15,7 +15,6 @@ return {
     lsInfoText, Text lsPercentage, Slider lsBar]] },
 
   { board .. "ActionButton", "Text caption, Text commonCaption, Text buttonCaption" },
-  { board .. "BackToMainScreenButton", "Button button, Object notification" },
   { board .. "InventoryButton", "Button btnInventory, Object taskMark" },
 
   { orders .. "TaskBoard", "ItemsStack stack, NoTaskPanel noTaskPanel, TaskCell taskCellPrefab" },

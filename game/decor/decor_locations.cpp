@@ -6,6 +6,7 @@
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/analytics/game_analytics.h"
+#include "game/decor/ui_decor_location.h"
 #include "game/decor/win_collections.h"
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -261,6 +262,9 @@ void DescribeDecor() {
     CollectionItem::Describe();
     CollectionView::Describe();
     DecorLocationsManager::Describe();
+    UiDecorActionSpot::Describe();
+    UiDecorLocation::Describe();
+    UiDecorStage::Describe();
     Windows::CollectionTab::Describe();
     Windows::WinCollections::Describe();
 }

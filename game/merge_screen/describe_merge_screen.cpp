@@ -1,3 +1,4 @@
+#include "game/merge_screen/back_to_main_screen_button.h"
 #include "game/merge_screen/board_view.h"
 #include "game/merge_screen/item_info_panel.h"
 #include "game/merge_screen/merge_game_scene.h"
@@ -9,6 +10,7 @@
 
 void DescribeMergeScreen() {
     using namespace Game::MergeGames;
+    BackToMainScreenButton::Describe();
     BoardView::Describe();
     ChainItemInfo::Describe();
     InventoryCell::Describe();

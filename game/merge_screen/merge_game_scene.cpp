@@ -49,6 +49,8 @@ void MergeGameScene::ShowBoard() {
     stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });
     session_->Moves().SetStackShown(true);
     btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenInventory);
+    btnBack_->OnClick.Add(*this, &MergeGameScene::OnClickBack);
+    orders_->Ribbon().OnClickDecorNotification.Add(*this, [this](int) { btnBack_->Click(); });
     const ItemInfoPanel& info = view_->Info();
     info.OpenChestButton().OnClick.Add(*this, &MergeGameScene::OpenChest);
     info.UnlockBoxButton().OnClick.Add(*this, &MergeGameScene::UnlockBox);
@@ -344,7 +346,7 @@ void MergeGameScene::Describe() {
     Class<MergeGameScene> c("Game.MergeGames.MergeGame.MergeGameScene");
     c.bases<LocationScene>();
     c.parts("view", &MergeGameScene::view_, "orders", &MergeGameScene::orders_, "btnInventory",
-            &MergeGameScene::btnInventory_);
+            &MergeGameScene::btnInventory_, "btnBack", &MergeGameScene::btnBack_);
     c.property("Board", &MergeGameScene::GetBoard);
     c.property("ItemEventsEnabled", &MergeGameScene::ItemEventsEnabled, &MergeGameScene::SetItemEventsEnabled);
     c.method("GetItem", &MergeGameScene::GetItem);

@@ -7,6 +7,7 @@
 // beside it, with the session for the moves and the view for what is seen.
 #pragma once
 #include "engine/scenes/location_scene.h"
+#include "game/merge_screen/back_to_main_screen_button.h"
 #include "game/merge_screen/board_view.h"
 #include "game/merge_screen/orders_on_board.h"
 #include "game/merge_screen/win_inventory.h"
@@ -86,6 +87,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     Ref<BoardView> view_;
     Ref<OrdersOnBoard> orders_;
     Ref<Button> btnInventory_;
+    Ref<BackToMainScreenButton> btnBack_;
     Ref<WinInventory> winInventory_;
 
     LuaApi hooks_;

@@ -8,6 +8,7 @@ void DescribeEffects();
 void DescribeEvents();
 void DescribeKits();
 void DescribeLua();
+void DescribeMainScreen();
 void DescribeMergeBoard();
 void DescribeMergeBoardView();
 void DescribeMergeScreen();
@@ -54,6 +55,7 @@ void DescribeProgram() {
         DescribeEvents,
         DescribeKits,
         DescribeLua,
+        DescribeMainScreen,
         DescribeMergeBoard,
         DescribeMergeBoardView,
         DescribeMergeScreen,

@@ -4,13 +4,13 @@
 --   places/NAME.lua  its pictures from the back to the front: name, x, y, width, height on the canvas, how many pixels
 --                    a unit has, and the part that a picture belongs to if that is called differently
 --   gardens.lua      its parts in the order in which they are restored
--- `done` names the parts that a sample shows.
+-- `done` names the parts that a sample shows, `alive` what moves in a picture, by the picture's name.
 local always = { sky = true, ground = true, light = true, front_left = true, front_right = true }
 
-return function(name, done, ...)
+return function(name, done, alive)
   return box{ "location", w = 768, h = 1536, scale = 0.8973, each(include("parts/places/" .. name), function(one)
     local isPart = not always[one[1]] or nil
     return picture{ one[1], sprite = name .. ":" .. one[1], left = one[2], top = one[3], hidden = isPart,
-      sample = isPart and done[one[7] or one[1]] }
-  end), ... }
+      sample = isPart and done[one[7] or one[1]], alive and alive[one[1]] }
+  end) }
 end

@@ -1,6 +1,7 @@
 -- Level and currencies, at the top of the screen. Each appears when the player has something of it.
 return function()
-  return box{ "topBar", UiTopPanel{}, OffTheEdge{}, Canvas{ sorted = true, order = 90 }, Group{}, w = 768, h = 98, top = 0,
+  return box{ "topBar", UiTopPanel{}, OffTheEdge{}, RectTransformAnim{ shiftVector = { 0, 80 } },
+    Canvas{ sorted = true, order = 90 }, Group{}, w = 768, h = 98, top = 0,
     picture{ "xpInfo", XpPointsInfo{ currency = "XpPoints", label = "levelText", icon = ".", fillImage = "progress" },
       sprite = "level", left = 18, top = 13, on = "pill", hidden = true, sample = true,
       picture{ "progress", sprite = "level_ring", fill = 0, fillKind = "around", part = 0.8 },

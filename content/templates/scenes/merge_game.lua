@@ -75,7 +75,7 @@ end
 local function page_buttons()
   local function nav(name, x, icon, key, count, component)
     local isHome = name == "btnBack"
-    return press{ name, component, hidden = name ~= "btnInventory", sample = true, icon = icon,
+    return press{ name, component, hidden = not component, sample = true, icon = icon,
       sprite = isHome and "nav_home" or "nav", inset = isHome and 10 or 8, x = x, y = isHome and 4 or 0,
       text{ on = "lawn", text = key, size = 21, bottom = -16 },
       badge{ "notification", top = -12, right = -10, hidden = true, sample = count },

@@ -1,0 +1,244 @@
+#include "game/decor/ui_decor_location.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "game/ads/ads.h"
+#include "game/economy/player_game.h"
+#include "game/hud/counters.h"
+#include "game/hud/windows_helper.h"
+#include "game/rewards/currency_helper.h"
+#include "game/settings/taptic.h"
+#include "platform/audio/audio.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using DeduzUrazod::Container;
+
+namespace {
+void Feel(TapticFeedback feedback) {
+    std::shared_ptr<ITapticHelper> phone;
+    if (Container::TryGet(phone)) phone->Play(feedback);
+}
+}  // namespace
+
+void UiDecorLocation::OnCreated() {
+    hintArrow_->SetActive(false);
+    dragActionIcon_->Host().SetActive(false);
+    for (int stage = 0; stage < std::ssize(stages_); stage++)
+        stages_[stage]->ActionSpot().TheButton().OnClick.Add(*this, [this, stage] { OnClickActionSpot(stage); });
+    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType, int64_t, int64_t) {
+        for (const auto& stage : stages_) {
+            if (stage->Active()) stage->ActionSpot().UpdateHighlight();
+        }
+    });
+    ApplyScale();
+}
+
+void UiDecorLocation::Setup(IGardenScreen* screen) {
+    gardens_ = Container::Get<IDecorLocationsManager>();
+    screen_ = screen;
+    activeStage_ = -1;
+    UpdateStages(!screen);
+}
+
+void UiDecorLocation::ApplyScale() {
+    constexpr Vector2 reach{1152, 1712};  // of the pictures, beyond the part that is always seen
+    const float scale = std::max(Host().Size().x / reach.x, Host().Size().y / reach.y);
+    for (size_t layer = 0; layer < layers_.size(); layer++) {
+        if (layer != 2) layers_[layer]->SetScale(scale);
+    }
+    for (const auto& stage : stages_) stage->ActionSpot().Host().SetScale(1 / scale);
+}
+
+// --- What is restored, and what can be
+
+bool UiDecorLocation::IsCompleted(int stage) const {
+    const auto& completed = gardens_->CompletedStages();
+    return std::ranges::find(completed, stage) != completed.end();
+}
+
+bool UiDecorLocation::IsOpen(int stage) const {
+    int group = 0, first = 0;
+    const auto location = gardens_->CurrentLocation();
+    if (!location || stage < 0 || stage >= std::min(std::ssize(location->Parts), std::ssize(stages_))) return false;
+    if (!gardens_->TryGetCurrentLocationStageGroupIndex(group, first)) return false;
+    return stage >= first && stage < first + location->Groups[group] && !IsCompleted(stage);
+}
+
+void UiDecorLocation::UpdateStages(bool showAllStages) {
+    const auto location = gardens_->CurrentLocation();
+    for (int i = 0; i < std::ssize(stages_); i++) {
+        if (!location || showAllStages) {
+            stages_[i]->Setup(true, false, false);
+            continue;
+        }
+        const bool isOpen = IsOpen(i), isActive = i == activeStage_;
+        if (isOpen) stages_[i]->ActionSpot().Setup(location->Parts[i].UnlockGoldPrice);
+        stages_[i]->Setup(IsCompleted(i), isOpen && (activeStage_ < 0 || isActive), isOpen && isActive);
+    }
+}
+
+// --- The way from the sign to the ground
+
+void UiDecorLocation::OnClickActionSpot(int stage) {
+    if (stage == activeStage_) return ExitFromDecorAction();
+    if (isAnimating_ || !IsOpen(stage) || !screen_ || !screen_->SetRestoring(true)) return;
+    activeStage_ = stage;
+    UpdateStages();
+    ShowTheWay();
+}
+
+void UiDecorLocation::ShowTheWay() {
+    UiDecorStage& stage = *stages_[activeStage_];
+    const Ref<Object> spot = &stage.RestoreSpot(), arrow = hintArrow_;
+    const Vector2 icon = stage.ActionSpot().Icon().WorldPosition(), end = spot->WorldPosition();
+    const Vector2 way = end - icon;
+    const float length = std::hypot(way.x, way.y);
+    const Vector2 start = icon + way * (length > 110 ? 60 / length : 0);
+    arrow->SetActive(true);
+    arrow->SetTurn(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+    Tween showing{.seconds = 1, .ease = Ease::InOutSine, .target = arrow, .times = 0};
+    showing.step = [arrow, start, end](float t) {
+        arrow->SetWorldPosition(Lerp(start, end, t));
+        arrow->Get<Image>()->SetAlpha(std::max(t, 0.6f));
+    };
+    animations_.Register(showing, {*this, [this](bool) { hintArrow_->SetActive(false); }}, "way");
+    Tween opening{.seconds = 0.25f, .ease = Ease::InOutSine, .target = spot, .settles = true};
+    opening.step = [spot](float t) { spot->SetScale(t); };
+    animations_.Register(opening, {}, "place");
+}
+
+void UiDecorLocation::ExitFromDecorAction() {
+    if (isAnimating_ || activeStage_ < 0 || !screen_->SetRestoring(false)) return;
+    animations_.CancelAll();
+    activeStage_ = -1;
+    UpdateStages();
+}
+
+void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
+
+// --- The icon under the finger
+
+void UiDecorLocation::OnDragBegin(PointerEvent& event) {
+    if (activeStage_ < 0 || isAnimating_ || !stages_[activeStage_]->ActionSpot().CanDrag(event.WorldPressPosition()))
+        return;
+    pointer_ = event.pointer;
+    isAnimating_ = true;
+    const UiDecorActionSpot& spot = stages_[activeStage_]->ActionSpot();
+    spot.SetVisibleIcon(false);
+    animations_.CancelGroup("way");
+    const Ref<Object> icon = &dragActionIcon_->Host();
+    dragActionIcon_->SetSprite(spot.Icon().Get<Image>()->Sprite());
+    icon->SetActive(true);
+    icon->SetWorldPosition(event.WorldPosition());
+    Tween growing{.seconds = 0.2f, .ease = Ease::OutBack, .target = icon};
+    growing.step = [icon](float t) { icon->SetScale(Lerp(1, 1.4f, t)); };
+    animations_.Register(growing, {}, "icon");
+    Feel(TapticFeedback::Selection);
+}
+
+void UiDecorLocation::OnDrag(PointerEvent& event) {
+    if (event.pointer == pointer_) dragActionIcon_->Host().SetWorldPosition(event.WorldPosition());
+}
+
+void UiDecorLocation::OnDragEnd(PointerEvent& event) {
+    if (event.pointer != pointer_) return;
+    pointer_ = -1;
+    isAnimating_ = false;
+    const Object& ground = stages_[activeStage_]->RestoreSpot();
+    if (event.wasTaken || !ground.Rectangle().Contains(ground.ToLocal(event.WorldPosition()))) {
+        FlyBack().LetRun();
+    } else if (Pay(activeStage_)) {
+        Restore(activeStage_).LetRun();
+    } else {
+        OpenGoldShop();
+    }
+}
+
+Task<> UiDecorLocation::FlyBack() {
+    isAnimating_ = true;
+    const Ref<Object> icon = &dragActionIcon_->Host(), home = &stages_[activeStage_]->ActionSpot().Icon();
+    const Vector2 from = icon->WorldPosition(), to = home->WorldPosition();
+    Tween flying{.seconds = 0.25f, .ease = Ease::InOutSine, .target = icon, .settles = true};
+    flying.step = [=](float t) {
+        icon->SetWorldPosition(Lerp(from, to, t));
+        icon->SetScale(Lerp(1.4f, 1, t));
+    };
+    animations_.CancelGroup("icon");
+    co_await animations_.Play(flying);
+    isAnimating_ = false;
+    icon->SetActive(false);
+    home->SetActive(true);
+    if (activeStage_ >= 0) ShowTheWay();
+}
+
+// --- Restoring
+
+bool UiDecorLocation::Pay(int stage) const {
+    const auto money = Container::Get<ICurrencyHelper>();
+    const DecorLocationPart part = gardens_->CurrentLocation()->Parts[stage];
+    if (!money->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
+    money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
+    gardens_->CompleteStage(stage);
+    if (gardens_->IsCurrentLocationFinished())
+        Container::Get<IWindowsHelper>()->ShowDecorLocationCompletedWindow(gardens_->CurrentLocationIndex());
+    return work.Commit();
+}
+
+// The star of experience flies when the counters are back on the screen.
+Task<> UiDecorLocation::Restore(int stage) {
+    isAnimating_ = true;
+    screen_->SetHasAnimations(true);
+    Feel(TapticFeedback::Success);
+    screen_->OnDecorStageCompleted();
+    animations_.CancelAll();
+    dragActionIcon_->Host().SetActive(false);
+    stages_[stage]->ActionSpot().SetVisibleIcon(true);
+    stages_[stage]->Setup(true, false, false);
+    const Vector2 place = stages_[stage]->RestoreSpot().WorldPosition();
+    co_await stages_[stage]->RestoreAnimation(stageAnimPrefab_);
+    isAnimating_ = false;
+    ExitFromDecorAction();
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->AnimateCharging(CurrencyType::XpPoints, 3, place, [counters](bool) { counters->ResumeUpdate(); });
+    const Action<> done{*this, [this] { screen_->SetHasAnimations(false); }};
+    std::shared_ptr<IInterstitialShowController> ads;
+    Container::TryGet(ads) ? ads->TryShowInterstitial(InterstitialPlace::DecorWaypoint, done) : done();
+}
+
+void UiDecorLocation::OpenGoldShop() {
+    dragActionIcon_->Host().SetActive(false);
+    stages_[activeStage_]->ActionSpot().SetVisibleIcon(true);
+    ExitFromDecorAction();
+    Container::Get<ICurrencyHelper>()->OpenShop(CurrencyType::Gold);
+}
+
+// --- Looking at a finished garden
+
+Task<> UiDecorLocation::PlayAllAnimations() {
+    for (const auto& stage : stages_) stage->Setup(false, false, false);
+    for (animated_ = 0; animated_ < std::ssize(stages_); animated_++) {
+        stages_[animated_]->Setup(true, false, false);
+        if (co_await stages_[animated_]->RestoreAnimation(stageAnimPrefab_)) break;
+    }
+    animated_ = -1;
+}
+
+void UiDecorLocation::CancelAnimation() {
+    if (animated_ >= 0) stages_[animated_]->CancelAnimation();
+}
+
+void UiDecorLocation::Describe() {
+    Class<UiDecorLocation> c("Game.UiDecorLocation");
+    c.bases<Component>();
+    c.parts("layers", &UiDecorLocation::layers_, "stages", &UiDecorLocation::stages_, "stageAnimPrefab",
+            &UiDecorLocation::stageAnimPrefab_, "hintArrow", &UiDecorLocation::hintArrow_, "dragActionIcon",
+            &UiDecorLocation::dragActionIcon_);
+}
+
+}  // namespace Game

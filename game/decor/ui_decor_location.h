@@ -1,0 +1,55 @@
+// A garden as the player sees and restores it: he taps the sign over a part, everything else leaves, and he drags what
+// the sign holds to the place on the ground. Then gold is taken, experience given and the part stored as one action, and
+// the new pictures rise.
+#pragma once
+#include "game/decor/garden_screen.h"
+#include "game/decor/ui_decor_stage.h"
+
+namespace Game {
+
+class UiDecorLocation final : public Component, public PointerClickHandler, public DragHandler {
+  public:
+    // With a screen the player can restore what is open; without one the garden is only looked at, all of it restored.
+    void Setup(IGardenScreen* screen);
+    void UpdateStages(bool showAllStages = false);
+    // As if the sign of this stage was tapped, if it is open now.
+    void OnClickActionSpot(int stage);
+    // All parts rise one after the other.
+    Task<> PlayAllAnimations();
+    void CancelAnimation();
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnDragBegin(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnDragEnd(PointerEvent& event) override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnSizeChanged() override { ApplyScale(); }
+
+  private:
+    void ApplyScale();  // it covers the screen, whose signs keep their size
+    bool IsCompleted(int stage) const;
+    bool IsOpen(int stage) const;
+    void ShowTheWay();
+    void ExitFromDecorAction();
+    Task<> FlyBack();
+    bool Pay(int stage) const;
+    Task<> Restore(int stage);
+    void OpenGoldShop();
+
+    std::vector<Ref<Object>> layers_;  // the first two are scaled, the third keeps its size
+    std::vector<Ref<UiDecorStage>> stages_;
+    Ref<Object> stageAnimPrefab_, hintArrow_;
+    Ref<Image> dragActionIcon_;
+
+    std::shared_ptr<IDecorLocationsManager> gardens_;
+    IGardenScreen* screen_ = nullptr;
+    int activeStage_ = -1, animated_ = -1;
+    int pointer_ = -1;  // that drags
+    bool isAnimating_ = false;
+    Animations animations_{*this};
+};
+
+}  // namespace Game

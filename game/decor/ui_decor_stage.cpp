@@ -1,0 +1,141 @@
+#include "game/decor/ui_decor_stage.h"
+
+#include "engine/core/container.h"
+#include "game/economy/player_game.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using DeduzUrazod::Container;
+
+// --- The sign
+
+void UiDecorActionSpot::Setup(int price) {
+    price_ = price;
+    for (const auto& text : unlockPrice_) text->SetText(Format("{0:N0}", price));
+    UpdateHighlight();
+}
+
+void UiDecorActionSpot::UpdateHighlight() {
+    std::shared_ptr<IPlayerGame> player;
+    if (!Container::TryGet(player)) return;
+    const bool isAffordable = player->GetCurrencyValue(CurrencyType::Gold) >= price_;
+    affordable_->SetActive(isAffordable);
+    tooDear_->SetActive(!isAffordable);
+    if (isAffordable == animations_.Exists(breath_)) return;
+    const Ref<Object> icon = &Icon();
+    if (isAffordable) {
+        Tween breathing{.seconds = 1, .ease = Ease::InOutSine, .target = icon, .times = 0, .back = true};
+        breathing.step = [icon](float t) { icon->SetScale(Lerp(1, 1.2f, t)); };
+        breath_ = animations_.Register(breathing);
+    } else {
+        animations_.Cancel(breath_);
+        icon->SetScale(1);
+    }
+}
+
+bool UiDecorActionSpot::CanDrag(Vector2 worldPosition) const {
+    return Host().Rectangle().Contains(Host().ToLocal(worldPosition));
+}
+
+void UiDecorActionSpot::Describe() {
+    Class<UiDecorActionSpot> c("Game.UiDecorActionSpot");
+    c.bases<Component>();
+    c.parts("unlockPrice", &UiDecorActionSpot::unlockPrice_, "actionIcon", &UiDecorActionSpot::actionIcon_,
+            "affordable", &UiDecorActionSpot::affordable_, "tooDear", &UiDecorActionSpot::tooDear_);
+}
+
+// --- The part
+
+void UiDecorStage::Setup(bool isCompleted, bool showActionSpot, bool showRestoreSpot) {
+    actionSpot_->Host().SetActive(showActionSpot);
+    restoreSpot_->SetActive(showRestoreSpot);
+    for (const auto& image : images_) image->Host().SetActive(isCompleted);
+}
+
+Rect UiDecorStage::Bounds() const {
+    Vector2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (const auto& image : images_) {
+        const Rect one = image->Host().RectangleIn(*image->Host().Parent());
+        low = {std::min(low.x, one.x), std::min(low.y, one.y)};
+        high = {std::max(high.x, one.XMax()), std::max(high.y, one.YMax())};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+namespace {
+constexpr float softness = 34;  // of the rising edge, as the template has it
+constexpr float speed = 600;    // units a second
+}  // namespace
+
+Task<bool> UiDecorStage::RestoreAnimation(Ref<Object> stageAnimPrefab) {
+    if (images_.empty()) co_return false;
+    CancelAnimation();
+    const Rect bounds = Bounds();
+    Veil(*stageAnimPrefab);
+    audio::Play("main_screen:restore_fragment");
+    Tween rising{.seconds = (bounds.height + softness) / speed};
+    rising.step = [this, bounds](float t) { ShowUpTo(Lerp(bounds.y, bounds.YMax() + softness, t)); };
+    const bool isForced = co_await animations_.Play(rising);
+    Unveil();
+    co_return isForced;
+}
+
+// Each picture stays between its neighbours, under a mask of its own. The light runs over all of them.
+void UiDecorStage::Veil(const Object& stageAnimPrefab) {
+    const Rect bounds = Bounds();
+    for (const auto& image : images_) {
+        Object& picture = image->Host();
+        Object& mask = Object::Copy(stageAnimPrefab, picture.Parent());
+        Object& light = *mask.Children().front();
+        if (light_) {
+            Destroy(light);
+        } else {
+            light_ = &light;
+            light.SetParent(picture.Parent());
+            light.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+            light.SetWidth(bounds.width);
+        }
+        veiled_.push_back({&picture, &mask, picture.GetPlacement()});
+        mask.SetPlacement(picture.GetPlacement());
+        mask.SetIndex(picture.Index());
+        mask.SetActive(true);
+        picture.SetParent(&mask, Object::Keep::PlaceInWorld);
+        picture.SetActive(true);
+    }
+    light_->SetActive(true);
+    light_->MoveToEnd();
+    light_->SetLocalPosition({bounds.Center().x, bounds.y});
+}
+
+void UiDecorStage::ShowUpTo(float height) const {
+    for (const auto& [picture, mask, home] : veiled_) {
+        const Rect place = mask->RectangleIn(*mask->Parent());
+        const float hidden = std::clamp(place.YMax() - height, -softness, place.height);
+        mask->Get<Clip>()->SetPadding({.top = hidden, .bottom = -softness});
+    }
+    light_->SetLocalPosition({light_->LocalPosition().x, height - softness / 2});
+}
+
+void UiDecorStage::Unveil() {
+    for (const auto& [picture, mask, home] : std::exchange(veiled_, {})) {
+        const int place = mask->Index();
+        picture->SetParent(mask->Parent(), Object::Keep::PlaceInWorld);
+        picture->SetPlacement(home);
+        picture->SetIndex(place);
+        Destroy(*mask);
+    }
+    if (light_) Destroy(*light_);
+    light_ = nullptr;
+}
+
+void UiDecorStage::Describe() {
+    Class<UiDecorStage> c("Game.UiDecorStage");
+    c.bases<Component>();
+    c.parts("actionSpot", &UiDecorStage::actionSpot_, "restoreSpot", &UiDecorStage::restoreSpot_, "images",
+            &UiDecorStage::images_);
+}
+
+}  // namespace Game

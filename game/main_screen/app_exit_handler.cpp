@@ -1,0 +1,35 @@
+#include "engine/core/app_global.h"
+#include "game/main_screen/main_screen.h"
+#include "platform/app/app.h"
+#include "platform/base/frame.h"
+#include "platform/input/input.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+void AppExitHandler::OnFocusLost() {
+    isActive_ = false;
+    ResetState();
+}
+
+void AppExitHandler::ResetState() {
+    timer_ = -1;
+    exitMessage_->SetActive(false);
+}
+
+void AppExitHandler::OnUpdate() {
+    constexpr float longest = 2;  // seconds
+    if (timer_ >= 0 && (timer_ += ThisFrame().realStep) >= longest) ResetState();
+    if (!isActive_ || !DeduzUrazod::AppGlobal::UserControlsEnabled() || !TheInput().WentDown(Key::Escape)) return;
+    if (timer_ >= 0) return app::TheApp().Quit();
+    timer_ = 0;
+    exitMessage_->SetActive(true);
+}
+
+void AppExitHandler::Describe() {
+    Class<AppExitHandler> c("Game.AppExitHandler");
+    c.bases<Component>();
+    c.parts("exitMessage", &AppExitHandler::exitMessage_);
+}
+
+}  // namespace Game

@@ -1,0 +1,148 @@
+#include "game/main_screen/main_screen.h"
+
+#include "engine/core/container.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "platform/base/format.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using namespace DeduzUrazod;
+
+void MainScreen::OnInit() {
+    LocationScene::OnInit();
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    gardens->OnLocationChanged.Add(*this, &MainScreen::OnLocationChanged);
+    gardens->OnUpdateLocationView.Add(*this, [this] {
+        SetViewMode(ViewMode::Default, false);
+        if (decorLocation_) decorLocation_->UpdateStages();
+    });
+    btnPlay_->OnClick.Add(*this, &MainScreen::OnClickPlay);
+    btnBack_->OnClick.Add(*this, &MainScreen::OnClickBack);
+    const auto opens = [this](const Ref<Button>& button, const char* window) {
+        button->OnClick.Add(*this, [window] { Container::Get<IWindowsManager>()->PushWindow(window); });
+    };
+    opens(btnCollections_, "WinCollections");
+    opens(btnDecorWin_, "WinDecorLocations");
+    const auto content = Container::Get<MergeGames::IMergeGameResourceManager>();
+    content->OnCollectionsPropsChanged.Add(*this, &MainScreen::UpdateCollectionsCounter);
+    SetViewMode(ViewMode::Default, true);
+    OnLocationChanged();
+    UpdateCollectionsCounter();
+}
+
+void MainScreen::OnActivate() {
+    LocationScene::OnActivate();
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    const int stage = std::exchange(gardens->RestoreStage, -1);
+    if (stage >= 0 && decorLocation_) decorLocation_->OnClickActionSpot(stage);
+}
+
+void MainScreen::OnFocusGained() {
+    LocationScene::OnFocusGained();
+    if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) appExitHandler_->OnFocus();
+}
+
+void MainScreen::OnFocusLost() {
+    LocationScene::OnFocusLost();
+    appExitHandler_->OnFocusLost();
+}
+
+// --- What is to be seen around the garden
+
+bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
+    if (mode == mode_ || panelsAnimCount_ > 0) return false;
+    const bool isVisit = mode == ViewMode::DecorViewing || mode == ViewMode::TrophyViewing;
+    const bool isHome = mode == ViewMode::Default || mode == ViewMode::Undefined;
+    const bool wasVisit = mode_ == ViewMode::DecorViewing || mode_ == ViewMode::TrophyViewing;
+    Slide(btnBackAnim_, isVisit, isForced).LetRun();
+    Slide(topBar_, isHome, isForced).LetRun();
+    Slide(footerPanel_, isHome, isForced).LetRun();
+    if (isVisit) appExitHandler_->OnFocusLost();
+    if (isHome && wasVisit) appExitHandler_->OnFocus();
+    const ViewMode before = std::exchange(mode_, mode);
+    Script().CallCachedFunction("extern_OnViewModeChange", before, mode);
+    CheckTutorial();
+    return true;
+}
+
+Task<> MainScreen::Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool isForced) {
+    panelsAnimCount_++;
+    co_await (isShown ? panel->Show(isForced) : panel->Hide(isForced));
+    if (--panelsAnimCount_ == 0) CheckTutorial();
+}
+
+bool MainScreen::SetRestoring(bool isRestoring) {
+    return SetViewMode(isRestoring ? ViewMode::DecorAction : ViewMode::Default, false);
+}
+
+void MainScreen::UpdateCollectionsCounter() {
+    const int count = Container::Get<MergeGames::IMergeGameResourceManager>()->GetCollectionsRewardCount();
+    collectionsCounter_->SetActive(count > 0);
+    collectionsCount_->SetText(fmt::format("{}", count));
+}
+
+// --- The garden
+
+void MainScreen::OnLocationChanged() {
+    CreateDecorLocation(Container::Get<IDecorLocationsManager>()->CurrentLocationIndex());
+    if (decorLocation_) decorLocation_->Setup(this);
+}
+
+void MainScreen::CreateDecorLocation(int index) {
+    const auto location = Container::Get<IDecorLocationsManager>()->GetLocationByIndex(index);
+    const auto file = location ? Template::Load("decor/" + location->ResId) : nullptr;
+    if (!file) return;
+    if (decorLocation_) Destroy(decorLocation_->Host());
+    Object& garden = Object::Copy(file->Root(), decorPlaceholder_->Parent());
+    garden.SetIndex(decorPlaceholder_->Index());
+    decorPlaceholder_->SetActive(false);
+    decorLocation_ = garden.Get<UiDecorLocation>();
+    Movements().RegisterAll(garden);
+}
+
+void MainScreen::ChangeDecorLocation(int index) {
+    CreateDecorLocation(index);
+    if (!decorLocation_) return;
+    decorLocation_->Setup(nullptr);
+    if (SetViewMode(ViewMode::DecorViewing, false)) decorLocation_->PlayAllAnimations().LetRun();
+}
+
+void MainScreen::OnClickBack() {
+    if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) return;
+    if (decorLocation_) decorLocation_->CancelAnimation();
+    OnLocationChanged();
+    SetViewMode(ViewMode::Default, false);
+}
+
+void MainScreen::Describe() {
+    Enumeration<ViewMode> modes("Game.ViewMode");
+    modes.value("Undefined", ViewMode::Undefined);
+    modes.value("Default", ViewMode::Default);
+    modes.value("DecorAction", ViewMode::DecorAction);
+    modes.value("DecorViewing", ViewMode::DecorViewing);
+    modes.value("TrophyViewing", ViewMode::TrophyViewing);
+    modes.value("TrophyAppear", ViewMode::TrophyAppear);
+
+    Class<MainScreen> c("Game.MainScreen");
+    c.bases<LocationScene>();
+    c.parts("decorPlaceholder", &MainScreen::decorPlaceholder_, "topBar", &MainScreen::topBar_, "footerPanel",
+            &MainScreen::footerPanel_, "btnBackAnim", &MainScreen::btnBackAnim_, "btnPlay", &MainScreen::btnPlay_,
+            "btnBack", &MainScreen::btnBack_, "btnCollections", &MainScreen::btnCollections_, "btnDecorWin",
+            &MainScreen::btnDecorWin_, "collectionsCounter", &MainScreen::collectionsCounter_, "collectionsCount",
+            &MainScreen::collectionsCount_, "appExitHandler", &MainScreen::appExitHandler_);
+    c.property("VMode", &MainScreen::VMode);
+    c.property("HasAnimations", +[](const MainScreen& screen) { return screen.hasAnimations_; });
+    c.method("SetViewMode", &MainScreen::SetViewMode);
+    c.method("ChangeDecorLocation", &MainScreen::ChangeDecorLocation);
+    c.method("OnClickPlay", &MainScreen::OnClickPlay);
+}
+
+}  // namespace Game
+
+void DescribeMainScreen() {
+    Game::AppExitHandler::Describe();
+    Game::MainScreen::Describe();
+}

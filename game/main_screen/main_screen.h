@@ -1,0 +1,80 @@
+// The main screen: the garden of now over the whole screen, and around it the ways to the board, to finds and gardens.
+// What the player does decides which of them are to be seen. Its script, ui/main_screen.lua, knows it as `this`.
+#pragma once
+#include "engine/scenes/location_scene.h"
+#include "game/decor/ui_decor_location.h"
+#include "game/hud/rect_transform_anim.h"
+
+namespace Game {
+
+enum class ViewMode {
+    Undefined = 0,
+    Default = 1,
+    DecorAction = 2,    // a part is being restored: nothing else is there
+    DecorViewing = 3,   // another garden is visited: only the way back
+    TrophyViewing = 4,  // the same with trophies
+    TrophyAppear = 5,   // a new trophy takes its place
+};
+
+// The back key quits the game when it is pressed twice within two seconds.
+class AppExitHandler final : public Component, public UpdateHandler {
+  public:
+    void OnFocus() { isActive_ = true; }
+    void OnFocusLost();
+    void ResetState();
+    static void Describe();
+
+  protected:
+    void OnCreated() override { ResetState(); }
+    void OnDisabled() override { ResetState(); }
+    void OnUpdate() override;
+
+  private:
+    Ref<Object> exitMessage_;
+    bool isActive_ = false;
+    float timer_ = -1;  // since the first press; below 0: there was none
+};
+
+class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen {
+  public:
+    // False when it is that one already, or while something slides.
+    bool SetViewMode(ViewMode mode, bool isForced);
+    ViewMode VMode() const { return mode_; }
+    void ChangeDecorLocation(int index);  // shows a garden that isn't the one of now
+    void OnClickPlay() { TellScript("extern_OnClickPlay"); }
+    void CheckTutorial() { TellScript("extern_CheckTutorial"); }
+
+    bool SetRestoring(bool isRestoring) override;
+    void OnDecorStageCompleted() override { TellScript("extern_OnDecorStageCompleted"); }
+    void SetHasAnimations(bool has) override { hasAnimations_ = has; }
+    static void Describe();
+
+  protected:
+    std::string GetLuaScriptPath() const override { return "ui/main_screen.lua"; }
+    bool IsSceneDragEnabled() const override { return false; }
+    void OnInit() override;
+    void OnActivate() override;
+    void OnFocusGained() override;
+    void OnFocusLost() override;
+
+  private:
+    void OnLocationChanged();
+    void CreateDecorLocation(int index);
+    void OnClickBack();
+    Task<> Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool isForced);
+    void UpdateCollectionsCounter();
+
+    Ref<Object> decorPlaceholder_;
+    Ref<UI::RectTransformAnim> topBar_, footerPanel_, btnBackAnim_;
+    Ref<Button> btnPlay_, btnBack_, btnCollections_, btnDecorWin_;
+    Ref<Object> collectionsCounter_;
+    Ref<Text> collectionsCount_;
+    Ref<AppExitHandler> appExitHandler_;
+
+    Ref<UiDecorLocation> decorLocation_;
+    ViewMode mode_ = ViewMode::Undefined;
+    int panelsAnimCount_ = 0;
+    bool hasAnimations_ = false;
+};
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#include "game/merge_screen/back_to_main_screen_button.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/decor/decor_locations_manager.h"
+#include "game/economy/player_game.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+using DeduzUrazod::Container;
+
+void BackToMainScreenButton::OnCreated() {
+    button_->OnClick.Add(*this, [this] {
+        OnClick.Raise();
+        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
+    });
+    Container::Get<IMergeGameResourceManager>()->OnCollectionsPropsChanged.Add(
+        *this, &BackToMainScreenButton::UpdateNotification);
+    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType currency, int64_t, int64_t) {
+        if (currency == CurrencyType::Gold) UpdateNotification();
+    });
+}
+
+void BackToMainScreenButton::UpdateNotification() {
+    int stage = -1;
+    notification_->SetActive(Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage) > 0 ||
+                             Container::Get<IMergeGameResourceManager>()->GetCollectionsRewardCount() > 0);
+}
+
+void BackToMainScreenButton::Describe() {
+    Class<BackToMainScreenButton> c("Game.MergeGames.MergeGame.BackToMainScreenButton");
+    c.bases<Component>();
+    c.parts("button", &BackToMainScreenButton::button_, "notification", &BackToMainScreenButton::notification_);
+}
+
+}  // namespace Game::MergeGames
