@@ -4,6 +4,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
 #include "platform/types/describe.h"
+#include "platform/ui/layout.h"
 
 namespace Game::MergeGames {
 
@@ -45,6 +46,7 @@ void TaskRewardObject::Describe() {
 
 void TaskCell::OnCreated() {
     guestPlace_ = npcImage_->Host().AnchoredPosition();
+    width_ = Host().Size().x;
     btnComplete_->OnClick.Add(*this, [this] {
         if (!isBeingServed_) OnComplete.Raise(*this);
     });
@@ -82,6 +84,13 @@ void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
     }
 }
 
+// Who gives much has a wider card, as long as that is to be read.
+void TaskCell::FitRewards() {
+    constexpr float margin = 14;
+    const float rewards = CanBeCompleted() ? 0 : PreferredSizeOf(*rewardsPanel_, Axis::Horizontal) + 2 * margin;
+    for (Object* wide : {&Host(), &card_->Host()}) wide->SetSize({std::max(width_, rewards), wide->Size().y});
+}
+
 void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
     if (isBeingServed_) return;
     std::vector<bool> isThere;
@@ -100,6 +109,7 @@ void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
     card_->SetSprite(CanBeCompleted() ? "kit:card_ready" : "kit:card_small");
     btnComplete_->Host().SetActive(CanBeCompleted());
     rewardsPanel_->SetActive(!CanBeCompleted());
+    FitRewards();
 }
 
 // Two hops, the second one smaller.

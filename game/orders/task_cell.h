@@ -73,6 +73,7 @@ class TaskCell final : public Component {
 
   private:
     void ShowRewards(const IMergeGameResourceManager& resm);
+    void FitRewards();
     Task<> Remind();
 
     Ref<Object> body_, taskItemsRoot_, rewardsPanel_;
@@ -83,6 +84,7 @@ class TaskCell final : public Component {
 
     std::shared_ptr<BaseTask> task_;
     std::vector<Ref<UiTaskBoardItem>> items_;
+    float width_ = 0;  // of a usual card
     float markValue_ = 0;
     bool isBeingServed_ = false;
     Vector2 guestPlace_;
