@@ -35,6 +35,9 @@ class LogFiles {
     void Resume();
     void Finish();  // returns when all is written, at the latest after a moment
     std::filesystem::path CurrentFile() const;
+    // While the process divides: its child can't wait for a lock of a thread that it doesn't have.
+    void BeforeFork() { mutex_.lock(); }
+    void AfterFork() { mutex_.unlock(); }
 
     static std::string FileName(DateTime start, int part);  // "20240131-081500.01.log"
 

@@ -1,5 +1,7 @@
 #include "engine/logging/log_writer.h"
 
+#include <pthread.h>
+
 #include "engine/logging/log_files.h"
 #include "platform/outside/outside.h"
 
@@ -21,6 +23,7 @@ class LogWriter final : public ILogWriter {
         std::setvbuf(stderr, printed.data(), _IOFBF, printed.size());
         LogMessageHandler::AddListener([](const CapturedMessage& message) { files->Write(message); });
         std::atexit([] { files->Finish(); });
+        pthread_atfork([] { files->BeforeFork(); }, [] { files->AfterFork(); }, [] { files->AfterFork(); });
     }
     void PauseLogWrite() override {
         if (files) files->Pause();

@@ -172,7 +172,8 @@ class Transfer {
 class Network {
   public:
     Network() {
-        curl_global_init(CURL_GLOBAL_DEFAULT);
+        // OpenSSL keeps memory for the thread that starts it, until that ends.
+        std::thread(&curl_global_init, CURL_GLOBAL_DEFAULT).join();
         multi_ = curl_multi_init();
         curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, 100L);
         thread_ = std::jthread([this](std::stop_token stop) { Run(stop); });
