@@ -17,7 +17,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// One listener that fails keeps nobody else from hearing of the end.
+// A listener that fails keeps nobody else from hearing of the end.
 template <class F>
 void Guarded(const char* what, F&& step) {
     try {

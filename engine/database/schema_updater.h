@@ -29,7 +29,7 @@ struct SchemaUpdater {
     // One profile. False when a script fails, is named wrongly or has another's number; the reason is logged.
     static bool ExecuteUpdate(SqliteConnection& connection, const SchemaProfile& profile);
 
-    // Everything that a start needs: all profiles in order, then the named queries, on a connection of its own.
+    // The whole update of a start: all profiles in order, then the named queries, on a connection of its own.
     static bool UpdateDatabase(const std::filesystem::path& databaseFile, std::span<const SchemaProfile> profiles);
 };
 

@@ -74,7 +74,7 @@ void EffectTile::OnSwitched(Graphic& graphic) const {
 
 namespace {
 
-// One name for scripts, another in JSON.
+// Effects have one name for scripts, another in JSON.
 template <auto Member>
 struct Setting;
 template <class T, class V, V T::* Member>

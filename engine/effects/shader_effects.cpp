@@ -29,7 +29,7 @@ const Kind* FindKind(std::string_view name) {
     return found == std::end(kinds) ? nullptr : found;
 }
 
-// One for all that look alike, as long as somebody draws with it.
+// A material is shared by all that look alike, as long as somebody draws with it.
 std::shared_ptr<const gfx::Material> SharedMaterial(const gfx::Material& wanted) {
     static auto& all = *new std::map<uint32_t, std::weak_ptr<const gfx::Material>>;
     if (auto known = all[wanted.Checksum()].lock()) return known;

@@ -32,7 +32,7 @@ class TavroSprite : public TavroAbstractSprite {
     void OnSpriteSet() override;
 };
 
-// One that fills like a pie, clockwise from the top.
+// A sprite that fills like a pie, clockwise from the top.
 class RadialFilledSprite final : public TavroSprite {
   public:
     RadialFilledSprite() { SetFillKind(FillKind::Around); }

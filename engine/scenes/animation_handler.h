@@ -24,7 +24,7 @@ class AnimationHandler final : public Component {
     void Cancel(int id) { animations_.Cancel(id); }
     void CancelGroup(const AnimationGroup& group) { animations_.CancelGroup(group); }
     void CancelAll() { animations_.CancelAll(); }
-    // Those that run at this moment; what begins meanwhile runs.
+    // Acts on movements that run at this moment; those that begin meanwhile run.
     void Pause(int id) { animations_.Pause(id); }
     void PauseGroup(const AnimationGroup& group) { animations_.PauseGroup(group); }
     void PauseAll() { animations_.PauseAll(); }

@@ -10,7 +10,7 @@ namespace DeduzUrazod {
 
 class EventScheduler : public Owner {
   public:
-    // One that couldn't be made has no timer: it answers 0, false or nothing.
+    // An event that couldn't be made has no timer: it answers 0, false or nothing.
     struct Event {
         std::shared_ptr<IScheduledTimer> timer;
     };

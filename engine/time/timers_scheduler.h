@@ -51,7 +51,7 @@ class ITimersScheduler {
     virtual std::vector<std::shared_ptr<IScheduledTimer>> AllTimers() const = 0;
     // Null with an error line when the name is taken. Runs at once unless `seconds` is 0.
     virtual std::shared_ptr<IScheduledTimer> CreateTimer(const std::string& timerName, int seconds, bool repeat) = 0;
-    // One that exists stays as it is, whatever the other arguments say.
+    // An existing timer stays as it is, whatever the other arguments say.
     virtual std::shared_ptr<IScheduledTimer> GetOrCreateTimer(const std::string& timerName,
                                                               const std::string& finishHandlerName, int seconds,
                                                               bool repeat) = 0;

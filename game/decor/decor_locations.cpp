@@ -155,7 +155,7 @@ bool DecorLocationsManager::TryGetCurrentLocationStageGroupIndex(int& groupIndex
     return false;
 }
 
-// Those that are left of a group, the cheapest first.
+// The stages that are left of a group, the cheapest first.
 std::vector<int> DecorLocationsManager::StagesByPrice(int first, int count) const {
     const auto& parts = CurrentLocation()->Parts;
     std::vector<int> stages;

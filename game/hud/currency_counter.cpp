@@ -37,7 +37,7 @@ void CurrencyCounter::OnPlayer(IPlayerGame& player) {
     player.OnCurrencyChanged.Add(*this, &CurrencyCounter::OnCurrencyChanged);
 }
 
-// One that comes because something flies to it counts from what it showed last.
+// A counter that comes because something flies to it counts from what it showed last.
 void CurrencyCounter::OnEnabled() { isHeld_ ? Show(shown_) : ShowNow(); }
 
 void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }

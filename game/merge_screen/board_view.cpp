@@ -29,7 +29,7 @@ std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() {
     return DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
 }
 
-// One for the least of a chain, up to ten for its best.
+// Pieces of a flight: one for the least of a chain, up to ten for its best.
 int CoinsFor(const MergeGameSettings& settings, const BoardItem& item) {
     const auto& chain = settings.ChainsInfo.Find(item.Type);
     return chain && chain->Count > 1 ? 1 + 9 * (item.Level - 1) / (chain->Count - 1) : 1;

@@ -31,7 +31,7 @@ void FillInfo(const MergeGameSettings& content, EmitterInfo& info, const Emitter
     }
 }
 
-// Those that the player has and that last, with their settings.
+// The lasting emitters of the player, with their settings.
 std::vector<std::pair<std::string, std::shared_ptr<EmitterSettings>>> LastingEmitters(IMergeGameResourceManager& resm) {
     std::vector<std::pair<std::string, std::shared_ptr<EmitterSettings>>> emitters;
     for (const std::string& key : resm.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems)) {

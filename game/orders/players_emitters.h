@@ -8,7 +8,7 @@ namespace Game::MergeGames {
 // on where those are emitters themselves. Temporary ones are no roots.
 std::vector<std::shared_ptr<EmitterInfo>> GetEmittersInfo(IMergeGameResourceManager& resm);
 
-// Those emitters with their settings, and the temporary ones that come out of them.
+// The same emitters with their settings, and the temporary ones that come out of them.
 std::map<std::string, std::shared_ptr<EmitterSettings>> GetEmitterSettings(IMergeGameResourceManager& resm);
 
 }  // namespace Game::MergeGames

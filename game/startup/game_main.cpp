@@ -213,7 +213,7 @@ bool GameMain::OpenDatabase() {
     return previous.has_value();
 }
 
-// Those who look after the game want to see how a new version got on with what was there.
+// Logs are sent after an update: they show how the new version got on with the old data.
 bool GameMain::CareForLogs() {
     const std::string address = LogsAddress();
     Container::Register(MakeLogsSender(AppPaths::Logs(), address));
@@ -285,7 +285,7 @@ bool GameMain::RegisterReminders() {
     return true;
 }
 
-// Those that say nothing yet.
+// Services that say nothing yet.
 bool GameMain::RegisterServices() {
     Container::Register<ILeaderboardService>(Make<LeaderboardService>());
     Container::Register<IAdManager>(std::make_shared<SilentAdManager>());

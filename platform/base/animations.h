@@ -69,7 +69,7 @@ class Animations {
     void CancelAll();     // the newest first
     void Finish(int id);  // it has come to its end by itself
 
-    // Those that run now stand still, with what is left of their delays, until they are resumed or cancelled. What begins
+    // Running movements stand still, with the rest of their delays, until they are resumed or cancelled. What begins
     // meanwhile runs.
     void Pause(int id) { Hold(id, true); }
     void PauseGroup(const AnimationGroup& group) { Hold(group, true); }

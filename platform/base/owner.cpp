@@ -111,7 +111,7 @@ void Owner::Take(int step) {
             case AnimationsCancelled: return Animations::CancelAllOf(*this);
             case Ending: return OnEnding();
             case RefsEmpty:
-                // Some are left when a completion destroyed the tree above, which now overtakes it.
+                // Parts are left when a completion destroyed the tree above, which now overtakes it.
                 Animations::CancelAllOf(*this);
                 return life_.End();
             case Left: return OnLeave();

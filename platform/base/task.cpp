@@ -113,7 +113,7 @@ void TaskState::ThrowUnlessDone() {
 TaskCore::TaskCore(const Owner& owner, TaskState* state) : state_(state), owner_(owner.GetLife()) {
     OnlyOnMainThread();
     state->core_ = this;
-    // One that starts when its owner has gone runs to its first wait.
+    // A task that starts when its owner has gone runs to its first wait.
     if (!owner_.Stands()) {
         dropped_ = true;
         return;

@@ -344,7 +344,7 @@ class Answer {
     bool Wanted() const { return state_->IsWanted(); }
     bool IsGiven() const { return state_->status != TaskState::Running; }
 
-    // Those who wait go on before these return. Only the first answer counts.
+    // Waiting tasks go on before these return. Only the first answer counts.
     template <class U = T>
         requires(!std::is_void_v<T>)
     void Give(U&& value) {

@@ -23,7 +23,7 @@ class ThreadedListeners {
         std::erase_if(*changed, [id](const auto& entry) { return entry.first == id; });
         all_ = std::move(changed);
     }
-    // Those that listen at this moment. What one throws goes to `failed`, and the next is called.
+    // Calls the listeners of this moment. An exception goes to `failed`, and the next is called.
     template <class F>
     void Tell(const Message& message, F&& failed) const {
         const std::shared_ptr<const All> all = Now();

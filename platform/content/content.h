@@ -47,7 +47,7 @@ class Content {
     // Sorted paths that begin so.
     std::vector<std::string> Assets(const std::string& beginning) const;
 
-    // One of a group of single pictures, or the whole sheet that holds it: "items:flowers_3".
+    // A picture of a group of single ones, or the whole sheet that holds it: "items:flowers_3".
     std::optional<PictureSheet> Picture(const std::string& name);
     std::vector<PictureSheet> Pictures(const std::string& group);
 

@@ -14,7 +14,7 @@
 // | EFFECT_DISSOLVE | lets it fall into flakes, from 0 to 1; the edges burn | _Dissolve, _EdgeColor |
 //
 // _SrcFactor and _DstFactor choose how it is mixed with what lies below (BlendFactor). Colours come premultiplied.
-// Others may be set and asked for; the renderer passes over what it doesn't know.
+// Unknown properties may be set and asked for; the renderer passes over them.
 #pragma once
 #include <array>
 #include <cstdint>

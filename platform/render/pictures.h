@@ -23,7 +23,7 @@ class Pictures {
     void Expect(std::string_view name);
     void DropUnused();
 
-    // One that is decoded already while the window still opens: Begin() it before there is a device, and Expect() it here.
+    // A picture may be decoded while the window still opens: Begin() it before there is a device, and Expect() it here.
     struct Decoding;
     static std::shared_ptr<Decoding> Begin(Content& content, const std::string& name);
     void Expect(const std::shared_ptr<Decoding>& begun);

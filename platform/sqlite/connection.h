@@ -94,7 +94,7 @@ class Connection {
 
   protected:
     virtual void OnError(const Error&) {}
-    // Some changes were undone that the program's memory may still hold.
+    // Changes were undone that the program's memory may still hold.
     virtual void OnRollback() {}
 
   private:

@@ -13,7 +13,7 @@ struct Button {
     Rect area;  // on the sheet
 };
 
-// One of those that are open. Only the last one can be pressed.
+// An open panel. Only the last one can be pressed.
 class Panel {
   public:
     static constexpr float Margin = 32;  // of the sheet round the card, for its shadow

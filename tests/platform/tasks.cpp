@@ -263,7 +263,7 @@ TEST_CASE("a method is one listener however often it is added; a failing one doe
     CHECK(steps == Lines{"first hears 3", "other hears 3"});
     CHECK(event.Remove(*thing, &Thing::Listen));
 
-    // One that lies where another one lay is somebody else.
+    // An owner that lies where another one lay is somebody else.
     std::optional<Thing> place;
     for (std::string name : {"old", "new"}) {
         place.emplace(steps, name);

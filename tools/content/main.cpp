@@ -45,7 +45,7 @@ path UserCache() {
     return (cache && *cache ? path(cache) : path(std::getenv("HOME")) / ".cache") / "pondra";
 }
 
-// Everything that is wrong comes at once.
+// All mistakes come at once.
 Packs Build(const Workshop& workshop, const path& types) {
     std::string mistakes =
         MistakesInScripts(workshop.sources / "scripts") + MistakesInSchema(workshop.sources / "database");

@@ -12,7 +12,7 @@ class MeasuringTree {
         Rect rect;      // from the parent's upper left corner, y down
         Vector2 needs;  // of a text, row, column or grid: the least room for its content
     };
-    // One for each line of a flat tree (templates.h). An axis of `room` that is 0 follows the root's content.
+    // The places of a flat tree's lines (templates.h). An axis of `room` that is 0 follows the root's content.
     std::vector<Place> Measure(std::string_view tree, Vector2 room) const;
 
     // A text's lines in a rectangle, as they are drawn there.

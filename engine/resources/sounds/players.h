@@ -91,7 +91,7 @@ class SoundPlayer final : public AudioPlayer {
     std::map<std::string, std::vector<std::shared_ptr<Track>>, std::less<>> tracks_;
 };
 
-// One at a time; the next one takes over.
+// Music plays one track at a time; the next one takes over.
 class MusicPlayer final : public AudioPlayer {
   public:
     MusicPlayer() : AudioPlayer(audio::Group::Music) {}
@@ -116,7 +116,7 @@ class MusicPlayer final : public AudioPlayer {
     std::shared_ptr<Track> current_, previous_;
 };
 
-// Those that lie under everything, each once.
+// Ambient sounds lie under everything, each once.
 class AmbientPlayer final : public AudioPlayer {
   public:
     AmbientPlayer() : AudioPlayer(audio::Group::Ambients) {}

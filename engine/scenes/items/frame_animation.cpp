@@ -20,7 +20,7 @@ void SceneItemAnimation::OrderedInit() {
     if (frames_.empty()) LogWarning(fmt::format("[{}] Block sequence not found.", Name()), this);
 }
 
-// One that is played for ever stands there once, or there and back.
+// An animation that is played for ever stands there once, or there and back.
 void SceneItemAnimation::Add(const AnimationBlock& block, const AnimationBlockSettings& settings) {
     const bool isEndless = settings.loops == 0 && !block.frames.empty();
     const int runs = isEndless ? 1 + settings.pingPong : std::max(settings.loops, 1);

@@ -12,7 +12,7 @@ class SceneItemsCollection final : public Component {
     using Item = Ref<SceneItemAbstract>;
     Event<Item> onClickEvent, onDragBeginEvent, onDragEndEvent;  // none: beside all items
 
-    // None with an error line when there is no such item.
+    // Null with an error line when there is no such item.
     Item Get(const std::string& name) const;
     Item GetById(int id) const;
     Item TryGet(const std::string& name) const;  // without one

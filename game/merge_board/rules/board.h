@@ -55,7 +55,7 @@ class Board {
     int GetItemsCount(std::string_view key) const;
     // The first `quantity` cells with the item, webbed or not; none when there are fewer.
     std::vector<int> FindItems(std::string_view key, bool locked, int quantity, bool ignoreAnimation = false) const;
-    // One that is free and one that is webbed; none when either is missing.
+    // A free item and a webbed one; none when either is missing.
     std::vector<int> FindUnLockedAndLockedItems(std::string_view key) const;
     int FindMarkedItem(std::string_view key) const;  // the first that an order needs
     int FindLockedBox() const;                       // the first whose timer wasn't started

@@ -31,7 +31,7 @@ std::optional<BoardItem> BoardItemState::TryDropItemFromBox(IBoxItemsSource& sou
     return item;
 }
 
-// It brings what the story needs next. When the story is over, its own items, one after the other.
+// The box brings what the story needs next. When the story is over, its own items, one after the other.
 std::optional<BoardItem> BoardItemState::DropFromStoryBox(IBoxItemsSource& source, int& itemsInBox) {
     if (boxDayTask_ == 0) {
         boxDayTask_ = source.SearchGameDayTaskEmitters(source.GetBoxDayTask() + 1);

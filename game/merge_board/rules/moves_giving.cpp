@@ -28,7 +28,7 @@ BoardEvents BoardMoves::Activate(int cell, int64_t now) {
     return change.Store(*this);
 }
 
-// Whether it gives anything is known before it is paid for.
+// An emitter with nothing to give costs nothing.
 BoardEvents BoardMoves::GiveFromEmitter(int cell, int64_t now) {
     const BoardItemState& emitter = board_[cell].Item;
     if (emitter.EmitterLocked()) return {{What::Recharging, cell}};

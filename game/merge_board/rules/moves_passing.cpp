@@ -22,7 +22,7 @@ BoardEvents BoardMoves::PassTime(int64_t now) {
     return change.Store(*this);
 }
 
-// Those for diamonds leave something behind.
+// Bubbles for diamonds leave something behind.
 void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
     BoardItemState& item = board_[cell].Item;
     if (item.GetBubbleRemainingTime(now)->Seconds >= 1) return;

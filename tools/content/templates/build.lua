@@ -159,7 +159,7 @@ local function classesOf(root)
   return classes
 end
 
--- Everything that is wrong, and the trees as texts by their paths ("scenes/merge_game.scene").
+-- All mistakes, and the trees as texts by their paths ("scenes/merge_game.scene").
 function build.all()
   types.load(host.types)
   kept.load()
