@@ -37,6 +37,11 @@ void EffectHSXA::Write(gfx::Material& material) const {
     material.Set("_HSXAAdjust", gfx::Material::Numbers{part(hue, 360), part(sat, 100), part(val, 100)});
 }
 
+void EffectSoftMask::Write(gfx::Material& material) const {
+    material.SetKeyword("EFFECT_SOFTMASK", true);
+    material.Set("_MaskInteraction", static_cast<float>(maskInteraction & 3));
+}
+
 void EffectDissolve::Write(gfx::Material& material) const {
     material.SetKeyword("EFFECT_DISSOLVE", true);
     material.Set("_Dissolve", factor);
@@ -109,6 +114,14 @@ void DescribeKinds() {
     Setting<&EffectHSXA::hue>::Describe(colors, "Hue", "hue");
     Setting<&EffectHSXA::sat>::Describe(colors, "Saturation", "sat");
     Setting<&EffectHSXA::val>::Describe(colors, "Lightnesss", "val");
+    Class<EffectSoftMask> mask("DeduzUrazod.EffectSoftMask");
+    mask.bases<ShaderEffect>();
+    Setting<&EffectSoftMask::maskInteraction>::Describe(mask, "MaskInteraction", "maskInteraction");
+    mask.property(
+        "Inverse", +[](const EffectSoftMask& e) { return e.maskInteraction == EffectSoftMask::Outside; },
+        +[](EffectSoftMask& e, bool isInverse) {
+            e.Change(&EffectSoftMask::maskInteraction, isInverse ? EffectSoftMask::Outside : EffectSoftMask::Inside);
+        });
     Class<EffectTile>("DeduzUrazod.EffectTile").bases<ShaderEffect>();
     Class<EffectDissolve> dissolve("DeduzUrazod.EffectDissolve");
     dissolve.bases<ShaderEffect>();

@@ -48,6 +48,14 @@ struct EffectHSXA final : ShaderEffect {
     void Write(gfx::Material& material) const override;
 };
 
+// How it is seen below a SoftMask: two bits for each of four masks, 1 where the mask is and 2 where it isn't.
+struct EffectSoftMask final : ShaderEffect {
+    static constexpr auto name = "SoftMask";
+    static constexpr int Inside = 85, Outside = 170;
+    int maskInteraction = Inside;
+    void Write(gfx::Material& material) const override;
+};
+
 // Repeats the picture in its own size instead of stretching it.
 struct EffectTile final : ShaderEffect {
     static constexpr auto name = "Tile";

@@ -5,6 +5,7 @@ namespace gfx {
 void DrawList::Clear() {
     vertices.clear();
     batches.clear();
+    ownMaterials.clear();
 }
 
 Vertex* DrawList::AddQuad(const Texture& texture) {

@@ -11,6 +11,7 @@
 // | EFFECT_COLOROVERLAY | tints the picture | _OverlayColor |
 // | EFFECT_HIGHLIGHT | so many times as bright | _Highlight |
 // | EFFECT_HSXA, ...__NO_RANGE, ...__NO_HUE__NO_SAT__NO_RANGE | turns the hue, changes saturation and lightness by parts of 1; the first only where the hue lies between the limits | _HSXAAdjust, _HSXRangeMin, _HSXRangeMax |
+// | EFFECT_SOFTMASK | below a soft mask it is seen where that isn't, if the first number is 2 | _MaskInteraction |
 // | EFFECT_DISSOLVE | lets it fall into flakes, from 0 to 1; the edges burn | _Dissolve, _EdgeColor |
 //
 // _SrcFactor and _DstFactor choose how it is mixed with what lies below (BlendFactor). Colours come premultiplied.
@@ -42,6 +43,18 @@ enum class BlendFactor {
     OneMinusSrcAlpha,
 };
 
+class Texture;
+
+// What is drawn fades with the alpha of a picture that lies over it.
+struct SoftMask {
+    const Texture* texture = nullptr;
+    uint8_t layer = 0;
+    Rect area;       // of the picture on the texture, as Sprite::area
+    Matrix2D place;  // from the world to 0...1 of the picture, y down
+    bool isInverse = false;
+    friend bool operator==(const SoftMask&, const SoftMask&) = default;
+};
+
 class Material {
   public:
     using Numbers = std::array<float, 4>;  // a smaller value fills the first ones
@@ -60,6 +73,13 @@ class Material {
     void Set(const std::string& property, Color value) { Set(property, Numbers{value.r, value.g, value.b, value.a}); }
     void CopyProperties(const Material& from);
 
+    // For the painter, on copies of its own.
+    void SetSoftMask(const SoftMask& mask) {
+        softMask_ = mask;
+        checksum_.reset();
+    }
+    const std::optional<SoftMask>& GetSoftMask() const { return softMask_; }
+
     // Equal for materials that draw alike, also in the next run of the program.
     uint32_t Checksum() const;
 
@@ -69,6 +89,7 @@ class Material {
     std::string shader_;
     std::set<std::string, std::less<>> keywords_;
     std::map<std::string, Numbers, std::less<>> properties_;
+    std::optional<SoftMask> softMask_;
     mutable std::optional<uint32_t> checksum_;
 };
 

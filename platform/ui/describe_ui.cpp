@@ -28,6 +28,7 @@ void DescribeUi() {
     LayoutItem::Describe();
     Line::Describe();
     Mask::Describe();
+    SoftMask::Describe();
     Pointer::Describe();
     Row::Describe();
     ScrollView::Describe();

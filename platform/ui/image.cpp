@@ -155,6 +155,17 @@ void Mask::Reach(PointerSearch& search) const {
     if (!Host().Rectangle().Contains(search.local)) search.isCut = true;
 }
 
+void SoftMask::Paint(Painter& painter) {
+    const auto picture = Picture();
+    if (picture && Host().Size().x > 0 && Host().Size().y > 0) painter.MaskBelowSoftly(*picture, Host().Rectangle());
+}
+
+void SoftMask::Reach(PointerSearch& search) const {
+    if (!Host().Rectangle().Contains(search.local)) search.isCut = true;
+}
+
+void SoftMask::Describe() { Class<SoftMask>("Game.SoftMask").bases<Image>(); }
+
 void Mask::Describe() {
     Class<Mask> c("Game.Mask");
     c.bases<Image>();

@@ -44,6 +44,14 @@ class Image : public Graphic {
     float fill_ = 1;
 };
 
+// A picture with whose alpha its children fade. Between its edges they can be touched everywhere.
+class SoftMask : public Image {
+  public:
+    void Paint(Painter& painter) override;
+    void Reach(PointerSearch& search) const override;
+    static void Describe();
+};
+
 // A picture through whose shape its children are seen. It moves them along like any parent does.
 class Mask final : public Image {
   public:

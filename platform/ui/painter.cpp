@@ -50,9 +50,30 @@ void Painter::ClipBelow(const Rect& area, Vector2 softness) {
     if (softness != Vector2()) here_.below.soft = &softCuts_.emplace_front(cut, softness);
 }
 
+void Painter::MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place) {
+    const float x = place.width / picture.size.x, y = place.height / picture.size.y;  // how much it is stretched
+    const auto& [left, top, right, bottom] = picture.margin;
+    const Rect whole{place.x - left * x, place.y - bottom * y, place.width + (left + right) * x,
+                     place.height + (top + bottom) * y};
+    const Matrix2D onPicture{1 / whole.width,           0, 0, -1 / whole.height, -whole.x / whole.width,
+                             1 + whole.y / whole.height};
+    here_.softBelow = &softMasks_.emplace_front(
+        Soft{{picture.texture.get(), picture.layer, picture.area, onPicture * here_.matrix.Inverse(), false}, {}});
+}
+
+const gfx::Material* Painter::Masked(const gfx::Material* material) const {
+    const gfx::Material*& masked = here_.soft->materials[material];
+    if (masked) return masked;
+    gfx::Material& made = list_.ownMaterials.emplace_front(material ? *material : gfx::Material("UI/UI Base"));
+    gfx::SoftMask mask = here_.soft->mask;
+    mask.isInverse = made.Get("_MaskInteraction").value_or(gfx::Material::Numbers{})[0] == 2;
+    made.SetSoftMask(mask);
+    return masked = &made;
+}
+
 void Painter::Draw(const gfx::Mesh& mesh, const gfx::Material* material) {
     if (!here_.isSeen && list_.mask == 0) return;  // it still masks what is below it
-    list_.material = material;
+    list_.material = here_.soft && list_.mask == 0 ? Masked(material) : material;
     const gfx::Vertex* quad = mesh.vertices.data();
     for (const gfx::Mesh::Run& run : mesh.runs) {
         for (int i = 0; i < run.quads; ++i, quad += 4) {
@@ -144,6 +165,7 @@ void Painter::PaintObject(const Object& object) {
         ForEachVisual(object, [this](Visual& visual) { visual.Paint(*this); });
         const gfx::Mesh* mask = std::exchange(here_.mask, nullptr);
         if (mask) LayMask(*mask, 1);
+        if (here_.softBelow) here_.soft = std::exchange(here_.softBelow, nullptr);
         PaintChildren(object);
         if (mask) LayMask(*mask, -1);
     }
@@ -166,6 +188,7 @@ void Painter::PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& 
     here_ = {parent ? view * parent->WorldMatrix() : view, 1, {area}, {area}};
     top_ = &canvas;
     softCuts_.clear();
+    softMasks_.clear();
     PaintObject(canvas.Host());
 }
 
@@ -175,6 +198,7 @@ void Painter::PaintTree(const Object& tree) {
     camera_ = nullptr;
     here_ = {tree.Parent() ? tree.Parent()->WorldMatrix() : Matrix2D(), 1, {area}, {area}};
     softCuts_.clear();
+    softMasks_.clear();
     PaintObject(tree);
 }
 

@@ -25,6 +25,9 @@ class Painter {
     // Masks the objects below this one: they are seen only where it isn't clear.
     void MaskBelow(const gfx::Mesh& mask) { here_.mask = &mask; }
 
+    // The same, but they fade with the picture's alpha. Of several, the innermost one counts.
+    void MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place);
+
     void PaintCanvas(const Canvas& canvas);
     // As the camera shows it in this area of the picture.
     void PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area);
@@ -40,15 +43,21 @@ class Painter {
         Rect area;  // of the world: whatever lies outside isn't drawn
         const SoftCut* soft = nullptr;
     };
+    struct Soft {
+        gfx::SoftMask mask;
+        std::map<const gfx::Material*, const gfx::Material*> materials;  // with the mask, by those without
+    };
     struct Here {
         Matrix2D matrix;
         float alpha = 1;
         Limits limits, below;  // for the object itself, and for what is below it
         const gfx::Mesh* mask = nullptr;
+        Soft *soft = nullptr, *softBelow = nullptr;
         bool isSeen = true;  // by the camera
     };
     void PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& area);
     void PaintChildren(const Object& object);
+    const gfx::Material* Masked(const gfx::Material* material) const;
     void LayMask(const gfx::Mesh& mask, int step);
     void PaintObject(const Object& object);
     void Add(const gfx::Vertex* quad, const gfx::Texture& texture);
@@ -58,6 +67,7 @@ class Painter {
     Here here_;
     const Canvas* top_ = nullptr;
     const Camera* camera_ = nullptr;
+    std::forward_list<Soft> softMasks_;
     std::forward_list<SoftCut> softCuts_;  // takes no memory as long as there is none
 };
 

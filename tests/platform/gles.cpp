@@ -36,6 +36,11 @@ struct Studio {
     }
 };
 
+const Studio& TheStudio() {
+    static const Studio& studio = *new Studio;
+    return studio;
+}
+
 // Red, green and blue in tenths.
 std::string Read(uint32_t pixel) {
     const auto tenths = [pixel](int shift) { return std::lround((pixel >> shift & 255) / 25.5); };
@@ -44,8 +49,25 @@ std::string Read(uint32_t pixel) {
 
 }  // namespace
 
+TEST_CASE("below a soft mask things are seen where it is, or where it isn't") {
+    const Studio& studio = TheStudio();
+    const auto half = studio.device->MakeTexture(2, 1, gfx::TextureUse::Plain);
+    gfx::Pixels pixels(2, 1);
+    pixels.data[1] = 0xFFFFFFFF;
+    half->Upload(0, 0, 0, pixels);
+    for (const bool isInverse : {false, true}) {
+        gfx::Material material("UI/UI Base");
+        material.SetSoftMask({half.get(), 0, {0, 0, 1, 1}, {1 / 8.0f, 0, 0, -1 / 8.0f, 0.5f, 0.5f}, isInverse});
+        gfx::DrawList list;
+        studio.Add(list, -4, {1, 1, 1, 1}, &material);
+        const gfx::Pixels seen = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        CHECK(Read(seen.At(0, 4)) == (isInverse ? "10 10 10" : "0 0 0"));
+        CHECK(Read(seen.At(7, 4)) == (isInverse ? "0 0 0" : "10 10 10"));
+    }
+}
+
 TEST_CASE("materials change colours and how they are mixed, and only for what has them") {
-    static const Studio& studio = *new Studio;
+    const Studio& studio = TheStudio();
     struct Case {
         std::string keyword;
         std::string property;

@@ -21,11 +21,13 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in uint layer;
 layout(location = 4) in uvec2 kind;     // letter, grow
 out vec3 at;
+out vec2 spot;                          // in the world
 out vec4 tint;
 flat out vec2 how;
 void main() {
     gl_Position = vec4(place * toScreen, 0.0, 1.0);
     at = vec3(uv, float(layer));
+    spot = place;
     tint = color;
     how = vec2(float(kind.x), 0.5 - 0.5 * float(kind.y) / 255.0);
 }
@@ -66,6 +68,19 @@ precision highp float;
 uniform float gray, highlight, from, to;  // limits of the hue
 uniform float dissolved;
 uniform vec4 overlay, adjust, edge;
+precision highp sampler2DArray;
+uniform sampler2DArray softMask;
+uniform float masked;                     // 0: by none, 1: seen where the mask is, 2: where it isn't
+uniform vec3 maskX, maskY;
+uniform vec4 maskArea;
+uniform float maskLayer;
+in vec2 spot;
+float Unmasked() {
+    vec2 on = vec2(dot(maskX, vec3(spot, 1.0)), dot(maskY, vec3(spot, 1.0)));
+    bool isOver = on == clamp(on, 0.0, 1.0);
+    float alpha = isOver ? texture(softMask, vec3(maskArea.xy + on * maskArea.zw, maskLayer)).a : 0.0;
+    return masked == 1.0 ? alpha : 1.0 - alpha;
+}
 vec3 FromHue(float hue) { return clamp(abs(fract(hue + vec3(1.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0); }
 float Chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
 float Flakes(vec2 p) {
@@ -94,7 +109,8 @@ vec4 WithEffects(vec4 color, vec2 pixel) {
         c = mix(edge.rgb, c, smoothstep(0.3, 1.0, left));
         color.a *= smoothstep(0.0, 0.3, left);
     }
-    return vec4(clamp(c, 0.0, 1.0) * color.a, color.a) * overlay.a;
+    vec4 result = vec4(clamp(c, 0.0, 1.0) * color.a, color.a) * overlay.a;
+    return masked > 0.0 ? result * Unmasked() : result;
 }
 )";
 
@@ -376,8 +392,23 @@ class Gles final : public Device {
         set("from", 1, turnsSome, "_HSXRangeMin", {0});
         set("to", 1, turnsSome, "_HSXRangeMax", {1});
         glUniform1f(withEffects_->Find("gray"), material.HasKeyword("EFFECT_GRAYSCALE") ? 1.0f : 0.0f);
+        UseSoftMask(material.GetSoftMask());
         glBlendFunc(FactorFor(material, "_SrcFactor", BlendFactor::One),
                     FactorFor(material, "_DstFactor", BlendFactor::OneMinusSrcAlpha));
+    }
+
+    void UseSoftMask(const std::optional<SoftMask>& mask) {
+        glUniform1f(withEffects_->Find("masked"), !mask ? 0.0f : mask->isInverse ? 2.0f : 1.0f);
+        glUniform1i(withEffects_->Find("softMask"), 1);  // also without one: two pictures never share a place
+        if (!mask) return;
+        const Matrix2D& place = mask->place;
+        glUniform3f(withEffects_->Find("maskX"), place.a, place.c, place.tx);
+        glUniform3f(withEffects_->Find("maskY"), place.b, place.d, place.ty);
+        glUniform4f(withEffects_->Find("maskArea"), mask->area.x, mask->area.y, mask->area.width, mask->area.height);
+        glUniform1f(withEffects_->Find("maskLayer"), mask->layer);
+        glActiveTexture(GL_TEXTURE1);
+        glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(mask->texture)->Name());
+        glActiveTexture(GL_TEXTURE0);
     }
 
     // With a pixel to spare on each side.
