@@ -56,7 +56,6 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     };
     static Kind KindOf(LogKind kind);
     Color ColorOf(LogKind kind) const;
-    void Hear(const LogMessage& message);
     void TakeHeard();
     void AddRows(size_t entry);
     void ShowRows();
@@ -80,8 +79,13 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     std::vector<std::pair<size_t, size_t>> rows_;  // an entry and one of its lines
     bool nextIsDark_ = false, isChanged_ = true;
 
-    std::mutex heardMutex_;
-    std::vector<std::pair<LogKind, std::string>> heard_;
+    // What other threads write. They may still do so when the console has gone.
+    struct Heard {
+        std::mutex mutex;
+        std::vector<std::pair<LogKind, std::string>> messages;
+        void Add(const LogMessage& message);
+    };
+    std::shared_ptr<Heard> heard_ = std::make_shared<Heard>();
     int listener_ = 0;
 
     History history_;
