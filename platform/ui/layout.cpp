@@ -89,7 +89,9 @@ float PreferredSizeOf(const Object& object, Axis axis) {
     float size = hasItem ? item->Preferred(axis) : 0;
     if (size == 0) {
         auto* content = object.Get<Measured>();
-        size = content ? content->PreferredSize(axis) : Along(object.Size(), axis);
+        // A stretching object only has the size that it was given last, which must not keep its parent from shrinking.
+        const bool stretches = hasItem && item->Flexible(axis) > 0;
+        size = content ? content->PreferredSize(axis) : stretches ? 0 : Along(object.Size(), axis);
     }
     return hasItem ? std::max(size, item->Minimum(axis)) : size;
 }

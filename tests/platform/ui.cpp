@@ -112,6 +112,21 @@ TEST_CASE("a column grows with what is inside, through all levels") {
     CHECK(window.Size().y == 70);
 }
 
+TEST_CASE("a column shrinks again with its content, whatever stretches in it") {
+    Page page;
+    Object& column = Box(*page.root, "column", {0, 0});
+    column.Add<Column>().SetFits(true, true);
+    Object& line = Box(column, "line", {0, 4});
+    line.Add<LayoutItem>().SetWide(1);
+    Object& one = Box(column, "one", {300, 50});
+    for (float width : {300.0f, 100.0f}) {
+        one.SetWidth(width);
+        RebuildLayout(one);
+        CHECK(column.Size() == Vector2(width, 54));
+        CHECK(line.Size() == Vector2(width, 4));
+    }
+}
+
 TEST_CASE("a row that follows its content settles, whatever fractions it meets") {
     Page page;
     Object& row = Box(*page.root, "row", {38, 37.51f});
