@@ -4,6 +4,7 @@
 #include "engine/scenes/items/frame_animation.h"
 #include "engine/scenes/items/item_found.h"
 #include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/items/layout_position.h"
 #include "engine/scenes/items/polygons.h"
 #include "engine/scenes/items/scene_item_button.h"
 #include "engine/scenes/location_messages.h"
@@ -25,6 +26,8 @@ void DescribeScenes() {
     FrameCloseupHandler::Describe();
     FullScreenCloseupHandler::Describe();
     InputSystem::InputManager::Describe();
+    LayoutPosition::Describe();
+    LayoutPositionSetter::Describe();
     ParticlesGroup::Describe();
     SceneTools::Describe();
     AnimationHelper::Describe();

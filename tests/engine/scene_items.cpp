@@ -2,6 +2,7 @@
 #include "engine/database/data_access.h"
 #include "engine/scenes/items/frame_animation.h"
 #include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/items/layout_position.h"
 #include "engine/scenes/items/polygons.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/touch/input_manager.h"
@@ -148,4 +149,9 @@ TEST_CASE("frames play by their playlist, and what can't be played ends at once"
         CHECK(ends == (frames.front() != -1 && frames.back() == -1));
         Destroy(animation.Host());
     }
+}
+
+TEST_CASE("a pack tells where the pictures of a scene lie") {
+    const auto places = ReadLayout("mill {Position=-26 548}\nbroken {Position=}\n\nold tree {Position=10 -3}");
+    CHECK(places == std::map<std::string, Vector2>{{"mill", {-13, 274}}, {"old tree", {5, -1.5f}}});
 }

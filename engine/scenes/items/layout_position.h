@@ -1,0 +1,31 @@
+// Objects that lie where the pictures of their scene were made for: packs tell a place for each picture's name.
+#pragma once
+#include "engine/scenes/scene_base.h"
+
+namespace DeduzUrazod {
+
+// "mill {Position=-26 548}" and so on, in the pixels of the pack; the places are units from the middle.
+std::map<std::string, Vector2> ReadLayout(std::string_view text);
+
+class LayoutPosition final : public Component {
+  public:
+    // To the place of its name, or of its picture's. What was found once is kept unless it is forced.
+    void ApplyPosition(bool forceApply);
+    static void Describe();
+
+  private:
+    std::optional<Vector2> Find() const;
+    Vector2 offset_;
+    std::optional<Vector2> place_;
+};
+
+// On the root of a scene: all of them, parents first, before its items begin.
+class LayoutPositionSetter final : public Component, public IComponentInitOrder {
+  public:
+    InitOrderList Order() const override { return InitOrderList::LayoutPositionSetter; }
+    void OrderedInit() override { ApplyPositions(false); }
+    void ApplyPositions(bool forceApply);
+    static void Describe();
+};
+
+}  // namespace DeduzUrazod
