@@ -196,6 +196,7 @@ void Painter::PaintTree(const Object& tree) {
     const Vector2 size = TheScreen().CanvasSize();
     const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
     camera_ = nullptr;
+    top_ = tree.Get<Canvas>();
     here_ = {tree.Parent() ? tree.Parent()->WorldMatrix() : Matrix2D(), 1, {area}, {area}};
     softCuts_.clear();
     softMasks_.clear();

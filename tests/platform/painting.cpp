@@ -241,8 +241,10 @@ TEST_CASE("a blurred picture of a tree is small, and keeps its colours together"
     gfx::Recorder paper;
     gfx::SetDevice(&paper);
     const auto picture = TakeBlurredPicture(tree.Host());
-    gfx::SetDevice(nullptr);
     CHECK(paper.vertices.size() == 4);
+    TakeBlurredPicture(tree.Host().Root());  // a whole canvas
+    CHECK(paper.vertices.size() == 8);
+    gfx::SetDevice(nullptr);
     CHECK(picture->size == Vector2(768, 1536));
 
     gfx::Pixels dot(9, 9);
