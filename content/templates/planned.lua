@@ -4,7 +4,6 @@
 local window, board, orders = "DeduzUrazod.WindowAbstract", "Game.MergeGames.MergeGame.", "Game.Orders."
 
 return {
-  { "Game.Windows.WinDecorLocations", "Object scrollView?", base = window },
 
   { "Game.ImageSpinner", "" },
   { "Game.LoadingScreenInitial", [[

@@ -6,6 +6,7 @@
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/analytics/game_analytics.h"
+#include "game/decor/area_background.h"
 #include "game/decor/ui_decor_location.h"
 #include "game/decor/win_collections.h"
 #include "game/economy/player_game.h"
@@ -259,6 +260,7 @@ void DecorLocationsManager::Describe() {
 }
 
 void DescribeDecor() {
+    AreaBackground::Describe();
     CollectionItem::Describe();
     CollectionView::Describe();
     DecorLocationsManager::Describe();

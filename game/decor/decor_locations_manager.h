@@ -8,6 +8,10 @@
 
 #include "platform/base/event.h"
 
+namespace gfx {
+struct Sprite;
+}
+
 namespace Game {
 
 class Reward;
@@ -18,6 +22,8 @@ struct DecorLocationPart {
 };
 
 struct BaseDecorLocation {
+    virtual ~BaseDecorLocation() = default;
+
     int Index = 0;      // those of trophies go on after the gardens'
     std::string ResId;  // the name of its template, pictures and texts
 };
@@ -63,6 +69,10 @@ class IDecorLocationsManager {
     virtual void TrophyItemShown(const TrophyLocation& location) = 0;
 
     int RestoreStage = -1;  // that the main screen opens when it comes next
+    struct {
+        std::string ofLocation;
+        std::shared_ptr<const gfx::Sprite> picture;
+    } BlurBack;  // the garden out of focus: area_background.h
 
     Event<> OnStageCompleted;
     Event<> OnLocationChanged;

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-void AppExitHandler::OnFocusLost() {
+void AppExitHandler::Disarm() {
     isActive_ = false;
     ResetState();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/main_screen/win_decor_locations.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "platform/base/format.h"
 #include "platform/objects/template.h"
@@ -37,17 +38,19 @@ void MainScreen::OnActivate() {
     LocationScene::OnActivate();
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const int stage = std::exchange(gardens->RestoreStage, -1);
-    if (stage >= 0 && decorLocation_) decorLocation_->OnClickActionSpot(stage);
+    if (!decorLocation_ || mode_ != ViewMode::Default) return;
+    decorLocation_->UpdateStages();
+    decorLocation_->OnClickActionSpot(stage);
 }
 
 void MainScreen::OnFocusGained() {
     LocationScene::OnFocusGained();
-    if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) appExitHandler_->OnFocus();
+    if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) appExitHandler_->Arm();
 }
 
 void MainScreen::OnFocusLost() {
     LocationScene::OnFocusLost();
-    appExitHandler_->OnFocusLost();
+    appExitHandler_->Disarm();
 }
 
 // --- What is to be seen around the garden
@@ -60,8 +63,8 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     Slide(btnBackAnim_, isVisit, isForced).LetRun();
     Slide(topBar_, isHome, isForced).LetRun();
     Slide(footerPanel_, isHome, isForced).LetRun();
-    if (isVisit) appExitHandler_->OnFocusLost();
-    if (isHome && wasVisit) appExitHandler_->OnFocus();
+    if (isVisit) appExitHandler_->Disarm();
+    if (isHome && wasVisit) appExitHandler_->Arm();
     const ViewMode before = std::exchange(mode_, mode);
     Script().CallCachedFunction("extern_OnViewModeChange", before, mode);
     CheckTutorial();
@@ -145,4 +148,6 @@ void MainScreen::Describe() {
 void DescribeMainScreen() {
     Game::AppExitHandler::Describe();
     Game::MainScreen::Describe();
+    Game::Windows::DecorLocationView::Describe();
+    Game::Windows::WinDecorLocations::Describe();
 }

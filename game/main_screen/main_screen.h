@@ -19,8 +19,8 @@ enum class ViewMode {
 // The back key quits the game when it is pressed twice within two seconds.
 class AppExitHandler final : public Component, public UpdateHandler {
   public:
-    void OnFocus() { isActive_ = true; }
-    void OnFocusLost();
+    void Arm() { isActive_ = true; }
+    void Disarm();
     void ResetState();
     static void Describe();
 

@@ -3,7 +3,7 @@
 local top_bar, garden = include "parts/top_bar", include "parts/garden"
 
 local function nav(name, x, icon, key, ...)
-  return press{ name, hidden = name == "btnDecorWin", sample = true, sprite = "nav", icon = icon, w = 104, h = 94, inset = 10, x = x, y = 4,
+  return press{ name, sprite = "nav", icon = icon, w = 104, h = 94, inset = 10, x = x, y = 4,
     text{ on = "lawn", text = key, size = 23, bottom = -17 }, ... }
 end
 

@@ -3,8 +3,8 @@
 
 -- `state` is "done", "now" or "locked".
 local function garden(name, index, caption, preview, state, part)
-  return row{ name, sprite = state == "now" and "row_best" or "row", w = 732, h = 244, pad = { 9, 0, 18, 0 }, gap = 20,
-    align = "left",
+  return picture{ name, DecorLocationView{}, sprite = state == "now" and "row_best" or "row", w = 732, h = 244,
+    row{ fill = 0, pad = { 9, 0, 18, 0 }, gap = 20, align = "left",
     picture{ "frameImage", sprite = "photo", w = 374, h = 226,
       picture{ "mainImage", sample = "decor_location_previews:" .. preview, w = 360, h = 212 },
       picture{ "mainImageLockedCover", sprite = "photo_cover", fill = 7, hidden = true,
@@ -19,10 +19,11 @@ local function garden(name, index, caption, preview, state, part)
         slider{ "progress", w = 280, knob = false, sample = part },
         text{ "progressText", size = 26, sample = "5 of 8" } },
       button{ "btnAction", color = "blue", small = true, w = 160, text = "@VISIT", hidden = true,
-        sample = state == "done" or nil } } }
+        sample = state == "done" or nil } } } }
 end
 
-return box{ "WinDecorLocations", WinDecorLocations{}, fill = 0,
+return box{ "WinDecorLocations", WinDecorLocations{}, Group{}, fill = 0,
+  box{ "customBack", Group{}, AreaBackground{ blurBack = "Always" }, fill = 0, picture{ "backImage", fill = 0 } },
   scroll{ "scrollView", w = 768, top = 0, bottom = 0, gap = 14, pad = { 0, 132, 0, 24 },
     sample = { garden("a", 5, "Sweet Square", "square", "locked"), garden("b", 4, "The Bird Lake", "lake", "locked"),
       garden("c", 3, "The Little Harbor", "harbour", "now", 0.62),

@@ -1,0 +1,55 @@
+#include "game/decor/area_background.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/decor/ui_decor_location.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+#include "platform/ui/painter.h"
+
+namespace Game {
+namespace {
+
+using DeduzUrazod::Container;
+
+// Taken once for each garden, from a copy that nobody sees.
+std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    const auto location = gardens->GetLocationByIndex(-1);
+    if (!location) return {};
+    if (std::exchange(gardens->BlurBack.ofLocation, location->ResId) == location->ResId)
+        return gardens->BlurBack.picture;
+    const auto file = Template::Load("decor/" + location->ResId);
+    if (!file) return gardens->BlurBack.picture = nullptr;
+    Object& garden = Object::Copy(file->Root(), &Canvas::RootAbove(screen)->Host());
+    if (auto* view = garden.Get<UiDecorLocation>()) view->Setup(nullptr);
+    gardens->BlurBack.picture = TakeBlurredPicture(garden);
+    Destroy(garden);
+    return gardens->BlurBack.picture;
+}
+
+}  // namespace
+
+bool AreaBackground::IsWanted() const {
+    if (blurBack_ != BlurBackBehavior::Default) return blurBack_ == BlurBackBehavior::Always;
+    return Container::Get<DeduzUrazod::IScenesManager>()->CurSceneName() != "main_screen" &&
+           !Container::Get<DeduzUrazod::IWindowsManager>()->IsModalWindowOpened();
+}
+
+void AreaBackground::OnEnabled() {
+    if (IsWanted()) backImage_->SetPicture(BlurredGarden(Host()));
+}
+
+void AreaBackground::Describe() {
+    Enumeration<BlurBackBehavior> when("Game.BlurBackBehavior");
+    when.value("Default", BlurBackBehavior::Default);
+    when.value("Always", BlurBackBehavior::Always);
+    when.value("Never", BlurBackBehavior::Never);
+
+    Class<AreaBackground> c("Game.AreaBackground");
+    c.bases<Component>();
+    c.parts("backImage", &AreaBackground::backImage_, "blurBack", &AreaBackground::blurBack_);
+}
+
+}  // namespace Game

@@ -1,0 +1,25 @@
+// What lies behind a screen or a window: the garden of now, as it will be once it is restored, out of focus.
+#pragma once
+#include "platform/ui/image.h"
+
+namespace Game {
+
+// Default: not over the main screen, where the garden itself is seen, nor below another window.
+enum class BlurBackBehavior { Default = 0, Always = 1, Never = 2 };
+
+class AreaBackground final : public Component {
+  public:
+    static void Describe();
+
+  protected:
+    void OnEnabled() override;
+    void OnDisabled() override { backImage_->SetPicture(nullptr); }
+
+  private:
+    bool IsWanted() const;
+
+    Ref<Image> backImage_;
+    BlurBackBehavior blurBack_ = BlurBackBehavior::Default;
+};
+
+}  // namespace Game

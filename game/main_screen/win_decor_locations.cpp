@@ -1,0 +1,107 @@
+#include "game/main_screen/win_decor_locations.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/main_screen/main_screen.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::Windows {
+
+using namespace DeduzUrazod;
+
+// --- One garden
+
+DecorLocationView::State DecorLocationView::StateOf(const BaseDecorLocation& location) {
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    const int now = gardens->CurrentLocationIndex();
+    State state;
+    if (const auto* trophies = dynamic_cast<const TrophyLocation*>(&location)) {
+        state.done = gardens->GetReceivedTrophyItems(*trophies);
+        state.total = trophies->ItemsCount;
+        state.isCompleted = state.done == state.total;
+        state.isCurrent = gardens->CurrentTrophyLocation().get() == trophies;
+        state.canVisit = !gardens->AllDecorsCompletedFlag() || (state.isCompleted && !state.isCurrent);
+        return state;
+    }
+    state.isLocked = location.Index > now;
+    state.isCompleted = state.canVisit = location.Index < now;
+    state.isCurrent = location.Index == now;
+    state.done = static_cast<int>(gardens->CompletedStages().size());
+    if (state.isCurrent) state.total = static_cast<int>(gardens->CurrentLocation()->Parts.size());
+    return state;
+}
+
+void DecorLocationView::Setup(const BaseDecorLocation& location, const WindowAbstract& window) {
+    const State state = StateOf(location);
+    const bool hasProgress = state.isCurrent && !state.isCompleted;
+    if (hasProgress) Host().Get<Image>()->SetSprite("kit:row_best");
+    mainImage_->SetSprite("decor_location_previews:" + location.ResId);
+    caption_->SetText(window.GetString(location.ResId));
+    indexText_->SetText(Format(window.GetString("LOCATION_INDEX"), location.Index + 1));
+    mainImageLockedCover_->SetActive(state.isLocked);
+    infoPanel_->SetActive(!hasProgress);
+    infoText_->SetText(window.GetString(state.isCompleted ? "COMPLETED" : "LOCKED"));
+    completeIcon_->SetActive(state.isCompleted);
+    progressPanel_->SetActive(hasProgress);
+    progress_->SetValue(static_cast<float>(state.done) / static_cast<float>(std::max(state.total, 1)));
+    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), state.done, state.total));
+    btnAction_->Host().SetActive(state.canVisit);
+}
+
+void DecorLocationView::Describe() {
+    using V = DecorLocationView;
+    Class<V> c("Game.DecorLocationView");
+    c.bases<Component>();
+    c.parts("mainImage", &V::mainImage_, "caption", &V::caption_, "indexText", &V::indexText_, "infoText",
+            &V::infoText_, "progressText", &V::progressText_, "mainImageLockedCover", &V::mainImageLockedCover_,
+            "infoPanel", &V::infoPanel_, "completeIcon", &V::completeIcon_, "progressPanel", &V::progressPanel_,
+            "progress", &V::progress_, "btnAction", &V::btnAction_);
+}
+
+// --- All of them
+
+void WinDecorLocations::Initialize() {
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    const int count = static_cast<int>(gardens->Locations().size() + gardens->TrophyLocations().size());
+    Ref<Object> current;
+    for (int index = count - 1; index >= 0; index--) {
+        DecorLocationView& row = Object::Copy(*decorLocationPrefab_, scrollView_->Content());
+        row.Host().SetName(fmt::format("view_{:02}", index));
+        row.Setup(*gardens->GetLocationByIndex(index), *this);
+        row.ActionButton().OnClick.Add(*this, [this, index] { Visit(index); });
+        if (index == gardens->CurrentLocationIndex()) current = &row.Host();
+    }
+    if (current) ScrollTo(*current);
+}
+
+// In the middle, as far as the list goes.
+void WinDecorLocations::ScrollTo(const Object& row) const {
+    Object& content = *scrollView_->Content();
+    RebuildLayout(content);
+    const float window = scrollView_->Viewport().Size().y, room = content.Size().y - window;
+    if (room <= 0) return;
+    const Rect place = row.RectangleIn(content), all = content.Rectangle();
+    const float above = all.YMax() - place.Center().y - window / 2;
+    scrollView_->SetPosition({0, std::clamp(1 - above / room, 0.0f, 1.0f)});
+}
+
+void WinDecorLocations::Visit(int location) {
+    auto* screen = dynamic_cast<MainScreen*>(Container::Get<IScenesManager>()->CurSceneObject().Get());
+    if (!screen) return LogError("Current scene isn't MainScreen!");
+    screen->ChangeDecorLocation(location);
+    Close();
+}
+
+void WinDecorLocations::Describe() {
+    using W = WinDecorLocations;
+    Class<W> c("Game.Windows.WinDecorLocations");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &W::Initialize);
+    c.parts("scrollView", &W::scrollView_, "decorLocationPrefab", &W::decorLocationPrefab_, "customBack",
+            &W::customBack_);
+}
+
+}  // namespace Game::Windows
