@@ -4,6 +4,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/decor/ui_decor_location.h"
+#include "game/decor/ui_trophy_location.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
 #include "platform/ui/painter.h"
@@ -24,6 +25,7 @@ std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
     if (!file) return gardens->BlurBack.picture = nullptr;
     Object& garden = Object::Copy(file->Root(), &Canvas::RootAbove(screen)->Host());
     if (auto* view = garden.Get<UiDecorLocation>()) view->Setup(nullptr);
+    if (auto* view = garden.Get<UiTrophyLocation>()) view->Setup(nullptr, gardens->CurrentTrophyLocation());
     gardens->BlurBack.picture = TakeBlurredPicture(garden);
     Destroy(garden);
     return gardens->BlurBack.picture;

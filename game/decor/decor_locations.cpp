@@ -8,6 +8,7 @@
 #include "game/analytics/game_analytics.h"
 #include "game/decor/area_background.h"
 #include "game/decor/ui_decor_location.h"
+#include "game/decor/ui_trophy_location.h"
 #include "game/decor/win_collections.h"
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -267,6 +268,8 @@ void DescribeDecor() {
     UiDecorActionSpot::Describe();
     UiDecorLocation::Describe();
     UiDecorStage::Describe();
+    UiTrophyItem::Describe();
+    UiTrophyLocation::Describe();
     Windows::CollectionTab::Describe();
     Windows::WinCollections::Describe();
 }

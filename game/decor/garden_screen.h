@@ -1,6 +1,13 @@
 #pragma once
+#include "platform/base/math.h"
 
 namespace Game {
+
+// How large a garden is shown so that its pictures cover a screen of any shape.
+inline float CoverScale(Vector2 screen) {
+    constexpr Vector2 reach{1152, 1712};
+    return std::max(screen.x / reach.x, screen.y / reach.y);
+}
 
 // The screen around a garden, as the garden needs it.
 class IGardenScreen {

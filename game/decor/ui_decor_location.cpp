@@ -43,8 +43,7 @@ void UiDecorLocation::Setup(IGardenScreen* screen) {
 }
 
 void UiDecorLocation::ApplyScale() {
-    constexpr Vector2 reach{1152, 1712};  // of the pictures, beyond the part that is always seen
-    const float scale = std::max(Host().Size().x / reach.x, Host().Size().y / reach.y);
+    const float scale = CoverScale(Host().Size());
     for (size_t layer = 0; layer < layers_.size(); layer++) {
         if (layer != 2) layers_[layer]->SetScale(scale);
     }

@@ -46,6 +46,7 @@ void MainScreen::OnActivate() {
 void MainScreen::OnFocusGained() {
     LocationScene::OnFocusGained();
     if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) appExitHandler_->Arm();
+    ShowTrophyAnimations().LetRun();
 }
 
 void MainScreen::OnFocusLost() {
@@ -63,6 +64,7 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     Slide(btnBackAnim_, isVisit, isForced).LetRun();
     Slide(topBar_, isHome, isForced).LetRun();
     Slide(footerPanel_, isHome, isForced).LetRun();
+    if (isHome) trophyMessage_->SetActive(false);
     if (isVisit) appExitHandler_->Disarm();
     if (isHome && wasVisit) appExitHandler_->Arm();
     const ViewMode before = std::exchange(mode_, mode);
@@ -90,33 +92,51 @@ void MainScreen::UpdateCollectionsCounter() {
 // --- The garden
 
 void MainScreen::OnLocationChanged() {
-    CreateDecorLocation(Container::Get<IDecorLocationsManager>()->CurrentLocationIndex());
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    CreateDecorLocation(-1);
     if (decorLocation_) decorLocation_->Setup(this);
+    if (trophyLocation_) trophyLocation_->Setup(this, gardens->CurrentTrophyLocation());
 }
 
 void MainScreen::CreateDecorLocation(int index) {
     const auto location = Container::Get<IDecorLocationsManager>()->GetLocationByIndex(index);
     const auto file = location ? Template::Load("decor/" + location->ResId) : nullptr;
     if (!file) return;
-    if (decorLocation_) Destroy(decorLocation_->Host());
-    Object& garden = Object::Copy(file->Root(), decorPlaceholder_->Parent());
-    garden.SetIndex(decorPlaceholder_->Index());
+    if (view_) Destroy(*view_);
+    view_ = &Object::Copy(file->Root(), decorPlaceholder_->Parent());
+    view_->SetIndex(decorPlaceholder_->Index());
     decorPlaceholder_->SetActive(false);
-    decorLocation_ = garden.Get<UiDecorLocation>();
-    Movements().RegisterAll(garden);
+    decorLocation_ = view_->Get<UiDecorLocation>();
+    trophyLocation_ = view_->Get<UiTrophyLocation>();
+    Movements().RegisterAll(*view_);
 }
 
 void MainScreen::ChangeDecorLocation(int index) {
+    const auto gardens = Container::Get<IDecorLocationsManager>();
     CreateDecorLocation(index);
-    if (!decorLocation_) return;
-    decorLocation_->Setup(nullptr);
-    if (SetViewMode(ViewMode::DecorViewing, false)) decorLocation_->PlayAllAnimations().LetRun();
+    if (decorLocation_) {
+        decorLocation_->Setup(nullptr);
+        if (SetViewMode(ViewMode::DecorViewing, false)) decorLocation_->PlayAllAnimations().LetRun();
+    } else if (trophyLocation_) {
+        trophyLocation_->Setup(this, std::dynamic_pointer_cast<TrophyLocation>(gardens->GetLocationByIndex(index)));
+        if (!SetViewMode(ViewMode::TrophyViewing, false)) return;
+        trophyMessage_->SetActive(!gardens->AllDecorsCompletedFlag());
+        trophyLocation_->PlayAllAnimations().LetRun();
+    }
 }
 
 void MainScreen::OnClickBack() {
     if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) return;
     if (decorLocation_) decorLocation_->CancelAnimation();
+    if (trophyLocation_) trophyLocation_->CancelAnimation();
     OnLocationChanged();
+    SetViewMode(ViewMode::Default, false);
+}
+
+Task<> MainScreen::ShowTrophyAnimations() {
+    if (!trophyLocation_ || mode_ != ViewMode::Default || !trophyLocation_->HasTrophyAnimations()) co_return;
+    if (!SetViewMode(ViewMode::TrophyAppear, false)) co_return;
+    co_await trophyLocation_->ShowTrophyAnimations();
     SetViewMode(ViewMode::Default, false);
 }
 
@@ -131,11 +151,12 @@ void MainScreen::Describe() {
 
     Class<MainScreen> c("Game.MainScreen");
     c.bases<LocationScene>();
-    c.parts("decorPlaceholder", &MainScreen::decorPlaceholder_, "topBar", &MainScreen::topBar_, "footerPanel",
-            &MainScreen::footerPanel_, "btnBackAnim", &MainScreen::btnBackAnim_, "btnPlay", &MainScreen::btnPlay_,
-            "btnBack", &MainScreen::btnBack_, "btnCollections", &MainScreen::btnCollections_, "btnDecorWin",
-            &MainScreen::btnDecorWin_, "collectionsCounter", &MainScreen::collectionsCounter_, "collectionsCount",
-            &MainScreen::collectionsCount_, "appExitHandler", &MainScreen::appExitHandler_);
+    c.parts("decorPlaceholder", &MainScreen::decorPlaceholder_, "trophyMessage", &MainScreen::trophyMessage_, "topBar",
+            &MainScreen::topBar_, "footerPanel", &MainScreen::footerPanel_, "btnBackAnim", &MainScreen::btnBackAnim_,
+            "btnPlay", &MainScreen::btnPlay_, "btnBack", &MainScreen::btnBack_, "btnCollections",
+            &MainScreen::btnCollections_, "btnDecorWin", &MainScreen::btnDecorWin_, "collectionsCounter",
+            &MainScreen::collectionsCounter_, "collectionsCount", &MainScreen::collectionsCount_, "appExitHandler",
+            &MainScreen::appExitHandler_);
     c.property("VMode", &MainScreen::VMode);
     c.property("HasAnimations", +[](const MainScreen& screen) { return screen.hasAnimations_; });
     c.method("SetViewMode", &MainScreen::SetViewMode);

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/scenes/location_scene.h"
 #include "game/decor/ui_decor_location.h"
+#include "game/decor/ui_trophy_location.h"
 #include "game/hud/rect_transform_anim.h"
 
 namespace Game {
@@ -61,17 +62,20 @@ class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen
     void OnLocationChanged();
     void CreateDecorLocation(int index);
     void OnClickBack();
+    Task<> ShowTrophyAnimations();
     Task<> Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool isForced);
     void UpdateCollectionsCounter();
 
-    Ref<Object> decorPlaceholder_;
+    Ref<Object> decorPlaceholder_, trophyMessage_;
     Ref<UI::RectTransformAnim> topBar_, footerPanel_, btnBackAnim_;
     Ref<Button> btnPlay_, btnBack_, btnCollections_, btnDecorWin_;
     Ref<Object> collectionsCounter_;
     Ref<Text> collectionsCount_;
     Ref<AppExitHandler> appExitHandler_;
 
+    Ref<Object> view_;  // a garden, or the house of trophies
     Ref<UiDecorLocation> decorLocation_;
+    Ref<UiTrophyLocation> trophyLocation_;
     ViewMode mode_ = ViewMode::Undefined;
     int panelsAnimCount_ = 0;
     bool hasAnimations_ = false;

@@ -1,0 +1,99 @@
+#include "game/decor/ui_trophy_location.h"
+
+#include "engine/core/container.h"
+#include "platform/audio/audio.h"
+#include "platform/base/log.h"
+#include "platform/objects/redraw.h"
+#include "platform/render/material.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+void UiTrophyItem::SetVisible(bool isVisible) const {
+    image_->Host().SetActive(isVisible);
+    for (const auto& shadow : shadows_) shadow->Host().SetActive(isVisible);
+}
+
+void UiTrophyItem::SetShadowsAlpha(float alpha) const {
+    for (const auto& shadow : shadows_) shadow->SetAlpha(alpha);
+}
+
+Task<bool> UiTrophyItem::RestoreAnimation() {
+    const auto flakes = std::make_shared<gfx::Material>("UI/UI Base");
+    flakes->SetKeyword("EFFECT_DISSOLVE", true);
+    flakes->Set("_EdgeColor", Color{1, 0.86f, 0.35f, 1});
+    audio::Play("main_screen:restore_fragment");
+    SetVisible(true);
+    image_->SetMaterial(flakes);
+    Tween gathering{.seconds = 1.2f, .ease = Ease::InOutSine, .target = image_, .settles = true};
+    gathering.step = [this, flakes](float t) {
+        flakes->Set("_Dissolve", 1 - t);
+        SetShadowsAlpha(std::max(0.0f, (t - 0.6f) / 0.4f));
+        Redraw();
+    };
+    const bool isForced = co_await animations_.Play(gathering);
+    image_->SetMaterial(nullptr);
+    co_return isForced;
+}
+
+void UiTrophyItem::Describe() {
+    Class<UiTrophyItem> c("Game.UiTrophyItem");
+    c.bases<Component>();
+    c.parts("image", &UiTrophyItem::image_, "shadows", &UiTrophyItem::shadows_);
+}
+
+// --- The house
+
+void UiTrophyLocation::Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location) {
+    gardens_ = DeduzUrazod::Container::Get<IDecorLocationsManager>();
+    trophies_ = std::move(location);
+    screen_ = screen;
+    if (trophies_->ItemsCount != std::ssize(items_))
+        LogError(fmt::format("Incorrect items count, expected {}, actual {}", trophies_->ItemsCount, items_.size()));
+    while (screen_ && HasTrophyAnimations()) gardens_->TrophyItemShown(*trophies_);
+    const int shown = gardens_->GetReceivedTrophyItemsShown(*trophies_);
+    for (int item = 0; item < std::ssize(items_); item++) items_[item]->SetVisible(item < shown);
+}
+
+bool UiTrophyLocation::HasTrophyAnimations() const {
+    return gardens_->GetReceivedTrophyItemsShown(*trophies_) < gardens_->GetReceivedTrophyItems(*trophies_);
+}
+
+Task<bool> UiTrophyLocation::Show(int item) {
+    if (item >= std::ssize(items_)) co_return false;
+    animated_ = item;
+    const bool isForced = co_await items_[item]->RestoreAnimation();
+    animated_ = -1;
+    co_return isForced;
+}
+
+// Each counts as shown before it moves: a game that ends meanwhile shows it at once next time.
+Task<> UiTrophyLocation::ShowTrophyAnimations() {
+    screen_->SetHasAnimations(true);
+    while (HasTrophyAnimations()) {
+        const int item = gardens_->GetReceivedTrophyItemsShown(*trophies_);
+        gardens_->TrophyItemShown(*trophies_);
+        if (co_await Show(item)) Setup(screen_, trophies_);
+    }
+    screen_->SetHasAnimations(false);
+}
+
+Task<> UiTrophyLocation::PlayAllAnimations() {
+    if (gardens_->GetReceivedTrophyItems(*trophies_) < std::ssize(items_)) co_return;
+    for (const auto& item : items_) item->SetVisible(false);
+    for (int item = 0; item < std::ssize(items_); item++) {
+        if (co_await Show(item)) co_return;
+    }
+}
+
+void UiTrophyLocation::CancelAnimation() {
+    if (animated_ >= 0) items_[animated_]->CancelAnimation();
+}
+
+void UiTrophyLocation::Describe() {
+    Class<UiTrophyLocation> c("Game.UiTrophyLocation");
+    c.bases<Component>();
+    c.parts("location", &UiTrophyLocation::location_, "items", &UiTrophyLocation::items_);
+}
+
+}  // namespace Game

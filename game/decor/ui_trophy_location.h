@@ -1,0 +1,52 @@
+// The house of trophies, which follows the last garden. A trophy that the player was given appears when he is here.
+#pragma once
+#include "game/decor/decor_locations_manager.h"
+#include "game/decor/garden_screen.h"
+#include "platform/base/animations.h"
+#include "platform/ui/image.h"
+
+namespace Game {
+
+class UiTrophyItem final : public Component {
+  public:
+    void SetVisible(bool isVisible) const;
+    // It gathers out of flakes, its shadow comes last. Whether it was cut short.
+    Task<bool> RestoreAnimation();
+    void CancelAnimation() { animations_.CancelAll(); }
+    static void Describe();
+
+  private:
+    void SetShadowsAlpha(float alpha) const;
+
+    Ref<Image> image_;
+    std::vector<Ref<Image>> shadows_;
+    Animations animations_{*this};
+};
+
+class UiTrophyLocation final : public Component {
+  public:
+    // Without a screen nothing counts as shown.
+    void Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location);
+    bool HasTrophyAnimations() const;
+    // Those that came since, one after the other; after one that was cut short the others stand at once.
+    Task<> ShowTrophyAnimations();
+    Task<> PlayAllAnimations();  // if it is full
+    void CancelAnimation();
+    static void Describe();
+
+  protected:
+    void OnCreated() override { OnSizeChanged(); }
+    void OnSizeChanged() override { location_->SetScale(CoverScale(Host().Size())); }
+
+  private:
+    Task<bool> Show(int item);
+
+    Ref<Object> location_;
+    std::vector<Ref<UiTrophyItem>> items_;
+    std::shared_ptr<IDecorLocationsManager> gardens_;
+    std::shared_ptr<TrophyLocation> trophies_;
+    IGardenScreen* screen_ = nullptr;
+    int animated_ = -1;
+};
+
+}  // namespace Game
