@@ -36,7 +36,7 @@ class Reporter final : public benchmark::ConsoleReporter {
         }
     }
 
-    // What wasn't measured this time isn't told.
+    // Goals that weren't measured this time aren't told.
     void TellGoals(std::ostream& out) const {
         for (const Goal& goal : Goals()) {
             const auto measured = Measured(goal.benchmark, goal), twin = Measured(goal.twin, goal);

@@ -17,5 +17,5 @@ struct Goal {
 // Give the answer to a static constant: goals are known before main begins.
 bool MustReach(std::vector<Goal> goals);
 
-// How often this thread has asked for memory.
+// The number of times that this thread has asked for memory.
 int64_t Allocations();

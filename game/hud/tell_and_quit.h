@@ -7,7 +7,7 @@ namespace Game::Windows {
 // else fails before the answer does so for the same one.
 void TellAndQuit(std::string message);
 
-// What the player has can't be read or written. If the database is damaged, he may go on with all that is left of it,
+// Stored things can't be read or written. If the database is damaged, the player may go on with all that is left of it,
 // otherwise the game ends with this message.
 void OfferRescue(std::string otherwise);
 

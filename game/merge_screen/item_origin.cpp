@@ -45,7 +45,7 @@ std::vector<BoardItem> AllMakers(const std::string& chain, const MergeGameSettin
     return makers;
 }
 
-// Who gives that emitter, which is used up after a while.
+// The source of that emitter, which is used up after a while.
 std::optional<BoardItem> MakerOf(const BoardItem& emitter, const MergeGameSettings& content,
                                  const std::vector<std::string>& present) {
     std::vector<BoardItem> makers = PresentMakers(emitter.Type, content, present);

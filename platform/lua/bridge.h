@@ -164,7 +164,7 @@ Value ReadAny(lua_State* state, int index);  // what was destroyed is nothing
 // The function of this very state that the callback calls; false, with nothing pushed, when it is something else.
 bool PushScriptFunction(lua_State* state, const AnyAction& callback);
 
-// How well the value fits: 0 not at all, 1 by conversion, 2 as a base, 3 exactly.
+// The fit of the value: 0 not at all, 1 by conversion, 2 as a base, 3 exactly.
 int Fits(lua_State* state, int index, const Type& type);
 std::string Expected(const Type& type);          // "a whole number", "a Game.ChainType"
 std::string Found(lua_State* state, int index);  // "nil", "the text \"x\""

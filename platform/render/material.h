@@ -45,7 +45,7 @@ enum class BlendFactor {
 
 class Texture;
 
-// What is drawn fades with the alpha of a picture that lies over it.
+// Soft masks: a picture fades with the alpha of another one that lies over it.
 struct SoftMask {
     const Texture* texture = nullptr;
     uint8_t layer = 0;

@@ -158,7 +158,7 @@ void DarkConsole::Filtered(Kind kind) {
     isChanged_ = true;
 }
 
-// Whoever reads further up isn't moved away from there.
+// A reader further up isn't moved away from there.
 void DarkConsole::ShowRows() {
     if (!IsShown()) return;
     isChanged_ = false;

@@ -79,7 +79,7 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     std::vector<std::pair<size_t, size_t>> rows_;  // an entry and one of its lines
     bool nextIsDark_ = false, isChanged_ = true;
 
-    // What other threads write. They may still do so when the console has gone.
+    // Lines by other threads. They may still write when the console has gone.
     struct Heard {
         std::mutex mutex;
         std::vector<std::pair<LogKind, std::string>> messages;

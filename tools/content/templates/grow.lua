@@ -215,7 +215,7 @@ function object(description, around)
   return made
 end
 
--- Whatever a file described and never placed was forgotten: without a "return", or in a table that nobody used. Only
+-- Widgets that a file described and never placed were forgotten: without a "return", or in an unused table. Only
 -- for the files of `made`: what others describe may be placed by files that weren't run.
 function grow.noteForgotten(made)
   local placed = {}
