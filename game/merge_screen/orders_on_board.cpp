@@ -112,6 +112,7 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
     }
     cell->SetBeingServed(true);
     if (!Store(task)) return;
+    MarkTaskItems(false);  // somebody else may have wished for the same item
     Report(*task);
     Show(cell, std::move(items), std::move(from)).LetRun();
 }

@@ -43,7 +43,10 @@ void TaskBoard::ResetTasks() {
 TaskCell& TaskBoard::AddCell(const std::shared_ptr<BaseTask>& task) {
     TaskCell& cell = Object::Copy(*taskCellPrefab_, contentRt_.Get());
     cell.Setup(task, *resm_);
-    cell.OnComplete.Add(*this, [this](TaskCell& pressed) { OnComplete.Raise(pressed); });
+    cell.OnComplete.Add(*this, [this](TaskCell& pressed) {
+        const bool isLeaving = std::ranges::find(cells_, &pressed, &Ref<TaskCell>::Get) == cells_.end();
+        if (!isLeaving) OnComplete.Raise(pressed);
+    });
     cell.OnClickItem.Add(*this, [this](const std::string& key) { OnClickItemInfo.Raise(key); });
     return cell;
 }
