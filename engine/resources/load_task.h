@@ -19,7 +19,7 @@ class ResourceLoadTask {
     void UnloadResource(LogLevel level = LogLevel::Info) const;  // its recipient lets go of it
 
     std::string ToString() const { return fmt::format("{} > {}", NameOf(type_), key_); }
-    // The recipient that needs it.
+    // Recipients don't count.
     friend bool operator==(const ResourceLoadTask& a, const ResourceLoadTask& b) {
         return a.type_ == b.type_ && a.key_ == b.key_;
     }
