@@ -10,7 +10,14 @@ local always = { sky = true, ground = true, light = true, front_left = true, fro
 return function(name, done, alive)
   return box{ "location", w = 768, h = 1536, scale = 0.8973, each(include("parts/places/" .. name), function(one)
     local isPart = not always[one[1]] or nil
+    local own = alive and alive[one[1]] or {}
+    if own.tracks then
+      return picture{ one[1], left = one[2], top = one[3], w = one[4], h = one[5], hidden = isPart,
+        sample = isPart and done[one[7] or one[1]],
+        skeleton{ fill = 0, picture{ "body", sprite = name .. ":" .. one[1], pivot = own.pivot },
+          clip{ "idle", seconds = own.seconds, loop = true, body = own.tracks } } }
+    end
     return picture{ one[1], sprite = name .. ":" .. one[1], left = one[2], top = one[3], hidden = isPart,
-      sample = isPart and done[one[7] or one[1]], alive and alive[one[1]] }
+      sample = isPart and done[one[7] or one[1]], own.inside }
   end) }
 end
