@@ -32,4 +32,16 @@ void AppExitHandler::Describe() {
     c.parts("exitMessage", &AppExitHandler::exitMessage_);
 }
 
+void EscKeyHandler::OnUpdate() {
+    if (!TheInput().WentDown(Key::Escape) || !DeduzUrazod::AppGlobal::UserControlsEnabled()) return;
+    const auto* scene = Host().GetInParents<DeduzUrazod::SceneBase>();
+    if (scene && scene->InFocus() && button_->IsUsableNow()) button_->Click();
+}
+
+void EscKeyHandler::Describe() {
+    Class<EscKeyHandler> c("Game.EscKeyHandler");
+    c.bases<Component>();
+    c.parts("button", &EscKeyHandler::button_);
+}
+
 }  // namespace Game

@@ -168,6 +168,7 @@ void MainScreen::Describe() {
 
 void DescribeMainScreen() {
     Game::AppExitHandler::Describe();
+    Game::EscKeyHandler::Describe();
     Game::MainScreen::Describe();
     Game::Windows::DecorLocationView::Describe();
     Game::Windows::WinDecorLocations::Describe();

@@ -36,6 +36,18 @@ class AppExitHandler final : public Component, public UpdateHandler {
     float timer_ = -1;  // since the first press; below 0: there was none
 };
 
+// The back key presses this button, as long as its scene hears the player.
+class EscKeyHandler final : public Component, public UpdateHandler {
+  public:
+    static void Describe();
+
+  protected:
+    void OnUpdate() override;
+
+  private:
+    Ref<Button> button_;
+};
+
 class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen {
   public:
     // False when it is that one already, or while something slides.

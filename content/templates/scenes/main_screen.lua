@@ -1,5 +1,5 @@
--- The main screen: the garden, and over it the way to the board, to finds and gardens. The garden of now takes the place
--- of `decorPlaceholder`.
+-- The main screen: the garden, and over it the way to the board, to finds and gardens. The garden of now takes the
+-- place of `decorPlaceholder`.
 local top_bar, garden = include "parts/top_bar", include "parts/garden"
 
 local function nav(name, x, icon, key, ...)
@@ -20,7 +20,7 @@ return scene{ "main_screen", MainScreen{},
         text{ text = "@PLAY", size = 58 } } },
     nav("btnDecorWin", 292, "icons:garden", "@GARDENS") },
   box{ "btnBackAnim", Group{}, RectTransformAnim{ shiftVector = { 0, -100 } }, w = 768, h = 150, bottom = 22,
-    hidden = true, nav("btnBack", -292, "icons:garden", "@BACK") },
+    hidden = true, nav("btnBack", -292, "icons:garden", "@BACK", EscKeyHandler{ button = "." }) },
   row{ "trophyMessage", sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 }, top = 130, hidden = true,
     text{ size = 26, text = "@TROPHIES" } },
   box{ "appExitHandler", AppExitHandler{}, fill = 0,

@@ -83,7 +83,8 @@ local function page_buttons()
   end
   return box{ "pages", OffTheEdge{}, w = 768, h = 140, bottom = 24,
     nav("btnShop", -308, "icons:shop", "@SHOP"), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
-    nav("btnBack", 0, "icons:garden", "@GARDEN", nil, BackToMainScreenButton{ button = "." }),
+    nav("btnBack", 0, "icons:garden", "@GARDEN", nil,
+      { BackToMainScreenButton{ button = "." }, EscKeyHandler{ button = "." } }),
     nav("btnTasks", 158, "icons:tasks", "@TASKS", "3"),
     nav("btnInventory", 308, "icons:bag", "@BAG", nil, InventoryButton{ btnInventory = "." }),
   }
