@@ -154,6 +154,22 @@ TEST_CASE("a new player is asked for his consent before his first board") {
     CHECK_FALSE(app::FindVisible("cell_00"));
     app::FindVisible("adsIdToggle")->Get<Toggle>()->SetOn(false);
 
+    // The first word of the text that is a link opens its page.
+    Text& text = *app::FindVisible("msgText")->Get<Text>();
+    const Rect area = text.Host().Rectangle();
+    constexpr float step = 8;
+    std::optional<Vector2> link;
+    for (float y = area.YMax(); y > area.y && !link; y -= step) {
+        for (float x = area.x; x < area.XMax() && !link; x += step)
+            if (text.LinkAt(text.Host().ToWorld({x, y})) == "TERMS_LINK") link = text.Host().ToWorld({x + step, y});
+    }
+    REQUIRE(link);
+    TheInput().PressMouse(TheScreen().ToPixels(*link));
+    for (int i = 0; i < 3; ++i) start.app->PlayFrame();
+    TheInput().ReleaseMouse(TheScreen().ToPixels(*link));
+    for (int i = 0; i < 3; ++i) start.app->PlayFrame();
+    CHECK(files::Read(start.folder.path / "outside.jsonl").value_or("").contains("https://pondra.example/terms"));
+
     // Until he has answered he is asked again.
     start.app->Restart();
     play();
