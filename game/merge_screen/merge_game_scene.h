@@ -17,6 +17,7 @@ namespace Game::MergeGames {
 class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEventsHandler {
   public:
     void OnPressItem(Cell& cell, bool isDown) override;
+    using LocationScene::OnClickItem;
     void OnClickItem(Cell& cell) override;
     void OnBeginDragItem(Cell& cell, const PointerEvent& pointer) override;
     void OnDragItem(Cell& cell, const PointerEvent& pointer) override;

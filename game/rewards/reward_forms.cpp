@@ -66,7 +66,9 @@ class TableBody {
     }
 
   private:
-    static bool IsNamePart(char c) { return c == '_' || (c >= '0' && c <= '9') || (c | 32) >= 'a' && (c | 32) <= 'z'; }
+    static bool IsNamePart(char c) {
+        return c == '_' || (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z');
+    }
 
     [[noreturn]] static void Fail() { throw std::invalid_argument("only plain values are allowed"); }
     bool Take(char c) {

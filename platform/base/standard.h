@@ -1,5 +1,8 @@
 // The precompiled header: every source file has these without asking. What is heavy and rare stays out of it.
 #pragma once
+// The library's own stable_sort uses what the library calls deprecated.
+#pragma clang diagnostic push
+#pragma clang diagnostic ignored "-Wdeprecated-declarations"
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -46,6 +49,7 @@
 #include <utility>
 #include <variant>
 #include <vector>
+#pragma clang diagnostic pop
 
 // Instantiated once here instead of in every file that uses them.
 static_assert(sizeof(std::vector<std::string>) > 0);
