@@ -31,6 +31,7 @@ void DescribeApplication();
 void DescribeCore();
 void DescribeDatabase();
 void DescribeEffects();
+void DescribeHiddenObjects();
 void DescribeScenes();
 void DescribeScripting();
 void DescribeServices();
@@ -75,6 +76,7 @@ void DescribeProgram() {
         DeduzUrazod::DescribeCore,
         DeduzUrazod::DescribeDatabase,
         DeduzUrazod::DescribeEffects,
+        DeduzUrazod::DescribeHiddenObjects,
         DeduzUrazod::DescribeScenes,
         DeduzUrazod::DescribeScripting,
         DeduzUrazod::DescribeServices,

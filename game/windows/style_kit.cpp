@@ -29,6 +29,8 @@ void StyleKit::OnCreated() {
         Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun();
     });
     btnWindow_->OnClick.Add(*this, &StyleKit::Ask);
+    btnGreenhouse_->OnClick.Add(*this,
+                                [] { Container::Get<IScenesManager>()->SwitchSceneForward("greenhouse").LetRun(); });
     btnBurst_->OnClick.Add(*this, [this] {
         Burst(*burst_, *btnBurst_);
         audio::Play("preload:collect_reward");
@@ -47,7 +49,8 @@ void StyleKit::OnCreated() {
 
 // Nothing on this page is without an effect.
 void StyleKit::MakeAnswer(Button& button) {
-    if (&button == btnBack_.Get() || &button == btnWindow_.Get() || &button == btnBurst_.Get()) return;
+    if (std::ranges::count(std::array{btnBack_, btnWindow_, btnBurst_, btnGreenhouse_}, Ref<Button>(&button)) > 0)
+        return;
     button.OnClick.Add(*this, [this, pressed = Ref<Button>(&button)] {
         Burst(*spark_, *pressed);
         if (pressed->Host().Name() == "plus") CountUp(*pressed);
@@ -77,8 +80,8 @@ void StyleKit::Describe() {
     Class<StyleKit> c("Game.Windows.StyleKit");
     c.bases<Component>();
     c.parts("btnBack", &StyleKit::btnBack_, "btnWindow", &StyleKit::btnWindow_, "btnBurst", &StyleKit::btnBurst_,
-            "burst", &StyleKit::burst_, "spark", &StyleKit::spark_, "slider", &StyleKit::slider_, "bar",
-            &StyleKit::bar_);
+            "btnGreenhouse", &StyleKit::btnGreenhouse_, "burst", &StyleKit::burst_, "spark", &StyleKit::spark_,
+            "slider", &StyleKit::slider_, "bar", &StyleKit::bar_);
     c.parts("dissolved", &StyleKit::dissolved_, "gone", &StyleKit::gone_);
     c.field("effects", &StyleKit::effects_).hidden();
 }

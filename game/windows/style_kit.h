@@ -20,7 +20,7 @@ class StyleKit final : public Component {
     void MakeAnswer(Button& button);
     static void CountUp(const Button& plus);
 
-    Ref<Button> btnBack_, btnWindow_, btnBurst_;
+    Ref<Button> btnBack_, btnWindow_, btnBurst_, btnGreenhouse_;
     Ref<Slider> slider_, bar_, dissolved_;
     Ref<Image> gone_;
     Ref<Skeleton> burst_, spark_;

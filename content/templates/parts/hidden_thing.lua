@@ -1,4 +1,5 @@
--- A hidden thing at one of its places, on its shadow. `group` is that of its picture.
+-- A hidden thing at one of its places, on its shadow. `group` is that of its picture. One that has several places is a
+-- set of things, of which the search leaves one.
 local outlines = include "parts/greenhouse_outlines"
 
 -- The lowest place of its outline.
@@ -8,13 +9,27 @@ local function foot(name)
   return low
 end
 
-return function(group, thing, place, isLater)
-  local name, w, h, wide = thing[1], thing[3], thing[3], thing.shadow
+-- Its outline, counted from its middle and upwards, and the area of that.
+local function polygon(name, w, h)
+  local outline, points, area = outlines[name], {}, 0
+  for i = 1, #outline, 2 do points[#points + 1] = { outline[i] - w / 2, h / 2 - outline[i + 1] } end
+  for i, point in ipairs(points) do
+    local after = points[i % #points + 1]
+    area = area + (point[1] * after[2] - after[1] * point[2]) / 2
+  end
+  return Polygon{ polyPaths = { points }, Area = math.abs(area) }
+end
+
+return function(group, thing, number)
+  local name, w, h, wide, place = thing[1], thing[3], thing[3], thing.shadow, thing[3 + number]
   if type(w) == "table" then w, h = table.unpack(w) end
-  local left, top = place[1] - w / 2, place[2] - h / 2
+  local left, top, isOneOfSome = place[1] - w / 2, place[2] - h / 2, thing[5] ~= nil
+  local item = isOneOfSome and name .. "_at" .. number or name
   return {
-    wide and picture{ sprite = "greenhouse:shadow", w = wide, h = wide * 0.25, left = place[1] - wide * 0.56,
-      top = top + foot(name) - 2 - wide * 0.15 },
-    picture{ name, sprite = group .. ":" .. name, left = left, top = top, hidden = isLater },
+    wide and picture{ item .. "_shadow", sprite = "greenhouse:shadow", w = wide, h = wide * 0.25,
+      left = place[1] - wide * 0.56, top = top + foot(name) - 2 - wide * 0.15 },
+    picture{ item, SceneItemSprite{}, polygon(name, w, h), sprite = group .. ":" .. name, left = left, top = top,
+      thing.hard and HOSettingsBase{ difficulty = thing.hard, groupName = thing.group or "",
+        setName = isOneOfSome and name or "" } },
   }
 end

@@ -1,10 +1,9 @@
--- A place in which things are hidden: the greenhouse in the rain.
+-- A place in which things are hidden: the greenhouse in the rain. Its script is scenes/greenhouse.lua.
 local places, things = include "parts/places/greenhouse", include "parts/places/greenhouse_things"
 local hidden, search_panel = include "parts/hidden_thing", include "parts/search_panel"
-local hint = include "parts/search_hint"
 
--- From the back to the front. The rainbow waits until all is found, the fresh rose until the dry one got water.
-local later = { rainbow = true, rose_new = true }
+-- From the back to the front. Some are there at times only: the script switches them.
+local changes = { rainbow = true, rain = true, rose_dry = true, rose_new = true }
 local layers = { "view", "rainbow", "rain", "room", "rose_dry", "rose_new", "stand", "bench_top", "bench_shelf",
   "floor_left", "floor_right", "light", "near_left", "near_right" }
 local groups = { search = "greenhouse", quest = "greenhouse_quest_items" }
@@ -13,27 +12,43 @@ local groups = { search = "greenhouse", quest = "greenhouse_quest_items" }
 local function on(name)
   return each({ "search", "quest" }, function(list)
     return each(things[list], function(thing)
-      return thing.over == name and hidden(groups[list], thing, thing[4], later[name])
+      return each(#thing - 3, function(i)
+        return (thing[3 + i].over or thing.over) == name and hidden(groups[list], thing, i)
+      end)
     end)
   end)
 end
 
 local function layer(name)
   local x, y, w, h = table.unpack(places[name])
-  return { picture{ name, sprite = "greenhouse:" .. name, left = x, top = y, w = w, h = h, tile = name == "rain",
-    hidden = later[name] }, on(name) }
+  local shown = picture{ name, sprite = "greenhouse:" .. name, left = x, top = y, w = w, h = h, tile = name == "rain",
+    changes[name] and SceneItemSprite{} }
+  -- It falls by one picture, a little aside, again and again.
+  if name == "rain" then
+    shown = skeleton{ "falling", fill = 0, shown,
+      clip{ "start", seconds = 0.9, loop = true, rain = { y = { { 0, 0 }, { 0.9, -256 } } } } }
+  end
+  return { shown, on(name) }
 end
 
-return box{ "greenhouse", Canvas{}, fill = 0,
-  box{ "location", w = 768, h = 1536, each(layers, layer),
-    box{ "hint", left = 6, top = 928, size = 160, sample = hint() } },
+return scene{ "greenhouse",
+  HoLocation{ hint = "effects/search_hint", found = "effects/search_found",
+    celebration = "effects/celebration" },
+  SceneItemsCollection{}, PolygonsCache{}, PolygonsController{},
+  box{ "location", w = 768, h = 1536, each(layers, layer) },
   press{ "btnBack", sprite = "nav", icon = "icons:garden", inset = 7, w = 84, h = 76, left = 18, top = 18 },
-  progress{ "found", w = 420, top = 38, value = 7 / 24, color = "gold", goal = "icons:gift", sample = "7/24" },
+  picture{ "found", sprite = "track_big", w = 420, h = 36, top = 38,
+    picture{ "foundFill", sprite = "fill_gold", left = 4, top = 4, bottom = 4, w = 120 },
+    text{ "foundText", on = "lawn", size = 23, y = 1, sample = "7/24" },
+    picture{ sprite = "icons:gift", size = 62, right = -24 } },
   press{ "btnHint", sprite = "nav", icon = "icons:bulb", inset = 7, w = 84, h = 76, right = 18, top = 18,
-    badge{ "hints", top = -11, right = -11, sample = "3" } },
+    badge{ "hints", label = "hintsText", top = -11, right = -11, sample = "3" } },
   search_panel({
     { "greenhouse:glove", "Glove" }, { "greenhouse:butterfly_1", "Butterflies", count = "2" },
     { "greenhouse:bell", "Bell" }, { "greenhouse:teddy", "Teddy", found = true },
     { "greenhouse:scissors", "Scissors" }, { "greenhouse:honey_pot", "Honey Pot" },
   }, { "greenhouse_quest_items:key", "greenhouse_quest_items:watering_can" }),
+  box{ "effects", fill = 0 },
+  row{ "allFound", sprite = "popup", on = "pill", pad = { 30, 18, 30, 22 }, y = 260, hidden = true,
+    text{ size = 40, text = "@ALL_FOUND" } },
 }

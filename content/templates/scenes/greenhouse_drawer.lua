@@ -6,7 +6,7 @@ return box{ "greenhouse_drawer", Canvas{}, fill = 0,
   picture{ sprite = "shade", fill = -200, clicks = true },
   picture{ "frame", sprite = "window", w = 708, h = 544, y = 60, clicks = true,
     picture{ "drawer", sprite = "greenhouse_drawer:drawer", w = 640, h = 470, y = -3,
-      each(things.drawer, function(thing) return hidden("greenhouse_drawer", thing, thing[4]) end) },
+      each(things.drawer, function(thing) return hidden("greenhouse_drawer", thing, 1) end) },
     ribbon{ "title", text = "@DRAWER", w = 380, top = -46 },
     press{ "closeButton", sprite = "close", top = -14, right = -14 } },
   search_panel({

@@ -16,6 +16,25 @@ void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const Anim
     handler.Register({.seconds = 1, .target = &item, .step = fade}, {}, item);
 }
 
+void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, Vector2 place, float scale, float seconds,
+             const AnimationHandler::Completion& onComplete) {
+    constexpr float jump = 0.35f, grown = 1.5f,
+                    bow = 120;  // a share of the time; larger; so far beside the straight way
+    const Ref<SceneItemAbstract> found = &item;
+    const Vector2 from = item.CenterPosition(), before = item.Scale(), up = from + Vector2(0, 24);
+    const float side = from.x < place.x ? -bow : bow;
+    const auto step = [=](float t) {
+        const float jumped = Eased(Ease::OutBack, std::min(t / jump, 1.0f));
+        const float flown = Eased(Ease::InOutSine, std::max(0.0f, (t - jump) / (1 - jump)));
+        const Vector2 large = before * (1 + (grown - 1) * jumped);
+        found->SetScale(large + (Vector2(scale, scale) - large) * flown);
+        const Vector2 start = from + (up - from) * jumped;
+        const float aside = side * std::sin(flown * std::numbers::pi_v<float>);
+        found->SetCenterPosition(start + (place - start) * flown + Vector2(aside, 0));
+    };
+    handler.Register({.seconds = seconds, .target = &item, .step = step}, onComplete, item);
+}
+
 namespace {
 struct AnimationHelper {};  // the name under which scripts call this
 }  // namespace

@@ -1,8 +1,7 @@
 #include "engine/scenes/items/polygons.h"
 
-#include <clipper.hpp>
-
 #include "engine/core/app_global.h"
+#include "engine/scenes/items/clipping.h"
 #include "engine/scenes/items/scene_item.h"
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/base/log.h"
@@ -12,32 +11,7 @@
 namespace DeduzUrazod {
 namespace {
 
-using ClipperLib::Path, ClipperLib::Paths;
-
-Paths ToPaths(const std::vector<PolygonPoints>& polygons) {
-    Paths paths;
-    for (const PolygonPoints& points : polygons) {
-        Path& path = paths.emplace_back();
-        for (const Vector2 point : points) path.emplace_back(static_cast<int>(point.x), static_cast<int>(point.y));
-    }
-    return paths;
-}
-
-Paths Combine(ClipperLib::ClipType how, const Paths& subject, const Paths& clip) {
-    ClipperLib::Clipper clipper;
-    clipper.AddPaths(subject, ClipperLib::ptSubject, true);
-    clipper.AddPaths(clip, ClipperLib::ptClip, true);
-    Paths result;
-    clipper.Execute(how, result, ClipperLib::pftNonZero, ClipperLib::pftNonZero);
-    return result;
-}
-Paths Common(const Paths& a, const Paths& b) { return Combine(ClipperLib::ctIntersection, a, b); }
-
-double AreaOf(const Paths& paths) {
-    double area = 0;
-    for (const Path& path : paths) area += ClipperLib::Area(path);
-    return area;
-}
+using namespace Clipping;
 
 Path FingerAt(Vector2 place) {
     Path finger;

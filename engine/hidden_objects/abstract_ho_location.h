@@ -1,0 +1,127 @@
+// The rules of a scene in which the player looks for hidden things: which ones lie there this time, which of them he is
+// asked for, and what follows from a tap. A class made from it has the list that he reads, and shows hints.
+//
+// A search begins each time he comes. Its script hears of everything first:
+//   extern_OnPreprocessSearchList()         calls IncludeToSearchList and ExcludeFromSearchList
+//   extern_GetAmountOfItemsToFind() -> int  below 0: all that are there
+//   extern_GetRandomItems(there, foundBefore, count) -> names
+//   extern_OnPickItem(item), extern_StartItemFoundAnim(item)    the second one calls CompleteItemFoundAnim at its end
+//   extern_OnBadClick(), extern_OnPenaltyForBadClicks()         four bad ones within five seconds
+//   extern_SearchComplete(), extern_AllObjectsFound()           with the last find; when the list has shown it
+//   extern_ModifyHintObject(id or nil) -> id or nil
+#pragma once
+#include "engine/core/multiple_events_handler.h"
+#include "engine/hidden_objects/hidden_object.h"
+#include "engine/scenes/items/polygons.h"
+#include "engine/scenes/location_scene.h"
+#include "platform/base/texts.h"
+
+namespace DeduzUrazod {
+
+// A place in the list that the player reads.
+struct ITask {
+    virtual ~ITask() = default;
+    virtual void SetMarked(Action<> done) = 0;  // it was found: strikes it out, and tells when that has been seen
+    virtual void ResetToDefault() = 0;
+};
+
+struct IHintsManager {
+    virtual ~IHintsManager() = default;
+    virtual bool IsHinted(int itemId) const = 0;
+    virtual void CreateHintAnimation(SceneItemAbstract& item) = 0;
+    virtual void CancelHintAnimation(SceneItemAbstract& item) = 0;
+};
+
+class AbstractHoLocation : public LocationScene, public IHoLocation {
+  public:
+    using Names = std::vector<std::string>;
+    using Members = std::vector<const HiddenObjectBase*>;
+
+    // What the player is asked for has a name: that of one thing, or of a group, which has several members.
+    const HiddenObjectBase* GetHiddenObject(const std::string& itemName) const;
+    const Members* GetMembers(const std::string& hoItemName) const;  // null with an error line
+    float GetHoItemDifficulty(const std::string& hoItemName) const;
+    bool IsHoItemActive(const std::string& hoItemName) const;  // all of it can be seen
+
+    // --- The search
+    void IncludeToSearchList(const std::string& hoItemName, bool isHigh);
+    void ExcludeFromSearchList(const std::string& hoItemName);
+    const Names& ItemsToFind() const { return itemsToFind_; }
+    int ItemsToFindTotal() const { return static_cast<int>(itemsToFind_.size()); }
+    int ItemsFound() const { return itemsFound_; }
+    bool IsSearchCompleted() const { return isComplete_; }
+    bool IsObjectToFind(int itemId) const override { return listed_.contains(itemId); }
+    // What was asked for this time counts as found before from now on, in all sessions.
+    void SerializeFoundItems();
+    void ClearFoundItems();
+
+    void PickItem(SceneItemAbstract& item);
+    void CompleteItemFoundAnim(SceneItemAbstract& item, bool forced);
+    // Points at some of the things that are looked for; below 1: as many as the configuration says. False when there is
+    // none.
+    bool ShowHint(int count);
+    static void Describe();
+
+  protected:
+    virtual int TaskListSize() const = 0;
+    virtual ITask& GetTask(int place) = 0;
+    virtual void SetTaskActive(int place, bool isActive) = 0;
+    virtual void SetTaskData(int place, const std::string& hoItemName, int left) = 0;  // 0 for a single thing
+    virtual IHintsManager& HintsManager() = 0;
+    virtual int GetAmountOfItemsToFind() const { return -1; }
+    virtual Names GetRandomItems(const Names& there, const Names& foundBefore, int count) const;
+    virtual Rect VisibleArea() const { return VisibleRect(); }  // of the world
+
+    virtual void StartItemFoundAnim(SceneItemAbstract& item) { CompleteItemFoundAnim(item, false); }
+    virtual void PlayItemFoundSound() {}
+    virtual void PlayShowHintSound() {}
+    virtual void AfterClickItem(bool isGood);
+    virtual void OnSearchChanged() {}  // it began, or something was found
+
+    void OnInit() override;
+    void TellScript(std::string_view function) override;
+    void OnClick(Ref<SceneItemAbstract> item) override;
+    void OnSolve() override;  // finds what is in the list
+
+    int TaskOf(const SceneItemAbstract& item) const;  // its place in the list, -1 when nobody looks for it
+
+  private:
+    struct HOItemTask {
+        std::string hoItemName;
+        int place = 0;
+        int left = 0;
+    };
+    using ByName = std::map<std::string, Members, LessIgnoringCase>;
+
+    void Gather();
+    void BeginSearch();
+    Names ChooseItems();
+    void ShowFirstTasks();
+    void AddToSearchList(const std::string& hoItemName, int place);
+    void MarkItemAsFound(SceneItemAbstract& item);
+    void MarkTaskCompleted(SceneItemAbstract& item);
+    void OnTaskCompleteAnimFinish(int place);
+    void OnBadClick();
+
+    // --- Which things lie there: ho_placements.cpp
+    void HideUnusedItems();
+    void ProcessingSets();
+    void HidePoorItems(const Members& chosen);
+
+    std::vector<Ref<SceneItemAbstract>> ChooseHints(int count);
+
+    std::map<std::string, HiddenObjectBase> hiddenObjects_;
+    ByName hoItems_, hoSets_;
+    Names included_, excluded_;
+    int highCount_ = 0;  // so many of the included ones come first
+    Names itemsToFind_;
+    size_t next_ = 0;  // of them, to be shown when a place is free
+    int itemsFound_ = 0;
+    bool isComplete_ = false;
+    std::set<std::string, LessIgnoringCase> foundBefore_;
+    std::map<int, std::shared_ptr<HOItemTask>> listed_;  // by item: those in the list that aren't found yet
+    std::optional<MultipleEventsHandler> marks_;
+    std::vector<double> badClicks_;  // when they were
+};
+
+}  // namespace DeduzUrazod

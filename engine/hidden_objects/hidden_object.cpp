@@ -1,0 +1,29 @@
+#include "engine/hidden_objects/hidden_object.h"
+
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings) : sceneItem(&item) {
+    if (settings) {
+        groupName = settings->GroupName();
+        setName = settings->SetName();
+        difficulty = settings->Difficulty();
+    }
+    if (!groupName.empty() && !setName.empty())
+        LogError(fmt::format("Item '{}' has both 'GroupName' and 'SetName' properties defined!", item.Name()), &item);
+    hoItemName = IsGroupItem() ? groupName : item.Name();
+}
+
+void HOSettingsBase::Describe() {
+    Class<HOSettingsBase> c("DeduzUrazod.HiddenObjects.HOSettingsBase");
+    c.bases<Component>();
+    c.property("GroupName", &HOSettingsBase::GroupName);
+    c.property("SetName", &HOSettingsBase::SetName);
+    c.property("Difficulty", &HOSettingsBase::Difficulty);
+    c.parts("groupName", &HOSettingsBase::groupName_, "setName", &HOSettingsBase::setName_, "difficulty",
+            &HOSettingsBase::difficulty_);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,117 @@
+#include "engine/hidden_objects/abstract_ho_location.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scripting/lua_app_config.h"
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+
+// --- Taps
+
+void AbstractHoLocation::OnClick(Ref<SceneItemAbstract> item) {
+    bool isGood = false;
+    if (item && (!Script().CallCachedFunction("extern_OnClickItem", Into(isGood), item) || !isGood)) {
+        isGood = IsObjectToFind(item->ItemId());
+        if (isGood) PickItem(*item);
+    }
+    isGood ? badClicks_.clear() : OnBadClick();
+    AfterClickItem(isGood);
+    LocationScene::TellScript("extern_PlayClickEffect");
+}
+
+void AbstractHoLocation::AfterClickItem(bool isGood) {
+    if (!isGood) LocationScene::TellScript("extern_OnBadClick");
+}
+
+// Whoever only taps about is told to look.
+void AbstractHoLocation::OnBadClick() {
+    constexpr size_t count = 4;
+    constexpr double seconds = 5;
+    badClicks_.push_back(ThisFrame().game);
+    if (badClicks_.size() > count) badClicks_.erase(badClicks_.begin());
+    if (badClicks_.size() == count && badClicks_.back() - badClicks_.front() < seconds) {
+        badClicks_.clear();
+        LocationScene::TellScript("extern_OnPenaltyForBadClicks");
+    }
+    LocationScene::TellScript("extern_PlayBadClickSound");
+}
+
+// --- Finds
+
+void AbstractHoLocation::PickItem(SceneItemAbstract& item) {
+    if (!IsObjectToFind(item.ItemId())) return;
+    if (HintsManager().IsHinted(item.ItemId())) HintsManager().CancelHintAnimation(item);
+    MarkItemAsFound(item);
+    PlayItemFoundSound();
+    Script().CallCachedFunction("extern_OnPickItem", Ref<SceneItemAbstract>(&item));
+}
+
+void AbstractHoLocation::OnSolve() {
+    for (const auto& [id, task] : std::map(listed_)) PickItem(*Items()->GetById(id));
+}
+
+void AbstractHoLocation::MarkItemAsFound(SceneItemAbstract& item) {
+    item.SetDisabled(true);
+    if (!Script().CallCachedFunction("extern_StartItemFoundAnim", Ref<SceneItemAbstract>(&item)))
+        StartItemFoundAnim(item);
+    MarkTaskCompleted(item);
+}
+
+void AbstractHoLocation::CompleteItemFoundAnim(SceneItemAbstract& item, bool forced) { item.SetShown(false); }
+
+void AbstractHoLocation::MarkTaskCompleted(SceneItemAbstract& item) {
+    const auto listed = listed_.find(item.ItemId());
+    const std::shared_ptr<HOItemTask> task = listed->second;
+    listed_.erase(listed);
+    if (--task->left > 0) return SetTaskData(task->place, task->hoItemName, task->left);
+    ++itemsFound_;
+    if (listed_.empty() && next_ == itemsToFind_.size()) {
+        isComplete_ = true;
+        LocationScene::TellScript("extern_SearchComplete");
+    }
+    const Action<> done(*this, [this, place = task->place] { OnTaskCompleteAnimFinish(place); });
+    GetTask(task->place).SetMarked(marks_->AddEvent(done));
+    OnSearchChanged();
+}
+
+// Its place in the list is free for the next one.
+void AbstractHoLocation::OnTaskCompleteAnimFinish(int place) {
+    if (next_ < itemsToFind_.size()) AddToSearchList(itemsToFind_[next_++], place);
+}
+
+// --- Hints
+
+bool AbstractHoLocation::ShowHint(int count) {
+    if (count < 1) {
+        constexpr int usual = 3;
+        count = LuaAppConfig::Get("multihint_objects_count", usual);
+    }
+    const std::vector<Ref<SceneItemAbstract>> chosen = ChooseHints(count);
+    for (const Ref<SceneItemAbstract>& item : chosen) HintsManager().CreateHintAnimation(*item);
+    if (!chosen.empty()) PlayShowHintSound();
+    return !chosen.empty();
+}
+
+std::vector<Ref<SceneItemAbstract>> AbstractHoLocation::ChooseHints(int count) {
+    std::vector<int> ids;
+    for (const auto& [id, task] : listed_) {
+        const Ref<SceneItemAbstract> item = Items()->GetById(id);
+        if (item && !item->Disabled() && !HintsManager().IsHinted(id)) ids.push_back(id);
+    }
+    TheOutside().random.Shuffle(ids);
+    std::vector<Ref<SceneItemAbstract>> chosen;
+    for (int i = 0; i < count; ++i) {
+        std::optional<int> id;
+        if (!ids.empty()) id = ids.back();
+        std::optional<int> wanted;
+        if (!Script().CallCachedFunction("extern_ModifyHintObject", Into(wanted), id)) wanted = id;
+        if (!wanted || HintsManager().IsHinted(*wanted)) continue;
+        const Ref<SceneItemAbstract> item = Items()->GetById(*wanted);
+        if (!item || std::ranges::count(chosen, item) > 0) continue;
+        std::erase(ids, *wanted);
+        chosen.push_back(item);
+    }
+    return chosen;
+}
+
+}  // namespace DeduzUrazod

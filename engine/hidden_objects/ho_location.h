@@ -1,0 +1,52 @@
+// A scene with hidden things as the game shows it: finds fly to the panel below, a bar tells how many are found, and a
+// lamp points at what is hard to see.
+#pragma once
+#include "engine/hidden_objects/search_panel.h"
+#include "platform/effects/skeleton.h"
+#include "platform/ui/controls.h"
+
+namespace DeduzUrazod {
+
+class HoLocation final : public AbstractHoLocation, private IHintsManager {
+  public:
+    Task<> Celebrate();                                    // then the player goes back to where he came from
+    void FadeItem(const std::string& name, bool isShown);  // only for now
+    void PointAtHints();                                   // the lamp swings
+    static void Describe();
+
+  protected:
+    int TaskListSize() const override { return static_cast<int>(tasks_.size()); }
+    ITask& GetTask(int place) override { return *tasks_[place]; }
+    void SetTaskActive(int place, bool isActive) override { tasks_[place]->Host().SetActive(isActive); }
+    void SetTaskData(int place, const std::string& hoItemName, int left) override;
+    IHintsManager& HintsManager() override { return *this; }
+    Rect VisibleArea() const override;
+
+    void StartItemFoundAnim(SceneItemAbstract& item) override;
+    void PlayItemFoundSound() override;
+    void PlayShowHintSound() override;
+    void OnSearchChanged() override;
+    void OnInit() override;
+    void OnActivate() override;
+    void OnDeactivate() override;
+
+  private:
+    bool IsHinted(int itemId) const override { return hinted_.contains(itemId); }
+    void CreateHintAnimation(SceneItemAbstract& item) override;
+    void CancelHintAnimation(SceneItemAbstract& item) override;
+    void OnClickHint();
+    Task<> GiveHintBack();
+    void ShowHintsLeft();
+    Skeleton& Burst(const Ref<Skeleton>& effect, Vector2 place);
+
+    std::vector<Ref<SearchTask>> tasks_;
+    Ref<Object> foundFill_, effects_, hints_, allFound_;
+    Ref<Text> foundText_, hintsText_;
+    Ref<Button> btnBack_, btnHint_;
+    Ref<Skeleton> hint_, found_, celebration_;
+    std::map<int, Ref<Skeleton>> hinted_;  // by item
+    int hintsLeft_ = 0;
+    int visit_ = 0;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,55 @@
+#include "engine/hidden_objects/search_panel.h"
+
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+void SearchTask::OnCreated() {
+    shadow_ = icon_->GetColor();
+    emptySprite_ = place_->Sprite();
+}
+
+void SearchTask::Show(const std::string& sprite, const std::string& name, int left) {
+    icon_->SetSprite(sprite);
+    caption_->SetText(name);
+    count_->SetActive(left > 0);
+    left_->SetText(fmt::format("{}", left));
+}
+
+void SearchTask::ResetToDefault() {
+    ++asked_;
+    place_->SetSprite(emptySprite_);
+    icon_->SetColor(shadow_);
+    tick_->SetActive(false);
+    Pop(Host(), 0.6f);
+}
+
+Task<> SearchTask::Mark(Action<> done) {
+    constexpr float seconds = 0.9f;
+    const int asked = asked_;
+    co_await Seconds(FlightSeconds);
+    if (asked != asked_) co_return;  // another search has begun
+    place_->SetSprite("kit:slot_have");
+    icon_->SetColor(Color());
+    count_->SetActive(false);
+    tick_->SetActive(true);
+    Pop(place_->Host(), 1.25f);
+    co_await Seconds(seconds);
+    if (asked == asked_) done();
+}
+
+void SearchTask::Pop(Object& part, float from) {
+    movements_.CancelGroup(part);
+    const auto step = [object = Ref<Object>(&part), from](float t) { object->SetScale(from + (1 - from) * t); };
+    movements_.Register({.seconds = 0.3f, .ease = Ease::OutBack, .target = &part, .step = step, .settles = true}, {},
+                        part);
+}
+
+void SearchTask::Describe() {
+    Class<SearchTask> c("DeduzUrazod.HiddenObjects.SearchTask");
+    c.bases<Component>();
+    c.parts("place", &SearchTask::place_, "icon", &SearchTask::icon_, "caption", &SearchTask::caption_, "left",
+            &SearchTask::left_, "tick", &SearchTask::tick_, "count", &SearchTask::count_);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,36 @@
+// The list that the player reads while he searches: places with the picture and the name of what is looked for.
+#pragma once
+#include "engine/hidden_objects/abstract_ho_location.h"
+#include "platform/ui/image.h"
+#include "platform/ui/text.h"
+
+namespace DeduzUrazod {
+
+class SearchTask final : public Component, public ITask {
+  public:
+    // So long a find is on its way here before it is struck out.
+    static constexpr float FlightSeconds = 0.75f;
+
+    void Show(const std::string& sprite, const std::string& name, int left);  // 0 for a single thing
+    Object& Place() const { return icon_->Host(); }
+    void SetMarked(Action<> done) override { Mark(std::move(done)).LetRun(); }
+    void ResetToDefault() override;
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    Task<> Mark(Action<> done);
+    void Pop(Object& part, float from);
+
+    Ref<Image> place_, icon_;
+    Ref<Text> caption_, left_;
+    Ref<Object> tick_, count_;
+    Animations movements_{*this};
+    Color shadow_;  // in which a thing is shown until it is found
+    std::string emptySprite_;
+    int asked_ = 0;  // for how many things it has stood
+};
+
+}  // namespace DeduzUrazod

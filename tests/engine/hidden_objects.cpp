@@ -1,0 +1,229 @@
+#include "engine/hidden_objects/abstract_ho_location.h"
+#include "engine/hidden_objects/items_random_generator.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/scenes_service.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+#include "tests/database.h"
+#include "tests/heard.h"
+
+void DescribeObjects();
+void DescribeLua();
+namespace DeduzUrazod {
+void DescribeHiddenObjects();
+void DescribeScenes();
+void DescribeScripting();
+}  // namespace DeduzUrazod
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Line final : ITask {
+    std::string text = "-";
+    Action<> done;
+    void SetMarked(Action<> told) override { text += " found", done = std::move(told); }
+    void ResetToDefault() override { text.clear(); }
+};
+
+// A list of two lines that are struck out when the test says so.
+struct TestSearch final : AbstractHoLocation, IHintsManager {
+    std::array<Line, 2> lines;
+    std::set<int> hinted;
+
+    std::string List() const { return lines[0].text + ", " + lines[1].text; }
+    int TaskListSize() const override { return 2; }
+    ITask& GetTask(int place) override { return lines[place]; }
+    void SetTaskActive(int place, bool isActive) override { lines[place].text = isActive ? "" : "-"; }
+    void SetTaskData(int place, const std::string& name, int left) override {
+        lines[place].text = left > 0 ? fmt::format("{} {}", name, left) : name;
+    }
+    Rect VisibleArea() const override { return {-100, -100, 200, 200}; }
+    IHintsManager& HintsManager() override { return *this; }
+    bool IsHinted(int id) const override { return hinted.contains(id); }
+    void CreateHintAnimation(SceneItemAbstract& item) override { hinted.insert(item.ItemId()); }
+    void CancelHintAnimation(SceneItemAbstract& item) override { hinted.erase(item.ItemId()); }
+
+    SceneItemAbstract& Item(const std::string& name) { return *Items()->Get(name); }
+    bool Lies(const std::string& name) { return Item(name).IsShown(); }
+    void Tap(const std::string& name) { Items()->onClickEvent.Raise(name.empty() ? nullptr : Items()->Get(name)); }
+    static void Describe() {
+        Class<TestSearch> c("Test.Search");
+        c.bases<AbstractHoLocation>();
+    }
+};
+
+// A thing of 20 x 20 units; `settings` continue its HOSettingsBase.
+std::string Thing(const std::string& name, int x, int y, const std::string& settings = "") {
+    return fmt::format(R"({{"path":"search/{}","pos":[{},{}],"size":[20,20],"has":[)"
+                       R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemRect"}},)"
+                       R"({{"is":"DeduzUrazod.Polygon","polyPaths":[[{{"x":-10,"y":-10}},{{"x":10,"y":-10}},)"
+                       R"({{"x":10,"y":10}},{{"x":-10,"y":10}}]],"Area":400}},)"
+                       R"({{"is":"DeduzUrazod.HiddenObjects.HOSettingsBase"{}}}]}})"
+                       "\n",
+                       name, x, y, settings);
+}
+
+struct Visit : GameDatabase {
+    Frame frame{0, 0};
+    std::shared_ptr<ScenesManager> scenes;
+    TestSearch* search = nullptr;
+
+    Visit(const std::string& things, const std::string& script) {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeLua, DescribeScripting, DescribeScenes,
+                       DescribeHiddenObjects, TestSearch::Describe});
+        const std::string root = R"({"path":"search","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},)"
+                                 R"({"is":"Test.Search"},{"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},)"
+                                 R"({"is":"DeduzUrazod.PolygonsCache"},{"is":"DeduzUrazod.ScenesManagerHelperEnd"}]})";
+        Template::SetReader([=](const std::string&) { return std::optional(root + "\n" + things); });
+        Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
+            ScriptsInMemory{{"scenes_manager.lua", ""}, {"scenes/search.lua", script}})));
+        scenes = Make<ScenesManager>();
+        Container::Register<IScenesManager>(scenes);
+        Enter();
+    }
+    ~Visit() {
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        Container::Dispose();
+        Template::SetReader(nullptr);
+    }
+    void Enter() {
+        const Task<bool> there = scenes->SwitchScene("search");
+        Run(30);
+        REQUIRE(there.Result());
+        search = dynamic_cast<TestSearch*>(scenes->GetSceneObject("search").Get());
+    }
+    void Run(int frames, double seconds = 0.05) {
+        for (int i = 0; i < frames; ++i) {
+            Frame next(seconds, seconds);
+            TheFrameHandlers().RunFirstUpdates();
+            TheFrameHandlers().RunUpdates();
+            next.Animate();
+            next.Finish();
+        }
+    }
+    // What the script has written down.
+    std::string Told() {
+        std::string told;
+        search->Script().CallFunction("take", Into(told));
+        return told;
+    }
+};
+
+const std::string writesDown = R"(
+    local told = ""
+    function take() local all = told told = "" return all end
+    local function tells(name, what) _G[name] = function() told = told .. what .. " " end end
+    tells("extern_OnBadClick", "bad") tells("extern_OnPenaltyForBadClicks", "penalty")
+    tells("extern_SearchComplete", "complete") tells("extern_AllObjectsFound", "all")
+)";
+
+}  // namespace
+
+TEST_CASE("the list asks for things in their order, and its end comes when the last line is struck out") {
+    const std::string together = R"(,"groupName":"Birds")";
+    Visit visit(Thing("glove", 0, 0) + Thing("bird1", 40, 0, together) + Thing("bird2", 80, 0, together) +
+                    Thing("hat", 0, 40) + Thing("cup", 0, 80),
+                writesDown + R"(
+        function extern_OnPreprocessSearchList()
+            for _, name in ipairs{ "glove", "birds", "hat" } do this:IncludeToSearchList(name, true) end
+            this:ExcludeFromSearchList("cup")
+        end)");
+    TestSearch& search = *visit.search;
+    CHECK(search.List() == "glove, birds 2");
+    search.Tap("hat");  // its turn comes later
+    CHECK(visit.Told() == "bad ");
+    search.Tap("bird2");
+    CHECK(search.List() == "glove, birds 1");
+    CHECK(!search.Lies("bird2"));
+    search.Tap("glove");
+    CHECK(search.List() == "glove found, birds 1");
+    search.lines[0].done();
+    CHECK(search.List() == "hat, birds 1");
+    search.Tap("bird1");
+    search.Tap("hat");
+    CHECK(search.ItemsFound() == 3);
+    CHECK(visit.Told() == "complete ");
+    search.lines[0].done();
+    CHECK(visit.Told() == "");
+    search.lines[1].done();
+    CHECK(visit.Told() == "all ");
+}
+
+TEST_CASE("whoever taps about pays for it, unless he finds something in between") {
+    Visit visit(Thing("cup", 0, 0), writesDown);
+    const auto miss = [&](int times, double seconds) {
+        for (int i = 0; i < times; ++i) visit.search->Tap(""), visit.Run(1, seconds);
+        return visit.Told();
+    };
+    CHECK(miss(4, 1) == "bad bad bad penalty bad ");
+    CHECK(miss(4, 2) == "bad bad bad bad ");
+    CHECK(miss(1, 0) == "bad ");  // the last four took six seconds
+    visit.search->Tap("cup");
+    CHECK(visit.Told() == "complete ");
+    CHECK(miss(3, 0) == "bad bad bad ");
+}
+
+TEST_CASE("a thing beyond the edge isn't asked for, and of alternatives one lies there") {
+    const std::string alternative = R"(,"setName":"snail")";
+    Visit visit(Thing("far", 91, 0) + Thing("edge", 90, 0) + Thing("snail_at1", 0, 0, alternative) +
+                    Thing("snail_at2", 0, 50, alternative) + Thing("snail_at3", 200, 50, alternative),
+                "");
+    std::set<std::string> seen;
+    for (int i = 0; i < 20; ++i) {
+        TestSearch& search = *visit.search;
+        CHECK(!search.Lies("far"));
+        CHECK(!search.Lies("snail_at3"));
+        CHECK(search.Lies("snail_at1") != search.Lies("snail_at2"));
+        CHECK(search.ItemsToFindTotal() == 2);
+        seen.insert(search.Lies("snail_at1") ? "1" : "2");
+        search.Deactivate();
+        search.ResetState();
+        search.Activate();
+    }
+    CHECK(seen.size() == 2);
+}
+
+TEST_CASE("what was found before is asked for last, also in the next session") {
+    Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0),
+                "function extern_GetAmountOfItemsToFind() return 1 end");
+    std::set<std::string> asked;
+    for (int i = 0; i < 3; ++i) {
+        asked.insert(visit.search->ItemsToFind().at(0));
+        visit.search->SerializeFoundItems();
+        const Task<> gone = visit.scenes->DestroyScene("search");
+        visit.Run(5);
+        visit.Enter();
+    }
+    CHECK(asked.size() == 3);
+    CHECK(visit.search->ItemsToFindTotal() == 1);
+}
+
+TEST_CASE("a hint points at what is in the list and isn't pointed at yet") {
+    Visit visit(Thing("a", 0, 0) + Thing("b", 40, 0) + Thing("c", 80, 0), "");
+    CHECK(visit.search->ShowHint(1));
+    CHECK(visit.search->hinted.size() == 1);
+    CHECK(visit.search->ShowHint(5));
+    CHECK(visit.search->hinted.size() == 2);
+    CHECK(!visit.search->ShowHint(1));
+    visit.search->Tap(visit.search->ItemsToFind().at(0));
+    CHECK(visit.search->hinted.size() == 1);
+}
+
+TEST_CASE("a random choice follows the wanted difficulties, and takes the nearest where there are none") {
+    const std::map<std::string, float> difficulties{{"a", 0.4f}, {"b", 1.5f}, {"c", 1.6f}, {"d", 3}};
+    const ItemsRandomGenerator generator([&](const std::string& name) { return difficulties.at(name); });
+    const auto choose = [&](int count, int otherwise, const ItemsRandomGenerator::Mix& mix) {
+        std::vector<std::string> chosen;
+        generator.FillListWithRandomItems({"a", "b", "c", "d"}, chosen, count, otherwise, mix);
+        return fmt::format("{}", fmt::join(chosen, ""));
+    };
+    CHECK(choose(9, -1, {}) == "abcd");
+    CHECK(choose(1, 3, {}) == "d");
+    CHECK(choose(1, 1, {}) == "a");  // the easier ones first
+    CHECK(choose(4, 9, {}) == "dbca");
+    const std::string mixed = choose(2, -1, {{2, 1}, {3, 1}});
+    CHECK((mixed == "bd" || mixed == "cd"));
+    CHECK(choose(3, -1, {{3, 1}}).starts_with("da"));
+}
