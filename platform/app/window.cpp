@@ -31,7 +31,11 @@ std::optional<Key> KeyOf(SDL_Keycode code) {
 }
 
 // As high as the desktop allows, in the shape of a phone.
-Vector2 FirstSize() {
+Vector2 FirstSize(bool isHidden) {
+    if (isHidden) {
+        const Vector2 asked = phone::ScreenSize();
+        return asked.x >= 1 && asked.y >= 1 ? asked : Screen::reference;
+    }
     SDL_Rect desktop{0, 0, 1280, 800};
     SDL_GetDisplayUsableBounds(0, &desktop);
     const float height = std::min(static_cast<float>(desktop.h) * 0.9f, Screen::reference.y);
@@ -50,7 +54,7 @@ Window::Window(bool isHidden) {
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(fmt::format("There is no screen to show the game on: {}", SDL_GetError()));
     gfx::ChooseGles();
-    const Vector2 size = isHidden ? Screen::reference : FirstSize();
+    const Vector2 size = FirstSize(isHidden);
     window_ =
         SDL_CreateWindow("Pondra", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.x),
                          static_cast<int>(size.y), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

@@ -40,6 +40,7 @@ void StayAwake(bool stays) {
 }
 
 Rect SafeArea() { return kit.Now("SafeArea", Rect{0, 0, 1, 1}); }
+Vector2 ScreenSize() { return kit.Now("ScreenSize", Vector2()); }
 std::string StartLink() { return kit.Now("StartLink", std::string()); }
 
 Event<>& OnLowMemory() {
