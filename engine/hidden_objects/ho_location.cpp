@@ -2,6 +2,7 @@
 
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
+#include "engine/hidden_objects/inventory.h"
 #include "engine/scenes/items/item_found.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/scenes_manager.h"
@@ -19,24 +20,41 @@ void ShowShadow(const SceneItemAbstract& item, bool isShown) {
     if (Object* shadow = item.Host().Parent()->Find(item.Name() + "_shadow")) shadow->SetActive(isShown);
 }
 
-void GoBack() { Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun(); }
-
 }  // namespace
 
 void HoLocation::OnInit() {
     AbstractHoLocation::OnInit();
-    btnBack_->OnClick.Add(*this, [] { GoBack(); });
-    btnHint_->OnClick.Add(*this, &HoLocation::OnClickHint);
-    foundFill_->MovePivot({0, 0.5f});
+    btnBack_->OnClick.Add(*this, &HoLocation::GoBack);
+    if (btnHint_) btnHint_->OnClick.Add(*this, &HoLocation::OnClickHint);
+    if (foundFill_) foundFill_->MovePivot({0, 0.5f});
+    for (int place = 0; place < std::ssize(tools_); ++place)
+        tools_[place]->OnClick.Add(*this, [this, place] { OnClickTool(place); });
+    if (!Inventory::Instance()) Inventory::Initialize();
+}
+
+void HoLocation::GoBack() {
+    const auto scenes = Container::Get<IScenesManager>();
+    scenes->IsCloseup() ? scenes->CloseCloseup() : scenes->SwitchSceneBackward().LetRun();
+}
+
+// While a close-up lies over it, fingers pass through.
+void HoLocation::OnFocusGained() {
+    AbstractHoLocation::OnFocusGained();
+    Host().Get<Group>()->SetTakesPointer(true);
+}
+void HoLocation::OnFocusLost() {
+    AbstractHoLocation::OnFocusLost();
+    Host().Get<Group>()->SetTakesPointer(false);
 }
 
 void HoLocation::OnActivate() {
     AbstractHoLocation::OnActivate();
     AppGlobal::CalcTouchPoly(TheScreen().CanvasSize().y, TheScreen().Pixels().y);
     ++visit_;
-    allFound_->SetActive(false);
+    if (sign_) sign_->SetActive(false);
     hintsLeft_ = hintsAtOnce;
     ShowHintsLeft();
+    ShowTools();
 }
 
 void HoLocation::OnDeactivate() {
@@ -66,6 +84,7 @@ void HoLocation::OnSearchChanged() {
     if (ItemsFound() == 0) {
         for (const Ref<SceneItemAbstract>& item : Items()->Objects()) ShowShadow(*item, item->IsShown());
     }
+    if (!foundFill_) return;
     constexpr float least = 30, edges = 8;
     const float part = static_cast<float>(ItemsFound()) / static_cast<float>(std::max(1, ItemsToFindTotal()));
     foundText_->SetText(fmt::format("{}/{}", ItemsFound(), ItemsToFindTotal()));
@@ -103,15 +122,23 @@ Skeleton& HoLocation::Burst(const Ref<Skeleton>& effect, Vector2 place) {
 Task<> HoLocation::Celebrate() {
     const int visit = visit_;
     audio::Play("common:level_complete");
-    allFound_->SetActive(true);
-    const auto grow = [sign = allFound_](float t) { sign->SetScale(t); };
-    Movements().Register({.seconds = 0.5f, .ease = Ease::OutBack, .target = allFound_, .step = grow});
     for (const Vector2 place : {Vector2(0, 330), Vector2(-240, 60), Vector2(240, 140), Vector2(0, -200)}) {
         Burst(celebration_, place);
         co_await Seconds(0.35f);
     }
     co_await Seconds(3);
     if (visit == visit_ && InFocus()) GoBack();
+}
+
+void HoLocation::Say(const std::string& key) {
+    constexpr float change = 0.1f;  // so much of the time it takes to come, and to go
+    Movements().CancelGroup("sign");
+    signText_->SetText(Translated(SceneName(), key));
+    sign_->SetActive(true);
+    const auto show = [sign = sign_](float t) {
+        sign->SetScale(t < 1 - change ? Eased(Ease::OutBack, std::min(t / change, 1.0f)) : (1 - t) / change);
+    };
+    Movements().Register({.seconds = 3, .target = sign_, .step = show, .settles = true}, {}, "sign");
 }
 
 void HoLocation::FadeItem(const std::string& name, bool isShown) {
@@ -136,18 +163,23 @@ Task<> HoLocation::GiveHintBack() {
     constexpr float seconds = 40;
     const int visit = visit_;
     co_await Seconds(seconds);
-    if (visit != visit_) co_return;
+    if (visit == visit_) GiveHint();
+}
+
+void HoLocation::GiveHint() {
     ++hintsLeft_;
     ShowHintsLeft();
 }
 
 void HoLocation::ShowHintsLeft() {
+    if (!btnHint_) return;
     hints_->SetActive(hintsLeft_ > 0);
     hintsText_->SetText(fmt::format("{}", hintsLeft_));
     btnHint_->SetInteractable(hintsLeft_ > 0);
 }
 
 void HoLocation::PointAtHints() {
+    if (!btnHint_) return;
     const auto swing = [button = Ref<Object>(&btnHint_->Host())](float t) {
         button->SetTurn(14 * std::sin(t * 6 * std::numbers::pi_v<float>) * (1 - t));
     };
@@ -175,16 +207,79 @@ void HoLocation::CancelHintAnimation(SceneItemAbstract& item) {
     if (hinted && hinted.mapped()) Destroy(hinted.mapped()->Host());
 }
 
+// --- Tools
+
+void HoLocation::ShowTools() {
+    const auto& carried = Inventory::Instance()->Items();
+    for (size_t place = 0; place < tools_.size(); ++place) {
+        const Ref<SceneItemAbstract> tool = place < carried.size() ? Items()->TryGet(carried[place]) : nullptr;
+        tools_[place]->Host().SetActive(!!tool);
+        if (tool) tools_[place]->Host().Find("icon")->Get<Image>()->SetSprite(tool->Host().Get<Image>()->Sprite());
+    }
+}
+
+void HoLocation::TakeTool(SceneItemAbstract& tool) {
+    tool.SetDisabled(true);
+    ShowShadow(tool, false);
+    Burst(found_, tool.CenterPosition());
+    BringItemToFront(tool);
+    PlayItemFoundSound();
+    const size_t place = std::min(Inventory::Instance()->Items().size(), tools_.size() - 1);
+    Inventory::Instance()->Add(tool.Name(), false);
+    const Object& cell = tools_[place]->Host();
+    AnimationHelper::FlyAnim(Movements(), tool, cell.WorldPosition(), cell.Size().x / tool.NativeSize().x * 0.8f,
+                             SearchTask::FlightSeconds,
+                             Action<bool>(*this, [this, taken = Ref<SceneItemAbstract>(&tool)](bool) {
+                                 taken->SetShown(false);
+                                 ShowTools();
+                             }));
+}
+
+void HoLocation::UseTool(const std::string& tool, SceneItemAbstract& target, Action<> done) {
+    const Ref<SceneItemAbstract> used = Items()->Get(tool);
+    if (!used || !Inventory::Instance()->HasItem(tool)) return;
+    Inventory::Instance()->Remove(tool, false);
+    ShowTools();
+    CancelHintAnimation(target);
+    used->SetShown(true);
+    AnimationHelper::FlyAnim(Movements(), *used, target.CenterPosition(), 1, SearchTask::FlightSeconds,
+                             Action<bool>(*this, [this, used, done](bool forced) {
+                                 used->SetShown(false);
+                                 if (forced) return;
+                                 Burst(found_, used->CenterPosition());
+                                 done();
+                             }));
+}
+
+// It shows where it belongs.
+void HoLocation::OnClickTool(int place) {
+    std::string target;
+    const std::string tool = Inventory::Instance()->Items().at(place);
+    if (!Script().CallCachedFunction("extern_GetPlaceForTool", Into(target), tool)) return;
+    const Ref<SceneItemAbstract> item = Items()->Get(target);
+    if (item && !IsHinted(item->ItemId())) CreateHintAnimation(*item);
+}
+
 void HoLocation::Describe() {
     Class<HoLocation> c("DeduzUrazod.HiddenObjects.HoLocation");
     c.bases<AbstractHoLocation>();
     c.method("Celebrate", +[](HoLocation& l) { l.Celebrate().LetRun(); });
+    c.method("Say", &HoLocation::Say);
     c.method("FadeItem", &HoLocation::FadeItem);
     c.method("PointAtHints", &HoLocation::PointAtHints);
-    c.parts("tasks", &HoLocation::tasks_, "foundFill", &HoLocation::foundFill_, "effects", &HoLocation::effects_,
-            "hints", &HoLocation::hints_, "allFound", &HoLocation::allFound_, "foundText", &HoLocation::foundText_,
-            "hintsText", &HoLocation::hintsText_, "btnBack", &HoLocation::btnBack_, "btnHint", &HoLocation::btnHint_,
-            "hint", &HoLocation::hint_, "found", &HoLocation::found_, "celebration", &HoLocation::celebration_);
+    c.method("TakeTool", &HoLocation::TakeTool);
+    c.method("UseTool", &HoLocation::UseTool);
+    c.method("GiveHint", &HoLocation::GiveHint);
+    c.parts("tasks", &HoLocation::tasks_, "btnBack", &HoLocation::btnBack_, "effects", &HoLocation::effects_, "hint",
+            &HoLocation::hint_, "found", &HoLocation::found_, "celebration", &HoLocation::celebration_);
+    c.field("tools", &HoLocation::tools_).hidden().optional();
+    c.field("btnHint", &HoLocation::btnHint_).hidden().optional();
+    c.field("hints", &HoLocation::hints_).hidden().optional();
+    c.field("hintsText", &HoLocation::hintsText_).hidden().optional();
+    c.field("foundFill", &HoLocation::foundFill_).hidden().optional();
+    c.field("foundText", &HoLocation::foundText_).hidden().optional();
+    c.field("sign", &HoLocation::sign_).hidden().optional();
+    c.field("signText", &HoLocation::signText_).hidden().optional();
 }
 
 }  // namespace DeduzUrazod

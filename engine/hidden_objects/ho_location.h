@@ -1,5 +1,6 @@
 // A scene with hidden things as the game shows it: finds fly to the panel below, a bar tells how many are found, and a
-// lamp points at what is hard to see.
+// lamp points at what is hard to see. Tools wait in the panel until the player taps where they are of use. A close-up
+// of such a scene is one too, with fewer parts.
 #pragma once
 #include "engine/hidden_objects/search_panel.h"
 #include "platform/effects/skeleton.h"
@@ -10,8 +11,13 @@ namespace DeduzUrazod {
 class HoLocation final : public AbstractHoLocation, private IHintsManager {
   public:
     Task<> Celebrate();                                    // then the player goes back to where he came from
+    void Say(const std::string& key);                      // for a moment, in the texts of the scene
     void FadeItem(const std::string& name, bool isShown);  // only for now
     void PointAtHints();                                   // the lamp swings
+    // Into the panel, and from there to another item, where it is used up before `done` is called.
+    void TakeTool(SceneItemAbstract& tool);
+    void UseTool(const std::string& tool, SceneItemAbstract& target, Action<> done);
+    void GiveHint();  // one more than there were
     static void Describe();
 
   protected:
@@ -29,6 +35,8 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void OnInit() override;
     void OnActivate() override;
     void OnDeactivate() override;
+    void OnFocusGained() override;
+    void OnFocusLost() override;
 
   private:
     bool IsHinted(int itemId) const override { return hinted_.contains(itemId); }
@@ -37,11 +45,15 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void OnClickHint();
     Task<> GiveHintBack();
     void ShowHintsLeft();
+    void ShowTools();
+    void OnClickTool(int place);
+    void GoBack();
     Skeleton& Burst(const Ref<Skeleton>& effect, Vector2 place);
 
     std::vector<Ref<SearchTask>> tasks_;
-    Ref<Object> foundFill_, effects_, hints_, allFound_;
-    Ref<Text> foundText_, hintsText_;
+    std::vector<Ref<Button>> tools_;
+    Ref<Object> foundFill_, effects_, hints_, sign_;
+    Ref<Text> foundText_, hintsText_, signText_;
     Ref<Button> btnBack_, btnHint_;
     Ref<Skeleton> hint_, found_, celebration_;
     std::map<int, Ref<Skeleton>> hinted_;  // by item

@@ -57,8 +57,10 @@ bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHand
         log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
         return false;
     }
-    SceneTools::SetLayerForCamera(shown->Host(), closeupCamera);
-    CameraManager::SetActiveCamera(closeupCamera);
+    if (CameraManager::MainCamera()) {  // without cameras it lies on the screen, as all scenes do
+        SceneTools::SetLayerForCamera(shown->Host(), closeupCamera);
+        CameraManager::SetActiveCamera(closeupCamera);
+    }
     frame->SetActive(true);
     const auto* fitted = dynamic_cast<CamFittedScene*>(shown.Get());
     const Ref<Camera> camera = CameraManager::ActiveCamera();

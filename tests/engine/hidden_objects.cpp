@@ -1,4 +1,5 @@
 #include "engine/hidden_objects/abstract_ho_location.h"
+#include "engine/hidden_objects/inventory.h"
 #include "engine/hidden_objects/items_random_generator.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/scenes_service.h"
@@ -226,4 +227,28 @@ TEST_CASE("a random choice follows the wanted difficulties, and takes the neares
     const std::string mixed = choose(2, -1, {{2, 1}, {3, 1}});
     CHECK((mixed == "bd" || mixed == "cd"));
     CHECK(choose(3, -1, {{3, 1}}).starts_with("da"));
+}
+
+TEST_CASE("the inventory keeps names once, and in the next run those that were stored") {
+    GameDatabase database;
+    Inventory::Initialize();
+    std::string told;
+    Inventory::Instance()->OnRemoveItem.Add(
+        [&](const std::string& name, int place) { told = fmt::format("{} {}", name, place); });
+    Inventory::Instance()->Add("Key", true);
+    Inventory::Instance()->Add("can", false);
+    Inventory::Instance()->Add("rope", true);
+    {
+        Errors errors;
+        Inventory::Instance()->Add("KEY", true);
+        Inventory::Instance()->Remove("axe", true);
+        CHECK(errors.lines.size() == 2);
+    }
+    CHECK(Inventory::Instance()->Items() == std::vector<std::string>{"Key", "can", "rope"});
+    Inventory::Instance()->Remove("ROPE", true);
+    CHECK(told == "rope 2");
+    Container::Dispose();
+    Inventory::Initialize();
+    CHECK(Inventory::Instance()->Items() == std::vector<std::string>{"Key"});
+    Container::Dispose();
 }

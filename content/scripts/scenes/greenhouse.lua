@@ -1,22 +1,81 @@
--- The greenhouse in the rain: the player looks for twelve things, and then the sun comes back. `this` is its HoLocation.
+-- The greenhouse in the rain: the player looks for twelve things, and then the sun comes back. A key opens the drawer,
+-- and a dry rose wants water before the last butterfly comes. `this` is its HoLocation.
+import("Game", "DeduzUrazod")
+import("Game", "DeduzUrazod.HiddenObjects")
+
+local places = { key = "drawer", watering_can = "rose" }
+local isOpen, isWatered
 
 local function show(name, isShown) this:SetItemActive(name, isShown) end
 
 -- Each visit is a new search.
 function extern_OnActivate()
+    isOpen, isWatered = false, false
+    for name in pairs(places) do
+        if Inventory.Instance:HasItem(name) then Inventory.Instance:Remove(name, false) end
+    end
     this:ResetState()
     show("rainbow", false)
     show("rose_new", false)
-    show("butterfly_3", false)
 end
 
+function extern_OnPreprocessSearchList() this:IncludeToSearchList("butterflies", false) end
 function extern_GetAmountOfItemsToFind() return 12 end
+
+function extern_OnFocus()
+    if not isWatered then show("butterfly_3", false) end
+end
+
+-- --- Tools
+
+function extern_GetPlaceForTool(tool) return places[tool] end
+
+local function open_drawer()
+    isOpen = true
+    Container.Get("DeduzUrazod.IScenesManager"):OpenCloseup("greenhouse_drawer")
+end
+
+local function water_rose()
+    isWatered = true
+    this:FadeItem("rose_dry", false)
+    this:FadeItem("rose_new", true)
+    this:FadeItem("butterfly_3", true)
+end
+
+-- Taps where a tool is of use.
+local function tap_place(target, tool, use, otherwise)
+    if Inventory.Instance:HasItem(tool) then this:UseTool(tool, target, use)
+    else this:Say(otherwise) end
+end
+
+function extern_OnClickItem(item)
+    local name = item.Name
+    if places[name] then this:TakeTool(item)
+    elseif name == "drawer" and isOpen then open_drawer()
+    elseif name == "drawer" then tap_place(item, "key", open_drawer, "LOCKED")
+    elseif name == "rose" and not isWatered then tap_place(item, "watering_can", water_rose, "THIRSTY")
+    else return false end
+    return true
+end
+
+-- When only the last butterfly is missing, the lamp shows what brings it.
+function extern_ModifyHintObject(id)
+    if id or isWatered then return id end
+    return this:GetItem(Inventory.Instance:HasItem("watering_can") and "rose" or "watering_can").Id
+end
+
+function extern_OnMessage(message)
+    if message == "drawer_searched" then this:GiveHint() end
+end
+
+-- --- The end
 
 function extern_SearchComplete() this:SerializeFoundItems() end
 function extern_AllObjectsFound()
     this:Complete()
     this:FadeItem("rain", false)
     this:FadeItem("rainbow", true)
+    this:Say("ALL_FOUND")
     this:Celebrate()
 end
 

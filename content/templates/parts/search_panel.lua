@@ -2,7 +2,7 @@
 -- The samples are { picture, name }, some with `found` or a `count`.
 local function task(one)
   local isFound = one.found
-  return row{ "tasks", SearchTask{ left = "leftText" }, w = 188, h = 76, gap = 10, align = "left",
+  return row{ "tasks", SearchTask{ left = "leftText" }, h = 76, gap = 10, align = "left",
     picture{ "place", sprite = "slot", size = 72,
       picture{ "icon", fill = 8, tint = "#3B2412A0", sample = one[1] },
       picture{ "tick", sprite = "tick", size = 30, right = -6, bottom = -6, hidden = true, sample = isFound },
@@ -12,12 +12,14 @@ local function task(one)
 end
 
 local function tool(sprite)
-  return picture{ "tool", sprite = "slot", size = 76, picture{ "icon", fill = 6, sample = sprite } }
+  return press{ "tools", sprite = "slot", w = 76, h = 76, picture{ "icon", fill = 6, sample = sprite } }
 end
 
 return function(tasks, tools)
+  local width = #tools > 0 and 188 or 228
   return picture{ "searchPanel", sprite = "bar", w = 740, h = 190, bottom = 20, on = "cream", clicks = true,
-    grid{ "list", left = 20, top = 15, w = 580, cell = { 188, 76 }, gap = { 8, 8 }, columns = 3, each(tasks, task) },
-    picture{ sprite = "inset", right = 12, top = 8, bottom = 8, w = 104,
-      column{ "inventory", fill = 0, gap = 6, sample = each(tools, tool) } } }
+    grid{ "list", left = 20, top = 15, w = 8 + 3 * (width + 8), cell = { width, 76 }, gap = { 8, 8 }, columns = 3,
+      each(tasks, task) },
+    #tools > 0 and picture{ sprite = "inset", right = 12, top = 8, bottom = 8, w = 104,
+      column{ "inventory", fill = 0, gap = 6, each(tools, tool) } } }
 end

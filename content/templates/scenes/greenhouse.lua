@@ -31,12 +31,20 @@ local function layer(name)
   return { shown, on(name) }
 end
 
-return scene{ "greenhouse",
+-- Where a tool is used. Things that lie before one are touched first.
+local function target(name)
+  local x, y, w, h = table.unpack(things.targets[name])
+  return box{ name, SceneItemRect{}, left = x, top = y, w = w, h = h,
+    Polygon{ polyPaths = { { { -w / 2, -h / 2 }, { w / 2, -h / 2 }, { w / 2, h / 2 }, { -w / 2, h / 2 } } },
+      Area = w * h } }
+end
+
+return scene{ "greenhouse", Group{},
   HoLocation{ hint = "effects/search_hint", found = "effects/search_found",
     celebration = "effects/celebration" },
   SceneItemsCollection{}, PolygonsCache{}, PolygonsController{},
-  box{ "location", w = 768, h = 1536, each(layers, layer) },
-  press{ "btnBack", sprite = "nav", icon = "icons:garden", inset = 7, w = 84, h = 76, left = 18, top = 18 },
+  box{ "location", w = 768, h = 1536, each({ "drawer", "rose" }, target), each(layers, layer) },
+  press{ "btnBack", EscKeyHandler{ button = "." }, sprite = "nav", icon = "icons:garden", inset = 7, w = 84, h = 76, left = 18, top = 18 },
   picture{ "found", sprite = "track_big", w = 420, h = 36, top = 38,
     picture{ "foundFill", sprite = "fill_gold", left = 4, top = 4, bottom = 4, w = 120 },
     text{ "foundText", on = "lawn", size = 23, y = 1, sample = "7/24" },
@@ -49,6 +57,7 @@ return scene{ "greenhouse",
     { "greenhouse:scissors", "Scissors" }, { "greenhouse:honey_pot", "Honey Pot" },
   }, { "greenhouse_quest_items:key", "greenhouse_quest_items:watering_can" }),
   box{ "effects", fill = 0 },
-  row{ "allFound", sprite = "popup", on = "pill", pad = { 30, 18, 30, 22 }, y = 260, hidden = true,
-    text{ size = 40, text = "@ALL_FOUND" } },
+  box{ "closeupFrame", FullScreenCloseupHandler{ blockerCollider = "." }, fill = 0 },
+  row{ "sign", sprite = "popup", on = "pill", pad = { 30, 18, 30, 22 }, y = 260, hidden = true,
+    text{ "signText", size = 36, sample = "All found. The sun is back." } },
 }
