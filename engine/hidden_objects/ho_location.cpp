@@ -22,6 +22,12 @@ void ShowShadow(const SceneItemAbstract& item, bool isShown) {
 
 }  // namespace
 
+// On a very tall screen all of it is larger. That must stand before the items remember their places.
+void HoLocation::OrderedInit() {
+    AbstractHoLocation::OrderedInit();
+    if (room_) room_->Parent()->SetScale(std::max(1.0f, TheScreen().CanvasSize().y / room_->Size().y));
+}
+
 void HoLocation::OnInit() {
     AbstractHoLocation::OnInit();
     btnBack_->OnClick.Add(*this, &HoLocation::GoBack);
@@ -122,7 +128,8 @@ Skeleton& HoLocation::Burst(const Ref<Skeleton>& effect, Vector2 place) {
 Task<> HoLocation::Celebrate() {
     const int visit = visit_;
     audio::Play("common:level_complete");
-    for (const Vector2 place : {Vector2(0, 330), Vector2(-240, 60), Vector2(240, 140), Vector2(0, -200)}) {
+    const std::array places{Vector2(0, 330), Vector2(-240, 60), Vector2(240, 140), Vector2(0, -200)};
+    for (const Vector2 place : places) {
         Burst(celebration_, place);
         co_await Seconds(0.35f);
     }
@@ -272,6 +279,7 @@ void HoLocation::Describe() {
     c.method("GiveHint", &HoLocation::GiveHint);
     c.parts("tasks", &HoLocation::tasks_, "btnBack", &HoLocation::btnBack_, "effects", &HoLocation::effects_, "hint",
             &HoLocation::hint_, "found", &HoLocation::found_, "celebration", &HoLocation::celebration_);
+    c.field("room", &HoLocation::room_).hidden().optional();
     c.field("tools", &HoLocation::tools_).hidden().optional();
     c.field("btnHint", &HoLocation::btnHint_).hidden().optional();
     c.field("hints", &HoLocation::hints_).hidden().optional();

@@ -32,6 +32,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void PlayItemFoundSound() override;
     void PlayShowHintSound() override;
     void OnSearchChanged() override;
+    void OrderedInit() override;
     void OnInit() override;
     void OnActivate() override;
     void OnDeactivate() override;
@@ -52,6 +53,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
 
     std::vector<Ref<SearchTask>> tasks_;
     std::vector<Ref<Button>> tools_;
+    Ref<Object> room_;  // the largest picture
     Ref<Object> foundFill_, effects_, hints_, sign_;
     Ref<Text> foundText_, hintsText_, signText_;
     Ref<Button> btnBack_, btnHint_;
