@@ -107,7 +107,7 @@ void HoLocation::StartItemFoundAnim(SceneItemAbstract& item) {
     const Object& target = tasks_[TaskOf(item)]->Place();
     const float size = std::min(target.Size().x / item.NativeSize().x, target.Size().y / item.NativeSize().y);
     AnimationHelper::FlyAnim(Movements(), item, target.ToWorld(target.Rectangle().Center()), size,
-                             SearchTask::FlightSeconds,
+                             SearchTask::FlightSeconds(),
                              Action<bool>(*this, [this, found = Ref<SceneItemAbstract>(&item)](bool forced) {
                                  if (found) CompleteItemFoundAnim(*found, forced);
                              }));
@@ -227,6 +227,7 @@ void HoLocation::ShowTools() {
 
 void HoLocation::TakeTool(SceneItemAbstract& tool) {
     tool.SetDisabled(true);
+    CancelHintAnimation(tool);
     ShowShadow(tool, false);
     Burst(found_, tool.CenterPosition());
     BringItemToFront(tool);
@@ -235,7 +236,7 @@ void HoLocation::TakeTool(SceneItemAbstract& tool) {
     Inventory::Instance()->Add(tool.Name(), false);
     const Object& cell = tools_[place]->Host();
     AnimationHelper::FlyAnim(Movements(), tool, cell.WorldPosition(), cell.Size().x / tool.NativeSize().x * 0.8f,
-                             SearchTask::FlightSeconds,
+                             SearchTask::FlightSeconds(),
                              Action<bool>(*this, [this, taken = Ref<SceneItemAbstract>(&tool)](bool) {
                                  taken->SetShown(false);
                                  ShowTools();
@@ -249,7 +250,7 @@ void HoLocation::UseTool(const std::string& tool, SceneItemAbstract& target, Act
     ShowTools();
     CancelHintAnimation(target);
     used->SetShown(true);
-    AnimationHelper::FlyAnim(Movements(), *used, target.CenterPosition(), 1, SearchTask::FlightSeconds,
+    AnimationHelper::FlyAnim(Movements(), *used, target.CenterPosition(), 1, SearchTask::FlightSeconds(),
                              Action<bool>(*this, [this, used, done](bool forced) {
                                  used->SetShown(false);
                                  if (forced) return;

@@ -1,8 +1,17 @@
 #include "engine/hidden_objects/search_panel.h"
 
+#include "engine/core/tuned.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
+namespace {
+
+Tuned flight{"find.flight", 0.75f, "seconds in which a hidden thing that was found reaches the list"};
+Tuned stays{"find.stays", 0.9f, "seconds that it stays there before the next one comes"};
+
+}  // namespace
+
+float SearchTask::FlightSeconds() { return flight; }
 
 void SearchTask::OnCreated() {
     shadow_ = icon_->GetColor();
@@ -25,16 +34,15 @@ void SearchTask::ResetToDefault() {
 }
 
 Task<> SearchTask::Mark(Action<> done) {
-    constexpr float seconds = 0.9f;
     const int asked = asked_;
-    co_await Seconds(FlightSeconds);
+    co_await Seconds(flight);
     if (asked != asked_) co_return;  // another search has begun
     place_->SetSprite("kit:slot_have");
     icon_->SetColor(Color());
     count_->SetActive(false);
     tick_->SetActive(true);
     Pop(place_->Host(), 1.25f);
-    co_await Seconds(seconds);
+    co_await Seconds(stays);
     if (asked == asked_) done();
 }
 

@@ -9,7 +9,7 @@ namespace DeduzUrazod {
 class SearchTask final : public Component, public ITask {
   public:
     // So long a find is on its way here before it is struck out.
-    static constexpr float FlightSeconds = 0.75f;
+    static float FlightSeconds();
 
     void Show(const std::string& sprite, const std::string& name, int left);  // 0 for a single thing
     Object& Place() const { return icon_->Host(); }

@@ -1,8 +1,16 @@
 #include "engine/scenes/items/item_found.h"
 
+#include "engine/core/tuned.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod::AnimationHelper {
+namespace {
+
+Tuned jumping{"find.jump", 0.35f, "the share of its way in which a found thing jumps up"};
+Tuned jumpingSize{"find.size", 1.5f, "how large it becomes"};
+Tuned bow{"find.bow", 120, "how far beside the straight way it flies"};
+
+}  // namespace
 
 void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const AnimationHandler::Completion& onComplete) {
     const Ref<ColoredSceneItem> found = &item;
@@ -22,7 +30,7 @@ void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, Vector2 place, 
                     bow = 120;  // a share of the time; larger; so far beside the straight way
     const Ref<SceneItemAbstract> found = &item;
     const Vector2 from = item.CenterPosition(), before = item.Scale(), up = from + Vector2(0, 24);
-    const float side = from.x < place.x ? -bow : bow;
+    const float side = from.x < place.x ? -bow : +bow;
     const auto step = [=](float t) {
         const float jumped = Eased(Ease::OutBack, std::min(t / jump, 1.0f));
         const float flown = Eased(Ease::InOutSine, std::max(0.0f, (t - jump) / (1 - jump)));
