@@ -6,7 +6,7 @@
 namespace DeduzUrazod {
 namespace {
 
-Tuned flight{"find.flight", 0.75f, "seconds in which a hidden thing that was found reaches the list"};
+Tuned flight{"find.seconds", 0.75f, "seconds in which a hidden thing that was found reaches the list"};
 Tuned stays{"find.stays", 0.9f, "seconds that it stays there before the next one comes"};
 
 }  // namespace
