@@ -60,7 +60,6 @@ void HoLocation::OnActivate() {
     if (sign_) sign_->SetActive(false);
     hintsLeft_ = hintsAtOnce;
     ShowHintsLeft();
-    ShowTools();
 }
 
 void HoLocation::OnDeactivate() {
@@ -89,6 +88,7 @@ void HoLocation::SetTaskData(int place, const std::string& hoItemName, int left)
 void HoLocation::OnSearchChanged() {
     if (ItemsFound() == 0) {
         for (const Ref<SceneItemAbstract>& item : Items()->Objects()) ShowShadow(*item, item->IsShown());
+        ShowTools();
     }
     if (!foundFill_) return;
     constexpr float least = 30, edges = 8;
