@@ -23,8 +23,7 @@ Task<> RectTransformAnim::Slide(bool isShown, bool forced) {
     const Vector2 out = HiddenPosition(), home = *shownPosition_;
     const Vector2 from = isShown ? out : home, to = isShown ? home : out;
     const Ref<Object> panel = &Host();
-    auto* group = panel->Get<Group>();
-    if (group) group->SetTakesPointer(false);
+    if (const Ref<Group> group = panel->Get<Group>()) group->SetTakesPointer(false);
     moves_ = true;
     panel->SetLocalPosition(from);
     Tween sliding{.seconds = forced ? 0 : 0.2f, .ease = Ease::OutSine, .target = panel};
@@ -32,7 +31,7 @@ Task<> RectTransformAnim::Slide(bool isShown, bool forced) {
     if (!forced) co_await animations_.Play(sliding);
     panel->SetLocalPosition(to);
     moves_ = false;
-    if (auto* now = panel->Get<Group>()) now->SetTakesPointer(true);
+    if (const Ref<Group> group = panel->Get<Group>()) group->SetTakesPointer(true);
 }
 
 Vector2 RectTransformAnim::HiddenPosition() const {

@@ -149,7 +149,8 @@ Task<> ItemInfoPanel::Appear() {
         content->SetScale(scale);
         group->SetAlpha(AlphaAt(scale));
     };
-    OnMoved.Raise(co_await animations_.Play(growing));
+    const bool forced = co_await animations_.Play(growing);
+    OnMoved.Raise(forced);
 }
 
 Task<> ItemInfoPanel::Disappear() {

@@ -109,7 +109,8 @@ const GameMain::Step GameMain::steps[] = {
 };
 
 Task<bool> GameMain::Main() {
-    for (const Step& step : steps) {
+    for (size_t i = 0; i < std::size(steps); ++i) {
+        const Step step = steps[i];
         bool isWell = false;
         if (step.now)
             isWell = (this->*step.now)();

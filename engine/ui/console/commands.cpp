@@ -61,7 +61,7 @@ Commands::Commands() {
     }
 }
 
-Command& Commands::Add(const std::string& name, Command command) {
+Command& Commands::Add(const std::string& name, Command&& command) {
     const auto [place, isNew] = all_.try_emplace(Lower(name), std::move(command));
     if (!isNew) LogWarning(fmt::format("DarkConsole: handler '{}' is duplicated!", name));
     return place->second;

@@ -37,7 +37,7 @@ class Commands {
                       std::function<bool(const std::string&)> set = {}) {
         return Add(name, {std::move(about), 0, {}, std::move(get), std::move(set)});
     }
-    Command& Add(const std::string& name, Command command);
+    Command& Add(const std::string& name, Command&& command);
 
     // Completions, at most 20: for its name, or for the last of its arguments.
     Texts Suggestions(std::string_view line) const;
