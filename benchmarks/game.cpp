@@ -70,6 +70,11 @@ BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(5)->UseReal
 void StartOfABareWindow(benchmark::State& state) { RunToItsEnd(state, {Build / "benchmarks/bare_window"}); }
 BENCHMARK(StartOfABareWindow)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
 
+// A player's folder, who has agreed to the terms: the first window would wait for him.
+struct PlayersFolder : TemporaryFolder {
+    PlayersFolder() { std::ofstream(path / "preferences.json") << R"({"PrivacyShown": 1})"; }
+};
+
 // In MB, when it has come to rest.
 double MemoryOf(const std::vector<std::string>& command) {
     const pid_t program = Start(command);
@@ -82,7 +87,7 @@ double MemoryOf(const std::vector<std::string>& command) {
 }
 
 void MemoryAtTheBoard(benchmark::State& state) {
-    const TemporaryFolder folder;
+    const PlayersFolder folder;
     for (auto _ : state) {
         const double bare = MemoryOf({Build / "benchmarks/bare_window", "stay"});
         state.counters["bare_MB"] = bare;
@@ -94,7 +99,7 @@ BENCHMARK(MemoryAtTheBoard)->Iterations(1);
 // --- Frames
 
 struct Play {
-    TemporaryFolder folder;
+    PlayersFolder folder;
     Game::Startup game;
     std::optional<app::App> app;
 
