@@ -7,7 +7,8 @@
 constexpr const char* Tables =
     "CREATE TABLE merge_game_items_keys(key_id INTEGER PRIMARY KEY, value TEXT NOT NULL UNIQUE);"
     "CREATE TABLE merge_game_items(id INTEGER PRIMARY KEY, type INTEGER NOT NULL, tag INTEGER, key_id INTEGER, data "
-    "TEXT);"
+    "TEXT);";
+constexpr const char* Rows =
     "WITH RECURSIVE n(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM n WHERE i < 62)"
     "INSERT INTO merge_game_items(type, tag) SELECT 0, i FROM n;";
 
@@ -17,6 +18,7 @@ class Bare {
         sqlite3_open(file.c_str(), &db_);
         sqlite3_exec(db_, "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA wal_autocheckpoint=0", 0, 0, 0);
         sqlite3_exec(db_, Tables, nullptr, nullptr, nullptr);
+        sqlite3_exec(db_, Rows, nullptr, nullptr, nullptr);
         begin_ = Prepare("BEGIN");
         commit_ = Prepare("COMMIT");
         key_ = Prepare("INSERT OR IGNORE INTO merge_game_items_keys(value) VALUES(?1)");

@@ -10,6 +10,7 @@
 #include "game/merge_board/rules/resource_manager.h"
 #include "game/startup/registration.h"
 #include "platform/outside/outside.h"
+#include "tests/schema_profiles.h"
 #include "tests/temporary_folder.h"
 
 using namespace Game::MergeGames;
@@ -26,8 +27,9 @@ struct Game {
         DescribeProgram();
         Container::Register<ILuaFileSystem>(
             std::make_shared<NativeLuaScriptsFileSystem>(PONDRA_SOURCE "/content/scripts"));
-        if (!DataRequesterLocal::Initialize(folder.path / "ours.db") ||
-            !DataRequesterLocal::Connection().RunScript(Tables)) {
+        const std::filesystem::path file = folder.path / "ours.db";
+        if (!SchemaUpdater::UpdateDatabase(file, SchemaProfiles()) || !DataRequesterLocal::Initialize(file) ||
+            !QueriesHolder::Initialize() || !DataRequesterLocal::Connection().RunScript(Rows)) {
             std::abort();
         }
         resources = std::make_unique<MergeGameResourceManager>(rows);

@@ -42,11 +42,13 @@ void AudioHandler::Launch(const std::shared_ptr<Track>& track) {
 }
 
 void AudioHandler::OnUpdate() {
-    for (const std::shared_ptr<Track>& track : std::vector(running_)) {
-        if (track->Step(ThisFrame().gameStep, isInFront_)) continue;
-        std::erase(running_, track);
-        completed.Raise(track);
-    }
+    std::vector<std::shared_ptr<Track>> ended;
+    std::erase_if(running_, [&](const std::shared_ptr<Track>& track) {
+        if (track->Step(ThisFrame().gameStep, isInFront_)) return false;
+        ended.push_back(track);
+        return true;
+    });
+    for (const std::shared_ptr<Track>& track : ended) completed.Raise(track);
 }
 
 void AudioHandler::StopAllFor(const AudioPlayer& player) {

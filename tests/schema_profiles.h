@@ -1,0 +1,15 @@
+// The schema scripts of the real game, as they lie in content/database.
+#pragma once
+#include "engine/database/schema_updater.h"
+#include "platform/files/files.h"
+
+inline std::vector<DeduzUrazod::SchemaProfile> SchemaProfiles() {
+    std::vector<DeduzUrazod::SchemaProfile> profiles{{"db_schema_engine", "engine_version", {}},
+                                                     {"db_schema_game", "game_version", {}}};
+    for (auto& profile : profiles) {
+        for (auto& file : files::List(PONDRA_SOURCE "/content/database/" + profile.name)) {
+            profile.scripts.push_back({file.stem().string(), *files::Read(file)});
+        }
+    }
+    return profiles;
+}
