@@ -61,6 +61,9 @@ Task<> AppMain::Start() {
     LogInfo("AppMain: Application was initialized");
     if (const auto used = MemoryInfo::UsedMemory())
         LogInfo(fmt::format("MemoryInfo: Used memory: '{}'", MemoryInfo::GetFormattedStr(*used)));
+    // The pictures of the loading screen are the largest of all, and have been seen.
+    co_await Seconds(1);
+    app::TheApp().FreeMemory();
 }
 
 void AppMain::TellFailure() {
