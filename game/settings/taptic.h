@@ -1,5 +1,6 @@
 // The phone's vibration, as far as the player wants it.
 #pragma once
+#include <memory>
 
 namespace Game {
 
@@ -19,6 +20,17 @@ class ITapticHelper {
   public:
     virtual ~ITapticHelper() = default;
     virtual void Play(TapticFeedback feedback) = 0;
+};
+
+class IGameOptions;
+
+class TapticHelper final : public ITapticHelper {
+  public:
+    explicit TapticHelper(std::shared_ptr<IGameOptions> options) : options_(std::move(options)) {}
+    void Play(TapticFeedback feedback) override;
+
+  private:
+    std::shared_ptr<IGameOptions> options_;
 };
 
 }  // namespace Game

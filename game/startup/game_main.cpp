@@ -38,6 +38,7 @@
 #include "game/settings/player_id.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
+#include "game/settings/taptic.h"
 #include "game/startup/loading_screen.h"
 #include "game/startup/logs.h"
 #include "game/startup/message_box.h"
@@ -261,7 +262,9 @@ bool GameMain::RegisterScenes() {
 }
 
 bool GameMain::RegisterOptions() {
-    Container::Register(MakeGameOptions());
+    const std::shared_ptr<IGameOptions> options = MakeGameOptions();
+    Container::Register(options);
+    Container::Register<ITapticHelper>(std::make_shared<TapticHelper>(options));
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "game/settings/balance_info.h"
 #include "game/settings/game_options.h"
 #include "game/settings/player_id.h"
+#include "game/settings/taptic.h"
 #include "game/windows/style_kit.h"
 #include "game/windows/win_player_name.h"
 #include "platform/app/app.h"
@@ -24,6 +25,11 @@ void WinSettings::Initialize() {
     tglSound_->OnChanged.Add(*this, [this](bool on) {
         options_->SetSoundsEnabled(on);
         if (on) audio::Play("preload:menu_click");
+    });
+    tglVibration_->SetOnQuietly(options_->VibrationEnabled());
+    tglVibration_->OnChanged.Add(*this, [this](bool on) {
+        options_->SetVibrationEnabled(on);
+        if (on) DeduzUrazod::Container::Get<ITapticHelper>()->Play(TapticFeedback::Heavy);
     });
     btnChangeName_->OnClick.Add(*this, [] { DeduzUrazod::Open<WinPlayerName>(); });
     BindLink(*btnTerms_, "TERMS_LINK");
@@ -58,10 +64,10 @@ void WinSettings::Describe() {
     Class<WinSettings> c("Game.Windows.WinSettings");
     c.bases<DeduzUrazod::WindowAbstract>();
     c.method("Initialize", &WinSettings::Initialize);
-    c.parts("tglSound", &WinSettings::tglSound_, "tglMusic", &WinSettings::tglMusic_, "gameVersion",
-            &WinSettings::gameVersion_, "playerId", &WinSettings::playerId_, "btnChangeName",
-            &WinSettings::btnChangeName_, "btnTerms", &WinSettings::btnTerms_, "btnPolicy", &WinSettings::btnPolicy_,
-            "btnCopyId", &WinSettings::btnCopyId_, "btnWorkshop", &WinSettings::btnWorkshop_);
+    c.parts("tglSound", &WinSettings::tglSound_, "tglMusic", &WinSettings::tglMusic_, "tglVibration",
+            &WinSettings::tglVibration_, "gameVersion", &WinSettings::gameVersion_, "playerId", &WinSettings::playerId_,
+            "btnChangeName", &WinSettings::btnChangeName_, "btnTerms", &WinSettings::btnTerms_, "btnPolicy",
+            &WinSettings::btnPolicy_, "btnCopyId", &WinSettings::btnCopyId_, "btnWorkshop", &WinSettings::btnWorkshop_);
 }
 
 }  // namespace Game::Windows

@@ -18,7 +18,7 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     void BindLink(Button& button, const char* key);
     void ShowWho();
 
-    Ref<Toggle> tglSound_, tglMusic_;
+    Ref<Toggle> tglSound_, tglMusic_, tglVibration_;
     Ref<Text> gameVersion_, playerId_;
     Ref<Button> btnChangeName_, btnTerms_, btnPolicy_, btnCopyId_, btnWorkshop_;
     std::shared_ptr<IGameOptions> options_;

@@ -6,6 +6,7 @@ end
 
 return window{ "WinSettings", w = 600, title = "@TITLE", gap = 16, outside = true,
   switch("tglSound", "icons:sound", "@SOUNDS"), switch("tglMusic", "icons:music", "@MUSIC"),
+  switch("tglVibration", "icons:vibration", "@VIBRATION"),
   space{ h = 2 },
   button{ "btnChangeName", color = "blue", size = 26, w = 476, text = "@CHANGE_NAME" },
   row{ gap = 16, button{ "btnTerms", color = "cream", size = 26, text = "@TERMS" },
