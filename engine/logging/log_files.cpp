@@ -215,7 +215,8 @@ bool LogFiles::Flush() {
         left.remove_prefix(static_cast<size_t>(taken));
     const int problem = taken < 0 ? errno : 0;
     if (file >= 0) close(file);
-    if (problem != 0 && !std::exchange(hasFailed_, true))
+    // A folder that has just vanished was a temporary one, and its player has left.
+    if (problem != 0 && problem != ENOENT && !std::exchange(hasFailed_, true))
         LogError(fmt::format("LogWriter: {}: {}", CurrentFile().string(), std::strerror(problem)));
     written_ += output_.size();
     output_.clear();
