@@ -13,26 +13,10 @@
 #include <string_view>
 #include <vector>
 
-class ZipReader;
+#include "platform/base/texts.h"
+#include "platform/content/sprite_list.h"
 
-// A picture within a texture. All lengths are pixels; x and y count from the texture's upper left corner.
-struct SheetPicture {
-    struct Sides {
-        int left = 0, top = 0, right = 0, bottom = 0;
-    };
-    std::string name;
-    int x = 0, y = 0, width = 0, height = 0;
-    Sides border;  // what never stretches; all 0: the picture stretches as a whole
-    Sides margin;  // how far it reaches beyond its object's rectangle, for shadows; counted in x to height and border
-};
-// A texture and what is on it.
-struct PictureSheet {
-    std::string name;  // "items:flowers_3"
-    std::string webp;
-    bool isTile = false;  // to be repeated
-    float pixelsPerUnit = 2;
-    std::vector<SheetPicture> pictures;
-};
+class ZipReader;
 
 class Content {
   public:
@@ -49,7 +33,11 @@ class Content {
 
     // A picture of a group of single ones, or the whole sheet that holds it: "items:flowers_3".
     std::optional<PictureSheet> Picture(const std::string& name);
+    // All sheets of a group, without their textures.
     std::vector<PictureSheet> Pictures(const std::string& group);
+    // "de-DE": packs with this in their names hold what looks different. At first, and for all else, those without.
+    static constexpr std::string_view InternalLanguage = "en-US";
+    void SetLanguage(std::string code);
 
     // Ogg Vorbis: "preload:menu_click".
     std::optional<std::string> Sound(const std::string& name);
@@ -64,14 +52,16 @@ class Content {
   private:
     // An archive with its names, so that looking one up costs nothing.
     struct Archive;
-    std::unique_ptr<Archive> OpenArchive(std::unique_ptr<ZipReader> reader) const;
+    class PictureGroup;
     Archive* Inner(const std::string& name);
     bool ReadManifest();
-    std::optional<PictureSheet> Sheet(const std::string& group, const std::string& name);
-    void ReadBorders(const std::string& group, PictureSheet& sheet);
+    PictureGroup* Group(const std::string& name);
 
     std::unique_ptr<Archive> main_, application_;
-    std::map<std::string, std::unique_ptr<Archive>> inner_;  // packs and bundles, opened when first needed
-    std::map<std::string, std::string> bundles_;             // asset path to the bundle that holds it
-    std::map<std::string, std::string> graphics_;            // group to its pack
+    std::map<std::string, std::unique_ptr<Archive>> inner_;          // packs and bundles, opened when first needed
+    std::map<std::string, std::string> bundles_;                     // asset path to the bundle that holds it
+    std::map<std::string, std::string, LessIgnoringCase> graphics_;  // group to its pack
+    std::map<std::string, std::unique_ptr<PictureGroup>, LessIgnoringCase>
+        groups_;  // read already; null: there is none
+    std::string language_{InternalLanguage};
 };

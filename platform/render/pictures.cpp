@@ -21,10 +21,12 @@ Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pa
     sprite.area = {static_cast<float>(place.x + picture.x) / width, static_cast<float>(place.y + picture.y) / height,
                    static_cast<float>(picture.width) / width, static_cast<float>(picture.height) / height};
     sprite.margin = picture.margin * unit;
-    sprite.size = {static_cast<float>(picture.width) * unit - sprite.margin.left - sprite.margin.right,
-                   static_cast<float>(picture.height) * unit - sprite.margin.top - sprite.margin.bottom};
+    const auto w = static_cast<float>(picture.isTile ? picture.wholeWidth : picture.width);
+    const auto h = static_cast<float>(picture.isTile ? picture.wholeHeight : picture.height);
+    sprite.size = {w * unit - sprite.margin.left - sprite.margin.right,
+                   h * unit - sprite.margin.top - sprite.margin.bottom};
     if (const Sides border = picture.border * unit; border != Sides()) sprite.border = border - sprite.margin;
-    sprite.isTile = sheet.isTile;
+    sprite.isTile = picture.isTile;
     sprite.texture = std::move(texture);
     return sprite;
 }
@@ -62,8 +64,8 @@ std::shared_ptr<Pictures::Decoding> Pictures::Begin(Content& content, const std:
     auto file = content.Picture(name);
     if (!file) return nullptr;
     constexpr size_t worthAThread = 20'000;
-    const auto when = file->webp.size() < worthAThread ? std::launch::deferred : std::launch::async;
-    auto pixels = std::async(when, [webp = std::exchange(file->webp, {})] { return Decode(webp); });
+    const auto when = file->texture.size() < worthAThread ? std::launch::deferred : std::launch::async;
+    auto pixels = std::async(when, [texture = std::exchange(file->texture, {})] { return Decode(texture); });
     return std::make_shared<Decoding>(std::move(*file), std::move(pixels));
 }
 
@@ -77,11 +79,13 @@ void Pictures::Load(const std::string& name) {
     Show(decoding->file, *pixels);
 }
 
-void Pictures::Show(const PictureSheet& file, const Pixels& pixels) {
+void Pictures::Show(PictureSheet& file, const Pixels& pixels) {
+    KeepWithin(pixels.width, pixels.height, file);
+    const bool isTile = std::ranges::any_of(file.pictures, &SheetPicture::isTile);
     Sheet sheet;
     std::shared_ptr<Texture> texture = pages_.GetTexture();
-    if (file.isTile || std::max(pixels.width, pixels.height) > Pages::Largest) {
-        texture = device_.MakeTexture(pixels.width, pixels.height, file.isTile ? TextureUse::Tile : TextureUse::Plain);
+    if (isTile || std::max(pixels.width, pixels.height) > Pages::Largest) {
+        texture = device_.MakeTexture(pixels.width, pixels.height, isTile ? TextureUse::Tile : TextureUse::Plain);
         texture->Upload(0, 0, 0, pixels);
         constexpr size_t many = 8 << 20;  // 32 MB
         if ((largePixels_ += pixels.data.size()) > many) DropUnheld();
@@ -90,6 +94,7 @@ void Pictures::Show(const PictureSheet& file, const Pixels& pixels) {
     }
     const std::string group = file.name.substr(0, file.name.find(':') + 1);
     for (const SheetPicture& picture : file.pictures) {
+        if (picture.width == 0) continue;
         auto sprite =
             std::make_shared<const Sprite>(SpriteOf(file, picture, sheet.place.value_or(Pages::Place()), texture));
         sprites_[group + picture.name] = sprite;

@@ -36,7 +36,7 @@ class Pictures {
     };
     void DropUnheld();
     void Load(const std::string& name);
-    void Show(const PictureSheet& file, const Pixels& pixels);
+    void Show(PictureSheet& file, const Pixels& pixels);
 
     Content& content_;
     Device& device_;

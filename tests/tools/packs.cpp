@@ -46,19 +46,59 @@ TEST_CASE("what the builder packs is found again by path, group and name") {
     CHECK(content.Pictures("kit").size() == 2);
     auto sheet = content.Picture("kit:card");
     REQUIRE(sheet);
-    CHECK(sheet->webp == "texture");
+    CHECK(sheet->texture == "texture");
     const SheetPicture& card = sheet->pictures[0];
     CHECK(card.x == 4);
     CHECK(card.height == 90);
     CHECK(card.margin.bottom == 24);
     CHECK(card.border.left == 56);  // corner and margin, in pixels
     CHECK(card.border.bottom == 64);
-    CHECK(content.Picture("kit:squares")->isTile);
+    CHECK(content.Picture("kit:squares")->pictures[0].isTile);
 
     CHECK_FALSE(content.Sound("preload:nothing"));
     CHECK_FALSE(content.Picture("kit:nothing"));
     CHECK_FALSE(content.Picture("nothing"));
     CHECK(content.Pictures("nothing").empty());
+}
+
+TEST_CASE("a language has its own pack for what looks different in it") {
+    const auto zipOf = [](std::map<std::string, std::string> files) {
+        ZipWriter writer;
+        writer.SetCompressLevel(0);
+        for (const auto& [name, bytes] : files) writer.AddBuffer(name, bytes);
+        return writer.FinalizeArchiveInMemory().value();
+    };
+    TemporaryFolder folder;
+    Packs packs;
+    packs.AddPack("kit_etc1@2x.zip", "kit",
+                  zipOf({{"page.txt", "sign {Rect=0 0 8 8}\nrose {Rect=0 0 8 8}\n"},
+                         {"page.etc", "all"},
+                         {"page_alpha.etc", "clear"},
+                         {"atlas_locale_0.txt", "sun {Rect=0 0 8 8}\n"},
+                         {"atlas_locale_0.pvr", "old"}}),
+                  ResourceVariant::GraphZip);
+    packs.AddPack("kit_etc1@2x.de-DE.zip", "kit",
+                  zipOf({{"page.txt", "sign {Rect=0 0 8 8}\n"}, {"page.pvr", "German"}}), ResourceVariant::Zip);
+    packs.AddPack("kit.zip", "kit", zipOf({{"borders.json", R"({"SIGN":{"2":{"x":3,"w":4}},"rose":{"1":{"x":9}}})"}}),
+                  ResourceVariant::Zip);
+    packs.Write(folder.path);
+    Content content;
+    REQUIRE(content.Open(folder.path));
+    const auto textureOf = [&](const char* name) {
+        const auto sheet = content.Picture(name);
+        return sheet ? sheet->texture + "+" + sheet->alpha : "";
+    };
+    CHECK(textureOf("kit:sign") == "all+clear");
+    CHECK(textureOf("kit:sun") == "old+");
+    const auto border = content.Picture("kit:sign")->pictures[0].border;
+    CHECK(std::tuple(border.left, border.top, border.right) == std::tuple(3, 4, 0));
+    CHECK(content.Picture("kit:sign")->pictures[1].border.left == 0);  // it has one for another scale
+
+    content.SetLanguage("de-DE");
+    CHECK(textureOf("kit:sign") == "German+");
+    CHECK(textureOf("kit:rose") == "all+clear");
+    CHECK(textureOf("kit:sun") == "");
+    CHECK(content.Pictures("kit").size() == 2);
 }
 
 TEST_CASE("the manifest tells name, size and digest of every file, and which ones are shipped") {

@@ -1,0 +1,125 @@
+#include "platform/content/picture_group.h"
+
+#include <nlohmann/json.hpp>
+#include <ranges>
+
+#include "platform/base/log.h"
+
+namespace {
+
+constexpr std::string_view listEndings[] = {".sprites", ".txt"};
+
+bool IsList(std::string_view file) {
+    const std::string_view ending = file.substr(std::min(file.rfind('.'), file.size()));
+    return std::ranges::any_of(listEndings, [&](std::string_view one) { return EqualIgnoringCase(one, ending); });
+}
+
+// "page_1" of "page_1.sprites". Textures don't lie in the folders of their lists.
+std::string BaseOf(std::string_view file) {
+    file.remove_prefix(file.rfind('/') + 1);
+    return std::string(file.substr(0, file.rfind('.')));
+}
+
+}  // namespace
+
+Content::PictureGroup::PictureGroup(std::string name, GraphProfile profile, std::string language,
+                                    std::vector<Pack> packs, Archive* rest)
+    : name_(std::move(name)), profile_(std::move(profile)), language_(std::move(language)), packs_(std::move(packs)) {
+    if (rest) borders_ = ReadBorders(*rest);
+}
+
+// {"card": {"2": {"x": left, "y": bottom, "z": right, "w": top}}}, with a key for each number of pixels per unit.
+Content::PictureGroup::Borders Content::PictureGroup::ReadBorders(Archive& archive) const {
+    Borders borders;
+    const auto text = archive.Read("borders.json");
+    if (!text) return borders;
+    const std::string scale = std::to_string(profile_.ppu);
+    try {
+        for (const auto& [picture, scales] : nlohmann::json::parse(*text).items()) {
+            const auto sides = scales.find(scale);
+            if (sides == scales.end()) continue;
+            const auto side = [&](const char* key) { return sides->value(key, 0); };
+            borders[picture] = {.left = side("x"), .top = side("w"), .right = side("z"), .bottom = side("y")};
+        }
+    } catch (const nlohmann::json::exception& error) {
+        LogError(fmt::format("The borders of group '{}' can't be read: {}", name_, error.what()));
+    }
+    return borders;
+}
+
+std::optional<PictureSheet> Content::PictureGroup::ReadList(const Pack& pack, const std::string& file) const {
+    const auto list = pack.archive->Read(file);
+    if (!list) return {};
+    const std::string base = BaseOf(file);
+    PictureSheet sheet;
+    sheet.name = fmt::format("{}:{}", name_, base);
+    if (pack.language != InternalLanguage) sheet.name += "." + pack.language;
+    sheet.place = fmt::format("{}:{}", pack.name, TextureName(pack, base));
+    sheet.language = pack.language;
+    sheet.pixelsPerUnit = static_cast<float>(profile_.ppu);
+    if (!ReadSpriteList(*list, sheet)) return {};
+    for (SheetPicture& picture : sheet.pictures) {
+        const auto border = borders_.find(picture.name);
+        if (border != borders_.end()) picture.border = border->second;
+    }
+    return sheet;
+}
+
+std::string Content::PictureGroup::TextureName(const Pack& pack, const std::string& base) const {
+    using enum GraphResourcesFormat;
+    const GraphResourcesFormat format = profile_.format;
+    if (format == Png || format == Jng || format == Webp) return fmt::format("{}.{}", base, NameOf(format));
+    return format == Etc1 && pack.archive->Has(base + ".etc") ? base + ".etc" : base + ".pvr";
+}
+
+std::optional<PictureSheet> Content::PictureGroup::WithTexture(const Pack& pack, const std::string& file) const {
+    auto sheet = ReadList(pack, file);
+    if (!sheet) return {};
+    const std::string base = BaseOf(file), texture = TextureName(pack, base);
+    if (!pack.archive->Has(texture))
+        LogError(fmt::format("Can't read texture data from: '{}/{}'!", pack.name, texture));
+    auto bytes = pack.archive->Read(texture);
+    if (!bytes) return {};
+    sheet->texture = *std::move(bytes);
+    if (profile_.format == GraphResourcesFormat::Etc1 || profile_.format == GraphResourcesFormat::Pvrtc)
+        sheet->alpha = pack.archive->Read(base + "_alpha" + texture.substr(base.size())).value_or("");
+    return sheet;
+}
+
+template <class Take>
+void Content::PictureGroup::ForEachList(Take take) const {
+    // Longer names, such as "atlas_locale_0.txt", are lists of other languages.
+    constexpr size_t languageNames = 18;
+    for (const Pack& pack : packs_) {
+        const bool skipsLanguages = pack.language != language_;
+        for (const std::string& file : pack.archive->Names("")) {
+            if (IsList(file) && !(skipsLanguages && file.size() >= languageNames)) take(pack, file);
+        }
+    }
+}
+
+std::vector<PictureSheet> Content::PictureGroup::Sheets() const {
+    std::vector<PictureSheet> sheets;
+    ForEachList([&](const Pack& pack, const std::string& file) {
+        if (auto sheet = ReadList(pack, file)) sheets.push_back(*std::move(sheet));
+    });
+    return sheets;
+}
+
+std::optional<PictureSheet> Content::PictureGroup::Find(const std::string& picture) {
+    for (const Pack& pack : std::views::reverse(packs_)) {
+        for (std::string_view ending : listEndings) {
+            const std::string file = fmt::format("{}{}", picture, ending);
+            if (pack.archive->Has(file)) return WithTexture(pack, file);
+        }
+    }
+    if (lists_.empty()) {
+        ForEachList([&](const Pack& pack, const std::string& file) {
+            const auto sheet = ReadList(pack, file);
+            if (!sheet) return;
+            for (const SheetPicture& one : sheet->pictures) lists_[one.name] = {&pack, file};
+        });
+    }
+    const auto found = lists_.find(picture);
+    return found == lists_.end() ? std::nullopt : WithTexture(*found->second.first, found->second.second);
+}

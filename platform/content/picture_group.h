@@ -1,0 +1,40 @@
+// The pictures of a group, as they lie in its packs.
+//     kit_webp@2x.zip        sprite lists (NAME.sprites or NAME.txt) and their textures (NAME.webp)
+//     kit_webp@2x.de-DE.zip  the same for what looks different in a language
+//     kit.zip                its borders, for which there may be one of the language too
+#pragma once
+#include "platform/content/archive.h"
+#include "platform/content/graph_profile.h"
+
+class Content::PictureGroup {
+  public:
+    struct Pack {
+        std::string name, language;
+        Archive* archive;
+    };
+    // Of the packs, later ones replace pictures of earlier ones. They outlive it; the last may be null.
+    PictureGroup(std::string name, GraphProfile profile, std::string language, std::vector<Pack> packs, Archive* rest);
+
+    // The sheet that holds the picture, with its texture.
+    std::optional<PictureSheet> Find(const std::string& picture);
+    // All, without textures.
+    std::vector<PictureSheet> Sheets() const;
+
+  private:
+    using Borders = std::map<std::string, SheetPicture::Sides, LessIgnoringCase>;
+    Borders ReadBorders(Archive& archive) const;
+    std::optional<PictureSheet> ReadList(const Pack& pack, const std::string& file) const;
+    std::optional<PictureSheet> WithTexture(const Pack& pack, const std::string& file) const;
+    std::string TextureName(const Pack& pack, const std::string& base) const;
+
+    template <class Take>
+    void ForEachList(Take take) const;
+
+    std::string name_;
+    GraphProfile profile_;
+    std::string language_;
+    std::vector<Pack> packs_;
+    Borders borders_;
+    // Where each picture lies, once one was asked for that has no list of its own.
+    std::map<std::string, std::pair<const Pack*, std::string>, LessIgnoringCase> lists_;
+};
