@@ -6,6 +6,7 @@ local function icon(name, code, size) mark{ name, size or 64, size or 64,
 
 -- Currencies, by the names that rewards use
 icon("energy_icon", "26a1")
+mark{ "energy_icon2", 64, 64, emoji("26a1", 22, 31, 50) .. emoji("26a1", 40, 33, 58) }  -- for taps that count twice
 icon("event_energy_icon", "1f31f")
 icon("diamonds_icon", "1f48e")
 icon("gold_icon", "1fa99")

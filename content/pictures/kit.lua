@@ -28,6 +28,11 @@ panel{ "bar", 26, { fill = CREAM, edge = "#E9C48F", line = 3 } }
 panel{ "popup", 22, tall = 70, { fill = "#2C6E9B #1F5A83", edge = "#FFFFFF", line = 2.5 } }
 panel{ "field", 18, { fill = "#D9B680" }, { down = 2, fill = "#FFFFFF #FFF9EA" }, { edge = "#E3C08B", line = 2.5 } }
 panel{ "pill", 23, { fill = "#17567F #2A7FB0", opacity = 0.86 }, { edge = "#FFFFFF", line = 2.5, opacity = 0.55 } }
+panel{ "energy_panel2", 23, { fill = themes.violet.dark, opacity = 0.9 },
+  { edge = "#FFFFFF", line = 2.5, opacity = 0.55 } }
+panel{ "btn_energy_x1_normal", 18, { fill = CREAM, edge = "#E9C48F", line = 3 } }
+panel{ "btn_energy_x2_normal", 18, { fill = themes.violet.fill, edge = themes.violet.edge, line = 3 },
+  { 5, high = 0.28, radius = 12, fill = "#FFFFFF", opacity = 0.27 } }
 panel{ "tab", 18, { fill = "#E8CB98 #DDBB82" }, { down = 2, fill = "#EFD9AC #E8CB98" } }
 panel{ "tab_on", 18, { fill = CREAM, edge = "#E9C48F", line = 3 } }
 mark{ "shade", area(0, 0, 8, 8, 0, "#2B1A0C", { opacity = 0.62 }) }

@@ -59,6 +59,9 @@ return {
   { "ribbon_teal", 200, 92, corners = { 60, 45, 60, 45 }, shadow = "small" },
   { "ribbon_gold", 200, 92, corners = { 60, 45, 60, 45 }, shadow = "small" },
   { "pill", 60, 46, corners = { 24, 22, 24, 22 } },                 -- behind a currency
+  { "energy_panel2", 60, 46, corners = { 24, 22, 24, 22 } },        -- the same while taps count twice
+  { "btn_energy_x1_normal", 62, 78, shadow = "small" },             -- under the bolt: how much a tap takes and gives
+  { "btn_energy_x2_normal", 62, 78, shadow = "small" },
   { "level", 72, 72, shadow = "small" },                            -- blue disc in a white ring
   { "level_ring", 72, 72 },                                         -- gold, over the disc, filled clockwise
   { "tag_blue", 32, 30, corners = { 15, 14, 15, 14 } },

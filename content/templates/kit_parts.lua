@@ -23,6 +23,6 @@ widget("counter", {
 }, function(p)
   return picture{ sprite = "pill", w = 168, h = 46, on = "pill",
     text{ p.label, public = true, text = p.text, size = 27, left = 40, right = p.plus and 42 or 14, fit = true },
-    picture{ "icon", public = true, sprite = p.icon, size = 58, left = -16 },
+    p.inside, picture{ "icon", public = true, sprite = p.icon, size = 58, left = -16 },
     p.plus and press{ "plus", public = true, sprite = "plus", right = 5 } }
 end)

@@ -1,5 +1,6 @@
 #include "game/hud/button_with_spinner.h"
 #include "game/hud/currency_animation_helper.h"
+#include "game/hud/energy_boost_info.h"
 #include "game/hud/rect_transform_anim.h"
 #include "game/hud/rewards_panel.h"
 #include "game/hud/ui_top_panel.h"
@@ -12,6 +13,7 @@ void DescribeHud() {
     ButtonWithSpinner::Describe();
     UI::CurrencyAnimationHelper::Describe();
     UI::CurrencyCounter::Describe();
+    UI::EnergyBoostInfo::Describe();
     UI::EnergyInfo::Describe();
     UI::XpPointsInfo::Describe();
     UI::RectTransformAnim::Describe();

@@ -1,6 +1,7 @@
 #include "game/merge_screen/board_view.h"
 
 #include "engine/core/container.h"
+#include "game/economy/energy_boost.h"
 #include "game/hud/counters.h"
 #include "game/hud/currency_counter.h"
 #include "game/merge_board/view/effects.h"
@@ -61,6 +62,13 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler&
     hintController_->Setup(*board_, cells_);
     RebuildLayout(*cellsContainer_);
     rectBlockers_->Setup(*board_, cells_);
+    ShowBoost();
+    std::shared_ptr<IEnergyBoost> boost;
+    if (DeduzUrazod::Container::TryGet(boost)) boost->OnChangeActivity.Add(*this, [this](bool) { ShowBoost(); });
+}
+
+void BoardView::ShowBoost() {
+    for (const Cell* cell : cells_) cell->Item().SetBoosted(script_->IsEnergyBoosted());
 }
 
 void BoardView::CreateCells(IItemEventsHandler& fingers) {

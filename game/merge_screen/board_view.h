@@ -57,6 +57,7 @@ class BoardView final : public Component {
 
   private:
     void CreateCells(IItemEventsHandler& fingers);
+    void ShowBoost();
     void DimUseless();
     void ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesFrom);
     bool ShowHeld(const BoardEvent& event);

@@ -1,5 +1,7 @@
 #include "game/windows/small_windows.h"
 
+#include "engine/core/container.h"
+#include "game/economy/energy_boost.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/lua/state.h"
@@ -97,8 +99,21 @@ void WinLevelCompleted::Describe() {
     c.parts("coinsCount", &WinLevelCompleted::coinsCount_, "levelInfo", &WinLevelCompleted::levelInfo_);
 }
 
+// --- The energy boost
+
+void WinEnergyBoostHelp::TellClosed() {
+    Container::Get<IEnergyBoost>()->TutorialShown();
+    WindowAbstract::TellClosed();
+}
+
+void WinEnergyBoostHelp::Describe() {
+    Class<WinEnergyBoostHelp> c("Game.Windows.WinEnergyBoostHelp");
+    c.bases<WindowAbstract>();
+}
+
 void DescribeSmallWindows() {
     WinDecorEarnCoins::Describe();
+    WinEnergyBoostHelp::Describe();
     WinLevelCompleted::Describe();
     WinRewardContent::Describe();
     WinWaiting::Describe();

@@ -48,6 +48,13 @@ class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
     Action<> then_, goHome_;
 };
 
+// What the switch beside the energy does. It comes by itself until it has been closed once.
+class WinEnergyBoostHelp final : public DeduzUrazod::WindowAbstract {
+  public:
+    void TellClosed() override;
+    static void Describe();
+};
+
 void DescribeSmallWindows();
 
 }  // namespace Game::Windows

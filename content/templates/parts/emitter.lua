@@ -5,9 +5,11 @@ return function(name, sprite, gift)
     picture{ "cell", sprite = "cell_gold" },
     picture{ "ground", sprite = "ground", y = -38 },
     picture{ "plant", sprite = sprite, size = 88, y = 2, pivot = { 0.5, 0.1 } },
-    picture{ "bolt", sprite = gift or "icons:energy_icon", size = 36, x = 33, y = -31 },
+    box{ "bolt", size = 36, x = 33, y = -31,
+      gift and picture{ sprite = gift, fill = 0 } or { picture{ "single", sprite = "icons:energy_icon", fill = 0 },
+        picture{ "double", sprite = "icons:energy_icon2", fill = -4, hidden = true } } },
     picture{ "sparkle", sprite = "icons:sparkle", size = 28, x = -33, y = 32 },
-    clip{ "idle", seconds = 6, loop = true,
+    clip{ gift and "idle_no_energy" or "idle", seconds = 6, loop = true,
       plant = {
         scaleY = { { 0, 1 }, { 0.16, 0.94, "inOutSine" }, { 0.4, 1.04, "outQuad" }, { 0.65, 0.99, "inOutSine" },
           { 0.85, 1, "inOutSine" } },
@@ -44,7 +46,5 @@ return function(name, sprite, gift)
       },
       bolt = { scale = { { 0, 1.3 }, { 0.3, 1, "inOutSine" } } },
     },
-    clip{ "idle_no_energy", seconds = 1, loop = true, bolt = { alpha = { { 0, 0.35 } } },
-      sparkle = { alpha = { { 0, 0 } } } },
   }
 end

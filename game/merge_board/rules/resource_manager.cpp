@@ -4,6 +4,7 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "game/economy/energy_boost.h"
 #include "game/settings/balance_info.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
@@ -182,6 +183,7 @@ void MergeGameResourceManager::Describe() {
         "Settings", +[](IMergeGameResourceManager& resources) {  // scripts know no constants
             return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
         });
+    c.property("EnergyBoost", +[](IMergeGameResourceManager&) { return DeduzUrazod::Container::Get<IEnergyBoost>(); });
     c.method("GetCollectionsRewardCount", &IMergeGameResourceManager::GetCollectionsRewardCount);
     c.property("PropsStorage", &IMergeGameResourceManager::PropsStorage);
     c.method("GetBoardAndInventoryItems", &IMergeGameResourceManager::GetBoardAndInventoryItems);

@@ -72,13 +72,23 @@ void UiBoardItem::ShowFigure(const std::string& name) {
     figure_ = &Object::Copy(*wanted, &Host());
     figure_->Host().SetIndex(iconImage_->Host().Index());
     figure_->Ended.Add(*this, &UiBoardItem::Idle);
+    SetBoosted(isBoosted_);
     Idle();
 }
 
 // All figures of the board twinkle together.
 void UiBoardItem::Idle() {
-    const float seconds = figure_->Length("idle");
-    if (seconds > 0) figure_->Play("idle", true, static_cast<float>(std::fmod(ThisFrame().game, seconds)));
+    const char* clip = figure_->Has("idle") ? "idle" : "idle_no_energy";  // gives without being paid for
+    const float seconds = figure_->Length(clip);
+    if (seconds > 0) figure_->Play(clip, true, static_cast<float>(std::fmod(ThisFrame().game, seconds)));
+}
+
+void UiBoardItem::SetBoosted(bool isBoosted) {
+    isBoosted_ = isBoosted;
+    const Ref<Object> bolt = figure_ ? figure_->Host().Find("bolt") : nullptr;
+    if (!bolt || !bolt->Find("double")) return;
+    bolt->Find("single")->SetActive(!isBoosted);
+    bolt->Find("double")->SetActive(isBoosted);
 }
 
 bool UiBoardItem::Play(std::string_view clip) { return figure_ && figure_->Play(clip); }

@@ -33,6 +33,9 @@ class UiBoardItem final : public Component {
     // A movement of its figure's own. False when it has none of that name.
     bool Play(std::string_view clip);
 
+    // While taps count twice, an emitter's bolt is a double one.
+    void SetBoosted(bool isBoosted);
+
     // Fades it, for items that the dragged one can't be used on.
     void SetAlpha(float alpha);
     static void Describe();
@@ -51,7 +54,7 @@ class UiBoardItem final : public Component {
     const SkeletonAnimContainer* figures_ = nullptr;
     Ref<Skeleton> figure_;  // stands in the picture's place
     std::string figureName_;
-    bool iconView_ = false;
+    bool iconView_ = false, isBoosted_ = false;
 };
 
 }  // namespace Game::MergeGames

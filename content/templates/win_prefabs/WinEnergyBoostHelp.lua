@@ -1,0 +1,16 @@
+-- What comes out of a tap: as usual, and with the switch beside the energy.
+local boost_switch = include "parts/boost_switch"
+
+local function tap(boosted, bolt, flower)
+  return card{ sprite = boosted and "row_best" or "row", w = 470, h = 132, pad = { 16, 12, 16, 14 },
+    row{ gap = 18, boost_switch{ boosted = boosted, bolt = bolt },
+      picture{ sprite = "items:plant_1", size = 92 }, picture{ sprite = "arrow" },
+      picture{ sprite = "slot", size = 96, picture{ sprite = flower, size = 84 } } } }
+end
+
+return window{ "WinEnergyBoostHelp", w = 600, title = "@TITLE", color = "violet", close = false, gap = 20,
+  tap(false, "icons:energy_icon", "items:flowers_1"), tap(true, "icons:energy_icon2", "items:flowers_2"),
+  text{ w = 440, wrap = true, size = 28, text = "@TEXT" },
+  text{ on = "soft", wide = true, wrap = true, size = 24, text = "@WHERE" },
+  button{ "btnOk", w = 260, text = "@GOOD" },
+}
