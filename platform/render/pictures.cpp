@@ -65,7 +65,12 @@ std::shared_ptr<Pictures::Decoding> Pictures::Begin(Content& content, const std:
     if (!file) return nullptr;
     constexpr size_t worthAThread = 20'000;
     const auto when = file->texture.size() < worthAThread ? std::launch::deferred : std::launch::async;
-    auto pixels = std::async(when, [texture = std::exchange(file->texture, {})] { return Decode(texture); });
+    auto pixels =
+        std::async(when, [texture = std::exchange(file->texture, {}), alpha = std::exchange(file->alpha, {})] {
+            auto colors = Decode(texture);
+            const auto clear = colors && !alpha.empty() ? Decode(alpha) : std::unexpected("");
+            return clear ? WithAlpha(*std::move(colors), *clear) : std::move(colors);
+        });
     return std::make_shared<Decoding>(std::move(*file), std::move(pixels));
 }
 

@@ -21,9 +21,12 @@ struct Pixels {
     uint32_t At(int x, int y) const { return data[static_cast<size_t>(y) * width + x]; }
 };
 
-// PNG, JPEG or WebP, told by its first bytes. The error is a sentence for people.
+// PNG, JPEG, WebP, JNG or PVR, told by its first bytes. The error is a sentence for people.
 std::expected<Pixels, std::string> Decode(std::span<const std::byte> file);
 inline auto Decode(const std::string& file) { return Decode(std::as_bytes(std::span(file))); }
+
+// Opaque colours with the red of the second picture as their alpha. It may be smaller.
+Pixels WithAlpha(Pixels colors, const Pixels& alpha);
 
 Pixels Halved(const Pixels& pixels);  // every four become one
 

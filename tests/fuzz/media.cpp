@@ -1,5 +1,8 @@
+#include <zlib.h>
+
 #include "platform/audio/openal/player.h"
-#include "platform/render/pixels.h"
+#include "platform/content/sprite_list.h"
+#include "platform/render/readers/readers.h"
 #include "tests/fuzz/fuzz.h"
 
 static const FuzzTarget oggTarget("ogg", [](std::string_view bytes) {
@@ -17,10 +20,41 @@ static const FuzzTarget oggTarget("ogg", [](std::string_view bytes) {
     }
 });
 
-static const FuzzTarget pictureTarget("picture", [](std::string_view bytes) {
-    const auto pixels = gfx::Decode(std::as_bytes(std::span(bytes)));
+static void Check(const gfx::Reading& pixels) {
     if (!pixels) return;
     Insist(pixels->data.size() == static_cast<size_t>(pixels->width) * pixels->height);
     if (std::min(pixels->width, pixels->height) > 1 && std::max(pixels->width, pixels->height) < 300)
         gfx::Halved(*pixels);
+}
+
+static const FuzzTarget pictureTarget("picture", [](std::string_view bytes) {
+    Check(gfx::Decode(std::as_bytes(std::span(bytes))));
+});
+static const FuzzTarget pvrTarget("pvr",
+                                  [](std::string_view bytes) { Check(gfx::ReadPvr(std::as_bytes(std::span(bytes)))); });
+
+// With right checksums, which no fuzzer finds.
+static const FuzzTarget jngTarget("jng", [](std::string_view bytes) {
+    std::string file(bytes);
+    const auto number = [&](size_t place) {
+        uint32_t value = 0;
+        for (size_t i = 0; i < 4; ++i) value = value << 8 | static_cast<uint8_t>(file[place + i]);
+        return value;
+    };
+    for (size_t chunk = 8; chunk + 12 <= file.size();) {
+        const size_t length = number(chunk);
+        if (length > file.size() - chunk - 12) break;
+        const uLong sum = crc32(0, reinterpret_cast<const Bytef*>(&file[chunk + 4]), static_cast<uInt>(length + 4));
+        chunk += length + 12;
+        for (size_t i = 0; i < 4; ++i) file[chunk - 4 + i] = static_cast<char>(sum >> (24 - 8 * i) & 255);
+    }
+    Check(gfx::ReadJng(std::as_bytes(std::span(file))));
+});
+
+static const FuzzTarget spritesTarget("sprites", [](std::string_view bytes) {
+    PictureSheet sheet;
+    if (!ReadSpriteList(bytes, sheet)) return Insist(sheet.pictures.empty());
+    KeepWithin(64, 32, sheet);
+    for (const SheetPicture& one : sheet.pictures)
+        Insist(one.width == 0 || (one.x >= 0 && one.y >= 0 && one.x + one.width <= 64 && one.y + one.height <= 32));
 });

@@ -45,7 +45,79 @@ std::string ClearWebp(int side) {
     return file;
 }
 
+std::string FileOf(const std::string& name) {
+    return *files::Read(std::filesystem::path(PONDRA_SOURCE "/tests/platform/pictures") / name);
+}
+
+// The mean difference of their channels.
+double Difference(const Pixels& a, const Pixels& b) {
+    if (a.width != b.width || a.height != b.height) return 255;
+    double sum = 0;
+    for (size_t i = 0; i < a.data.size(); ++i) {
+        for (int shift : {0, 8, 16, 24})
+            sum += std::abs(static_cast<int>(a.data[i] >> shift & 255) - static_cast<int>(b.data[i] >> shift & 255));
+    }
+    return sum / static_cast<double>(a.data.size()) / 4;
+}
+
+// With another number in it, whose lowest byte comes first.
+std::string With(std::string file, size_t place, uint32_t number) {
+    for (size_t i = 0; i < 4; ++i) file[place + i] = static_cast<char>(number >> 8 * i & 255);
+    return file;
+}
+
 }  // namespace
+
+TEST_CASE("a picture looks the same in every format") {
+    const Pixels flower = *gfx::Decode(FileOf("flower.png"));
+    struct Case {
+        const char* file;
+        double most;
+        bool isOpaque = false;
+    };
+    for (const Case& one : {
+             Case{"flower.webp", 0.3},
+             Case{"flower_rgba.pvr", 0},
+             Case{"flower.jng", 3},
+             Case{"flower_jdaa.jng", 4},  // its alpha is a JPEG too
+             Case{"flower_dxt5.pvr", 3},
+             Case{"flower_etc2a.pvr", 3},
+             Case{"flower_pvrtc4.pvr", 6},
+             Case{"flower_pvrtc2.pvr", 11},
+             Case{"flower_etc1.pvr", 4, true},
+             Case{"flower_etc2.pvr", 3, true},
+         }) {
+        CAPTURE(one.file);
+        auto pixels = gfx::Decode(FileOf(one.file));
+        REQUIRE(pixels);
+        if (one.isOpaque) pixels = gfx::WithAlpha(*pixels, *gfx::Decode(FileOf("flower_alpha.pvr")));
+        CHECK(Difference(*pixels, flower) <= one.most);
+    }
+}
+
+TEST_CASE("what a texture's header says must fit the file") {
+    const std::string etc = FileOf("flower_etc2.pvr"), jng = FileOf("flower.jng");
+    constexpr size_t pixelFormat = 8, height = 24, width = 28, levels = 44, more = 48;
+    CHECK(gfx::Decode(With(etc, levels, 6)));  // smaller versions may follow
+    CHECK(gfx::Decode(With(etc, height, 29))->height == 29);
+    for (const std::string& broken : {
+             etc.substr(0, 51),
+             etc.substr(0, etc.size() - 1),
+             With(etc, width, 33),
+             With(etc, width, 0),
+             With(etc, width, 0x80000000),
+             With(etc, more, 1),
+             With(etc, more, 0xffffffff),
+             With(etc, pixelFormat, 7),
+             With(With(FileOf("flower_pvrtc4.pvr"), width, 31), height, 16),  // its sides are powers of two
+             jng.substr(0, jng.size() - 12),
+             jng.substr(0, 60),
+         })
+        CHECK_FALSE(gfx::Decode(broken));
+    std::string changed = jng;
+    changed[400] = static_cast<char>(changed[400] + 1);
+    CHECK_FALSE(gfx::Decode(changed));
+}
 
 TEST_CASE("a picture survives being written and read, and a damaged one is no picture") {
     Pixels pixels(3, 2);

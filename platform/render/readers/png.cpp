@@ -1,0 +1,27 @@
+#include <png.h>
+
+#include "platform/render/readers/readers.h"
+
+namespace gfx {
+
+Reading ReadPng(File file) {
+    png_image image{.version = PNG_IMAGE_VERSION};
+    auto fail = [&] {
+        std::string text = image.message;
+        png_image_free(&image);
+        return std::unexpected("the PNG picture is damaged: " + text);
+    };
+    if (!png_image_begin_read_from_memory(&image, file.data(), file.size())) return fail();
+    image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // else it takes pictures with 16 bits for linear ones
+    if (IsTooLarge(image.width, image.height)) {
+        png_image_free(&image);
+        return std::unexpected(tooLarge);
+    }
+    image.format = PNG_FORMAT_RGBA;
+    Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
+    if (!png_image_finish_read(&image, nullptr, pixels.data.data(), 0, nullptr)) return fail();
+    for (uint32_t& pixel : pixels.data) pixel = Premultiplied(pixel);
+    return pixels;
+}
+
+}  // namespace gfx

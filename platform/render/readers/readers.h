@@ -1,0 +1,30 @@
+// Readers of single formats, for gfx::Decode. What isn't whole is refused with a sentence for people.
+#pragma once
+#include "platform/render/pixels.h"
+
+namespace gfx {
+
+using File = std::span<const std::byte>;
+using Reading = std::expected<Pixels, std::string>;
+
+Reading ReadPng(File file);
+Reading ReadWebp(File file);
+Reading ReadJpeg(File file);
+// JPEG colours with an alpha of their own in a second picture.
+Reading ReadJng(File file);
+// A texture as graphics chips take it, version 3. Its first row is the lowest one.
+Reading ReadPvr(File file);
+
+// 64 MB in memory. A damaged file may claim any size, and phones end a program that takes too much.
+inline bool IsTooLarge(int64_t width, int64_t height) { return width * height > 4096 * 4096; }
+inline constexpr const char* tooLarge = "the picture is too large";
+
+inline uint32_t Premultiplied(uint32_t pixel) {
+    const uint32_t alpha = pixel >> 24;
+    if (alpha == 255) return pixel;
+    uint32_t result = alpha << 24;
+    for (int shift : {0, 8, 16}) result |= ((pixel >> shift & 255) * alpha + 127) / 255 << shift;
+    return result;
+}
+
+}  // namespace gfx
