@@ -85,6 +85,11 @@ void DatabaseFileHandler::FinishReplacement(const std::filesystem::path& target)
     std::filesystem::rename(staged, target);
 }
 
+// SQLite drops the log of a database that isn't there: the order matters.
+void DatabaseFileHandler::Remove(const std::filesystem::path& target) {
+    for (const char* ending : {".new", "", "-wal", "-shm"}) std::filesystem::remove(Beside(target, ending));
+}
+
 bool SqliteBackupBuilder::Copy(bool isPatient) const {
     OpenCopy copy;
     if (!copy.Begin(source_, destination_)) return false;

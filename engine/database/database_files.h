@@ -15,6 +15,8 @@ struct DatabaseFileHandler {
     static bool Replace(const std::filesystem::path& source, const std::filesystem::path& target);
     // The rest of a replacement that was cut short. SqliteConnection calls it before it opens a file.
     static void FinishReplacement(const std::filesystem::path& target);
+    // Nobody may have it open. The next opening makes a new one.
+    static void Remove(const std::filesystem::path& target);
 };
 
 // A whole copy of a database that others may be using. It has a connection of its own, so any thread may make one.

@@ -1,11 +1,15 @@
 #include "game/main_screen/main_screen.h"
 
 #include "engine/core/container.h"
+#include "engine/services/local_notifications.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
 #include "game/main_screen/win_decor_locations.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/windows/rating.h"
 #include "platform/base/format.h"
 #include "platform/objects/template.h"
+#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -29,13 +33,17 @@ void MainScreen::OnInit() {
     opens(btnDecorWin_, "WinDecorLocations");
     const auto content = Container::Get<MergeGames::IMergeGameResourceManager>();
     content->OnCollectionsPropsChanged.Add(*this, &MainScreen::UpdateCollectionsCounter);
+    btnRateUs_->OnClick.Add(*this, [this] { Open("WinRateUs")->OnClosed.Add(*this, &MainScreen::UpdateRateUs); });
+    Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { OnLevelChanged(); });
     SetViewMode(ViewMode::Default, true);
     OnLocationChanged();
     UpdateCollectionsCounter();
+    OnLevelChanged();
 }
 
 void MainScreen::OnActivate() {
     LocationScene::OnActivate();
+    UpdateRateUs();
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const int stage = std::exchange(gardens->RestoreStage, -1);
     if (!decorLocation_ || mode_ != ViewMode::Default) return;
@@ -64,6 +72,7 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     Slide(btnBackAnim_, isVisit, isForced).LetRun();
     Slide(topBar_, isHome, isForced).LetRun();
     Slide(footerPanel_, isHome, isForced).LetRun();
+    Slide(btnRateUsAnim_, isHome, isForced).LetRun();
     if (isHome) trophyMessage_->SetActive(false);
     if (isVisit) appExitHandler_->Disarm();
     if (isHome && wasVisit) appExitHandler_->Arm();
@@ -87,6 +96,20 @@ void MainScreen::UpdateCollectionsCounter() {
     const int count = Container::Get<MergeGames::IMergeGameResourceManager>()->GetCollectionsRewardCount();
     collectionsCounter_->SetActive(count > 0);
     collectionsCount_->SetText(fmt::format("{}", count));
+}
+
+// Who has played for a while is asked whether the game may call him back.
+void MainScreen::OnLevelChanged() {
+    constexpr int knowsTheGame = 6;
+    if (Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= knowsTheGame)
+        Container::Get<ILocalNotificationProvider>()->SetupNotificationSettings();
+    UpdateRateUs();
+}
+
+void MainScreen::UpdateRateUs() {
+    const auto rating = Container::Get<IRateUsController>();
+    btnRateUs_->Host().SetActive(rating->CanShowRateUs());
+    rateUsReward_->SetText(Format(Translated("main_screen", "RATE_US"), rating->RewardDiamondsCount()));
 }
 
 // --- The garden
@@ -153,10 +176,11 @@ void MainScreen::Describe() {
     c.bases<LocationScene>();
     c.parts("decorPlaceholder", &MainScreen::decorPlaceholder_, "trophyMessage", &MainScreen::trophyMessage_, "topBar",
             &MainScreen::topBar_, "footerPanel", &MainScreen::footerPanel_, "btnBackAnim", &MainScreen::btnBackAnim_,
-            "btnPlay", &MainScreen::btnPlay_, "btnBack", &MainScreen::btnBack_, "btnCollections",
-            &MainScreen::btnCollections_, "btnDecorWin", &MainScreen::btnDecorWin_, "collectionsCounter",
-            &MainScreen::collectionsCounter_, "collectionsCount", &MainScreen::collectionsCount_, "appExitHandler",
-            &MainScreen::appExitHandler_);
+            "btnRateUsAnim", &MainScreen::btnRateUsAnim_, "btnRateUs", &MainScreen::btnRateUs_, "rateUsReward",
+            &MainScreen::rateUsReward_, "btnPlay", &MainScreen::btnPlay_, "btnBack", &MainScreen::btnBack_,
+            "btnCollections", &MainScreen::btnCollections_, "btnDecorWin", &MainScreen::btnDecorWin_,
+            "collectionsCounter", &MainScreen::collectionsCounter_, "collectionsCount", &MainScreen::collectionsCount_,
+            "appExitHandler", &MainScreen::appExitHandler_);
     c.property("VMode", &MainScreen::VMode);
     c.property("HasAnimations", +[](const MainScreen& screen) { return screen.hasAnimations_; });
     c.method("SetViewMode", &MainScreen::SetViewMode);

@@ -77,12 +77,14 @@ class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen
     Task<> ShowTrophyAnimations();
     Task<> Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool isForced);
     void UpdateCollectionsCounter();
+    void OnLevelChanged();
+    void UpdateRateUs();
 
     Ref<Object> decorPlaceholder_, trophyMessage_;
-    Ref<UI::RectTransformAnim> topBar_, footerPanel_, btnBackAnim_;
-    Ref<Button> btnPlay_, btnBack_, btnCollections_, btnDecorWin_;
+    Ref<UI::RectTransformAnim> topBar_, footerPanel_, btnBackAnim_, btnRateUsAnim_;
+    Ref<Button> btnPlay_, btnBack_, btnCollections_, btnDecorWin_, btnRateUs_;
     Ref<Object> collectionsCounter_;
-    Ref<Text> collectionsCount_;
+    Ref<Text> collectionsCount_, rateUsReward_;
     Ref<AppExitHandler> appExitHandler_;
 
     Ref<Object> view_;  // a garden, or the house of trophies

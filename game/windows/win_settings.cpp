@@ -1,7 +1,12 @@
 #include "game/windows/win_settings.h"
 
 #include "engine/core/container.h"
+#include "engine/core/coroutine_starter.h"
+#include "engine/logging/log_writer.h"
+#include "engine/support/log_packing.h"
+#include "engine/support/logs_sender.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/cloud_save/reset_game.h"
 #include "game/settings/balance_info.h"
 #include "game/settings/game_options.h"
 #include "game/settings/player_id.h"
@@ -16,9 +21,26 @@
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
+namespace {
+
+using namespace DeduzUrazod;
+
+constexpr Color onTheWay{0.72f, 0.45f, 0.05f}, hasArrived{0.2f, 0.5f, 0.12f}, failed{0.78f, 0.16f, 0.1f};
+
+// For support: the logs up to now, with a copy of the player's database. It goes on when the window is closed.
+Task<bool> PackAndSend(Owner& owner) {
+    const auto sender = Container::Get<ILogsSender>();
+    LogBackupHelper::PrepareDatabaseBackup(owner).LetRun();
+    Container::Get<ILogWriter>()->Start();  // what was written so far can be packed
+    if (!co_await LogBackupHelper::Backup(owner)) co_return false;
+    sender->Prepare();
+    co_return co_await sender->Send();
+}
+
+}  // namespace
 
 void WinSettings::Initialize() {
-    options_ = DeduzUrazod::Container::Get<IGameOptions>();
+    options_ = Container::Get<IGameOptions>();
     tglMusic_->SetOnQuietly(options_->MusicEnabled());
     tglSound_->SetOnQuietly(options_->SoundsEnabled());
     tglMusic_->OnChanged.Add(*this, [this](bool on) { options_->SetMusicEnabled(on); });
@@ -29,9 +51,10 @@ void WinSettings::Initialize() {
     tglVibration_->SetOnQuietly(options_->VibrationEnabled());
     tglVibration_->OnChanged.Add(*this, [this](bool on) {
         options_->SetVibrationEnabled(on);
-        if (on) DeduzUrazod::Container::Get<ITapticHelper>()->Play(TapticFeedback::Heavy);
+        if (on) Container::Get<ITapticHelper>()->Play(TapticFeedback::Heavy);
     });
-    btnChangeName_->OnClick.Add(*this, [] { DeduzUrazod::Open<WinPlayerName>(); });
+    btnChangeName_->OnClick.Add(*this, [] { Open<WinPlayerName>(); });
+    btnResetGame_->OnClick.Add(*this, &ResetGameHandler::Execute);
     BindLink(*btnTerms_, "TERMS_LINK");
     BindLink(*btnPolicy_, "POLICY_LINK");
     btnWorkshop_->Host().SetActive(TheOutside().device.development);
@@ -49,10 +72,22 @@ void WinSettings::ShowWho() {
     std::string shown = id;
     std::ranges::transform(shown, shown.begin(), [](unsigned char c) { return std::toupper(c); });
     std::shared_ptr<IBalanceInfoProvider> balance;
-    const std::string balances = DeduzUrazod::Container::TryGet(balance) ? balance->GetBalanceNames() : "";
+    const std::string balances = Container::TryGet(balance) ? balance->GetBalanceNames() : "";
     gameVersion_->SetText(Format(GetString("GAME_VERSION"), TheOutside().device.version, balances));
     playerId_->SetText(Format(GetString("PLAYER_ID"), shown));
-    btnCopyId_->OnClick.Add(*this, [id] { phone::CopyText(id); });
+    btnCopyId_->OnClick.Add(*this, [this, id] {
+        phone::CopyText(id);
+        if (++copies_ == 5) SendLogs().LetRun();
+    });
+}
+
+// The id tells how far it is.
+Task<> WinSettings::SendLogs() {
+    playerId_->SetColor(onTheWay);
+    if (Container::Get<ILogsSender>()->IsSendingInProgress()) co_return;
+    const bool isSent = co_await CoroutineStarter::StartCoroutine(&PackAndSend);
+    playerId_->SetColor(isSent ? hasArrived : failed);
+    if (!isSent) copies_ = 0;
 }
 
 void WinSettings::OnClose(bool isForced) {
@@ -62,12 +97,13 @@ void WinSettings::OnClose(bool isForced) {
 
 void WinSettings::Describe() {
     Class<WinSettings> c("Game.Windows.WinSettings");
-    c.bases<DeduzUrazod::WindowAbstract>();
+    c.bases<WindowAbstract>();
     c.method("Initialize", &WinSettings::Initialize);
     c.parts("tglSound", &WinSettings::tglSound_, "tglMusic", &WinSettings::tglMusic_, "tglVibration",
             &WinSettings::tglVibration_, "gameVersion", &WinSettings::gameVersion_, "playerId", &WinSettings::playerId_,
-            "btnChangeName", &WinSettings::btnChangeName_, "btnTerms", &WinSettings::btnTerms_, "btnPolicy",
-            &WinSettings::btnPolicy_, "btnCopyId", &WinSettings::btnCopyId_, "btnWorkshop", &WinSettings::btnWorkshop_);
+            "btnChangeName", &WinSettings::btnChangeName_, "btnResetGame", &WinSettings::btnResetGame_, "btnTerms",
+            &WinSettings::btnTerms_, "btnPolicy", &WinSettings::btnPolicy_, "btnCopyId", &WinSettings::btnCopyId_,
+            "btnWorkshop", &WinSettings::btnWorkshop_);
 }
 
 }  // namespace Game::Windows

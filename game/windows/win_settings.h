@@ -17,11 +17,13 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
   private:
     void BindLink(Button& button, const char* key);
     void ShowWho();
+    Task<> SendLogs();
 
     Ref<Toggle> tglSound_, tglMusic_, tglVibration_;
     Ref<Text> gameVersion_, playerId_;
-    Ref<Button> btnChangeName_, btnTerms_, btnPolicy_, btnCopyId_, btnWorkshop_;
+    Ref<Button> btnChangeName_, btnResetGame_, btnTerms_, btnPolicy_, btnCopyId_, btnWorkshop_;
     std::shared_ptr<IGameOptions> options_;
+    int copies_ = 0;  // of the player's id: the fifth sends the logs
 };
 
 }  // namespace Game::Windows

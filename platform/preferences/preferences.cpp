@@ -51,8 +51,8 @@ void Preferences::Delete(std::string_view key) {
     Save();
 }
 
-void Preferences::DeleteAll() {
-    values_.clear();
+void Preferences::DeleteAllBut(std::initializer_list<std::string_view> kept) {
+    std::erase_if(values_, [&](const auto& entry) { return std::ranges::find(kept, entry.first) == kept.end(); });
     Save();
 }
 

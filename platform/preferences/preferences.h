@@ -21,7 +21,7 @@ class Preferences {
     void SetInt(std::string_view key, int value) { Set(key, value); }
     void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
     void Delete(std::string_view key);
-    void DeleteAll();
+    void DeleteAllBut(std::initializer_list<std::string_view> kept);
 
   private:
     using Value = std::variant<int, std::string>;
