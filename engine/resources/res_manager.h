@@ -19,11 +19,15 @@ struct IResource {
     virtual ResourceType Type() const = 0;
     virtual const std::string& Key() const = 0;
     virtual bool Loaded() const = 0;
+    virtual bool AsyncMode() const = 0;        // it was loaded over frames
+    virtual double LoadStartTime() const = 0;  // seconds since the start of the program
+    virtual double LoadEndTime() const = 0;
 };
 
+// A load over frames tells its progress after each part and twice at its end, then that the resource is loaded.
 struct ResourceManagerEvents {
     Events::TavroEvent<ResourceType, const std::string&, float> onLoadingProgress;  // from 0 to 1
-    Events::TavroEvent<const IResource&> onResourceLoaded;
+    Events::TavroEvent<const IResource&> onResourceLoaded;  // also after a load over frames that failed
 };
 
 class IResManager {
@@ -34,10 +38,11 @@ class IResManager {
     // anew, and whoever else held it no longer does.
     virtual bool LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad = false,
                               LogLevel level = LogLevel::Info) = 0;
-    // The same over some frames.
+    // The same over some frames. When somebody loads it already, this is over at once.
     virtual Task<> LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad = false,
                                      LogLevel level = LogLevel::Info) = 0;
-    // The last one who lets go unloads it; `force` unloads it at once. False when it isn't loaded.
+    // The last one who lets go unloads it; `force` unloads it at once. False when it isn't loaded or, for pictures, when
+    // the recipient doesn't hold it.
     virtual bool UnLoadResource(const std::string& key, Ref<Owner> recipient, bool force = false,
                                 LogLevel level = LogLevel::Info) = 0;
     virtual bool UnLoadAllResources(Ref<Owner> recipient, bool force = false, LogLevel level = LogLevel::Info) = 0;
@@ -50,6 +55,9 @@ class IResManager {
 
     virtual std::vector<std::string> GetLoadedKeys() const = 0;
     virtual ResourceManagerEvents& Events() = 0;
+    // Called with the key after each load of a group that went well. Throws std::logic_error for other kinds.
+    virtual void SubscribeToResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) = 0;
+    virtual void UnsubscribeFromResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) = 0;
 
   protected:
     virtual std::shared_ptr<IResource> Find(const std::string& key, LogLevel level) const = 0;

@@ -41,6 +41,7 @@ std::string TemplateFile(const std::string& path) {
 }  // namespace
 
 App& TheApp() { return *theApp; }
+bool HasApp() { return theApp != nullptr; }
 
 // --- Start and end
 

@@ -86,6 +86,7 @@ class App final : public Owner {
 };
 
 App& TheApp();
+bool HasApp();  // tests may do without
 
 // All of it: start, frames or steps, end. Gives the exit status.
 int Run(std::span<const char* const> arguments, Game& game);

@@ -25,7 +25,8 @@ Drawing::Drawing(Content& content, SDL_Window* window)
     gfx::SetSprites([this](std::string_view name) { return pictures_.Find(name); },
                     [this, window](std::string_view name) {
                         if (window) pictures_.Expect(name);
-                    });
+                    },
+                    [this](std::string_view name) { return pictures_.IsReady(name); });
     try {
         fonts_ = std::make_unique<lettering::Fonts>(pages_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());

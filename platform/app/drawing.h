@@ -19,7 +19,7 @@ class Drawing {
     void Present() { device_->Present(); }
     gfx::Pixels Read() { return device_->Read(); }
     void DropUnused() { pictures_.DropUnused(); }
-    void Expect(const std::shared_ptr<gfx::Pictures::Decoding>& begun) { pictures_.Expect(begun); }
+    void Expect(const std::shared_ptr<gfx::Decoding>& begun) { pictures_.Expect(begun); }
 
   private:
     void DrawCover(Color color);

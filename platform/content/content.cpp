@@ -112,6 +112,11 @@ std::vector<PictureSheet> Content::Pictures(const std::string& group) {
     return found ? found->Sheets() : std::vector<PictureSheet>();
 }
 
+const GraphProfile* Content::ProfileOf(const std::string& group) {
+    const PictureGroup* found = Group(group);
+    return found ? &found->Profile() : nullptr;
+}
+
 std::optional<std::string> Content::Sound(const std::string& name) {
     std::string path = name;
     if (size_t colon = path.find(':'); colon != path.npos) path[colon] = '/';

@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "platform/base/texts.h"
+#include "platform/content/graph_profile.h"
 #include "platform/content/sprite_list.h"
 
 class ZipReader;
@@ -35,6 +36,8 @@ class Content {
     std::optional<PictureSheet> Picture(const std::string& name);
     // All sheets of a group, without their textures.
     std::vector<PictureSheet> Pictures(const std::string& group);
+    // For which its pictures were made. Null when it has none.
+    const GraphProfile* ProfileOf(const std::string& group);
     // "de-DE": packs with this in their names hold what looks different. At first, and for all else, those without.
     static constexpr std::string_view InternalLanguage = "en-US";
     void SetLanguage(std::string code);

@@ -15,6 +15,7 @@ class Content::PictureGroup {
     // Of the packs, later ones replace pictures of earlier ones. They outlive it; the last may be null.
     PictureGroup(std::string name, GraphProfile profile, std::string language, std::vector<Pack> packs, Archive* rest);
 
+    const GraphProfile& Profile() const { return profile_; }
     // The sheet that holds the picture, with its texture.
     std::optional<PictureSheet> Find(const std::string& picture);
     // All, without textures.

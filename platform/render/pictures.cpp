@@ -33,11 +33,6 @@ Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pa
 
 }  // namespace
 
-struct Pictures::Decoding {
-    PictureSheet file;
-    std::future<std::expected<Pixels, std::string>> pixels;
-};
-
 Pictures::Pictures(Content& content, Device& device, Pages& pages) : content_(content), device_(device), pages_(pages) {
     pages_.makeRoom = [this] { DropUnheld(); };
 }
@@ -56,32 +51,33 @@ void Pictures::Expect(std::string_view name) {
 
 void Pictures::Expect(const std::shared_ptr<Decoding>& begun) {
     if (!begun) return;
-    const std::string group = begun->file.name.substr(0, begun->file.name.find(':') + 1);
-    for (const SheetPicture& picture : begun->file.pictures) expected_[group + picture.name] = begun;
+    const std::string group = begun->File().name.substr(0, begun->File().name.find(':') + 1);
+    for (const SheetPicture& picture : begun->File().pictures) expected_[group + picture.name] = begun;
 }
 
-std::shared_ptr<Pictures::Decoding> Pictures::Begin(Content& content, const std::string& name) {
+std::shared_ptr<Decoding> Pictures::Begin(Content& content, const std::string& name) {
     auto file = content.Picture(name);
-    if (!file) return nullptr;
-    constexpr size_t worthAThread = 20'000;
-    const auto when = file->texture.size() < worthAThread ? std::launch::deferred : std::launch::async;
-    auto pixels =
-        std::async(when, [texture = std::exchange(file->texture, {}), alpha = std::exchange(file->alpha, {})] {
-            auto colors = Decode(texture);
-            const auto clear = colors && !alpha.empty() ? Decode(alpha) : std::unexpected("");
-            return clear ? WithAlpha(*std::move(colors), *clear) : std::move(colors);
-        });
-    return std::make_shared<Decoding>(std::move(*file), std::move(pixels));
+    return file ? Decoding::Begin(*std::move(file)) : nullptr;
+}
+
+bool Pictures::IsReady(std::string_view name) const {
+    const auto expected = expected_.find(name);
+    return expected == expected_.end() || expected->second->IsReady();
 }
 
 void Pictures::Load(const std::string& name) {
     const auto expected = expected_.find(name);
-    const auto decoding = expected == expected_.end() ? Begin(content_, name) : expected->second;
+    std::shared_ptr<Decoding> decoding;
+    if (expected != expected_.end())
+        decoding = expected->second;
+    else if (auto file = content_.Picture(name))
+        decoding = std::make_shared<Decoding>(*std::move(file));
     if (!decoding) return LogError(fmt::format("There is no picture \"{}\"", name));
     std::erase_if(expected_, [&](const auto& entry) { return entry.second == decoding; });
-    const auto pixels = decoding->pixels.get();
-    if (!pixels) return LogError(fmt::format("Picture \"{}\" can't be read: {}", decoding->file.name, pixels.error()));
-    Show(decoding->file, *pixels);
+    const auto pixels = decoding->Take();
+    if (!pixels)
+        return LogError(fmt::format("Picture \"{}\" can't be read: {}", decoding->File().name, pixels.error()));
+    Show(decoding->File(), *pixels);
 }
 
 void Pictures::Show(PictureSheet& file, const Pixels& pixels) {

@@ -1,10 +1,10 @@
 // The game's pictures: read from the content when they are first asked for, and kept as long as they are shown.
 #pragma once
-#include <future>
 #include <map>
 #include <string>
 
 #include "platform/content/content.h"
+#include "platform/render/decoding.h"
 #include "platform/render/pages.h"
 #include "platform/render/sprites.h"
 
@@ -19,12 +19,12 @@ class Pictures {
 
     // "group:name". Null, with one error line, when there is none or it is damaged.
     std::shared_ptr<const Sprite> Find(std::string_view name);
-    // Large ones are decoded on a thread until they are asked for.
+    // Threads decode it until it is asked for.
     void Expect(std::string_view name);
+    bool IsReady(std::string_view name) const;  // Find() has no need to wait for a thread or to decode it
     void DropUnused();
 
     // A picture may be decoded while the window still opens: Begin() it before there is a device, and Expect() it here.
-    struct Decoding;
     static std::shared_ptr<Decoding> Begin(Content& content, const std::string& name);
     void Expect(const std::shared_ptr<Decoding>& begun);
 

@@ -9,6 +9,7 @@ namespace {
 struct Source {
     std::function<std::shared_ptr<const Sprite>(std::string_view)> find;
     std::function<void(std::string_view)> expect;
+    std::function<bool(std::string_view)> isReady;
 };
 Source& TheSource() {
     static Source& source = *new Source;
@@ -39,9 +40,11 @@ void ExpectSprite(std::string_view name) {
     if (TheSource().expect && !name.empty()) TheSource().expect(name);
 }
 
+bool IsSpriteReady(std::string_view name) { return !TheSource().isReady || TheSource().isReady(name); }
+
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view)> find,
-                std::function<void(std::string_view)> expect) {
-    TheSource() = {std::move(find), std::move(expect)};
+                std::function<void(std::string_view)> expect, std::function<bool(std::string_view)> isReady) {
+    TheSource() = {std::move(find), std::move(expect), std::move(isReady)};
     SpritesChanged();
 }
 

@@ -13,14 +13,17 @@ struct Resources {
     std::map<std::string, std::weak_ptr<const gfx::Sprite>> made;  // by whoever asked last
     IResManager& sprites = *ResManagerProvider::Get(ResourceType::Sprite);
     std::shared_ptr<Owner> shop = Make<Owner>(), garden = Make<Owner>();
+    std::string onThreads;  // a picture that isn't decoded yet
 
     Resources() {
-        gfx::SetSprites([this](std::string_view name) {
-            if (name.contains("none")) return std::shared_ptr<const gfx::Sprite>();
-            const auto sprite = std::make_shared<const gfx::Sprite>();
-            made[std::string(name)] = sprite;
-            return sprite;
-        });
+        gfx::SetSprites(
+            [this](std::string_view name) {
+                if (name.contains("none")) return std::shared_ptr<const gfx::Sprite>();
+                const auto sprite = std::make_shared<const gfx::Sprite>();
+                made[std::string(name)] = sprite;
+                return sprite;
+            },
+            {}, [this](std::string_view name) { return name != onThreads; });
     }
     ~Resources() {
         sprites.UnLoadAllResources({}, true);
@@ -60,17 +63,99 @@ TEST_CASE_FIXTURE(Resources, "what can't be loaded leaves nothing behind, and is
     CHECK(errors.lines.size() == 4);
 }
 
-TEST_CASE_FIXTURE(Resources, "two loads over frames of one picture end both, and one is enough") {
-    struct : Owner {
-        int loaded = 0;
-    } listener;
-    sprites.Events().onResourceLoaded.AddListener({listener, [&](const IResource&) { listener.loaded++; }});
-    const Task<> first = sprites.LoadResourceAsync("items:rose", shop),
+TEST_CASE_FIXTURE(Resources, "nobody and strangers hold nothing, and whoever is gone without a word lets go") {
+    const Errors errors;
+    CHECK(sprites.LoadResource("items:rose", nullptr));
+    CHECK_FALSE(sprites.HasResource("items:rose", nullptr));
+    CHECK_FALSE(sprites.UnLoadResource("items:rose", shop));
+    CHECK(errors.lines ==
+          std::vector<std::string>{"GraphSpriteResManager: The recipient is null.",
+                                   "GraphSpriteResManager: The recipient is null.",
+                                   "GraphSpriteResManager: The recipient 'Owner' doesn't have reference."});
+    CHECK(sprites.UnLoadResource("items:rose", shop, true));
+
+    sprites.LoadResource("items:rose", shop);
+    shop.reset();
+    sprites.LoadResource("items:lily", garden);
+    CHECK(sprites.GetLoadedKeys() == std::vector<std::string>{"items:lily"});
+    CHECK_FALSE(IsThere("items:rose"));
+}
+
+namespace {
+
+struct Progress : Owner {
+    std::string told;
+    explicit Progress(IResManager& manager) : manager_(manager) {
+        manager.Events().onLoadingProgress.AddListener(
+            {*this,
+             [this](ResourceType, const std::string& key, float part) { told += fmt::format("{} {}, ", key, part); }});
+        manager.Events().onResourceLoaded.AddListener(
+            {*this, [this](const IResource& one) { told += one.Key() + (one.Loaded() ? " loaded, " : " missing, "); }});
+    }
+    ~Progress() override {
+        manager_.Events().onLoadingProgress.RemoveAllListeners();
+        manager_.Events().onResourceLoaded.RemoveAllListeners();
+    }
+
+  private:
+    IResManager& manager_;
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Resources, "a picture that loads over frames is finished when threads have decoded it") {
+    const Progress progress(sprites);
+    onThreads = "items:rose";
+    const Task<> first = sprites.LoadResourceAsync("items:Rose", shop),
                  second = sprites.LoadResourceAsync("items:rose", garden);
-    for (int i = 0; i < 3; i++) RunFrame();
+    RunFrame();
+    // It is known by now, so the second load has nothing to wait for.
+    CHECK(progress.told == "items:rose 1, items:rose 1, items:rose missing, ");
+    CHECK_FALSE(IsThere("items:rose"));
+    onThreads.clear();
+    RunFrame();
     CHECK(first.IsDone());
-    CHECK(second.IsDone());
-    CHECK(listener.loaded == 1);
+    CHECK(progress.told.ends_with("missing, items:rose 1, items:Rose 1, items:rose loaded, "));
     CHECK(sprites.HasResource("items:rose", garden));
-    sprites.Events().onResourceLoaded.RemoveAllListeners();
+}
+
+TEST_CASE_FIXTURE(Resources, "who can't wait loads at once what is on its way over frames") {
+    const Progress progress(sprites);
+    onThreads = "items:rose";
+    const Task<> slow = sprites.LoadResourceAsync("items:rose", shop);
+    CHECK(sprites.LoadResource("items:rose", garden));
+    CHECK(sprites.GetResource("items:rose")->Loaded());
+    RunFrame();
+    CHECK(slow.IsDone());
+    sprites.UnLoadResource("items:rose", shop);
+    CHECK(IsThere("items:rose"));
+
+    const Task<> missing = sprites.LoadResourceAsync("items:none", shop, false, LogLevel::Mute);
+    RunFrame();
+    CHECK(missing.IsDone());
+    CHECK(progress.told.ends_with("items:none 1, items:none 1, items:none missing, "));
+    CHECK_FALSE(sprites.HasResource("items:none", shop));
+}
+
+TEST_CASE_FIXTURE(Resources, "pictures that load over frames take a few milliseconds of each") {
+    std::vector<std::string> order;
+    gfx::SetSprites([&](std::string_view name) {
+        const auto began = std::chrono::steady_clock::now();
+        while (std::chrono::steady_clock::now() - began < std::chrono::microseconds(900)) {
+        }
+        order.emplace_back(name);
+        return std::make_shared<const gfx::Sprite>();
+    });
+    std::vector<Task<>> loads;
+    std::vector<std::string> asked;
+    for (char name = 'a'; name < 'm'; ++name) {
+        asked.push_back(fmt::format("items:{}", name));
+        loads.push_back(sprites.LoadResourceAsync(asked.back(), shop));
+    }
+    for (size_t before = order.size(); order.size() < asked.size(); before = order.size()) {
+        RunFrame();
+        CHECK(order.size() > before);
+        CHECK(order.size() <= before + 4);
+    }
+    CHECK(order == asked);
 }

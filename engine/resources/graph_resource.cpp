@@ -1,0 +1,66 @@
+#include "engine/resources/graph_resource.h"
+
+#include "platform/app/app.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("GraphResource");
+
+}  // namespace
+
+size_t GraphResource::FindParts(LogLevel level) {
+    sprites_.clear();
+    atlases_.clear();
+    if (GetKey().HasResourceName()) {
+        atlases_.push_back({GetKey().ResourceName()});
+        return 1;
+    }
+    if (Type() == ResourceType::Sprite) return 0;
+    if (!app::TheApp().GetContent().ProfileOf(Key())) {
+        log.Error(Format("Can't determine appropriate graph profile for resource '{0}:{1}'",
+                         DeduzUrazod::NameOf(Type()), Key()),
+                  level);
+        return 0;
+    }
+    for (const PictureSheet& sheet : app::TheApp().GetContent().Pictures(Key())) {
+        auto& names = atlases_.emplace_back();
+        for (const SheetPicture& picture : sheet.pictures) names.push_back(picture.name);
+    }
+    return atlases_.size();
+}
+
+void GraphResource::Expect(size_t part) {
+    if (!atlases_[part].empty()) gfx::ExpectSprite(NameOf(atlases_[part].front()));
+}
+
+bool GraphResource::IsReady(size_t part) const {
+    return atlases_[part].empty() || gfx::IsSpriteReady(NameOf(atlases_[part].front()));
+}
+
+void GraphResource::Take(size_t part) {
+    for (const std::string& name : atlases_[part]) sprites_[name] = gfx::FindSprite(NameOf(name));
+}
+
+bool GraphResource::HasAny() const {
+    return std::ranges::any_of(sprites_, [](const auto& one) { return one.second != nullptr; });
+}
+
+std::string GraphResource::Profile() const {
+    const GraphProfile* profile = !app::HasApp() ? nullptr : app::TheApp().GetContent().ProfileOf(GetKey().GroupName());
+    return profile ? profile->name : "";
+}
+
+GraphResource::Sprite GraphResource::GetLoadedSprite(const std::string& name, LogLevel level) const {
+    const auto found = sprites_.find(name);
+    if (Loaded() && found != sprites_.end()) return found->second;
+    if (Loaded())
+        log.Error(Format("Can't get sprite '{0}' for resource '{1}'", name, Key()), level);
+    else if (AsyncMode())
+        log.Error(Format("Can't get sprites for resource '{0}' because it is still loading", Key()), level);
+    else
+        log.Error(Format("Can't get sprites for resource '{0}'", Key()), level);
+    return nullptr;
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,32 @@
+#include "engine/resources/ref_counter.h"
+
+#include <algorithm>
+
+namespace DeduzUrazod {
+
+bool RefCounter::AddReference(const Ref<Owner>& recipient, LogLevel level) {
+    if (!recipient) return log_.Error("The recipient is null.", level), false;
+    if (HasReference(recipient)) {
+        log_.Error(Format("The recipient '{0}' already has a reference.", recipient->ToString()), level);
+        return false;
+    }
+    recipients_.push_back(recipient);
+    return true;
+}
+
+bool RefCounter::RemoveReference(const Ref<Owner>& recipient, LogLevel level) {
+    if (!recipient) return log_.Error("The recipient is null.", level), false;
+    if (std::erase(recipients_, recipient) > 0) return true;
+    log_.Error(Format("The recipient '{0}' doesn't have reference.", recipient->ToString()), level);
+    return false;
+}
+
+bool RefCounter::HasReference(const Ref<Owner>& recipient) const {
+    return recipient && std::ranges::find(recipients_, recipient) != recipients_.end();
+}
+
+int RefCounter::Count() const {
+    return static_cast<int>(std::ranges::count_if(recipients_, [](const auto& one) { return static_cast<bool>(one); }));
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,73 @@
+#include "platform/render/decoding.h"
+
+namespace gfx {
+namespace {
+
+class Threads {
+  public:
+    void Add(const std::shared_ptr<Decoding>& next) {
+        const std::lock_guard lock(mutex_);
+        queue_.push_back(next);
+        const size_t most = std::clamp(std::thread::hardware_concurrency(), 2u, 9u) - 1;
+        if (idle_ < queue_.size() && threads_.size() < most)
+            threads_.emplace_back([this](const std::stop_token& stop) { Work(stop); });
+        more_.notify_one();
+    }
+
+  private:
+    void Work(const std::stop_token& stop) {
+        std::unique_lock lock(mutex_);
+        while (true) {
+            ++idle_;
+            const bool goesOn = more_.wait(lock, stop, [this] { return !queue_.empty(); });
+            --idle_;
+            if (!goesOn || stop.stop_requested()) return;
+            const std::shared_ptr<Decoding> next = queue_.front().lock();  // null: nobody waits for it any more
+            queue_.pop_front();
+            lock.unlock();
+            if (next) next->DoIfNobodyDoes();
+            lock.lock();
+        }
+    }
+
+    std::mutex mutex_;
+    std::condition_variable_any more_;
+    std::deque<std::weak_ptr<Decoding>> queue_;
+    size_t idle_ = 0;
+    std::vector<std::jthread> threads_;  // last, since they use the rest
+};
+
+Decoding::Result DecodeWith(const std::string& texture, const std::string& alpha) {
+    Decoding::Result colors = Decode(texture);
+    if (!colors || alpha.empty()) return colors;
+    const Decoding::Result clear = Decode(alpha);
+    return clear ? WithAlpha(*std::move(colors), *clear) : std::move(colors);
+}
+
+}  // namespace
+
+Decoding::Decoding(PictureSheet file)
+    : file_(std::move(file)), texture_(std::exchange(file_.texture, {})), alpha_(std::exchange(file_.alpha, {})) {}
+
+std::shared_ptr<Decoding> Decoding::Begin(PictureSheet file) {
+    static Threads threads;
+    auto decoding = std::make_shared<Decoding>(std::move(file));
+    threads.Add(decoding);
+    return decoding;
+}
+
+void Decoding::DoIfNobodyDoes() {
+    State waiting = State::Waiting;
+    if (!state_.compare_exchange_strong(waiting, State::Begun)) return;
+    result_ = DecodeWith(std::exchange(texture_, {}), std::exchange(alpha_, {}));
+    state_ = State::Ready;
+    state_.notify_all();
+}
+
+Decoding::Result Decoding::Take() {
+    DoIfNobodyDoes();
+    state_.wait(State::Begun);
+    return std::move(result_);
+}
+
+}  // namespace gfx

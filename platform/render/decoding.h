@@ -1,0 +1,31 @@
+// A picture on its way from the file to its pixels. Threads decode what is expected, in its order; whoever needs a picture
+// before its turn decodes it himself.
+#pragma once
+#include "platform/content/sprite_list.h"
+#include "platform/render/pixels.h"
+
+namespace gfx {
+
+class Decoding {
+  public:
+    using Result = std::expected<Pixels, std::string>;
+
+    // The file's textures are taken out of it.
+    static std::shared_ptr<Decoding> Begin(PictureSheet file);
+    explicit Decoding(PictureSheet file);
+
+    PictureSheet& File() { return file_; }
+    bool IsReady() const { return state_ == State::Ready; }
+    Result Take();  // once; it waits if a thread has begun with it
+
+    void DoIfNobodyDoes();  // for the threads
+
+  private:
+    enum class State { Waiting, Begun, Ready };
+    PictureSheet file_;
+    std::string texture_, alpha_;
+    Result result_;
+    std::atomic<State> state_ = State::Waiting;
+};
+
+}  // namespace gfx
