@@ -1,6 +1,7 @@
 #include "engine/application/app_root.h"
 #include "engine/application/device_overlays.h"
 #include "engine/application/journal.h"
+#include "engine/support/crash_logger.h"
 #include "platform/app/app.h"
 #include "platform/types/describe.h"
 
@@ -14,6 +15,7 @@ struct RestartEngineComponent {};
 
 void DescribeApplication() {
     AppMain::Describe();
+    CrashLogger::Describe();
     Class<RestartEngineComponent> restart("DeduzUrazod.RestartEngineComponent");
     restart.staticMethod("Restart", +[] { app::TheApp().Restart(); });
     Actions::Worker::Describe();

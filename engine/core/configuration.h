@@ -1,15 +1,26 @@
+// By what the stores know the program. Only those of other phones want it: here all of it is empty.
 #pragma once
 #include <cstdint>
 #include <string>
 
 namespace DeduzUrazod {
 
-// By what the stores know the program.
 class IConfiguration {
   public:
     virtual ~IConfiguration() = default;
     virtual const std::string& GoogleInappBillingKey() const = 0;
     virtual int64_t IOSAppStoreID() const = 0;
+};
+
+class TavroConfiguration final : public IConfiguration {
+  public:
+    explicit TavroConfiguration(int64_t iosAppStoreId = 0) : iosAppStoreId_(iosAppStoreId) {}
+    const std::string& GoogleInappBillingKey() const override { return billingKey_; }
+    int64_t IOSAppStoreID() const override { return iosAppStoreId_; }
+
+  private:
+    std::string billingKey_;
+    int64_t iosAppStoreId_;
 };
 
 }  // namespace DeduzUrazod

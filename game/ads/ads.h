@@ -4,8 +4,11 @@
 
 #include "platform/base/action.h"
 #include "platform/base/event.h"
+#include "platform/kits/ads.h"
 
 namespace Game {
+
+enum class AdType { Interstitial = 0, RewardedVideo = 1, Banner = 2 };
 
 class IAdManager {
   public:
@@ -17,6 +20,10 @@ class IAdManager {
     virtual void ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) = 0;
 
     Event<> OnRewardedVideoLoaded;
+    // Each with the place in the game that asked for the ad. The news of one that failed have its error.
+    Event<const std::string&, AdType> OnBeforeAdShow;
+    Event<const std::string&, const ads::News&> OnInterstitialDisplayed, OnInterstitialFailed;
+    Event<const std::string&, const ads::News&> OnRewardedVideoReward, OnRewardedVideoFailed;
 };
 
 enum class InterstitialPlace { DecorWaypoint = 0, TaskComplete = 1 };

@@ -5,6 +5,7 @@
 #include "engine/core/analytics.h"
 #include "engine/core/app_global.h"
 #include "engine/core/app_paths.h"
+#include "engine/core/configuration.h"
 #include "engine/core/container.h"
 #include "engine/core/loading_screens.h"
 #include "engine/core/message_boxes.h"
@@ -17,6 +18,7 @@
 #include "engine/services/account/leaderboard.h"
 #include "engine/services/local_notifications.h"
 #include "engine/services/requests/network_reachability.h"
+#include "engine/support/crash_logger.h"
 #include "engine/support/error_sender.h"
 #include "engine/support/logs_sender.h"
 #include "engine/texts/languages.h"
@@ -25,6 +27,7 @@
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/window_stack.h"
 #include "engine/updates/resources_updater.h"
+#include "game/ads/ad_analytics.h"
 #include "game/ads/ads.h"
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/player_activity.h"
@@ -132,6 +135,7 @@ bool GameMain::BeginLog() {
 // Of errors, and of a main thread that answers nobody.
 bool GameMain::RegisterWatchers() {
     watchdog::Start();
+    watchdog::SetLabel("Game initializing");
     if (TheOutside().device.development) return true;
     const std::shared_ptr<IErrorSender> errors = Make<ErrorSender>(PlayerId(app::TheApp().GetPreferences()));
     Container::Register(errors);
@@ -152,6 +156,8 @@ bool GameMain::RegisterWatchers() {
 
 bool GameMain::RegisterRoot() {
     Container::Register<IAppMain>(*this);
+    Container::Register<ICrashLogger>(Make<CrashLogger>());
+    Container::Register<IConfiguration>(std::make_shared<TavroConfiguration>());
     AppGlobal::InitAppVars();
     return true;
 }
@@ -349,6 +355,7 @@ bool GameMain::RegisterAnalytics() {
     Container::Register<IAnalyticsManager>(analytics);
     Container::Register<IGameAnalyticsManager>(analytics);
     Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
+    SubscribeToAdManagerEvents(*Container::Get<IAdManager>(), app::TheApp().GetPreferences());
     return true;
 }
 
@@ -385,6 +392,7 @@ Task<bool> GameMain::ShowFirstScene() {
     if (Version() != PreviousVersion()) StoreVersion(Version());
     DatabaseErrorHandler::Instance()->EngineInitialized();
     OnGameInitializedEvent().Invoke();
+    watchdog::SetLabel("Game");
     co_return true;
 }
 

@@ -41,6 +41,14 @@ std::string LogsAddress() {
                                                 AppGlobal::IsSandbox() ? "_dev" : "google", device.version));
 }
 
+std::string ReportAddress(ReportType type) {
+    constexpr std::array names{"loading", "support", "backup"};
+    return TheOutside().Url(
+        "reports",
+        fmt::format("/prod/report/url/hr/{}/{}/{}/{}", names[static_cast<size_t>(type)], TheOutside().device.version,
+                    AppGlobal::IsSandbox() ? "_dev_platform" : "google", PlayerId(app::TheApp().GetPreferences())));
+}
+
 Task<> PackLogs(Owner& owner, bool isWanted) {
     if (isWanted) LogBackupHelper::PrepareDatabaseBackup(owner).LetRun();
     co_await LogBackupHelper::Backup(owner);

@@ -13,6 +13,7 @@ void SetLimits(const Limits& limits) {
                            {"anrTimeout", limits.anrTimeout},
                            {"maxTimeout", limits.maxTimeout}});
 }
+void SetLabel(const std::string& label) { kit.Tell("SetLabel", {{"label", label}}); }
 void Stop() { kit.Tell("Stop"); }
 
 }  // namespace watchdog

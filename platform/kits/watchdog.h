@@ -1,5 +1,6 @@
 // Of the phone: it notes when the game's main thread answers nobody for too long.
 #pragma once
+#include <string>
 
 namespace watchdog {
 
@@ -8,6 +9,7 @@ struct Limits {  // milliseconds
 };
 void Start();
 void SetLimits(const Limits& limits);
+void SetLabel(const std::string& label);  // what the program does, for the notes
 void Stop();
 
 }  // namespace watchdog

@@ -1,5 +1,7 @@
 // The player's balances: how they begin, come back, are earned and spent.
 #include "engine/database/data_access.h"
+#include "game/ads/ad_analytics.h"
+#include "game/ads/ads.h"
 #include "game/economy/energy_boost_handler.h"
 #include "game/economy/every_day.h"
 #include "game/economy/levels.h"
@@ -11,7 +13,7 @@
 #include "tests/kills.h"
 
 using namespace Game;
-using DeduzUrazod::DataAccess;
+using DeduzUrazod::AnalyticsEvent, DeduzUrazod::DataAccess, DeduzUrazod::IAnalyticsProvider;
 
 namespace {
 
@@ -253,6 +255,27 @@ TEST_CASE_FIXTURE(Fixture, "a reward is granted as a whole") {
 TEST_CASE_FIXTURE(Fixture, "every level up to the last one of the simulation brings something that there is") {
     CHECK_FALSE(LevelReward(1));
     for (int level = 2; level <= 60; level++) CHECK(LevelReward(level));
+}
+
+TEST_CASE_FIXTURE(Fixture, "analytics hear of ads, and what they bring in reaches one service alone") {
+    struct Revenue : IAnalyticsProvider {
+        double sum = 0;
+        void Send(const AnalyticsEvent& event) override { sum += event.Metrics().at(0).second; }
+    };
+    const auto revenue = std::make_shared<Revenue>();
+    SilentAdManager ads;
+    SubscribeToAdManagerEvents(ads, *preferences, revenue);
+    const ads::News failure{.kind = {}, .what = {}, .info = {}, .reward = {}, .errorCode = 509, .error = "no fill"};
+    Analytics();
+    ads.OnBeforeAdShow.Raise("bubble", AdType::RewardedVideo);
+    ads.OnRewardedVideoFailed.Raise("bubble", failure);
+    CHECK(Analytics() == "ad_rewarded_requested; ad_rewarded_error; ");
+    const ads::News seen{.kind = {}, .what = {}, .info = ads::Info{.adNetwork = "somebody", .revenue = 0.25}};
+    for (int i = 0; i < 4; i++) ads.OnRewardedVideoReward.Raise("bubble", seen);
+    CHECK(revenue->sum == 1);
+    Analytics();
+    ads.OnRewardedVideoReward.Raise("bubble", seen);
+    CHECK(Analytics() == "ad_rewarded_completed; mst_ads5; ");
 }
 
 TEST_CASE_FIXTURE(Fixture, "the energy boost comes at level 10 and stays as the player left it") {

@@ -6,6 +6,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/settings/consent.h"
 #include "game/startup/loading_screen.h"
+#include "game/startup/logs.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -68,6 +69,14 @@ int PlayProgram(const TemporaryFolder& folder, const std::vector<std::string>& o
 }
 
 }  // namespace
+
+TEST_CASE_FIXTURE(Starting, "support knows by the address who sends what") {
+    TheOutside().hosts["reports"] = "help.example.com";
+    app->GetPreferences().SetText("PlayerIdHolder.Id", "anna");
+    CHECK(Game::ReportAddress(Game::ReportType::Support) ==
+          "https://help.example.com/prod/report/url/hr/support/0.1.0/google/anna");
+    TheOutside().hosts.clear();
+}
 
 TEST_CASE_FIXTURE(Starting, "the first loading screen counts its shows and goes through stages") {
     auto* screen = Find<Game::LoadingScreenInitial>("loading_start");

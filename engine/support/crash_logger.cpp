@@ -1,0 +1,41 @@
+#include "engine/support/crash_logger.h"
+
+#include <fstream>
+
+#include "engine/core/app_main.h"
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+std::filesystem::path Marker() { return AppPaths::PersistentData() / "crash"; }
+
+}  // namespace
+
+CrashLogger::CrashLogger() : wasThereCrash_(std::filesystem::exists(Marker())) {
+    if (wasThereCrash_) LogInfo("CrashLogger: Was there crash.");
+    Mark(true);
+    const auto program = Container::Get<IAppMain>();
+    program->OnApplicationPauseUnsafeEvent().AddListener({*this, [](bool isPaused) { Mark(!isPaused); }});
+    program->OnApplicationQuitEvent().AddListener({*this, [] { Mark(false); }});
+    program->OnDestroyEvent().AddListener({*this, [] { Mark(false); }});
+}
+
+void CrashLogger::Mark(bool isPlaying) {
+    std::error_code problem;
+    if (!isPlaying)
+        std::filesystem::remove(Marker(), problem);
+    else if (!std::ofstream(Marker()))
+        problem = std::error_code(errno, std::generic_category());
+    if (problem) LogError(problem.message());
+}
+
+void CrashLogger::Describe() {
+    Class<ICrashLogger> c("DeduzUrazod.ICrashLogger");
+    c.property("WasThereCrash", &ICrashLogger::WasThereCrash);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,74 @@
+#include "game/ads/ad_analytics.h"
+
+#include "engine/core/analytics.h"
+#include "engine/core/container.h"
+#include "game/ads/ads.h"
+#include "platform/base/log.h"
+#include "platform/preferences/preferences.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+using Revenue = std::shared_ptr<IAnalyticsProvider>;
+
+void Send(AnalyticsEvent event) { Container::Get<IAnalyticsManager>()->Send(std::move(event)); }
+
+AnalyticsEvent About(const char* name, const std::string& source) {
+    AnalyticsEvent event(name);
+    return event.AddAttribute("entity_source", source);
+}
+
+void AddUnit(AnalyticsEvent& event, const ads::Info& info) {
+    event.AddAttribute("ad_source", info.adNetwork);
+    event.AddAttribute("ad_unit_name", info.adUnit).AddAttribute("ad_format", info.instanceName);
+}
+
+void TellAsked(const std::string& source, AdType type) {
+    if (type == AdType::Banner) return LogError("Unknown ad type: Banner");
+    Send(About(type == AdType::Interstitial ? "ad_inter_requested" : "ad_rewarded_requested", source));
+}
+
+void TellFailed(const char* name, const std::string& source, const ads::News& news) {
+    AnalyticsEvent event = About(name, source);
+    if (news.info) AddUnit(event, *news.info);
+    Send(event.AddAttribute("error_text", fmt::format("{} : {}", news.errorCode, news.error)));
+}
+
+void TellShown(const char* name, const std::string& source, const ads::News& news, const Revenue& revenue) {
+    AnalyticsEvent shown = About(name, source), impression("ad_impression");
+    impression.AddAttribute("ad_platform", "ironsource");
+    if (news.info) {
+        const double value = news.info->revenue.value_or(0);
+        shown.AddAttribute("entity_id", news.info->adNetwork).AddMetric("entity_value", value);
+        AddUnit(impression, *news.info);
+        impression.AddAttribute("currency", "USD").AddMetric("entity_value", value);
+    }
+    Send(std::move(shown));
+    if (revenue) revenue->Send(impression);
+}
+
+void CountReward(Preferences& preferences) {
+    constexpr const char* key = "ad_rewarded_success_count";
+    const int count = preferences.GetInt(key) + 1;
+    preferences.SetInt(key, count);
+    if (count == 5 || count == 10 || count == 30) Send(AnalyticsEvent(fmt::format("mst_ads{}", count)));
+}
+
+}  // namespace
+
+void SubscribeToAdManagerEvents(IAdManager& ads, Preferences& preferences, const Revenue& revenue) {
+    using Source = const std::string&;
+    using News = const ads::News&;
+    ads.OnBeforeAdShow.Add(&TellAsked);
+    ads.OnInterstitialFailed.Add([](Source source, News news) { TellFailed("ad_inter_error", source, news); });
+    ads.OnRewardedVideoFailed.Add([](Source source, News news) { TellFailed("ad_rewarded_error", source, news); });
+    ads.OnInterstitialDisplayed.Add(
+        [revenue](Source source, News news) { TellShown("ad_inter_displayed", source, news, revenue); });
+    ads.OnRewardedVideoReward.Add([revenue, &preferences](Source source, News news) {
+        TellShown("ad_rewarded_completed", source, news, revenue);
+        CountReward(preferences);
+    });
+}
+
+}  // namespace Game
