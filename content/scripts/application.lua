@@ -25,35 +25,36 @@ end
 -- Once a start, when all that the program itself makes is there.
 function extern_OnInit()
     Worker.Initialize()
-    register("DeduzUrazod.IBadgeHandler", BadgeHandler())
-    register("Game.IPlayerGame", PlayerGame())
+    local rows = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
     register("Game.IEveryDayEvent", EveryDayEvent())
+    register("Game.IPlayerGame", PlayerGame())
     register("Game.IEnergyBoost", EnergyBoostHandler())
+    -- Only made known: rewards may be paid in what events count.
+    local events = register("Game.IGameEventsManager", GameEventsManager())
 
     -- What there is on the board. Its content is read when it is registered: rewards in there ask it for their items.
-    local rows = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
     local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager(rows))
     register("Game.MergeGames.IMergeGameBaseResourceManager", board)
     board:OneTimeInit()
 
     register("Game.ICurrencyHelper", CurrencyHelper())
-    register("Game.ILootBoxManager", LootBoxManager())
-    register("Game.IRateUsController", RateUsController())
+    local tournaments = register("Game.ITournamentManager", TournamentManager())
+    events:Initialize()
+    register("Game.ILootBoxManager", LootBoxManager())  -- stored boxes may hold all of the above
+    register("Game.ICloudHelper", CloudHelper())
     local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
+    register("DeduzUrazod.IBadgeHandler", BadgeHandler())
+    register("Game.IRateUsController", RateUsController())
     local kept = register("Game.IWindowsHelper", WindowsHelper())
     -- Only its window leads on from a garden that is done.
     if gardens:IsCurrentLocationFinished() and not windows:IsWindowInQueue("WinDecorLocationCompleted") then
         kept:ShowDecorLocationCompletedWindow(gardens.CurrentLocationIndex)
     end
 
-    local events = register("Game.IGameEventsManager", GameEventsManager())
-    events:Initialize()
-    board:RegisterTaskGenerators()  -- orders may pay in what events count
-    register("Game.ICloudHelper", CloudHelper())
+    board:RegisterTaskGenerators()
     register("Game.IBankManager", BankManager())
     register("Game.IGameTasksManager", GameTasksManager())
     register("Game.ITutorial", Tutorial())
-    local tournaments = register("Game.ITournamentManager", TournamentManager())
     tournaments:ScheduleGameEventsUpdate(60, true)
 
     -- What scripts left to be done when the game was closed: their tags begin with "start_".

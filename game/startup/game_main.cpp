@@ -374,7 +374,9 @@ Task<bool> GameMain::TellVersion() {
         LuaAppScriptReflection::Call("extern_OnAppVersionChanged", previous, version);
     }
     if (!LuaAppScriptReflection::Call("extern_OnInit")) co_return false;
-    if (hasGrown) LuaAppScriptReflection::Call("extern_OnAppVersionChangedAfterInit", previous, version);
+    if (!hasGrown) co_return true;
+    co_await NextFrame();
+    LuaAppScriptReflection::Call("extern_OnAppVersionChangedAfterInit", previous, version);
     co_return true;
 }
 
