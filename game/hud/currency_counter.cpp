@@ -122,6 +122,7 @@ void EnergyInfo::Show(int64_t value) {
     const bool isInfinite = energy_ && energy_->InfiniteEnergy();
     infEnergyIcon_->SetActive(isInfinite);
     label_->Host().SetActive(!isInfinite);
+    if (plus_) plus_->Host().SetActive(!isInfinite);
     CurrencyCounter::Show(value);
     ShowTime();
 }

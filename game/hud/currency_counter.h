@@ -38,6 +38,7 @@ class CurrencyCounter : public Component, public UpdateHandler {
     virtual void Show(int64_t value);
 
     Ref<Text> label_;
+    Ref<Button> plus_;
 
   private:
     int64_t GetValue() const;
@@ -47,7 +48,6 @@ class CurrencyCounter : public Component, public UpdateHandler {
     CurrencyType currency_ = CurrencyType::Gold;
     bool hidesNothing_ = false;  // it comes with the first piece
     Ref<Object> icon_, piece_;
-    Ref<Button> plus_;
 
     bool isHeld_ = false, isCounting_ = false;
     int64_t shown_ = 0, goal_ = 0;

@@ -13,7 +13,7 @@ return function()
       top = 26, w = 165, sample = "86", hidden = true, EnergyBoostInfo{ progressBack = ".", energyIcon = "icon", boostOn = "boostOn", boostOff = "boostOff" },
       boost_switch{ "btnBoost", left = -18, y = -9, hidden = true },
       picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
-      text{ "energyTimerText", on = "lawn", size = 19, x = 14, bottom = -24, sample = "+1 in 1:20" } },
+      text{ "energyTimerText", on = "lawn", size = 19, left = 47, bottom = -24, sample = "+1 in 1:20" } },
     counter{ "goldInfo", CurrencyCounter{ currency = "Gold", hidesNothing = true }, plus = false, left = 321,
       top = 26, w = 171, sample = "1,250", hidden = true },
     counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds", hidesNothing = true },
