@@ -9,6 +9,7 @@
 #include <fstream>
 
 #include "benchmarks/goals.h"
+#include "engine/resources/res_manager.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -288,7 +289,38 @@ void SixHundredPictures(benchmark::State& state) {
 }
 BENCHMARK(SixHundredPictures)->Iterations(1);
 
+// Nearly all that the game has, loaded while it goes on with 60 frames a second.
+void FiveHundredPictures(benchmark::State& state) {
+    using namespace DeduzUrazod;
+    Play play;
+    const auto scene = Make<Owner>();
+    IResManager& groups = *ResManagerProvider::Get(ResourceType::UISprite);
+    double longest = 0;
+    for (auto _ : state) {
+        size_t count = 0;
+        std::vector<Task<>> loads;
+        for (const char* group : {"items", "blocker_icons", "icons", "kit", "guests", "treasure", "trophies",
+                                  "greenhouse", "castle", "cottage", "harbour", "lake", "orchard", "square"}) {
+            count += play.app->GetContent().Pictures(group).size();
+            loads.push_back(groups.LoadResourceAsync(group, scene));
+        }
+        auto next = std::chrono::steady_clock::now();
+        while (!std::ranges::all_of(loads, &Task<>::IsDone)) {
+            const double began = UsedByThisThread();
+            play.Frame();
+            longest = std::max(longest, UsedByThisThread() - began);
+            std::this_thread::sleep_until(next += std::chrono::microseconds(16667));
+        }
+        state.counters["pictures"] = static_cast<double>(count);
+    }
+    state.counters["frame_ms"] = longest * 1000;
+    groups.UnLoadAllResources(scene);
+}
+BENCHMARK(FiveHundredPictures)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
+
 const bool goals = MustReach({
+    {"500 pictures over frames: until all are there", "FiveHundredPictures", "", 1000, "ms"},
+    {"500 pictures over frames: the longest frame", "FiveHundredPictures", "frame_ms", 4, "ms"},
     {"start: to the first shown frame of the board", "StartOfTheGame", "", 0.35, "s", "StartOfABareWindow"},
     {"a minute of play: processor time", "MinuteOfPlay", "", 250, "ms"},
     {"a minute without a finger: drawn frames", "MinuteWithoutAFinger", "drawn", 1800, ""},

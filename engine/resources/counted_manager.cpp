@@ -76,27 +76,42 @@ Task<> CountedManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, 
     events_.onResourceLoaded.Invoke(*resource);
 }
 
+// How far a load has come.
+struct CountedManager::Place {
+    size_t parts, expected = 0, taken = 0;
+};
+
+CountedResource::State CountedManager::Step(CountedResource& resource, Place& place) {
+    const LoadingTime taken;
+    if (place.expected < std::min(place.parts, place.taken + ahead)) {
+        resource.Expect(place.expected++);
+        return CountedResource::State::GoesOn;
+    }
+    const auto state = resource.Bring(place.taken);
+    if (state == CountedResource::State::IsReady) resource.Take(place.taken++);
+    return state;
+}
+
 // Threads decode; what must be done here takes its turn and a part of each frame.
 Task<> CountedManager::LoadParts(Resource resource, LogLevel level) {
     resource->Begin(true);
-    const size_t parts = resource->FindParts(level);
+    Place place{.parts = resource->FindParts(level)};
     // Somebody who can't wait may load all of it meanwhile.
-    for (size_t i = 0, expected = 0; i < parts && resource->AsyncMode(); ++i) {
-        for (; expected < std::min(parts, i + ahead); ++expected) resource->Expect(expected);
-        while (resource->AsyncMode() && !resource->IsReady(i)) {
+    while (resource->AsyncMode() && place.taken < place.parts) {
+        if (!LoadingTime::IsLeft()) {
+            co_await NextFrame();
+            continue;
+        }
+        const CountedResource::State state = Step(*resource, place);
+        if (state == CountedResource::State::IsReady) {
+            const float progress = static_cast<float>(place.taken) / static_cast<float>(place.parts);
+            events_.onLoadingProgress.Invoke(kind_.type, resource->Key(), progress);
+        } else if (state == CountedResource::State::Waits) {
             const OutsideWork threads;
             co_await NextFrame();
         }
-        while (resource->AsyncMode() && !LoadingTime::IsLeft()) co_await NextFrame();
-        if (!resource->AsyncMode()) co_return;
-        {
-            const LoadingTime taken;
-            resource->Take(i);
-        }
-        events_.onLoadingProgress.Invoke(kind_.type, resource->Key(),
-                                         static_cast<float>(i + 1) / static_cast<float>(parts));
     }
-    Finish(resource, level);
+    if (resource->AsyncMode()) Finish(resource, level);
 }
 
 bool CountedManager::Finish(const Resource& resource, LogLevel level) {

@@ -37,6 +37,8 @@ class CountedManager final : public Owner, public IResManager {
     // From here on the recipient holds it. Null for a key that is none.
     Resource Enter(const std::string& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level, bool& isNew);
     Task<> LoadParts(Resource resource, LogLevel level);
+    struct Place;
+    static CountedResource::State Step(CountedResource& resource, Place& place);
     bool Finish(const Resource& resource, LogLevel level);
     void TellLoaded(const CountedResource& resource, LogLevel level);
     void UnLoad(Entries::iterator entry, LogLevel level);

@@ -21,7 +21,9 @@ class CountedResource : public IResource {
     // How many there are. None: an error line has told why.
     virtual size_t FindParts(LogLevel level) = 0;
     virtual void Expect(size_t /*part*/) {}  // it will be taken soon: threads may begin
-    virtual bool IsReady(size_t /*part*/) const { return true; }
+    // One more short step towards it. When nothing is left to do, taking it costs next to nothing.
+    enum class State { Waits, GoesOn, IsReady };
+    virtual State Bring(size_t /*part*/) { return State::IsReady; }
     virtual void Take(size_t part) = 0;
     virtual bool HasAny() const = 0;
     virtual std::string Profile() const { return {}; }  // for which its files were made

@@ -34,8 +34,12 @@ void GraphResource::Expect(size_t part) {
     if (!atlases_[part].empty()) gfx::ExpectSprite(NameOf(atlases_[part].front()));
 }
 
-bool GraphResource::IsReady(size_t part) const {
-    return atlases_[part].empty() || gfx::IsSpriteReady(NameOf(atlases_[part].front()));
+CountedResource::State GraphResource::Bring(size_t part) {
+    if (atlases_[part].empty()) return State::IsReady;
+    const gfx::SpriteState state = gfx::BringSprite(NameOf(atlases_[part].front()));
+    return state == gfx::SpriteState::Decoding   ? State::Waits
+           : state == gfx::SpriteState::Arriving ? State::GoesOn
+                                                 : State::IsReady;
 }
 
 void GraphResource::Take(size_t part) {

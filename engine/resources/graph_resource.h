@@ -24,7 +24,7 @@ class GraphResource final : public CountedResource {
 
     size_t FindParts(LogLevel level) override;
     void Expect(size_t part) override;
-    bool IsReady(size_t part) const override;
+    State Bring(size_t part) override;
     void Take(size_t part) override;
     bool HasAny() const override;
     std::string Profile() const override;

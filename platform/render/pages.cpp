@@ -9,16 +9,25 @@ constexpr int edge = 2;
 static int WithEdges(int length) { return (length + 2 * edge + grid - 1) / grid * grid; }
 
 Pages::Place Pages::Add(const Pixels& pixels) {
-    const Place whole = Find(WithEdges(pixels.width), WithEdges(pixels.height));
-    Pixels copy(whole.width, whole.height);
-    for (int y = 0; y < copy.height; ++y) {
-        for (int x = 0; x < copy.width; ++x) {
-            copy.At(x, y) =
-                pixels.At(std::clamp(x - edge, 0, pixels.width - 1), std::clamp(y - edge, 0, pixels.height - 1));
-        }
+    const Place place = Reserve(pixels.width, pixels.height);
+    Write(place, pixels, 0, RowsOf(pixels.height));
+    return place;
+}
+
+Pages::Place Pages::Reserve(int width, int height) {
+    const Place whole = Find(WithEdges(width), WithEdges(height));
+    return {whole.layer, whole.x + edge, whole.y + edge, width, height};
+}
+
+int Pages::RowsOf(int height) { return WithEdges(height); }
+
+void Pages::Write(const Place& place, const Pixels& pixels, int from, int to) {
+    Pixels rows(WithEdges(pixels.width), to - from);
+    for (int y = 0; y < rows.height; ++y) {
+        const int row = std::clamp(from + y - edge, 0, pixels.height - 1);
+        for (int x = 0; x < rows.width; ++x) rows.At(x, y) = pixels.At(std::clamp(x - edge, 0, pixels.width - 1), row);
     }
-    texture_->Upload(whole.layer, whole.x, whole.y, copy);
-    return {whole.layer, whole.x + edge, whole.y + edge, pixels.width, pixels.height};
+    texture_->Upload(place.layer, place.x - edge, place.y - edge + from, rows);
 }
 
 void Pages::Free(const Place& place) {

@@ -19,8 +19,13 @@ class Pages {
     explicit Pages(Device& device) : texture_(device.MakeTexture(Side, Side, TextureUse::Pages)), layers_(1) {}
 
     const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
-    // Its outermost pixels are repeated around it, so that a stretched edge doesn't fade.
     Place Add(const Pixels& pixels);
+    // The same in steps: a place, then all rows from 0 to the number for its height, some at a time. They are counted in
+    // multiples of 4 and begin with the edge: the outermost pixels are repeated around the picture, so that a stretched
+    // one doesn't fade there.
+    Place Reserve(int width, int height);
+    static int RowsOf(int height);
+    void Write(const Place& place, const Pixels& pixels, int from, int to);
     void Free(const Place& place);
     // Called before the texture grows, for which it copies all pages: whoever holds places frees what nobody needs.
     std::function<void()> makeRoom;

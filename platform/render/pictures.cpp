@@ -33,9 +33,27 @@ Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pa
 
 }  // namespace
 
+struct Pictures::Arriving {
+    explicit Arriving(std::shared_ptr<Decoding> decoding) : decoding(std::move(decoding)) {}
+    Arriving(const Arriving&) = delete;
+
+    PictureSheet& File() const { return decoding->File(); }
+    std::string NameOf(const SheetPicture& picture) const {
+        return File().name.substr(0, File().name.find(':') + 1) + picture.name;
+    }
+
+    std::shared_ptr<Decoding> decoding;
+    bool isDecoded = false;
+    Pixels pixels;
+    std::shared_ptr<Texture> texture;
+    std::optional<Pages::Place> place;  // none on a texture of its own
+    int written = 0, rows = 0;
+};
+
 Pictures::Pictures(Content& content, Device& device, Pages& pages) : content_(content), device_(device), pages_(pages) {
     pages_.makeRoom = [this] { DropUnheld(); };
 }
+Pictures::~Pictures() { pages_.makeRoom = nullptr; }
 
 std::shared_ptr<const Sprite> Pictures::Find(std::string_view name) {
     if (auto known = sprites_.find(name); known != sprites_.end()) return known->second;
@@ -51,8 +69,8 @@ void Pictures::Expect(std::string_view name) {
 
 void Pictures::Expect(const std::shared_ptr<Decoding>& begun) {
     if (!begun) return;
-    const std::string group = begun->File().name.substr(0, begun->File().name.find(':') + 1);
-    for (const SheetPicture& picture : begun->File().pictures) expected_[group + picture.name] = begun;
+    const auto arriving = std::make_shared<Arriving>(begun);
+    for (const SheetPicture& picture : begun->File().pictures) expected_[arriving->NameOf(picture)] = arriving;
 }
 
 std::shared_ptr<Decoding> Pictures::Begin(Content& content, const std::string& name) {
@@ -60,52 +78,81 @@ std::shared_ptr<Decoding> Pictures::Begin(Content& content, const std::string& n
     return file ? Decoding::Begin(*std::move(file)) : nullptr;
 }
 
-bool Pictures::IsReady(std::string_view name) const {
+SpriteState Pictures::Bring(std::string_view name) {
     const auto expected = expected_.find(name);
-    return expected == expected_.end() || expected->second->IsReady();
+    constexpr int pixelsAtOnce = 1 << 16;
+    return expected == expected_.end() ? SpriteState::Ready : Step(*expected->second, pixelsAtOnce);
+}
+
+SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
+    if (!arriving.isDecoded) {
+        if (!arriving.decoding->IsReady()) return SpriteState::Decoding;
+        Receive(arriving);
+    } else if (arriving.written < arriving.rows) {
+        const Pixels& pixels = arriving.pixels;
+        const int from = arriving.written, count = std::max(4, pixelsAtOnce / pixels.width / 4 * 4);
+        arriving.written = count < arriving.rows - from ? from + count : arriving.rows;
+        if (arriving.place)
+            pages_.Write(*arriving.place, pixels, from, arriving.written);
+        else if (count >= arriving.rows)
+            arriving.texture->Upload(0, 0, 0, pixels);
+        else
+            arriving.texture->Upload(0, 0, from, pixels.Rows(from, arriving.written));
+    }
+    return arriving.written < arriving.rows ? SpriteState::Arriving : SpriteState::Ready;
+}
+
+void Pictures::Receive(Arriving& arriving) {
+    auto decoded = arriving.decoding->Take();
+    arriving.isDecoded = true;
+    PictureSheet& file = arriving.File();
+    if (!decoded) return LogError(fmt::format("Picture \"{}\" can't be read: {}", file.name, decoded.error()));
+    const Pixels& pixels = arriving.pixels = *std::move(decoded);
+    KeepWithin(pixels.width, pixels.height, file);
+    const bool isTile = std::ranges::any_of(file.pictures, &SheetPicture::isTile);
+    if (isTile || std::max(pixels.width, pixels.height) > Pages::Largest) {
+        arriving.texture =
+            device_.MakeTexture(pixels.width, pixels.height, isTile ? TextureUse::Tile : TextureUse::Plain);
+        arriving.rows = pixels.height;
+        constexpr size_t many = 8 << 20;  // 32 MB
+        if ((largePixels_ += pixels.data.size()) > many) DropUnheld();
+    } else {
+        arriving.place = pages_.Reserve(pixels.width, pixels.height);
+        arriving.texture = pages_.GetTexture();
+        arriving.rows = Pages::RowsOf(pixels.height);
+    }
 }
 
 void Pictures::Load(const std::string& name) {
     const auto expected = expected_.find(name);
-    std::shared_ptr<Decoding> decoding;
+    std::shared_ptr<Arriving> arriving;
     if (expected != expected_.end())
-        decoding = expected->second;
+        arriving = expected->second;
     else if (auto file = content_.Picture(name))
-        decoding = std::make_shared<Decoding>(*std::move(file));
-    if (!decoding) return LogError(fmt::format("There is no picture \"{}\"", name));
-    std::erase_if(expected_, [&](const auto& entry) { return entry.second == decoding; });
-    const auto pixels = decoding->Take();
-    if (!pixels)
-        return LogError(fmt::format("Picture \"{}\" can't be read: {}", decoding->File().name, pixels.error()));
-    Show(decoding->File(), *pixels);
+        arriving = std::make_shared<Arriving>(std::make_shared<Decoding>(*std::move(file)));
+    if (!arriving) return LogError(fmt::format("There is no picture \"{}\"", name));
+    std::erase_if(expected_, [&](const auto& entry) { return entry.second == arriving; });
+    if (!arriving->isDecoded) Receive(*arriving);
+    Step(*arriving, std::numeric_limits<int>::max());
+    Show(*arriving);
 }
 
-void Pictures::Show(PictureSheet& file, const Pixels& pixels) {
-    KeepWithin(pixels.width, pixels.height, file);
-    const bool isTile = std::ranges::any_of(file.pictures, &SheetPicture::isTile);
-    Sheet sheet;
-    std::shared_ptr<Texture> texture = pages_.GetTexture();
-    if (isTile || std::max(pixels.width, pixels.height) > Pages::Largest) {
-        texture = device_.MakeTexture(pixels.width, pixels.height, isTile ? TextureUse::Tile : TextureUse::Plain);
-        texture->Upload(0, 0, 0, pixels);
-        constexpr size_t many = 8 << 20;  // 32 MB
-        if ((largePixels_ += pixels.data.size()) > many) DropUnheld();
-    } else {
-        sheet.place = pages_.Add(pixels);
+void Pictures::Show(const Arriving& arriving) {
+    Sheet sheet{.place = arriving.place};
+    for (const SheetPicture& picture : arriving.File().pictures) {
+        auto& sprite = sprites_[arriving.NameOf(picture)];
+        if (!arriving.texture || picture.width == 0) continue;
+        sprite = std::make_shared<const Sprite>(
+            SpriteOf(arriving.File(), picture, arriving.place.value_or(Pages::Place()), arriving.texture));
+        sheet.sprites.push_back(sprite);
     }
-    const std::string group = file.name.substr(0, file.name.find(':') + 1);
-    for (const SheetPicture& picture : file.pictures) {
-        if (picture.width == 0) continue;
-        auto sprite =
-            std::make_shared<const Sprite>(SpriteOf(file, picture, sheet.place.value_or(Pages::Place()), texture));
-        sprites_[group + picture.name] = sprite;
-        sheet.sprites.push_back(std::move(sprite));
-    }
-    sheets_[file.name] = std::move(sheet);
+    if (arriving.texture) sheets_[arriving.File().name] = std::move(sheet);
 }
 
 void Pictures::DropUnused() {
-    expected_.clear();
+    for (const auto& [name, arriving] : std::exchange(expected_, {})) {
+        if (const auto place = std::exchange(arriving->place, {})) pages_.Free(*place);
+    }
     DropUnheld();
 }
 

@@ -14,14 +14,15 @@ class Pictures {
   public:
     // All three outlive it.
     Pictures(Content& content, Device& device, Pages& pages);
-    ~Pictures() { pages_.makeRoom = nullptr; }
+    ~Pictures();
     Pictures(const Pictures&) = delete;
 
     // "group:name". Null, with one error line, when there is none or it is damaged.
     std::shared_ptr<const Sprite> Find(std::string_view name);
     // Threads decode it until it is asked for.
     void Expect(std::string_view name);
-    bool IsReady(std::string_view name) const;  // Find() has no need to wait for a thread or to decode it
+    // One more step of what Find() does at once, of a millisecond at most.
+    SpriteState Bring(std::string_view name);
     void DropUnused();
 
     // A picture may be decoded while the window still opens: Begin() it before there is a device, and Expect() it here.
@@ -34,9 +35,14 @@ class Pictures {
         std::optional<Pages::Place> place;  // none for a texture of its own
         std::vector<std::shared_ptr<const Sprite>> sprites;
     };
+    // One that is expected, and how far it has come.
+    struct Arriving;
+
     void DropUnheld();
     void Load(const std::string& name);
-    void Show(PictureSheet& file, const Pixels& pixels);
+    SpriteState Step(Arriving& arriving, int pixelsAtOnce);
+    void Receive(Arriving& arriving);
+    void Show(const Arriving& arriving);
 
     Content& content_;
     Device& device_;
@@ -44,7 +50,7 @@ class Pictures {
     std::map<std::string, std::shared_ptr<const Sprite>, std::less<>> sprites_;  // null: there is none
     std::map<std::string, Sheet> sheets_;
     size_t largePixels_ = 0;  // in textures of their own, since unheld ones were dropped
-    std::map<std::string, std::shared_ptr<Decoding>, std::less<>> expected_;  // by the names of pictures
+    std::map<std::string, std::shared_ptr<Arriving>, std::less<>> expected_;  // by the names of pictures
 };
 
 }  // namespace gfx

@@ -20,6 +20,15 @@ std::expected<Pixels, std::string> Decode(std::span<const std::byte> file) {
     return std::unexpected("it is no PNG, JPEG, WebP, JNG or PVR picture");
 }
 
+Pixels Pixels::Rows(int from, int to) const {
+    Pixels rows;
+    rows.width = width;
+    rows.height = to - from;
+    rows.data.assign(data.begin() + static_cast<ptrdiff_t>(from) * width,
+                     data.begin() + static_cast<ptrdiff_t>(to) * width);
+    return rows;
+}
+
 Pixels WithAlpha(Pixels colors, const Pixels& alpha) {
     for (int y = 0; y < colors.height; ++y) {
         for (int x = 0; x < colors.width; ++x) {

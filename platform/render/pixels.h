@@ -19,6 +19,7 @@ struct Pixels {
     Pixels(int width, int height) : width(width), height(height), data(static_cast<size_t>(width) * height) {}
     uint32_t& At(int x, int y) { return data[static_cast<size_t>(y) * width + x]; }
     uint32_t At(int x, int y) const { return data[static_cast<size_t>(y) * width + x]; }
+    Pixels Rows(int from, int to) const;  // a copy
 };
 
 // PNG, JPEG, WebP, JNG or PVR, told by its first bytes. The error is a sentence for people.

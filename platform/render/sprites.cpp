@@ -9,7 +9,7 @@ namespace {
 struct Source {
     std::function<std::shared_ptr<const Sprite>(std::string_view)> find;
     std::function<void(std::string_view)> expect;
-    std::function<bool(std::string_view)> isReady;
+    std::function<SpriteState(std::string_view)> bring;
 };
 Source& TheSource() {
     static Source& source = *new Source;
@@ -40,11 +40,13 @@ void ExpectSprite(std::string_view name) {
     if (TheSource().expect && !name.empty()) TheSource().expect(name);
 }
 
-bool IsSpriteReady(std::string_view name) { return !TheSource().isReady || TheSource().isReady(name); }
+SpriteState BringSprite(std::string_view name) {
+    return TheSource().bring ? TheSource().bring(name) : SpriteState::Ready;
+}
 
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view)> find,
-                std::function<void(std::string_view)> expect, std::function<bool(std::string_view)> isReady) {
-    TheSource() = {std::move(find), std::move(expect), std::move(isReady)};
+                std::function<void(std::string_view)> expect, std::function<SpriteState(std::string_view)> bring) {
+    TheSource() = {std::move(find), std::move(expect), std::move(bring)};
     SpritesChanged();
 }
 

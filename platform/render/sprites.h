@@ -30,12 +30,14 @@ std::shared_ptr<const Sprite> MakeSprite(const Pixels& pixels, Vector2 size = {}
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
 // It will be asked for in this frame: whoever knows it may begin to read it.
 void ExpectSprite(std::string_view name);
-// False while an expected one is still being read: FindSprite would wait for it.
-bool IsSpriteReady(std::string_view name);
+// One more step of what FindSprite does at once, for those who have time: at first threads decode it, then it is put on
+// a texture in parts of a millisecond at most.
+enum class SpriteState { Decoding, Arriving, Ready };
+SpriteState BringSprite(std::string_view name);
 // Sets the search for sprites. Loading or unloading pictures calls SpritesChanged, so that the screen is built again.
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view name)> find,
                 std::function<void(std::string_view name)> expect = {},
-                std::function<bool(std::string_view name)> isReady = {});
+                std::function<SpriteState(std::string_view name)> bring = {});
 void SpritesChanged();
 int SpritesVersion();  // another number after each change
 

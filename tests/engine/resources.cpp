@@ -23,7 +23,10 @@ struct Resources {
                 made[std::string(name)] = sprite;
                 return sprite;
             },
-            {}, [this](std::string_view name) { return name != onThreads; });
+            {},
+            [this](std::string_view name) {
+                return name == onThreads ? gfx::SpriteState::Decoding : gfx::SpriteState::Ready;
+            });
     }
     ~Resources() {
         sprites.UnLoadAllResources({}, true);

@@ -16,7 +16,7 @@ Reading ReadJng(File file);
 Reading ReadPvr(File file);
 
 // 64 MB in memory. A damaged file may claim any size, and phones end a program that takes too much.
-inline bool IsTooLarge(int64_t width, int64_t height) { return width * height > 4096 * 4096; }
+inline bool IsTooLarge(uint64_t width, uint64_t height) { return width * height > 4096 * 4096; }
 inline constexpr const char* tooLarge = "the picture is too large";
 
 inline uint32_t Premultiplied(uint32_t pixel) {
