@@ -370,6 +370,9 @@ Task<bool> GameMain::TellVersion() {
     const bool hasGrown = Utils::CompareVersions(version, previous) > 0;
     if (hasGrown) {
         LogWarning(fmt::format("AppMain: App version changed from {} to {}", previous, version));
+        // Analytics of older versions didn't know the players' names.
+        if (Utils::CompareVersions(previous, "1.2.12") < 0)
+            Container::Get<IGameAnalyticsManager>()->SendPlayerNameChangedEvent({});
         OnApplicationVersionChanged.Invoke(previous, version);
         LuaAppScriptReflection::Call("extern_OnAppVersionChanged", previous, version);
     }

@@ -23,10 +23,6 @@ void SetOrHide(Ref<Text>& label, const std::string& text) {
     if (!text.empty()) label->SetText(text);
 }
 
-void LogUnknown(LoadingScreenType type) {
-    LogError(fmt::format("LoadingScreen: Not supported view type {}", static_cast<int>(type)));
-}
-
 }  // namespace
 
 // --- What both have in common
@@ -96,7 +92,11 @@ void LoadingScreenInitial::SetVisibleSpinner(bool isVisible) {
 void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getProgress) {
     ++shows_;
     if (type == LoadingScreenType::None) return;
-    if (type == LoadingScreenType::Quick) return LogUnknown(type);
+    if (type == LoadingScreenType::Quick) {
+        type_ = type;
+        isShown_ = true;  // its Hide() ends it like others
+        return LogError("LoadingScreen: Not supported view type Quick");
+    }
     const bool isFirstStage = boundaries_.empty() || stage_ == 0;
     Begin(type);
     ApplyScale();
