@@ -47,6 +47,8 @@
 #include "game/startup/message_box.h"
 #include "game/startup/player_database.h"
 #include "game/startup/reminders.h"
+#include "game/startup/version_update.h"
+#include "game/windows/win_app_update.h"
 #include "game/windows/win_consent.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -300,7 +302,9 @@ bool GameMain::RegisterServices() {
     Container::Register<ILeaderboardService>(Make<LeaderboardService>());
     Container::Register<IAdManager>(std::make_shared<SilentAdManager>());
     Container::Register<IInterstitialShowController>(std::make_shared<InterstitialShowController>());
-    Container::Register<IResourcesUpdater>(Make<ResourcesUpdater>());
+    const auto updates = Make<GameResourcesUpdaterController>(app::TheApp().GetPreferences());
+    Container::Register<IResourcesUpdater>(updates);
+    OnGameInitializedEvent().AddListener({*updates, [updates = updates.get()] { updates->TryQueueRewardWindow(); }});
     Container::Register<IPlayerActivityInspector>(std::make_shared<PlayerActivityInspector>());
     return true;
 }
@@ -370,6 +374,7 @@ Task<bool> GameMain::TellVersion() {
     const bool hasGrown = Utils::CompareVersions(version, previous) > 0;
     if (hasGrown) {
         LogWarning(fmt::format("AppMain: App version changed from {} to {}", previous, version));
+        Windows::WinAppUpdateReward::SetNeedReward(app::TheApp().GetPreferences());
         // Analytics of older versions didn't know the players' names.
         if (Utils::CompareVersions(previous, "1.2.12") < 0)
             Container::Get<IGameAnalyticsManager>()->SendPlayerNameChangedEvent({});

@@ -2,6 +2,7 @@
 #include "game/windows/rating.h"
 #include "game/windows/small_windows.h"
 #include "game/windows/style_kit.h"
+#include "game/windows/win_app_update.h"
 #include "game/windows/win_buy_energy.h"
 #include "game/windows/win_consent.h"
 #include "game/windows/win_player_name.h"
@@ -16,6 +17,8 @@ void DescribeWindows() {
     WinPlayerLevelUp::Describe();
     WinDecorLocationCompleted::Describe();
     StyleKit::Describe();
+    WinAppUpdate::Describe();
+    WinAppUpdateReward::Describe();
     WinBuyEnergyBase::Describe();
     WinBuyEnergy::Describe();
     WinBuyEventEnergy::Describe();

@@ -1,0 +1,7 @@
+local peeping = include "parts/peeping"
+
+return window{ "WinAppUpdateReward", w = 600, title = "@TITLE", color = "gold", close = false, gap = 30,
+  peeping(true), text{ "msgText", wide = true, wrap = true, size = 30,
+    sample = "The new version is there. This came with it:" },
+  button{ "btnOk", w = 280, sample = "Take 3" },
+}

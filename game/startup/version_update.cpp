@@ -1,0 +1,123 @@
+#include "game/startup/version_update.h"
+
+#include "engine/core/container.h"
+#include "engine/core/native_plugin.h"
+#include "engine/core/parsing.h"
+#include "engine/logging/logger.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/settings/remote_config.h"
+#include "game/settings/remote_models.h"
+#include "game/windows/win_app_update.h"
+#include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+using Windows::AppVersionUpdateReward, Windows::WinAppUpdate;
+
+const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
+constexpr const char* checkTime = "check_update_time";       // of the last answer
+constexpr const char* skipTime = "app_update_no_skip_time";  // since when the player may put it off
+constexpr TimeSpan checkInterval = TimeSpan::Hours(12), mayBeSkipped = TimeSpan::Hours(72);
+
+// Times are kept as numbers with a mark for UTC.
+constexpr int64_t utcMark = int64_t{1} << 62;
+
+std::optional<DateTime> TimeOf(const Preferences& preferences, const char* key) {
+    const std::string text = preferences.GetText(key);
+    int64_t value = 0;
+    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (text.empty() || problem != std::errc() || end != text.data() + text.size()) return {};
+    return DateTime{value & (utcMark - 1)};
+}
+
+void SetNow(Preferences& preferences, const char* key) {
+    preferences.SetText(key, std::to_string(TheOutside().UtcNow().ticks | utcMark));
+}
+
+}  // namespace
+
+GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& preferences) : preferences_(preferences) {
+    if (IsTimeToUpdate()) asked_ = AskStore();
+}
+
+// Also after the clock was set back.
+bool GameResourcesUpdaterController::IsTimeToUpdate() const {
+    const auto last = TimeOf(preferences_, checkTime);
+    const DateTime now = TheOutside().UtcNow();
+    return !last || now < *last || now >= *last + checkInterval;
+}
+
+bool GameResourcesUpdaterController::CanSkip() {
+    if (!TimeOf(preferences_, skipTime)) SetNow(preferences_, skipTime);
+    return TheOutside().UtcNow() < *TimeOf(preferences_, skipTime) + mayBeSkipped;
+}
+
+Task<app_update::Availability> GameResourcesUpdaterController::AskStore() {
+    try {
+        const Availability answer = co_await app_update::Check();
+        co_return answer;
+    } catch (const KitError& error) {
+        if (error.what() != std::string_view("UpdateNotAllowed"))
+            log.WarningFormat("Failed to check app update: {0}", error.what());
+    }
+    co_return Availability::Unknown;
+}
+
+Task<IResourcesUpdater::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
+    const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
+    const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheOutside().device.version) > 0;
+    const bool canSkip = isOffered && !offer.ForceUpdate && CanSkip();
+    if (offer.ForceUpdate) preferences_.Delete(checkTime);
+    Outcome outcome = co_await resources_->TryCheckAndDownloadUpdates();
+    if (!IsTimeToUpdate()) co_return outcome;
+    if (!asked_.State()) asked_ = AskStore();
+    const Availability answer = co_await std::exchange(asked_, {});
+    if (!offer.ForceUpdate) SetNow(preferences_, checkTime);
+    if (answer != Availability::Available && answer != Availability::InProgress) {
+        SetNow(preferences_, skipTime);
+        co_return outcome;
+    }
+    outcome.mustInstallVersion = !canSkip;
+    co_await OfferVersion(canSkip);
+    co_return outcome;
+}
+
+// One that can't be skipped is offered until it is there.
+Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
+    const Ref<WinAppUpdate> question = Open<WinAppUpdate>(AppVersionUpdateReward(), canSkip);
+    const bool isWanted = co_await question->Result();
+    if (isWanted)
+        Install(canSkip).LetRun();
+    else
+        log.Info("Application update was skipped by user");
+    if (canSkip) co_return;
+    Open<WinAppUpdate>(AppVersionUpdateReward(), false)->onOkButton = [] {
+        Container::Get<INativePlugin>()->OpenApplicationPageInStore();
+    };
+}
+
+// A flexible update is loaded while the player goes on, and installed when he is in the middle of nothing.
+Task<> GameResourcesUpdaterController::Install(bool canSkip) {
+    const bool isFlexible = canSkip && app_update::Allows(app_update::Kind::Flexible);
+    if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate)) co_return;
+    try {
+        co_await app_update::Start(isFlexible ? app_update::Kind::Flexible : app_update::Kind::Immediate);
+        while (Container::Get<IScenesManager>()->IsLoading() ||
+               Container::Get<IWindowsManager>()->IsModalWindowOpened())
+            co_await NextFrame();
+        co_await app_update::Complete();
+    } catch (const KitError& error) {
+        log.WarningFormat("Failed to install app update: {0}", error.what());
+    }
+}
+
+void GameResourcesUpdaterController::TryQueueRewardWindow() const {
+    if (Windows::WinAppUpdateReward::NeedReward(preferences_))
+        Container::Get<IWindowsManager>()->PushWindow("WinAppUpdateReward",
+                                                      {std::make_shared<Reward>(AppVersionUpdateReward())});
+}
+
+}  // namespace Game

@@ -1,0 +1,66 @@
+#include "game/windows/win_app_update.h"
+
+#include "engine/core/container.h"
+#include "game/hud/counters.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/app/app.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::Windows {
+
+using namespace DeduzUrazod;
+
+Reward AppVersionUpdateReward() {
+    Reward reward("app_update_reward");
+    reward.AddCurrency(CurrencyType::Gold, 3);
+    return reward;
+}
+
+// --- There is a newer version
+
+void WinAppUpdate::Initialize(const Reward& reward, bool canSkip) {
+    SetMessageText(Format(GetString("NEW_VERSION_AVAILABLE"), Translated("preload", "APPSTORE_GOOGLE"),
+                          reward.GetFormattedString()));
+    btnCancel_->Host().SetActive(canSkip);
+}
+
+void WinAppUpdate::Describe() {
+    Class<WinAppUpdate> c("Game.Windows.WinAppUpdate");
+    c.bases<Win2BtnDlg>();
+    c.method("Initialize", &WinAppUpdate::Initialize);
+}
+
+// --- It has come
+
+constexpr const char* needReward = "app_version_update_need_reward";
+
+void WinAppUpdateReward::SetNeedReward(Preferences& preferences) { preferences.SetInt(needReward, 1); }
+bool WinAppUpdateReward::NeedReward(const Preferences& preferences) { return preferences.GetInt(needReward) == 1; }
+
+void WinAppUpdateReward::Initialize(const Reward& reward) {
+    reward_ = reward;
+    SetMessageText(GetString("NEW_VERSION_REWARD"));
+    SetOkText(GetString("BTN_CLAIM") + " " + reward.GetFormattedString());
+}
+
+void WinAppUpdateReward::OnOkPressed() {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    Container::Get<ICurrencyHelper>()->Reward(reward_);
+    app::TheApp().GetPreferences().Delete(needReward);
+    audio::Play("preload:collect_reward");
+    for (const auto& item : reward_.GetFilteredItems<RewardItemCurrency>())
+        counters->AnimateCharging(item->Value.Currency, item->Value.Value, btnOk_->Host().WorldPosition());
+    Close();
+}
+
+void WinAppUpdateReward::Describe() {
+    Class<WinAppUpdateReward> c("Game.Windows.WinAppUpdateReward");
+    c.bases<Win1BtnDlg>();
+    c.method("Initialize", &WinAppUpdateReward::Initialize);
+}
+
+}  // namespace Game::Windows
