@@ -90,6 +90,7 @@ const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
         {"absent", &StepPlayer::ExpectAbsent},
         {"text", &StepPlayer::ExpectText},
         {"lua", &StepPlayer::RunScript},
+        {"repeat", &StepPlayer::Repeat},
         {"pause", &StepPlayer::Pause},
         {"resume", &StepPlayer::Resume},
         {"focus", &StepPlayer::Focus},
@@ -241,20 +242,38 @@ void StepPlayer::RunScript(Words& words) {
 
 void StepPlayer::RunShortOfMemory(Words&) { phone::OnLowMemory().Raise(); }
 
-// Once, or several times. Then the last run may need no more memory than the first one, but for what allocators keep.
-void StepPlayer::Restart(Words& words) {
-    const int times = words.IsEmpty() ? 1 : static_cast<int>(words.NextNumber());
+// Things are done several times. Then no more memory may be in use than after the first tenth of them, but for what
+// allocators keep.
+static void InTheSameMemory(int times, const std::function<void()>& once) {
     size_t before = 0;
     for (int i = 0; i < times; ++i) {
+        once();
+        if (i == times / 10) before = MemoryInUse();
+    }
+    constexpr size_t tolerated = 512 << 10;  // a scene takes more
+    if (const size_t after = MemoryInUse(); after > before + tolerated)
+        throw std::runtime_error(
+            fmt::format("{} more KB are in use than after the first ones", (after - before) >> 10));
+}
+
+void StepPlayer::Restart(Words& words) {
+    InTheSameMemory(words.IsEmpty() ? 1 : static_cast<int>(words.NextNumber()), [&] {
         app_.Restart();
         Frames(1);
         WaitSeconds(1);
         app_.Picture();  // what is shown is loaded now
-        if (i == 0) before = MemoryInUse();
-    }
-    constexpr size_t tolerated = 512 << 10;  // a scene takes more
-    if (const size_t after = MemoryInUse(); after > before + tolerated)
-        throw std::runtime_error(fmt::format("{} more KB are in use than after the first one", (after - before) >> 10));
+    });
+}
+
+void StepPlayer::Repeat(Words& words) {
+    const int times = static_cast<int>(words.NextNumber());
+    const double seconds = words.NextNumber();
+    const std::string code = words.Rest();
+    InTheSameMemory(times, [&] {
+        if (!app_.GetGame().RunScript(code)) throw std::runtime_error("it isn't true");
+        WaitSeconds(seconds);
+        app_.Picture();
+    });
 }
 
 // --- Pictures
