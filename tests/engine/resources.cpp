@@ -1,7 +1,9 @@
 #include <doctest/doctest.h>
 
-#include "engine/resources/res_manager.h"
+#include "engine/resources/image_load_helper.h"
+#include "engine/resources/texture_loader.h"
 #include "platform/base/frame.h"
+#include "platform/files/files.h"
 #include "platform/render/sprites.h"
 #include "tests/heard.h"
 
@@ -161,4 +163,30 @@ TEST_CASE_FIXTURE(Resources, "pictures that load over frames take a few millisec
         CHECK(order.size() <= before + 4);
     }
     CHECK(order == asked);
+}
+
+TEST_CASE_FIXTURE(Resources, "a view that shows one picture after the other keeps only the last one") {
+    {
+        ImageLoadHelper shown(shop);
+        CHECK(shown.Load("items:rose"));
+        CHECK(shown.Load("items:lily"));
+        CHECK_FALSE(IsThere("items:rose"));
+        CHECK(IsThere("items:lily"));
+        CHECK_FALSE(shown.Load("items:none"));
+        CHECK(shown.ResKey().empty());
+        CHECK(shown.Load("items:lily"));
+    }
+    CHECK(sprites.GetLoadedKeys().empty());
+}
+
+TEST_CASE("a picture from outside is read by its bytes, and no reader is found for a format without one") {
+    const std::string file = *files::Read(PONDRA_SOURCE "/tests/platform/pictures/flower.jng");
+    const auto photo = TextureLoader::LoadTexture(std::as_bytes(std::span(file)), GraphResourcesFormat::Jng);
+    REQUIRE(photo);
+    CHECK(photo->size == Vector2(32, 32));
+    const Errors errors;
+    CHECK_FALSE(TextureLoader::LoadTexture(std::as_bytes(std::span(file)).first(100), GraphResourcesFormat::Jng));
+    CHECK_FALSE(TextureLoader::LoadTexture("a", GraphResourcesFormat::Rgbx));
+    CHECK(errors.lines.back() == "TextureLoader: Can't find texture reader for format: rgbx");
+    CHECK(errors.lines.size() == 2);
 }
