@@ -9,7 +9,10 @@
 #include <fstream>
 
 #include "benchmarks/goals.h"
+#include "engine/core/container.h"
 #include "engine/resources/res_manager.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/decor/decor_locations_manager.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -318,7 +321,48 @@ void FiveHundredPictures(benchmark::State& state) {
 }
 BENCHMARK(FiveHundredPictures)->Iterations(1)->UseRealTime()->Unit(benchmark::kMillisecond);
 
+// In MB, of all textures on which the pictures and letters of the screen lie.
+double TexturesOnTheScreen() {
+    gfx::DrawList list;
+    PaintCanvases(list);
+    std::set<const gfx::Texture*> textures;
+    for (const gfx::Batch& batch : list.batches) textures.insert(batch.texture);
+    double bytes = 0;
+    for (const gfx::Texture* texture : textures)
+        bytes += 4.0 * texture->Width() * texture->Height() * texture->Layers();
+    return bytes / (1 << 20);
+}
+
+// From the board to each garden, and to the trophies after the last one, as a new start finds it.
+void OpeningEachGarden(benchmark::State& state) {
+    using DeduzUrazod::Container;
+    double longest = 0, most = 0;
+    for (auto _ : state) {
+        for (int index = 0, last = 1; index <= last; ++index) {
+            Play play;
+            const auto gardens = Container::Get<Game::IDecorLocationsManager>();
+            last = static_cast<int>(gardens->Locations().size());
+            for (int i = 0; i < index; ++i) gardens->NextLocation();
+            const auto began = std::chrono::steady_clock::now();
+            Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
+            while (!app::FindVisible("btnPlay")) play.Frame();
+            const std::chrono::duration<double, std::milli> passed = std::chrono::steady_clock::now() - began;
+            for (int i = 0; i < 60; ++i) play.Frame();
+            const double textures = TexturesOnTheScreen();
+            state.counters[fmt::format("{}_ms", index)] = passed.count();
+            state.counters[fmt::format("{}_MB", index)] = textures;
+            longest = std::max(longest, passed.count());
+            most = std::max(most, textures);
+        }
+    }
+    state.counters["longest_ms"] = longest;
+    state.counters["most_MB"] = most;
+}
+BENCHMARK(OpeningEachGarden)->Iterations(1)->Unit(benchmark::kMillisecond);
+
 const bool goals = MustReach({
+    {"a garden: until it is to be seen", "OpeningEachGarden", "longest_ms", 300, "ms"},
+    {"a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
     {"500 pictures over frames: until all are there", "FiveHundredPictures", "", 1000, "ms"},
     {"500 pictures over frames: the longest frame", "FiveHundredPictures", "frame_ms", 4, "ms"},
     {"start: to the first shown frame of the board", "StartOfTheGame", "", 0.35, "s", "StartOfABareWindow"},
