@@ -31,7 +31,10 @@ size_t GraphResource::FindParts(LogLevel level) {
 }
 
 void GraphResource::Expect(size_t part) {
-    if (!atlases_[part].empty()) gfx::ExpectSprite(NameOf(atlases_[part].front()));
+    if (atlases_[part].empty()) return;
+    const std::string name = NameOf(atlases_[part].front());
+    gfx::ExpectSprite(name);
+    gfx::BringSprite(name);  // so that threads begin with it now
 }
 
 CountedResource::State GraphResource::Bring(size_t part) {

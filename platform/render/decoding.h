@@ -10,8 +10,10 @@ class Decoding {
   public:
     using Result = std::expected<Pixels, std::string>;
 
-    // The file's textures are taken out of it.
+    // The file's textures are taken out of it. Threads begin with large ones at once; small ones, which may never be
+    // needed, keep their few bytes until somebody hands them over.
     static std::shared_ptr<Decoding> Begin(PictureSheet file);
+    static void HandToThreads(const std::shared_ptr<Decoding>& decoding);  // again does nothing
     explicit Decoding(PictureSheet file);
 
     PictureSheet& File() { return file_; }
@@ -24,6 +26,7 @@ class Decoding {
     enum class State { Waiting, Begun, Ready };
     PictureSheet file_;
     std::string texture_, alpha_;
+    bool isHandedOver_ = false;
     Result result_;
     std::atomic<State> state_ = State::Waiting;
 };

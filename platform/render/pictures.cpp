@@ -86,6 +86,7 @@ SpriteState Pictures::Bring(std::string_view name) {
 
 SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
     if (!arriving.isDecoded) {
+        Decoding::HandToThreads(arriving.decoding);
         if (!arriving.decoding->IsReady()) return SpriteState::Decoding;
         Receive(arriving);
     } else if (arriving.written < arriving.rows) {
