@@ -28,14 +28,17 @@ int DiamondsToKeep() {
     return has > ofNewPlayer ? static_cast<int>(std::min<int64_t>(has, std::numeric_limits<int>::max())) : 0;
 }
 
-// Between two runs, when nobody uses the database. Killed at any moment, the next start finds the old garden whole, or
-// a new one with the diamonds.
-Task<> Delete(app::App& program, int diamonds) {
-    co_await NextFrame();
-    Preferences& preferences = program.GetPreferences();
+// Killed at any moment, the next start finds the old garden whole, or a new one with the diamonds.
+void DeleteAll(Preferences& preferences, int diamonds) {
     preferences.SetInt(keptDiamonds, diamonds);
     DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
     preferences.DeleteAllBut({"game_options", keptDiamonds});
+}
+
+// Between two runs, when nobody uses the database.
+Task<> BeginAnew(app::App& program, int diamonds) {
+    co_await NextFrame();
+    DeleteAll(program.GetPreferences(), diamonds);
 }
 
 Task<> Ask(Owner&) {
@@ -43,7 +46,7 @@ Task<> Ask(Owner&) {
     const Ref<Win2BtnDlg> question = Open<Win2BtnDlg>(text("RESET_GAME_CONFIRM"), text("BTN_YES"), text("BTN_NO"));
     if (!co_await question->Result()) co_return;
     Open<Win1BtnDlg>(text("RESET_GAME_COMPLETED"), text("BTN_OK"))->OnClosed.Add([] {
-        app::TheApp().Restart(Delete(app::TheApp(), DiamondsToKeep()));
+        app::TheApp().Restart(BeginAnew(app::TheApp(), DiamondsToKeep()));
     });
 }
 
