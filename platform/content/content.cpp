@@ -1,9 +1,8 @@
 #include "platform/content/content.h"
 
-#include <nlohmann/json.hpp>
-
 #include "platform/base/log.h"
 #include "platform/content/archive.h"
+#include "platform/content/manifest.h"
 #include "platform/content/picture_group.h"
 
 namespace {
@@ -30,18 +29,16 @@ bool Content::Open(const std::filesystem::path& folder) {
 bool Content::ReadManifest() {
     bundles_.clear();
     graphics_.clear();
-    auto manifest = nlohmann::json::parse(main_->Read(Shipped + "__info.json").value_or(""), nullptr, false);
-    if (manifest.is_discarded()) {
-        LogError("The content's manifest can't be read");
-        return false;
-    }
-    for (const auto& file : manifest["FilesInfo"]) {
-        std::string name = file["n"];
-        if (file.contains("c")) {
-            for (const auto& path : file["c"]) bundles_[path] = name;
-        } else if (file["v"] == 0) {
-            graphics_[manifest["GroupsInfo"][int(file["g"])]["n"]] = name;
+    try {
+        const ResourceFilesInfo manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(
+            main_->Read(Shipped + "__info.json").value_or(""));
+        for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
+            for (const std::string& path : file.Contents) bundles_[path] = file.Name;
+            if (file.Variant == ResourceVariant::GraphZip) graphics_[file.Group] = file.Name;
         }
+    } catch (const std::exception& error) {
+        LogError(fmt::format("The content's manifest can't be read: {}", error.what()));
+        return false;
     }
     return true;
 }

@@ -1,3 +1,5 @@
+#include "platform/content/manifest.h"
+#include "platform/files/files.h"
 #include "platform/zip/zip.h"
 #include "tests/fuzz/fuzz.h"
 
@@ -14,4 +16,12 @@ static const FuzzTarget zipTarget("zip", [](std::string_view bytes) {
     }
     (void)reader.GetNumberFiles();
     (void)reader.LocateEntry(99999u);
+});
+
+static const FuzzTarget manifestTarget("manifest", [](std::string_view bytes) {
+    try {
+        for (const auto& file : ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(bytes).FilesInfo)
+            Insist(file.Size >= 0 && files::StaysInside(file.NameWithMd5()));
+    } catch (const std::exception&) {
+    }
 });

@@ -38,7 +38,8 @@ struct Program {
     std::optional<app::App> app;
 
     Program() {
-        ZipWriter(folder.path / "Main.zip").AddBuffer("assets/assetpack/__info.json", "{}");
+        ZipWriter(folder.path / "Main.zip")
+            .AddBuffer("assets/assetpack/__info.json", R"({"Version":12,"FilesInfo":[],"GroupsInfo":[]})");
         ZipWriter(folder.path / "Application.zip").AddBuffer("nothing", "");
         app::Options options;
         options.data = options.content = folder.path;

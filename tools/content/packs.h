@@ -10,10 +10,8 @@
 //           _scripts.zip       the scripts
 // Bundles:  NAME.bundle        stored zips whose entry names are asset paths
 #pragma once
+#include "platform/content/manifest.h"
 #include "tools/content/pictures.h"
-
-// The numbers that the manifest uses.
-enum class ResourceVariant { GraphZip = 0, UpdatableZip = 3, Zip = 4, Bundle = 5 };
 
 class Packs {
   public:

@@ -1,0 +1,75 @@
+#include "platform/content/manifest.h"
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "platform/base/log.h"
+#include "platform/files/files.h"
+
+namespace {
+
+using Json = nlohmann::json;
+
+// Numbers that don't fit would be cut silently by the JSON library.
+int NumberOf(const Json& object, const char* key) {
+    const auto found = object.find(key);
+    if (found == object.end() || found->is_null()) return 0;
+    if (!found->is_number_integer()) throw std::runtime_error(fmt::format("\"{}\" is no whole number", key));
+    const bool fits = found->is_number_unsigned() ? found->get<uint64_t>() <= uint64_t{INT32_MAX}
+                                                  : found->get<int64_t>() >= int64_t{INT32_MIN};
+    if (!fits) throw std::runtime_error(fmt::format("\"{}\" is out of range", key));
+    return found->get<int>();
+}
+
+template <class T>
+T ValueOf(const Json& object, const char* key) {
+    const auto found = object.find(key);
+    return found == object.end() || found->is_null() ? T() : found->get<T>();
+}
+
+const Json& ArrayOf(const Json& object, const char* key) {
+    const Json& array = object.at(key);
+    if (!array.is_array()) throw std::runtime_error(fmt::format("\"{}\" is no array", key));
+    return array;
+}
+
+ResourceFilesInfo::Info ReadFile(const Json& file, const Json& groups) {
+    ResourceFilesInfo::Info info{.Name = ValueOf<std::string>(file, "n"),
+                                 .Size = NumberOf(file, "s"),
+                                 .Md5 = ValueOf<std::string>(file, "m"),
+                                 .Variant = static_cast<ResourceVariant>(NumberOf(file, "v")),
+                                 .Contents = ValueOf<std::vector<std::string>>(file, "c"),
+                                 .Dependencies = ValueOf<std::vector<std::string>>(file, "d")};
+    const auto refuse = [&](std::string_view why) {
+        throw std::runtime_error(fmt::format("file '{}' {}", info.Name, why));
+    };
+    if (!files::StaysInside(info.Name) || !files::StaysInside(info.NameWithMd5())) refuse("leads out of its folder");
+    if (info.Size < 0) refuse("has a negative size");
+    if (info.Variant == ResourceVariant::Bundle && (!file.contains("c") || file["c"].is_null()))
+        refuse("is a bundle without contents");
+    const int group = NumberOf(file, "g");
+    if (group >= 0 && static_cast<size_t>(group) < groups.size())
+        info.Group = ValueOf<std::string>(groups[static_cast<size_t>(group)], "n");
+    else
+        refuse("belongs to no group");
+    return info;
+}
+
+}  // namespace
+
+std::string ResourceFilesInfo::Info::NameWithMd5() const {
+    const size_t point = std::min(Name.rfind('.'), Name.size());
+    return fmt::format("{}_{}{}", Name.substr(0, point), Md5, Name.substr(point));
+}
+
+ResourceFilesInfo ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(std::string_view text) {
+    const Json manifest = Json::parse(text);
+    const Json &list = ArrayOf(manifest, "FilesInfo"), &groups = ArrayOf(manifest, "GroupsInfo");
+    ResourceFilesInfo result{.Version = NumberOf(manifest, "Version"), .FilesInfo = {}};
+    if (result.Version < ResourceFilesInfo::LatestVersion)
+        LogError(fmt::format("Loaded ResourceFilesInfo version is old! Latest version is: {}!",
+                             ResourceFilesInfo::LatestVersion));
+    result.FilesInfo.reserve(list.size());
+    for (const Json& file : list) result.FilesInfo.push_back(ReadFile(file, groups));
+    return result;
+}

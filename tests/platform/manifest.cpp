@@ -1,0 +1,47 @@
+#include "platform/content/manifest.h"
+
+#include <doctest/doctest.h>
+
+#include "tests/heard.h"
+
+using ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString;
+
+TEST_CASE("a manifest without kinds and groups lists pictures of the first group") {
+    Errors errors;
+    const auto manifest = DeserializeResourceFilesInfoFromJsonString(
+        R"({"Version":11,"FilesInfo":[{"n":"kit/ui.v2.zip","m":"abc"},{"n":"x.bundle","v":5,"g":1,"c":["Assets/x"]}],)"
+        R"("GroupsInfo":[{"n":"kit"},{"n":"texts"}],"Unknown":[]})");
+    REQUIRE(manifest.FilesInfo.size() == 2);
+    const auto &pictures = manifest.FilesInfo[0], &bundle = manifest.FilesInfo[1];
+    CHECK(pictures.Variant == ResourceVariant::GraphZip);
+    CHECK(pictures.Group == "kit");
+    CHECK(pictures.NameWithMd5() == "kit/ui.v2_abc.zip");
+    CHECK(bundle.Group == "texts");
+    CHECK(bundle.Contents == std::vector<std::string>{"Assets/x"});
+    CHECK(errors.lines == std::vector<std::string>{"Loaded ResourceFilesInfo version is old! Latest version is: 12!"});
+}
+
+TEST_CASE("a manifest that lies is refused as a whole") {
+    const auto reads = [](std::string_view file) {
+        try {
+            DeserializeResourceFilesInfoFromJsonString(
+                fmt::format(R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"kit"}}]}})", file));
+            return true;
+        } catch (const std::exception&) {
+            return false;
+        }
+    };
+    CHECK(reads(R"({"n":"ui.zip","m":"abc","s":5})"));
+    for (const char* file :
+         {R"({"n":"../ui.zip"})", R"({"n":"/etc/ui.zip"})", R"({"n":"ui.zip","m":"/../../x"})", R"({"m":"abc"})",
+          R"({"n":"ui.zip","g":1})", R"({"n":"ui.zip","g":-1})", R"({"n":"ui.zip","s":-1})",
+          R"({"n":"ui.zip","s":4294967297})", R"({"n":"ui.zip","s":"5"})", R"({"n":5})", R"({"n":"x.bundle","v":5})",
+          R"({"n":"x.bundle","v":5,"c":[1]})", "7", "{"}) {
+        CAPTURE(file);
+        CHECK_FALSE(reads(file));
+    }
+    for (const char* text : {"", "[]", "{}", R"({"FilesInfo":{},"GroupsInfo":[]})"}) {
+        CAPTURE(text);
+        CHECK_THROWS_AS(DeserializeResourceFilesInfoFromJsonString(text), std::exception);
+    }
+}
