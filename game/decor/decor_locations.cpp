@@ -11,7 +11,9 @@
 #include "game/decor/ui_trophy_location.h"
 #include "game/decor/win_collections.h"
 #include "game/economy/player_game.h"
+#include "game/hud/windows_helper.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
 #include "game/settings/balance_info.h"
 #include "platform/types/describe.h"
@@ -227,6 +229,20 @@ void DecorLocationsManager::NextLocation() {
         OnLocationChanged.Raise();
     });
     (void)work.Commit();
+}
+
+bool RestoreStage(int stage) {
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    const auto money = Container::Get<ICurrencyHelper>();
+    const DecorLocationPart part = gardens->CurrentLocation()->Parts[static_cast<size_t>(stage)];
+    if (!money->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
+    money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
+    gardens->CompleteStage(stage);
+    if (gardens->IsCurrentLocationFinished())
+        Container::Get<IWindowsHelper>()->ShowDecorLocationCompletedWindow(gardens->CurrentLocationIndex());
+    return work.Commit();
 }
 
 void DecorLocationsManager::CompleteEvent(AnalyticsEvent& event) const {

@@ -50,6 +50,10 @@ class DecorLocationsManager final : public Owner, public IDecorLocationsManager 
     PersistedJson<std::map<int, int>> shownTrophies_;  // counts by the location's index
 };
 
+// Takes the gold for a stage of the present garden and gives its experience; a finished garden gets its window. All of
+// it is stored, or nothing. False when there is too little gold.
+bool RestoreStage(int stage);
+
 void DescribeDecor();
 
 }  // namespace Game

@@ -1,11 +1,10 @@
 #include "game/decor/ui_decor_location.h"
 
 #include "engine/core/container.h"
-#include "engine/database/data_requester.h"
 #include "game/ads/ads.h"
+#include "game/decor/decor_locations.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
-#include "game/hud/windows_helper.h"
 #include "game/rewards/currency_helper.h"
 #include "game/settings/taptic.h"
 #include "platform/audio/audio.h"
@@ -148,9 +147,14 @@ void UiDecorLocation::OnDragEnd(PointerEvent& event) {
     const Object& ground = stages_[activeStage_]->RestoreSpot();
     if (event.wasTaken || !ground.Rectangle().Contains(ground.ToLocal(event.WorldPosition()))) {
         FlyBack().LetRun();
-    } else if (Pay(activeStage_)) {
+        return;
+    }
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();  // until the star of experience comes
+    if (RestoreStage(activeStage_)) {
         Restore(activeStage_).LetRun();
     } else {
+        counters->ResumeUpdate();
         OpenGoldShop();
     }
 }
@@ -173,21 +177,6 @@ Task<> UiDecorLocation::FlyBack() {
 }
 
 // --- Restoring
-
-bool UiDecorLocation::Pay(int stage) const {
-    const auto money = Container::Get<ICurrencyHelper>();
-    const DecorLocationPart part = gardens_->CurrentLocation()->Parts[stage];
-    if (!money->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();
-    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-    money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
-    money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
-    gardens_->CompleteStage(stage);
-    if (gardens_->IsCurrentLocationFinished())
-        Container::Get<IWindowsHelper>()->ShowDecorLocationCompletedWindow(gardens_->CurrentLocationIndex());
-    return work.Commit();
-}
 
 // The star of experience flies when the counters are back on the screen.
 Task<> UiDecorLocation::Restore(int stage) {

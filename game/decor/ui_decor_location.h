@@ -35,7 +35,6 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void ShowTheWay();
     void ExitFromDecorAction();
     Task<> FlyBack();
-    bool Pay(int stage) const;
     Task<> Restore(int stage);
     void OpenGoldShop();
 

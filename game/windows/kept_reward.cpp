@@ -14,6 +14,15 @@ namespace Game::Windows {
 
 using namespace DeduzUrazod;
 
+bool TakeKept(const WinModelBase& model, const Reward* reward) {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    if (reward) Container::Get<ICurrencyHelper>()->Reward(*reward);
+    model.Destroy();
+    if (dynamic_cast<const WinDecorLocationCompletedModel*>(&model))
+        Container::Get<IDecorLocationsManager>()->NextLocation();
+    return work.Commit();
+}
+
 void KeptReward::Show(std::shared_ptr<WinModelBase> model, std::shared_ptr<Reward> reward) {
     model_ = std::move(model);
     reward_ = std::move(reward);
@@ -22,12 +31,8 @@ void KeptReward::Show(std::shared_ptr<WinModelBase> model, std::shared_ptr<Rewar
 
 void KeptReward::OnOkPressed() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    db::UnitOfWork work(DataRequesterLocal::Connection());
     counters->SuspendUpdate();
-    if (reward_) Container::Get<ICurrencyHelper>()->Reward(*reward_);
-    model_->Destroy();
-    AlsoStore();
-    if (work.Commit()) {
+    if (TakeKept(*model_, reward_.get())) {
         if (reward_) audio::Play("preload:collect_reward");
         rewards_->AnimateCharging().LetRun();
     } else {
@@ -79,8 +84,6 @@ void WinDecorLocationCompleted::OnOpenCompleted(bool isForced) {
     WindowAbstract::OnOpenCompleted(isForced);
     if (!isForced) audio::Play("main_screen:garden_finished");
 }
-
-void WinDecorLocationCompleted::AlsoStore() { Container::Get<IDecorLocationsManager>()->NextLocation(); }
 
 void WinDecorLocationCompleted::Describe() {
     Class<WinDecorLocationCompleted> c("Game.Windows.WinDecorLocationCompleted");

@@ -7,6 +7,10 @@
 
 namespace Game::Windows {
 
+// Gives what such a window brings, if anything, and ends it; after a garden's the next garden begins. All of it is stored,
+// or nothing.
+bool TakeKept(const WinModelBase& model, const Reward* reward);
+
 class KeptReward : public DeduzUrazod::WindowAbstract {
   public:
     static void Describe();
@@ -15,7 +19,6 @@ class KeptReward : public DeduzUrazod::WindowAbstract {
     void Show(std::shared_ptr<WinModelBase> model,
               std::shared_ptr<Reward> reward);  // none: there is just nothing in it
     void OnOkPressed() override;
-    virtual void AlsoStore() {}  // in one unit of work with the reward
 
   private:
     Ref<UI::RewardsPanel> rewards_;
@@ -44,7 +47,6 @@ class WinDecorLocationCompleted final : public KeptReward {
 
   protected:
     void OnOpenCompleted(bool isForced) override;
-    void AlsoStore() override;
 };
 
 }  // namespace Game::Windows
