@@ -9,15 +9,18 @@ InlinePicture FindIcon(std::string_view name) {
 }
 
 auto& Finder() {
-    static auto& finder = *new std::function<InlinePicture(std::string_view)>(FindIcon);
+    static auto& finder = *new std::function<std::optional<InlinePicture>(std::string_view)>;
     return finder;
 }
 
 }  // namespace
 
-InlinePicture FindInlinePicture(std::string_view name) { return Finder()(name); }
+InlinePicture FindInlinePicture(std::string_view name) {
+    const auto known = Finder() ? Finder()(name) : std::nullopt;
+    return known ? *known : FindIcon(name);
+}
 
-void SetInlinePictures(std::function<InlinePicture(std::string_view)> find) {
+void SetInlinePictures(std::function<std::optional<InlinePicture>(std::string_view name)> find) {
     Finder() = std::move(find);
     gfx::SpritesChanged();
 }

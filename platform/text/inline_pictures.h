@@ -1,6 +1,7 @@
 // The small pictures in texts: <sprite name="gold_icon">.
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "platform/render/sprites.h"
 
@@ -10,11 +11,13 @@ struct InlinePicture {
     std::shared_ptr<const gfx::Sprite> sprite;  // null when there is none or it isn't loaded yet
     float height = 1.2f;                        // lengths in parts of the letters' size
     float bottom = -0.25f;                      // from the base line
+    float left = 0;                             // from the letter before it
+    float advance = 0;                          // to the next letter; 0: it is as wide as the picture
 };
 
-// At first "group:name", or a name in the group "icons". Whoever sets another search calls gfx::SpritesChanged when its
-// answers change.
+// "group:name", or a name in the group "icons", unless somebody else knows the name.
 InlinePicture FindInlinePicture(std::string_view name);
-void SetInlinePictures(std::function<InlinePicture(std::string_view name)> find);
+// Who sets a search calls gfx::SpritesChanged when its answers change. Nothing: it doesn't know the name.
+void SetInlinePictures(std::function<std::optional<InlinePicture>(std::string_view name)> find);
 
 }  // namespace lettering

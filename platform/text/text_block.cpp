@@ -129,7 +129,7 @@ void TextBlock::AddPictureGlyph(size_t span) {
     const float shape = picture.sprite ? picture.sprite->size.x / picture.sprite->size.y : 1;
     glyphs_.push_back({.glyph = static_cast<uint32_t>(sign.style.picture),
                        .from = static_cast<uint32_t>(sign.begin),
-                       .advance = picture.height * shape * size,
+                       .advance = (picture.advance > 0 ? picture.advance : picture.height * shape) * size,
                        .size = size,
                        .span = static_cast<uint16_t>(span),
                        .role = Role::Picture});
@@ -324,7 +324,8 @@ int TextBlock::DrawPicture(const Glyph& glyph, Vector2 pen, float alpha, gfx::Me
     if (!picture.sprite) return -1;
     const gfx::Sprite& sprite = *picture.sprite;
     const float size = glyph.size * scale_, unit = picture.height * size / sprite.size.y;
-    const Rect place{pen.x - sprite.margin.left * unit, pen.y + picture.bottom * size - sprite.margin.bottom * unit,
+    const Rect place{pen.x + picture.left * size - sprite.margin.left * unit,
+                     pen.y + picture.bottom * size - sprite.margin.bottom * unit,
                      (sprite.margin.left + sprite.size.x + sprite.margin.right) * unit,
                      (sprite.margin.bottom + sprite.size.y + sprite.margin.top) * unit};
     const int quad = static_cast<int>(mesh.vertices.size() / 4);

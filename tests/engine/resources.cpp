@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/resources/image_load_helper.h"
+#include "engine/resources/text_sprites.h"
 #include "engine/resources/texture_loader.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
@@ -21,7 +22,7 @@ struct Resources {
         gfx::SetSprites(
             [this](std::string_view name) {
                 if (name.contains("none")) return std::shared_ptr<const gfx::Sprite>();
-                const auto sprite = std::make_shared<const gfx::Sprite>();
+                const auto sprite = std::make_shared<const gfx::Sprite>(gfx::Sprite{.size = {10, 10}});
                 made[std::string(name)] = sprite;
                 return sprite;
             },
@@ -189,4 +190,35 @@ TEST_CASE("a picture from outside is read by its bytes, and no reader is found f
     CHECK_FALSE(TextureLoader::LoadTexture("a", GraphResourcesFormat::Rgbx));
     CHECK(errors.lines.back() == "TextureLoader: Can't find texture reader for format: rgbx");
     CHECK(errors.lines.size() == 2);
+}
+
+TEST_CASE_FIXTURE(Resources, "texts get their small pictures when the group is there") {
+    IResManager& groups = *ResManagerProvider::Get(ResourceType::UISprite);
+    const auto more = Make<Tavro_TMP_SpriteAsset>(Glyphs{{"gem", {.group = "shop:gem", .horizontalAdvance = 20}}});
+    const auto coins = Make<Tavro_TMP_SpriteAsset>(
+        Glyphs{{"coin", {.group = "shop:coin", .horizontalBearingX = 2, .horizontalBearingY = 8, .scale = 2}},
+               {"rose", {.group = "shop:coin"}},
+               {"leaf", {.group = "garden", .resType = ResourceType::Anim}}},
+        more);
+    coins->OnBegin();
+    CHECK_FALSE(lettering::FindInlinePicture("coin").sprite);
+    CHECK(lettering::FindInlinePicture("tick").sprite);  // an icon, as usual
+
+    const int before = gfx::SpritesVersion();
+    const Errors errors;
+    groups.LoadResource("shop:coin", shop);
+    CHECK(gfx::SpritesVersion() != before);
+    const auto coin = lettering::FindInlinePicture("coin");
+    REQUIRE(coin.sprite);
+    CHECK(coin.height == doctest::Approx(1.9));
+    CHECK(coin.bottom == doctest::Approx(1.9 * 8 / 10 - 1.9));
+    CHECK(coin.left == doctest::Approx(1.9 * 2 / 10));
+    CHECK(errors.lines == std::vector<std::string>{"Can't load sprite with name 'rose' from group 'shop:coin'!"});
+    groups.LoadResource("shop:gem", shop);
+    CHECK(lettering::FindInlinePicture("gem").advance == doctest::Approx(0.95 * 20 / 10));
+
+    coins->OnEnd();
+    more->OnEnd();
+    CHECK(lettering::FindInlinePicture("coin").height == doctest::Approx(1.2));
+    groups.UnLoadAllResources({}, true);
 }
