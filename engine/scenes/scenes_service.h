@@ -42,6 +42,14 @@ class ControlsOff {
     ~ControlsOff() { AppGlobal::UserControlsPopState(); }
 };
 
+// What the player does while the new scene comes into view is for that scene: it hears it once it hears him.
+class TouchesWait {
+  public:
+    TouchesWait() { TheInput().SetWaiting(true); }
+    TouchesWait(const TouchesWait&) = delete;
+    ~TouchesWait() { TheInput().SetWaiting(false); }
+};
+
 class ScenesManager final : public Owner, public IScenesManager, public IDisposable {
   public:
     ScenesManager();

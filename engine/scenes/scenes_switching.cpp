@@ -71,7 +71,11 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isTh
     const bool isLoaded = co_await loading;
     const bool hasChanged = isLoaded && ChangeTo(scene);
     isThere->Give(hasChanged);
-    if (fade.isWanted && (isCovered || hasChanged)) co_await fadeScreen_->FadeOut(fade.seconds, fade.color);
+    if (fade.isWanted && (isCovered || hasChanged)) {
+        std::optional<TouchesWait> untilItHears;
+        if (isCovered) untilItHears.emplace();
+        co_await fadeScreen_->FadeOut(fade.seconds, fade.color);
+    }
     untilItIsSeen.reset();
     if (hasChanged) TellScene(GetSceneObject(scene), &SceneBase::TellAfterFadeOut);
     isSwitching_ = false;

@@ -68,6 +68,7 @@ void Input::ReleaseMouse(Vector2 position) {
 
 // Takes as many reports as one frame can show. False when the finger is gone.
 bool Input::Advance(Finger& finger) {
+    if (isWaiting_ && !finger.isDown) return true;
     const Vector2 before = finger.position;
     TouchPhase phase = TouchPhase::Stationary;
     while (!finger.reports.empty()) {
@@ -125,6 +126,10 @@ void Input::BeginFrame() {
     if (const Touch* first = Find(0)) pointer_ = first->position;
 
     for (KeyState& key : keys_) {
+        if (isWaiting_) {
+            key.wasTyped = key.wentDown = false;
+            continue;
+        }
         key.wasTyped = key.pressed;
         key.wentDown = key.pressed && !key.isDown;
         if (key.pressed)

@@ -59,6 +59,8 @@ class Input {
     const std::string& TypedText() const { return text_; }
     // Nobody sees keys and text of this frame any more.
     void Reset();
+    // While it waits, new touches and keys aren't told; the game hears them afterwards. Who is touching already goes on.
+    void SetWaiting(bool isWaiting) { isWaiting_ = isWaiting; }
 
     // Raised at the beginning of the frame, before any widget hears of it: pressed, moved, released or cancelled.
     Event<Touch> OnTouch;
@@ -99,6 +101,7 @@ class Input {
     std::array<KeyState, static_cast<size_t>(Key::Count)> keys_;
     std::string text_, typed_;
     bool keyboard_ = false;
+    bool isWaiting_ = false;
 };
 
 Input& TheInput();

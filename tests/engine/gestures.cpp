@@ -144,3 +144,13 @@ TEST_CASE("while nobody hears the player, fingers do nothing, and go on doing no
     CHECK(fingers.told == std::vector<std::string>{"down"});
     TheInput().Release('a', {500, 400});
 }
+
+TEST_CASE("a tap that the input kept waiting is heard afterwards") {
+    Fingers fingers;
+    TheInput().SetWaiting(true);
+    CHECK(fingers.Play("a500 a").empty());
+    TheInput().SetWaiting(false);
+    fingers.Run();
+    fingers.Run();
+    CHECK(fingers.told == std::vector<std::string>{"down", "up", "click"});
+}
