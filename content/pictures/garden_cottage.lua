@@ -31,6 +31,7 @@ function old.tree() return dry(10, 838, 196, 46) .. at(10, 826, tree.old(), 1.12
 function new.tree()
   return fresh(20, 842, 190, 46) .. at(10, 826, tree.new(), 1.12) .. blossoms(3, { { 120, 862 }, { -90, 856 } })
 end
+function new.swing() return at(10, 826, tree.swing(), 1.12) end
 
 function old.fountain() return dry(602, 962, 200, 84) .. at(602, 950, fountain.old(), 0.93) end
 function new.fountain()

@@ -1,4 +1,4 @@
--- A large cherry tree with a swing. Its place is the foot of the trunk.
+-- A large cherry tree, and its swing, which hangs behind the crown. Their place is the foot of the trunk.
 local colors = require "pictures/garden/colors"
 local nature = require "pictures/garden/nature"
 local cos, sin, pi = math.cos, math.sin, math.pi
@@ -6,9 +6,8 @@ local cos, sin, pi = math.cos, math.sin, math.pi
 local crown = { { -96, -330, 100, 80 }, { 88, -350, 108, 82 }, { -10, -430, 130, 92 }, { 0, -318, 110, 60 } }
 
 local function swing()
-  return line("M-30 -290V0M30 -290V0", "#8C5A33", 5) .. line("M-29 -290V0M31 -290V0", "#D9A06A", 1.6) ..
-    solid("M-42 -4H42Q46 -4 46 0V7Q46 11 42 11H-42Q-46 11 -46 7V0Q-46 -4 -42 -4Z", colors.wood, { depth = 5 }) ..
-    shadow(-12, 44, 56, 10, 0.45, 0.2)
+  return at(112, -30, line("M-30 -290V0M30 -290V0", "#8C5A33", 5) .. line("M-29 -290V0M31 -290V0", "#D9A06A", 1.6) ..
+    solid("M-42 -4H42Q46 -4 46 0V7Q46 11 42 11H-42Q-46 11 -46 7V0Q-46 -4 -42 -4Z", colors.wood, { depth = 5 }))
 end
 
 -- Blossoms on the upper three parts of the crown.
@@ -40,7 +39,7 @@ local function new()
   return shadow(-62, 30, 230, 44, 0.5, 0.25) .. spot(-10, 12, 70, 16, "#1F4A2C", 0.5, 0.2) ..
     solid(trunk, colors.bark, { depth = 16, shade = "#3A1F12" }) ..
     line("M-8 -40Q-12 -110 -4 -170M8 -20Q12 -80 6 -120", "#7A4728", 4, { opacity = 0.5 }) ..
-    cut(trunk, blur(10, oval(-10, -250, 190, 120, "#4A1E16"), 0.6)) .. at(112, -30, swing()) ..
+    cut(trunk, blur(10, oval(-10, -250, 190, 120, "#4A1E16"), 0.6)) .. shadow(100, 14, 56, 10, 0.45, 0.2) ..
     leaves(crown, "pink", 6, 36) .. blossoms() ..
     steps(8, function(i)
       return tuft(-50 + i * 15, 14 - math.abs(i - 3.5), 0.9, "#4FA850")
@@ -80,4 +79,4 @@ local function old()
     emoji("1f342", -90, 26, 26) .. emoji("1f342", 100, 20, 24, { turn = 90 })
 end
 
-return { old = old, new = new }
+return { old = old, new = new, swing = swing }

@@ -27,7 +27,7 @@ end
 
 return {
   cottage = { smoke = smoke(-46, -74), tree = petals({ 260, 60 }, { "#FFC9DA", "#FFE3EC" }, 20, 30),
-    fountain = drops(-24, 130) },
+    fountain = drops(-24, 130), swing = moves(3.4, { turn = there_and_back(3.4, -3, 3) }, { 0.503, 0.978 }) },
   orchard = { sails = moves(40, { turn = { { 0, 0 }, { 40, -360 } } }),
     apples = petals({ 260, 60 }, { "#8ED45B", "#C7EE8C" }, 0, 30) },
   harbour = { beam = moves(5, { alpha = there_and_back(5, 0.55, 1) }),
