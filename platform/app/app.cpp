@@ -52,7 +52,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
       isOffscreen_(options.isOffscreen) {
     theApp = this;
     if (TheOutside().device.id.empty()) TheOutside().device.id = folder_.DeviceId();
-    if (!content_.Open(options.content))
+    if (!content_.Open(options.content, folder_.Path() / "assetpack", TheOutside().device.version + ".0"))
         throw std::runtime_error(fmt::format("The game's content is missing in {}.", options.content.string()));
     OpenKits(folder_.Path(), options.content);
     Template::SetReader([this](const std::string& path) { return content_.Asset(TemplateFile(path)); });

@@ -1,8 +1,11 @@
 #include "platform/content/content.h"
 
+#include <iterator>
+#include <sstream>
+
 #include "platform/base/log.h"
 #include "platform/content/archive.h"
-#include "platform/content/manifest.h"
+#include "platform/content/installed.h"
 #include "platform/content/picture_group.h"
 
 namespace {
@@ -14,7 +17,9 @@ const std::string Shipped = "assets/assetpack/";
 Content::Content() = default;
 Content::~Content() = default;
 
-bool Content::Open(const std::filesystem::path& folder) {
+bool Content::Open(const std::filesystem::path& folder, const std::filesystem::path& installed,
+                   std::string_view version) {
+    installed_ = installed;
     groups_.clear();
     inner_.clear();
     auto open = [&](const char* name) {
@@ -23,19 +28,27 @@ bool Content::Open(const std::filesystem::path& folder) {
     };
     main_ = open("Main.zip");
     application_ = open("Application.zip");
-    return main_ && application_ && ReadManifest();
+    return main_ && application_ && ChooseManifest(version);
 }
 
-bool Content::ReadManifest() {
-    bundles_.clear();
-    graphics_.clear();
+bool Content::ChooseManifest(std::string_view version) {
+    updated_.clear();
+    std::error_code ignored;
+    const bool hasUpdate = !installed_.empty() && (std::filesystem::exists(installed_ / "__info.json", ignored) ||
+                                                   std::filesystem::exists(installed_ / "resources.ver", ignored));
+    if (const auto update = hasUpdate ? installed::ReadManifest(installed_, version) : std::nullopt) {
+        const std::set<std::string> shipped = ShippedNames();
+        for (const ResourceFilesInfo::Info& file : update->FilesInfo) {
+            if (!shipped.contains(file.NameWithMd5())) updated_[file.Name] = file;
+        }
+        Use(*update);
+        return true;
+    }
     try {
         const ResourceFilesInfo manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(
             main_->Read(Shipped + "__info.json").value_or(""));
-        for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
-            for (const std::string& path : file.Contents) bundles_[path] = file.Name;
-            if (file.Variant == ResourceVariant::GraphZip) graphics_[file.Group] = file.Name;
-        }
+        if (hasUpdate) installed::CleanUp(installed_, manifest, ShippedNames());
+        Use(manifest);
     } catch (const std::exception& error) {
         LogError(fmt::format("The content's manifest can't be read: {}", error.what()));
         return false;
@@ -43,8 +56,26 @@ bool Content::ReadManifest() {
     return true;
 }
 
+void Content::Use(const ResourceFilesInfo& manifest) {
+    bundles_.clear();
+    graphics_.clear();
+    for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
+        for (const std::string& path : file.Contents) bundles_[path] = file.Name;
+        if (file.Variant == ResourceVariant::GraphZip) graphics_[file.Group] = file.Name;
+    }
+}
+
+// Stored names, one a line.
+std::set<std::string> Content::ShippedNames() {
+    std::istringstream list(main_->Read(Shipped + "_internal_files.txt").value_or(""));
+    return {std::istream_iterator<std::string>(list), {}};
+}
+
 std::unique_ptr<ZipReader> Content::Pack(const std::string& name) {
     if (!main_) return nullptr;
+    if (const auto update = updated_.find(name); update != updated_.end()) {
+        if (auto reader = installed::OpenPack(installed_, update->second)) return reader;
+    }
     auto found = main_->ids.find(Shipped + name);
     return found == main_->ids.end() ? nullptr : main_->reader->CreateReaderFromStoredZipFile(found->second);
 }

@@ -1,5 +1,6 @@
 // Reads what content_builder made: assets by path, pictures by group and name, sounds by name, and what the program
-// itself carries. Everything is read in place from the two files of the folder. Main thread only.
+// itself carries. Everything is read in place, from the two files of the folder or what updates have installed. Main
+// thread only.
 //     Content content;
 //     if (!content.Open(folder)) ...
 //     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Sound("preload:menu_click");
@@ -9,12 +10,14 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "platform/base/texts.h"
 #include "platform/content/graph_profile.h"
+#include "platform/content/manifest.h"
 #include "platform/content/sprite_list.h"
 
 class ZipReader;
@@ -24,8 +27,10 @@ class Content {
     Content();
     ~Content();
 
-    // False, with an error line, when the folder holds no built content.
-    bool Open(const std::filesystem::path& folder);
+    // False, with an error line, when the folder holds no built content. What updates have put into `installed` takes
+    // the place of what is shipped, if they are newer than `version`: "1.4.2.0".
+    bool Open(const std::filesystem::path& folder, const std::filesystem::path& installed = {},
+              std::string_view version = {});
 
     // "Assets/GameData/win_prefabs/WinBag.template"
     std::optional<std::string> Asset(const std::string& path);
@@ -57,10 +62,14 @@ class Content {
     struct Archive;
     class PictureGroup;
     Archive* Inner(const std::string& name);
-    bool ReadManifest();
+    bool ChooseManifest(std::string_view version);
+    void Use(const ResourceFilesInfo& manifest);
+    std::set<std::string> ShippedNames();
     PictureGroup* Group(const std::string& name);
 
     std::unique_ptr<Archive> main_, application_;
+    std::filesystem::path installed_;
+    std::map<std::string, ResourceFilesInfo::Info> updated_;         // by name: what isn't shipped
     std::map<std::string, std::unique_ptr<Archive>> inner_;          // packs and bundles, opened when first needed
     std::map<std::string, std::string> bundles_;                     // asset path to the bundle that holds it
     std::map<std::string, std::string, LessIgnoringCase> graphics_;  // group to its pack

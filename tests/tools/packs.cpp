@@ -158,6 +158,49 @@ TEST_CASE("publishing offers one more resources version when something changed")
     }
 }
 
+TEST_CASE("what an update has installed takes the place of what is shipped, unless it is old or damaged") {
+    constexpr auto path = "Assets/GameData/ui/_locale/common.txt";
+    const auto gameWith = [&](const char* text) {
+        Packs packs;
+        packs.AddAsset("texts", path, text);
+        packs.AddAsset("sounds", "Assets/click", "click");
+        return packs;
+    };
+    TemporaryFolder shipped, server;
+    gameWith("old").Write(shipped.path);
+    gameWith("new").Publish(server.path, "1.4.2");
+    const auto offered = files::List(server.path / "res", "texts_*");
+    REQUIRE(offered.size() == 1);
+    const std::string pack = offered[0].filename().string();
+
+    struct Case {
+        const char *application, *damagedFile, *bytes, *text;
+        bool keepsManifest, keepsPack;
+    };
+    for (const Case& one : {Case{"1.4.2.0", "", "", "new", true, true},
+                            {"1.4.3.0", "", "", "old", false, false},
+                            {"1.4.2.1", "", "", "old", false, false},
+                            {"1.4.2.0", "resources.ver", "1.4.", "old", false, false},
+                            {"1.4.2.0", "__info.json", "{\"Version\":12", "old", false, false},
+                            {"1.4.2.0", pack.c_str(), "cut off", "old", true, false}}) {
+        CAPTURE(one.application);
+        CAPTURE(one.damagedFile);
+        TemporaryFolder player;
+        std::filesystem::copy(server.path / "res", player.path);
+        std::filesystem::copy(server.path / "1.4.2.version", player.path / "resources.ver");
+        std::filesystem::copy(server.path / "1.4.2.1/__info.json", player.path);
+        if (*one.damagedFile) files::Write(player.path / one.damagedFile, one.bytes).value();
+
+        Content content;
+        REQUIRE(content.Open(shipped.path, player.path, one.application));
+        CHECK(content.Asset(path) == one.text);
+        CHECK(content.Asset("Assets/click") == "click");
+        CHECK(std::filesystem::exists(player.path / "__info.json") == one.keepsManifest);
+        CHECK(std::filesystem::exists(player.path / "resources.ver") == one.keepsManifest);
+        CHECK(std::filesystem::exists(player.path / pack) == one.keepsPack);
+    }
+}
+
 TEST_CASE("a folder without content, or with a damaged one, is told") {
     TemporaryFolder folder;
     Content content;

@@ -1,0 +1,79 @@
+#include "platform/content/installed.h"
+
+#include <charconv>
+
+#include "platform/base/log.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/zip/zip.h"
+
+namespace {
+
+// Of "1.4.2.7". None when the text is damaged, which is older than any.
+std::vector<int> NumbersOf(std::string_view version) {
+    std::vector<int> numbers;
+    for (const char *next = version.data(), *end = next + version.size();; ++next) {
+        const auto [behind, error] = std::from_chars(next, end, numbers.emplace_back());
+        if (error != std::errc() || numbers.back() < 0) return {};
+        if (behind == end) return numbers;
+        if (*behind != '.') return {};
+        next = behind;
+    }
+}
+
+void Delete(const std::filesystem::path& file) {
+    std::error_code error;
+    std::filesystem::remove(file, error);
+    if (error) LogError(fmt::format("Can't delete file '{}'! Exception: {}", file.string(), error.message()));
+}
+
+}  // namespace
+
+std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::path& folder,
+                                                         std::string_view shippedVersion) {
+    const auto versionFile = folder / "resources.ver", manifestFile = folder / "__info.json";
+    const auto text = files::Read(manifestFile), version = files::Read(versionFile);
+    if (!text && !version) return {};
+    if (text && version && NumbersOf(*version) > NumbersOf(shippedVersion)) {
+        try {
+            auto manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(*text);
+            LogInfo(fmt::format("Resources version: {}", *version));
+            return manifest;
+        } catch (const std::exception& error) {
+            LogError(fmt::format("The installed ResourceFilesInfo can't be read: {}", error.what()));
+        }
+    }
+    LogInfo("An old ResourceFilesInfo was found and will be deleted!");
+    Delete(versionFile);
+    Delete(manifestFile);
+    return {};
+}
+
+std::unique_ptr<ZipReader> installed::OpenPack(const std::filesystem::path& folder,
+                                               const ResourceFilesInfo::Info& file) {
+    const auto path = folder / file.NameWithMd5();
+    std::error_code error;
+    if (!std::filesystem::exists(path, error)) return nullptr;
+    const auto digest = digests::OfFile(digests::Kind::Md5, path);
+    auto reader = std::make_unique<ZipReader>();
+    if (digest && digests::Hex(*digest) == file.Md5 && reader->OpenFile(path)) return reader;
+    LogError(fmt::format("The installed '{}' is damaged and will be deleted!", path.filename().string()));
+    Delete(path);
+    return nullptr;
+}
+
+void installed::CleanUp(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
+                        const std::set<std::string>& shipped) {
+    std::set<std::string> known;
+    for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) known.insert(file.NameWithMd5());
+    for (const char* pattern : {"*.zip", "*.bundle"}) {
+        for (const auto& path : files::List(folder, pattern)) {
+            const std::string name = path.filename().string();
+            const bool isCopy = shipped.contains(name);
+            if (!isCopy && known.contains(name)) continue;
+            Delete(path);
+            LogInfo(fmt::format("{} '{}' was found and deleted.",
+                                isCopy ? "A copy of internal resource" : "An old resource", path.string()));
+        }
+    }
+}

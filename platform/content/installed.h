@@ -1,0 +1,26 @@
+// What updates have put into the player's folder: their version ("resources.ver"), their manifest and, under stored
+// names, those packs and bundles that aren't shipped.
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <optional>
+#include <set>
+
+#include "platform/content/manifest.h"
+
+class ZipReader;
+
+namespace installed {
+
+// The manifest of an update that is newer than what is shipped. An older or a damaged one is deleted, so that the game
+// starts with what is shipped and the next update brings it anew.
+std::optional<ResourceFilesInfo> ReadManifest(const std::filesystem::path& folder, std::string_view shippedVersion);
+
+// Null when it isn't there yet. A file that isn't what the manifest tells is deleted with an error line.
+std::unique_ptr<ZipReader> OpenPack(const std::filesystem::path& folder, const ResourceFilesInfo::Info& file);
+
+// Deletes packs and bundles that are shipped as well or that the manifest doesn't know.
+void CleanUp(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
+             const std::set<std::string>& shipped);
+
+}  // namespace installed
