@@ -7,10 +7,17 @@
 #include "platform/content/archive.h"
 #include "platform/content/installed.h"
 #include "platform/content/picture_group.h"
+#include "platform/outside/outside.h"
 
 namespace {
 
 const std::string Shipped = "assets/assetpack/";
+
+// Such as "kit_webp@2x.de-DE.zip". They lie over the pack without a language.
+bool IsOfLanguage(std::string_view name) {
+    const size_t dash = name.rfind('-', name.rfind('.'));
+    return dash != name.npos && dash >= 3 && name[dash - 3] == '.';
+}
 
 }  // namespace
 
@@ -61,8 +68,19 @@ void Content::Use(const ResourceFilesInfo& manifest) {
     graphics_.clear();
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
         for (const std::string& path : file.Contents) bundles_[path] = file.Name;
-        if (file.Variant == ResourceVariant::GraphZip) graphics_[file.Group] = file.Name;
+        if (file.Variant == ResourceVariant::GraphZip && !IsOfLanguage(file.Name)) AddPictures(file);
     }
+}
+
+// A group may have packs for several kinds of devices: the first with this one's pixels per unit counts, else the last.
+void Content::AddPictures(const ResourceFilesInfo::Info& file) {
+    const auto profile = GraphProfilesConsts::ProfileOfPack(file.Name);
+    if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", file.Name));
+    // Packs are chosen before there is a window. No device with that much memory has a smaller screen.
+    constexpr float largeScreen = 2048;
+    const int ppu = GraphProfilesConsts::ChooseFor(TheOutside().device.memory, largeScreen).ppu;
+    const auto [known, isNew] = graphics_.try_emplace(file.Group, GraphicsPack{file.Name, *profile});
+    if (!isNew && known->second.profile.ppu != ppu) known->second = {file.Name, *profile};
 }
 
 // Stored names, one a line.
@@ -106,21 +124,20 @@ Content::PictureGroup* Content::Group(const std::string& name) {
     const auto [place, isNew] = groups_.try_emplace(name);
     const auto pack = graphics_.find(name);
     if (!isNew || pack == graphics_.end()) return place->second.get();
-    const auto profile = GraphProfilesConsts::ProfileOfPack(pack->second);
-    if (!profile) return LogError(fmt::format("Resource '{}' is not GraphZip!", pack->second)), nullptr;
+    const auto& [file, profile] = pack->second;
 
     std::vector<PictureGroup::Pack> packs;
-    const auto add = [&](const std::string& file, std::string_view language) {
-        if (Archive* archive = Inner(file)) packs.push_back({file, std::string(language), archive});
+    const auto add = [&](const std::string& zip, std::string_view language) {
+        if (Archive* archive = Inner(zip)) packs.push_back({zip, std::string(language), archive});
     };
-    add(pack->second, InternalLanguage);
+    add(file, InternalLanguage);
     Archive* rest = nullptr;
     if (language_ != InternalLanguage) {
-        add(fmt::format("{}.{}.zip", pack->second.substr(0, pack->second.rfind('.')), language_), language_);
+        add(fmt::format("{}.{}.zip", file.substr(0, file.rfind('.')), language_), language_);
         rest = Inner(fmt::format("{}.{}.zip", pack->first, language_));
     }
     if (!rest) rest = Inner(pack->first + ".zip");
-    place->second = std::make_unique<PictureGroup>(pack->first, *profile, language_, std::move(packs), rest);
+    place->second = std::make_unique<PictureGroup>(pack->first, profile, language_, std::move(packs), rest);
     return place->second.get();
 }
 

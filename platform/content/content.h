@@ -61,18 +61,23 @@ class Content {
     // An archive with its names, so that looking one up costs nothing.
     struct Archive;
     class PictureGroup;
+    struct GraphicsPack {
+        std::string name;
+        GraphProfile profile;
+    };
     Archive* Inner(const std::string& name);
     bool ChooseManifest(std::string_view version);
     void Use(const ResourceFilesInfo& manifest);
+    void AddPictures(const ResourceFilesInfo::Info& file);
     std::set<std::string> ShippedNames();
     PictureGroup* Group(const std::string& name);
 
     std::unique_ptr<Archive> main_, application_;
     std::filesystem::path installed_;
-    std::map<std::string, ResourceFilesInfo::Info> updated_;         // by name: what isn't shipped
-    std::map<std::string, std::unique_ptr<Archive>> inner_;          // packs and bundles, opened when first needed
-    std::map<std::string, std::string> bundles_;                     // asset path to the bundle that holds it
-    std::map<std::string, std::string, LessIgnoringCase> graphics_;  // group to its pack
+    std::map<std::string, ResourceFilesInfo::Info> updated_;          // by name: what isn't shipped
+    std::map<std::string, std::unique_ptr<Archive>> inner_;           // packs and bundles, opened when first needed
+    std::map<std::string, std::string> bundles_;                      // asset path to the bundle that holds it
+    std::map<std::string, GraphicsPack, LessIgnoringCase> graphics_;  // by group
     std::map<std::string, std::unique_ptr<PictureGroup>, LessIgnoringCase>
         groups_;  // read already; null: there is none
     std::string language_{InternalLanguage};

@@ -6,6 +6,7 @@
 
 #include "platform/content/content.h"
 #include "platform/files/files.h"
+#include "platform/outside/outside.h"
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
@@ -99,6 +100,27 @@ TEST_CASE("a language has its own pack for what looks different in it") {
     CHECK(textureOf("kit:rose") == "all+clear");
     CHECK(textureOf("kit:sun") == "");
     CHECK(content.Pictures("kit").size() == 2);
+}
+
+TEST_CASE("of a group's packs that one counts that was made for the device") {
+    const int memory = TheOutside().device.memory;
+    const auto chosen = [](std::vector<const char*> names, int megabytes) {
+        TheOutside().device.memory = megabytes;
+        TemporaryFolder folder;
+        Packs packs;
+        for (const char* name : names) packs.AddPack(name, "kit", "", ResourceVariant::GraphZip);
+        packs.Write(folder.path);
+        Content content;
+        REQUIRE(content.Open(folder.path));
+        const GraphProfile* profile = content.ProfileOf("kit");
+        return profile ? profile->name : "";
+    };
+    CHECK(chosen({"kit_etc1@1x.zip", "kit_etc1@2x.zip", "kit_etc2@1x.zip"}, 4096) == "etc1 2x");
+    CHECK(chosen({"kit_etc1@1x.zip", "kit_etc1@2x.zip"}, 512) == "etc1 1x");
+    CHECK(chosen({"kit_webp@3x.zip", "kit_webp@4x.zip"}, 4096) == "FORCED webp 4x");
+    CHECK(chosen({"kit_webp@2x.de-DE.zip", "kit_webp@2x.zip"}, 512) == "FORCED webp 2x");
+    CHECK(chosen({"kit.zip"}, 4096) == "");
+    TheOutside().device.memory = memory;
 }
 
 TEST_CASE("the manifest tells name, size and digest of every file, and which ones are shipped") {
