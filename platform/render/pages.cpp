@@ -8,6 +8,8 @@ constexpr int edge = 2;
 
 static int WithEdges(int length) { return (length + 2 * edge + grid - 1) / grid * grid; }
 
+Pages::Pages(Device& device) : texture_(device.MakeTexture(Side, Side, TextureUse::Pages)) { AddLayer(); }
+
 Pages::Place Pages::Add(const Pixels& pixels) {
     const Place place = Reserve(pixels.width, pixels.height);
     Write(place, pixels, 0, RowsOf(pixels.height));
@@ -31,56 +33,68 @@ void Pages::Write(const Place& place, const Pixels& pixels, int from, int to) {
 }
 
 void Pages::Free(const Place& place) {
-    free_.push_back({place.layer, place.x - edge, place.y - edge, WithEdges(place.width), WithEdges(place.height)});
-    Layer& layer = layers_[static_cast<size_t>(place.layer)];
-    if (--layer.places > 0) return;
-    layer = {};  // empty: there are other rows now
+    if (--used_[static_cast<size_t>(place.layer)] > 0)
+        return AddFree({place.layer, place.x - edge, place.y - edge, WithEdges(place.width), WithEdges(place.height)});
     std::erase_if(free_, [&](const Place& free) { return free.layer == place.layer; });
+    free_.push_back({place.layer, 0, 0, Side, Side});
 }
 
 Pages::Place Pages::Find(int width, int height) {
-    std::optional<Place> place = FindRoom(width, height);
-    if (!place && makeRoom && !texture_->HasRoomFor(static_cast<int>(layers_.size()) + 1)) {
+    std::optional<Place> place = TakeFree(width, height);
+    if (!place && makeRoom && !texture_->HasRoomFor(static_cast<int>(used_.size()) + 1)) {
         makeRoom();
-        place = FindRoom(width, height);
+        place = TakeFree(width, height);
     }
     if (!place) {
         texture_->AddLayer();
-        layers_.emplace_back();
-        place = FindRoom(width, height);
+        AddLayer();
+        place = TakeFree(width, height);
     }
-    ++layers_[static_cast<size_t>(place->layer)].places;
+    ++used_[static_cast<size_t>(place->layer)];
     return *place;
 }
 
-std::optional<Pages::Place> Pages::FindRoom(int width, int height) {
-    auto fits = [&](const Place& place) {
-        return place.width >= width && place.height >= height && place.width * place.height <= width * height * 5 / 4;
-    };
-    if (auto found = std::ranges::find_if(free_, fits); found != free_.end()) {
-        const Place place = *found;
-        free_.erase(found);
-        return place;
-    }
-    for (size_t i = 0; i < layers_.size(); ++i) {
-        if (auto place = FindIn(layers_[i], width, height)) {
-            place->layer = static_cast<int>(i);
-            return place;
-        }
-    }
-    return {};
+void Pages::AddLayer() {
+    free_.push_back({static_cast<int>(used_.size()), 0, 0, Side, Side});
+    used_.push_back(0);
 }
 
-std::optional<Pages::Place> Pages::FindIn(Layer& layer, int width, int height) {
-    for (Row& row : layer.rows) {
-        if (height > row.height || row.height > height + height / 4 || row.used + width > Side) continue;
-        row.used += width;
-        return Place{0, row.used - width, row.y, width, height};
+// Takes the place that fits most closely, and keeps what is left of it as two others.
+std::optional<Pages::Place> Pages::TakeFree(int width, int height) {
+    const auto room = [&](const Place& free) {
+        const auto [least, most] = std::minmax({free.width - width, free.height - height});
+        return least < 0 ? std::pair(Side, Side) : std::pair(least, most);
+    };
+    const auto best = std::ranges::min_element(free_, {}, room);
+    if (best == free_.end() || room(*best).first == Side) return {};
+    const Place free = *best;
+    free_.erase(best);
+    const bool isWide = free.width - width > free.height - height;  // the larger one is as long as the whole place
+    AddFree({free.layer, free.x + width, free.y, free.width - width, isWide ? free.height : height});
+    AddFree({free.layer, free.x, free.y + height, isWide ? width : free.width, free.height - height});
+    return Place{free.layer, free.x, free.y, width, height};
+}
+
+// Neighbours that share a whole side become one.
+void Pages::AddFree(Place place) {
+    if (place.width == 0 || place.height == 0) return;
+    const auto isNeighbour = [&](const Place& free) {
+        if (free.layer != place.layer) return false;
+        const bool isBeside = free.x + free.width == place.x || place.x + place.width == free.x;
+        const bool isAbove = free.y + free.height == place.y || place.y + place.height == free.y;
+        return (isBeside && free.y == place.y && free.height == place.height) ||
+               (isAbove && free.x == place.x && free.width == place.width);
+    };
+    for (auto found = free_.begin(); (found = std::ranges::find_if(free_, isNeighbour)) != free_.end();) {
+        const int right = std::max(place.x + place.width, found->x + found->width);
+        const int below = std::max(place.y + place.height, found->y + found->height);
+        place.x = std::min(place.x, found->x);
+        place.y = std::min(place.y, found->y);
+        place.width = right - place.x;
+        place.height = below - place.y;
+        free_.erase(found);
     }
-    if (layer.used + height > Side || width > Side) return {};
-    layer.rows.push_back({layer.used, height, width});
-    layer.used += height;
-    return Place{0, 0, layer.used - height, width, height};
+    free_.push_back(place);
 }
 
 }  // namespace gfx

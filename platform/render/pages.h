@@ -16,7 +16,7 @@ class Pages {
         int layer = 0, x = 0, y = 0, width = 0, height = 0;
     };
 
-    explicit Pages(Device& device) : texture_(device.MakeTexture(Side, Side, TextureUse::Pages)), layers_(1) {}
+    explicit Pages(Device& device);
 
     const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
     Place Add(const Pixels& pixels);
@@ -31,22 +31,14 @@ class Pages {
     std::function<void()> makeRoom;
 
   private:
-    // Pictures of about the same height stand in rows.
-    struct Row {
-        int y, height, used;
-    };
-    struct Layer {
-        std::vector<Row> rows;
-        int used = 0;
-        int places = 0;  // without free ones
-    };
     Place Find(int width, int height);
-    std::optional<Place> FindRoom(int width, int height);
-    static std::optional<Place> FindIn(Layer& layer, int width, int height);
+    std::optional<Place> TakeFree(int width, int height);
+    void AddFree(Place place);
+    void AddLayer();
 
     std::shared_ptr<Texture> texture_;
-    std::vector<Layer> layers_;
-    std::vector<Place> free_;  // with their edges
+    std::vector<int> used_;    // places of each layer
+    std::vector<Place> free_;  // they don't overlap
 };
 
 }  // namespace gfx

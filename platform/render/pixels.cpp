@@ -87,7 +87,7 @@ Pixels Softened(Pixels pixels, int radius) {
 }
 
 bool SavePng(const std::filesystem::path& path, const Pixels& pixels) {
-    std::vector<uint32_t> plain = pixels.data;
+    auto plain = pixels.data;
     for (uint32_t& pixel : plain) {
         uint32_t alpha = pixel >> 24;
         if (alpha == 0 || alpha == 255) continue;

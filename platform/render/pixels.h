@@ -8,12 +8,14 @@
 #include <string>
 #include <vector>
 
+#include "platform/base/large_pages.h"
+
 namespace gfx {
 
 // Red, green, blue, alpha; colours are multiplied by their alpha. The first row is the upper one.
 struct Pixels {
     int width = 0, height = 0;
-    std::vector<uint32_t> data;
+    std::vector<uint32_t, LargePages<uint32_t>> data;
 
     Pixels() = default;
     Pixels(int width, int height) : width(width), height(height), data(static_cast<size_t>(width) * height) {}

@@ -157,7 +157,7 @@ TEST_CASE("halving a picture keeps its light") {
     Pixels pixels(3, 2);
     pixels.data = {0xff0000ff, 0xff0000ff, 0xffffffff, 0, 0, 0xffffffff};
     Pixels half = gfx::Halved(pixels);
-    CHECK(half.data == std::vector<uint32_t>{0x80000080});
+    CHECK(half.data == decltype(half.data){0x80000080});
 }
 
 TEST_CASE("pictures share pages without touching each other") {
@@ -176,9 +176,10 @@ TEST_CASE("pictures share pages without touching each other") {
         }
     }
     const int layers = pages.GetTexture()->Layers();
-    pages.Free(places[5]);
-    auto again = pages.Add(Pixels(60, 100));
-    CHECK(std::tuple(again.layer, again.x, again.y) == std::tuple(places[5].layer, places[5].x, places[5].y));
+    for (int i = 0; i < 120; ++i) {  // what was freed is used again
+        pages.Free(places[static_cast<size_t>(i)]);
+        pages.Add(Pixels(60 + i % 70, 100 + i % 9));
+    }
     CHECK(pages.GetTexture()->Layers() == layers);
     CHECK_THROWS_AS(pages.GetTexture()->Upload(0, gfx::Pages::Side - 3, 0, Pixels(4, 4)), std::out_of_range);
 }

@@ -195,11 +195,11 @@ struct Target {
         return true;
     }
     Pixels Read() const {
-        Pixels upsideDown(width, height), pixels(width, height);
+        Pixels pixels(width, height);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
-        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data.data());
-        for (int y = 0; y < height; ++y)
-            std::memcpy(&pixels.At(0, y), &upsideDown.At(0, height - 1 - y), static_cast<size_t>(width) * 4);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data.data());
+        for (int top = 0, bottom = height - 1; top < bottom; ++top, --bottom)
+            std::swap_ranges(&pixels.At(0, top), &pixels.At(0, top) + width, &pixels.At(0, bottom));
         return pixels;
     }
 };

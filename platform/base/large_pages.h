@@ -1,0 +1,30 @@
+// Memory of large buffers, in pages of 2 MB where the system has them: to touch the usual small ones for the first time
+// can take longer than to decode a picture into them.
+#pragma once
+#include <sys/mman.h>
+
+#include <cstdlib>
+#include <new>
+
+template <class T>
+struct LargePages {
+    using value_type = T;
+
+    LargePages() = default;
+    template <class U>
+    explicit(false) LargePages(const LargePages<U>&) {}
+
+    T* allocate(size_t count) {
+        constexpr size_t page = 2 << 20;
+        const size_t bytes = count * sizeof(T);
+        if (bytes < page) return static_cast<T*>(Checked(std::malloc(bytes)));
+        void* memory = Checked(std::aligned_alloc(page, (bytes + page - 1) / page * page));
+        madvise(memory, bytes, MADV_HUGEPAGE);  // a wish
+        return static_cast<T*>(memory);
+    }
+    void deallocate(T* memory, size_t) { std::free(memory); }
+    bool operator==(const LargePages&) const = default;
+
+  private:
+    static void* Checked(void* memory) { return memory ? memory : throw std::bad_alloc(); }
+};
