@@ -97,7 +97,12 @@ LoadingScreenType ScenesManager::AskForLoadingScreen(const std::string& scene) {
 }
 
 float ScenesManager::GetLoadingProgress() const {
-    return (static_cast<float>(scenesDone_) + sceneProgress_) / static_cast<float>(std::max<size_t>(queue_.size(), 1));
+    const auto all = static_cast<float>(std::max<size_t>(queue_.size(), 1));  // none after the end
+    return std::min((static_cast<float>(scenesDone_) + sceneProgress_) / all, 1.0f);
+}
+
+void ScenesManager::OnResourceProgress(ResourceType /*type*/, const std::string& /*key*/, float part) {
+    if (sceneParts_ > 0) sceneProgress_ = (1 + resourcesDone_ + part) / sceneParts_;
 }
 
 Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
@@ -111,7 +116,7 @@ Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
     if (shown) shown->Show(screen, Func<float>(*this, &ScenesManager::GetLoadingProgress));
     bool isWell = true;
     for (scenesDone_ = 0; scenesDone_ < queue_.size(); ++scenesDone_) {
-        sceneProgress_ = 0;
+        sceneProgress_ = resourcesDone_ = sceneParts_ = 0;
         const bool isOneWell = co_await LoadOne(queue_[scenesDone_]);
         isWell = isWell && isOneWell;
     }
@@ -163,10 +168,13 @@ Task<> ScenesManager::Bring(std::shared_ptr<SceneData> data) {
     data->scene = co_await TheScenes().Load(PathOf(data->name));
     FindRoot(*data);
     const std::vector<ResourceLoadTask> tasks = ResourcesOf(*data->root);
+    sceneParts_ = static_cast<float>(tasks.size() + 1);
+    sceneProgress_ = 1 / sceneParts_;
     for (const ResourceLoadTask& task : tasks) {
         co_await task.LoadAsync();
-        sceneProgress_ += 1 / static_cast<float>(tasks.size() + 1);
+        sceneProgress_ = (1 + ++resourcesDone_) / sceneParts_;
     }
+    sceneParts_ = 0;
     if (auto* texts = LocaleManager::Instance())
         texts->LoadSceneStrings(data->name, std::filesystem::path(PathOf(data->name)).parent_path().string());
     InitializeInOrder(*data);

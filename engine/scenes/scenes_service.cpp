@@ -32,6 +32,8 @@ ScenesManager::ScenesManager() {
         script_.LoadScript(scriptPath, this);
     else
         log.Warning("'scenes_manager.lua' does not exist!");
+    for (IResManager* manager : ResManagerProvider::GetAll())
+        manager->Events().onLoadingProgress.AddListener({*this, &ScenesManager::OnResourceProgress});
 }
 
 void ScenesManager::Dispose() {

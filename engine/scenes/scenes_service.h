@@ -5,6 +5,7 @@
 #pragma once
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
+#include "engine/resources/res_manager.h"
 #include "engine/scenes/closeups.h"
 #include "engine/scenes/fade_screen.h"
 #include "engine/scenes/scenes_manager.h"
@@ -120,6 +121,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     Task<bool> LoadQueue(LoadingScreenType screen);
     LoadingScreenType AskForLoadingScreen(const std::string& scene);
     float GetLoadingProgress() const;
+    void OnResourceProgress(ResourceType type, const std::string& key, float part);
     Task<bool> LoadOne(std::string name);
     Task<> Bring(std::shared_ptr<SceneData> data);
     static void FindRoot(SceneData& data);
@@ -154,8 +156,8 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     std::vector<std::string> queue_;
     Task<bool> loading_;  // the latest run
     bool isLoading_ = false;
-    size_t scenesDone_ = 0;  // of the queue
-    float sceneProgress_ = 0;
+    size_t scenesDone_ = 0;                                         // of the queue
+    float sceneProgress_ = 0, resourcesDone_ = 0, sceneParts_ = 0;  // the parts are its file and its resources
 
     std::map<std::string, Ref<ICloseupHandler>> closeupFrames_;
     Ref<ICloseupHandler> defaultFrame_;

@@ -1,10 +1,13 @@
 #include "engine/scenes/scenes_service.h"
 
+#include "engine/core/loading_screens.h"
+#include "engine/resources/load_task.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/location_scene.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
+#include "platform/render/sprites.h"
 #include "platform/types/describe.h"
 #include "tests/database.h"
 #include "tests/heard.h"
@@ -23,7 +26,13 @@ std::vector<std::string> told;
 std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
 
 // A scene that writes down its life, and fails where a test wants it to.
-struct Page : LocationScene {
+struct Page : LocationScene, ILoadingQueueBuilder {
+    static inline std::vector<std::string> pictures;  // that it needs
+    std::vector<ResourceLoadTask> GetResourcesForLoading() override {
+        std::vector<ResourceLoadTask> tasks;
+        for (const std::string& key : pictures) tasks.emplace_back(ResourceType::Sprite, key, this);
+        return tasks;
+    }
     static inline std::string failsIn;
     void Say(const std::string& what) {
         told.push_back(SceneName() + " " + what);
@@ -287,4 +296,36 @@ TEST_CASE("scripts hold, bind and cancel movements through the scene's handler")
     CHECK(Told() == "a group false");
     world.scenes->SceneSetActive("a", false);
     CHECK(Told() == "a no focus, a long true, a off");
+}
+
+TEST_CASE("a loading screen follows each picture of the scene") {
+    struct Bar : LoadingScreenPlaceholder {
+        Func<float> progress;
+        void Show(LoadingScreenType type, const Func<float>& getProgress) override {
+            LoadingScreenPlaceholder::Show(type, getProgress);
+            progress = getProgress;
+        }
+    };
+    World world;
+    const auto bar = std::make_shared<Bar>();
+    const auto screens = std::make_shared<LoadingScreenProvider>();
+    screens->SetLoadingScreen(bar);
+    Container::Register<ILoadingScreenProvider>(screens);
+    std::string awaited = "items:a";
+    gfx::SetSprites(
+        [](std::string_view) { return std::make_shared<const gfx::Sprite>(); }, {},
+        [&](std::string_view name) { return name == awaited ? gfx::SpriteState::Decoding : gfx::SpriteState::Ready; });
+    Page::pictures = {"items:a", "items:b", "items:c"};
+    const Task<bool> loading = world.scenes->LoadScene("a", LoadingScreenType::Progress);
+    world.Run();
+    CHECK(bar->progress() == doctest::Approx(0.25));
+    awaited = "items:c";
+    world.Run();
+    CHECK(bar->progress() == doctest::Approx(0.75));
+    awaited.clear();
+    CHECK(world.Go(loading));
+    CHECK(bar->progress() == doctest::Approx(1));
+    Page::pictures.clear();
+    ResManagerProvider::Get(ResourceType::Sprite)->UnLoadAllResources({}, true);
+    gfx::SetSprites({});
 }
