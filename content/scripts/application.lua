@@ -52,7 +52,7 @@ function extern_OnInit()
     end
 
     board:RegisterTaskGenerators()
-    register("Game.IBankManager", BankManager())
+    register("Game.IShopOffers", register("Game.IBankManager", BankManager()))
     register("Game.IGameTasksManager", GameTasksManager())
     register("Game.ITutorial", Tutorial())
     tournaments:ScheduleGameEventsUpdate(60, true)

@@ -104,7 +104,7 @@ widget("ware", {
   return box{ w = 222, h = 344,
     picture{ "heap", public = true, sprite = p.item, size = { 200, 180 }, top = 76 },
     text{ "amount", public = true, text = p.amount, size = 36, top = 36 },
-    button{ "btnBuy", text = p.price, w = 184, bottom = 0, size = 30, color = p.film and "blue" or "green",
+    button{ "btnBuy", public = true, text = p.price, w = 184, bottom = 0, size = 30, color = p.film and "blue" or "green",
       icon = p.film and "play" or p.diamonds and "icons:diamonds_icon" or nil },
     p.flag and flag{ text = p.flag, color = p.flagColor, left = -9, top = -8, size = 23 } }
 end)

@@ -9,6 +9,7 @@
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
+#include "game/rewards/shop_offers.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -137,7 +138,8 @@ void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
                                EnumerationText(typeOf<CurrencyType>, static_cast<int>(index)));
     }
     const std::string name = names[index];
-    if (!FindType(name)) return;  // nothing is sold yet
+    std::shared_ptr<IShopOffers> shop;
+    if (currency == CurrencyType::Diamonds && (!Container::TryGet(shop) || !shop->HasOffers())) return;
     const auto windows = Container::Get<IWindowsManager>();
     if (currency == CurrencyType::Diamonds && windows->GetWindow(name)) return OnShowDiamonds.Raise();
     std::vector<Value> arguments;

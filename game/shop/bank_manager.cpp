@@ -23,6 +23,14 @@ constexpr const StoredCounter& Of(IBankManager::Counter counter) { return counte
 
 }  // namespace
 
+bool IBankManager::HasOffers() const {
+    using enum ProductGroupType;
+    return std::ranges::any_of(std::array{Diamonds, StarterPack, MergeGameItemsShop, BestDeals}, [this](auto type) {
+        const auto group = FindGroup(type);
+        return group && group->IsActive();
+    });
+}
+
 BankManager::BankManager() {
     std::shared_ptr<IEveryDayEvent> day;
     if (!Container::TryGet(day)) return;

@@ -2,6 +2,7 @@
 //     std::shared_ptr<IMergeGameItemsShopGroup> items;
 //     if (bank->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, items)) ...
 #pragma once
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -9,6 +10,7 @@
 
 #include "engine/services/payments/in_app_product.h"
 #include "game/economy/currency.h"
+#include "game/rewards/shop_offers.h"
 #include "platform/base/action.h"
 #include "platform/base/event.h"
 
@@ -62,9 +64,9 @@ class IMergeGameItemsShopGroup : public IProductGroup {
     Event<> OnItemsForSaleChanged;
 };
 
-class IBankManager {
+class IBankManager : public IShopOffers {
   public:
-    virtual ~IBankManager() = default;
+    bool HasOffers() const override;
     virtual bool Initialized() const = 0;  // the phone's store answers
     virtual void InitStore() = 0;
     virtual void ShowInitErrorWindow() = 0;
@@ -90,20 +92,27 @@ class IBankManager {
     virtual void LogMissingGroup(ProductGroupType type) const = 0;
 };
 
-// The shop is closed, but what was bought elsewhere is counted.
+// The shop is closed until somebody brings products, but what was bought elsewhere is counted.
 class BankManager final : public IBankManager {
   public:
     BankManager();
-    bool Initialized() const override { return false; }
-    void InitStore() override { OnStoreInitCompleted.Raise(false); }
+    void AddGroup(ProductGroupType type, std::shared_ptr<IProductGroup> group) { groups_[type] = std::move(group); }
+    bool Initialized() const override { return !groups_.empty(); }
+    void InitStore() override { OnStoreInitCompleted.Raise(Initialized()); }
     void ShowInitErrorWindow() override {}
     bool ModifyAmount(const std::string&, int) override { return false; }
     int GetCount(Counter counter) const override;
     void SetCount(Counter counter, int count) override;
 
   protected:
-    std::shared_ptr<IProductGroup> FindGroup(ProductGroupType) const override { return nullptr; }
+    std::shared_ptr<IProductGroup> FindGroup(ProductGroupType type) const override {
+        const auto found = groups_.find(type);
+        return found == groups_.end() ? nullptr : found->second;
+    }
     void LogMissingGroup(ProductGroupType) const override {}
+
+  private:
+    std::map<ProductGroupType, std::shared_ptr<IProductGroup>> groups_;
 };
 
 }  // namespace Game

@@ -1,4 +1,5 @@
 #include "game/shop/bank_manager.h"
+#include "game/shop/win_shop.h"
 #include "platform/types/describe.h"
 
 void DescribeShop() {
@@ -8,9 +9,17 @@ void DescribeShop() {
     type.value("StarterPack", ProductGroupType::StarterPack);
     type.value("MergeGameItemsShop", ProductGroupType::MergeGameItemsShop);
     type.value("BestDeals", ProductGroupType::BestDeals);
+    Class<IShopOffers> offers("Game.IShopOffers");
     Class<IBankManager> bank("Game.IBankManager");
+    bank.bases<IShopOffers>();
     bank.property("Initialized", &IBankManager::Initialized);
     Class<BankManager> made("Game.BankManager");
     made.bases<IBankManager>();
     made.constructor<>();
+    BasePack::Describe();
+    StoreContentPack::Describe();
+    RewardContentPack::Describe();
+    MergeGameContentPack::Describe();
+    BaseContentGroup::Describe();
+    Windows::WinShop::Describe();
 }

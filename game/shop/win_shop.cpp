@@ -1,0 +1,162 @@
+#include "game/shop/win_shop.h"
+
+#include "engine/core/container.h"
+#include "game/ads/ads.h"
+#include "game/hud/counters.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/rewards/currency_helper.h"
+#include "game/rewards/reward.h"
+#include "platform/base/format.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::Windows {
+
+using namespace DeduzUrazod;
+
+void WinShop::Initialize(std::optional<ProductGroupType> first) {
+    bank_ = Container::Get<IBankManager>();
+    order_ = {ProductGroupType::StarterPack, ProductGroupType::MergeGameItemsShop, ProductGroupType::Diamonds};
+    if (first) {
+        std::erase(order_, *first);
+        order_.insert(order_.begin(), *first);
+    }
+    Container::Get<ICurrencyHelper>()->OnShowDiamonds.Add(*this,
+                                                          [this] { TryScrollToGroup(ProductGroupType::Diamonds); });
+    ShowWaiting(!bank_->Initialized());
+    (bank_->Initialized() ? MakeGroups() : WaitForStore()).LetRun();
+}
+
+void WinShop::ShowWaiting(bool isWaiting) {
+    isWaiting ? spinner_->Show() : spinner_->Hide();
+    spinner_->Host().SetActive(isWaiting);
+}
+
+Task<> WinShop::WaitForStore() {
+    co_await NextFrame();
+    isWaiting_ = true;
+    bank_->OnStoreInitCompleted.Add(*this, &WinShop::OnStoreInited);
+    bank_->InitStore();
+}
+
+void WinShop::OnStoreInited(bool isOpen) {
+    if (!std::exchange(isWaiting_, false) || IsClosing()) return;
+    ShowWaiting(false);
+    isOpen ? MakeGroups().LetRun() : bank_->ShowInitErrorWindow();
+}
+
+// --- The groups
+
+Task<> WinShop::MakeGroups() {
+    co_await NextFrame();
+    for (const ProductGroupType type : order_) {
+        std::shared_ptr<IProductGroup> products;
+        const auto made = std::ranges::find_if(contentGroupPrefabs_,
+                                               [&](const auto& prefab) { return prefab->ProductType() == type; });
+        if (!bank_->TryGetProductGroup(type, products, true) || !products->IsActive()) continue;
+        if (made == contentGroupPrefabs_.end()) continue;
+        Object& group = Object::Copy((*made)->Host(), scrollRect_->Content());
+        group.SetActive(true);
+        group.Get<BaseContentGroup>()->Init(products->Items(), {*this, &WinShop::OnClick});
+        groups_[type] = &group;
+    }
+    Tween appearing{.seconds = 0.5f, .ease = Ease::OutCubic, .target = contentCanvasGroup_};
+    appearing.step = [content = contentCanvasGroup_](float t) { content->SetAlpha(t); };
+    scrolls_.Register(appearing);
+}
+
+bool WinShop::TryScrollToGroup(ProductGroupType type) {
+    const auto group = groups_.find(type);
+    if (group == groups_.end()) return false;
+    const Object& content = *scrollRect_->Content();
+    const float room = content.Size().y - scrollRect_->Viewport().Size().y;
+    scrolls_.CancelAll();
+    contentCanvasGroup_->SetAlpha(1);
+    if (room <= 0) return true;
+    const float above = content.Rectangle().YMax() - group->second->RectangleIn(content).YMax();
+    const Ref<ScrollView> list = scrollRect_;
+    Tween scrolling{.seconds = 0.4f, .ease = Ease::InCubic, .target = list};
+    scrolling.step = [list, from = list->Position().y, to = std::clamp(1 - above / room, 0.0f, 1.0f)](float t) {
+        list->SetPosition({0, Lerp(from, to, t)});
+    };
+    scrolls_.Register(scrolling);
+    return true;
+}
+
+// --- Buying
+
+void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult) {
+    if (scrolls_.IsAny()) return onResult(false);
+    if (const auto product = std::dynamic_pointer_cast<IStoreContent>(content)) {
+        purchase_.Start(product, {*this, [this, onResult](bool isPaid) {
+                                      if (isPaid) Close();
+                                      onResult(isPaid);
+                                  }});
+    } else if (const auto offer = std::dynamic_pointer_cast<IRewardContent>(content)) {
+        Buy(offer, pack.Host().WorldPosition(), onResult);
+    } else if (const auto item = std::dynamic_pointer_cast<IMergeGameContent>(content)) {
+        Buy(item, pack.Host().WorldPosition(), onResult);
+    } else {
+        LogError("WinShop: OnClick. Incorrect pack type", this);
+    }
+}
+
+// A price and what it buys are one unit of work. A film that was watched pays also when the window has gone.
+void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult) {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    const auto fly = [=](bool isBought) {
+        const auto currencies = content->Reward().GetFilteredItems<RewardItemCurrency>();
+        if (!isBought || currencies.empty()) return counters->ResumeUpdate();
+        for (const auto& currency : currencies) counters->AnimateCharging(currency->Value.Currency, 10, from);
+    };
+    const auto give = [content, bank = bank_] {
+        Container::Get<ICurrencyHelper>()->Reward(content->Reward());
+        if (!content->AmountKey().empty()) bank->ModifyAmount(content->AmountKey(), content->AmountModificator());
+        return true;
+    };
+    if (!content->Advertised()) {
+        const CurrencyValue price = content->GetPrice();
+        counters->SuspendUpdate();  // until the first piece comes
+        const bool isBought =
+            Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, content->Name(), give, true);
+        fly(isBought);
+        if (isBought) Close();
+        return onResult(isBought);
+    }
+    const Ref<WinShop> window = this;
+    Container::Get<IAdManager>()->ShowRewardedVideo(content->Name(), [=](bool isWatched) {
+        counters->SuspendUpdate();
+        if (isWatched) give();
+        fly(isWatched);
+        if (isWatched && window) window->Close();
+        onResult(isWatched);
+    });
+}
+
+// Bought items lie on the stack. The window stays, for more.
+void WinShop::Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 from, const Action<bool>& onResult) {
+    std::shared_ptr<IMergeGameItemsShopGroup> shop;
+    if (!bank_->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop, true)) return onResult(false);
+    shop->Purchase(content, {*this, [=](bool isBought) {
+                                 if (isBought) {
+                                     const auto items = Container::Get<MergeGames::IMergeGameResourceManager>();
+                                     Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
+                                         from, Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
+                                         items->GetResKey(content->Key(), MergeGames::ResKeyType::Item));
+                                 }
+                                 onResult(isBought);
+                             }});
+}
+
+void WinShop::Describe() {
+    Class<WinShop> c("Game.Windows.WinShop");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &WinShop::Initialize);
+    c.method("TryScrollToGroup", &WinShop::TryScrollToGroup);
+    c.parts("scrollRect", &WinShop::scrollRect_, "contentCanvasGroup", &WinShop::contentCanvasGroup_, "spinner",
+            &WinShop::spinner_, "contentGroupPrefabs", &WinShop::contentGroupPrefabs_);
+}
+
+}  // namespace Game::Windows

@@ -1,0 +1,39 @@
+// The shop: one group of products below the other, as the shop's service has them. Diamonds that are missing lead here.
+#pragma once
+#include "engine/ui/windows/window_abstract.h"
+#include "game/hud/image_spinner.h"
+#include "game/shop/purchase_activity.h"
+#include "game/shop/shop_packs.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game::Windows {
+
+class WinShop final : public DeduzUrazod::WindowAbstract {
+  public:
+    void Initialize(std::optional<ProductGroupType> first);  // which stands at the top
+    bool TryScrollToGroup(ProductGroupType type);            // false when it isn't shown
+    static void Describe();
+
+  private:
+    void ShowWaiting(bool isWaiting);
+    Task<> WaitForStore();
+    void OnStoreInited(bool isOpen);
+    Task<> MakeGroups();
+    void OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult);
+    void Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult);
+    void Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 from, const Action<bool>& onResult);
+
+    Ref<ScrollView> scrollRect_;
+    Ref<Group> contentCanvasGroup_;
+    Ref<ImageSpinner> spinner_;
+    std::vector<Ref<BaseContentGroup>> contentGroupPrefabs_;
+
+    std::shared_ptr<IBankManager> bank_;
+    PurchaseActivity purchase_;
+    std::vector<ProductGroupType> order_;
+    std::map<ProductGroupType, Ref<Object>> groups_;
+    bool isWaiting_ = false;
+    Animations scrolls_{*this};
+};
+
+}  // namespace Game::Windows
