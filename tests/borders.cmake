@@ -1,7 +1,7 @@
 # The rooms of the house, in order: a room may use itself and the rooms above it.
 set(rooms
     platform/base platform/files platform/digests platform/preferences platform/types platform/outside platform/http platform/input
-    platform/sqlite platform/audio platform/zip platform/content platform/objects platform/lua platform/render
+    platform/sqlite platform/audio platform/zip platform/content platform/objects platform/lua platform/render platform/video
     platform/text platform/ui platform/effects platform/system_ui platform/kits platform/app
     engine/core engine/logging engine/texts engine/database engine/scripting engine/time engine/resources engine/effects
     engine/scenes engine/ui engine/hidden_objects engine/services engine/support engine/updates engine/application

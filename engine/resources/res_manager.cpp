@@ -1,6 +1,7 @@
 #include "engine/resources/counted_manager.h"
 #include "engine/resources/graph_resource.h"
 #include "engine/resources/sounds/audio_resource.h"
+#include "engine/resources/videos/video_resource.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -16,6 +17,7 @@ constexpr ResourceKind kinds[] = {
     {ResourceType::SceneSprite, "GraphSceneResManager", Group, New<GraphResource>},
     {ResourceType::UISprite, "GraphUiResManager", Group, New<GraphResource>},
     {ResourceType::Sprite, "GraphSpriteResManager", Single, New<GraphResource>},
+    {ResourceType::Video, "VideoResManager", Media, New<VideoResource>},
     {ResourceType::Audio, "AudioResManager", Media, New<AudioResource>},
     {ResourceType::ParticleSprite, "GraphParticleSystemManager", Group, New<GraphResource>},
 };

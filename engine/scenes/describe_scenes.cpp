@@ -14,6 +14,7 @@
 #include "engine/scenes/scene_tools.h"
 #include "engine/scenes/scenes_service.h"
 #include "engine/scenes/touch/input_manager.h"
+#include "engine/scenes/videos/subtitles.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -39,6 +40,10 @@ void DescribeScenes() {
     SceneItemsCollection::Describe();
     SceneResLoader::Describe();
     SortingOrderProvider::Describe();
+    TheoraVideoPlayerAbstract::Describe();
+    TheoraVideoPlayer::Describe();
+    TheoraVideoPlayerUi::Describe();
+    Subtitles::Describe();
 
     Class<IChaptersManager> chapters("DeduzUrazod.Chapters.IChaptersManager");
     chapters.property("IsChapterLoaded", &IChaptersManager::IsChapterLoaded);

@@ -65,7 +65,7 @@ TEST_CASE_FIXTURE(Resources, "what can't be loaded leaves nothing behind, and is
     CHECK_FALSE(sprites.LoadResource("", shop));
     CHECK(sprites.GetLoadedKeys().empty());
     CHECK(sprites.GetResource("items:none") == nullptr);
-    CHECK(ResManagerProvider::Get(ResourceType::Video) == nullptr);
+    CHECK(ResManagerProvider::Get(ResourceType(1)) == nullptr);
     CHECK(errors.lines.size() == 4);
 }
 

@@ -1,8 +1,10 @@
 #include <zlib.h>
 
+#include "engine/scenes/videos/subtitles.h"
 #include "platform/audio/openal/player.h"
 #include "platform/content/sprite_list.h"
 #include "platform/render/readers/readers.h"
+#include "platform/video/film.h"
 #include "tests/fuzz/fuzz.h"
 
 static const FuzzTarget oggTarget("ogg", [](std::string_view bytes) {
@@ -57,4 +59,15 @@ static const FuzzTarget spritesTarget("sprites", [](std::string_view bytes) {
     KeepWithin(64, 32, sheet);
     for (const SheetPicture& one : sheet.pictures)
         Insist(one.width == 0 || (one.x >= 0 && one.y >= 0 && one.x + one.width <= 64 && one.y + one.height <= 32));
+});
+
+static const FuzzTarget filmTarget("film", [](std::string_view bytes) {
+    const auto film = video::Film::Open(std::make_shared<const std::string>(bytes));
+    if (!film) return Insist(!film.error().empty());
+    Insist((*film)->Frames() > 0 && (*film)->Seconds() > 0);
+    for (int i = 1; i < 20; ++i) (*film)->Advance(i * 0.3);
+});
+
+static const FuzzTarget subtitlesTarget("subtitles", [](std::string_view bytes) {
+    for (const auto& record : DeduzUrazod::ReadSubtitles(bytes)) Insist(record.text.size() <= bytes.size());
 });

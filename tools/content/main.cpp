@@ -12,6 +12,7 @@
 #include "platform/outside/outside.h"
 #include "tools/content/assets.h"
 #include "tools/content/checks.h"
+#include "tools/content/films.h"
 #include "tools/content/sounds.h"
 #include "tools/content/templates.h"
 
@@ -54,6 +55,7 @@ Packs Build(const Workshop& workshop, const path& types) {
     const auto drawn = DrawPictures(workshop, pictures);
     for (size_t i = 0; i < pictures.size(); ++i) packs.AddPictures(pictures[i], drawn[i]);
     std::set<std::string> sounds = AddSounds(workshop, packs);
+    AddFilms(workshop, pictures, drawn, packs);
     try {
         AddTemplates(workshop, types, pictures, sounds, packs);
     } catch (const BuildError& error) {

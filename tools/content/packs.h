@@ -19,6 +19,7 @@ class Packs {
     // Into NAME.bundle. Throws BuildError when another asset has this path.
     void AddAsset(const std::string& bundle, const std::string& path, std::string bytes);
     void AddPack(const std::string& name, const std::string& group, std::string bytes, ResourceVariant variant);
+    const std::string* FindSound(std::string_view name) const;  // "group:name"; null when there is none
     // The place of a type's and group's resources: "Audio", "preload", "Assets/GameData/audio/preload/".
     void AddKeyPath(const std::string& type, const std::string& group, const std::string& path);
     void AddToApplication(const std::string& path, std::string bytes);

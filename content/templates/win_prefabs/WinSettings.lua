@@ -12,6 +12,7 @@ return window{ "WinSettings", w = 600, title = "@TITLE", gap = 16, outside = tru
     button{ "btnResetGame", color = "cream", size = 26, text = "@RESET_GAME" } },
   row{ gap = 16, button{ "btnTerms", color = "cream", size = 26, text = "@TERMS" },
     button{ "btnPolicy", color = "cream", size = 26, text = "@PRIVACY" } },
+  button{ "btnFilm", color = "green", size = 26, text = "@FILM", OpensWindow{ window = "WinFilm" } },
   button{ "btnWorkshop", color = "cream", small = true, w = 200, text = "@WORKSHOP", hidden = true },
   column{ gap = 4, on = "soft", text{ "gameVersion", size = 19, sample = "Version 1.0.0" },
     row{ gap = 10, text{ "playerId", size = 18, sample = "Player 7F3A-22C1" },

@@ -1,0 +1,103 @@
+// Plays a film that is loaded, with the sound beside it, if it shall be heard. The sound is the clock: pictures that
+// come too late are left out.
+//     player->SetVideoKey("films:story");
+//     player->OnComplete = Action<>(*this, &WinFilm::Close);
+//     player->Play();
+#pragma once
+#include "engine/core/animation_entity.h"
+#include "engine/scenes/animation_handler.h"
+#include "engine/scenes/scene_base.h"
+#include "platform/audio/audio.h"
+#include "platform/base/event.h"
+#include "platform/ui/graphic.h"
+#include "platform/video/film.h"
+
+namespace DeduzUrazod {
+
+class TheoraVideoPlayerAbstract : public Graphic,
+                                  public UpdateHandler,
+                                  public IAnimationEntity,
+                                  public IAnimationHandlerRegistar,
+                                  public IComponentInitOrder {
+  public:
+    const std::string& VideoKey() const { return videoKey_; }
+    void SetVideoKey(std::string key);  // "group:name"
+
+    bool Play();  // from the beginning, or on from where it was paused. False, with an error line, when it can't
+    void Pause() override;
+    void Resume() override;
+    void Stop();  // its last picture stays; the next frame tells that it is complete
+    void Cancel(bool callOnComplete) override;
+    bool IsPlaying() const { return film_ && !isPaused_; }
+    float Current() const { return static_cast<float>(time_); }
+    float Progress() const;
+
+    Event<int, float> OnFrameChanged;  // another picture is shown: which, and its time in seconds
+    void SetAudioGroup(audio::Group group) { sound_.SetGroup(group); }
+    void SetSoundDisabled(bool disabled) { disableSound_ = disabled; }
+
+    virtual Vector2 Size() const = 0;
+    virtual void SetSize(Vector2 size) = 0;
+    Vector2 GetVideoFrameSize() const { return film_ ? frameSize_ : Vector2(); }
+
+    void Register(AnimationHandler& handler) override { handler.Register(this, {}, {}, true); }
+    InitOrderList Order() const override { return InitOrderList::SceneCommonComponents; }
+    void OrderedInit() override { Preview(); }
+    static void Describe();
+
+  protected:
+    void Build(gfx::Mesh& mesh) override;
+    void OnUpdate() override;
+    void OnDisabled() override { Halt(); }
+    virtual Rect Area() const = 0;                 // of the picture, in the object's space
+    Vector2 PictureSize(Vector2 available) const;  // as the settings want it
+
+  private:
+    bool ShowFirst();
+    void ShowPicture();
+    void StartSound();
+    void Preview();
+    void End();
+    void Halt();
+
+    std::string videoKey_;
+    bool looping_ = false, preview_ = false;
+    bool fitToTransform_ = false, preserveAspect_ = false;
+    bool disableSound_ = true;
+
+    std::unique_ptr<video::Film> film_;  // none when it stopped
+    std::shared_ptr<gfx::Texture> texture_;
+    std::shared_ptr<const gfx::Sprite> picture_;
+    Vector2 frameSize_;
+    audio::Source sound_{audio::Group::Music};
+    double time_ = 0;
+    bool isPaused_ = false;
+    bool isRunning_ = false;  // until it has told its end
+};
+
+// In a scene: from the object's place to the right and upwards.
+class TheoraVideoPlayer final : public TheoraVideoPlayerAbstract {
+  public:
+    Vector2 Size() const override { return size_; }
+    void SetSize(Vector2 size) override;
+    static void Describe();
+
+  protected:
+    Rect Area() const override;
+
+  private:
+    Vector2 size_;
+};
+
+// Inside the object's rectangle, on the side of its pivot.
+class TheoraVideoPlayerUi final : public TheoraVideoPlayerAbstract {
+  public:
+    Vector2 Size() const override { return Host().GetPlacement().sizeDelta; }
+    void SetSize(Vector2 size) override { Host().SetSizeDelta(size); }
+    static void Describe();
+
+  protected:
+    Rect Area() const override;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,160 @@
+#include "platform/video/film.h"
+
+#include <theora/theoradec.h>
+
+namespace video {
+namespace {
+
+constexpr uint32_t largestSide = 2048;
+constexpr double longestFrame = 10;  // seconds
+
+// The place of the last picture, from the last page of the stream. Pages of other streams are passed over.
+ogg_int64_t LastPlace(std::string_view file, int serial) {
+    constexpr size_t header = 27;
+    for (size_t end = file.size(); (end = file.rfind("OggS", end)) != std::string_view::npos && end > 0; --end) {
+        if (end + header > file.size()) continue;
+        ogg_int64_t place = 0;
+        int32_t stream = 0;
+        std::memcpy(&place, &file[end + 6], sizeof(place));
+        std::memcpy(&stream, &file[end + 14], sizeof(stream));
+        if (stream == serial && place >= 0) return place;
+    }
+    return -1;
+}
+
+uint32_t Limited(int value) { return static_cast<uint32_t>(std::clamp(value >> 16, 0, 255)); }
+
+}  // namespace
+
+struct Film::Decoder {
+    ogg_sync_state pages{};
+    ogg_stream_state stream{};
+    ogg_packet packet{};
+    th_info info{};
+    th_comment comment{};
+    th_setup_info* setup = nullptr;
+    th_dec_ctx* theora = nullptr;
+    size_t read = 0;  // of the file
+    bool hasStream = false;
+
+    Decoder() {
+        ogg_sync_init(&pages);
+        th_info_init(&info);
+        th_comment_init(&comment);
+    }
+    ~Decoder() {
+        if (theora) th_decode_free(theora);
+        if (setup) th_setup_free(setup);
+        if (hasStream) ogg_stream_clear(&stream);
+        th_comment_clear(&comment);
+        th_info_clear(&info);
+        ogg_sync_clear(&pages);
+    }
+    Decoder(const Decoder&) = delete;
+
+    bool ReadPage(std::string_view file, ogg_page& page) {
+        constexpr size_t part = 8192;
+        while (ogg_sync_pageout(&pages, &page) != 1) {  // damaged places are skipped
+            const size_t size = std::min(part, file.size() - read);
+            char* room = size == 0 ? nullptr : ogg_sync_buffer(&pages, static_cast<long>(size));
+            if (!room) return false;
+            std::memcpy(room, &file[read], size);
+            ogg_sync_wrote(&pages, static_cast<long>(size));
+            read += size;
+        }
+        return true;
+    }
+};
+
+Film::Film(Bytes ogg) : ogg_(std::move(ogg)), decoder_(std::make_unique<Decoder>()) {}
+Film::~Film() = default;
+
+std::expected<std::unique_ptr<Film>, std::string> Film::Open(Bytes ogg) {
+    if (!ogg || ogg->empty()) return std::unexpected("the file is empty");
+    std::unique_ptr<Film> film(new Film(std::move(ogg)));
+    if (std::string wrong = film->ReadHeaders(); !wrong.empty()) return std::unexpected(std::move(wrong));
+    if (!film->Decode()) return std::unexpected("it has no picture");
+    film->TakePicture();
+    return film;
+}
+
+std::string Film::ReadHeaders() {
+    Decoder& d = *decoder_;
+    while (ReadPacket()) {
+        const int kind = th_decode_headerin(&d.info, &d.comment, &d.setup, &d.packet);
+        if (kind < 0) return "it is no Theora film, or its beginning is damaged";
+        if (kind > 0) continue;
+        // The first packet of a picture: it is decoded next.
+        if (d.info.pic_width == 0 || d.info.pic_height == 0) return "its pictures have no size";
+        if (d.info.frame_width > largestSide || d.info.frame_height > largestSide)
+            return fmt::format("its pictures are too large: {} x {}", d.info.frame_width, d.info.frame_height);
+        frameSeconds_ = static_cast<double>(d.info.fps_denominator) / std::max(d.info.fps_numerator, 1u);
+        if (frameSeconds_ <= 0 || frameSeconds_ > longestFrame) return "it doesn't tell how fast it is";
+        d.theora = th_decode_alloc(&d.info, d.setup);
+        if (!d.theora) return "its settings are damaged";
+        picture_ = gfx::Pixels(static_cast<int>(d.info.pic_width), static_cast<int>(d.info.pic_height));
+        const ogg_int64_t last = LastPlace(*ogg_, static_cast<int>(d.stream.serialno));
+        const double told = last < 0 ? 0 : th_granule_time(d.theora, last);
+        seconds_ = std::clamp(told, frameSeconds_, static_cast<double>(ogg_->size()) * frameSeconds_);
+        return {};
+    }
+    return "it ends before its first picture";
+}
+
+// The next one of the film's own stream: the first that begins with Theora.
+bool Film::ReadPacket() {
+    Decoder& d = *decoder_;
+    while (!d.hasStream || ogg_stream_packetout(&d.stream, &d.packet) != 1) {
+        ogg_page page;
+        if (!d.ReadPage(*ogg_, page)) return false;
+        if (!d.hasStream) {
+            constexpr std::string_view mark = "\x80theora";
+            const std::string_view body(reinterpret_cast<const char*>(page.body), static_cast<size_t>(page.body_len));
+            if (!ogg_page_bos(&page) || !body.starts_with(mark)) continue;
+            d.hasStream = ogg_stream_init(&d.stream, ogg_page_serialno(&page)) == 0;
+        }
+        ogg_stream_pagein(&d.stream, &page);  // refuses those of other streams
+    }
+    return true;
+}
+
+bool Film::Decode() {
+    Decoder& d = *decoder_;
+    do {  // the first packet has been read with the headers
+        if (frame_ >= 0 && !ReadPacket()) return isAtEnd_ = true, false;
+        const int result = th_decode_packetin(d.theora, &d.packet, nullptr);
+        if (result == 0 || result == TH_DUPFRAME) return ++frame_, true;
+    } while (frame_ >= 0 || ReadPacket());  // a damaged picture is passed over
+    return isAtEnd_ = true, false;
+}
+
+bool Film::Advance(double seconds) {
+    const int before = frame_;
+    while (!isAtEnd_ && (frame_ + 1) * frameSeconds_ <= seconds) Decode();
+    if (frame_ == before) return false;
+    TakePicture();
+    return true;
+}
+
+void Film::TakePicture() {
+    th_ycbcr_buffer planes;
+    if (th_decode_ycbcr_out(decoder_->theora, planes) != 0) return;
+    const th_info& info = decoder_->info;
+    const int acrossShift = info.pixel_fmt == TH_PF_444 ? 0 : 1, downShift = info.pixel_fmt == TH_PF_420 ? 1 : 0;
+    for (int y = 0; y < picture_.height; ++y) {
+        const int row = y + static_cast<int>(info.pic_y), colorRow = row >> downShift;
+        const uint8_t* light = planes[0].data + static_cast<ptrdiff_t>(row) * planes[0].stride;
+        const uint8_t* blue = planes[1].data + static_cast<ptrdiff_t>(colorRow) * planes[1].stride;
+        const uint8_t* red = planes[2].data + static_cast<ptrdiff_t>(colorRow) * planes[2].stride;
+        uint32_t* out = &picture_.At(0, y);
+        for (int x = 0; x < picture_.width; ++x) {
+            const int column = x + static_cast<int>(info.pic_x), color = column >> acrossShift;
+            // ITU-R BT.601, in parts of 65536
+            const int l = 76309 * (light[column] - 16) + 32768, b = blue[color] - 128, r = red[color] - 128;
+            out[x] = Limited(l + 104597 * r) | Limited(l - 25675 * b - 53279 * r) << 8 | Limited(l + 132201 * b) << 16 |
+                     0xFF000000;
+        }
+    }
+}
+
+}  // namespace video

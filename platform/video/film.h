@@ -1,0 +1,50 @@
+// Films: Ogg Theora, as it lies in memory, decoded picture by picture. Their sound is a file of its own.
+//     auto film = video::Film::Open(bytes);          // fails with what is wrong with the file
+//     while (film->Advance(seconds)) Show(film->Picture());
+#pragma once
+#include <expected>
+#include <memory>
+#include <string>
+
+#include "platform/render/pixels.h"
+
+namespace video {
+
+class Film {
+  public:
+    using Bytes = std::shared_ptr<const std::string>;
+    // With its first picture. A file without one is refused, and so is one that would take too much memory.
+    static std::expected<std::unique_ptr<Film>, std::string> Open(Bytes ogg);
+    ~Film();
+    Film(const Film&) = delete;
+
+    int Width() const { return picture_.width; }
+    int Height() const { return picture_.height; }
+    double Seconds() const { return seconds_; }  // as the file tells; a damaged one may end earlier
+    int Frames() const { return static_cast<int>(seconds_ / frameSeconds_ + 0.5); }
+    int Frame() const { return frame_; }  // the present picture, from 0 on
+    double FrameSeconds() const { return frameSeconds_; }
+
+    // Goes on to the picture of this moment. True when it is another one; there is no way back. Pictures that nobody
+    // would see are passed over.
+    bool Advance(double seconds);
+    const gfx::Pixels& Picture() const { return picture_; }
+    bool HasEnded(double seconds) const { return isAtEnd_ && seconds >= (frame_ + 1) * frameSeconds_; }
+
+  private:
+    struct Decoder;
+    explicit Film(Bytes ogg);
+    std::string ReadHeaders();  // what is wrong; nothing when all is well
+    bool ReadPacket();
+    bool Decode();
+    void TakePicture();
+
+    const Bytes ogg_;
+    std::unique_ptr<Decoder> decoder_;
+    gfx::Pixels picture_;
+    double seconds_ = 0, frameSeconds_ = 0;
+    int frame_ = -1;
+    bool isAtEnd_ = false;
+};
+
+}  // namespace video

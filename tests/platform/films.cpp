@@ -1,0 +1,61 @@
+#include <doctest/doctest.h>
+
+#include "platform/files/files.h"
+#include "platform/video/film.h"
+
+using video::Film;
+
+namespace {
+
+Film::Bytes Stored() {  // half a second of red, half a second of blue; a white dot moves
+    return std::make_shared<const std::string>(*files::Read(PONDRA_SOURCE "/tests/platform/films/red_then_blue.ogv"));
+}
+bool IsNear(uint32_t pixel, uint32_t wanted) {
+    for (int shift = 0; shift < 32; shift += 8) {
+        if (std::abs(static_cast<int>(pixel >> shift & 255) - static_cast<int>(wanted >> shift & 255)) > 8)
+            return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+TEST_CASE("a film shows the picture of the moment, in the colours that were filmed") {
+    constexpr uint32_t red = 0xFF2832C8, blue = 0xFFC85028;
+    const auto film = Film::Open(Stored()).value();
+    CHECK(film->Width() == 40);
+    CHECK(film->Height() == 24);
+    CHECK(film->Frames() == 10);
+    CHECK(film->Seconds() == doctest::Approx(1));
+    CHECK(IsNear(film->Picture().At(0, 0), red));
+
+    CHECK_FALSE(film->Advance(0.05));
+    CHECK(film->Advance(0.11));
+    CHECK(film->Frame() == 1);
+    CHECK(film->Advance(0.75));  // nobody sees those between
+    CHECK(film->Frame() == 7);
+    CHECK(IsNear(film->Picture().At(39, 23), blue));
+    CHECK_FALSE(film->Advance(0.3));  // there is no way back
+
+    film->Advance(0.95);
+    CHECK_FALSE(film->HasEnded(0.95));
+    CHECK_FALSE(film->Advance(1.01));  // the last picture stays
+    CHECK(film->HasEnded(1.01));
+}
+
+TEST_CASE("a film that is cut off ends earlier, and one without a picture is refused") {
+    const auto whole = Stored();
+    const auto part = [&](size_t size) {
+        return Film::Open(std::make_shared<const std::string>(whole->substr(0, size)));
+    };
+    CHECK(part(0).error() == "the file is empty");
+    CHECK(part(100).error() == "it ends before its first picture");
+    CHECK(Film::Open(std::make_shared<const std::string>("no film")).error() == "it ends before its first picture");
+    std::string damaged = *whole;
+    damaged.resize(damaged.size() - 1);
+    const auto film = Film::Open(std::make_shared<const std::string>(damaged));
+    if (film) {
+        (*film)->Advance(100);
+        CHECK((*film)->HasEnded(100));
+    }
+}
