@@ -13,9 +13,12 @@
 #include "engine/resources/res_manager.h"
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
+#include "engine/ui/windows/window_abstract.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
+#include "platform/base/animations.h"
 #include "platform/input/input.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
@@ -194,6 +197,31 @@ void AllItemsMoving(benchmark::State& state) {
     Move(state, play, items);
 }
 BENCHMARK(AllItemsMoving)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
+
+// A window over the board, with twenty pictures that swing in it.
+void WindowWithTweens(benchmark::State& state) {
+    Play play;
+    const auto window = DeduzUrazod::Open("WinSettings");
+    if (!window) return state.SkipWithError("the window didn't open");
+    Animations swinging(*window);
+    for (int i = 0; i < 20; ++i) {
+        const Ref<Object> picture = &Object::Make("picture", &window->Host());
+        picture->SetSize({64, 64});
+        picture->Add<Image>().SetSprite("icons:energy_icon");
+        Tween tween{.seconds = 0.5f, .ease = Ease::InOutSine, .target = picture, .times = 0, .back = true};
+        tween.step = [picture, i](float t) { picture->SetAnchoredPosition({t * 100, static_cast<float>(i) * 20}); };
+        swinging.Register(tween);
+    }
+    for (int i = 0; i < 120; ++i) play.Frame();  // the window has opened, and lists have grown to what they need
+    int64_t allocations = 0;
+    for (auto _ : state) {
+        const Cost cost = CostOfAFrame(play);
+        state.SetIterationTime(cost.seconds);
+        allocations += cost.allocations;
+    }
+    Count(state, "allocations", allocations);
+}
+BENCHMARK(WindowWithTweens)->Unit(benchmark::kMillisecond)->Iterations(300)->UseManualTime();
 
 void TenThousandPictures(benchmark::State& state) {
     Play play;
@@ -377,6 +405,8 @@ const bool goals = MustReach({
     {"all items moving: a frame", "AllItemsMoving", "", 0.1, "ms"},
     {"all items moving: allocations", "AllItemsMoving", "allocations", 0, ""},
     {"all items moving: draw calls", "AllItemsMoving", "draw_calls", 12, ""},
+    {"a window and 20 tweens: a frame", "WindowWithTweens", "", 0.15, "ms"},
+    {"a window and 20 tweens: allocations", "WindowWithTweens", "allocations", 0, ""},
     {"10,000 moving pictures: a frame", "TenThousandPictures", "", 1, "ms", "TenThousandBareQuads"},
 });
 
