@@ -1,5 +1,6 @@
 #include "engine/core/app_global.h"
 #include "engine/scenes/touch/input_manager.h"
+#include "engine/ui/components/drag_helper.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
@@ -65,6 +66,7 @@ struct Fingers : Owner {
         TheInput().BeginFrame();
         TheFrameHandlers().RunFirstUpdates();
         TheFrameHandlers().RunEarlyUpdates();
+        next.Animate();
     }
     // "a500" presses finger a at x = 500, "a600" moves it there, "a" lifts it; one frame for each word.
     std::string Play(std::string_view steps) {
@@ -153,4 +155,45 @@ TEST_CASE("a tap that the input kept waiting is heard afterwards") {
     fingers.Run();
     fingers.Run();
     CHECK(fingers.told == std::vector<std::string>{"down", "up", "click"});
+}
+
+TEST_CASE("what is dragged follows the finger along its axis and rolls on until it is slow or touched") {
+    Fingers fingers;
+    const auto made = Make<DragHelper>(true, false, 2.0f, true, 0.135f);
+    DragHelper& drag = *made;
+    Vector2 moved;
+    int ends = 0;
+    drag.onMove = [&](Vector2 by) { moved = moved + by; };
+    drag.onMoveEnd = [&] { ends++; };
+    const auto press = [&] { TheInput().Press('a', {450, 400}), fingers.Run(); };
+    const auto moveTo = [&](float x, double seconds) { TheInput().Move('a', {x, 300}), fingers.Run(seconds); };
+    const auto lift = [&](float x) { TheInput().Release('a', {x, 300}), fingers.Run(), fingers.Run(); };
+
+    press();
+    for (const float x : {500.0f, 550.0f, 600.0f}) moveTo(x, 0.01);
+    CHECK(drag.IsDrag());
+    CHECK(moved == Vector2{300, 0});
+    const float speed = drag.Velocity().x;
+    moveTo(600, 0);  // a frame without time leaves the speed as it was
+    CHECK(drag.Velocity() == Vector2{speed, 0});
+    lift(600);
+    CHECK_FALSE(drag.IsDrag());
+    CHECK(drag.IsMove());
+    const float released = drag.Velocity().x;
+    for (int i = 0; i < 100; ++i) fingers.Run();
+    CHECK(drag.Velocity().x == doctest::Approx(released * 0.135f).epsilon(0.01));
+
+    SUBCASE("until it is slow") {
+        for (int i = 0; i < 500; ++i) fingers.Run();
+        CHECK(ends == 1);
+        CHECK_FALSE(drag.IsMove());
+    }
+    SUBCASE("until it is touched") {
+        press();
+        const float there = moved.x;
+        fingers.Run();
+        CHECK(moved.x == there);
+        CHECK(ends == 0);
+        lift(450);
+    }
 }

@@ -1,4 +1,5 @@
 #include "engine/ui/components/badges.h"
+#include "engine/ui/components/drag_helper.h"
 #include "engine/ui/components/optimized_scroll_view.h"
 #include "engine/ui/components/polygon_raycast_mask.h"
 #include "engine/ui/components/small_helpers.h"
@@ -11,6 +12,7 @@ namespace DeduzUrazod {
 void DescribeComponents() {
     Badge::Describe();
     BadgeHandler::Describe();
+    DragHelper::Describe();
     UI::ButtonAutoClick::Describe();
     UI::FlipImage::Describe();
     UI::OptimizedScrollView::Describe();
