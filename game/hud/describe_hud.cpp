@@ -18,6 +18,7 @@ void DescribeHud() {
     UI::XpPointsInfo::Describe();
     UI::RectTransformAnim::Describe();
     UI::RewardObject::Describe();
+    UI::RewardObjectChest::Describe();
     UI::RewardsPanel::Describe();
     UI::UiTopPanel::Describe();
     Windows::WindowScaleAnimation::Describe();

@@ -2,12 +2,14 @@
 
 #include "engine/core/container.h"
 #include "engine/time/time_tools.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
+#include "platform/ui/controls.h"
 
 namespace Game::UI {
 
@@ -56,6 +58,26 @@ void RewardObject::Describe() {
     Class<RewardObject> c("Game.UI.RewardObject");
     c.bases<Component>();
     c.parts("iconImage", &RewardObject::iconImage_, "iconText", &RewardObject::iconText_);
+}
+
+// --- A closed one
+
+void RewardObjectChest::OnCreated() {
+    Host().Get<Button>()->OnClick.Add(*this, [this] {
+        const Vector2 above = Host().WorldPosition() + Host().Size() / 2;
+        const auto windows = DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>();
+        windows->OpenWindowPopUp("WinRewardContent", {above, assignedReward_});
+    });
+}
+
+void RewardObjectChest::AssignReward(const std::shared_ptr<Reward>& reward) {
+    assignedReward_ = reward;
+    Host().SetActive(reward && !reward->IsEmpty());
+}
+
+void RewardObjectChest::Describe() {
+    Class<RewardObjectChest> c("Game.UI.RewardObjectChest");
+    c.bases<Component>();
 }
 
 // --- All of them

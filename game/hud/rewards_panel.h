@@ -41,6 +41,19 @@ class RewardsPanel final : public Component {
     std::vector<Ref<RewardObject>> objects_;
 };
 
+// A closed gift, on a button: a tap tells what is in it.
+class RewardObjectChest final : public Component {
+  public:
+    void AssignReward(const std::shared_ptr<Reward>& reward);  // without a reward it isn't to be seen
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    std::shared_ptr<Reward> assignedReward_;
+};
+
 // Which picture stands for it, and what is written beside it. No picture: it can't be shown.
 struct RewardLook {
     std::string sprite, text;

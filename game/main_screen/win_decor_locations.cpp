@@ -49,6 +49,8 @@ void DecorLocationView::Setup(const BaseDecorLocation& location, const WindowAbs
     progress_->SetValue(static_cast<float>(state.done) / static_cast<float>(std::max(state.total, 1)));
     progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), state.done, state.total));
     btnAction_->Host().SetActive(state.canVisit);
+    const auto* garden = dynamic_cast<const DecorLocation*>(&location);
+    gift_->AssignReward(hasProgress && garden ? garden->Reward : nullptr);
 }
 
 void DecorLocationView::Describe() {
@@ -58,7 +60,7 @@ void DecorLocationView::Describe() {
     c.parts("mainImage", &V::mainImage_, "caption", &V::caption_, "indexText", &V::indexText_, "infoText",
             &V::infoText_, "progressText", &V::progressText_, "mainImageLockedCover", &V::mainImageLockedCover_,
             "infoPanel", &V::infoPanel_, "completeIcon", &V::completeIcon_, "progressPanel", &V::progressPanel_,
-            "progress", &V::progress_, "btnAction", &V::btnAction_);
+            "progress", &V::progress_, "btnAction", &V::btnAction_, "gift", &V::gift_);
 }
 
 // --- All of them

@@ -16,7 +16,8 @@ local function garden(name, index, caption, preview, state, part)
         picture{ "completeIcon", sprite = "tick", hidden = true, sample = state == "done" or nil },
         text{ "infoText", on = "soft", size = 24, sample = state == "done" and "Finished" or "Locked" } },
       column{ "progressPanel", gap = 6, align = "left", hidden = true, sample = state == "now" or nil,
-        slider{ "progress", w = 280, knob = false, sample = part },
+        row{ gap = 6, slider{ "progress", w = 226, knob = false, sample = part },
+          press{ "gift", RewardObjectChest{}, sprite = "icons:gift", w = 66, h = 66 } },
         text{ "progressText", size = 26, sample = "5 of 8" } },
       button{ "btnAction", color = "blue", small = true, w = 160, text = "@VISIT", hidden = true,
         sample = state == "done" or nil } } } }
