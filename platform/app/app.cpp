@@ -123,6 +123,7 @@ Task<> App::BeginNextRun() {
             LogException(error, "what a restart waited for");
         }
     }
+    content_.TakeUpdate();
     BeginRun();
 }
 

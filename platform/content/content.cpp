@@ -27,6 +27,7 @@ Content::~Content() = default;
 bool Content::Open(const std::filesystem::path& folder, const std::filesystem::path& installed,
                    std::string_view version) {
     installed_ = installed;
+    version_ = version;
     groups_.clear();
     inner_.clear();
     auto open = [&](const char* name) {
@@ -35,19 +36,28 @@ bool Content::Open(const std::filesystem::path& folder, const std::filesystem::p
     };
     main_ = open("Main.zip");
     application_ = open("Application.zip");
-    return main_ && application_ && ChooseManifest(version);
+    return main_ && application_ && ChooseManifest();
 }
 
-bool Content::ChooseManifest(std::string_view version) {
+void Content::TakeUpdate() {
+    if (installed_.empty() || installed::VersionOf(installed_) == installedVersion_) return;
+    groups_.clear();
+    inner_.clear();
+    ChooseManifest();
+}
+
+bool Content::ChooseManifest() {
     updated_.clear();
+    installedVersion_.clear();
     std::error_code ignored;
     const bool hasUpdate = !installed_.empty() && (std::filesystem::exists(installed_ / "__info.json", ignored) ||
                                                    std::filesystem::exists(installed_ / "resources.ver", ignored));
-    if (const auto update = hasUpdate ? installed::ReadManifest(installed_, version) : std::nullopt) {
+    if (const auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {
         const std::set<std::string> shipped = ShippedNames();
         for (const ResourceFilesInfo::Info& file : update->FilesInfo) {
             if (!shipped.contains(file.NameWithMd5())) updated_[file.Name] = file;
         }
+        installedVersion_ = installed::VersionOf(installed_);
         Use(*update);
         return true;
     }

@@ -31,6 +31,8 @@ class Content {
     // the place of what is shipped, if they are newer than `version`: "1.4.2.0".
     bool Open(const std::filesystem::path& folder, const std::filesystem::path& installed = {},
               std::string_view version = {});
+    // What has been installed since then counts from now on. Not while anything of it is being used.
+    void TakeUpdate();
 
     // "Assets/GameData/win_prefabs/WinBag.template"
     std::optional<std::string> Asset(const std::string& path);
@@ -66,7 +68,7 @@ class Content {
         GraphProfile profile;
     };
     Archive* Inner(const std::string& name);
-    bool ChooseManifest(std::string_view version);
+    bool ChooseManifest();
     void Use(const ResourceFilesInfo& manifest);
     void AddPictures(const ResourceFilesInfo::Info& file);
     std::set<std::string> ShippedNames();
@@ -74,6 +76,7 @@ class Content {
 
     std::unique_ptr<Archive> main_, application_;
     std::filesystem::path installed_;
+    std::string version_, installedVersion_;
     std::map<std::string, ResourceFilesInfo::Info> updated_;          // by name: what isn't shipped
     std::map<std::string, std::unique_ptr<Archive>> inner_;           // packs and bundles, opened when first needed
     std::map<std::string, std::string> bundles_;                      // asset path to the bundle that holds it

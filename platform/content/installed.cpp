@@ -29,6 +29,10 @@ void Delete(const std::filesystem::path& file) {
 
 }  // namespace
 
+std::string installed::VersionOf(const std::filesystem::path& folder) {
+    return files::Read(folder / "resources.ver").value_or("");
+}
+
 std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::path& folder,
                                                          std::string_view shippedVersion) {
     const auto versionFile = folder / "resources.ver", manifestFile = folder / "__info.json";

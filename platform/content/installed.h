@@ -12,6 +12,9 @@ class ZipReader;
 
 namespace installed {
 
+// "1.4.2.7". Empty when there is no update.
+std::string VersionOf(const std::filesystem::path& folder);
+
 // The manifest of an update that is newer than what is shipped. An older or a damaged one is deleted, so that the game
 // starts with what is shipped and the next update brings it anew.
 std::optional<ResourceFilesInfo> ReadManifest(const std::filesystem::path& folder, std::string_view shippedVersion);

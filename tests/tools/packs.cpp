@@ -221,6 +221,18 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
         CHECK(std::filesystem::exists(player.path / "resources.ver") == one.keepsManifest);
         CHECK(std::filesystem::exists(player.path / pack) == one.keepsPack);
     }
+
+    TemporaryFolder player;
+    Content content;
+    REQUIRE(content.Open(shipped.path, player.path, "1.4.2.0"));
+    CHECK(content.Asset(path) == "old");
+    std::filesystem::copy(server.path / "res", player.path);
+    std::filesystem::copy(server.path / "1.4.2.1/__info.json", player.path);
+    content.TakeUpdate();
+    CHECK(content.Asset(path) == "old");
+    std::filesystem::copy(server.path / "1.4.2.version", player.path / "resources.ver");
+    content.TakeUpdate();
+    CHECK(content.Asset(path) == "new");
 }
 
 TEST_CASE("a folder without content, or with a damaged one, is told") {
