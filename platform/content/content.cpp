@@ -48,6 +48,7 @@ void Content::TakeUpdate() {
 
 bool Content::ChooseManifest() {
     updated_.clear();
+    intact_.clear();
     installedVersion_.clear();
     std::error_code ignored;
     const bool hasUpdate = !installed_.empty() && (std::filesystem::exists(installed_ / "__info.json", ignored) ||
@@ -102,7 +103,12 @@ std::set<std::string> Content::ShippedNames() {
 std::unique_ptr<ZipReader> Content::Pack(const std::string& name) {
     if (!main_) return nullptr;
     if (const auto update = updated_.find(name); update != updated_.end()) {
-        if (auto reader = installed::OpenPack(installed_, update->second)) return reader;
+        const bool isIntact = intact_.contains(name) || installed::IsIntact(installed_, update->second);
+        auto reader = std::make_unique<ZipReader>();
+        if (isIntact && reader->OpenFile(installed_ / update->second.NameWithMd5())) {
+            intact_.insert(name);
+            return reader;
+        }
     }
     auto found = main_->ids.find(Shipped + name);
     return found == main_->ids.end() ? nullptr : main_->reader->CreateReaderFromStoredZipFile(found->second);

@@ -78,6 +78,7 @@ class Content {
     std::filesystem::path installed_;
     std::string version_, installedVersion_;
     std::map<std::string, ResourceFilesInfo::Info> updated_;          // by name: what isn't shipped
+    std::set<std::string> intact_;                                    // of those, what was checked already
     std::map<std::string, std::unique_ptr<Archive>> inner_;           // packs and bundles, opened when first needed
     std::map<std::string, std::string> bundles_;                      // asset path to the bundle that holds it
     std::map<std::string, GraphicsPack, LessIgnoringCase> graphics_;  // by group

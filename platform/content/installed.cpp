@@ -5,7 +5,6 @@
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
-#include "platform/zip/zip.h"
 
 namespace {
 
@@ -53,17 +52,15 @@ std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::
     return {};
 }
 
-std::unique_ptr<ZipReader> installed::OpenPack(const std::filesystem::path& folder,
-                                               const ResourceFilesInfo::Info& file) {
+bool installed::IsIntact(const std::filesystem::path& folder, const ResourceFilesInfo::Info& file) {
     const auto path = folder / file.NameWithMd5();
     std::error_code error;
-    if (!std::filesystem::exists(path, error)) return nullptr;
+    if (!std::filesystem::exists(path, error)) return false;
     const auto digest = digests::OfFile(digests::Kind::Md5, path);
-    auto reader = std::make_unique<ZipReader>();
-    if (digest && digests::Hex(*digest) == file.Md5 && reader->OpenFile(path)) return reader;
+    if (digest && digests::Hex(*digest) == file.Md5) return true;
     LogError(fmt::format("The installed '{}' is damaged and will be deleted!", path.filename().string()));
     Delete(path);
-    return nullptr;
+    return false;
 }
 
 void installed::CleanUp(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,

@@ -2,13 +2,10 @@
 // names, those packs and bundles that aren't shipped.
 #pragma once
 #include <filesystem>
-#include <memory>
 #include <optional>
 #include <set>
 
 #include "platform/content/manifest.h"
-
-class ZipReader;
 
 namespace installed {
 
@@ -19,8 +16,8 @@ std::string VersionOf(const std::filesystem::path& folder);
 // starts with what is shipped and the next update brings it anew.
 std::optional<ResourceFilesInfo> ReadManifest(const std::filesystem::path& folder, std::string_view shippedVersion);
 
-// Null when it isn't there yet. A file that isn't what the manifest tells is deleted with an error line.
-std::unique_ptr<ZipReader> OpenPack(const std::filesystem::path& folder, const ResourceFilesInfo::Info& file);
+// False when it isn't there yet. A file that isn't what the manifest tells is deleted with an error line.
+bool IsIntact(const std::filesystem::path& folder, const ResourceFilesInfo::Info& file);
 
 // Deletes packs and bundles that are shipped as well or that the manifest doesn't know.
 void CleanUp(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,

@@ -1,6 +1,5 @@
 #include "platform/content/picture_group.h"
 
-#include <nlohmann/json.hpp>
 #include <ranges>
 
 #include "platform/base/log.h"
@@ -25,26 +24,13 @@ std::string BaseOf(std::string_view file) {
 Content::PictureGroup::PictureGroup(std::string name, GraphProfile profile, std::string language,
                                     std::vector<Pack> packs, Archive* rest)
     : name_(std::move(name)), profile_(std::move(profile)), language_(std::move(language)), packs_(std::move(packs)) {
-    if (rest) borders_ = ReadBorders(*rest);
-}
-
-// {"card": {"2": {"x": left, "y": bottom, "z": right, "w": top}}}, with a key for each number of pixels per unit.
-Content::PictureGroup::Borders Content::PictureGroup::ReadBorders(Archive& archive) const {
-    Borders borders;
-    const auto text = archive.Read("borders.json");
-    if (!text) return borders;
-    const std::string scale = std::to_string(profile_.ppu);
+    const auto borders = rest ? rest->Read("borders.json") : std::nullopt;
+    if (!borders) return;
     try {
-        for (const auto& [picture, scales] : nlohmann::json::parse(*text).items()) {
-            const auto sides = scales.find(scale);
-            if (sides == scales.end()) continue;
-            const auto side = [&](const char* key) { return sides->value(key, 0); };
-            borders[picture] = {.left = side("x"), .top = side("w"), .right = side("z"), .bottom = side("y")};
-        }
-    } catch (const nlohmann::json::exception& error) {
+        borders_ = ReadBorders(*borders, profile_.ppu);
+    } catch (const std::exception& error) {
         LogError(fmt::format("The borders of group '{}' can't be read: {}", name_, error.what()));
     }
-    return borders;
 }
 
 std::optional<PictureSheet> Content::PictureGroup::ReadList(const Pack& pack, const std::string& file) const {

@@ -4,6 +4,7 @@
 //     kit.zip                its borders, for which there may be one of the language too
 #pragma once
 #include "platform/content/archive.h"
+#include "platform/content/borders.h"
 #include "platform/content/graph_profile.h"
 
 class Content::PictureGroup {
@@ -22,8 +23,6 @@ class Content::PictureGroup {
     std::vector<PictureSheet> Sheets() const;
 
   private:
-    using Borders = std::map<std::string, SheetPicture::Sides, LessIgnoringCase>;
-    Borders ReadBorders(Archive& archive) const;
     std::optional<PictureSheet> ReadList(const Pack& pack, const std::string& file) const;
     std::optional<PictureSheet> WithTexture(const Pack& pack, const std::string& file) const;
     std::string TextureName(const Pack& pack, const std::string& base) const;
@@ -35,7 +34,7 @@ class Content::PictureGroup {
     GraphProfile profile_;
     std::string language_;
     std::vector<Pack> packs_;
-    Borders borders_;
+    PictureBorders borders_;
     // Where each picture lies, once one was asked for that has no list of its own.
     std::map<std::string, std::pair<const Pack*, std::string>, LessIgnoringCase> lists_;
 };

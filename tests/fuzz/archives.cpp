@@ -1,3 +1,4 @@
+#include "platform/content/borders.h"
 #include "platform/content/manifest.h"
 #include "platform/files/files.h"
 #include "platform/zip/zip.h"
@@ -22,6 +23,14 @@ static const FuzzTarget manifestTarget("manifest", [](std::string_view bytes) {
     try {
         for (const auto& file : ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(bytes).FilesInfo)
             Insist(file.Size >= 0 && files::StaysInside(file.NameWithMd5()));
+    } catch (const std::exception&) {
+    }
+});
+
+static const FuzzTarget bordersTarget("borders", [](std::string_view bytes) {
+    try {
+        for (const auto& [name, sides] : ReadBorders(bytes, 2))
+            Insist(std::min({sides.left, sides.top, sides.right, sides.bottom}) >= 0);
     } catch (const std::exception&) {
     }
 });
