@@ -178,7 +178,33 @@ bool CountedManager::UnLoadAllResources(Ref<Owner> recipient, bool force, LogLev
     return !keys.empty();
 }
 
+bool CountedManager::UnLoadResourceByGroup(const std::string& group, Ref<Owner> recipient, bool force, LogLevel level) {
+    const auto keys = KeysOf(group, recipient, level);
+    if (!keys) return false;
+    if (keys->empty())
+        log_.Warning(Format("Can't unload sprite group '{0}'. Sprite group is not loaded!", group), level);
+    bool isAny = false;
+    for (const std::string& key : *keys) isAny |= UnLoadResource(key, recipient, force, level);
+    return isAny;
+}
+
 // --- Looking up
+
+std::optional<std::vector<std::string>> CountedManager::KeysOf(const std::string& group, const Ref<Owner>& recipient,
+                                                               LogLevel level) const {
+    if (CompositeKey::HasDelimiter(group))
+        return log_.Warning(Format("Sprite group name '{0}' is wrong!", group), level), std::nullopt;
+    std::vector<std::string> keys = GetLoadedKeys();
+    std::erase_if(keys, [&](const std::string& key) {
+        return !key.starts_with(group + CompositeKey::Delimiter) || (recipient && !HasResource(key, recipient));
+    });
+    return keys;
+}
+
+bool CountedManager::HasGroup(const std::string& group, LogLevel level) const {
+    const auto keys = KeysOf(group, {}, level);
+    return keys && !keys->empty();
+}
 
 bool CountedManager::HasResource(const std::string& key, Ref<Owner> recipient) const {
     const auto found = entries_.find(key);

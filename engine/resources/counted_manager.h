@@ -1,6 +1,7 @@
 // The one manager of all kinds of resources: an entry for each key, with those who need it.
 #pragma once
 #include <map>
+#include <optional>
 
 #include "engine/resources/counted_resource.h"
 #include "engine/resources/ref_counter.h"
@@ -18,6 +19,8 @@ class CountedManager final : public Owner, public IResManager {
     bool UnLoadAllResources(Ref<Owner> recipient, bool force, LogLevel level) override;
     bool HasResource(const std::string& key, Ref<Owner> recipient) const override;
     std::vector<std::string> GetLoadedKeys() const override;
+    bool HasGroup(const std::string& group, LogLevel level) const override;
+    bool UnLoadResourceByGroup(const std::string& group, Ref<Owner> recipient, bool force, LogLevel level) override;
     ResourceManagerEvents& Events() override { return events_; }
     void SubscribeToResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) override;
     void UnsubscribeFromResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) override;
@@ -43,6 +46,9 @@ class CountedManager final : public Owner, public IResManager {
     void TellLoaded(const CountedResource& resource, LogLevel level);
     void UnLoad(Entries::iterator entry, LogLevel level);
     void UnLoadForgotten();
+    // Nothing, with a warning, for a name that is none of a group.
+    std::optional<std::vector<std::string>> KeysOf(const std::string& group, const Ref<Owner>& recipient,
+                                                   LogLevel level) const;
     const char* What() const { return kind_.habits == Habits::Single ? "Sprite" : "Sprites group"; }
 
     const ResourceKind& kind_;

@@ -54,6 +54,11 @@ class IResManager {
     }
 
     virtual std::vector<std::string> GetLoadedKeys() const = 0;
+    // Single pictures of a group, whose name is written in small letters: whether any is loaded, and letting go of all that
+    // the recipient holds, or of all for nobody.
+    virtual bool HasGroup(const std::string& group, LogLevel level = LogLevel::Info) const = 0;
+    virtual bool UnLoadResourceByGroup(const std::string& group, Ref<Owner> recipient, bool force = false,
+                                       LogLevel level = LogLevel::Info) = 0;
     virtual ResourceManagerEvents& Events() = 0;
     // Called with the key after each load of a group that went well. Throws std::logic_error for other kinds.
     virtual void SubscribeToResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) = 0;

@@ -180,6 +180,19 @@ TEST_CASE_FIXTURE(Resources, "a view that shows one picture after the other keep
     CHECK(sprites.GetLoadedKeys().empty());
 }
 
+TEST_CASE_FIXTURE(Resources, "single pictures of a group go together") {
+    for (const char* key : {"Items:rose", "items:lily", "icons:gem"}) sprites.LoadResource(key, shop);
+    sprites.LoadResource("items:lily", garden);
+    CHECK(sprites.HasGroup("items"));
+    CHECK_FALSE(sprites.HasGroup("item"));
+    CHECK_FALSE(sprites.HasGroup("items:rose"));
+    CHECK(sprites.UnLoadResourceByGroup("items", shop));
+    CHECK(sprites.GetLoadedKeys() == std::vector<std::string>{"icons:gem", "items:lily"});
+    CHECK_FALSE(sprites.UnLoadResourceByGroup("items", shop));
+    CHECK(sprites.UnLoadResourceByGroup("items", nullptr, true));
+    CHECK_FALSE(sprites.HasGroup("items"));
+}
+
 TEST_CASE("a picture from outside is read by its bytes, and no reader is found for a format without one") {
     const std::string file = *files::Read(PONDRA_SOURCE "/tests/platform/pictures/flower.jng");
     const auto photo = TextureLoader::LoadTexture(std::as_bytes(std::span(file)), GraphResourcesFormat::Jng);
