@@ -36,9 +36,10 @@ class ICurrencyUIHandlersManager {
     virtual int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete = {}) = 0;
     // This object glides there and goes. It leaves its parent; only its own counter follows again.
     virtual int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete = {}) = 0;
-    // The same for a thing of the board, to where these wait for a place. The screen's own one tells where that is.
+    // The same for a thing of the board, to where these wait for a place. Screens without the board tell by a
+    // CurrencyUIHandlerStub which way they go.
     virtual int AnimateToStack(Object& flying, const Completion& onComplete = {}) = 0;
-    virtual void SetStack(Ref<Object> stack) = 0;
+    virtual void AddStack(Ref<Object> stack) = 0;
     virtual void CancelAnimation(int flight) = 0;
 
     // A short text that rises from there and fades, with a picture if one is named.

@@ -213,9 +213,11 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flyi
 }
 
 int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& onComplete) {
-    if (!stack_ || !stack_->IsActiveInHierarchy()) return onComplete(false), 0;
+    std::erase(stacks_, nullptr);
+    const auto stack = std::ranges::find_if(stacks_, [](const auto& each) { return each->IsActiveInHierarchy(); });
+    if (stack == stacks_.end()) return onComplete(false), 0;
     inTheAir_++;
-    return Glide(flying, stack_, [this, onComplete](bool forced) {
+    return Glide(flying, *stack, [this, onComplete](bool forced) {
         if (!forced) audio::Play("merge_game:spawn_item");
         Land();
         onComplete(forced);

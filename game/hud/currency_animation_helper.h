@@ -16,7 +16,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
     int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
     int AnimateToStack(Object& flying, const Completion& onComplete) override;
-    void SetStack(Ref<Object> stack) override { stack_ = stack; }
+    void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
     void CancelAnimation(int flight) override;
     void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) override;
     static void Describe();
@@ -38,7 +38,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
 
     Ref<Object> popupPrefab_;
     std::vector<Ref<CurrencyCounter>> counters_;  // in the order in which they came
-    Ref<Object> stack_;
+    std::vector<Ref<Object>> stacks_;
     int lastFlight_ = 0, inTheAir_ = 0;
     Ref<UiTopPanel> raisedBar_;
     Animations animations_{*this};

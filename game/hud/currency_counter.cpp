@@ -178,4 +178,14 @@ void XpPointsInfo::Describe() {
     c.field("fillImage", &XpPointsInfo::fillImage_).hidden();
 }
 
+void CurrencyUIHandlerStub::OnCreated() {
+    DeduzUrazod::Container::CallOnRegister<ICurrencyUIHandlersManager>(
+        {*this, [this](const std::shared_ptr<ICurrencyUIHandlersManager>& all) { all->AddStack(&Host()); }});
+}
+
+void CurrencyUIHandlerStub::Describe() {
+    Class<CurrencyUIHandlerStub> c("Game.UI.CurrencyUIHandlerStub");
+    c.bases<Component>();
+}
+
 }  // namespace Game::UI

@@ -90,4 +90,13 @@ class XpPointsInfo final : public CurrencyCounter {
     int64_t score_ = 0;  // as it is shown
 };
 
+// Where things of the board fly to: see AnimateToStack.
+class CurrencyUIHandlerStub final : public Component {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+};
+
 }  // namespace Game::UI

@@ -13,6 +13,7 @@ void DescribeHud() {
     ButtonWithSpinner::Describe();
     UI::CurrencyAnimationHelper::Describe();
     UI::CurrencyCounter::Describe();
+    UI::CurrencyUIHandlerStub::Describe();
     UI::EnergyBoostInfo::Describe();
     UI::EnergyInfo::Describe();
     UI::XpPointsInfo::Describe();

@@ -17,7 +17,7 @@ void ShowCount(Object& counter, int count) {
 
 void ItemsStack::OnCreated() {
     DeduzUrazod::Container::CallOnRegister<UI::ICurrencyUIHandlersManager>(
-        {*this, [this](const std::shared_ptr<UI::ICurrencyUIHandlersManager>& all) { all->SetStack(&Icon()); }});
+        {*this, [this](const std::shared_ptr<UI::ICurrencyUIHandlersManager>& all) { all->AddStack(&Icon()); }});
     button_->OnClick.Add(*this, [this] {
         if (isInteractable_) OnClick.Raise();
     });

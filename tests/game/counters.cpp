@@ -118,3 +118,28 @@ TEST_CASE("more pieces fly for more, up to a limit") {
         {{5, 1, 10, 5}, {1, 1, 10, 1}, {99, 1, 10, 10}, {0, 0, 0, 1}, {3, 1, 5, 6}}};
     for (const auto& [value, least, most, pieces] : cases) CHECK(UI::CalcObjectsQuantity(value, least, most) == pieces);
 }
+
+TEST_CASE("a thing of the board flies to the place that the shown screen has for it") {
+    Purse purse;
+    Object& board = Object::Make("board", purse.root);
+    Object& garden = Object::Make("garden", purse.root);
+    for (Object* place : {&board, &garden}) place->Add<UI::CurrencyUIHandlerStub>(), place->SetSize({50, 50});
+    board.SetAnchoredPosition({0, 300});
+    const auto goal = [&] {
+        const Ref<Object> flying = &Object::Make("parcel", purse.root);
+        flying->SetSize({50, 50});
+        float highest = 0;
+        purse.counters->AnimateToStack(*flying, [&](bool) { purse.told += "landed "; });
+        while (flying) purse.Wait(0.02), highest = flying ? flying->WorldPosition().y : highest;
+        return highest;
+    };
+    garden.SetActive(false);
+    CHECK(goal() > 250);
+    garden.SetActive(true);
+    board.SetActive(false);
+    CHECK(goal() == 0);
+    CHECK(purse.told == "landed landed ");
+    garden.SetActive(false);
+    Object& parcel = Object::Make("parcel", purse.root);
+    CHECK(purse.counters->AnimateToStack(parcel) == 0);
+}
