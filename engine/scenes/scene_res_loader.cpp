@@ -1,5 +1,7 @@
 #include "engine/scenes/scene_res_loader.h"
 
+#include "engine/resources/media_resource.h"
+#include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"
@@ -9,7 +11,11 @@ namespace DeduzUrazod {
 // Sounds are read when they are first heard.
 std::vector<ResourceLoadTask> SceneResLoader::OwnTasks() {
     if (groupName_.empty()) return {};
-    return {ResourceLoadTask(ResourceType::SceneSprite, groupName_, this)};
+    std::vector<ResourceLoadTask> tasks{ResourceLoadTask(ResourceType::SceneSprite, groupName_, this)};
+    const std::string films = MediaResource::FolderOf(ResourceType::Video, groupName_);
+    if (app::HasApp() && !app::TheApp().GetContent().Assets(films).empty())
+        tasks.emplace_back(ResourceType::Video, groupName_, this);
+    return tasks;
 }
 
 std::vector<ResourceLoadTask> SceneResLoader::GetResourcesForLoading() {

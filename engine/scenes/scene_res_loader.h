@@ -1,5 +1,5 @@
 // On a scene's root: names what the scene and everything below it needs, so that it is there before the scene begins, and
-// lets go of it with the scene. Its pictures lie in a group that is called like the scene.
+// lets go of it with the scene. Its pictures and films lie in groups that are called like the scene.
 #pragma once
 #include "engine/resources/load_task.h"
 #include "platform/objects/component.h"

@@ -1,4 +1,7 @@
+#include <ogg/ogg.h>
 #include <zlib.h>
+
+#include <numeric>
 
 #include "engine/scenes/videos/subtitles.h"
 #include "platform/audio/openal/player.h"
@@ -61,8 +64,21 @@ static const FuzzTarget spritesTarget("sprites", [](std::string_view bytes) {
         Insist(one.width == 0 || (one.x >= 0 && one.y >= 0 && one.x + one.width <= 64 && one.y + one.height <= 32));
 });
 
+// With right checksums too.
 static const FuzzTarget filmTarget("film", [](std::string_view bytes) {
-    const auto film = video::Film::Open(std::make_shared<const std::string>(bytes));
+    std::string file(bytes);
+    for (size_t at = 0; (at = file.find("OggS", at)) != std::string::npos; ++at) {
+        constexpr size_t fixed = 27;
+        if (file.size() - at < fixed) break;
+        auto* header = reinterpret_cast<uint8_t*>(&file[at]);
+        const size_t length = fixed + header[fixed - 1];
+        if (file.size() - at < length) break;
+        const long body = std::accumulate(header + fixed, header + length, 0L);
+        if (file.size() - at - length < static_cast<size_t>(body)) continue;
+        ogg_page page{header, static_cast<long>(length), header + length, body};
+        ogg_page_checksum_set(&page);
+    }
+    const auto film = video::Film::Open(std::make_shared<const std::string>(std::move(file)));
     if (!film) return Insist(!film.error().empty());
     Insist((*film)->Frames() > 0 && (*film)->Seconds() > 0);
     for (int i = 1; i < 20; ++i) (*film)->Advance(i * 0.3);

@@ -1,5 +1,6 @@
 #include "engine/scenes/videos/video_player.h"
 
+#include "engine/effects/shader_effects.h"
 #include "engine/resources/videos/video_resource.h"
 #include "platform/app/app.h"
 #include "platform/base/frame.h"
@@ -175,6 +176,9 @@ void TheoraVideoPlayerAbstract::Describe() {
     c.property("Progress", &Player::Progress);
     c.property("Size", &Player::Size, &Player::SetSize);
     c.property("OnFrameChanged", &Player::OnFrameChanged);
+    c.property("Effects", +[](const Player& player) -> ShaderEffects* { return &EffectsOf<ShaderEffects>(player); });
+    c.property(
+        "HasEffectsInstance", +[](const Player& player) { return player.Host().Get<ShaderEffects>() != nullptr; });
     c.method("GetVideoFrameSize", &Player::GetVideoFrameSize);
     c.method("Play", &Player::Play);
     c.method("Pause", &Player::Pause);

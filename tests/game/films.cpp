@@ -1,0 +1,111 @@
+// The game's own film, as players see it.
+#include <doctest/doctest.h>
+
+#include "engine/resources/res_manager.h"
+#include "engine/scenes/videos/subtitles.h"
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/outside/outside.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Cinema {
+    TemporaryFolder folder;
+    Game::Startup game;
+    std::optional<app::App> app;
+    TheoraVideoPlayerUi* player = nullptr;
+    int completed = 0;
+
+    Cinema() {
+        DescribeProgram();
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+        while (!app::FindVisible("cell_00")) app->PlayFrame();
+        Object& screen = app::FindVisible("cell_00")->Root();
+        player = &Object::Make("film", &screen).Add<TheoraVideoPlayerUi>();
+        player->SetVideoKey("films:story");
+        player->SetSoundDisabled(false);
+        player->OnComplete = Action<>(*player, [this] { completed++; });
+        REQUIRE(Films().LoadResource("films", player));
+    }
+    ~Cinema() {
+        app.reset();
+        TheOutside().StepClock(false);
+    }
+    static IResManager& Films() { return *ResManagerProvider::Get(ResourceType::Video); }
+    void Wait(double seconds) {
+        for (; seconds > 0.01; seconds -= 0.05) Frame(0.05);
+    }
+    void Frame(double seconds) {
+        TheOutside().Advance(TimeSpan::Seconds(seconds - 1.0 / 60));  // a frame brings the rest
+        app->PlayFrame();
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Cinema, "a film keeps step with its sound, waits while it is paused, and tells its end once") {
+    REQUIRE(player->Play());
+    Wait(1);
+    CHECK(player->Current() == doctest::Approx(1).epsilon(0.1));
+    Frame(3);  // the phone was busy, and the sound went on
+    Wait(0.1);
+    CHECK(player->Current() == doctest::Approx(4.1).epsilon(0.03));
+
+    player->Pause();
+    const float place = player->Current();
+    Wait(2);
+    CHECK(player->Current() == place);
+    CHECK_FALSE(player->IsPlaying());
+    player->Resume();
+    Films().UnLoadResource("films", player);  // who plays it holds it
+    Wait(1);
+    CHECK(player->Current() == doctest::Approx(place + 1).epsilon(0.03));
+    CHECK(completed == 0);
+    Wait(12);
+    CHECK(completed == 1);
+    CHECK_FALSE(player->IsPlaying());
+}
+
+TEST_CASE_FIXTURE(Cinema, "a stopped film is complete with the next frame, a cancelled one at once or never") {
+    player->Play();
+    Wait(0.2);
+    player->Stop();
+    CHECK(completed == 0);
+    Wait(0.2);
+    CHECK(completed == 1);
+
+    for (const bool tells : {true, false}) {
+        player->Play();
+        Wait(0.2);
+        player->Cancel(tells);
+        CHECK(completed == 2);
+        Wait(0.2);
+        CHECK(completed == 2);
+    }
+
+    const Errors errors;
+    player->SetVideoKey("films:none");
+    CHECK_FALSE(player->Play());
+    CHECK(errors.lines == std::vector<std::string>{"VideoResManager: Video 'films:none' isn't found"});
+}
+
+TEST_CASE("subtitles are read line by line, and what is wrong with one costs no other") {
+    const Errors errors;
+    const auto records = ReadSubtitles(
+        "1\r\n00:00:01,000 --> 00:00:02,500\r\nHello,\\nAnn\r\nand Lee\r\n\r\n2\r\n"
+        "00:00:03,000 --> soon\r\nWorld\r\n3\n01:01:01,250 --> 99:99999999999:0,0\n");
+    REQUIRE(records.size() == 3);
+    CHECK(records[0].text == "Hello,\nAnn\nand Lee");
+    CHECK(records[0].begin == 1);
+    CHECK(records[0].end == 2.5f);
+    CHECK(records[1].text == "World");
+    CHECK(records[1].end == 2.5f);  // that of the one before
+    CHECK(records[2].text.empty());
+    CHECK(records[2].begin == 3661.25f);
+    CHECK(errors.lines.size() == 2);
+}
