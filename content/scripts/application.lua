@@ -1,6 +1,7 @@
 -- The game's own script: it makes most of the game's services, in an order that their constructors want.
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.Actions")
+import("Game", "DeduzUrazod.HiddenObjects")
 import("Game", "Game")
 import("Game", "Game.MergeGames.MergeGame")
 dofile "time_texts.lua"
@@ -44,6 +45,7 @@ function extern_OnInit()
     register("Game.ICloudHelper", CloudHelper())
     local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
     register("DeduzUrazod.IBadgeHandler", BadgeHandler())
+    register("DeduzUrazod.HiddenObjects.IUIPanelsHandler", UIPanelsHandler())
     register("Game.IRateUsController", RateUsController())
     local kept = register("Game.IWindowsHelper", WindowsHelper())
     -- Only its window leads on from a garden that is done.

@@ -70,6 +70,8 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual IHintsManager& HintsManager() = 0;
     virtual int GetAmountOfItemsToFind() const { return -1; }
     virtual Names GetRandomItems(const Names& there, const Names& foundBefore, int count) const;
+    // So the things that have several places lie at those whose names end in this number, "snail_2"; below 0: by chance.
+    virtual int GetSpecifiedSetIndex() const { return -1; }
     virtual Rect VisibleArea() const { return VisibleRect(); }  // of the world
 
     virtual void StartItemFoundAnim(SceneItemAbstract& item) { CompleteItemFoundAnim(item, false); }
@@ -105,7 +107,9 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
 
     // --- Which things lie there: ho_placements.cpp
     void HideUnusedItems();
-    void ProcessingSets();
+    void ProcessingSets(int specifiedIndex);
+    bool KeepPlaces(const std::vector<Members>& sets, int number);
+    Members ChoosePlaces(std::vector<Members> sets);
     void HidePoorItems(const Members& chosen);
 
     std::vector<Ref<SceneItemAbstract>> ChooseHints(int count);

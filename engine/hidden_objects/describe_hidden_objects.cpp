@@ -1,5 +1,6 @@
 #include "engine/hidden_objects/ho_location.h"
 #include "engine/hidden_objects/inventory.h"
+#include "engine/hidden_objects/ui_panels.h"
 
 namespace DeduzUrazod {
 
@@ -7,7 +8,9 @@ void DescribeHiddenObjects() {
     HOSettingsBase::Describe();
     Inventory::Describe();
     AbstractHoLocation::Describe();
+    PanelInventoryItem::Describe();
     SearchTask::Describe();
+    UIPanel::Describe();
     HoLocation::Describe();
 }
 

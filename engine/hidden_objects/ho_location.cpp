@@ -2,6 +2,7 @@
 
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
+#include "engine/core/tuned.h"
 #include "engine/hidden_objects/inventory.h"
 #include "engine/scenes/items/item_found.h"
 #include "engine/scenes/items/items_collection.h"
@@ -15,6 +16,8 @@ namespace DeduzUrazod {
 namespace {
 
 constexpr int hintsAtOnce = 3;
+
+Tuned places{"find.spot", -1, "at which of their places hidden things lie: 1, 2, ...; below 0: by chance"};
 
 void ShowShadow(const SceneItemAbstract& item, bool isShown) {
     if (Object* shadow = item.Host().Parent()->Find(item.Name() + "_shadow")) shadow->SetActive(isShown);
@@ -33,8 +36,13 @@ void HoLocation::OnInit() {
     btnBack_->OnClick.Add(*this, &HoLocation::GoBack);
     if (btnHint_) btnHint_->OnClick.Add(*this, &HoLocation::OnClickHint);
     if (foundFill_) foundFill_->MovePivot({0, 0.5f});
-    for (int place = 0; place < std::ssize(tools_); ++place)
+    for (int place = 0; place < std::ssize(tools_); ++place) {
         tools_[place]->OnClick.Add(*this, [this, place] { OnClickTool(place); });
+        auto& cell = *tools_[place]->Host().Get<PanelInventoryItem>();
+        cell.OnBeginDragEvent.Add(*this, [this, place](Vector2 finger) { SetItemOnCursor(place, finger); });
+        cell.OnDragEvent.Add(*this, &HoLocation::MoveItemOnCursor);
+        cell.OnEndDragEvent.Add(*this, [this](Vector2) { DropItemFromCursor(); });
+    }
     if (!Inventory::Instance()) Inventory::Initialize();
 }
 
@@ -221,7 +229,10 @@ void HoLocation::ShowTools() {
     for (size_t place = 0; place < tools_.size(); ++place) {
         const Ref<SceneItemAbstract> tool = place < carried.size() ? Items()->TryGet(carried[place]) : nullptr;
         tools_[place]->Host().SetActive(!!tool);
-        if (tool) tools_[place]->Host().Find("icon")->Get<Image>()->SetSprite(tool->Host().Get<Image>()->Sprite());
+        if (!tool) continue;
+        auto& cell = *tools_[place]->Host().Get<PanelInventoryItem>();
+        cell.SetSprite(tool->Host().Get<Image>()->Sprite());
+        cell.EnablePreview(tool != itemOnCursor_);
     }
 }
 
@@ -259,14 +270,62 @@ void HoLocation::UseTool(const std::string& tool, SceneItemAbstract& target, Act
                              }));
 }
 
+Ref<SceneItemAbstract> HoLocation::PlaceFor(const std::string& tool) const {
+    std::string target;
+    auto& script = const_cast<HoLocation&>(*this).Script();
+    return script.CallCachedFunction("extern_GetPlaceForTool", Into(target), tool) ? Items()->Get(target) : nullptr;
+}
+
 // It shows where it belongs.
 void HoLocation::OnClickTool(int place) {
-    std::string target;
-    const std::string tool = Inventory::Instance()->Items().at(place);
-    if (!Script().CallCachedFunction("extern_GetPlaceForTool", Into(target), tool)) return;
-    const Ref<SceneItemAbstract> item = Items()->Get(target);
+    const Ref<SceneItemAbstract> item = PlaceFor(Inventory::Instance()->Items().at(place));
     if (item && !IsHinted(item->ItemId())) CreateHintAnimation(*item);
 }
+
+// --- A tool in the player's hand
+
+void HoLocation::SetItemOnCursor(int place, Vector2 finger) {
+    const auto& carried = Inventory::Instance()->Items();
+    if (itemOnCursor_ || !InFocus() || place >= std::ssize(carried)) return;
+    itemOnCursor_ = Items()->TryGet(carried[place]);
+    if (!itemOnCursor_) return;
+    Movements().CancelGroup(*itemOnCursor_);
+    itemOnCursor_->SetScale({1.2f, 1.2f});
+    itemOnCursor_->SetShown(true);
+    ShowTools();
+    MoveItemOnCursor(finger);
+}
+
+// Above the finger, where the player can see it.
+void HoLocation::MoveItemOnCursor(Vector2 finger) {
+    constexpr Vector2 above{0, 46};
+    if (itemOnCursor_) itemOnCursor_->SetCenterPosition(finger + above);
+}
+
+void HoLocation::DropItemFromCursor() {
+    if (!itemOnCursor_) return;
+    const Ref<SceneItemAbstract> tool = itemOnCursor_;
+    const auto* polygons = Host().Get<PolygonsController>();
+    Ref<SceneItemAbstract> target = PlaceFor(tool->Name());
+    if (!target || !polygons->IsIntersectWithTouch(tool->CenterPosition(), target->ItemId())) target = nullptr;
+    bool isUsed = false;
+    if (target && InFocus()) Script().CallCachedFunction("extern_OnClickWithItemOnCursor", Into(isUsed), target);
+    const int place = Inventory::Instance()->IndexOf(tool->Name());
+    const auto arrived = [this, tool](bool) {
+        if (itemOnCursor_ == tool) itemOnCursor_ = nullptr;
+        if (tool) tool->SetShown(false);
+        ShowTools();
+    };
+    if (place < 0 || place >= std::ssize(tools_)) {
+        itemOnCursor_ = nullptr;
+        return;
+    }
+    const Object& cell = tools_[place]->Host();
+    AnimationHelper::FlyAnim(Movements(), *tool, cell.WorldPosition(), cell.Size().x / tool->NativeSize().x * 0.8f,
+                             SearchTask::FlightSeconds() / 2, Action<bool>(*this, arrived));
+}
+
+int HoLocation::GetSpecifiedSetIndex() const { return static_cast<int>(places); }
 
 void HoLocation::Describe() {
     Class<HoLocation> c("DeduzUrazod.HiddenObjects.HoLocation");
@@ -278,6 +337,7 @@ void HoLocation::Describe() {
     c.method("TakeTool", &HoLocation::TakeTool);
     c.method("UseTool", &HoLocation::UseTool);
     c.method("GiveHint", &HoLocation::GiveHint);
+    c.property("ItemOnCursor", &HoLocation::ItemOnCursor);
     c.parts("tasks", &HoLocation::tasks_, "btnBack", &HoLocation::btnBack_, "effects", &HoLocation::effects_, "hint",
             &HoLocation::hint_, "found", &HoLocation::found_, "celebration", &HoLocation::celebration_);
     c.field("room", &HoLocation::room_).hidden().optional();

@@ -18,6 +18,9 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void TakeTool(SceneItemAbstract& tool);
     void UseTool(const std::string& tool, SceneItemAbstract& target, Action<> done);
     void GiveHint();  // one more than there were
+    // The tool that the player drags. When he lets it go, extern_OnClickWithItemOnCursor hears of its place if it is
+    // there, and says whether it is of use; otherwise it returns to the panel.
+    Ref<SceneItemAbstract> ItemOnCursor() const { return itemOnCursor_; }
     static void Describe();
 
   protected:
@@ -48,6 +51,11 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void ShowHintsLeft();
     void ShowTools();
     void OnClickTool(int place);
+    void SetItemOnCursor(int place, Vector2 finger);
+    void MoveItemOnCursor(Vector2 finger);
+    void DropItemFromCursor();
+    Ref<SceneItemAbstract> PlaceFor(const std::string& tool) const;
+    int GetSpecifiedSetIndex() const override;
     void GoBack();
     Skeleton& Burst(const Ref<Skeleton>& effect, Vector2 place);
 
@@ -59,6 +67,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     Ref<Button> btnBack_, btnHint_;
     Ref<Skeleton> hint_, found_, celebration_;
     std::map<int, Ref<Skeleton>> hinted_;  // by item
+    Ref<SceneItemAbstract> itemOnCursor_;
     int hintsLeft_ = 0;
     int visit_ = 0;
 };

@@ -1,7 +1,10 @@
 // Which hidden things lie there this time. They are hidden where the player couldn't see them well: beyond the edge of
 // the screen, and below others.
+#include "engine/core/container.h"
 #include "engine/hidden_objects/abstract_ho_location.h"
+#include "engine/hidden_objects/ui_panels.h"
 #include "engine/scenes/items/clipping.h"
+#include "platform/base/log.h"
 #include "platform/outside/outside.h"
 
 namespace DeduzUrazod {
@@ -38,27 +41,64 @@ Member MostVisible(const Component& location, const Members& set, const Members&
     return best ? best : set.front();
 }
 
+// The 2 of "snail_2".
+std::optional<int> PlaceNumber(const std::string& name) {
+    const size_t mark = name.rfind('_');
+    if (mark == std::string::npos) return {};
+    int number = 0;
+    const char* end = name.data() + name.size();
+    const auto [rest, problem] = std::from_chars(name.data() + mark + 1, end, number);
+    return problem == std::errc() && rest == end ? std::optional(number) : std::nullopt;
+}
+
+Clipping::Paths BelowPanels() {
+    std::shared_ptr<IUIPanelsHandler> panels;
+    return Container::TryGet(panels) ? Clipping::ToPaths(panels->GetCurrentUIPolygon()) : Clipping::Paths();
+}
+
 }  // namespace
 
 void AbstractHoLocation::HideUnusedItems() {
+    constexpr double little = 30;  // square units that a panel may cover
     const Rect seen = VisibleArea();
+    const Clipping::Paths panels = BelowPanels();
     for (const auto& [name, one] : hiddenObjects_) {
         const PolygonData* shape = ShapeOf(*this, &one);
         if (!shape) continue;
         const Rect& r = shape->rect;
-        if (r.x < seen.x || r.y < seen.y || r.XMax() > seen.XMax() || r.YMax() > seen.YMax())
+        if (r.x < seen.x || r.y < seen.y || r.XMax() > seen.XMax() || r.YMax() > seen.YMax() ||
+            std::abs(Clipping::AreaOf(Clipping::Common(Clipping::ToPaths(shape->paths), panels))) > little)
             one.sceneItem->SetShown(false);
     }
 }
 
-// Of each set one member stays, at random, but rather none that would lie over or under another set's.
-void AbstractHoLocation::ProcessingSets() {
+void AbstractHoLocation::ProcessingSets(int specifiedIndex) {
     std::vector<Members> sets;
     for (const auto& [name, members] : hoSets_) {
         Members there;
         std::ranges::copy_if(members, std::back_inserter(there), [](Member one) { return one->sceneItem->IsShown(); });
         if (!there.empty()) sets.push_back(there);
     }
+    if (specifiedIndex < 0 || !KeepPlaces(sets, specifiedIndex)) HidePoorItems(ChoosePlaces(std::move(sets)));
+}
+
+// False when no thing has such a place: then nothing has changed.
+bool AbstractHoLocation::KeepPlaces(const std::vector<Members>& sets, int number) {
+    Members kept, others;
+    for (const Members& set : sets) {
+        for (const Member one : set) (PlaceNumber(one->sceneItem->Name()) == number ? kept : others).push_back(one);
+    }
+    if (kept.empty()) {
+        LogError(fmt::format("Wrong specified set index {}!", number), this);
+        return false;
+    }
+    for (const Member one : others) one->sceneItem->SetShown(false);
+    HidePoorItems(kept);
+    return true;
+}
+
+// Of each set one member stays, at random, but rather none that would lie over or under another set's.
+Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
     TheOutside().random.Shuffle(sets);
     Members chosen;
     for (const Members& set : sets) {
@@ -75,7 +115,7 @@ void AbstractHoLocation::ProcessingSets() {
         for (const Member other : set) other->sceneItem->SetShown(other == one);
         chosen.push_back(one);
     }
-    HidePoorItems(chosen);
+    return chosen;
 }
 
 // What others cover by more than 30 % can't be asked for.

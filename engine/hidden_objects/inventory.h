@@ -17,6 +17,11 @@ class IInventory {
     bool HasItem(const std::string& name) const { return IndexOf(name) >= 0; }
     virtual void Add(const std::string& name, bool serialize) = 0;
     virtual void Remove(const std::string& name, bool serialize) = 0;
+    // --- Only for this run. False when refused.
+    virtual bool Insert(int index, const std::string& name) = 0;  // before the one that is there
+    virtual bool Replace(const std::string& existsItem, const std::string& newItem) = 0;
+    virtual bool Exchange(const std::string& existsItem1, const std::string& existsItem2) = 0;  // their places
+    virtual void Clear() = 0;                                                                   // tells nobody
 };
 
 class Inventory final : public IInventory {
@@ -28,9 +33,16 @@ class Inventory final : public IInventory {
     int IndexOf(const std::string& name) const override;
     void Add(const std::string& name, bool serialize) override;
     void Remove(const std::string& name, bool serialize) override;
+    bool Insert(int index, const std::string& name) override;
+    bool Replace(const std::string& existsItem, const std::string& newItem) override;
+    bool Exchange(const std::string& existsItem1, const std::string& existsItem2) override;
+    void Clear() override { items_.clear(); }
     static void Describe();
 
   private:
+    bool MayAdd(const std::string& name) const;
+    int Find(const std::string& name) const;  // -1 with an error line
+
     std::vector<std::string> items_;
 };
 

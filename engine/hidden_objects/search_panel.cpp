@@ -53,6 +53,12 @@ void SearchTask::Pop(Object& part, float from) {
                         part);
 }
 
+void PanelInventoryItem::Describe() {
+    Class<PanelInventoryItem> c("DeduzUrazod.HiddenObjects.PanelInventoryItem");
+    c.bases<Component>();
+    c.parts("icon", &PanelInventoryItem::icon_);
+}
+
 void SearchTask::Describe() {
     Class<SearchTask> c("DeduzUrazod.HiddenObjects.SearchTask");
     c.bases<Component>();

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "platform/ui/image.h"
+#include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
 namespace DeduzUrazod {
@@ -31,6 +32,23 @@ class SearchTask final : public Component, public ITask {
     Color shadow_;  // in which a thing is shown until it is found
     std::string emptySprite_;
     int asked_ = 0;  // for how many things it has stood
+};
+
+// A place that shows what the player carries, and from which he can drag it into the scene. Events tell where the
+// finger is on the screen.
+class PanelInventoryItem final : public Component, public DragHandler {
+  public:
+    Event<Vector2> OnBeginDragEvent, OnDragEvent, OnEndDragEvent;
+
+    void SetSprite(const std::string& name) { icon_->SetSprite(name); }
+    void EnablePreview(bool isShown) { icon_->Host().SetActive(isShown); }  // not while it is in the player's hand
+    void OnDragBegin(PointerEvent& event) override { OnBeginDragEvent.Raise(event.WorldPosition()); }
+    void OnDrag(PointerEvent& event) override { OnDragEvent.Raise(event.WorldPosition()); }
+    void OnDragEnd(PointerEvent& event) override { OnEndDragEvent.Raise(event.WorldPosition()); }
+    static void Describe();
+
+  private:
+    Ref<Image> icon_;
 };
 
 }  // namespace DeduzUrazod

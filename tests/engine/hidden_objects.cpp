@@ -1,6 +1,7 @@
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/hidden_objects/inventory.h"
 #include "engine/hidden_objects/items_random_generator.h"
+#include "engine/hidden_objects/ui_panels.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/scenes_service.h"
 #include "platform/base/frame.h"
@@ -41,6 +42,8 @@ struct TestSearch final : AbstractHoLocation, IHintsManager {
         lines[place].text = left > 0 ? fmt::format("{} {}", name, left) : name;
     }
     Rect VisibleArea() const override { return {-100, -100, 200, 200}; }
+    int GetSpecifiedSetIndex() const override { return wantedPlace; }
+    int wantedPlace = -1;
     IHintsManager& HintsManager() override { return *this; }
     bool IsHinted(int id) const override { return hinted.contains(id); }
     void CreateHintAnimation(SceneItemAbstract& item) override { hinted.insert(item.ItemId()); }
@@ -168,22 +171,69 @@ TEST_CASE("whoever taps about pays for it, unless he finds something in between"
 
 TEST_CASE("a thing beyond the edge isn't asked for, and of alternatives one lies there") {
     const std::string alternative = R"(,"setName":"snail")";
-    Visit visit(Thing("far", 91, 0) + Thing("edge", 90, 0) + Thing("snail_at1", 0, 0, alternative) +
-                    Thing("snail_at2", 0, 50, alternative) + Thing("snail_at3", 200, 50, alternative),
+    Visit visit(Thing("far", 91, 0) + Thing("edge", 90, 0) + Thing("snail_1", 0, 0, alternative) +
+                    Thing("snail_2", 0, 50, alternative) + Thing("snail_3", 200, 50, alternative),
                 "");
     std::set<std::string> seen;
     for (int i = 0; i < 20; ++i) {
         TestSearch& search = *visit.search;
         CHECK(!search.Lies("far"));
-        CHECK(!search.Lies("snail_at3"));
-        CHECK(search.Lies("snail_at1") != search.Lies("snail_at2"));
+        CHECK(!search.Lies("snail_3"));
+        CHECK(search.Lies("snail_1") != search.Lies("snail_2"));
         CHECK(search.ItemsToFindTotal() == 2);
-        seen.insert(search.Lies("snail_at1") ? "1" : "2");
+        seen.insert(search.Lies("snail_1") ? "1" : "2");
         search.Deactivate();
         search.ResetState();
         search.Activate();
     }
     CHECK(seen.size() == 2);
+}
+
+TEST_CASE("things lie at the places of a wanted number, or by chance when there are none") {
+    const std::string snail = R"(,"setName":"snail")", cup = R"(,"setName":"cup")";
+    Visit visit(Thing("snail_1", 0, 0, snail) + Thing("snail_2", 0, 50, snail) + Thing("cup_1", 50, 0, cup) +
+                    Thing("cup_2", 50, 50, cup) + Thing("cup_3", -50, 50, cup),
+                "");
+    TestSearch& search = *visit.search;
+    Errors errors;
+    const auto comeAgain = [&](int place) {
+        search.wantedPlace = place;
+        search.Deactivate();
+        search.ResetState();
+        search.Activate();
+    };
+    for (const auto& [place, cupLies] : {std::pair(2, "cup_2"), std::pair(1, "cup_1")}) {
+        comeAgain(place);
+        CHECK(search.Lies(fmt::format("snail_{}", place)));
+        CHECK(search.Lies(cupLies));
+        CHECK(search.ItemsToFindTotal() == 2);
+    }
+    CHECK(errors.lines.empty());
+    comeAgain(7);
+    CHECK(errors.lines.size() == 1);
+    CHECK(search.ItemsToFindTotal() == 2);
+}
+
+TEST_CASE("what lies below a panel isn't asked for") {
+    struct Panel : IUIPanel {
+        std::vector<std::array<Vector2, 4>> GetPolygon() const override {
+            return {{{{-100, -100}, {-100, 0}, {100, 0}, {100, -100}}}};
+        }
+    } panel;
+    Visit visit(Thing("above", 0, 11) + Thing("below", 0, -40) + Thing("half", 40, 0), "");
+    const auto panels = std::make_shared<UIPanelsHandler>();
+    Container::Register<IUIPanelsHandler>(panels);
+    const auto comeAgain = [&] {
+        visit.search->Deactivate();
+        visit.search->ResetState();
+        visit.search->Activate();
+        return visit.search->ItemsToFind();
+    };
+    panels->OnPanelShow(panel);
+    panels->OnPanelShow(panel);
+    CHECK(comeAgain() == std::vector<std::string>{"above"});
+    panels->OnPanelHide(panel);
+    CHECK(comeAgain().size() == 3);
 }
 
 TEST_CASE("what was found before is asked for last, also in the next session") {
@@ -247,6 +297,18 @@ TEST_CASE("the inventory keeps names once, and in the next run those that were s
     CHECK(Inventory::Instance()->Items() == std::vector<std::string>{"Key", "can", "rope"});
     Inventory::Instance()->Remove("ROPE", true);
     CHECK(told == "rope 2");
+    Inventory::Instance()->Insert(1, "lamp");
+    CHECK(Inventory::Instance()->Exchange("key", "LAMP"));
+    CHECK(Inventory::Instance()->Replace("lamp", "torch"));
+    CHECK(told == "lamp 0");
+    CHECK(Inventory::Instance()->Items() == std::vector<std::string>{"torch", "Key", "can"});
+    {
+        Errors errors;
+        CHECK(!Inventory::Instance()->Insert(3, "axe"));
+        CHECK(!Inventory::Instance()->Replace("torch", "KEY"));
+        CHECK(!Inventory::Instance()->Exchange("torch", "axe"));
+        CHECK(errors.lines.size() == 3);
+    }
     Container::Dispose();
     Inventory::Initialize();
     CHECK(Inventory::Instance()->Items() == std::vector<std::string>{"Key"});

@@ -58,6 +58,9 @@ function extern_OnClickItem(item)
     return true
 end
 
+-- A tool that is dragged to where it belongs.
+function extern_OnClickWithItemOnCursor(target) return extern_OnClickItem(target) end
+
 -- When only the last butterfly is missing, the lamp shows what brings it.
 function extern_ModifyHintObject(id)
     if id or isWatered then return id end

@@ -24,7 +24,7 @@ return function(group, thing, number)
   local name, w, h, wide, place = thing[1], thing[3], thing[3], thing.shadow, thing[3 + number]
   if type(w) == "table" then w, h = table.unpack(w) end
   local left, top, isOneOfSome = place[1] - w / 2, place[2] - h / 2, thing[5] ~= nil
-  local item = isOneOfSome and name .. "_at" .. number or name
+  local item = isOneOfSome and name .. "_" .. number or name
   return {
     wide and picture{ item .. "_shadow", sprite = "greenhouse:shadow", w = wide, h = wide * 0.25,
       left = place[1] - wide * 0.56, top = top + foot(name) - 2 - wide * 0.15 },

@@ -19,6 +19,16 @@ local function on(name)
   end)
 end
 
+-- Beyond its edges the place goes on mirrored, for wide screens: nothing is hidden there.
+local isMirrored = { view = true, room = true, light = true, near_left = true, near_right = true }
+local left, right = places.room[1], places.room[1] + places.room[3]
+local function sides(name)
+  local x, y, w, h = table.unpack(places[name])
+  return isMirrored[name] and each({ left, right }, function(edge)
+    return picture{ sprite = "greenhouse:" .. name, left = 2 * edge - x - w, top = y, w = w, h = h, scale = { -1, 1 } }
+  end)
+end
+
 local function layer(name)
   local x, y, w, h = table.unpack(places[name])
   local shown = picture{ name, sprite = "greenhouse:" .. name, left = x, top = y, w = w, h = h, tile = name == "rain",
@@ -28,7 +38,7 @@ local function layer(name)
     shown = skeleton{ "falling", fill = 0, shown,
       clip{ "start", seconds = 0.9, loop = true, rain = { y = { { 0, 0 }, { 0.9, -256 } } } } }
   end
-  return { shown, on(name) }
+  return { sides(name), shown, on(name) }
 end
 
 -- Where a tool is used. Things that lie before one are touched first.

@@ -26,8 +26,7 @@ void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const Anim
 
 void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, Vector2 place, float scale, float seconds,
              const AnimationHandler::Completion& onComplete) {
-    constexpr float jump = 0.35f, grown = 1.5f,
-                    bow = 120;  // a share of the time; larger; so far beside the straight way
+    const float jump = std::clamp<float>(jumping, 0.01f, 0.99f), grown = jumpingSize;
     const Ref<SceneItemAbstract> found = &item;
     const Vector2 from = item.CenterPosition(), before = item.Scale(), up = from + Vector2(0, 24);
     const float side = from.x < place.x ? -bow : +bow;

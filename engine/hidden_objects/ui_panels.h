@@ -1,0 +1,45 @@
+// The panels of the interface that cover a part of the place: what lies below them isn't asked for.
+#pragma once
+#include <functional>
+
+#include "engine/scenes/items/polygons.h"
+
+namespace DeduzUrazod {
+
+struct IUIPanel {
+    virtual ~IUIPanel() = default;
+    virtual std::vector<std::array<Vector2, 4>> GetPolygon() const = 0;  // on the screen's canvases
+};
+
+class IUIPanelsHandler {
+  public:
+    virtual ~IUIPanelsHandler() = default;
+    virtual void OnPanelShow(const IUIPanel& panel) = 0;
+    virtual void OnPanelHide(const IUIPanel& panel) = 0;
+    // The outlines of all that are shown, in the scene. Without a function they go through the active camera.
+    virtual std::vector<PolygonPoints> GetCurrentUIPolygon(
+        const std::function<Vector2(Vector2)>& transform = {}) const = 0;
+};
+
+class UIPanelsHandler final : public IUIPanelsHandler {
+  public:
+    void OnPanelShow(const IUIPanel& panel) override;
+    void OnPanelHide(const IUIPanel& panel) override { std::erase(panels_, &panel); }
+    std::vector<PolygonPoints> GetCurrentUIPolygon(const std::function<Vector2(Vector2)>& transform) const override;
+
+  private:
+    std::vector<const IUIPanel*> panels_;
+};
+
+// Makes its object such a panel, as long as it is shown.
+class UIPanel final : public Component, public IUIPanel {
+  public:
+    std::vector<std::array<Vector2, 4>> GetPolygon() const override { return {Host().WorldCorners()}; }
+    static void Describe();
+
+  protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+}  // namespace DeduzUrazod
