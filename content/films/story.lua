@@ -1,6 +1,7 @@
 -- How the first garden woke up: a duckling looks in, and wherever it hops, something is whole again. In the end the
 -- guests come across the pond.
 local w, h, seconds = 576, 720, 16
+local change = 11.1  -- from the garden to the pond, through white
 
 -- Where the pictures of the cottage lie; templates/parts/places/cottage.lua has the same numbers.
 local places = {
@@ -22,7 +23,8 @@ end
 
 local x, y, zoom = 0, 0, 1
 local function put(name, left, top, wide, high, scale, turn, alpha)
-  show(name, w / 2 + (left + wide / 2 - x) * zoom, h / 2 + (top + high / 2 - y) * zoom, zoom * (scale or 1), turn, alpha)
+  local middleX, middleY = w / 2 + (left + wide / 2 - x) * zoom, h / 2 + (top + high / 2 - y) * zoom
+  show(name, middleX, middleY, zoom * (scale or 1), turn, alpha)
 end
 local function place(name, scale, alpha)
   local left, top, wide, high = table.unpack(places[name])
@@ -38,7 +40,7 @@ local function sparks(name, age)
   for i = 1, 14 do
     local angle, far = i * 2.4, smooth(part(age, 0, 0.8)) * (0.3 + 0.04 * (i % 5))
     put(i % 2 == 0 and "kit:spark" or "kit:star", left + wide / 2 + math.cos(angle) * wide * far,
-      top + high / 2 + math.sin(angle) * high * far + 60 * age * age, 0, 0, (0.5 + i % 3 * 0.25) * (1 - 0.5 * age),
+      top + high / 2 + math.sin(angle) * high * far + 60 * age * age, 0, 0, (0.8 + i % 3 * 0.4) * (1 - 0.5 * age),
       age * 120, 1 - part(age, 0.45, 0.95))
   end
 end
@@ -85,18 +87,20 @@ end
 
 -- --- The guests
 
-local arms = { { "bear", -120, 178, 0 }, { "panda", 122, 174, 0.3 }, { "rabbit", -270, 148, 0.6 }, { "fox", 272, 146, 0.9 } }
+-- Where they are joined to the guests, as in templates/parts/places/boat.lua, and when they begin to wave
+local arms = { { "bear", -120, 178, 0 }, { "panda", 122, 174, 0.3 }, { "rabbit", -270, 148, 0.6 },
+  { "fox", 272, 146, 0.9 } }
 
-local function guests(t, alpha)
+local function guests(t)
   local closer = smooth(part(t, 10.8, 15.5))
   local scale = between(0.6, 0.66, closer)
-  show("title:pond", w / 2, between(250, 190, closer), scale, 0, alpha)
-  local come = 1 - (1 - part(t, 10.9, 12.8)) ^ 3
+  show("title:pond", w / 2, between(250, 190, closer), scale)
+  local come = 1 - (1 - part(t, 10.3, 12.3)) ^ 3
   local boatX, boatY = w / 2 + between(-620, 0, come), 560 + 4 * math.sin(t * 2.2)
   local turn = 1.6 * math.sin(t * 1.9) + 3 * (1 - come)
   local size = 0.72
   local function aboard(name, dx, dy, more)
-    show(name, boatX + dx * size, boatY - dy * size, size, more or turn, alpha)
+    show(name, boatX + dx * size, boatY - dy * size, size, more or turn)
   end
   aboard("title:boat_back", 0, 129)
   for _, arm in ipairs(arms) do
@@ -108,7 +112,7 @@ local function guests(t, alpha)
   aboard("title:boat", 0, 125)
   local fall = part(t, 12.7, 13.3)
   if fall > 0 then
-    show("title:logo", w / 2, between(-150, 150, bounce(fall)), 0.78, 1.2 * math.sin(t * 1.6), alpha * part(fall, 0, 0.2))
+    show("title:logo", w / 2, between(-150, 150, bounce(fall)), 0.78, 1.2 * math.sin(t * 1.6), part(fall, 0, 0.2))
   end
 end
 
@@ -119,8 +123,8 @@ film{ "story", w = w, h = h, seconds = seconds, rate = 24, music = "music:theme"
     { 9.5, "merge_game:merge_items10" }, { 12.8, "merge_game:complete_task" },
   },
   draw = function(t)
-    if t < 11.3 then garden(t) duckling(t) end
-    if t > 10.8 then guests(t, part(t, 10.8, 11.3)) end
-    local dark = math.max(1 - part(t, 0, 0.5), part(t, seconds - 0.6, seconds - 0.1))
-    if dark > 0 then show("kit:white", w / 2, h / 2, 400, 0, dark) end
+    if t < change then garden(t) duckling(t) else guests(t) end
+    local light = math.max(1 - part(t, 0, 0.5), 1 - part(math.abs(t - change), 0, 0.25),
+      part(t, seconds - 0.6, seconds - 0.1))
+    if light > 0 then show("kit:white", w / 2, h / 2, 400, 0, light) end
   end }
