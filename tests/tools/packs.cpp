@@ -63,7 +63,7 @@ TEST_CASE("what the builder packs is found again by path, group and name") {
 }
 
 TEST_CASE("a language has its own pack for what looks different in it") {
-    const auto zipOf = [](std::map<std::string, std::string> files) {
+    const auto zipOf = [](const std::map<std::string, std::string>& files) {
         ZipWriter writer;
         writer.SetCompressLevel(0);
         for (const auto& [name, bytes] : files) writer.AddBuffer(name, bytes);
@@ -104,7 +104,7 @@ TEST_CASE("a language has its own pack for what looks different in it") {
 
 TEST_CASE("of a group's packs that one counts that was made for the device") {
     const int memory = TheOutside().device.memory;
-    const auto chosen = [](std::vector<const char*> names, int megabytes) {
+    const auto chosen = [](const std::vector<const char*>& names, int megabytes) {
         TheOutside().device.memory = megabytes;
         TemporaryFolder folder;
         Packs packs;
