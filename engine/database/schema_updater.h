@@ -26,7 +26,7 @@ struct SchemaUpdater {
     // The framework's profile and the game's, as the program carries them.
     static std::vector<SchemaProfile> ReadProfiles(Content& content);
 
-    // One profile. False when a script fails, is named wrongly or has another's number; the reason is logged.
+    // Updates one profile. False when a script fails, is named wrongly or has another's number; the reason is logged.
     static bool ExecuteUpdate(SqliteConnection& connection, const SchemaProfile& profile);
 
     // The whole update of a start: all profiles in order, then the named queries, on a connection of its own.

@@ -141,7 +141,7 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
     return all;
 }
 
-// Those that weren't found before come first.
+// Things that weren't found before come first.
 AbstractHoLocation::Names AbstractHoLocation::GetRandomItems(const Names& there, const Names& foundBefore,
                                                              int count) const {
     const ItemsRandomGenerator generator([this](const std::string& name) { return GetHoItemDifficulty(name); });

@@ -37,7 +37,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     using Names = std::vector<std::string>;
     using Members = std::vector<const HiddenObjectBase*>;
 
-    // What the player is asked for has a name: that of one thing, or of a group, which has several members.
+    // A request to the player has a name: that of one thing, or of a group, which has several members.
     const HiddenObjectBase* GetHiddenObject(const std::string& itemName) const;
     const Members* GetMembers(const std::string& hoItemName) const;  // null with an error line
     float GetHoItemDifficulty(const std::string& hoItemName) const;
@@ -51,7 +51,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     int ItemsFound() const { return itemsFound_; }
     bool IsSearchCompleted() const { return isComplete_; }
     bool IsObjectToFind(int itemId) const override { return listed_.contains(itemId); }
-    // What was asked for this time counts as found before from now on, in all sessions.
+    // The things of this visit count as found before from now on, in all sessions.
     void SerializeFoundItems();
     void ClearFoundItems();
 

@@ -23,7 +23,7 @@ void AbstractHoLocation::AfterClickItem(bool isGood) {
     if (!isGood) LocationScene::TellScript("extern_OnBadClick");
 }
 
-// Whoever only taps about is told to look.
+// A player who only taps about is told to look.
 void AbstractHoLocation::OnBadClick() {
     constexpr size_t count = 4;
     constexpr double seconds = 5;

@@ -118,7 +118,7 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
     return chosen;
 }
 
-// What others cover by more than 30 % can't be asked for.
+// A thing that others cover by more than 30 % can't be asked for.
 void AbstractHoLocation::HidePoorItems(const Members& chosen) {
     constexpr double enough = 0.7;
     for (const Member one : chosen) {

@@ -1,4 +1,5 @@
-// What the player has picked up and carries from scene to scene, in its order. Names are unique, whatever their case.
+// Things that the player has picked up and carries from scene to scene, in their order. Names are unique, whatever
+// their case.
 //
 // A refused call is an error line and changes nothing. Only what is added and removed with `serialize` is stored.
 #pragma once

@@ -144,7 +144,7 @@ void CountedManager::UnLoad(Entries::iterator entry, LogLevel level) {
     if (kind_.habits != Habits::Media) log_.Info(Format("{0} '{1}' was unloaded.", What(), key), level);
 }
 
-// Whoever was destroyed without a word needs nothing any more.
+// A recipient that was destroyed without a word needs nothing any more.
 void CountedManager::UnLoadForgotten() {
     for (auto entry = entries_.begin(); entry != entries_.end();) {
         const auto next = std::next(entry);

@@ -1,5 +1,5 @@
-// What a kind of resource brings along; the manager that all kinds share loads, counts and unloads it. Loading goes in
-// parts, so that it can be spread over frames.
+// The part of a resource manager that differs between kinds; the manager that all kinds share loads, counts and unloads
+// it. Loading goes in parts, so that it can be spread over frames.
 #pragma once
 #include "engine/resources/res_manager.h"
 

@@ -1,4 +1,4 @@
-// What loads over frames may take of each, all of them together: 4 ms. Main thread only.
+// The share of a frame for all that loads over frames: 4 ms. Main thread only.
 //     while (!LoadingTime::IsLeft()) co_await NextFrame();
 //     const LoadingTime taken;
 #pragma once

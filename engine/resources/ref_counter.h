@@ -1,4 +1,4 @@
-// Who needs a resource. Each counts once; who went without a word doesn't count any more.
+// Recipients of a resource. Each counts once; one that went without a word doesn't count any more.
 #pragma once
 #include <vector>
 

@@ -25,7 +25,7 @@ using Glyphs = std::map<std::string, GlyphData>;
 
 class Tavro_TMP_SpriteAsset final : public Owner {
   public:
-    // What isn't among these glyphs is looked for in the other one, which begins with it.
+    // A glyph that isn't here is looked for in the other one, which begins with it.
     explicit Tavro_TMP_SpriteAsset(Glyphs glyphs, std::shared_ptr<Tavro_TMP_SpriteAsset> fallback = {});
 
     void OnBegin();  // texts find its pictures from now on

@@ -1,6 +1,6 @@
 // Pictures that come alone and not on a pack's atlas: an asset PATH.FORMAT.bytes, or the bytes of a photo from outside.
 //     TextureLoader::LoadTexture(photo, GraphResourcesFormat::Jng)      // takes plain JPEG too
-// What can't be read is null, with an error line. Main thread only.
+// A texture that can't be read is null, with an error line. Main thread only.
 #pragma once
 #include <vector>
 
@@ -13,7 +13,7 @@ using Texture = std::shared_ptr<const gfx::Sprite>;
 
 Texture LoadTexture(const std::string& path, GraphResourcesFormat format, bool suppressNotFound = false);
 Texture LoadTexture(std::span<const std::byte> data, GraphResourcesFormat format);
-// One for each path, in their order.
+// A texture for each path, in their order.
 std::vector<Texture> LoadTextures(const std::vector<std::string>& paths, GraphResourcesFormat format,
                                   bool suppressNotFound = false);
 

@@ -43,7 +43,7 @@ class ControlsOff {
     ~ControlsOff() { AppGlobal::UserControlsPopState(); }
 };
 
-// What the player does while the new scene comes into view is for that scene: it hears it once it hears him.
+// A touch while the new scene comes into view is for that scene, and waits until it listens.
 class TouchesWait {
   public:
     TouchesWait() { TheInput().SetWaiting(true); }

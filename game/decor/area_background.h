@@ -1,4 +1,4 @@
-// What lies behind a screen or a window: the garden of now, as it will be once it is restored, out of focus.
+// The picture behind a screen or a window: the garden of now, as it will be once it is restored, out of focus.
 #pragma once
 #include "platform/ui/image.h"
 

@@ -28,7 +28,7 @@ class UiTrophyLocation final : public Component {
     // Without a screen nothing counts as shown.
     void Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location);
     bool HasTrophyAnimations() const;
-    // Those that came since, one after the other; after one that was cut short the others stand at once.
+    // Shows the trophies that came since, one after the other; after one that was cut short the others stand at once.
     Task<> ShowTrophyAnimations();
     Task<> PlayAllAnimations();  // if it is full
     void CancelAnimation();

@@ -98,7 +98,7 @@ void MainScreen::UpdateCollectionsCounter() {
     collectionsCount_->SetText(fmt::format("{}", count));
 }
 
-// Who has played for a while is asked whether the game may call him back.
+// A player from level 6 on is asked whether the game may call him back.
 void MainScreen::OnLevelChanged() {
     constexpr int knowsTheGame = 6;
     if (Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= knowsTheGame)

@@ -1,5 +1,5 @@
 // The main screen: the garden of now over the whole screen, and around it the ways to the board, to finds and gardens.
-// What the player does decides which of them are to be seen. Its script, ui/main_screen.lua, knows it as `this`.
+// The player's doings decide which of them are to be seen. Its script, ui/main_screen.lua, knows it as `this`.
 #pragma once
 #include "engine/scenes/location_scene.h"
 #include "game/decor/ui_decor_location.h"

@@ -84,7 +84,7 @@ void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
     }
 }
 
-// Who gives much has a wider card, as long as that is to be read.
+// A guest who gives much has a wider card, as long as that is to be read.
 void TaskCell::FitRewards() {
     constexpr float margin = 14;
     const float rewards = CanBeCompleted() ? 0 : PreferredSizeOf(*rewardsPanel_, Axis::Horizontal) + 2 * margin;
@@ -126,7 +126,7 @@ void TaskCell::Cheer() {
                    }});
 }
 
-// Whoever can have all of it hops now and then, for players who don't know yet what to press.
+// A guest who can have everything hops now and then, for players who don't know yet what to press.
 Task<> TaskCell::Remind() {
     constexpr float rest = 6;
     while (true) {

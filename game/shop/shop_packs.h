@@ -1,4 +1,4 @@
-// What stands in the shop's window: a group of packs for each group of products. A pack shows its content and tells the
+// The contents of the shop's window: a group of packs for each group of products. A pack shows its content and tells the
 // window when it is pressed.
 #pragma once
 #include "game/shop/bank_manager.h"

@@ -85,7 +85,7 @@ Task<IResourcesUpdater::Outcome> GameResourcesUpdaterController::TryCheckAndDown
     co_return outcome;
 }
 
-// One that can't be skipped is offered until it is there.
+// A version that can't be skipped is offered until it is there.
 Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
     const Ref<WinAppUpdate> question = Open<WinAppUpdate>(AppVersionUpdateReward(), canSkip);
     const bool isWanted = co_await question->Result();

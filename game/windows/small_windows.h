@@ -48,7 +48,7 @@ class WinLevelCompleted final : public DeduzUrazod::WindowAbstract {
     Action<> then_, goHome_;
 };
 
-// What the switch beside the energy does. It comes by itself until it has been closed once.
+// The help for the switch beside the energy. It comes by itself until it has been closed once.
 class WinEnergyBoostHelp final : public DeduzUrazod::WindowAbstract {
   public:
     void TellClosed() override;

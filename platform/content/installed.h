@@ -1,4 +1,4 @@
-// What updates have put into the player's folder: their version ("resources.ver"), their manifest and, under stored
+// Installed updates in the player's folder: their version ("resources.ver"), their manifest and, under stored
 // names, those packs and bundles that aren't shipped.
 #pragma once
 #include <filesystem>

@@ -49,7 +49,7 @@ struct Methods {
     std::vector<FoundMember> list;
 };
 
-// Whose members a metatable finds.
+// The type whose members a metatable finds.
 struct Members {
     const Type* type;
     Look look;

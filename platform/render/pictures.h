@@ -35,7 +35,7 @@ class Pictures {
         std::optional<Pages::Place> place;  // none for a texture of its own
         std::vector<std::shared_ptr<const Sprite>> sprites;
     };
-    // One that is expected, and how far it has come.
+    // An expected picture, and how far it has come.
     struct Arriving;
 
     void DropUnheld();

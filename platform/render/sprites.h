@@ -30,7 +30,7 @@ std::shared_ptr<const Sprite> MakeSprite(const Pixels& pixels, Vector2 size = {}
 std::shared_ptr<const Sprite> FindSprite(std::string_view name);
 // It will be asked for in this frame: whoever knows it may begin to read it.
 void ExpectSprite(std::string_view name);
-// One more step of what FindSprite does at once, for those who have time: at first threads decode it, then it is put on
+// A step of the work that FindSprite does at once, for callers who have time: at first threads decode it, then it is put on
 // a texture in parts of a millisecond at most.
 enum class SpriteState { Decoding, Arriving, Ready };
 SpriteState BringSprite(std::string_view name);

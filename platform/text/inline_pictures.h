@@ -17,7 +17,8 @@ struct InlinePicture {
 
 // "group:name", or a name in the group "icons", unless somebody else knows the name.
 InlinePicture FindInlinePicture(std::string_view name);
-// Who sets a search calls gfx::SpritesChanged when its answers change. Nothing: it doesn't know the name.
+// A search answers nothing for a name that it doesn't know. When its answers change, its owner calls
+// gfx::SpritesChanged.
 void SetInlinePictures(std::function<std::optional<InlinePicture>(std::string_view name)> find);
 
 }  // namespace lettering

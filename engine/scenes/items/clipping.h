@@ -1,4 +1,4 @@
-// What polygons have in common, and what is left of them. Only for .cpp files.
+// The common part of polygons, and the rest of them. Only for .cpp files.
 #pragma once
 #include <clipper.hpp>
 
