@@ -14,7 +14,7 @@ end
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
 -- Windows that wait come in quiet moments: once the player has seen what he got arrive, and what he restored stand.
-local counters
+local counters, trophyRoom
 local function isRestoring()
     local scenes = Container.Get("DeduzUrazod.IScenesManager")
     return scenes.CurSceneName == "main_screen" and scenes.CurSceneObject.HasAnimations
@@ -52,6 +52,8 @@ function extern_OnInit()
     if gardens:IsCurrentLocationFinished() and not windows:IsWindowInQueue("WinDecorLocationCompleted") then
         kept:ShowDecorLocationCompletedWindow(gardens.CurrentLocationIndex)
     end
+
+    trophyRoom = TrophyRoomHelper()  -- a new trophy calls the player to the garden
 
     board:RegisterTaskGenerators()
     register("Game.IShopOffers", register("Game.IBankManager", BankManager()))

@@ -4,6 +4,7 @@
 #include "engine/services/local_notifications.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/player_game.h"
+#include "game/main_screen/trophy_room.h"
 #include "game/main_screen/win_decor_locations.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/windows/rating.h"
@@ -194,6 +195,7 @@ void DescribeMainScreen() {
     Game::AppExitHandler::Describe();
     Game::EscKeyHandler::Describe();
     Game::MainScreen::Describe();
+    Game::TrophyRoomHelper::Describe();
     Game::Windows::DecorLocationView::Describe();
     Game::Windows::WinDecorLocations::Describe();
 }

@@ -56,6 +56,7 @@ class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen
     void ChangeDecorLocation(int index);  // shows a garden that isn't the one of now
     void OnClickPlay() { TellScript("extern_OnClickPlay"); }
     void CheckTutorial() { TellScript("extern_CheckTutorial"); }
+    Task<> ShowTrophyAnimations();  // of those that came since the player was last here
 
     bool SetRestoring(bool isRestoring) override;
     void OnDecorStageCompleted() override { TellScript("extern_OnDecorStageCompleted"); }
@@ -74,7 +75,6 @@ class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen
     void OnLocationChanged();
     void CreateDecorLocation(int index);
     void OnClickBack();
-    Task<> ShowTrophyAnimations();
     Task<> Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool isForced);
     void UpdateCollectionsCounter();
     void OnLevelChanged();

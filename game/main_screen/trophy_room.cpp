@@ -1,0 +1,38 @@
+#include "game/main_screen/trophy_room.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
+#include "game/main_screen/main_screen.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using namespace DeduzUrazod;
+
+TrophyRoomHelper::TrophyRoomHelper() {
+    Container::Get<IPlayerGame>()->OnTrophyAdded.Add(*this, &TrophyRoomHelper::OnTrophyAdded);
+    Container::Get<IWindowsManager>()->OnCloseWindowEvent.Add(*this, [this](const Ref<WindowAbstract>&) {
+        if (waits_) OnTrophyAdded().LetRun();
+    });
+}
+
+Task<> TrophyRoomHelper::OnTrophyAdded() {
+    waits_ = Container::Get<IWindowsManager>()->IsModalWindowOpened();
+    if (waits_) co_return;
+    const auto scenes = Container::Get<IScenesManager>();
+    if (scenes->CurSceneName() != "main_screen") {
+        const bool isThere = co_await scenes->SwitchScene("main_screen");
+        if (!isThere) co_return;
+    }
+    if (auto* screen = dynamic_cast<MainScreen*>(scenes->CurSceneObject().Get()))
+        screen->ShowTrophyAnimations().LetRun();
+}
+
+void TrophyRoomHelper::Describe() {
+    Class<TrophyRoomHelper> c("Game.TrophyRoomHelper");
+    c.constructor<>();
+}
+
+}  // namespace Game
