@@ -7,6 +7,7 @@
 #include "engine/scenes/items/item_found.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/scenes_manager.h"
+#include "engine/scenes/touch/input_manager.h"
 #include "platform/audio/audio.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -44,6 +45,10 @@ void HoLocation::OnInit() {
         cell.OnEndDragEvent.Add(*this, [this](Vector2) { DropItemFromCursor(); });
     }
     if (!Inventory::Instance()) Inventory::Initialize();
+    if (!darkness_) return;
+    auto& fingers = InputSystem::InputManager::Events().scene;
+    fingers.pointerDown.Add(*this, &HoLocation::ShineAt);
+    fingers.drag.Add(*this, [this](const InputSystem::DragEventData& drag) { ShineAt(drag.place); });
 }
 
 void HoLocation::GoBack() {
@@ -82,6 +87,16 @@ Rect HoLocation::VisibleArea() const {
     const Vector2 size = TheScreen().CanvasSize();
     const Rect safe = AppGlobal::SafeArea().value_or(Rect{0, 0, 1, 1});
     return {(safe.x - 0.5f) * size.x, (safe.y - 0.5f) * size.y, safe.width * size.x, safe.height * size.y};
+}
+
+// The light follows the finger a little later.
+void HoLocation::ShineAt(Vector2 place) {
+    if (!InFocus() || !darkness_->Host().IsActive()) return;
+    const auto move = [light = darkness_, from = darkness_->Position(), place](float t) {
+        light->SetPosition(from + (place - from) * t);
+    };
+    Movements().CancelGroup("light");
+    Movements().Register({.seconds = 0.12f, .target = darkness_, .step = move}, {}, "light");
 }
 
 // --- The panel
@@ -206,6 +221,7 @@ void HoLocation::CreateHintAnimation(SceneItemAbstract& item) {
     Skeleton& shown = Object::Copy(*hint_, effects_.Get());
     shown.Host().SetWorldPosition(item.CenterPosition());
     hinted_[item.ItemId()] = &shown;
+    if (darkness_) ShineAt(item.CenterPosition());
     // It plays twice.
     shown.Ended.Add(
         *this, [this, effect = Ref<Skeleton>(&shown), found = Ref<SceneItemAbstract>(&item), isFirst = true]() mutable {
@@ -342,6 +358,7 @@ void HoLocation::Describe() {
             &HoLocation::hint_, "found", &HoLocation::found_, "celebration", &HoLocation::celebration_);
     c.field("room", &HoLocation::room_).hidden().optional();
     c.field("tools", &HoLocation::tools_).hidden().optional();
+    c.field("darkness", &HoLocation::darkness_).hidden().optional();
     c.field("btnHint", &HoLocation::btnHint_).hidden().optional();
     c.field("hints", &HoLocation::hints_).hidden().optional();
     c.field("hintsText", &HoLocation::hintsText_).hidden().optional();

@@ -3,6 +3,7 @@
 // of such a scene is one too, with fewer parts.
 #pragma once
 #include "engine/hidden_objects/search_panel.h"
+#include "engine/scenes/flashlight.h"
 #include "platform/effects/skeleton.h"
 #include "platform/ui/controls.h"
 
@@ -54,6 +55,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void SetItemOnCursor(int place, Vector2 finger);
     void MoveItemOnCursor(Vector2 finger);
     void DropItemFromCursor();
+    void ShineAt(Vector2 place);
     Ref<SceneItemAbstract> PlaceFor(const std::string& tool) const;
     int GetSpecifiedSetIndex() const override;
     void GoBack();
@@ -68,6 +70,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     Ref<Skeleton> hint_, found_, celebration_;
     std::map<int, Ref<Skeleton>> hinted_;  // by item
     Ref<SceneItemAbstract> itemOnCursor_;
+    Ref<FlashlightEffect> darkness_;  // follows the finger as long as it is shown
     int hintsLeft_ = 0;
     int visit_ = 0;
 };

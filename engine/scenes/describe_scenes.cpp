@@ -1,6 +1,7 @@
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/closeups.h"
+#include "engine/scenes/flashlight.h"
 #include "engine/scenes/items/frame_animation.h"
 #include "engine/scenes/items/item_found.h"
 #include "engine/scenes/items/items_collection.h"
@@ -24,6 +25,7 @@ void DescribeScenes() {
     BackButtonHandler::Describe();
     CamFittedScene::Describe();
     CameraManager::Describe();
+    FlashlightEffect::Describe();
     FrameCloseupHandler::Describe();
     FullScreenCloseupHandler::Describe();
     InputSystem::InputManager::Describe();

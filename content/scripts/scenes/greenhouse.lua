@@ -1,5 +1,6 @@
 -- The greenhouse in the rain: the player looks for twelve things, and then the sun comes back. A key opens the drawer,
--- and a dry rose wants water before the last butterfly comes. `this` is its HoLocation.
+-- and a dry rose wants water before the last butterfly comes. Every other search is at night, by torchlight. `this` is
+-- its HoLocation.
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.HiddenObjects")
 
@@ -17,6 +18,9 @@ function extern_OnActivate()
     this:ResetState()
     show("rainbow", false)
     show("rose_new", false)
+    local isNight = this.CompletionCount % 2 == 1
+    show("darkness", isNight)
+    if isNight then this:Say("NIGHT") end
 end
 
 function extern_OnPreprocessSearchList() this:IncludeToSearchList("butterflies", false) end
@@ -75,6 +79,7 @@ end
 
 function extern_SearchComplete() this:SerializeFoundItems() end
 function extern_AllObjectsFound()
+    if this:GetItem("darkness").Active then this:FadeItem("darkness", false) end
     this:Complete()
     this:FadeItem("rain", false)
     this:FadeItem("rainbow", true)
