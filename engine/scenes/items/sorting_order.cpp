@@ -37,10 +37,15 @@ void SortingOrderProvider::ResetToDefault() {
     SetOrderInLayer(defaultOrder_);
 }
 
+// In the main layer and without an order it is drawn in its turn again.
 void SortingOrderProvider::Apply() {
     auto* canvas = Host().Get<Canvas>();
-    if (!canvas) canvas = &Host().Add<Canvas>();
+    if (!canvas) {
+        canvas = &Host().Add<Canvas>();
+        isCanvasOwn_ = true;
+    }
     canvas->SetSorting(static_cast<int>(layer_), order_);
+    if (isCanvasOwn_) canvas->SetEnabled(layer_ != Layer::Main || order_ != 0);
 }
 
 void SortingOrderProvider::Describe() {

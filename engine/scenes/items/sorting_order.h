@@ -26,6 +26,7 @@ class SortingOrderProvider final : public Component {
     int order_ = 0;
     Layer layer_ = Layer::Main, defaultLayer_ = Layer::Main;
     int defaultOrder_ = 0;
+    bool isCanvasOwn_ = false;  // it was made for this
 };
 
 }  // namespace DeduzUrazod
