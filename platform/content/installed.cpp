@@ -60,6 +60,7 @@ bool installed::IsIntact(const std::filesystem::path& folder, const ResourceFile
     if (digest && digests::Hex(*digest) == file.Md5) return true;
     LogError(fmt::format("The installed '{}' is damaged and will be deleted!", path.filename().string()));
     Delete(path);
+    Delete(folder / "resources.ver");
     return false;
 }
 

@@ -16,7 +16,8 @@ std::string VersionOf(const std::filesystem::path& folder);
 // starts with what is shipped and the next update brings it anew.
 std::optional<ResourceFilesInfo> ReadManifest(const std::filesystem::path& folder, std::string_view shippedVersion);
 
-// False when it isn't there yet. A file that isn't what the manifest tells is deleted with an error line.
+// False when it isn't there yet. A file that isn't what the manifest tells is deleted with an error line, and with it the
+// version: the next run has all from the game itself, instead of old and new parts, until the update is brought again.
 bool IsIntact(const std::filesystem::path& folder, const ResourceFilesInfo::Info& file);
 
 // Deletes packs and bundles that are shipped as well or that the manifest doesn't know.

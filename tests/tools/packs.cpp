@@ -218,8 +218,10 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
         CHECK(content.Asset(path) == one.text);
         CHECK(content.Asset("Assets/click") == "click");
         CHECK(std::filesystem::exists(player.path / "__info.json") == one.keepsManifest);
-        CHECK(std::filesystem::exists(player.path / "resources.ver") == one.keepsManifest);
+        CHECK(std::filesystem::exists(player.path / "resources.ver") == (one.keepsManifest && !*one.damagedFile));
         CHECK(std::filesystem::exists(player.path / pack) == one.keepsPack);
+        content.TakeUpdate();
+        CHECK(files::List(player.path).empty() == (*one.text == 'o'));
     }
 
     TemporaryFolder player;
