@@ -51,6 +51,10 @@ void WinShop::OnStoreInited(bool isOpen) {
 
 Task<> WinShop::MakeGroups() {
     co_await NextFrame();
+    MakeGroupsNow();
+}
+
+void WinShop::MakeGroupsNow() {
     for (const ProductGroupType type : order_) {
         std::shared_ptr<IProductGroup> products;
         const auto made = std::ranges::find_if(contentGroupPrefabs_,
