@@ -13,6 +13,7 @@
 
 void DescribeObjects();
 void DescribeLua();
+void DescribeUi();
 namespace DeduzUrazod {
 void DescribeHiddenObjects();
 void DescribeScenes();
@@ -75,7 +76,7 @@ struct Visit : GameDatabase {
     TestSearch* search = nullptr;
 
     Visit(const std::string& things, const std::string& script) {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeLua, DescribeScripting, DescribeScenes,
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
                        DescribeHiddenObjects, TestSearch::Describe});
         const std::string root = R"({"path":"search","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},)"
                                  R"({"is":"Test.Search"},{"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},)"

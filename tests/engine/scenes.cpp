@@ -14,6 +14,7 @@
 
 void DescribeObjects();
 void DescribeLua();
+void DescribeUi();
 namespace DeduzUrazod {
 void DescribeScenes();
 void DescribeScripting();
@@ -85,8 +86,8 @@ struct World : GameDatabase {
     std::shared_ptr<IScenesManager> scenes;
 
     explicit World(const std::string& script = "", const std::string& ofSceneA = "") {
-        DescribeTypes({DescribeBase, DescribeObjects, DescribeLua, DescribeScripting, DescribeScenes, Page::Describe,
-                       Ranked::Describe});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
+                       Page::Describe, Ranked::Describe});
         Template::SetReader([this](const std::string& path) -> std::optional<std::string> {
             const auto found = files.find(std::filesystem::path(path).stem().string());
             return found == files.end() ? std::nullopt : std::optional(found->second);
