@@ -1,5 +1,7 @@
 #include "platform/app/app.h"
 
+#include <malloc.h>
+
 #include "platform/audio/openal/output.h"
 #include "platform/audio/silent/silent.h"
 #include "platform/base/frame.h"
@@ -104,6 +106,9 @@ void App::EndRun() {
 void App::FreeMemory() {
     FreeDestroyed();
     drawing_->DropUnused();
+#ifdef __GLIBC__
+    malloc_trim(0);  // the system gets what is free
+#endif
 }
 
 void App::Restart(Task<> work) { restartWork_.push_back(std::move(work)); }
