@@ -61,6 +61,7 @@ void AppGlobal::InitAppVars() {
     const Vector2 covered = (Vector2(1, 1) - safe.Size()) * TheScreen().Pixels();
     const bool isAllOfIt = !std::isfinite(covered.x + covered.y) || (covered.x < 1 && covered.y < 1);
     The().safeArea = isAllOfIt ? std::nullopt : std::optional(safe);
+    TheScreen().SetSafeArea(SafeArea().value_or(Rect{0, 0, 1, 1}));
     if (!isAllOfIt) LogInfo(fmt::format("SafeArea: {}, {}, {} x {}", safe.x, safe.y, safe.width, safe.height));
 
     constexpr float centimetres = 0.3f, unknown = 50;

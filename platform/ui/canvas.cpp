@@ -91,6 +91,18 @@ Screen& TheScreen() {
 void Screen::SetPixels(Vector2 size) {
     if (size.x < 1 || size.y < 1 || size == pixels_) return;
     pixels_ = size;
+    Refit();
+}
+
+void Screen::SetSafeArea(Rect safe) {
+    const auto share = [](float before, float after) {
+        return std::clamp(1 - 2 * std::max(before, after), 0.5f, 1.0f);
+    };
+    free_ = {share(safe.x, 1 - safe.XMax()), share(safe.y, 1 - safe.YMax())};
+    Refit();
+}
+
+void Screen::Refit() {
     const std::vector<Canvas*> canvases = ActiveCanvases();
     for (Canvas* canvas : canvases) canvas->FitToScreen();
     Redraw();

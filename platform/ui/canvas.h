@@ -1,6 +1,7 @@
 // Canvases, the graphics on them, and groups that fade or switch off what is below them.
 //
-// A canvas is at least 768 x 1536 units, expanded to the shape of the screen. All canvases lie over each other in the
+// A canvas is at least 768 x 1536 units, expanded to the shape of the screen, and so many are free of notches and bars
+// in its middle. All canvases lie over each other in the
 // world: one world unit is one canvas unit, (0, 0) is the middle of the screen. Between canvases the sorting order
 // decides what is in front, within one the order of the children, later ones over earlier ones and children over their
 // parent. Only canvases that are in a scene have their own place, and are seen through its cameras (camera.h).
@@ -14,8 +15,12 @@ class Screen {
 
     Vector2 Pixels() const { return pixels_; }
     void SetPixels(Vector2 size);  // canvases follow at once
+    // What no notch or bar of the phone covers, in shares of the screen from the lower left.
+    void SetSafeArea(Rect safe);
     Vector2 CanvasSize() const { return pixels_ / Scale(); }
-    float Scale() const { return std::min(pixels_.x / reference.x, pixels_.y / reference.y); }  // pixels per unit
+    float Scale() const {  // pixels per unit
+        return std::min(pixels_.x * free_.x / reference.x, pixels_.y * free_.y / reference.y);
+    }
     Vector2 ToWorld(Vector2 pixel) const { return (pixel - pixels_ / 2) / Scale(); }
     Vector2 ToPixels(Vector2 world) const { return world * Scale() + pixels_ / 2; }
 
@@ -24,7 +29,10 @@ class Screen {
     void SetCover(std::optional<Color> color);
 
   private:
+    void Refit();
+
     Vector2 pixels_ = reference;
+    Vector2 free_{1, 1};  // share of it about its middle
     std::optional<Color> cover_;
 };
 Screen& TheScreen();

@@ -42,6 +42,16 @@ TEST_CASE("a canvas expands to the shape of the screen, one unit being one unit 
     CHECK(TheScreen().ToPixels({384, 1000}) == Vector2(384, 1000));
 }
 
+TEST_CASE("a notch makes things smaller only where it would reach the middle of the page") {
+    Page page;
+    const Rect belowNotch{0, 0, 1, 0.9375f};
+    TheScreen().SetSafeArea(belowNotch);
+    CHECK(page.root->Size().y * (1 - 2 * 0.0625f) == doctest::Approx(1536));
+    TheScreen().SetPixels({768, 2048});
+    CHECK(page.root->Size() == Vector2(768, 2048));
+    TheScreen().SetSafeArea({0, 0, 1, 1});
+}
+
 TEST_CASE("rows and columns place their children by wishes, gaps and alignment") {
     Page page;
     Object& row = Box(*page.root, "row", {400, 100});

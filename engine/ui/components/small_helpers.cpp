@@ -67,14 +67,15 @@ void UiInputEventsBlocker::Describe() {
 void OffTheEdge::OnCreated() {
     const Rect safe = AppGlobal::SafeArea().value_or(Rect{0, 0, 1, 1});
     const Vector2 canvas = TheScreen().CanvasSize();
-    const auto shift = [](float min, float max, float low, float high) {
-        if (min != max) return 0.0f;
-        return min == 0 ? low : min == 1 ? -high : 0;
+    const Vector2 low = Vector2(safe.x, safe.y) * canvas,
+                  high = (Vector2(1, 1) - Vector2(safe.XMax(), safe.YMax())) * canvas;
+    const auto inwards = [&](Vector2 anchor) {
+        const auto along = [](float at, float low, float high) { return at == 0 ? low : at == 1 ? -high : 0; };
+        return Vector2(along(anchor.x, low.x, high.x), along(anchor.y, low.y, high.y));
     };
-    const auto [min, max] = std::pair(Host().GetPlacement().anchorMin, Host().GetPlacement().anchorMax);
-    Host().SetAnchoredPosition(Host().AnchoredPosition() +
-                               Vector2(shift(min.x, max.x, safe.x * canvas.x, (1 - safe.XMax()) * canvas.x),
-                                       shift(min.y, max.y, safe.y * canvas.y, (1 - safe.YMax()) * canvas.y)));
+    const Placement& placement = Host().GetPlacement();
+    Host().SetOffsets(Host().OffsetMin() + inwards(placement.anchorMin),
+                      Host().OffsetMax() + inwards(placement.anchorMax));
 }
 
 void OffTheEdge::Describe() {

@@ -51,7 +51,7 @@ class UiInputEventsBlocker final : public Component {
     Ref<Group> rootCanvasGroup_;
 };
 
-// An object at an edge of the screen moves in by the notch or bar of the phone there.
+// An object at an edge of the screen moves in by the notch or bar of the phone there, and one between two edges shrinks.
 class OffTheEdge final : public Component {
   public:
     static void Describe();
