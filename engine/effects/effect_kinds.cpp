@@ -103,6 +103,11 @@ void DescribeKinds() {
     glow.bases<ShaderEffect>();
     Setting<&EffectGlow::color>::Describe(glow, "Color", "color");
     Setting<&EffectGlow::distance>::Describe(glow, "Distance", "distance");
+    glow.method(
+        "SetParams", +[](EffectGlow& effect, float distance, Color color) {
+            effect.Change(&EffectGlow::distance, distance);
+            effect.Change(&EffectGlow::color, color);
+        });
     Class<EffectGrayscale>("DeduzUrazod.EffectGrayscale").bases<ShaderEffect>();
     Class<EffectHighlight> highlight("DeduzUrazod.EffectHighlight");
     highlight.bases<ShaderEffect>();

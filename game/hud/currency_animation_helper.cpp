@@ -5,6 +5,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
+#include "platform/base/log.h"
 #include "platform/base/spline.h"
 #include "platform/outside/outside.h"
 #include "platform/text/translations.h"
@@ -64,7 +65,8 @@ Ref<CurrencyCounter> CurrencyAnimationHelper::GetHandler(CurrencyType currency) 
     if (CurrencyCounter* counter = find([](const auto& each) { return each.IsActive(); })) return counter;
     CurrencyCounter* resting =
         find([](const auto& each) { return each.Host().Parent() && each.Host().Parent()->IsActiveInHierarchy(); });
-    if (!resting) return nullptr;
+    if (!resting)
+        return LogError(fmt::format("There is no handler for currency '{}'!", CurrencyKey(currency))), nullptr;
     resting->SuspendUpdate();
     resting->Host().SetActive(true);
     return resting;
@@ -274,10 +276,21 @@ void CurrencyAnimationHelper::Describe() {
     all.method("SuspendUpdate", &ICurrencyUIHandlersManager::SuspendUpdate);
     all.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
     all.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
+    using Completion = const std::optional<ICurrencyUIHandlersManager::Completion>&;
     all.method(
-        "AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from) {
-            return counters.AnimateCharging(currency, pieces, from);
+        "AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from,
+                               Completion onComplete) {
+            return counters.AnimateCharging(currency, pieces, from, onComplete.value_or(Action<bool>()));
         });
+    all.method(
+        "AnimateCharging",
+        +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying, Completion onComplete) {
+            return counters.AnimateCharging(currency, flying, onComplete.value_or(Action<bool>()));
+        });
+    all.method(
+        "ThrowPopupInfo",
+        +[](ICurrencyUIHandlersManager& counters, Vector2 at, const std::string& text,
+            const std::optional<std::string>& sprite) { counters.ThrowPopupInfo(at, text, sprite.value_or("")); });
     all.method("CancelAnimation", &ICurrencyUIHandlersManager::CancelAnimation);
     Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");
     c.bases<Component, ICurrencyUIHandlersManager>();

@@ -3,6 +3,7 @@
 #include "engine/ui/windows/dialogs.h"
 #include "engine/ui/windows/window_stack.h"
 #include "platform/base/frame.h"
+#include "platform/lua/state.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
@@ -11,6 +12,7 @@
 
 namespace DeduzUrazod {
 void DescribeScenes();
+void DescribeScripting();
 void DescribeWindows();
 }  // namespace DeduzUrazod
 
@@ -55,7 +57,7 @@ struct Screens : EmptyPage {
     std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
 
     Screens() {
-        DescribeTypes({DescribeScenes, DescribeWindows, WinTest::Describe});
+        DescribeTypes({DescribeLua, DescribeScripting, DescribeScenes, DescribeWindows, WinTest::Describe});
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "ui") return OneLineEach(layer);
             if (path == "win_prefabs/WinTest") return std::string(window);

@@ -60,12 +60,15 @@ void Badge::OnCreated() {
                                                   all->OnChanged.Add(*this, &Badge::Show);
                                                   Show(badgeName_, all->GetBadgeStatus(badgeName_));
                                               }});
-    Button* button = resetOnClick_ ? Host().GetInParents<Button>() : nullptr;
-    if (!button) return;
-    button->OnClick.Add(*this, [this] {
-        std::shared_ptr<IBadgeHandler> all;
-        if (Container::TryGet(all)) all->SetBadgeStatus(badgeName_, 0);
-    });
+    if (!resetOnClick_) return;
+    if (auto* button = Host().GetInParents<Button>()) button->OnClick.Add(*this, &Badge::Reset);
+    if (auto* toggle = Host().GetInParents<Toggle>())
+        toggle->OnChanged.Add(*this, [this](bool on) { on ? Reset() : void(); });
+}
+
+void Badge::Reset() {
+    std::shared_ptr<IBadgeHandler> all;
+    if (Container::TryGet(all)) all->SetBadgeStatus(badgeName_, 0);
 }
 
 void Badge::Show(const std::string& name, int value) {

@@ -45,9 +45,10 @@ class Badge final : public Component {
 
   private:
     void Show(const std::string& name, int value);
+    void Reset();
 
     std::string badgeName_;      // empty: that of its object
-    bool resetOnClick_ = false;  // of the button that it lies on
+    bool resetOnClick_ = false;  // of the button that it lies on, or when its toggle is switched on
     Ref<Text> label_;
 };
 

@@ -33,7 +33,7 @@ void FlipImage::Describe() {
 
 void PiecesProgress::SetCount(int pieces) {
     if (pieces < 1 || pieces > static_cast<int>(pieces_.size())) {
-        return LogError(fmt::format("A progress of {} pieces can't show {}", pieces_.size(), pieces), this);
+        return LogError(fmt::format("PiecesProgress: Argument 'objCount' out range! ({})", pieces), this);
     }
     count_ = pieces;
     for (int i = 0; i < static_cast<int>(pieces_.size()); i++)

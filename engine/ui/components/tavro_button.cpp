@@ -1,6 +1,7 @@
 #include "engine/ui/components/tavro_button.h"
 
 #include "platform/base/frame.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod::UI {
@@ -36,6 +37,11 @@ void TavroButton::Describe() {
     c.field("onPointerClickEvent", &TavroButton::onPointerClickEvent);
     c.field("shiftedTransform", &TavroButton::shiftedTransform_).optional().hidden();
     c.field("shiftAmount", &TavroButton::shiftAmount_).hidden();
+}
+
+void TavroTextButton::SetText(const std::string& text) {
+    if (Label()) return Label()->SetText(text);
+    LogError("A button without a label can't say '" + text + "'", this);
 }
 
 void TavroTextButton::ShowState(State state) {

@@ -26,7 +26,7 @@ class TavroButton : public Button {
 class TavroTextButton final : public TavroButton {
   public:
     std::string GetText() const { return Label() ? Label()->GetText() : ""; }
-    void SetText(const std::string& text) { Label()->SetText(text); }
+    void SetText(const std::string& text);  // an error line without a label
     static void Describe();
 
   protected:

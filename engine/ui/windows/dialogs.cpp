@@ -82,7 +82,11 @@ void WinInputText::Describe() {
     Class<WinInputText> c("DeduzUrazod.Windows.WinInputText");
     c.bases<Win2BtnDlg>();
     c.method("Initialize", &WinInputText::Initialize);
-    c.property("InputFieldText", +[](const WinInputText& window) { return window.InputField().GetText(); });
+    c.property(
+        "InputFieldText", +[](const WinInputText& window) { return window.InputField().GetText(); },
+        +[](WinInputText& window, const std::string& text) { window.InputField().SetText(text); });
+    c.method("ActivateInputField", +[](WinInputText& window) { window.InputField().Focus(); });
+    c.method("SetOkValidation", &WinInputText::SetOkValidation);
     c.field("onTextEntered", &WinInputText::onTextEntered);
     c.field("inputField", &WinInputText::inputField_).hidden();
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/base/log.h"
+
 namespace DeduzUrazod {
 
 bool PendingWindow::MayOpenIn(const std::string& scene) const {
@@ -13,6 +15,7 @@ void PendingWindows::Push(PendingWindow window) {
     const auto priority = priorities_.find(window.name);
     window.priority = priority == priorities_.end() ? 0 : priority->second;
     const auto place = std::ranges::find_if(list_, [&](const auto& other) { return other.priority < window.priority; });
+    LogInfo(fmt::format("Window '{}' added to the queue", window.name));
     list_.insert(place, std::move(window));
     inVain_.reset();
 }
@@ -31,6 +34,7 @@ std::optional<PendingWindow> PendingWindows::TakeFor(const std::string& scene) {
     if (found == list_.end()) return inVain_ = scene, std::nullopt;
     PendingWindow taken = std::move(*found);
     list_.erase(found);
+    LogInfo(fmt::format("Window '{}' is dequeued", taken.name));
     return taken;
 }
 

@@ -89,6 +89,11 @@ void WindowAbstract::OnClose(bool) {
     if (texts && texts->IsGroupExists(name_)) texts->DeleteGroup(name_);
 }
 
+void WindowAbstract::TellClosed() {
+    onCloseWindow();
+    OnClosed.Raise();
+}
+
 void WindowAbstract::BringToFront() {
     if (!windows_) return;
     windows_->BringWindowToFront(id_);
@@ -120,12 +125,15 @@ void WindowAbstract::Describe() {
     c.property("Closed", &WindowAbstract::IsClosing);
     c.property("OpenCloseAnimation", &WindowAbstract::OpenCloseAnimation);
     c.property("AnimationHandler", &WindowAbstract::Movements);
+    c.property(
+        "Interactive", +[](const WindowAbstract& window) { return window.CanvasGroup().TakesPointer(); },
+        +[](WindowAbstract& window, bool takes) { window.CanvasGroup().SetTakesPointer(takes); });
     c.method("Initialize", &WindowAbstract::Initialize);
     c.method("GetString", &WindowAbstract::GetString);
     c.method("SetTitleText", &WindowAbstract::SetTitleText);
     c.method("Close", &WindowAbstract::Close);
     c.method("BringToFront", &WindowAbstract::BringToFront);
-    c.field("OnClosed", &WindowAbstract::OnClosed);
+    c.field("onCloseWindow", &WindowAbstract::onCloseWindow);
     c.field("onOkButton", &WindowAbstract::onOkButton);
     c.field("onCancelButton", &WindowAbstract::onCancelButton);
     c.field("onCloseButton", &WindowAbstract::onCloseButton);

@@ -45,13 +45,14 @@ class WindowAbstract : public Component {
     Event<> OnClosed;
     // In place of the buttons' own ends.
     Action<> onOkButton, onCancelButton, onCloseButton;
+    Action<> onCloseWindow;  // for scripts: told together with OnClosed
 
     // --- For the manager
     void InitWindow(int id, IWindowsManager& manager, const std::string& name,
                     const Action<WindowAbstract&>& initialize);
     void CloseByHotKey();
     virtual void OnClose(bool isForced);  // isForced: all go at once, without movement
-    virtual void TellClosed() { OnClosed.Raise(); }
+    virtual void TellClosed();
     // A tap beside it closes it, and so does the back key when it has no button to close.
     virtual bool CloseOnBackClick() const { return closesOutside_; }
     void SetCloseOnBackClick(bool closes) { closesOutside_ = closes; }

@@ -4,6 +4,7 @@
 #include "engine/core/message_boxes.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
+#include "engine/scenes/touch/input_manager.h"
 #include "engine/texts/locale_manager.h"
 #include "platform/app/app.h"
 #include "platform/base/frame.h"
@@ -96,6 +97,8 @@ Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Temp
     opened.window = window;
     windows_.push_back(std::move(opened));
     FollowWindows();
+    lastNames_.push_back(name);
+    if (lastNames_.size() > 10) lastNames_.pop_front();
     window->InitWindow(++lastId_, *this, name, initialize);
     if (window) OnOpenWindowEvent.Raise(window);  // else it had nothing to show and closed itself
     return window;
@@ -125,8 +128,14 @@ void WindowsManager::FollowWindows() {
     std::shared_ptr<IScenesManager> scenes;
     if (!Container::TryGet(scenes)) return;
     if (std::exchange(holdsFocus_, takesFocus) != takesFocus)
-        takesFocus ? scenes->PushToLostFocus() : scenes->PopFromLostFocus();
+        takesFocus ? scenes->PushToLostFocus() : GiveBackFocus(*scenes);
     FollowPause(*scenes);
+}
+
+// A finger that went down over the windows begins nothing in the scene.
+void WindowsManager::GiveBackFocus(IScenesManager& scenes) {
+    if (const auto touches = InputSystem::InputManager::Instance()) touches->ResetInput();
+    scenes.PopFromLostFocus();
 }
 
 void WindowsManager::FollowPause(IScenesManager& scenes) {
@@ -165,8 +174,7 @@ bool WindowsManager::IsBackRaycastEnabled() const { return layer_ && TakesPointe
 
 void WindowsManager::CloseWindowById(int id) {
     const Place place = Find(id);
-    if (place != windows_.end()) return CloseAt(place);
-    LogError(fmt::format("There is no window with the id {}", id));
+    if (place != windows_.end()) CloseAt(place);
 }
 
 void WindowsManager::CloseAt(Place place) {
@@ -198,6 +206,7 @@ void WindowsManager::ClosePopUp() {
 void WindowsManager::DestroyAllWindows() {
     for (const Opened& opened : std::exchange(windows_, {})) {
         if (opened.window) {
+            LogInfo(fmt::format("Window '{}' is closing", opened.window->Name()));
             opened.window->OnClose(true);
             Destroy(opened.window->Host());
         }
@@ -207,7 +216,8 @@ void WindowsManager::DestroyAllWindows() {
 }
 
 void WindowsManager::BringWindowToFront(int id) {
-    if (!IsTop(id)) ClosePopUp();
+    if (Find(id) == windows_.end() || IsTop(id)) return;
+    ClosePopUp();
     const Place place = Find(id);
     if (place == windows_.end() || IsTop(id)) return;
     std::rotate(place, place + 1, windows_.end());
@@ -219,7 +229,13 @@ void WindowsManager::BringWindowToFront(int id) {
 // --- Looking
 
 WindowsManager::Place WindowsManager::Find(int id) {
-    return std::ranges::find_if(windows_, [id](const Opened& opened) { return opened.window->Id() == id; });
+    const Place found =
+        std::ranges::find_if(windows_, [id](const Opened& opened) { return opened.window->Id() == id; });
+    if (found != windows_.end()) return found;
+    const int age = lastId_ - id, known = static_cast<int>(lastNames_.size());
+    LogError(fmt::format("There is no window '{}' with requested id!",
+                         age >= 0 && age < known ? lastNames_[static_cast<size_t>(known - 1 - age)] : "unknown"));
+    return found;
 }
 
 std::vector<Ref<WindowAbstract>> WindowsManager::GetWindows(const std::string& name) const {

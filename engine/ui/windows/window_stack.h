@@ -1,5 +1,7 @@
 // The windows manager: the stack of open windows on the canvas of the scene "ui_windows".
 #pragma once
+#include <deque>
+
 #include "engine/core/container.h"
 #include "engine/resources/load_task.h"
 #include "engine/ui/windows/pending_windows.h"
@@ -72,6 +74,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     std::vector<Ref<WindowAbstract>> GetWindows(const std::string& name) const override;
     void DestroyAllWindows() override;
     bool IsModalWindowOpened() const override;
+    int LastWindowId() const override { return windows_.empty() ? 0 : windows_.back().window->Id(); }
     Object* Layer() const override { return layer_ ? &layer_->Windows() : nullptr; }
 
     void SetBackAlpha(float alpha) override;
@@ -93,11 +96,12 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
                                  const Action<WindowAbstract&>& initialize, bool isPopUp);
     void CloseAt(Place place);
     static void Release(const Opened& opened);
-    Place Find(int id);
+    Place Find(int id);  // with an error line when there is none
     void ClosePopUp();
     void FollowWindows();
     void ShadeTop();
     void FollowPause(IScenesManager& scenes);
+    static void GiveBackFocus(IScenesManager& scenes);
     void FailFatally(const std::string& name);
 
     void HandleBackKey();
@@ -110,6 +114,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     PendingWindows pending_;
     std::vector<Opened> windows_;  // the topmost last
     int lastId_ = 0;
+    std::deque<std::string> lastNames_;  // of the last ten that were opened, the newest last
     bool holdsFocus_ = false;
     Ref<LocationScene> paused_;
     int finger_ = -1, pressedWindow_ = -1;  // which went down, and on what

@@ -1,5 +1,6 @@
 #include "engine/ui/windows/windows_manager.h"
 
+#include "engine/core/analytics.h"
 #include "engine/core/container.h"
 #include "platform/types/describe.h"
 #include "platform/types/description.h"
@@ -39,11 +40,21 @@ Ref<WindowAbstract> IWindowsManager::OpenWindowPopUp(const std::string& name, co
     return OpenWith(name, InitializeWith(arguments), true);
 }
 
+void IWindowsManager::SendAnalyticsEvent(const std::string& event, const std::string& window) const {
+    std::shared_ptr<IAnalyticsManager> analytics;
+    if (Container::TryGet(analytics)) analytics->Send(AnalyticsEvent(event).AddAttribute("entity_name", window));
+}
+
 void IWindowsManager::Describe() {
     using Arguments = const std::optional<std::vector<Value>>&;
     using Scenes = const std::vector<std::string>&;
     Class<IWindowsQueue> queue("DeduzUrazod.IWindowsQueue");
     queue.method("TryShowWindow", &IWindowsQueue::TryShowWindow);
+    queue.method(
+        "GetShowDelegate", +[](IWindowsQueue& all) {
+            const Ref<IWindowsQueue> queue = &all;
+            return Func<bool>([queue] { return queue && queue->TryShowWindow(); });
+        });
     queue.method("SetWindowPriority", &IWindowsQueue::SetWindowPriority);
     queue.method("IsWindowInQueue", &IWindowsQueue::IsWindowInQueue);
     queue.method("RemoveWindowFromQueue", &IWindowsQueue::RemoveWindowFromQueue);
@@ -73,10 +84,12 @@ void IWindowsManager::Describe() {
 
     Class<IWindowsManager> c("DeduzUrazod.IWindowsManager");
     c.bases<IWindowsQueue>();
-    c.method(
-        "OpenWindowLua", +[](IWindowsManager& all, const std::string& name, Arguments arguments) {
-            return all.OpenWindow(name, arguments.value_or(std::vector<Value>()));
-        });
+    for (const char* name : {"OpenWindow", "OpenWindowLua"}) {
+        c.method(
+            name, +[](IWindowsManager& all, const std::string& window, Arguments arguments) {
+                return all.OpenWindow(window, arguments.value_or(std::vector<Value>()));
+            });
+    }
     c.method(
         "OpenWindowPopUp", +[](IWindowsManager& all, const std::string& name, Arguments arguments) {
             return all.OpenWindowPopUp(name, arguments.value_or(std::vector<Value>()));
@@ -85,6 +98,14 @@ void IWindowsManager::Describe() {
     c.method("GetWindows", &IWindowsManager::GetWindows);
     c.method("DestroyAllWindows", &IWindowsManager::DestroyAllWindows);
     c.method("IsModalWindowOpened", &IWindowsManager::IsModalWindowOpened);
+    c.method("IsBackRaycastEnabled", &IWindowsManager::IsBackRaycastEnabled);
+    c.method(
+        "SetBackAlpha", +[](IWindowsManager& all, int alpha) { all.SetBackAlpha(static_cast<float>(alpha) / 255); });
+    c.method("CloseWindowById", &IWindowsManager::CloseWindowById);
+    c.method("BringWindowToFront", &IWindowsManager::BringWindowToFront);
+    c.method("SendAnalyticsEvent", &IWindowsManager::SendAnalyticsEvent);
+    c.property("LastWindowId", &IWindowsManager::LastWindowId);
+    c.property("ContentRoot", &IWindowsManager::Layer);
     c.field("OnOpenWindowEvent", &IWindowsManager::OnOpenWindowEvent);
     c.field("OnCloseWindowEvent", &IWindowsManager::OnCloseWindowEvent);
 }

@@ -44,7 +44,9 @@ class IWindowsManager : public IWindowsQueue {
     virtual std::vector<Ref<WindowAbstract>> GetWindows(const std::string& name) const = 0;  // the topmost first
     virtual void DestroyAllWindows() = 0;  // without movement; nobody is told but those who wait for an answer
     virtual bool IsModalWindowOpened() const = 0;
-    virtual Object* Layer() const = 0;  // in which they lie; null before the scene "ui_windows" is there
+    virtual int LastWindowId() const = 0;  // of the topmost; 0 without any
+    virtual Object* Layer() const = 0;     // in which they lie; null before the scene "ui_windows" is there
+    void SendAnalyticsEvent(const std::string& event, const std::string& window) const;
 
     Event<Ref<WindowAbstract>> OnOpenWindowEvent, OnCloseWindowEvent;
 

@@ -1,0 +1,92 @@
+#include "engine/ui/components/res_loaders.h"
+
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod::UI {
+namespace {
+
+using enum ResourceType;
+constexpr ResourceType types[] = {Anim, UISprite, SceneSprite, Sprite, Video, Audio, ParticleSprite};
+
+struct Resource {
+    IResManager* manager;
+    std::string group;
+};
+// None, with an error line, for what isn't "TYPE:group".
+std::optional<Resource> Parse(const std::string& key) {
+    const size_t end = key.find(CompositeKey::Delimiter);
+    for (const ResourceType type : types) {
+        if (end != key.npos && EqualIgnoringCase(NameOf(type), std::string_view(key).substr(0, end)))
+            return Resource{ResManagerProvider::Get(type), key.substr(end + 1)};
+    }
+    LogError(fmt::format("TavroImageResLoader: Can't parse key {}!", key));
+    return {};
+}
+
+}  // namespace
+
+std::vector<std::string> TavroImageResLoader::AllGroups() const {
+    std::vector<std::string> all = usedGroups_;
+    all.insert(all.end(), customGroups_.begin(), customGroups_.end());
+    return all;
+}
+
+std::vector<ResourceLoadTask> TavroImageResLoader::GetResourcesForLoading() {
+    std::vector<ResourceLoadTask> tasks;
+    for (const ResourceType type : types) {
+        const std::string prefix = std::string(NameOf(type)) + CompositeKey::Delimiter;
+        for (const std::string& key : AllGroups()) {
+            if (key.starts_with(prefix)) tasks.emplace_back(type, key.substr(prefix.size()), this);
+        }
+    }
+    return tasks;
+}
+
+void TavroImageResLoader::LoadResources(bool forceLoad) {
+    for (const std::string& key : AllGroups()) {
+        const auto resource = Parse(key);
+        if (resource && !resource->manager->HasResource(resource->group, this))
+            resource->manager->LoadResource(resource->group, this, forceLoad);
+    }
+}
+
+void TavroImageResLoader::UnloadResources() {
+    for (const std::string& key : AllGroups()) {
+        const auto resource = Parse(key);
+        if (resource && resource->manager->HasResource(resource->group, this))
+            resource->manager->UnLoadResource(resource->group, this);
+    }
+}
+
+void TavroImageResLoader::Describe() {
+    Class<TavroImageResLoader> c("DeduzUrazod.UI.TavroImageResLoader");
+    c.bases<Component>();
+    c.parts("usedGroups", &TavroImageResLoader::usedGroups_, "customGroups", &TavroImageResLoader::customGroups_);
+    c.method(
+        "LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad) {
+            loader.LoadResources(forceLoad.value_or(false));
+        });
+    c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
+}
+
+void SingleSpriteLoaderHelper::Load() {
+    if (groupName_.empty() || spriteName_.empty()) return;
+    const std::string key = groupName_ + CompositeKey::Delimiter + spriteName_;
+    if (loaded_.ResKey() != key) loaded_.Load(key);
+    Host().Get<Image>()->SetSprite(key);
+}
+
+void SingleSpriteLoaderHelper::Describe() {
+    Class<SingleSpriteLoaderHelper> c("DeduzUrazod.UI.SingleSpriteLoaderHelper");
+    c.bases<Component>();
+    c.method("Load", &SingleSpriteLoaderHelper::Load);
+    c.method("Unload", &SingleSpriteLoaderHelper::Unload);
+    c.method("ResetImage", &SingleSpriteLoaderHelper::ResetImage);
+    c.property("GroupName", &SingleSpriteLoaderHelper::GroupName);
+    c.property("SpriteName", &SingleSpriteLoaderHelper::SpriteName);
+    c.parts("_groupName", &SingleSpriteLoaderHelper::groupName_, "_spriteName", &SingleSpriteLoaderHelper::spriteName_);
+}
+
+}  // namespace DeduzUrazod::UI

@@ -1,0 +1,50 @@
+// Resources that a page has ready before it is shown. Pictures that nobody loaded are read when they are first drawn.
+//
+//     window{ "WinMap", TavroImageResLoader{ customGroups = { "UISprite:map", "Audio:map" } }, ... }
+//     picture{ "portrait", SingleSpriteLoaderHelper{ _groupName = "guests", _spriteName = "rabbit" } }
+#pragma once
+#include "engine/resources/image_load_helper.h"
+#include "engine/resources/load_task.h"
+#include "platform/ui/image.h"
+
+namespace DeduzUrazod::UI {
+
+// On the root of a scene or window, which loads what it names before it begins.
+class TavroImageResLoader final : public Component, public ILoadingQueueBuilder {
+  public:
+    std::vector<ResourceLoadTask> GetResourcesForLoading() override;  // ordered by their types
+    void LoadResources(bool forceLoad);                               // at once
+    void UnloadResources();
+    static void Describe();
+
+  protected:
+    void OnEnding() override {
+        UnloadResources();
+        Component::OnEnding();
+    }
+
+  private:
+    std::vector<std::string> AllGroups() const;
+
+    std::vector<std::string> usedGroups_, customGroups_;  // "TYPE:group"
+};
+
+// Beside a picture that scripts show and hide again.
+class SingleSpriteLoaderHelper final : public Component {
+  public:
+    void Load();
+    void Unload() { loaded_.Unload(); }
+    void ResetImage() { Host().Get<Image>()->SetSprite({}); }
+    const std::string& GroupName() const { return groupName_; }
+    const std::string& SpriteName() const { return spriteName_; }
+    static void Describe();
+
+  protected:
+    void OnDestroyed() override { Unload(); }
+
+  private:
+    std::string groupName_, spriteName_;
+    ImageLoadHelper loaded_{this, LogLevel::Info};
+};
+
+}  // namespace DeduzUrazod::UI

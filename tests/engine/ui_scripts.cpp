@@ -1,0 +1,161 @@
+// What scripts may call of windows and widgets.
+#include "engine/core/container.h"
+#include "engine/ui/components/badges.h"
+#include "engine/ui/components/res_loaders.h"
+#include "engine/ui/windows/window_stack.h"
+#include "platform/lua/state.h"
+#include "platform/objects/template.h"
+#include "platform/render/sprites.h"
+#include "tests/database.h"
+#include "tests/heard.h"
+#include "tests/platform/empty_page.h"
+
+using namespace DeduzUrazod;
+
+namespace DeduzUrazod {
+void DescribeComponents();
+void DescribeEffects();
+void DescribeScenes();
+void DescribeScripting();
+void DescribeWindows();
+}  // namespace DeduzUrazod
+
+namespace {
+
+constexpr std::string_view windowLayer = R"({"path":"ui","has":[{"is":"Game.Canvas"},
+{"is":"DeduzUrazod.WindowsManagerObjHelper","backPanel":"windows/backPanel","windows":"windows"}]}
+{"path":"ui/windows","anchors":[0,0,1,1]}
+{"path":"ui/windows/backPanel","anchors":[0,0,1,1],"has":[{"is":"Game.Group"},{"is":"DeduzUrazod.BackPanel"}]})";
+constexpr std::string_view page = R"({"path":"map","has":[{"is":"Game.Canvas"},{"is":"Game.Group"},
+{"is":"DeduzUrazod.UI.UiInputEventsBlocker","rootCanvasGroup":"."},
+{"is":"DeduzUrazod.UI.TavroImageResLoader","usedGroups":["sprite:shore:hills"],"customGroups":["Sprite:shore:boat"]}]}
+{"path":"map/rabbit","size":[90,90],"has":[{"is":"DeduzUrazod.UI.TavroImage"},
+{"is":"DeduzUrazod.UI.SingleSpriteLoaderHelper","_groupName":"guests","_spriteName":"rabbit"}]}
+{"path":"map/btnGo","size":[90,40],"has":[{"is":"DeduzUrazod.UI.TavroTextButton","label":"btnGo/caption"}]}
+{"path":"map/btnGo/caption","size":[90,40],"has":[{"is":"Game.Text"}]})";
+
+std::string InOneLine(std::string_view text) {
+    std::string line(text);
+    for (size_t at = 0; (at = line.find(",\n", at)) != line.npos;) line.erase(at + 1, 1);
+    return line;
+}
+
+struct Scripts : EmptyPage {
+    const GameDatabase database;
+    LuaState state{"page"};
+    std::string ready;  // pictures that were asked for
+
+    Scripts() {
+        DescribeTypes(
+            {DescribeLua, DescribeScripting, DescribeEffects, DescribeComponents, DescribeScenes, DescribeWindows});
+        gfx::SetSprites([this](std::string_view name) {
+            ready += std::string(name) + " ";
+            return std::make_shared<const gfx::Sprite>(gfx::Sprite{.size = {10, 10}});
+        });
+        Template::SetReader([](const std::string& path) -> std::optional<std::string> {
+            if (path == "layer") return InOneLine(windowLayer);
+            if (path == "map") return InOneLine(page);
+            if (path.starts_with("win_prefabs/Win"))
+                return R"({"path":"WinHelp","has":[{"is":"DeduzUrazod.WindowAbstract"},{"is":"Game.Group"}]})";
+            return std::nullopt;
+        });
+        Container::Register<IWindowsManager>(Make<WindowsManager>());
+        Container::Register<IBadgeHandler>(std::make_shared<BadgeHandler>());
+        Object::Copy(Template::Load("layer")->Root(), nullptr);
+        state.Set("page", &Object::Copy(Template::Load("map")->Root(), nullptr));
+        state.Set("windows", Container::Get<IWindowsManager>());
+        state.Set("badges", Container::Get<IBadgeHandler>());
+    }
+    ~Scripts() {
+        Clear();
+        Container::Dispose();
+        Template::SetReader({});
+        gfx::SetSprites({});
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Scripts, "scripts open, order and close windows, and let them wait") {
+    const Errors errors;
+    state.Run(R"(
+        told = ""
+        windows.OnOpenWindowEvent:Add(function(window) told = told .. "+" .. window.Id end)
+        windows.OnCloseWindowEvent:Add(function(window) told = told .. "-" .. window.Id end)
+        local first, second = windows:OpenWindowLua("WinHelp"), windows:OpenWindow("WinMore", {})
+        first.onCloseWindow = function() told = told .. "!" end
+        assert(windows.LastWindowId == 2 and windows:GetWindow("WinMore") == second)
+        windows:BringWindowToFront(1)
+        assert(windows.LastWindowId == 1 and first.Interactive and windows:IsModalWindowOpened())
+        windows:SetBackAlpha(128)
+        windows:CloseWindowById(1)
+        second:Close()
+        assert(told == "+1+2!-1-2" and windows.LastWindowId == 0)
+
+        windows:SetWindowPriority("WinMore", 3)
+        windows:PushWindow("WinHelp")
+        windows:PushWindowExcludeScenes("WinHelp", {"garden"})
+        windows:PushWindowInScene("WinMore", "garden")
+        local show = windows:GetShowDelegate()
+        assert(windows:IsWindowInQueue("WinMore") and show() and not show())
+        assert(windows.LastWindowId == 3 and windows:GetWindow("WinHelp").Id == 3)
+        assert(windows:RemoveWindowFromQueue("WinMore") and not windows:RemoveWindowFromQueue("WinMore"))
+        windows:DestroyAllWindows()
+    )",
+              "windows");
+    CHECK(errors.lines.empty());
+    state.Run("windows:CloseWindowById(2) windows:CloseWindowById(9)", "windows");
+    REQUIRE(errors.lines.size() == 2);
+    CHECK(errors.lines[0] == "There is no window 'WinMore' with requested id!");
+    CHECK(errors.lines[1] == "There is no window 'unknown' with requested id!");
+}
+
+TEST_CASE_FIXTURE(Scripts, "scripts change pictures, captions, effects and badges") {
+    const Errors errors;
+    state.Run(R"(
+        import("Game", "Game")
+        local function part(name, component) return page:Find(name):Get(component) end
+        local image, loader = part("rabbit", "DeduzUrazod.UI.TavroImage"), part("rabbit", "DeduzUrazod.UI.SingleSpriteLoaderHelper")
+        loader:Load()
+        assert(image.GroupName == "guests" and image.SpriteName == "rabbit")
+        loader:ResetImage()
+        loader:Unload()
+        assert(image.SpriteName == "")
+
+        local glow = image.Effects:Set("Glow", true)
+        glow:SetParams(3, Color(1, 0, 0, 1))
+        assert(glow.Distance == 3 and not image.Effects:SetList({"Grayscale", "HSXA"}, true))
+        local before = image.Effects:GetState()
+        assert(image.Effects:Remove("HSXA") and not image.Effects:Get("hsxa"))
+        image.Effects:RemoveAll()
+        image.Effects:SetState(before)
+        assert(image.Effects:Get("Grayscale").Enabled)
+
+        part("btnGo", "DeduzUrazod.UI.TavroTextButton").Text = "On"
+        assert(part("caption", "Game.Text").Text == "On")
+        local blocker = page:Get("DeduzUrazod.UI.UiInputEventsBlocker")
+        blocker.EventsEnabled = false
+        assert(not blocker.EventsEnabled)
+
+        badges:SetBadgeStatus("shop", 2)
+        badges:UpdateBadgeStatus("shop", 1)
+        assert(badges:GetBadgeStatus("shop") == 3)
+        badges:ResetAll()
+    )",
+              "page");
+    CHECK(errors.lines.empty());
+}
+
+TEST_CASE_FIXTURE(Scripts, "a loader holds what it names until it goes, and hands out tasks for it") {
+    Object& map = *TheScenes().FindObject("map");
+    auto& loader = *map.Get<UI::TavroImageResLoader>();
+    std::string tasks;
+    for (const ResourceLoadTask& task : loader.GetResourcesForLoading()) tasks += task.ToString() + " ";
+    CHECK(tasks == "Sprite > shore:boat ");  // only for types that are written exactly so
+    const IResManager& sprites = *ResManagerProvider::Get(ResourceType::Sprite);
+    state.Run("page:Get('DeduzUrazod.UI.TavroImageResLoader'):LoadResources()", "page");
+    CHECK(sprites.HasResource("shore:boat", &loader));
+    CHECK(sprites.HasResource("shore:hills", &loader));
+    Destroy(map);
+    CHECK(sprites.GetLoadedKeys().empty());
+}
