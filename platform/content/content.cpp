@@ -77,6 +77,7 @@ bool Content::ChooseManifest() {
 void Content::Use(const ResourceFilesInfo& manifest) {
     bundles_.clear();
     graphics_.clear();
+    keyPaths_ = manifest.ResTypesKeyPaths;
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
         for (const std::string& path : file.Contents) bundles_[path] = file.Name;
         if (file.Variant == ResourceVariant::GraphZip && !IsOfLanguage(file.Name)) AddPictures(file);
@@ -134,6 +135,12 @@ std::vector<std::string> Content::Assets(const std::string& beginning) const {
         paths.push_back(i->first);
     }
     return paths;
+}
+
+const ResourceFilesInfo::KeyPaths& Content::KeyPathsOf(const std::string& type) const {
+    static const ResourceFilesInfo::KeyPaths none;
+    const auto found = keyPaths_.find(type);
+    return found == keyPaths_.end() ? none : found->second;
 }
 
 Content::PictureGroup* Content::Group(const std::string& name) {

@@ -38,6 +38,8 @@ class Content {
     std::optional<std::string> Asset(const std::string& path);
     // Sorted paths that begin so.
     std::vector<std::string> Assets(const std::string& beginning) const;
+    // The places of the groups of a kind, such as "Audio". Engine code asks ResPathsProvider.
+    const ResourceFilesInfo::KeyPaths& KeyPathsOf(const std::string& type) const;
 
     // A picture of a group of single ones, or the whole sheet that holds it: "items:flowers_3".
     std::optional<PictureSheet> Picture(const std::string& name);
@@ -81,6 +83,7 @@ class Content {
     std::set<std::string> intact_;                                    // of those, what was checked already
     std::map<std::string, std::unique_ptr<Archive>> inner_;           // packs and bundles, opened when first needed
     std::map<std::string, std::string> bundles_;                      // asset path to the bundle that holds it
+    std::map<std::string, ResourceFilesInfo::KeyPaths> keyPaths_;     // by kind of resource
     std::map<std::string, GraphicsPack, LessIgnoringCase> graphics_;  // by group
     std::map<std::string, std::unique_ptr<PictureGroup>, LessIgnoringCase>
         groups_;  // read already; null: there is none

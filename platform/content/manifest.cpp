@@ -55,6 +55,15 @@ ResourceFilesInfo::Info ReadFile(const Json& file, const Json& groups) {
     return info;
 }
 
+std::map<std::string, ResourceFilesInfo::KeyPaths> ReadKeyPaths(const Json& types) {
+    std::map<std::string, ResourceFilesInfo::KeyPaths> paths;
+    if (types.is_null()) return paths;
+    for (const auto& [type, groups] : types.items()) {
+        for (const auto& [group, path] : groups.items()) paths[type][group] = path.get<std::string>();
+    }
+    return paths;
+}
+
 }  // namespace
 
 std::string ResourceFilesInfo::Info::NameWithMd5() const {
@@ -65,7 +74,9 @@ std::string ResourceFilesInfo::Info::NameWithMd5() const {
 ResourceFilesInfo ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(std::string_view text) {
     const Json manifest = Json::parse(text);
     const Json &list = ArrayOf(manifest, "FilesInfo"), &groups = ArrayOf(manifest, "GroupsInfo");
-    ResourceFilesInfo result{.Version = NumberOf(manifest, "Version"), .FilesInfo = {}};
+    ResourceFilesInfo result{.Version = NumberOf(manifest, "Version"),
+                             .FilesInfo = {},
+                             .ResTypesKeyPaths = ReadKeyPaths(manifest.value("ResTypesKeyPaths", Json()))};
     if (result.Version < ResourceFilesInfo::LatestVersion)
         LogError(fmt::format("Loaded ResourceFilesInfo version is old! Latest version is: {}!",
                              ResourceFilesInfo::LatestVersion));

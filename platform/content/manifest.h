@@ -1,8 +1,11 @@
 // The list of all packs and bundles of a content, "__info.json", as the content build writes it and updates bring it.
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "platform/base/texts.h"
 
 enum class ResourceVariant { GraphZip = 0, UpdatableZip = 3, Zip = 4, Bundle = 5 };
 
@@ -21,8 +24,12 @@ struct ResourceFilesInfo {
         // Installed copies lie under it: "ui_0cc175b9c0f1b6a831c399e269772661.zip".
         std::string NameWithMd5() const;
     };
+    // By group: the beginning of its assets' paths.
+    using KeyPaths = std::map<std::string, std::string, LessIgnoringCase>;
+
     int Version = 0;
     std::vector<Info> FilesInfo;
+    std::map<std::string, KeyPaths> ResTypesKeyPaths;  // by kind of resource: "Audio"
 };
 
 namespace ResourceFilesInfoUtils {

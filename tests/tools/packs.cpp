@@ -40,6 +40,8 @@ TEST_CASE("what the builder packs is found again by path, group and name") {
     CHECK(content.Sound("preload:click") == "sound");
     CHECK(content.Asset("Assets/GameData/ui/_locale/common.txt") == "OK = OK\n");
     CHECK(content.Assets("Assets/GameData/ui/").size() == 1);
+    CHECK(content.KeyPathsOf("Audio").at("Preload") == "Assets/GameData/audio/preload/");
+    CHECK(content.KeyPathsOf("Video").empty());
     CHECK(content.BuiltIns("db_schema_game") ==
           std::vector<std::string>{"db_schema_game/00001_first.sql", "db_schema_game/00002_second.sql"});
     CHECK(content.BuiltIn("db_schema_game/00002_second.sql") == "ALTER");

@@ -1,0 +1,33 @@
+#include "engine/resources/res_paths_provider.h"
+
+#include "platform/app/app.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const ResourceFilesInfo::KeyPaths& PathsOf(ResourceType type) {
+    static const ResourceFilesInfo::KeyPaths none;
+    return app::HasApp() ? app::TheApp().GetContent().KeyPathsOf(std::string(NameOf(type))) : none;
+}
+
+}  // namespace
+
+std::string ResPathsProvider::GetResourcePath(ResourceType type, const std::string& group, LogLevel level) {
+    static const VortaLog log = LogManager::GetLogger("ResPathsProvider");
+    const auto found = PathsOf(type).find(group);
+    if (found != PathsOf(type).end() && !found->second.empty()) return found->second;
+    log.Error(Format("Can't resolve path for key '{0}' with type {1}", group, NameOf(type)), level);
+    return {};
+}
+
+bool ResPathsProvider::HasResourcePath(ResourceType type, const std::string& group) {
+    return PathsOf(type).contains(group);
+}
+
+std::vector<std::string> ResPathsProvider::GetResourcesKeys(ResourceType type) {
+    std::vector<std::string> groups;
+    for (const auto& [group, path] : PathsOf(type)) groups.push_back(group);
+    return groups;
+}
+
+}  // namespace DeduzUrazod
