@@ -57,8 +57,8 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
 
     void PickItem(SceneItemAbstract& item);
     void CompleteItemFoundAnim(SceneItemAbstract& item, bool forced);
-    // Points at some of the things that are looked for; below 1: as many as the configuration says. False when there is
-    // none.
+    // Points at some of the things that are looked for; below 1: as many as the configuration says. If they aren't in
+    // sight, the camera goes there first. False when there is none, and while it is on its way.
     bool ShowHint(int count);
     static void Describe();
 
@@ -72,7 +72,10 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     virtual Names GetRandomItems(const Names& there, const Names& foundBefore, int count) const;
     // So the things that have several places lie at those whose names end in this number, "snail_2"; below 0: by chance.
     virtual int GetSpecifiedSetIndex() const { return -1; }
-    virtual Rect VisibleArea() const { return VisibleRect(); }  // of the world
+    virtual Rect VisibleArea() const;                            // what the player can get to see of the world
+    virtual Rect SceneViewArea() const { return {0, 0, 1, 1}; }  // the share of the view that no panel covers
+    Vector2 NearestView(Vector2 place) const;  // of the camera, so that it shows nothing beyond the edges
+    bool IsSceneDragEnabled() const override { return !movingByHint_ && LocationScene::IsSceneDragEnabled(); }
 
     virtual void StartItemFoundAnim(SceneItemAbstract& item) { CompleteItemFoundAnim(item, false); }
     virtual void PlayItemFoundSound() {}
@@ -106,13 +109,22 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void OnBadClick();
 
     // --- Which things lie there: ho_placements.cpp
+    Vector2 LargestView() const;
     void HideUnusedItems();
     void ProcessingSets(int specifiedIndex);
     bool KeepPlaces(const std::vector<Members>& sets, int number);
     Members ChoosePlaces(std::vector<Members> sets);
     void HidePoorItems(const Members& chosen);
 
-    std::vector<Ref<SceneItemAbstract>> ChooseHints(int count);
+    // --- Hints: ho_hints.cpp
+    using HintedItems = std::vector<Ref<SceneItemAbstract>>;
+    HintedItems ChooseHints(int count);
+    void CreateHints(const HintedItems& items);
+    void GoToHints(const HintedItems& items);
+    void ZoomOutToHints(const HintedItems& items, Vector2 target);
+    void MoveToHints(const HintedItems& items, Vector2 target);
+    void EndMoveToHints(bool forced, const HintedItems& items);
+    bool movingByHint_ = false;
 
     std::map<std::string, HiddenObjectBase> hiddenObjects_;
     ByName hoItems_, hoSets_;

@@ -1,8 +1,6 @@
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/scenes/items/items_collection.h"
-#include "engine/scripting/lua_app_config.h"
 #include "platform/base/frame.h"
-#include "platform/outside/outside.h"
 
 namespace DeduzUrazod {
 
@@ -77,41 +75,6 @@ void AbstractHoLocation::MarkTaskCompleted(SceneItemAbstract& item) {
 // Its place in the list is free for the next one.
 void AbstractHoLocation::OnTaskCompleteAnimFinish(int place) {
     if (next_ < itemsToFind_.size()) AddToSearchList(itemsToFind_[next_++], place);
-}
-
-// --- Hints
-
-bool AbstractHoLocation::ShowHint(int count) {
-    if (count < 1) {
-        constexpr int usual = 3;
-        count = LuaAppConfig::Get("multihint_objects_count", usual);
-    }
-    const std::vector<Ref<SceneItemAbstract>> chosen = ChooseHints(count);
-    for (const Ref<SceneItemAbstract>& item : chosen) HintsManager().CreateHintAnimation(*item);
-    if (!chosen.empty()) PlayShowHintSound();
-    return !chosen.empty();
-}
-
-std::vector<Ref<SceneItemAbstract>> AbstractHoLocation::ChooseHints(int count) {
-    std::vector<int> ids;
-    for (const auto& [id, task] : listed_) {
-        const Ref<SceneItemAbstract> item = Items()->GetById(id);
-        if (item && !item->Disabled() && !HintsManager().IsHinted(id)) ids.push_back(id);
-    }
-    TheOutside().random.Shuffle(ids);
-    std::vector<Ref<SceneItemAbstract>> chosen;
-    for (int i = 0; i < count; ++i) {
-        std::optional<int> id;
-        if (!ids.empty()) id = ids.back();
-        std::optional<int> wanted;
-        if (!Script().CallCachedFunction("extern_ModifyHintObject", Into(wanted), id)) wanted = id;
-        if (!wanted || HintsManager().IsHinted(*wanted)) continue;
-        const Ref<SceneItemAbstract> item = Items()->GetById(*wanted);
-        if (!item || std::ranges::count(chosen, item) > 0) continue;
-        std::erase(ids, *wanted);
-        chosen.push_back(item);
-    }
-    return chosen;
 }
 
 }  // namespace DeduzUrazod

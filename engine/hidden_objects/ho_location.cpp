@@ -1,14 +1,15 @@
 #include "engine/hidden_objects/ho_location.h"
 
-#include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/core/tuned.h"
 #include "engine/hidden_objects/inventory.h"
+#include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/item_found.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/audio/audio.h"
+#include "platform/base/frame.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -25,12 +26,6 @@ void ShowShadow(const SceneItemAbstract& item, bool isShown) {
 }
 
 }  // namespace
-
-// On a very tall screen all of it is larger. That must stand before the items remember their places.
-void HoLocation::OrderedInit() {
-    AbstractHoLocation::OrderedInit();
-    if (room_) room_->Parent()->SetScale(std::max(1.0f, TheScreen().CanvasSize().y / room_->Size().y));
-}
 
 void HoLocation::OnInit() {
     AbstractHoLocation::OnInit();
@@ -59,16 +54,15 @@ void HoLocation::GoBack() {
 // While a close-up lies over it, fingers pass through.
 void HoLocation::OnFocusGained() {
     AbstractHoLocation::OnFocusGained();
-    Host().Get<Group>()->SetTakesPointer(true);
+    interface_->SetTakesPointer(true);
 }
 void HoLocation::OnFocusLost() {
     AbstractHoLocation::OnFocusLost();
-    Host().Get<Group>()->SetTakesPointer(false);
+    interface_->SetTakesPointer(false);
 }
 
 void HoLocation::OnActivate() {
     AbstractHoLocation::OnActivate();
-    AppGlobal::CalcTouchPoly(TheScreen().CanvasSize().y, TheScreen().Pixels().y);
     ++visit_;
     if (sign_) sign_->SetActive(false);
     hintsLeft_ = hintsAtOnce;
@@ -82,16 +76,67 @@ void HoLocation::OnDeactivate() {
     }
 }
 
-// The scene lies on the screen, in whose middle is (0, 0).
-Rect HoLocation::VisibleArea() const {
-    const Vector2 size = TheScreen().CanvasSize();
-    const Rect safe = AppGlobal::SafeArea().value_or(Rect{0, 0, 1, 1});
-    return {(safe.x - 0.5f) * size.x, (safe.y - 0.5f) * size.y, safe.width * size.x, safe.height * size.y};
+// --- The place and the screen
+
+// Between the bar above and the panel below.
+Rect HoLocation::SceneViewArea() const {
+    const float height = TheScreen().CanvasSize().y;
+    const float foot = searchPanel_->ToWorld(searchPanel_->Rectangle().Center()).y + searchPanel_->Size().y / 2;
+    const float head = btnBack_->Host().WorldPosition().y - btnBack_->Host().Size().y / 2;
+    return {0, foot / height + 0.5f, 1, (head - foot) / height};
+}
+
+Vector2 HoLocation::FromScreen(Vector2 place) const {
+    const Ref<Camera> camera = SceneCamera();
+    return camera ? camera->ToScene(place) : place;
+}
+
+float HoLocation::ScreenUnit() const {
+    const Ref<Camera> camera = SceneCamera();
+    return camera ? 2 * camera->Size() / camera->Area().height : 1;
+}
+
+// It arrives there although the player may move the place meanwhile.
+void HoLocation::FlyToPanel(SceneItemAbstract& item, const Object& cell, float share, float seconds,
+                            Action<bool> done) {
+    const float size = std::min(cell.Size().x / item.NativeSize().x, cell.Size().y / item.NativeSize().y) * share;
+    const auto place = [this, target = Ref<const Object>(&cell)] {
+        return target ? FromScreen(target->ToWorld(target->Rectangle().Center())) : Vector2();
+    };
+    AnimationHelper::FlyAnim(Movements(), item, place, size * ScreenUnit(), seconds, done);
+}
+
+// --- At night
+
+bool HoLocation::IsNight() const { return darkness_ && darkness_->Host().IsActive(); }
+
+// A finger leads the light, not the place.
+void HoLocation::OnSceneDrag(Vector2 pixels) {
+    if (!IsNight()) AbstractHoLocation::OnSceneDrag(pixels);
+}
+
+void HoLocation::OnLateUpdate() {
+    AbstractHoLocation::OnLateUpdate();
+    if (IsNight() && InFocus()) FollowLight();
+}
+
+// Near the edge of the screen it draws the place along.
+void HoLocation::FollowLight() {
+    constexpr float edge = 0.25f, speed = 2.5f;
+    const Ref<Camera> camera = SceneCamera();
+    const auto input = InputSystem::InputManager::Instance();
+    if (!camera || !input || !input->CurrentEvent().Drag() || !IsSceneDragEnabled()) return;
+    const Rect view = CameraManager::GetCameraWorldRect(*camera);
+    const Vector2 finger = input->PointerPosition(), inner(view.width * edge, view.height * edge);
+    const Vector2 kept(std::clamp(finger.x, view.x + inner.x, view.XMax() - inner.x),
+                       std::clamp(finger.y, view.y + inner.y, view.YMax() - inner.y));
+    const Vector2 way = (finger - kept) * (speed * static_cast<float>(ThisFrame().gameStep));
+    camera->Host().SetWorldPosition(NearestView(camera->Host().WorldPosition() + way));
 }
 
 // The light follows the finger a little later.
 void HoLocation::ShineAt(Vector2 place) {
-    if (!InFocus() || !darkness_->Host().IsActive()) return;
+    if (!InFocus() || !IsNight()) return;
     const auto move = [light = darkness_, from = darkness_->Position(), place](float t) {
         light->SetPosition(from + (place - from) * t);
     };
@@ -127,13 +172,10 @@ void HoLocation::StartItemFoundAnim(SceneItemAbstract& item) {
     ShowShadow(item, false);
     Burst(found_, item.CenterPosition());
     BringItemToFront(item);
-    const Object& target = tasks_[TaskOf(item)]->Place();
-    const float size = std::min(target.Size().x / item.NativeSize().x, target.Size().y / item.NativeSize().y);
-    AnimationHelper::FlyAnim(Movements(), item, target.ToWorld(target.Rectangle().Center()), size,
-                             SearchTask::FlightSeconds(),
-                             Action<bool>(*this, [this, found = Ref<SceneItemAbstract>(&item)](bool forced) {
-                                 if (found) CompleteItemFoundAnim(*found, forced);
-                             }));
+    const Action<bool> arrived(*this, [this, found = Ref<SceneItemAbstract>(&item)](bool forced) {
+        if (found) CompleteItemFoundAnim(*found, forced);
+    });
+    FlyToPanel(item, tasks_[TaskOf(item)]->Place(), 1, SearchTask::FlightSeconds(), arrived);
 }
 
 void HoLocation::PlayItemFoundSound() { audio::Play("preload:collect_reward"); }
@@ -153,7 +195,7 @@ Task<> HoLocation::Celebrate() {
     audio::Play("common:level_complete");
     const std::array places{Vector2(0, 330), Vector2(-240, 60), Vector2(240, 140), Vector2(0, -200)};
     for (const Vector2 place : places) {
-        Burst(celebration_, place);
+        Burst(celebration_, FromScreen(place));
         co_await Seconds(0.35f);
     }
     co_await Seconds(3);
@@ -261,13 +303,11 @@ void HoLocation::TakeTool(SceneItemAbstract& tool) {
     PlayItemFoundSound();
     const size_t place = std::min(Inventory::Instance()->Items().size(), tools_.size() - 1);
     Inventory::Instance()->Add(tool.Name(), false);
-    const Object& cell = tools_[place]->Host();
-    AnimationHelper::FlyAnim(Movements(), tool, cell.WorldPosition(), cell.Size().x / tool.NativeSize().x * 0.8f,
-                             SearchTask::FlightSeconds(),
-                             Action<bool>(*this, [this, taken = Ref<SceneItemAbstract>(&tool)](bool) {
-                                 taken->SetShown(false);
-                                 ShowTools();
-                             }));
+    const Action<bool> arrived(*this, [this, taken = Ref<SceneItemAbstract>(&tool)](bool) {
+        taken->SetShown(false);
+        ShowTools();
+    });
+    FlyToPanel(tool, tools_[place]->Host(), 0.8f, SearchTask::FlightSeconds(), arrived);
 }
 
 void HoLocation::UseTool(const std::string& tool, SceneItemAbstract& target, Action<> done) {
@@ -277,7 +317,8 @@ void HoLocation::UseTool(const std::string& tool, SceneItemAbstract& target, Act
     ShowTools();
     CancelHintAnimation(target);
     used->SetShown(true);
-    AnimationHelper::FlyAnim(Movements(), *used, target.CenterPosition(), 1, SearchTask::FlightSeconds(),
+    const auto there = [to = target.CenterPosition()] { return to; };
+    AnimationHelper::FlyAnim(Movements(), *used, there, 1, SearchTask::FlightSeconds(),
                              Action<bool>(*this, [this, used, done](bool forced) {
                                  used->SetShown(false);
                                  if (forced) return;
@@ -315,7 +356,7 @@ void HoLocation::SetItemOnCursor(int place, Vector2 finger) {
 // Above the finger, where the player can see it.
 void HoLocation::MoveItemOnCursor(Vector2 finger) {
     constexpr Vector2 above{0, 46};
-    if (itemOnCursor_) itemOnCursor_->SetCenterPosition(finger + above);
+    if (itemOnCursor_) itemOnCursor_->SetCenterPosition(FromScreen(finger + above));
 }
 
 void HoLocation::DropItemFromCursor() {
@@ -336,9 +377,7 @@ void HoLocation::DropItemFromCursor() {
         itemOnCursor_ = nullptr;
         return;
     }
-    const Object& cell = tools_[place]->Host();
-    AnimationHelper::FlyAnim(Movements(), *tool, cell.WorldPosition(), cell.Size().x / tool->NativeSize().x * 0.8f,
-                             SearchTask::FlightSeconds() / 2, Action<bool>(*this, arrived));
+    FlyToPanel(*tool, tools_[place]->Host(), 0.8f, SearchTask::FlightSeconds() / 2, Action<bool>(*this, arrived));
 }
 
 int HoLocation::GetSpecifiedSetIndex() const { return static_cast<int>(places); }
@@ -356,7 +395,7 @@ void HoLocation::Describe() {
     c.property("ItemOnCursor", &HoLocation::ItemOnCursor);
     c.parts("tasks", &HoLocation::tasks_, "btnBack", &HoLocation::btnBack_, "effects", &HoLocation::effects_, "hint",
             &HoLocation::hint_, "found", &HoLocation::found_, "celebration", &HoLocation::celebration_);
-    c.field("room", &HoLocation::room_).hidden().optional();
+    c.parts("interface", &HoLocation::interface_, "searchPanel", &HoLocation::searchPanel_);
     c.field("tools", &HoLocation::tools_).hidden().optional();
     c.field("darkness", &HoLocation::darkness_).hidden().optional();
     c.field("btnHint", &HoLocation::btnHint_).hidden().optional();

@@ -1,10 +1,12 @@
 // A scene with hidden things as the game shows it: finds fly to the panel below, a bar tells how many are found, and a
 // lamp points at what is hard to see. Tools wait in the panel until the player taps where they are of use. A close-up
-// of such a scene is one too, with fewer parts.
+// of such a scene is one too, with fewer parts. The place may be larger than the screen: then a camera shows it, and
+// only the interface lies on the screen.
 #pragma once
 #include "engine/hidden_objects/search_panel.h"
 #include "engine/scenes/flashlight.h"
 #include "platform/effects/skeleton.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
 
 namespace DeduzUrazod {
@@ -30,18 +32,19 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void SetTaskActive(int place, bool isActive) override { tasks_[place]->Host().SetActive(isActive); }
     void SetTaskData(int place, const std::string& hoItemName, int left) override;
     IHintsManager& HintsManager() override { return *this; }
-    Rect VisibleArea() const override;
+    Rect SceneViewArea() const override;
 
     void StartItemFoundAnim(SceneItemAbstract& item) override;
     void PlayItemFoundSound() override;
     void PlayShowHintSound() override;
     void OnSearchChanged() override;
-    void OrderedInit() override;
     void OnInit() override;
     void OnActivate() override;
     void OnDeactivate() override;
     void OnFocusGained() override;
     void OnFocusLost() override;
+    void OnSceneDrag(Vector2 pixels) override;
+    void OnLateUpdate() override;
 
   private:
     bool IsHinted(int itemId) const override { return hinted_.contains(itemId); }
@@ -55,7 +58,12 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void SetItemOnCursor(int place, Vector2 finger);
     void MoveItemOnCursor(Vector2 finger);
     void DropItemFromCursor();
+    bool IsNight() const;
     void ShineAt(Vector2 place);
+    void FollowLight();
+    Vector2 FromScreen(Vector2 place) const;  // to the world of the place
+    float ScreenUnit() const;                 // how long one is there
+    void FlyToPanel(SceneItemAbstract& item, const Object& cell, float share, float seconds, Action<bool> done);
     Ref<SceneItemAbstract> PlaceFor(const std::string& tool) const;
     int GetSpecifiedSetIndex() const override;
     void GoBack();
@@ -63,8 +71,8 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
 
     std::vector<Ref<SearchTask>> tasks_;
     std::vector<Ref<Button>> tools_;
-    Ref<Object> room_;  // the largest picture
-    Ref<Object> foundFill_, effects_, hints_, sign_;
+    Ref<Group> interface_;  // nothing but it takes fingers from the place
+    Ref<Object> searchPanel_, foundFill_, effects_, hints_, sign_;
     Ref<Text> foundText_, hintsText_, signText_;
     Ref<Button> btnBack_, btnHint_;
     Ref<Skeleton> hint_, found_, celebration_;

@@ -1,11 +1,13 @@
 // Which hidden things lie there this time. They are hidden where the player couldn't see them well: beyond the edge of
 // the screen, and below others.
+#include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/hidden_objects/ui_panels.h"
 #include "engine/scenes/items/clipping.h"
 #include "platform/base/log.h"
 #include "platform/outside/outside.h"
+#include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -58,10 +60,36 @@ Clipping::Paths BelowPanels() {
 
 }  // namespace
 
+// So much of the world is seen at once when it is zoomed out.
+Vector2 AbstractHoLocation::LargestView() const {
+    const Ref<Camera> camera = SceneCamera();
+    if (!camera) return TheScreen().CanvasSize();
+    const float height = 2 * (CutByVisibleArea() ? camera->Size() : CameraMaxSize());
+    return {height * AppGlobal::ScreenAspectRatio(), height};
+}
+
+// The camera stops at the edges of the scene, so what a notch of the phone covers there is never seen.
+Rect AbstractHoLocation::VisibleArea() const {
+    const Ref<Camera> camera = SceneCamera();
+    const Vector2 view = LargestView();
+    const Rect part = camera ? camera->Viewport() : Rect{0, 0, 1, 1};
+    const Rect all = camera ? VisibleRect() : Rect{-view.x / 2, -view.y / 2, view.x, view.y};
+    const Rect safe = AppGlobal::SafeArea().value_or(Rect{0, 0, 1, 1});
+    const auto covered = [](float length) { return std::max(length, 0.0f); };
+    const float left = covered(safe.x - part.x) * view.x / part.width;
+    const float right = covered(part.XMax() - safe.XMax()) * view.x / part.width;
+    const float bottom = covered(safe.y - part.y) * view.y / part.height;
+    const float top = covered(part.YMax() - safe.YMax()) * view.y / part.height;
+    return {all.x + left, all.y + bottom, all.width - left - right, all.height - bottom - top};
+}
+
 void AbstractHoLocation::HideUnusedItems() {
     constexpr double little = 30;  // square units that a panel may cover
     const Rect seen = VisibleArea();
-    const Clipping::Paths panels = BelowPanels();
+    // Where the player can move the scene, nothing stays below a panel.
+    const bool isStill =
+        !SceneCamera() || CutByVisibleArea() || (Size().x <= LargestView().x && Size().y <= LargestView().y);
+    const Clipping::Paths panels = isStill ? BelowPanels() : Clipping::Paths();
     for (const auto& [name, one] : hiddenObjects_) {
         const PolygonData* shape = ShapeOf(*this, &one);
         if (!shape) continue;

@@ -25,7 +25,14 @@ float CamFittedScene::CameraMaxSize() const {
     return GetOptimalCamHeight(Size(), AppGlobal::ScreenAspectRatio()) / 2;
 }
 
-Ref<Camera> CamFittedScene::SceneCamera() const { return CameraManager::GetCameraForLayer(Host().Layer()); }
+bool CamFittedScene::LiesOnScreen(const SceneBase& scene) {
+    const auto* canvas = scene.Host().Get<Canvas>();
+    return canvas && !canvas->IsInScene();
+}
+
+Ref<Camera> CamFittedScene::SceneCamera() const {
+    return LiesOnScreen(*this) ? nullptr : CameraManager::GetCameraForLayer(Host().Layer());
+}
 
 Vector2 CamFittedScene::FocusPoint() const {
     const float shape = std::nearbyint(AppGlobal::ScreenAspectRatio() * 100) / 100;
@@ -34,6 +41,7 @@ Vector2 CamFittedScene::FocusPoint() const {
 }
 
 void CamFittedScene::SetupCamera() {
+    LiesOnScreen(*this) ? CameraManager::SetNoCameraAsActive() : CameraManager::SetMainCameraAsActive();
     const Ref<Camera> camera = CameraManager::ActiveCamera();
     if (!camera) return;
     const Vector2 size = Size();

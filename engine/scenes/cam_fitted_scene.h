@@ -18,7 +18,10 @@ class CamFittedScene : public SceneBase {
     // The greatest height at which a view of this shape stays inside.
     static float GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio);
 
-    // The one that shows the layer of the scene's root.
+    // A scene whose root is a canvas lies on the screen, like a window. One that a camera shows has its canvases below
+    // its root: one in the scene, and others for what stays where it is on the screen.
+    static bool LiesOnScreen(const SceneBase& scene);
+    // The one that shows the layer of the scene's root; none for a scene on the screen.
     Ref<Camera> SceneCamera() const;
     // The scale of the scene; 1: its whole height is seen.
     float Scale() const;

@@ -67,15 +67,20 @@ void CameraManager::SetMainCameraAsActive() {
     Update();
 }
 
+void CameraManager::SetNoCameraAsActive() {
+    if (!TheManager()) return;
+    TheManager()->active_ = nullptr;
+    Update();
+}
+
 // The area of a finger depends on the scale of the world.
 void CameraManager::Update() {
     const Ref<Camera> camera = ActiveCamera();
-    if (!camera) return;
-    const float size = camera->Size() * camera->Viewport().height;
-    if (std::exchange(TheManager()->lastSize_, size) == size) return;
-    const float pixels = camera->Area().height * TheScreen().Scale();
-    AppGlobal::CalcFingerShift(2 * camera->Size(), pixels);
-    AppGlobal::CalcTouchPoly(2 * camera->Size(), pixels);
+    const float height = camera ? 2 * camera->Size() : TheScreen().CanvasSize().y;
+    const float pixels = camera ? camera->Area().height * TheScreen().Scale() : TheScreen().Pixels().y;
+    if (std::exchange(TheManager()->lastScale_, height / pixels) == height / pixels) return;
+    AppGlobal::CalcFingerShift(height, pixels);
+    AppGlobal::CalcTouchPoly(height, pixels);
 }
 
 // --- How it looks at the world

@@ -9,8 +9,9 @@ class CameraManager final : public Component {
   public:
     static void SetActiveCamera(const std::string& name);
     static void SetMainCameraAsActive();
+    static void SetNoCameraAsActive();  // fingers meet what lies on the screen itself
     static Ref<Camera> MainCamera();    // the first one
-    static Ref<Camera> ActiveCamera();  // none without a manager
+    static Ref<Camera> ActiveCamera();  // none while a scene on the screen is the current one
     static Ref<Camera> GetCamera(const std::string& name);
     static Ref<Camera> GetCameraForLayer(int layer);
     // The lowest layer that it sees; -1 when it sees none.
@@ -40,7 +41,7 @@ class CameraManager final : public Component {
 
     std::vector<Ref<Camera>> cameras_;
     Ref<Camera> active_;
-    float lastSize_ = -1;
+    float lastScale_ = 0;
 };
 
 }  // namespace DeduzUrazod

@@ -36,7 +36,8 @@ void FlashlightEffect::Modify(gfx::Mesh& mesh) {
     const gfx::Vertex plain = Plain(mesh);
     const auto texture = mesh.runs.front().texture;
     const Vector2 middle = position_ - Host().WorldPosition();
-    const float farAway = TheScreen().CanvasSize().Length() * 1.05f;  // beyond the screen from wherever it is
+    // From wherever it is, beyond the screen and the place.
+    const float farAway = std::max(TheScreen().CanvasSize().Length(), Host().Size().Length()) * 1.05f;
     const auto corner = [&](int side, float radius, float dark) {
         const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(side % sides) / sides;
         gfx::Vertex vertex = plain;

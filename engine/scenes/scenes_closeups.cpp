@@ -57,7 +57,9 @@ bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHand
         log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
         return false;
     }
-    if (CameraManager::MainCamera()) {  // without cameras it lies on the screen, as all scenes do
+    if (CamFittedScene::LiesOnScreen(*shown)) {
+        CameraManager::SetNoCameraAsActive();
+    } else if (CameraManager::MainCamera()) {
         SceneTools::SetLayerForCamera(shown->Host(), closeupCamera);
         CameraManager::SetActiveCamera(closeupCamera);
     }
@@ -87,10 +89,12 @@ void ScenesManager::TakeCloseupAway() {
         closed.frame->OnClickClose = {};
         closed.frame->SetActive(false);
     }
-    CameraManager::SetMainCameraAsActive();
     SceneSetActive(std::string(current_), false);
     current_ = closed.over;
     if (const auto over = Find(current_); over && over->scene) TheScenes().SetActive(*over->scene);
+    const Ref<SceneBase> seen = GetSceneObject(current_);
+    seen&& CamFittedScene::LiesOnScreen(*seen) ? CameraManager::SetNoCameraAsActive()
+                                               : CameraManager::SetMainCameraAsActive();
     PopFromLostFocus();
 }
 

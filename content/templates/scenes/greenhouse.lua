@@ -19,16 +19,6 @@ local function on(name)
   end)
 end
 
--- Beyond its edges the place goes on mirrored, for wide screens: nothing is hidden there.
-local isMirrored = { view = true, room = true, light = true, near_left = true, near_right = true }
-local left, right = places.room[1], places.room[1] + places.room[3]
-local function sides(name)
-  local x, y, w, h = table.unpack(places[name])
-  return isMirrored[name] and each({ left, right }, function(edge)
-    return picture{ sprite = "greenhouse:" .. name, left = 2 * edge - x - w, top = y, w = w, h = h, scale = { -1, 1 } }
-  end)
-end
-
 local function layer(name)
   local x, y, w, h = table.unpack(places[name])
   local shown = picture{ name, sprite = "greenhouse:" .. name, left = x, top = y, w = w, h = h, tile = name == "rain",
@@ -38,7 +28,7 @@ local function layer(name)
     shown = skeleton{ "falling", fill = 0, shown,
       clip{ "start", seconds = 0.9, loop = true, rain = { y = { { 0, 0 }, { 0.9, -256 } } } } }
   end
-  return { sides(name), shown, on(name) }
+  return { shown, on(name) }
 end
 
 -- Where a tool is used. Things that lie before one are touched first.
@@ -49,27 +39,35 @@ local function target(name)
       Area = w * h } }
 end
 
-return scene{ "greenhouse", Group{},
-  HoLocation{ hint = "effects/search_hint", found = "effects/search_found",
-    celebration = "effects/celebration" },
-  SceneItemsCollection{}, PolygonsCache{}, PolygonsController{},
-  box{ "location", w = 768, h = 1536, each({ "drawer", "rose" }, target), each(layers, layer) },
-  picture{ "darkness", SceneItemSprite{}, FlashlightEffect{ radius = 210 }, sprite = "white", tint = "#0B1734E8",
-    fill = 0 },
-  press{ "btnBack", EscKeyHandler{ button = "." }, sprite = "nav", icon = "icons:garden", inset = 7, w = 84, h = 76, left = 18, top = 18 },
-  picture{ "found", sprite = "track_big", w = 420, h = 36, top = 38,
-    picture{ "foundFill", sprite = "fill_gold", left = 4, top = 4, bottom = 4, w = 120 },
-    text{ "foundText", on = "lawn", size = 23, y = 1, sample = "7/24" },
-    picture{ sprite = "icons:gift", size = 62, right = -24 } },
-  press{ "btnHint", sprite = "nav", icon = "icons:bulb", inset = 7, w = 84, h = 76, right = 18, top = 18,
-    badge{ "hints", label = "hintsText", top = -11, right = -11, sample = "3" } },
-  search_panel({
-    { "greenhouse:glove", "Glove" }, { "greenhouse:butterfly_1", "Butterflies", count = "2" },
-    { "greenhouse:bell", "Bell" }, { "greenhouse:teddy", "Teddy", found = true },
-    { "greenhouse:scissors", "Scissors" }, { "greenhouse:honey_pot", "Honey Pot" },
-  }, { "greenhouse_quest_items:key", "greenhouse_quest_items:watering_can" }),
-  box{ "effects", fill = 0 },
-  box{ "closeupFrame", FullScreenCloseupHandler{ blockerCollider = "." }, fill = 0 },
-  row{ "sign", sprite = "popup", on = "pill", pad = { 30, 18, 30, 22 }, y = 260, hidden = true,
-    text{ "signText", size = 36, sample = "All found. The sun is back." } },
+-- The place, which the player moves and zooms. What lies in it is counted from the corner of its middle part.
+local function place(w, h, left, top)
+  return box{ "background", Canvas{ inScene = true }, w = w, h = h, x = w / 2, y = h / 2,
+    box{ "location", w = 768, h = 1536, left = left, top = top,
+      each({ "drawer", "rose" }, target), each(layers, layer) },
+    picture{ "darkness", SceneItemSprite{}, FlashlightEffect{ radius = 210 }, sprite = "white", tint = "#0B1734E8",
+      fill = 0 },
+    box{ "effects", fill = 0 } }
+end
+
+return box{ "greenhouse", ScenesManagerHelperBegin{},
+  HoLocation{ hint = "effects/search_hint", found = "effects/search_found", celebration = "effects/celebration" },
+  SceneItemsCollection{}, PolygonsCache{}, PolygonsController{}, ScenesManagerHelperEnd{},
+  place(1152, 1712, 192, 88),
+  box{ "interface", Canvas{}, Group{}, fill = 0,
+    press{ "btnBack", EscKeyHandler{ button = "." }, sprite = "nav", icon = "icons:garden", inset = 7, w = 84, h = 76,
+      left = 18, top = 18 },
+    picture{ "found", sprite = "track_big", w = 420, h = 36, top = 38,
+      picture{ "foundFill", sprite = "fill_gold", left = 4, top = 4, bottom = 4, w = 120 },
+      text{ "foundText", on = "lawn", size = 23, y = 1, sample = "7/24" },
+      picture{ sprite = "icons:gift", size = 62, right = -24 } },
+    press{ "btnHint", sprite = "nav", icon = "icons:bulb", inset = 7, w = 84, h = 76, right = 18, top = 18,
+      badge{ "hints", label = "hintsText", top = -11, right = -11, sample = "3" } },
+    search_panel({
+      { "greenhouse:glove", "Glove" }, { "greenhouse:butterfly_1", "Butterflies", count = "2" },
+      { "greenhouse:bell", "Bell" }, { "greenhouse:teddy", "Teddy", found = true },
+      { "greenhouse:scissors", "Scissors" }, { "greenhouse:honey_pot", "Honey Pot" },
+    }, { "greenhouse_quest_items:key", "greenhouse_quest_items:watering_can" }),
+    box{ "closeupFrame", FullScreenCloseupHandler{ blockerCollider = "." }, fill = 0 },
+    row{ "sign", sprite = "popup", on = "pill", pad = { 30, 18, 30, 22 }, y = 260, hidden = true,
+      text{ "signText", size = 36, sample = "All found. The sun is back." } } },
 }

@@ -24,12 +24,12 @@ void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const Anim
     handler.Register({.seconds = 1, .target = &item, .step = fade}, {}, item);
 }
 
-void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, Vector2 place, float scale, float seconds,
-             const AnimationHandler::Completion& onComplete) {
+void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, std::function<Vector2()> place, float scale,
+             float seconds, const AnimationHandler::Completion& onComplete) {
     const float jump = std::clamp<float>(jumping, 0.01f, 0.99f), grown = jumpingSize;
     const Ref<SceneItemAbstract> found = &item;
     const Vector2 from = item.CenterPosition(), before = item.Scale(), up = from + Vector2(0, 24);
-    const float side = from.x < place.x ? -bow : +bow;
+    const float side = from.x < place().x ? -bow : +bow;
     const auto step = [=](float t) {
         const float jumped = Eased(Ease::OutBack, std::min(t / jump, 1.0f));
         const float flown = Eased(Ease::InOutSine, std::max(0.0f, (t - jump) / (1 - jump)));
@@ -37,7 +37,7 @@ void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, Vector2 place, 
         found->SetScale(large + (Vector2(scale, scale) - large) * flown);
         const Vector2 start = from + (up - from) * jumped;
         const float aside = side * std::sin(flown * std::numbers::pi_v<float>);
-        found->SetCenterPosition(start + (place - start) * flown + Vector2(aside, 0));
+        found->SetCenterPosition(start + (place() - start) * flown + Vector2(aside, 0));
     };
     handler.Register({.seconds = seconds, .target = &item, .step = step}, onComplete, item);
 }

@@ -1,0 +1,124 @@
+// Hints: which of the things in the list are pointed at, and the camera's way to them.
+#include "engine/core/app_global.h"
+#include "engine/hidden_objects/abstract_ho_location.h"
+#include "engine/scenes/camera_manager.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scripting/lua_app_config.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+Rect Around(const std::vector<Ref<SceneItemAbstract>>& items) {
+    Vector2 least(1e9f, 1e9f), most(-1e9f, -1e9f);
+    for (const Ref<SceneItemAbstract>& item : items) {
+        const Vector2 center = item->CenterPosition(), half = item->Size() / 2;
+        least = {std::min(least.x, center.x - half.x), std::min(least.y, center.y - half.y)};
+        most = {std::max(most.x, center.x + half.x), std::max(most.y, center.y + half.y)};
+    }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
+}
+
+bool IsInside(const Rect& small, const Rect& large) {
+    return small.x >= large.x && small.y >= large.y && small.XMax() <= large.XMax() && small.YMax() <= large.YMax();
+}
+
+}  // namespace
+
+bool AbstractHoLocation::ShowHint(int count) {
+    if (movingByHint_) return false;
+    if (count < 1) {
+        constexpr int usual = 3;
+        count = LuaAppConfig::Get("multihint_objects_count", usual);
+    }
+    const HintedItems chosen = ChooseHints(count);
+    if (chosen.empty()) return false;
+    GoToHints(chosen);
+    PlayShowHintSound();
+    return true;
+}
+
+AbstractHoLocation::HintedItems AbstractHoLocation::ChooseHints(int count) {
+    std::vector<int> ids;
+    for (const auto& [id, task] : listed_) {
+        const Ref<SceneItemAbstract> item = Items()->GetById(id);
+        if (item && !item->Disabled() && !HintsManager().IsHinted(id)) ids.push_back(id);
+    }
+    HintedItems chosen;
+    for (int i = 0; i < count; ++i) {
+        std::optional<int> id, wanted;
+        if (!ids.empty()) id = ids[TheOutside().random.Range(0, static_cast<int>(ids.size()))];
+        if (!Script().CallCachedFunction("extern_ModifyHintObject", Into(wanted), id)) wanted = id;
+        if (!wanted || HintsManager().IsHinted(*wanted)) continue;
+        const Ref<SceneItemAbstract> item = Items()->GetById(*wanted);
+        if (!item || std::ranges::count(chosen, item) > 0) continue;
+        std::erase(ids, *wanted);
+        chosen.push_back(item);
+    }
+    return chosen;
+}
+
+void AbstractHoLocation::CreateHints(const HintedItems& items) {
+    for (const Ref<SceneItemAbstract>& item : items) {
+        if (item && !item->Disabled()) HintsManager().CreateHintAnimation(*item);
+    }
+}
+
+// Several hinted things are shown from further away, so that all of them are seen.
+void AbstractHoLocation::GoToHints(const HintedItems& items) {
+    constexpr float nearlyAll = 8;
+    const Ref<Camera> camera = SceneCamera();
+    if (!camera || !IsSceneDragEnabled()) return CreateHints(items);
+    const Rect view = CameraManager::GetCameraWorldRect(*camera), free = SceneViewArea(), there = Around(items);
+    const Rect seen{view.x + free.x * view.width, view.y + free.y * view.height, free.width * view.width,
+                    free.height * view.height};
+    if (IsInside(there, seen)) return CreateHints(items);
+    movingByHint_ = true;
+    // The middle of what no panel covers comes to lie there.
+    const Vector2 target = there.Center() - (seen.Center() - view.Center());
+    const Vector2 place(std::nearbyint(target.x), std::nearbyint(target.y));
+    const bool isNear = items.size() > 1 && std::abs(camera->Size() - CameraMaxSize()) >= nearlyAll;
+    isNear ? ZoomOutToHints(items, place) : MoveToHints(items, place);
+}
+
+void AbstractHoLocation::ZoomOutToHints(const HintedItems& items, Vector2 target) {
+    const auto step = [this, before = SceneCamera()->Size(), after = CameraMaxSize()](float t) {
+        const Ref<Camera> camera = SceneCamera();
+        if (!camera) return;
+        CameraManager::SetOrthographicSize(*camera, before + (after - before) * t);
+        camera->Host().SetWorldPosition(NearestView(camera->Host().WorldPosition()));
+    };
+    Movements().Register({.seconds = 0.4f, .ease = Ease::OutCubic, .target = this, .step = step},
+                         [this, items, target](bool forced) {
+                             if (forced) return EndMoveToHints(true, items);
+                             MoveToHints(items, target);
+                         });
+}
+
+void AbstractHoLocation::MoveToHints(const HintedItems& items, Vector2 target) {
+    constexpr float secondsForAView = 0.5f;
+    const Ref<Camera> camera = SceneCamera();
+    const Vector2 from = camera->Host().WorldPosition(), way = NearestView(target) - from;
+    const float seconds = way.Length() / (2 * camera->Size()) * secondsForAView;
+    const auto step = [camera, from, way](float t) {
+        if (camera) camera->Host().SetWorldPosition(from + way * t);
+    };
+    Movements().Register({.seconds = seconds,
+                          .ease = seconds > secondsForAView ? Ease::InOutCubic : Ease::OutQuad,
+                          .target = this,
+                          .step = step},
+                         [this, items](bool forced) { EndMoveToHints(forced, items); });
+}
+
+void AbstractHoLocation::EndMoveToHints(bool forced, const HintedItems& items) {
+    movingByHint_ = false;
+    if (!forced) CreateHints(items);
+}
+
+// The nearest place of the camera at which it shows nothing beyond the edges.
+Vector2 AbstractHoLocation::NearestView(Vector2 place) const {
+    const float half = SceneCamera()->Size();
+    return CameraManager::ValidateCameraPosition(place, {half * AppGlobal::ScreenAspectRatio(), half}, VisibleRect());
+}
+
+}  // namespace DeduzUrazod
