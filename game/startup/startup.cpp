@@ -4,6 +4,8 @@
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_app_config.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/texts/locale_manager.h"
@@ -41,8 +43,11 @@ void Startup::End() {
 
 void Startup::OnQuietMoment() { DataRequesterLocal::Connection().TidyUp(); }
 
-bool Startup::RunScript(const std::string& code) {
-    LuaScriptHelper* script = LuaAppScriptReflection::Helper();
+bool Startup::RunScript(const std::string& code, bool inScene) {
+    const auto scenes = inScene ? Container::Get<IScenesManager>() : nullptr;
+    auto* scene = scenes ? dynamic_cast<LocationScene*>(scenes->CurSceneObject().Get()) : nullptr;
+    if (inScene && !scene) return false;
+    const LuaScriptHelper* script = scene ? &scene->Script() : LuaAppScriptReflection::Helper();
     if (!script || !script->LuaObject) return false;
     const std::vector<Value> answer = script->LuaObject->Run(code, "step");
     return answer.empty() || !answer[0].Is<bool>() || answer[0].To<bool>();

@@ -10,7 +10,7 @@ class Startup final : public app::Game {
     void End() override;
     void OnQuietMoment() override;
     std::string FirstPicture() const override { return "title:pond"; }
-    bool RunScript(const std::string& code) override;
+    bool RunScript(const std::string& code, bool inScene) override;
 };
 
 }  // namespace Game

@@ -26,8 +26,9 @@ class Game {
     virtual void OnQuietMoment() {}  // nobody would notice a few milliseconds
     // The largest one that the first scene shows: it is decoded while the window opens.
     virtual std::string FirstPicture() const { return {}; }
-    // For lists of steps. False, or an exception, is a failure.
-    virtual bool RunScript(const std::string& code) = 0;
+    // For lists of steps: in the script of the scene that is shown, or in the game's own. False, or an exception, is a
+    // failure.
+    virtual bool RunScript(const std::string& code, bool inScene) = 0;
 };
 
 class App final : public Owner {

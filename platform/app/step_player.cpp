@@ -90,6 +90,7 @@ const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
         {"absent", &StepPlayer::ExpectAbsent},
         {"text", &StepPlayer::ExpectText},
         {"lua", &StepPlayer::RunScript},
+        {"scene", &StepPlayer::RunSceneScript},
         {"repeat", &StepPlayer::Repeat},
         {"pause", &StepPlayer::Pause},
         {"resume", &StepPlayer::Resume},
@@ -237,7 +238,11 @@ void StepPlayer::ExpectText(Words& words) {
 }
 
 void StepPlayer::RunScript(Words& words) {
-    if (!app_.GetGame().RunScript(words.Rest())) throw std::runtime_error("it isn't true");
+    if (!app_.GetGame().RunScript(words.Rest(), false)) throw std::runtime_error("it isn't true");
+}
+
+void StepPlayer::RunSceneScript(Words& words) {
+    if (!app_.GetGame().RunScript(words.Rest(), true)) throw std::runtime_error("it isn't true");
 }
 
 void StepPlayer::RunShortOfMemory(Words&) { phone::OnLowMemory().Raise(); }
@@ -270,7 +275,7 @@ void StepPlayer::Repeat(Words& words) {
     const double seconds = words.NextNumber();
     const std::string code = words.Rest();
     InTheSameMemory(times, [&] {
-        if (!app_.GetGame().RunScript(code)) throw std::runtime_error("it isn't true");
+        if (!app_.GetGame().RunScript(code, false)) throw std::runtime_error("it isn't true");
         WaitSeconds(seconds);
         app_.Picture();
     });

@@ -33,6 +33,7 @@ class StepPlayer {
     void ExpectAbsent(Words& words);
     void ExpectText(Words& words);
     void RunScript(Words& words);
+    void RunSceneScript(Words& words);
     void Repeat(Words& words);
 
     void Pause(Words&) { app_.SetPaused(isPaused_ = true); }

@@ -29,7 +29,7 @@ struct Diary final : app::Game {
         text += TheScenes().Find("garden") ? "too early " : "end ";
         service.reset();
     }
-    bool RunScript(const std::string&) override { return true; }
+    bool RunScript(const std::string&, bool) override { return true; }
 };
 
 struct Program {

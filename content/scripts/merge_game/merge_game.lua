@@ -9,6 +9,10 @@ local function count(what) done[what] = (done[what] or 0) + 1 end
 
 function extern_IsSceneDragEnabled() return false end
 function extern_OnInit() count "init" end
+function extern_AfterFadeOut() count "shown" end
+function extern_OnDestroy()
+  print(("The board is left after %d merges and %d orders"):format(done.merge or 0, done.order or 0))
+end
 
 -- --- Prices, in diamonds. The nearer the end, the less it costs.
 local function part(price, whole, remaining)
@@ -20,6 +24,19 @@ function extern_GetBoxUnlockPrice(price, lockedTime, remaining) return part(pric
 
 -- The next slot of the bag: 10, 15, 20 ...
 function extern_GetInventorySlotPrice(capacity) return math.max(10, 5 * (capacity - 4)) end
+
+-- --- Gifts. Half of what they hold grows out of the player's own emitters, so that nobody gets what he can't use yet.
+-- Chains that grow have letters that begin with "a".
+local beside = { "cG2", "cG2", "cG2", "cE2", "cE2", "cD1", "cD1" }
+function extern_GetItemFromItemsBox(level, emitters)
+  count "gift"
+  local grown = {}
+  for _, emitter in each(emitters) do
+    for _, item in each(emitter.Items) do grown[#grown + 1] = item.Key:match "^a%a" end
+  end
+  if #grown > 0 and math.random(2) == 1 then return grown[math.random(#grown)] .. 4 end
+  return beside[math.random(#beside)]
+end
 
 -- --- Merges. The first two run before the new item is stored.
 function extern_OnMergeItems(dragged, target) count "merge" end
@@ -46,6 +63,8 @@ function extern_OnAnimationFinished() done.isMoving = false end
 function extern_OnGameEventActivate(event) done.event = event.Name end
 function extern_OnGameEventFinished(event) done.event = nil end
 function extern_CheckTutorial() count "check" end
+-- Asked in every frame in which the player is heard.
+function extern_TryShowTutorial() count "look" return false end
 
 -- --- Orders. What the player has done is worth keeping safe, once he pauses for a moment.
 function extern_OnTaskCompleteByClick(order)

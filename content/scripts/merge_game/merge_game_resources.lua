@@ -28,11 +28,11 @@ local others = {
 }
 
 -- Boxes hold a number of items, by weight. Some must be unlocked first, which takes its time, and only one at a time.
--- The suitcase brings what the story needs next, or else its own items in turn.
+-- The suitcase brings what the story needs next, or else its own items in turn. What a gift holds is chosen by
+-- merge_game.lua.
 local boxes = {
   { "bA", "parcel", count = 4, items = { { "aa3", 3 }, { "ab3", 3 }, { "cG1", 3 }, { "cE1", 2 } } },
-  { "bB", "gift", count = 4, seconds = 120, items = {
-    { "aa4", 3 }, { "ab4", 3 }, { "cG2", 3 }, { "cE2", 2 }, { "cD1", 2 } } },
+  { "bB", "gift", count = 4, seconds = 120, source = "emitter_item", items = {} },
   { "bE", "gift_blue", count = 1, seconds = 60, items = { { "ee1", 1 } } },
   { "bF", "gift_pink", count = 1, seconds = 60, items = { { "ef1", 1 } } },
   { "bG", "gift_green", count = 1, seconds = 60, items = { { "eg1", 1 } } },

@@ -7,6 +7,12 @@ dofile "after_story.lua"
 -- The last level of each chain that guests wish for.
 local top = { aa = 10, ab = 9, ac = 9, ad = 9, ae = 7, af = 8, ag = 8 }
 
+-- The player has come into the other balance: its numbers count from now on.
+function extern_UpdateConfigs()
+  reloadfile "story.lua"
+  reloadfile "after_story.lua"
+end
+
 local function fill(task, order)
   for _, key in ipairs(order.Items) do task:AddItem(key, this.resm) end
   return task
