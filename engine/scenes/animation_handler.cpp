@@ -46,6 +46,11 @@ void AnimationHandler::RegisterAll(const Object& root) {
     for (auto* component : root.GetAllInChildren<IAnimationHandlerRegistar>()) component->Register(*this);
 }
 
+void IAnimationHandlerRegistar::RegisterWith(AnimationHandler& handler, const Ref<IAnimationEntity>& movement) {
+    const auto id = std::make_shared<int>(-1);
+    *id = handler.Register(movement, [this, id](bool forced) { OnAnimationComplete(*id, forced); }, {}, true);
+}
+
 // --- Scripts
 
 namespace {
@@ -60,13 +65,25 @@ AnimationGroup GroupOf(const Value& object) {
 
 int AnimationHandler::RegisterForScript(const Value& object, const Value& group, const ScriptCompletion& done,
                                         bool staysRegistered) {
+    Ref<IAnimationEntity> entity;
+    if (!object.TryTo(entity)) {
+        LogError(fmt::format("AnimationHandler: Can't register object type named '{}'!", object.TypeName()), this);
+        return -1;
+    }
     const auto id = std::make_shared<int>(-1);
     Completion completion;
     if (done) completion = [done, group, id](bool forced) { (*done)(group.IsNothing() ? Value(*id) : group, forced); };
-    return *id = Register(object.To<Ref<IAnimationEntity>>(), std::move(completion), GroupOf(group), staysRegistered);
+    return *id = Register(entity, std::move(completion), GroupOf(group), staysRegistered);
+}
+
+void IAnimationHandlerRegistar::Describe() {
+    Class<IAnimationHandlerRegistar> c("DeduzUrazod.IAnimationHandlerRegistar");
+    c.method("Register", &IAnimationHandlerRegistar::Register);
+    c.field("OnAnimationComplete", &IAnimationHandlerRegistar::OnAnimationComplete);
 }
 
 void AnimationHandler::Describe() {
+    IAnimationHandlerRegistar::Describe();
     Class<AnimationHandler> c("DeduzUrazod.AnimationHandler");
     c.bases<Component>();
     c.method(

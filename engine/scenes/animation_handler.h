@@ -47,9 +47,16 @@ class AnimationHandler final : public Component {
 };
 
 // Components with a movement of their own, which their scene holds and cancels.
-struct IAnimationHandlerRegistar {
+class IAnimationHandlerRegistar {
+  public:
     virtual ~IAnimationHandlerRegistar() = default;
     virtual void Register(AnimationHandler& handler) = 0;
+
+    Action<int, bool> OnAnimationComplete;  // each time: its id, and whether it was cancelled
+    static void Describe();
+
+  protected:
+    void RegisterWith(AnimationHandler& handler, const Ref<IAnimationEntity>& movement);
 };
 
 }  // namespace DeduzUrazod

@@ -3,9 +3,11 @@
 #include "engine/scenes/closeups.h"
 #include "engine/scenes/flashlight.h"
 #include "engine/scenes/items/frame_animation.h"
+#include "engine/scenes/items/game_cursor.h"
 #include "engine/scenes/items/item_found.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/items/layout_position.h"
+#include "engine/scenes/items/playing_items.h"
 #include "engine/scenes/items/polygons.h"
 #include "engine/scenes/items/scene_item_button.h"
 #include "engine/scenes/location_messages.h"
@@ -39,6 +41,9 @@ void DescribeScenes() {
     SceneItemAbstract::Describe();
     SceneItemAnimation::Describe();
     SceneItemButton::Describe();
+    SceneItemParticle::Describe();
+    SceneItemVideo::Describe();
+    DescribeGameCursor();
     SceneItemsCollection::Describe();
     SceneResLoader::Describe();
     SortingOrderProvider::Describe();

@@ -7,6 +7,7 @@ namespace DeduzUrazod {
 SceneItemsCollection* LocationScene::Items() const { return Host().Get<SceneItemsCollection>(); }
 
 void LocationScene::BeginWithItems() {
+    BeginWithCursor();
     SceneItemsCollection* items = Items();
     if (!items) return;
     const auto whileInFocus = [this](void (LocationScene::*handler)(Ref<SceneItemAbstract>)) {
@@ -24,13 +25,19 @@ void LocationScene::BeginWithItems() {
 
 void LocationScene::OnClick(Ref<SceneItemAbstract> item) {
     if (bool isDone = false; script_.CallCachedFunction("extern_OnClick", Into(isDone), item) && isDone) return;
-    if (item) OnClickItem(item);
+    if (ItemOnCursor())
+        OnClickWithItemOnCursor();
+    else if (item)
+        OnClickItem(item);
     TellScript("extern_PlayClickEffect");
 }
 
 void LocationScene::OnClickItem(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnClickItem", item); }
 void LocationScene::OnDragBegin(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnDragBegin", item); }
-void LocationScene::OnDragEnd(Ref<SceneItemAbstract> item) { script_.CallCachedFunction("extern_OnDragEnd", item); }
+void LocationScene::OnDragEnd(Ref<SceneItemAbstract> item) {
+    script_.CallCachedFunction("extern_OnDragEnd", item);
+    OnActionWithItemOnCursorWithUI();
+}
 
 // --- What was stored of them
 
@@ -64,7 +71,9 @@ void LocationScene::SetItemTopOrder(SceneItemAbstract& item) {
     const int top = Items() ? Items()->TopOrder() : 0;
     if (item.Sorting().OrderInLayer() != top || top == 0) item.Sorting().SetOrderInLayer(top + 1);
 }
-void LocationScene::BringItemToFront(SceneItemAbstract& item) { item.Sorting().SetSortingLayer(Layer::OverUI); }
-void LocationScene::BringItemToDefault(SceneItemAbstract& item) { item.Sorting().ResetToDefault(); }
+void LocationScene::BringItemToFront(SceneItemAbstract& item, const std::string& layerName) {
+    item.Sorting().SetSortingLayer(LayerOf(layerName));
+}
+void LocationScene::BringItemToDefault(SceneItemAbstract& item) { item.Sorting().SetDefaultSortingLayer(); }
 
 }  // namespace DeduzUrazod

@@ -2,9 +2,9 @@
 
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
-#include "engine/resources/sounds/players.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/particles_group.h"
+#include "engine/texts/locale_manager.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -12,10 +12,6 @@ namespace DeduzUrazod {
 namespace {
 
 constexpr const char* completionCount = "completion_count";
-
-Ref<SceneItemAbstract> FindItem(const LocationScene& scene, const std::string& name) {
-    return scene.Items() ? scene.Items()->TryGet(name) : nullptr;
-}
 
 }  // namespace
 
@@ -106,32 +102,12 @@ void LocationScene::Describe() {
     c.method("Solve", &LocationScene::Solve);
     c.method("SetAnimationPause", &LocationScene::SetAnimationPause);
     c.property("SceneItemsCollection", +[](LocationScene& s) { return Ref<SceneItemsCollection>(s.Items()); });
-    c.method("SetItemTopOrder", &LocationScene::SetItemTopOrder);
-    c.method("BringItemToFront", &LocationScene::BringItemToFront);
-    c.method("BringItemToDefault", &LocationScene::BringItemToDefault);
-    // An item that isn't there is passed over.
-    c.method("GetItem", +[](LocationScene& s, const std::string& name) { return FindItem(s, name); });
-    c.method(
-        "HideItem", +[](LocationScene& s, const std::string& name) {
-            if (const auto item = FindItem(s, name)) item->Hide();
+    c.property(
+        "Locale", +[](LocationScene& s) {
+            auto* texts = LocaleManager::Instance();
+            return texts ? texts->GetGroup(s.SceneName(), true) : nullptr;
         });
-    c.method(
-        "ShowItem", +[](LocationScene& s, const std::string& name) {
-            if (const auto item = FindItem(s, name)) item->Show();
-        });
-    c.method(
-        "SetItemActive", +[](LocationScene& s, const std::string& name, bool isActive) {
-            if (const auto item = FindItem(s, name)) item->SetShown(isActive);
-        });
-    c.method(
-        "SoundPlay", +[](LocationScene& s, const std::string& sound) {
-            if (auto* player = Audio::SoundPlayer::Instance()) player->Play(s.SceneName() + ":" + sound);
-        });
-    c.method(
-        "SoundStop", +[](LocationScene& s, const std::string& sound, std::optional<bool> fade) {
-            if (auto* player = Audio::SoundPlayer::Instance())
-                player->Stop(s.SceneName() + ":" + sound, fade.value_or(false));
-        });
+    DescribeCommands(c);
 }
 
 }  // namespace DeduzUrazod

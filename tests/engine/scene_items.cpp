@@ -1,6 +1,7 @@
 #include "engine/core/app_global.h"
 #include "engine/database/data_access.h"
 #include "engine/scenes/items/frame_animation.h"
+#include "engine/scenes/items/game_cursor.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/items/layout_position.h"
 #include "engine/scenes/items/polygons.h"
@@ -10,7 +11,9 @@
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/types/describe.h"
 #include "tests/database.h"
+#include "tests/heard.h"
 
 void DescribeObjects();
 void DescribeUi();
@@ -154,4 +157,60 @@ TEST_CASE("frames play by their playlist, and what can't be played ends at once"
 TEST_CASE("a pack tells where the pictures of a scene lie") {
     const auto places = ReadLayout("mill {Position=-26 548}\nbroken {Position=}\n\nold tree {Position=10 -3}");
     CHECK(places == std::map<std::string, Vector2>{{"mill", {-13, 274}}, {"old tree", {5, -1.5f}}});
+}
+
+TEST_CASE("a thing on the cursor is shown over all, and returns as it was") {
+    struct Thing : IInventoryItem {
+        Ref<SceneItemAbstract> shown;
+        explicit Thing(SceneItemAbstract& item) : shown(&item) {}
+        const std::string& Name() const override { return shown->Name(); }
+        bool IsQuestItem() const override { return false; }
+        Ref<SceneItemAbstract> SceneItem() const override { return shown; }
+    };
+    struct Cursor : IGameCursor {
+        std::shared_ptr<IInventoryItem> held;
+        std::shared_ptr<IInventoryItem> ItemOnCursor() const override { return held; }
+        bool HasCursorItemFromInventory() const override { return false; }
+        bool HasCursorOver(CursorOverType) const override { return false; }
+        void SetItem(std::shared_ptr<IInventoryItem> item) override { held = std::move(item); }
+        void RemoveItem() override { held = nullptr; }
+    };
+    struct Kitchen : LocationScene {
+        mutable Cursor cursor;
+        IGameCursor* GameCursor() const override { return &cursor; }
+        static void Describe() { Class<Kitchen>("Test.Kitchen").bases<LocationScene>(); }
+    };
+    Items items({{"cup", {0, 0}}, {"pot", {300, 0}}});
+    DescribeTypes({Kitchen::Describe});
+    Kitchen& kitchen = items.root->Add<Kitchen>();
+    SceneItemAbstract& cup = items.Get("cup");
+    const auto thing = std::make_shared<Thing>(cup);
+    const Vector2 before = cup.Position();
+
+    kitchen.SetItemOnCursor(thing, true);
+    CHECK(kitchen.ItemOnCursor() == thing);
+    CHECK(cup.Sorting().SortingLayer() == Layer::OverUI);
+    cup.SetPosition({500, 500});
+    {
+        Errors errors;
+        kitchen.SetItemOnCursor(thing, true);
+        CHECK(errors.lines ==
+              std::vector<std::string>{"Method 'SetItemOnCursor' in scene 'root' called with the same item!"});
+    }
+    kitchen.SetItemOnCursor(std::make_shared<Thing>(items.Get("pot")), true);  // the first one goes back
+    CHECK(cup.Position() == before);
+    CHECK(cup.Sorting().SortingLayer() == Layer::Main);
+
+    SceneItemAbstract& pot = items.Get("pot");
+    pot.SetPosition({500, 500});
+    kitchen.DropItemFromCursor(CursorItemDropTypes::DropToOriginAsInactive);
+    CHECK(!kitchen.ItemOnCursor());
+    CHECK(!pot.IsShown());
+    CHECK(pot.Position() == Vector2(300, 0));
+    std::string told;
+    kitchen.SetItemOnCursor(thing, [&](const auto&) { told += "set "; }, [&](const auto&) { told += "dropped"; });
+    cup.SetPosition({500, 500});
+    kitchen.DropItemFromCursor(CursorItemDropTypes::Drop);
+    CHECK(told == "set dropped");
+    CHECK(cup.Position() == Vector2(500, 500));
 }

@@ -330,3 +330,74 @@ TEST_CASE("a loading screen follows each picture of the scene") {
     ResManagerProvider::Get(ResourceType::Sprite)->UnLoadAllResources({}, true);
     gfx::SetSprites({});
 }
+
+TEST_CASE("a scene's script finds, changes and orders its items, by name, by id or themselves") {
+    World world("", R"(
+        import("Game", "DeduzUrazod") import("Game", "DeduzUrazod.Scene.SceneItems") import("Game", "Game")
+        local function check(what, is, wanted)
+            if is ~= wanted then this:Say(what .. " " .. tostring(is)) end
+        end
+        function extern_OnActivate()
+            local items = this.SceneItemsCollection
+            local cup = this:GetItem("CUP")
+            check("id", this:GetItem(cup.Id), cup)
+            check("itself", this:GetItem(cup), cup)
+            check("none", this:GetItem("spoon"), nil)
+            this:HideItem("spoon")
+            local isThere, found = items:TryGet(cup.Id)
+            check("tried", isThere and found, cup)
+            check("count", items.Count, 2)
+            check("contains", items:Contains("lid") and not items:Contains(7), true)
+
+            check("type", cup.Type, SceneItemType.Mask)
+            check("name", cup:NameEquals("Cup") and cup.Name, "cup")
+            cup.LocalPosition = Vector2(5, 7)
+            check("place", cup.LocalPosition, Vector2(5, 7))
+            cup:SetAngleSelf(Vector2(1, 0), 90)
+            check("turned about", cup.RotCenter, Vector2(105, 7))
+            check("held", cup.HotSpotWithRotation, Vector2(-4, 3))
+            cup:ResetToDefault()
+
+            local finger = items.PolygonsController
+            check("on top", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
+            this:SetItemTopOrder(cup)
+            check("order", cup.OrderInLayer, 1)
+            check("on top now", finger:CalcTouchedItem(Vector2(50, 50)), cup.Id)
+            this:BringItemToFront("lid")
+            check("layer", this:GetItem("lid").SortingLayer, Layer.OverUI)
+            check("in front", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
+            this:BringItemToDefault("lid")
+            cup:SetDefaultOrderInLayer()
+            check("on top again", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
+            check("over each other", finger:IsIntersect(cup.Id, this:GetItem("lid").Id), true)
+            check("carried", finger:IsIntersectExt({ { Vector2(500, 0), Vector2(510, 0), Vector2(500, 9) } }, cup.Id), false)
+
+            this:SetItemActive("lid", false)
+            check("hidden", this:GetItem("lid").ActiveSelf, false)
+            this:SoundPlay("clink", 0.5, false, true, false, function() end)
+            this:SoundStop("clink", true)
+            check("sound", this:GetSound("clink"), nil)
+            check("carries", this:IsItemOnCursor() or this.ItemOnCursor, nil)
+            this:PlayBadClickSound()
+            this:PlayItemWrongApplySound()
+        end
+        function extern_PlayItemWrongApplySound() this:Say("wrong") end)");
+    const auto item = [](const char* name) {
+        return fmt::format(R"({{"path":"a/{}","pivot":[0,0],"size":[100,100],"has":[)"
+                           R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemMask","defaultHotSpot":{{"x":3,"y":4}}}},)"
+                           R"({{"is":"DeduzUrazod.Polygon","polyPaths":[[{{"x":0,"y":0}},{{"x":100,"y":0}},)"
+                           R"({{"x":100,"y":100}},{{"x":0,"y":100}}]],"Area":10000}}]}})",
+                           name);
+    };
+    world.files["a"] =
+        R"({"path":"a","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},{"is":"Test.Page"},)"
+        R"({"is":"DeduzUrazod.PolygonsCache"},{"is":"DeduzUrazod.PolygonsController"},)"
+        R"({"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},{"is":"DeduzUrazod.ScenesManagerHelperEnd"}]})"
+        "\n" +
+        item("cup") + "\n" + item("lid");
+    AppGlobal::CalcTouchPoly(1, 1);
+    Errors errors;
+    CHECK(world.Go(world.scenes->SwitchScene("a")));
+    CHECK(Told() == "a init, a on, a wrong, a focus, a is seen");
+    CHECK(errors.lines.empty());
+}

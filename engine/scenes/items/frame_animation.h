@@ -35,7 +35,7 @@ class SceneItemAnimation final : public ColoredSceneItem,
     void Pause() override { isPaused_ = true; }
     void Resume() override { isPaused_ = false; }
     void Cancel(bool callOnComplete) override;
-    void Register(AnimationHandler& handler) override { handler.Register(this, {}, {}, true); }
+    void Register(AnimationHandler& handler) override { RegisterWith(handler, this); }
     void OrderedInit() override;
     static void Describe();
 

@@ -37,6 +37,12 @@ SceneItemsCollection::Item SceneItemsCollection::TryGet(const std::string& name)
     return found == byName_.end() ? Item() : found->second;
 }
 
+SceneItemsCollection::Item SceneItemsCollection::TryGet(const Value& which) const {
+    if (which.Is<std::string>()) return TryGet(which.To<std::string>());
+    int id = 0;
+    return which.TryTo(id) ? Find(id) : which.To<Item>();
+}
+
 SceneItemsCollection::Item SceneItemsCollection::Get(const std::string& name) const {
     const Item item = TryGet(name);
     if (!item) LogError(fmt::format("SceneItemsCollection: There is no object with name {}!", name), this);
@@ -63,10 +69,21 @@ int SceneItemsCollection::TopOrder() const {
 void SceneItemsCollection::Describe() {
     Class<SceneItemsCollection> c("DeduzUrazod.Scene.SceneItems.SceneItemsCollection");
     c.bases<Component>();
+    c.property("onClickEvent", &SceneItemsCollection::onClickEvent);
+    c.property("onDragBeginEvent", &SceneItemsCollection::onDragBeginEvent);
+    c.property("onDragEndEvent", &SceneItemsCollection::onDragEndEvent);
     c.method("Get", &SceneItemsCollection::Get);
     c.method("Get", &SceneItemsCollection::GetById);
-    c.method("Contains", +[](SceneItemsCollection& items, const std::string& name) { return !!items.TryGet(name); });
+    c.method(
+        "TryGet", +[](SceneItemsCollection& items, const Value& which, Item& found) {
+            found = items.TryGet(which);
+            return !!found;
+        });
+    c.method("Contains", +[](SceneItemsCollection& items, const Value& which) { return !!items.TryGet(which); });
     c.property("Objects", &SceneItemsCollection::Objects);
+    c.property("Count", +[](SceneItemsCollection& items) { return static_cast<int>(items.Objects().size()); });
+    c.property(
+        "PolygonsController", +[](SceneItemsCollection& items) { return items.Host().Get<PolygonsController>(); });
 }
 
 }  // namespace DeduzUrazod

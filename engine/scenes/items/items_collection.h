@@ -4,6 +4,7 @@
 #include "engine/scenes/items/scene_item.h"
 #include "platform/base/event.h"
 #include "platform/base/texts.h"
+#include "platform/types/types.h"
 
 namespace DeduzUrazod {
 
@@ -16,6 +17,7 @@ class SceneItemsCollection final : public Component {
     Item Get(const std::string& name) const;
     Item GetById(int id) const;
     Item TryGet(const std::string& name) const;  // without one
+    Item TryGet(const Value& which) const;       // a script's: the name, the id, or the item itself
     std::vector<Item> Objects() const;
     int TopOrder() const;  // the greatest in the main layer
     static void Describe();

@@ -7,6 +7,7 @@
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -90,9 +91,24 @@ void PolygonsCache::OrderedInit() {
     all_.clear();
     for (Polygon* polygon : Host().GetAllInChildren<Polygon>()) {
         if (polygon->Paths().empty()) continue;
-        all_.push_back({polygon->Host().Id(), polygon->Host().Name(), polygon, {}, {}});
+        const int place = static_cast<int>(all_.size());
+        all_.push_back({polygon->Host().Id(), polygon->Host().Name(), polygon, {}, {}, place});
         UpdatePolygon(all_.back().id, 0);
     }
+    UpdateSorting();
+}
+
+// As the canvases are drawn: what has a layer or an order of its own leaves the tree's.
+void PolygonsCache::UpdateSorting() {
+    const auto turn = [](const PolygonData& data) {
+        for (const Object* above = data.polygon ? &data.polygon->Host() : nullptr; above; above = above->Parent()) {
+            const auto* canvas = above->Get<Canvas>();
+            if (canvas && canvas->IsEnabled() && canvas->IsSorted())
+                return std::tuple(canvas->SortingLayer(), canvas->SortingOrder(), canvas->Id(), data.place);
+        }
+        return std::tuple(0, 0, 0, data.place);
+    };
+    std::ranges::sort(all_, {}, turn);
 }
 
 void PolygonsCache::UpdatePolygon(int id, float degrees) {
@@ -136,9 +152,20 @@ int PolygonsController::CalcTouchedItem(Vector2 place) const {
 
 bool PolygonsController::IsIntersect(int topItemId, int sceneItemId) const {
     const PolygonData* top = Cache() ? Cache()->Find(topItemId) : nullptr;
+    return top && IsAllowed(topItemId) && IsIntersect(top->paths, sceneItemId);
+}
+
+bool PolygonsController::IsIntersect(const std::vector<PolygonPoints>& top, int sceneItemId) const {
     const PolygonData* item = Cache() ? Cache()->Find(sceneItemId) : nullptr;
-    return top && item && IsAllowed(topItemId) && IsAllowed(sceneItemId) &&
-           !Common(ToPaths(item->paths), ToPaths(top->paths)).empty();
+    return item && IsAllowed(sceneItemId) && !Common(ToPaths(item->paths), ToPaths(top)).empty();
+}
+
+bool PolygonsController::IsUnderFinger(int id) const {
+    constexpr auto lifted = InputSystem::InputManagerEvent::DragEnd;
+    const auto input = InputSystem::InputManager::Instance();
+    if (!input) return false;
+    const bool isLifted = input->CurrentEvent().ContainsEvent(lifted);
+    return IsIntersectWithTouch(isLifted ? input->CurrentEvent().GetPosition(lifted) : input->PointerPosition(), id);
 }
 
 bool PolygonsController::IsIntersectWithTouch(Vector2 place, int itemId) const {
@@ -204,13 +231,21 @@ void PolygonsController::Describe() {
     Class<PolygonsCache> cache("DeduzUrazod.PolygonsCache");
     cache.bases<Component>();
     cache.method("UpdatePolygon", &PolygonsCache::UpdatePolygon);
+    cache.method("UpdateSorting", &PolygonsCache::UpdateSorting);
 
     Class<PolygonsController> c("DeduzUrazod.PolygonsController");
     c.bases<Component>();
+    c.property("onClickEvent", &PolygonsController::onClickEvent);
+    c.property("onDragBeginEvent", &PolygonsController::onDragBeginEvent);
+    c.property("onDragEndEvent", &PolygonsController::onDragEndEvent);
     c.property("EventsEnabled", &PolygonsController::EventsEnabled, &PolygonsController::SetEventsEnabled);
     c.method("SetAllowedPolygonNames", &PolygonsController::SetAllowedPolygonNames);
     c.method("CalcTouchedItem", &PolygonsController::CalcTouchedItem);
-    c.method("IsIntersect", &PolygonsController::IsIntersect);
+    using Paths = const std::vector<PolygonPoints>&;
+    c.method<bool(int, int)>("IsIntersect", &PolygonsController::IsIntersect);
+    c.method<bool(Paths, int)>("IsIntersect", &PolygonsController::IsIntersect);
+    c.method("IsIntersectExt", +[](PolygonsController& p, int top, int item) { return p.IsIntersectExt(top, item); });
+    c.method("IsIntersectExt", +[](PolygonsController& p, Paths top, int item) { return p.IsIntersectExt(top, item); });
     c.method("IsIntersectWithTouch", &PolygonsController::IsIntersectWithTouch);
 }
 

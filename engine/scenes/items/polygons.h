@@ -27,6 +27,7 @@ struct PolygonData {
     Ref<Polygon> polygon;
     std::vector<PolygonPoints> paths;  // in the world
     Rect rect;                         // around them
+    int place;                         // in the tree
     bool IsActive() const;
 };
 
@@ -36,6 +37,7 @@ class PolygonsCache final : public Component, public IComponentInitOrder {
     const std::vector<PolygonData>& All() const { return all_; }
     const PolygonData* Find(int id) const;
     void UpdatePolygon(int id, float degrees);  // its object was moved or turned
+    void UpdateSorting();                       // something is drawn over others now
     InitOrderList Order() const override { return InitOrderList::SceneCommonComponents; }
     void OrderedInit() override;
 
@@ -61,7 +63,13 @@ class PolygonsController final : public Component {
 
     int CalcTouchedItem(Vector2 place) const;
     bool IsIntersect(int topItemId, int sceneItemId) const;
+    bool IsIntersect(const std::vector<PolygonPoints>& top, int sceneItemId) const;  // in the world
     bool IsIntersectWithTouch(Vector2 place, int itemId) const;
+    // The same for a thing that the player carries: the finger counts too, as it is or where it has just been lifted.
+    template <class Top>
+    bool IsIntersectExt(const Top& top, int sceneItemId) const {
+        return IsIntersect(top, sceneItemId) || IsUnderFinger(sceneItemId);
+    }
     static void Describe();
 
   protected:
@@ -71,6 +79,7 @@ class PolygonsController final : public Component {
   private:
     const PolygonsCache* Cache() const { return Host().Get<PolygonsCache>(); }
     bool IsAllowed(int id) const;
+    bool IsUnderFinger(int id) const;
     void Tell(const Event<int>& event, Vector2 place);
 
     bool eventsEnabled_ = true;

@@ -4,6 +4,7 @@
 #include "engine/effects/effect_kinds.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/polygons.h"
+#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -16,6 +17,8 @@ Vector2 Turned(Vector2 place, Vector2 center, float degrees) {
 }
 
 }  // namespace
+
+bool SceneItemAbstract::NameEquals(std::string_view name) const { return EqualIgnoringCase(Name(), name); }
 
 // --- Shown, enabled
 
@@ -37,6 +40,8 @@ void SceneItemAbstract::OrderedInit() {
     defaultPosition_ = Host().WorldPosition();
     defaultScale_ = Host().Scale();
     defaultTurn_ = Host().Turn();
+    hotSpot_ = defaultHotSpot_;
+    if (auto* effects = Host().Get<ShaderEffects>()) defaultEffects_ = effects->GetState();
 }
 
 void SceneItemAbstract::SetPosition(Vector2 position) {
@@ -44,23 +49,48 @@ void SceneItemAbstract::SetPosition(Vector2 position) {
     PlaceChanged();
 }
 
+Vector2 SceneItemAbstract::LocalPosition() const {
+    const Object* parent = Host().Parent();
+    return parent ? parent->ToLocal(Position()) : Position();
+}
+
+void SceneItemAbstract::SetLocalPosition(Vector2 position) {
+    const Object* parent = Host().Parent();
+    SetPosition(parent ? parent->ToWorld(position) : position);
+}
+
 void SceneItemAbstract::SetAngle(Vector2 center, float degrees) {
     const Vector2 position = Position(), turned = Turned(position, center, degrees);
     angle_ = degrees;
+    turnedAbout_ = center;
     shift_ = turned - position;
     Host().SetTurn(defaultTurn_ + degrees);
     Host().SetWorldPosition(turned);
     PlaceChanged();
 }
 
-void SceneItemAbstract::SetAngleSelf(Vector2 center, float degrees) { SetAngle(Position() + center * Size(), degrees); }
+void SceneItemAbstract::SetAngleSelf(Vector2 center, float degrees) {
+    const Rect area = Area();
+    SetAngle(Position() + (Vector2(area.x, area.y) + center * area.Size()) * Scale(), degrees);
+}
+
+Vector2 SceneItemAbstract::HotSpotWithRotation() const {
+    const Vector2 spot = Turned(hotSpot_, {}, angle_);
+    return {std::round(spot.x), std::round(spot.y)};
+}
 
 void SceneItemAbstract::ResetToDefault() {
     angle_ = 0;
     shift_ = {};
     Host().SetTurn(defaultTurn_);
     Host().SetScale(defaultScale_);
-    if (auto* sorting = Host().Get<SortingOrderProvider>()) sorting->ResetToDefault();
+    hotSpot_ = defaultHotSpot_;
+    if (auto* sorting = Host().Get<SortingOrderProvider>()) {
+        sorting->SetDefaultSortingLayer();
+        sorting->SetDefaultOrderInLayer();
+    }
+    if (auto* effects = Host().Get<ShaderEffects>())
+        defaultEffects_ ? effects->SetState(*defaultEffects_) : effects->RemoveAll();
     SetPosition(defaultPosition_);
 }
 
@@ -107,22 +137,14 @@ void SceneItemSprite::SetSprite(const std::string& name) {
     image->SetSprite(name);
     image->SetNativeSize();
 }
+float SceneItemSprite::HighlightIntensity() const {
+    auto* effects = Host().Get<ShaderEffects>();
+    const auto effect = effects ? effects->Get(EffectHighlight::name) : nullptr;
+    return effect ? static_cast<const EffectHighlight&>(*effect).amount : 0;
+}
 void SceneItemSprite::SetHighlightIntensity(float intensity) {
-    if (std::exchange(highlight_, intensity) == intensity) return;
-    const auto effect = Effects().Set<EffectHighlight>(intensity > 0);
-    effect->Change(&EffectHighlight::amount, 1 + intensity);
-}
-void SceneItemSprite::OrderedInit() {
-    ColoredSceneItem::OrderedInit();
-    if (auto* effects = Host().Get<ShaderEffects>()) defaultEffects_ = effects->GetState();
-}
-void SceneItemSprite::ResetToDefault() {
-    ColoredSceneItem::ResetToDefault();
-    highlight_ = 0;
-    if (defaultEffects_)
-        Effects().SetState(*defaultEffects_);
-    else if (auto* effects = Host().Get<ShaderEffects>())
-        effects->RemoveAll();
+    if (intensity <= 0 && HighlightIntensity() == 0) return;
+    Effects().Set<EffectHighlight>(intensity > 0)->Change(&EffectHighlight::amount, std::max(intensity, 0.0f));
 }
 
 void SceneSizeFitter::OnEnabled() {
@@ -138,31 +160,53 @@ void SceneSizeFitter::OnEnabled() {
 
 void SceneItemAbstract::Describe() {
     Enumeration<SceneItemType> type("DeduzUrazod.Scene.SceneItems.SceneItemType");
+    type.value("Custom", SceneItemType::Custom);
     type.value("Rect", SceneItemType::Rect);
     type.value("ColorRect", SceneItemType::ColorRect);
     type.value("Mask", SceneItemType::Mask);
     type.value("Sprite", SceneItemType::Sprite);
+    type.value("Animation", SceneItemType::Animation);
+    type.value("Text", SceneItemType::Text);
     type.value("Button", SceneItemType::Button);
+    type.value("Video", SceneItemType::Video);
+    type.value("ParticleSystem", SceneItemType::ParticleSystem);
 
     Class<SceneItemAbstract> c("DeduzUrazod.Scene.SceneItems.SceneItemAbstract");
     c.bases<Component>();
     c.property("Type", &SceneItemAbstract::Type);
     c.property("Id", &SceneItemAbstract::ItemId);
     c.property("Name", &SceneItemAbstract::Name);
+    c.property("GameObject", &SceneItemAbstract::Host);
+    c.method("NameEquals", &SceneItemAbstract::NameEquals);
     c.method("Show", &SceneItemAbstract::Show);
     c.method("Hide", &SceneItemAbstract::Hide);
     c.method("Enable", &SceneItemAbstract::Enable);
     c.method("Disable", &SceneItemAbstract::Disable);
     c.property("Active", &SceneItemAbstract::IsShown, &SceneItemAbstract::SetShown);
+    c.property(
+        "ActiveSelf", +[](SceneItemAbstract& item) { return item.Host().IsActive(); }, &SceneItemAbstract::SetShown);
     c.property("Disabled", &SceneItemAbstract::Disabled, &SceneItemAbstract::SetDisabled);
     c.property("Position", &SceneItemAbstract::Position, &SceneItemAbstract::SetPosition);
+    c.property("LocalPosition", &SceneItemAbstract::LocalPosition, &SceneItemAbstract::SetLocalPosition);
     c.property("CenterPosition", &SceneItemAbstract::CenterPosition, &SceneItemAbstract::SetCenterPosition);
     c.property("Scale", &SceneItemAbstract::Scale, &SceneItemAbstract::SetScale);
     c.property("NativeSize", &SceneItemAbstract::NativeSize);
     c.property("Size", &SceneItemAbstract::Size);
     c.property("Angle", &SceneItemAbstract::Angle);
+    c.property("RotCenter", &SceneItemAbstract::RotCenter);
     c.method("SetAngle", &SceneItemAbstract::SetAngle);
     c.method("SetAngleSelf", &SceneItemAbstract::SetAngleSelf);
+    c.property("DefaultHotSpot", &SceneItemAbstract::DefaultHotSpot);
+    c.property("HotSpot", &SceneItemAbstract::HotSpot, &SceneItemAbstract::SetHotSpot);
+    c.property("HotSpotWithRotation", &SceneItemAbstract::HotSpotWithRotation);
+    c.parts("defaultHotSpot", &SceneItemAbstract::defaultHotSpot_);
+    c.property(
+        "SortingLayer", +[](SceneItemAbstract& item) { return item.Sorting().SortingLayer(); },
+        +[](SceneItemAbstract& item, Layer layer) { item.Sorting().SetSortingLayer(layer); });
+    c.property(
+        "OrderInLayer", +[](SceneItemAbstract& item) { return item.Sorting().OrderInLayer(); },
+        +[](SceneItemAbstract& item, int order) { item.Sorting().SetOrderInLayer(order); });
+    c.method("SetDefaultOrderInLayer", +[](SceneItemAbstract& item) { item.Sorting().SetDefaultOrderInLayer(); });
     c.method("ResetToDefault", &SceneItemAbstract::ResetToDefault);
 
     ColoredSceneItem::Describe();

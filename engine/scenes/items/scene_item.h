@@ -26,6 +26,7 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     virtual SceneItemType Type() const = 0;
     int ItemId() const { return Host().Id(); }  // also of its polygon
     const std::string& Name() const { return Host().Name(); }
+    bool NameEquals(std::string_view name) const;  // whatever the letters' case
 
     // --- Kept in all sessions
     void Show() { KeepVisible(true); }
@@ -41,15 +42,24 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     // --- Place. Turning moves the object, but not its Position.
     Vector2 Position() const { return Host().WorldPosition() - shift_; }
     void SetPosition(Vector2 position);
-    Vector2 CenterPosition() const { return Host().ToWorld(Host().Rectangle().Center()); }
+    Vector2 LocalPosition() const;  // the same in its parent
+    void SetLocalPosition(Vector2 position);
+    Vector2 CenterPosition() const { return Host().ToWorld(Area().Center()); }
     void SetCenterPosition(Vector2 center) { SetPosition(Position() + center - CenterPosition()); }
     Vector2 Scale() const { return Host().Scale(); }
     void SetScale(Vector2 scale) { Host().SetScale(scale); }
-    Vector2 NativeSize() const { return Host().Size(); }
+    Vector2 NativeSize() const { return Area().Size(); }
     Vector2 Size() const { return NativeSize() * Scale(); }
     float Angle() const { return angle_; }
-    void SetAngle(Vector2 center, float degrees);      // about a place of the world
-    void SetAngleSelf(Vector2 center, float degrees);  // about a share of its own size
+    Vector2 RotCenter() const { return turnedAbout_; }  // the place of the world about which it was turned
+    void SetAngle(Vector2 center, float degrees);       // about a place of the world
+    void SetAngleSelf(Vector2 center, float degrees);   // about a share of its own size, from its lower left corner
+
+    // Where a finger holds it, from its place.
+    Vector2 DefaultHotSpot() const { return defaultHotSpot_; }
+    Vector2 HotSpot() const { return hotSpot_; }
+    void SetHotSpot(Vector2 spot) { hotSpot_ = spot; }
+    Vector2 HotSpotWithRotation() const;  // in whole units
 
     virtual void ResetToDefault();  // as it was in the template, but not whether it is shown
     SortingOrderProvider& Sorting() const;
@@ -60,6 +70,7 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     static void Describe();
 
   protected:
+    virtual Rect Area() const { return Host().Rectangle(); }  // that it covers, in its own space
     virtual void PlaceChanged();
 
     Ref<SceneBase> scene_;
@@ -71,7 +82,10 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     Vector2 defaultPosition_, defaultScale_;
     float defaultTurn_ = 0;
     float angle_ = 0;
+    Vector2 turnedAbout_;
     Vector2 shift_;  // by which turning has moved it
+    Vector2 defaultHotSpot_, hotSpot_;
+    std::shared_ptr<const ShaderEffectsState> defaultEffects_;
     bool isDisabled_ = false;
 };
 
@@ -110,15 +124,9 @@ class SceneItemSprite : public ColoredSceneItem {
     std::string Sprite() const;
     void SetSprite(const std::string& name);
     ShaderEffects& Effects() const { return EffectsOf<ShaderEffects>(*this); }
-    float HighlightIntensity() const { return highlight_; }  // 0: as it is
+    float HighlightIntensity() const;  // so many times as bright; 0: as it is
     void SetHighlightIntensity(float intensity);
-    void OrderedInit() override;
-    void ResetToDefault() override;
     static void Describe();
-
-  private:
-    float highlight_ = 0;
-    std::shared_ptr<const ShaderEffectsState> defaultEffects_;
 };
 
 // Covers what the active camera shows whenever it is switched on.

@@ -1,21 +1,19 @@
 #include "engine/scenes/items/sorting_order.h"
 
+#include "engine/scenes/items/polygons.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
-namespace {
 
-Layer LayerOf(const std::string& name) {
+Layer LayerOf(std::string_view name) {
     if (name.empty() || name == "SceneMain") return Layer::Main;
     if (name == "SceneTop") return Layer::Top;
     if (name == "UI") return Layer::UI;
     if (name == "OverUI") return Layer::OverUI;
     return name == "Default" ? Layer::Default : Layer::Unknown;
 }
-
-}  // namespace
 
 void SortingOrderProvider::OnCreated() {
     layer_ = defaultLayer_ = LayerOf(sortingLayer_);
@@ -32,11 +30,6 @@ void SortingOrderProvider::SetOrderInLayer(int order) {
     if (std::exchange(order_, order) != order) Apply();
 }
 
-void SortingOrderProvider::ResetToDefault() {
-    SetSortingLayer(defaultLayer_);
-    SetOrderInLayer(defaultOrder_);
-}
-
 // In the main layer and without an order it is drawn in its turn again.
 void SortingOrderProvider::Apply() {
     auto* canvas = Host().Get<Canvas>();
@@ -46,6 +39,7 @@ void SortingOrderProvider::Apply() {
     }
     canvas->SetSorting(static_cast<int>(layer_), order_);
     if (isCanvasOwn_) canvas->SetEnabled(layer_ != Layer::Main || order_ != 0);
+    if (auto* polygons = Host().Root().Get<PolygonsCache>()) polygons->UpdateSorting();
 }
 
 void SortingOrderProvider::Describe() {
@@ -61,6 +55,8 @@ void SortingOrderProvider::Describe() {
     c.bases<Component>();
     c.property("SortingLayer", &SortingOrderProvider::SortingLayer, &SortingOrderProvider::SetSortingLayer);
     c.property("OrderInLayer", &SortingOrderProvider::OrderInLayer, &SortingOrderProvider::SetOrderInLayer);
+    c.method("SetDefaultSortingLayer", &SortingOrderProvider::SetDefaultSortingLayer);
+    c.method("SetDefaultOrderInLayer", &SortingOrderProvider::SetDefaultOrderInLayer);
     c.parts("_sortingLayer", &SortingOrderProvider::sortingLayer_, "_sortingOrder", &SortingOrderProvider::order_);
 }
 

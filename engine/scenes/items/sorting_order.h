@@ -7,13 +7,17 @@ namespace DeduzUrazod {
 
 enum class Layer { Unknown = -1, Default = 0, Main = 1, Top = 2, UI = 3, OverUI = 4 };
 
+// "SceneMain", "SceneTop", "UI", "OverUI", "Default".
+Layer LayerOf(std::string_view name);
+
 class SortingOrderProvider final : public Component {
   public:
     Layer SortingLayer() const { return layer_; }
     void SetSortingLayer(Layer layer);
     int OrderInLayer() const { return order_; }
     void SetOrderInLayer(int order);
-    void ResetToDefault();  // as it was in the template
+    void SetDefaultSortingLayer() { SetSortingLayer(defaultLayer_); }  // as it was in the template
+    void SetDefaultOrderInLayer() { SetOrderInLayer(defaultOrder_); }
     static void Describe();
 
   protected:

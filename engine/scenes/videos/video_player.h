@@ -5,7 +5,6 @@
 //     player->Play();
 #pragma once
 #include "engine/core/animation_entity.h"
-#include "engine/scenes/animation_handler.h"
 #include "engine/scenes/scene_base.h"
 #include "platform/audio/audio.h"
 #include "platform/base/event.h"
@@ -17,7 +16,6 @@ namespace DeduzUrazod {
 class TheoraVideoPlayerAbstract : public Graphic,
                                   public UpdateHandler,
                                   public IAnimationEntity,
-                                  public IAnimationHandlerRegistar,
                                   public IComponentInitOrder {
   public:
     const std::string& VideoKey() const { return videoKey_; }
@@ -39,8 +37,8 @@ class TheoraVideoPlayerAbstract : public Graphic,
     virtual Vector2 Size() const = 0;
     virtual void SetSize(Vector2 size) = 0;
     Vector2 GetVideoFrameSize() const { return film_ ? frameSize_ : Vector2(); }
+    virtual Rect Area() const = 0;  // of the picture, in the object's space
 
-    void Register(AnimationHandler& handler) override { handler.Register(this, {}, {}, true); }
     InitOrderList Order() const override { return InitOrderList::SceneCommonComponents; }
     void OrderedInit() override { Preview(); }
     static void Describe();
@@ -49,7 +47,6 @@ class TheoraVideoPlayerAbstract : public Graphic,
     void Build(gfx::Mesh& mesh) override;
     void OnUpdate() override;
     void OnDisabled() override { Halt(); }
-    virtual Rect Area() const = 0;                 // of the picture, in the object's space
     Vector2 PictureSize(Vector2 available) const;  // as the settings want it
 
   private:
@@ -80,10 +77,8 @@ class TheoraVideoPlayer final : public TheoraVideoPlayerAbstract {
   public:
     Vector2 Size() const override { return size_; }
     void SetSize(Vector2 size) override;
-    static void Describe();
-
-  protected:
     Rect Area() const override;
+    static void Describe();
 
   private:
     Vector2 size_;
@@ -94,10 +89,8 @@ class TheoraVideoPlayerUi final : public TheoraVideoPlayerAbstract {
   public:
     Vector2 Size() const override { return Host().GetPlacement().sizeDelta; }
     void SetSize(Vector2 size) override { Host().SetSizeDelta(size); }
-    static void Describe();
-
-  protected:
     Rect Area() const override;
+    static void Describe();
 };
 
 }  // namespace DeduzUrazod

@@ -1,0 +1,32 @@
+// Things in a scene that move by themselves: films, and effects of particles and skeletons. The scene holds them while a
+// window is open over it, and ends them when the player leaves.
+#pragma once
+#include "engine/scenes/animation_handler.h"
+#include "engine/scenes/items/scene_item.h"
+#include "engine/scenes/particles_group.h"
+#include "engine/scenes/videos/video_player.h"
+
+namespace DeduzUrazod {
+
+// Stands beside the player of a film, and is as large as its picture.
+class SceneItemVideo final : public ColoredSceneItem, public IAnimationHandlerRegistar {
+  public:
+    SceneItemType Type() const override { return SceneItemType::Video; }
+    Ref<TheoraVideoPlayerAbstract> VideoComponent() const;
+    void Register(AnimationHandler& handler) override { RegisterWith(handler, VideoComponent()); }
+    static void Describe();
+
+  protected:
+    Rect Area() const override;
+};
+
+// Stands beside the particles.
+class SceneItemParticle final : public SceneItemAbstract, public IAnimationHandlerRegistar {
+  public:
+    SceneItemType Type() const override { return SceneItemType::ParticleSystem; }
+    Ref<TavroParticle> Particle() const;
+    void Register(AnimationHandler& handler) override { RegisterWith(handler, Particle()); }
+    static void Describe();
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,149 @@
+#include "engine/scenes/items/game_cursor.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/scenes/touch/input_manager.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+using InputSystem::InputManager, InputSystem::InputManagerEvent;
+
+LocationScene::Carried LocationScene::ItemOnCursor() const {
+    const IGameCursor* cursor = GameCursor();
+    return cursor ? cursor->ItemOnCursor() : nullptr;
+}
+
+void LocationScene::BeginWithCursor() {
+    if (IGameCursor* cursor = GameCursor()) {
+        cursor->OnSetItemOnCursor = Action<Carried>(*this, [this](const Carried& item) {
+            if (InFocus()) SetItemOnCursor(item, true);
+        });
+    }
+    InputManager::Events().ui.click.Add(*this, [this](Vector2) {
+        if (InFocus()) OnActionWithItemOnCursorWithUI();
+    });
+}
+
+// --- Onto it
+
+bool LocationScene::TakeOnCursor(const Carried& item) {
+    IGameCursor* cursor = GameCursor();
+    if (!cursor) return false;
+    const Ref<SceneItemAbstract> shown = item ? item->SceneItem() : nullptr;
+    const Carried before = cursor->ItemOnCursor();
+    if (!shown || (before && before->SceneItem() == shown)) {
+        LogWarning(fmt::format("Method 'SetItemOnCursor' in scene '{}' called with {} item!", SceneName(),
+                               shown ? "the same" : "null"),
+                   this);
+        return false;
+    }
+    if (before) {
+        RestoreItemFromCursorDefaults();
+        before->SceneItem()->SetShown(carried_.wasActive);
+    }
+    const Ref<InputManager> input = InputManager::Instance();
+    carried_ = {.position = shown->Position(),
+                .wasActive = shown->IsShown(),
+                .isByDrag = input && input->CurrentEvent().ContainsEvent(InputManagerEvent::DragBegin)};
+    shown->Sorting().SetSortingLayer(Layer::OverUI);
+    shown->SetShown(true);
+    cursor->SetItem(item);
+    return true;
+}
+
+void LocationScene::SetItemOnCursor(const Carried& item, const Action<Ref<Object>>& set,
+                                    const Action<Ref<Object>>& drop) {
+    if (!TakeOnCursor(item)) return;
+    if (!set || !drop) return LogError("SetItemOnCursor: 'setHandler' and 'dropHandler' must be defined! ", this);
+    carried_.drop = drop;
+    set(Ref<Object>(&item->SceneItem()->Host()));
+}
+
+// What lies on the thing comes along, or stays out of sight meanwhile.
+void LocationScene::SetItemOnCursor(const Carried& item, bool hideChildren) {
+    if (!TakeOnCursor(item)) return;
+    carried_.areChildrenHidden = hideChildren;
+    for (const Object* child : item->SceneItem()->Host().Children()) {
+        auto* below = child->Get<SceneItemAbstract>();
+        if (!below || !below->IsShown()) continue;
+        carried_.children.emplace_back(below);
+        hideChildren ? below->SetShown(false) : below->Sorting().SetSortingLayer(Layer::OverUI);
+    }
+}
+
+// --- And away from it
+
+void LocationScene::RestoreItemFromCursorDefaults() {
+    const Ref<SceneItemAbstract> shown = ItemOnCursor()->SceneItem();
+    shown->SetPosition(carried_.position);
+    shown->Sorting().SetSortingLayer(Layer::Main);
+}
+
+void LocationScene::DropItemFromCursor(CursorItemDropTypes how) {
+    const Carried item = ItemOnCursor();
+    if (!item) {
+        LogWarning(
+            fmt::format("Method 'DropItemFromCursor' in scene '{}' called while nothing on cursor!!", SceneName()),
+            this);
+        return;
+    }
+    const Ref<SceneItemAbstract> shown = item->SceneItem();
+    if (how == CursorItemDropTypes::Drop) {
+        if (InventoryView() && InventoryView()->HasItemSelectedByClick()) shown->SetShown(true);
+        shown->Sorting().SetSortingLayer(Layer::Main);
+    } else {
+        RestoreItemFromCursorDefaults();
+    }
+    if (how == CursorItemDropTypes::DropToOrigin) shown->SetShown(carried_.wasActive);
+    if (how == CursorItemDropTypes::DropToOriginAsInactive) shown->SetShown(false);
+    const CarriedBefore before = std::exchange(carried_, {});
+    if (before.drop) (*before.drop)(Ref<Object>(&shown->Host()));
+    for (const Ref<SceneItemAbstract>& child : before.children) {
+        if (child) before.areChildrenHidden ? child->SetShown(true) : child->Sorting().SetSortingLayer(Layer::Main);
+    }
+    GameCursor()->RemoveItem();
+}
+
+// --- Used somewhere
+
+bool LocationScene::OnClickWithItemOnCursor() {
+    bool isUsed = false;
+    if (script_.CallCachedFunction("extern_OnClickWithItemOnCursor", Into(isUsed)) && isUsed) return true;
+    if (GameCursor()->HasCursorItemFromInventory() && InventoryView())
+        InventoryView()->ReturnToInventoryItemOnCursor(false, false);
+    return false;
+}
+
+bool LocationScene::OnClickWithItemOnCursorInInventory() {
+    bool isUsed = false;
+    return script_.CallCachedFunction("extern_OnClickWithItemOnCursorInInventory", Into(isUsed)) && isUsed;
+}
+
+void LocationScene::OnActionWithItemOnCursorWithUI() {
+    IInventoryView* view = InventoryView();
+    if (!view || view->HasItemSelectedByClick() || !ItemOnCursor()) return;
+    if (GameCursor()->HasCursorOver(CursorOverType::Inventory) && OnClickWithItemOnCursorInInventory())
+        view->ReturnToInventoryItemOnCursor(false, true);
+}
+
+// The scene stays where it is while the player drags something out of it.
+void LocationScene::OnSceneDrag(Vector2 pixels) {
+    if (!carried_.isByDrag || !ItemOnCursor()) CamFittedScene::OnSceneDrag(pixels);
+}
+
+// --- For scripts
+
+void DescribeGameCursor() {
+    Enumeration<CursorItemDropTypes> drop("DeduzUrazod.CursorItemDropTypes");
+    drop.value("Drop", CursorItemDropTypes::Drop);
+    drop.value("DropToOrigin", CursorItemDropTypes::DropToOrigin);
+    drop.value("DropToOriginAsActive", CursorItemDropTypes::DropToOriginAsActive);
+    drop.value("DropToOriginAsInactive", CursorItemDropTypes::DropToOriginAsInactive);
+
+    Class<IInventoryItem> item("DeduzUrazod.IInventoryItem");
+    item.property("Name", &IInventoryItem::Name);
+    item.property("IsQuestItem", &IInventoryItem::IsQuestItem);
+    item.property("SceneItem", &IInventoryItem::SceneItem);
+}
+
+}  // namespace DeduzUrazod
