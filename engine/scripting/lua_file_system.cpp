@@ -2,7 +2,7 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/zip/zip.h"
+#include "platform/zip/zip_pack.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -67,24 +67,11 @@ std::optional<std::string> ScriptsInMemory::Read(const std::string& name) const 
 
 // --- In a zip
 
-ScriptsInZip::ScriptsInZip(std::unique_ptr<ZipReader> archive) : archive_(std::move(archive)) {}
-ScriptsInZip::~ScriptsInZip() = default;
+ScriptsInZip::ScriptsInZip(std::shared_ptr<const ZipPack> archive) : archive_(std::move(archive)) {}
 
-std::vector<std::string> ScriptsInZip::GetNames() const {
-    std::vector<std::string> names;
-    for (ZipEntry& entry : archive_->GetFiles()) names.push_back(std::move(entry.fileName));
-    return names;
-}
-
-bool ScriptsInZip::Exists(const std::string& name) const {
-    const std::optional<ZipEntry> entry = archive_->LocateEntry(name, true);
-    return entry && !entry->isDirectory;
-}
-
-std::optional<std::string> ScriptsInZip::Read(const std::string& name) const {
-    const std::optional<ZipEntry> entry = archive_->LocateEntry(name, true);
-    return entry && !entry->isDirectory ? archive_->ReadEntry(entry->id) : std::nullopt;
-}
+std::vector<std::string> ScriptsInZip::GetNames() const { return archive_->EntriesNames(); }
+bool ScriptsInZip::Exists(const std::string& name) const { return archive_->HasEntry(name); }
+std::optional<std::string> ScriptsInZip::Read(const std::string& name) const { return archive_->GetEntryData(name); }
 
 // --- The archive
 

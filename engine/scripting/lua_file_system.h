@@ -4,7 +4,7 @@
 #pragma once
 #include "platform/lua/state.h"
 
-class ZipReader;
+class ZipPack;
 
 namespace DeduzUrazod {
 
@@ -45,14 +45,13 @@ class ScriptsInMemory : public IScriptsArchive {
 
 class ScriptsInZip : public IScriptsArchive {
   public:
-    explicit ScriptsInZip(std::unique_ptr<ZipReader> archive);
-    ~ScriptsInZip();
+    explicit ScriptsInZip(std::shared_ptr<const ZipPack> archive);
     std::vector<std::string> GetNames() const override;
     bool Exists(const std::string& name) const override;
     std::optional<std::string> Read(const std::string& name) const override;
 
   private:
-    std::unique_ptr<ZipReader> archive_;
+    std::shared_ptr<const ZipPack> archive_;
 };
 
 // Serves the scripts archive. Without one it is empty.

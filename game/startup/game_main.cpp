@@ -58,7 +58,6 @@
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
-#include "platform/zip/zip.h"
 
 using namespace DeduzUrazod;
 

@@ -101,11 +101,13 @@ void App::EndRun() {
     Guarded("the end of the run", [&] { game_.End(); });
     FreeDestroyed();
     drawing_->DropUnused();
+    content_.CloseUnused();
 }
 
 void App::FreeMemory() {
     FreeDestroyed();
     drawing_->DropUnused();
+    content_.CloseUnused();
 #ifdef __GLIBC__
     malloc_trim(0);  // the system gets what is free
 #endif

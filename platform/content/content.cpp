@@ -1,17 +1,10 @@
 #include "platform/content/content.h"
 
-#include <iterator>
-#include <sstream>
-
 #include "platform/base/log.h"
-#include "platform/content/archive.h"
-#include "platform/content/installed.h"
 #include "platform/content/picture_group.h"
 #include "platform/outside/outside.h"
 
 namespace {
-
-const std::string Shipped = "assets/assetpack/";
 
 // Such as "kit_webp@2x.de-DE.zip". They lie over the pack without a language.
 bool IsOfLanguage(std::string_view name) {
@@ -22,51 +15,28 @@ bool IsOfLanguage(std::string_view name) {
 }  // namespace
 
 Content::Content() = default;
-Content::~Content() = default;
+Content::~Content() { Destroy(*this); }
 
 bool Content::Open(const std::filesystem::path& folder, const std::filesystem::path& installed,
                    std::string_view version) {
-    installed_ = installed;
-    version_ = version;
-    groups_.clear();
-    inner_.clear();
-    auto open = [&](const char* name) {
-        auto reader = std::make_unique<ZipReader>();
-        return reader->OpenFile(folder / name) ? std::make_unique<Archive>(std::move(reader)) : nullptr;
-    };
-    main_ = open("Main.zip");
-    application_ = open("Application.zip");
-    return main_ && application_ && ChooseManifest();
+    application_ = ZipPack::OpenFromPath(folder / "Application.zip");
+    const PackPtr shipped = ZipPack::OpenFromPath(folder / "Main.zip");
+    if (!shipped || !application_) return false;
+    files_.emplace(shipped, installed, version);
+    return Begin();
 }
 
 void Content::TakeUpdate() {
-    if (installed_.empty() || installed::VersionOf(installed_) == installedVersion_) return;
-    groups_.clear();
-    inner_.clear();
-    ChooseManifest();
+    if (!files_->IsUpToDate()) Begin();
 }
 
-bool Content::ChooseManifest() {
-    updated_.clear();
-    intact_.clear();
-    installedVersion_.clear();
-    std::error_code ignored;
-    const bool hasUpdate = !installed_.empty() && (std::filesystem::exists(installed_ / "__info.json", ignored) ||
-                                                   std::filesystem::exists(installed_ / "resources.ver", ignored));
-    if (const auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {
-        const std::set<std::string> shipped = ShippedNames();
-        for (const ResourceFilesInfo::Info& file : update->FilesInfo) {
-            if (!shipped.contains(file.NameWithMd5())) updated_[file.Name] = file;
-        }
-        installedVersion_ = installed::VersionOf(installed_);
-        Use(*update);
-        return true;
-    }
+// What was opened before stays with those who hold it.
+bool Content::Begin() {
+    CloseUnused();
+    packs_ = Make<SharedByName<ZipPack>>();
+    resources_ = Make<SharedByName<std::string>>();
     try {
-        const ResourceFilesInfo manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(
-            main_->Read(Shipped + "__info.json").value_or(""));
-        if (hasUpdate) installed::CleanUp(installed_, manifest, ShippedNames());
-        Use(manifest);
+        Use(files_->TakeManifest());
     } catch (const std::exception& error) {
         LogError(fmt::format("The content's manifest can't be read: {}", error.what()));
         return false;
@@ -76,10 +46,15 @@ bool Content::ChooseManifest() {
 
 void Content::Use(const ResourceFilesInfo& manifest) {
     bundles_.clear();
+    dependencies_.clear();
     graphics_.clear();
     keyPaths_ = manifest.ResTypesKeyPaths;
     for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
-        for (const std::string& path : file.Contents) bundles_[path] = file.Name;
+        for (const std::string& path : file.Contents) {
+            if (const auto [known, isNew] = bundles_.emplace(path, file.Name); !isNew)
+                LogError(fmt::format("Asset '{}' lies in '{}' and in '{}'", path, known->second, file.Name));
+        }
+        if (!file.Dependencies.empty()) dependencies_[file.Name] = file.Dependencies;
         if (file.Variant == ResourceVariant::GraphZip && !IsOfLanguage(file.Name)) AddPictures(file);
     }
 }
@@ -95,38 +70,92 @@ void Content::AddPictures(const ResourceFilesInfo::Info& file) {
     if (!isNew && known->second.profile.ppu != ppu) known->second = {file.Name, *profile};
 }
 
-// Stored names, one a line.
-std::set<std::string> Content::ShippedNames() {
-    std::istringstream list(main_->Read(Shipped + "_internal_files.txt").value_or(""));
-    return {std::istream_iterator<std::string>(list), {}};
+// --- Packs and bundles
+
+Content::PackPtr Content::Pack(const std::string& name) {
+    if (!files_) return nullptr;
+    PackPtr pack = packs_->Get(name, files_->OpenerOf(name));
+    if (pack) kept_.insert(pack);
+    return pack;
 }
 
-std::unique_ptr<ZipReader> Content::Pack(const std::string& name) {
-    if (!main_) return nullptr;
-    if (const auto update = updated_.find(name); update != updated_.end()) {
-        const bool isIntact = intact_.contains(name) || installed::IsIntact(installed_, update->second);
-        auto reader = std::make_unique<ZipReader>();
-        if (isIntact && reader->OpenFile(installed_ / update->second.NameWithMd5())) {
-            intact_.insert(name);
-            return reader;
+void Content::CloseUnused() {
+    groups_.clear();
+    kept_.clear();
+}
+
+// The bundle first, each once, whatever circles they make.
+std::vector<std::string> Content::WithDependencies(const std::string& bundle) const {
+    std::vector<std::string> names{bundle};
+    for (size_t i = 0; i < names.size(); ++i) {
+        const auto others = dependencies_.find(names[i]);
+        if (others == dependencies_.end()) continue;
+        for (const std::string& other : others->second) {
+            if (std::ranges::find(names, other) == names.end()) names.push_back(other);
         }
     }
-    auto found = main_->ids.find(Shipped + name);
-    return found == main_->ids.end() ? nullptr : main_->reader->CreateReaderFromStoredZipFile(found->second);
+    return names;
 }
 
-Content::Archive* Content::Inner(const std::string& name) {
-    auto [place, isNew] = inner_.try_emplace(name);
-    if (isNew) {
-        if (auto reader = Pack(name)) place->second = std::make_unique<Archive>(std::move(reader));
-    }
-    return place->second.get();
+// Whoever holds a bundle holds those that it needs.
+Content::PackPtr Content::Together(std::vector<PackPtr> packs) {
+    const auto all = std::make_shared<const std::vector<PackPtr>>(std::move(packs));
+    return all->front() ? PackPtr(all, all->front().get()) : nullptr;
 }
+
+Content::PackPtr Content::OpenBundle(const std::string& name) {
+    std::vector<PackPtr> packs;
+    for (const std::string& one : WithDependencies(name)) packs.push_back(Pack(one));
+    return Together(std::move(packs));
+}
+
+Task<Content::PackPtr> Content::OpenBundleAsync(std::string name) {
+    std::vector<Task<PackPtr>> opening;
+    for (const std::string& one : WithDependencies(name))
+        opening.push_back(packs_->GetAsync(one, files_->OpenerOf(one)));
+    std::vector<PackPtr> packs;
+    for (const Task<PackPtr>& one : opening) {
+        packs.push_back(co_await one);
+        if (packs.back()) kept_.insert(packs.back());
+    }
+    co_return Together(std::move(packs));
+}
+
+// --- Assets
 
 std::optional<std::string> Content::Asset(const std::string& path) {
-    auto found = bundles_.find(path);
-    Archive* bundle = found == bundles_.end() ? nullptr : Inner(found->second);
-    return bundle ? bundle->Read(path) : std::nullopt;
+    const auto found = bundles_.find(path);
+    const PackPtr bundle = found == bundles_.end() ? nullptr : OpenBundle(found->second);
+    return bundle ? bundle->GetEntryData(path) : std::nullopt;
+}
+
+// It holds its bundle, from which more is mostly needed.
+Content::AssetPtr Content::Read(const PackPtr& bundle, const std::string& path) {
+    auto bytes = bundle->GetEntryData(path);
+    if (!bytes) return nullptr;
+    struct Held {
+        PackPtr bundle;
+        std::string bytes;
+    };
+    const auto held = std::make_shared<const Held>(bundle, *std::move(bytes));
+    return {held, &held->bytes};
+}
+
+Content::AssetPtr Content::LoadResource(const std::string& path) {
+    const auto found = bundles_.find(path);
+    if (found == bundles_.end()) return nullptr;
+    return resources_->Get(path, [&]() -> AssetPtr {
+        const PackPtr bundle = OpenBundle(found->second);
+        return bundle ? Read(bundle, path) : nullptr;
+    });
+}
+
+Task<Content::AssetPtr> Content::LoadResourceAsync(std::string path) {
+    const auto found = bundles_.find(path);
+    if (found == bundles_.end()) co_return nullptr;
+    const PackPtr bundle = co_await OpenBundleAsync(found->second);
+    if (!bundle) co_return nullptr;
+    co_return co_await resources_->GetAsync(path, [bundle, path] { return Read(bundle, path); });
 }
 
 std::vector<std::string> Content::Assets(const std::string& beginning) const {
@@ -151,15 +180,15 @@ Content::PictureGroup* Content::Group(const std::string& name) {
 
     std::vector<PictureGroup::Pack> packs;
     const auto add = [&](const std::string& zip, std::string_view language) {
-        if (Archive* archive = Inner(zip)) packs.push_back({zip, std::string(language), archive});
+        if (PackPtr pack = Pack(zip)) packs.push_back({zip, std::string(language), std::move(pack)});
     };
     add(file, InternalLanguage);
-    Archive* rest = nullptr;
+    PackPtr rest;
     if (language_ != InternalLanguage) {
         add(fmt::format("{}.{}.zip", file.substr(0, file.rfind('.')), language_), language_);
-        rest = Inner(fmt::format("{}.{}.zip", pack->first, language_));
+        rest = Pack(fmt::format("{}.{}.zip", pack->first, language_));
     }
-    if (!rest) rest = Inner(pack->first + ".zip");
+    if (!rest) rest = Pack(pack->first + ".zip");
     place->second = std::make_unique<PictureGroup>(pack->first, profile, language_, std::move(packs), rest);
     return place->second.get();
 }
@@ -192,9 +221,13 @@ std::optional<std::string> Content::Sound(const std::string& name) {
 }
 
 std::optional<std::string> Content::BuiltIn(const std::string& path) {
-    return application_ ? application_->Read(path) : std::nullopt;
+    return application_ ? application_->GetEntryData(path) : std::nullopt;
 }
 
 std::vector<std::string> Content::BuiltIns(const std::string& folder) const {
-    return application_ ? application_->Names(folder + "/") : std::vector<std::string>();
+    if (!application_) return {};
+    std::vector<std::string> names = application_->EntriesNames();
+    std::erase_if(names, [&](const std::string& name) { return !name.starts_with(folder + "/"); });
+    std::ranges::sort(names);
+    return names;
 }

@@ -1,6 +1,6 @@
 // Reads what content_builder made: assets by path, pictures by group and name, sounds by name, and what the program
-// itself carries. Everything is read in place, from the two files of the folder or what updates have installed. Main
-// thread only.
+// itself carries. Everything is read in place, from the two files of the folder or what updates have installed. Packs are
+// opened when they are first needed. Main thread only.
 //     Content content;
 //     if (!content.Open(folder)) ...
 //     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Sound("preload:menu_click");
@@ -17,15 +17,17 @@
 
 #include "platform/base/texts.h"
 #include "platform/content/graph_profile.h"
-#include "platform/content/manifest.h"
+#include "platform/content/resource_files.h"
+#include "platform/content/shared_by_name.h"
 #include "platform/content/sprite_list.h"
 
-class ZipReader;
-
-class Content {
+class Content final : public Owner {
   public:
+    using PackPtr = std::shared_ptr<const ZipPack>;
+    using AssetPtr = std::shared_ptr<const std::string>;
+
     Content();
-    ~Content();
+    ~Content() override;
 
     // False, with an error line, when the folder holds no built content. What updates have put into `installed` takes
     // the place of what is shipped, if they are newer than `version`: "1.4.2.0".
@@ -36,6 +38,9 @@ class Content {
 
     // "Assets/GameData/win_prefabs/WinBag.template"
     std::optional<std::string> Asset(const std::string& path);
+    // The same for what is large or needed by several: all who hold it share it. Null when there is none.
+    AssetPtr LoadResource(const std::string& path);
+    Task<AssetPtr> LoadResourceAsync(std::string path);  // read on a thread
     // Sorted paths that begin so.
     std::vector<std::string> Assets(const std::string& beginning) const;
     // The places of the groups of a kind, such as "Audio". Engine code asks ResPathsProvider.
@@ -54,37 +59,41 @@ class Content {
     // Ogg Vorbis: "preload:menu_click".
     std::optional<std::string> Sound(const std::string& name);
 
-    // A whole archive of the pack, such as that of the scripts. Null when there is none.
-    std::unique_ptr<ZipReader> Pack(const std::string& name);
+    // A whole pack, such as that of the scripts. It stays open as long as somebody holds it, and what nobody holds until
+    // CloseUnused(). Null when there is none.
+    PackPtr Pack(const std::string& name);
+    void CloseUnused();
+    size_t OpenPacks() const { return packs_->Count(); }
 
     // Settings, fonts and database scripts: "fonts/fredoka.ttf". There before anything of the rest.
     std::optional<std::string> BuiltIn(const std::string& path);
     std::vector<std::string> BuiltIns(const std::string& folder) const;
 
   private:
-    // An archive with its names, so that looking one up costs nothing.
-    struct Archive;
     class PictureGroup;
     struct GraphicsPack {
         std::string name;
         GraphProfile profile;
     };
-    Archive* Inner(const std::string& name);
-    bool ChooseManifest();
+    bool Begin();
     void Use(const ResourceFilesInfo& manifest);
     void AddPictures(const ResourceFilesInfo::Info& file);
-    std::set<std::string> ShippedNames();
+    std::vector<std::string> WithDependencies(const std::string& bundle) const;
+    static PackPtr Together(std::vector<PackPtr> packs);
+    static AssetPtr Read(const PackPtr& bundle, const std::string& path);
+    PackPtr OpenBundle(const std::string& name);
+    Task<PackPtr> OpenBundleAsync(std::string name);
     PictureGroup* Group(const std::string& name);
 
-    std::unique_ptr<Archive> main_, application_;
-    std::filesystem::path installed_;
-    std::string version_, installedVersion_;
-    std::map<std::string, ResourceFilesInfo::Info> updated_;          // by name: what isn't shipped
-    std::set<std::string> intact_;                                    // of those, what was checked already
-    std::map<std::string, std::unique_ptr<Archive>> inner_;           // packs and bundles, opened when first needed
-    std::map<std::string, std::string> bundles_;                      // asset path to the bundle that holds it
-    std::map<std::string, ResourceFilesInfo::KeyPaths> keyPaths_;     // by kind of resource
-    std::map<std::string, GraphicsPack, LessIgnoringCase> graphics_;  // by group
+    PackPtr application_;
+    std::optional<ResourceFiles> files_;
+    std::shared_ptr<SharedByName<ZipPack>> packs_;
+    std::shared_ptr<SharedByName<std::string>> resources_;
+    std::set<PackPtr> kept_;                                        // open, since they are soon needed again
+    std::map<std::string, std::string, LessIgnoringCase> bundles_;  // asset path to the bundle that holds it
+    std::map<std::string, std::vector<std::string>, LessIgnoringCase> dependencies_;  // of bundles that have any
+    std::map<std::string, ResourceFilesInfo::KeyPaths> keyPaths_;                     // by kind of resource
+    std::map<std::string, GraphicsPack, LessIgnoringCase> graphics_;                  // by group
     std::map<std::string, std::unique_ptr<PictureGroup>, LessIgnoringCase>
         groups_;  // read already; null: there is none
     std::string language_{InternalLanguage};

@@ -22,9 +22,9 @@ std::string BaseOf(std::string_view file) {
 }  // namespace
 
 Content::PictureGroup::PictureGroup(std::string name, GraphProfile profile, std::string language,
-                                    std::vector<Pack> packs, Archive* rest)
+                                    std::vector<Pack> packs, const PackPtr& rest)
     : name_(std::move(name)), profile_(std::move(profile)), language_(std::move(language)), packs_(std::move(packs)) {
-    const auto borders = rest ? rest->Read("borders.json") : std::nullopt;
+    const auto borders = rest ? rest->GetEntryData("borders.json") : std::nullopt;
     if (!borders) return;
     try {
         borders_ = ReadBorders(*borders, profile_.ppu);
@@ -34,7 +34,7 @@ Content::PictureGroup::PictureGroup(std::string name, GraphProfile profile, std:
 }
 
 std::optional<PictureSheet> Content::PictureGroup::ReadList(const Pack& pack, const std::string& file) const {
-    const auto list = pack.archive->Read(file);
+    const auto list = pack.archive->GetEntryData(file);
     if (!list) return {};
     const std::string base = BaseOf(file);
     PictureSheet sheet;
@@ -55,20 +55,20 @@ std::string Content::PictureGroup::TextureName(const Pack& pack, const std::stri
     using enum GraphResourcesFormat;
     const GraphResourcesFormat format = profile_.format;
     if (format == Png || format == Jng || format == Webp) return fmt::format("{}.{}", base, NameOf(format));
-    return format == Etc1 && pack.archive->Has(base + ".etc") ? base + ".etc" : base + ".pvr";
+    return format == Etc1 && pack.archive->HasEntry(base + ".etc") ? base + ".etc" : base + ".pvr";
 }
 
 std::optional<PictureSheet> Content::PictureGroup::WithTexture(const Pack& pack, const std::string& file) const {
     auto sheet = ReadList(pack, file);
     if (!sheet) return {};
     const std::string base = BaseOf(file), texture = TextureName(pack, base);
-    if (!pack.archive->Has(texture))
+    if (!pack.archive->HasEntry(texture))
         LogError(fmt::format("Can't read texture data from: '{}/{}'!", pack.name, texture));
-    auto bytes = pack.archive->Read(texture);
+    auto bytes = pack.archive->GetEntryData(texture);
     if (!bytes) return {};
     sheet->texture = *std::move(bytes);
     if (profile_.format == GraphResourcesFormat::Etc1 || profile_.format == GraphResourcesFormat::Pvrtc)
-        sheet->alpha = pack.archive->Read(base + "_alpha" + texture.substr(base.size())).value_or("");
+        sheet->alpha = pack.archive->GetEntryData(base + "_alpha" + texture.substr(base.size())).value_or("");
     return sheet;
 }
 
@@ -78,7 +78,7 @@ void Content::PictureGroup::ForEachList(Take take) const {
     constexpr size_t languageNames = 18;
     for (const Pack& pack : packs_) {
         const bool skipsLanguages = pack.language != language_;
-        for (const std::string& file : pack.archive->Names("")) {
+        for (const std::string& file : pack.archive->EntriesNames()) {
             if (IsList(file) && !(skipsLanguages && file.size() >= languageNames)) take(pack, file);
         }
     }
@@ -96,7 +96,7 @@ std::optional<PictureSheet> Content::PictureGroup::Find(const std::string& pictu
     for (const Pack& pack : std::views::reverse(packs_)) {
         for (std::string_view ending : listEndings) {
             const std::string file = fmt::format("{}{}", picture, ending);
-            if (pack.archive->Has(file)) return WithTexture(pack, file);
+            if (pack.archive->HasEntry(file)) return WithTexture(pack, file);
         }
     }
     if (lists_.empty()) {

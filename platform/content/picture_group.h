@@ -3,18 +3,19 @@
 //     kit_webp@2x.de-DE.zip  the same for what looks different in a language
 //     kit.zip                its borders, for which there may be one of the language too
 #pragma once
-#include "platform/content/archive.h"
 #include "platform/content/borders.h"
+#include "platform/content/content.h"
 #include "platform/content/graph_profile.h"
 
 class Content::PictureGroup {
   public:
     struct Pack {
         std::string name, language;
-        Archive* archive;
+        PackPtr archive;
     };
-    // Of the packs, later ones replace pictures of earlier ones. They outlive it; the last may be null.
-    PictureGroup(std::string name, GraphProfile profile, std::string language, std::vector<Pack> packs, Archive* rest);
+    // Of the packs, later ones replace pictures of earlier ones. The last may be null.
+    PictureGroup(std::string name, GraphProfile profile, std::string language, std::vector<Pack> packs,
+                 const PackPtr& rest);
 
     const GraphProfile& Profile() const { return profile_; }
     // The sheet that holds the picture, with its texture.

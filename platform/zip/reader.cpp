@@ -32,6 +32,7 @@ void ZipReader::Close() {
         archives_.pop_back();
     }
     path_.clear();
+    memory_ = {};
     route_.clear();
 }
 
@@ -82,6 +83,7 @@ bool ZipReader::OpenBuffer(std::span<const std::byte> memory) {
     zip* archive = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
     if (archive) {
         archives_.push_back(archive);
+        memory_ = memory;
         size_ = memory.size();
     } else {
         LogFailure(&error, "Unable to open buffer");
@@ -101,6 +103,14 @@ std::unique_ptr<ZipReader> ZipReader::CreateReaderFromStoredZipFile(uint32_t id)
     std::vector<uint32_t> route = route_;
     route.push_back(id);
     return inner->Open(path_, std::move(route)) ? std::move(inner) : nullptr;
+}
+
+std::function<std::unique_ptr<ZipReader>()> ZipReader::Opener() const {
+    return [path = path_, route = route_, memory = memory_] {
+        auto reader = std::make_unique<ZipReader>();
+        const bool isOpen = path.empty() ? reader->OpenBuffer(memory) : reader->Open(path, route);
+        return isOpen ? std::move(reader) : nullptr;
+    };
 }
 
 bool ZipReader::IsSupported(const ZipEntry& entry) const {

@@ -7,6 +7,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <list>
 #include <memory>
 #include <optional>
@@ -44,6 +45,8 @@ class ZipReader {
     // A reader of its own on an archive that lies uncompressed in this one, read in place. Null where that can't be;
     // only archives from files have inner ones.
     std::unique_ptr<ZipReader> CreateReaderFromStoredZipFile(uint32_t id);
+    // Opens this archive again, on any thread and as often as it is called. Null, with an error line, if it is gone.
+    std::function<std::unique_ptr<ZipReader>()> Opener() const;
 
     // In the archive's order. What can't be unpacked here (other methods, encrypted) is left out, with an error line.
     std::vector<ZipEntry> GetEntries();
@@ -75,8 +78,9 @@ class ZipReader {
     bool Unpack(uint32_t id, Take take);
 
     std::vector<zip*> archives_;  // the open one is the last; before it, those in which it lies
-    std::filesystem::path path_;
-    uint64_t size_ = 0;            // of the whole file or memory
+    std::filesystem::path path_;  // or else:
+    std::span<const std::byte> memory_;
+    uint64_t size_ = 0;            // of either
     std::vector<uint32_t> route_;  // the ids by which the inner ones are found, from the file on
     std::atomic<int> progress_ = 0;
 };

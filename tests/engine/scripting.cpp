@@ -5,7 +5,7 @@
 #include "platform/base/frame.h"
 #include "platform/base/math.h"
 #include "platform/types/describe.h"
-#include "platform/zip/zip.h"
+#include "platform/zip/zip_pack.h"
 #include "tests/heard.h"
 
 namespace DeduzUrazod {
@@ -179,10 +179,8 @@ TEST_CASE_FIXTURE(Fixture, "script paths lead nowhere outside the archive") {
 TEST_CASE_FIXTURE(Fixture, "scripts are read from a zip") {
     ZipWriter writer;
     writer.AddBuffer("ui/Screen.lua", "five = 5");
-    const std::string bytes = writer.FinalizeArchiveInMemory().value();
-    auto reader = std::make_unique<ZipReader>();
-    REQUIRE(reader->OpenBuffer(std::as_bytes(std::span(bytes))));
-    SetFiles(std::make_shared<ScriptsInZip>(std::move(reader)));
+    SetFiles(
+        std::make_shared<ScriptsInZip>(ZipPack::OpenFromMemory("scripts", writer.FinalizeArchiveInMemory().value())));
     CHECK(Container::Get<ILuaFileSystem>()->DirectoryExists("UI"));
     CHECK(!Container::Get<ILuaFileSystem>()->FileExists("ui"));
     LuaScriptHelper script("ui/screen.lua");

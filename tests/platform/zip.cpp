@@ -2,7 +2,9 @@
 
 #include <doctest/doctest.h>
 
+#include "platform/base/frame.h"
 #include "platform/files/files.h"
+#include "platform/zip/zip_pack.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
 
@@ -133,4 +135,85 @@ TEST_CASE("what can't be opened, written or taken twice says so") {
         ZipWriter empty(folder.path / "empty.zip");
     }
     CHECK(reader.OpenFile(folder.path / "empty.zip"));
+}
+
+TEST_CASE("a pack finds its files in any letters, and the first of two alike") {
+    const std::string inner = Packed({{"Deep", "treasure"}}, 0);
+    TemporaryFolder folder;
+    {
+        ZipWriter writer(folder.path / "outer.zip");
+        writer.SetCompressLevel(0);
+        for (const auto& [name, bytes] :
+             {std::pair<const char*, std::string>{"z", ""}, {"A", "1"}, {"b/", ""}, {"Inner.zip", inner}})
+            writer.AddBuffer(name, bytes);
+    }
+    Errors errors;
+    std::shared_ptr<const ZipPack> pack = ZipPack::OpenFromPath(folder.path / "outer.zip");
+    REQUIRE(pack);
+    CHECK(pack->EntriesNames() == std::vector<std::string>{"z", "A", "Inner.zip"});
+    CHECK(pack->GetEntryData("a") == "1");
+    CHECK(pack->GetEntryData("Z") == "");
+    CHECK_FALSE(pack->GetEntryData("b/"));
+    CHECK_FALSE(pack->OpenFromUncompressedZipPack("none.zip"));
+    CHECK(errors.lines.empty());
+    CHECK_FALSE(pack->OpenFromUncompressedZipPack("a"));  // no archive
+
+    const auto second = pack->OpenFromUncompressedZipPack("inner.ZIP");
+    pack.reset();
+    REQUIRE(second);
+    CHECK(second->Path() == "Inner.zip");
+    CHECK(second->GetEntryData("deep") == "treasure");
+
+    errors.lines.clear();
+    const auto twice = ZipPack::OpenFromMemory("twice", Packed({{"x", "first"}, {"X", "second"}}));
+    CHECK(twice->GetEntryData("X") == "first");
+    CHECK(errors.lines == std::vector<std::string>{"Duplicate entry 'X' was found in archive 'twice'"});
+    CHECK_FALSE(ZipPack::OpenFromPath(folder.path / "none.zip"));
+    CHECK_FALSE(ZipPack::OpenFromMemory("cut off", inner.substr(0, inner.size() / 2)));
+}
+
+TEST_CASE("threads read a pack side by side") {
+    TemporaryFolder folder;
+    const std::string noise(300'000, 'x');
+    {
+        ZipWriter writer(folder.path / "outer.zip");
+        writer.SetCompressLevel(0);
+        writer.AddBuffer("inner.zip", Packed({{"a", noise + "a"}, {"b", noise + "b"}}, 9));
+    }
+    const auto pack = ZipPack::OpenFromPath(folder.path / "outer.zip")->OpenFromUncompressedZipPack("inner.zip");
+    REQUIRE(pack);
+    std::atomic<int> good = 0;
+    {
+        std::vector<std::jthread> threads;
+        for (int i = 0; i < 8; ++i) {
+            threads.emplace_back([&, name = std::string(1, i % 2 ? 'a' : 'b')] {
+                for (int j = 0; j < 20; ++j) good += pack->GetEntryData(name) == noise + name;
+            });
+        }
+    }
+    CHECK(good == 160);
+}
+
+TEST_CASE("a pack is extracted on a thread, and a file that can't be is a failure") {
+    TemporaryFolder folder;
+    const std::shared_ptr<Owner> owner = Make<Owner>();
+    const auto extract = [&](std::string archive) {
+        float told = -1;
+        const Task<bool> task = ZipPack::ExtractAll(*owner, ZipPack::OpenFromMemory("all", std::move(archive)),
+                                                    folder.path / "out", [&](float part) { told = part; });
+        CHECK(told >= 0);
+        while (!task.IsDone()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            RunFrame();
+        }
+        return task.Result();
+    };
+    CHECK(extract(Packed({{"a", "1"}, {"c/d", "2"}})));
+    CHECK(files::Read(folder.path / "out/c/d") == "2");
+    std::string damaged = Packed({{"a", "needle"}}, 0);
+    damaged[damaged.find("needle")] = 'N';
+    const Errors errors;
+    CHECK_FALSE(extract(damaged));
+    CHECK_FALSE(extract(Packed({{"../evil", "1"}})));
+    CHECK_FALSE(std::filesystem::exists(folder.path / "evil"));
 }

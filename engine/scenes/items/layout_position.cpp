@@ -7,7 +7,6 @@
 #include "platform/base/texts.h"
 #include "platform/content/content.h"
 #include "platform/types/describe.h"
-#include "platform/zip/zip.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -16,8 +15,7 @@ constexpr float pixelsPerUnit = 2;  // of what lies in layouts@2x.list
 
 std::map<std::string, Vector2> LayoutOf(const std::string& group) {
     const auto pack = app::TheApp().GetContent().Pack(group + ".zip");
-    const auto entry = pack ? pack->LocateEntry("layouts@2x.list", false) : std::nullopt;
-    const auto text = entry ? pack->ReadEntry(entry->id) : std::nullopt;
+    const auto text = pack ? pack->GetEntryData("layouts@2x.list") : std::nullopt;
     return text ? ReadLayout(*text) : std::map<std::string, Vector2>();
 }
 

@@ -1,0 +1,80 @@
+#include "platform/content/resource_files.h"
+
+#include <iterator>
+#include <sstream>
+
+#include "platform/base/log.h"
+#include "platform/content/installed.h"
+
+namespace {
+
+const std::string Folder = "assets/assetpack/";
+
+// Pictures are told: whoever looks for a wrong one wants to know where it came from.
+void Tell(const char* place, std::string_view file) {
+    if (file.ends_with(".zip")) LogInfo(fmt::format("Zip [{}]: '{}'", place, file));
+}
+
+}  // namespace
+
+struct ResourceFiles::InstalledFile {
+    std::filesystem::path folder;
+    ResourceFilesInfo::Info info;
+    std::atomic<bool> isIntact = false;  // once it was checked
+
+    Pack Open() {
+        if (!isIntact && !installed::IsIntact(folder, info)) return nullptr;
+        isIntact = true;
+        const std::filesystem::path path = folder / info.NameWithMd5();
+        Tell("ext", path.string());
+        return ZipPack::OpenFromPath(path);
+    }
+};
+
+ResourceFiles::ResourceFiles(Pack shipped, std::filesystem::path installed, std::string_view version)
+    : shipped_(std::move(shipped)), installed_(std::move(installed)), version_(version) {}
+
+ResourceFilesInfo ResourceFiles::TakeManifest() {
+    updated_.clear();
+    installedVersion_.clear();
+    std::error_code ignored;
+    const bool hasUpdate = !installed_.empty() && (std::filesystem::exists(installed_ / "__info.json", ignored) ||
+                                                   std::filesystem::exists(installed_ / "resources.ver", ignored));
+    if (auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {
+        const std::set<std::string> shipped = ShippedNames();
+        for (const ResourceFilesInfo::Info& file : update->FilesInfo) {
+            if (!shipped.contains(file.NameWithMd5()))
+                updated_[file.Name] = std::make_shared<InstalledFile>(installed_, file);
+        }
+        installedVersion_ = installed::VersionOf(installed_);
+        return *std::move(update);
+    }
+    ResourceFilesInfo manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(
+        shipped_->GetEntryData(Folder + "__info.json").value_or(""));
+    if (hasUpdate) installed::CleanUp(installed_, manifest, ShippedNames());
+    return manifest;
+}
+
+bool ResourceFiles::IsUpToDate() const {
+    return installed_.empty() || installed::VersionOf(installed_) == installedVersion_;
+}
+
+// Stored names, one a line.
+std::set<std::string> ResourceFiles::ShippedNames() const {
+    std::istringstream list(shipped_->GetEntryData(Folder + "_internal_files.txt").value_or(""));
+    return {std::istream_iterator<std::string>(list), {}};
+}
+
+std::function<ResourceFiles::Pack()> ResourceFiles::OpenerOf(const std::string& name) const {
+    const auto update = updated_.find(name);
+    return [name, shipped = shipped_, file = update == updated_.end() ? nullptr : update->second] {
+        Pack pack = file ? file->Open() : nullptr;
+        if (pack) return pack;
+        pack = shipped->OpenFromUncompressedZipPack(Folder + name);
+        if (pack)
+            Tell("PAD", name);
+        else if (file)
+            LogError(fmt::format("Can't find zip: '{}'", name));
+        return pack;
+    };
+}

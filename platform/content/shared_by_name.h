@@ -1,0 +1,54 @@
+// Things that are loaded once and shared by all who hold them. Whoever asks while a thread still loads one gets the same.
+#pragma once
+#include <functional>
+#include <map>
+
+#include "platform/base/task.h"
+#include "platform/base/texts.h"
+
+template <class T>
+class SharedByName final : public Owner {
+  public:
+    using Thing = std::shared_ptr<const T>;
+    using Loader = std::function<Thing()>;  // any thread calls it
+
+    // Null when it can't be loaded; the next who asks tries again.
+    Thing Get(const std::string& name, const Loader& load) {
+        Thing known = Find(name);
+        return known ? known : Remember(name, load());
+    }
+    Task<Thing> GetAsync(const std::string& name, Loader load) {
+        if (const auto begun = loading_.find(name); begun != loading_.end()) return begun->second;
+        Task<Thing> task = LoadOnThread(name, std::move(load));
+        if (!task.IsDone()) loading_.emplace(name, task);
+        return task;
+    }
+    size_t Count() const {
+        return static_cast<size_t>(std::ranges::count_if(known_, [](auto& one) { return !one.second.expired(); }));
+    }
+
+  private:
+    Thing Find(const std::string& name) const {
+        const auto known = known_.find(name);
+        return known == known_.end() ? nullptr : known->second.lock();
+    }
+    Thing Remember(const std::string& name, Thing thing) {
+        std::erase_if(known_, [](const auto& one) { return one.second.expired(); });
+        if (thing) known_[name] = thing;
+        return thing;
+    }
+    Task<Thing> LoadOnThread(std::string name, Loader load) {
+        if (Thing known = Find(name)) co_return known;
+        struct Loading {
+            SharedByName& all;
+            const std::string& name;
+            ~Loading() { all.loading_.erase(name); }
+        } const loading{*this, name};
+        const Thing loaded = co_await Background(std::move(load));
+        // Somebody who couldn't wait may have loaded it meanwhile.
+        co_return Get(name, [&] { return loaded; });
+    }
+
+    std::map<std::string, std::weak_ptr<const T>, LessIgnoringCase> known_;
+    std::map<std::string, Task<Thing>, LessIgnoringCase> loading_;
+};

@@ -1,0 +1,92 @@
+#include "platform/zip/zip_pack.h"
+
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+
+// --- Readers
+
+ZipReaderPool::ZipReaderPool(std::unique_ptr<ZipReader> first) : open_(first->Opener()) {
+    idle_.push_back(std::move(first));
+}
+
+std::unique_ptr<ZipReader> ZipReaderPool::Get() {
+    {
+        const std::lock_guard lock(mutex_);
+        if (!idle_.empty()) {
+            auto reader = std::move(idle_.back());
+            idle_.pop_back();
+            return reader;
+        }
+    }
+    return open_();
+}
+
+void ZipReaderPool::Release(std::unique_ptr<ZipReader> reader) {
+    const std::lock_guard lock(mutex_);
+    idle_.push_back(std::move(reader));
+}
+
+// --- The pack
+
+ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory memory)
+    : path_(std::move(path)), memory_(std::move(memory)), readers_(std::move(reader)) {
+    std::unique_ptr<ZipReader> first = readers_.Get();
+    std::vector<ZipEntry> files = first->GetFiles();
+    readers_.Release(std::move(first));
+    names_.reserve(files.size());  // names are looked up in place
+    for (ZipEntry& file : files) {
+        if (ids_.contains(file.fileName)) {
+            LogWarning(fmt::format("Duplicate entry '{}' was found in archive '{}'", file.fileName, path_));
+            continue;
+        }
+        ids_.emplace(names_.emplace_back(std::move(file.fileName)), file.id);
+    }
+}
+
+std::shared_ptr<const ZipPack> ZipPack::OpenFromPath(const std::filesystem::path& path) {
+    auto reader = std::make_unique<ZipReader>();
+    if (!reader->OpenFile(path)) return nullptr;
+    return std::shared_ptr<const ZipPack>(new ZipPack(path.string(), std::move(reader)));
+}
+
+std::shared_ptr<const ZipPack> ZipPack::OpenFromMemory(std::string name, std::string archive) {
+    auto memory = std::make_shared<const std::string>(std::move(archive));
+    auto reader = std::make_unique<ZipReader>();
+    if (!reader->OpenBuffer(std::as_bytes(std::span(*memory)))) return nullptr;
+    return std::shared_ptr<const ZipPack>(new ZipPack(std::move(name), std::move(reader), std::move(memory)));
+}
+
+std::shared_ptr<const ZipPack> ZipPack::OpenFromUncompressedZipPack(std::string_view storedZipName) const {
+    const auto entry = ids_.find(storedZipName);
+    std::unique_ptr<ZipReader> outer = entry != ids_.end() ? readers_.Get() : nullptr;
+    if (!outer) return nullptr;
+    std::unique_ptr<ZipReader> reader = outer->CreateReaderFromStoredZipFile(entry->second);
+    readers_.Release(std::move(outer));
+    return reader ? std::shared_ptr<const ZipPack>(new ZipPack(std::string(entry->first), std::move(reader))) : nullptr;
+}
+
+std::optional<std::string> ZipPack::GetEntryData(std::string_view name) const {
+    const auto entry = ids_.find(name);
+    std::unique_ptr<ZipReader> reader = entry != ids_.end() ? readers_.Get() : nullptr;
+    if (!reader) return {};
+    auto bytes = reader->ReadEntry(entry->second);
+    readers_.Release(std::move(reader));
+    if (!bytes) LogError(fmt::format("Can't get data for entry '{}' from zip: '{}'!", name, path_));
+    return bytes;
+}
+
+// --- All of it
+
+Task<bool> ZipPack::ExtractAll(Owner& /*owner*/, std::shared_ptr<const ZipPack> pack, std::filesystem::path folder,
+                               std::function<void(float)> tell) {
+    const std::shared_ptr<ZipReader> reader = pack->readers_.Get();
+    if (!reader) co_return false;
+    const Task<bool> saving =
+        Background([pack, reader, folder = std::move(folder)] { return reader->SaveAll(folder); });
+    while (!saving.IsDone()) {
+        if (tell) tell(static_cast<float>(reader->Progress()) / static_cast<float>(pack->names_.size()));
+        co_await NextFrame();
+    }
+    co_return saving.Result();
+}

@@ -1,0 +1,92 @@
+#include "platform/content/content.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/base/frame.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
+
+namespace {
+
+// Bundles that need each other: a needs b and c, b needs a and one that isn't there.
+struct Bundles {
+    TemporaryFolder folder;
+    Content content;
+
+    Bundles() {
+        ZipWriter(folder.path / "Application.zip").AddBuffer("nothing", "");
+        ZipWriter main(folder.path / "Main.zip");
+        main.SetCompressLevel(0);
+        std::string files;
+        for (const auto& [name, needed] :
+             {std::pair("a", R"("b.bundle","c.bundle")"), {"b", R"("a.bundle","gone.bundle")"}, {"c", ""}, {"d", ""}}) {
+            ZipWriter bundle;
+            bundle.SetCompressLevel(0);
+            bundle.AddBuffer(fmt::format("Assets/{}", name), std::string(100'000, *name));
+            main.AddBuffer(fmt::format("assets/assetpack/{}.bundle", name), bundle.FinalizeArchiveInMemory().value());
+            files += fmt::format(R"({}{{"n":"{}.bundle","v":5,"c":["Assets/{}","Assets/missing_{}"],"d":[{}]}})",
+                                 files.empty() ? "" : ",", name, name, name, needed);
+        }
+        main.AddBuffer("assets/assetpack/__info.json",
+                       fmt::format(R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"all"}}]}})", files));
+    }
+    void Open() { REQUIRE(content.Open(folder.path)); }
+    static Content::AssetPtr Wait(const Task<Content::AssetPtr>& task) {
+        while (!task.IsDone()) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            RunFrame();
+        }
+        return task.Result();
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Bundles, "a shared asset keeps its bundle open, and those that it needs") {
+    Open();
+    const Errors errors;
+    Content::AssetPtr first = content.LoadResource("Assets/a");
+    REQUIRE(first);
+    CHECK(first == content.LoadResource("assets/A"));
+    CHECK(content.OpenPacks() == 3);
+    content.CloseUnused();
+    CHECK(content.OpenPacks() == 3);
+    CHECK_FALSE(content.LoadResource("Assets/missing_d"));
+    CHECK_FALSE(content.LoadResource("Assets/unknown"));
+    CHECK(content.OpenPacks() == 4);
+    first.reset();
+    CHECK(content.OpenPacks() == 1);  // the last one may soon be needed again
+    content.CloseUnused();
+    CHECK(content.OpenPacks() == 0);
+    CHECK(errors.lines.empty());
+}
+
+TEST_CASE_FIXTURE(Bundles, "whoever asks for an asset that is being loaded shares it") {
+    Open();
+    const Task<Content::AssetPtr> one = content.LoadResourceAsync("Assets/a"),
+                                  other = content.LoadResourceAsync("Assets/a"),
+                                  missing = content.LoadResourceAsync("Assets/missing_a"),
+                                  unknown = content.LoadResourceAsync("Assets/unknown");
+    CHECK_FALSE(one.IsDone());
+    const Content::AssetPtr now = content.LoadResource("Assets/a");  // can't wait
+    REQUIRE(now);
+    CHECK(now->size() == 100'000);
+    CHECK(Wait(one) == now);
+    CHECK(Wait(other) == now);
+    CHECK_FALSE(Wait(missing));
+    CHECK_FALSE(Wait(unknown));
+    CHECK(content.OpenPacks() == 3);
+    CHECK(Wait(content.LoadResourceAsync("Assets/a")) == now);
+}
+
+TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
+    Open();
+    const Task<Content::AssetPtr> begun = content.LoadResourceAsync("Assets/d");
+    Open();  // anew
+    for (int i = 0; i < 20; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        RunFrame();
+    }
+    CHECK(begun.IsDone());
+    CHECK(content.LoadResource("Assets/d"));
+}
