@@ -1,7 +1,8 @@
 #include "engine/scenes/flashlight.h"
 
+#include <ranges>
+
 #include "platform/types/describe.h"
-#include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -11,6 +12,21 @@ struct Ring {
     float dark;    // 0: the scene is seen
 };
 constexpr std::array rings{Ring{0.6f, 0}, Ring{0.75f, 0.15f}, Ring{0.9f, 0.6f}, Ring{1, 0.88f}, Ring{1.12f, 1}};
+
+using Outline = std::array<gfx::Vertex, 48>;
+
+Vector2 Way(size_t side) {
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(side) / std::tuple_size_v<Outline>;
+    return {std::cos(angle), std::sin(angle)};
+}
+
+// Its corners are hit exactly.
+Vector2 OntoSquare(Vector2 way) {
+    constexpr float nearly = 1e-3f;
+    const float x = std::abs(way.x), y = std::abs(way.y), most = std::max(x, y);
+    return {most - x < nearly ? std::copysign(1.0f, way.x) : way.x / most,
+            most - y < nearly ? std::copysign(1.0f, way.y) : way.y / most};
+}
 
 uint32_t Faded(uint32_t color, float part) {
     uint32_t faded = 0;
@@ -30,35 +46,53 @@ gfx::Vertex Plain(const gfx::Mesh& mesh) {
 
 }  // namespace
 
+// Rings with a soft edge, a square about them, and four rectangles to the picture's edges. Long slanting edges would let
+// single pixels through where the renderer cuts them off.
 void FlashlightEffect::Modify(gfx::Mesh& mesh) {
     if (mesh.vertices.empty()) return;
-    constexpr int sides = 48;
     const gfx::Vertex plain = Plain(mesh);
     const auto texture = mesh.runs.front().texture;
     const Vector2 middle = position_ - Host().WorldPosition();
-    // From wherever it is, beyond the screen and the place.
-    const float farAway = std::max(TheScreen().CanvasSize().Length(), Host().Size().Length()) * 1.05f;
-    const auto corner = [&](int side, float radius, float dark) {
-        const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(side % sides) / sides;
+    const auto at = [&](float x, float y, float dark) {
         gfx::Vertex vertex = plain;
-        vertex.x = middle.x + radius * std::cos(angle);
-        vertex.y = middle.y + radius * std::sin(angle);
-        vertex.color = Faded(plain.color, dark);
+        vertex.x = x, vertex.y = y, vertex.color = Faded(plain.color, dark);
         return vertex;
+    };
+    const auto around = [&](float radius, float dark, bool isSquare) {
+        Outline outline;
+        for (size_t side = 0; side < outline.size(); ++side) {
+            Vector2 way = Way(side);
+            if (isSquare) way = OntoSquare(way);
+            outline[side] = at(middle.x + way.x * radius, middle.y + way.y * radius, dark);
+        }
+        return outline;
     };
     mesh.vertices.clear();
     mesh.runs.clear();
-    for (size_t i = 0; i < rings.size(); ++i) {
-        const auto [inner, innerDark] = rings[i];
-        const Ring outer = i + 1 < rings.size() ? rings[i + 1] : Ring{std::max(farAway / radius_, 2.0f), 1};
-        for (int side = 0; side < sides; ++side) {
-            gfx::Vertex* quad = mesh.AddQuad(texture);
-            quad[0] = corner(side, inner * radius_, innerDark);
-            quad[1] = corner(side, outer.radius * radius_, outer.dark);
-            quad[2] = corner(side + 1, outer.radius * radius_, outer.dark);
-            quad[3] = corner(side + 1, inner * radius_, innerDark);
+    const auto fill = [&](const Outline& inner, const Outline& outer) {
+        for (size_t side = 0; side < inner.size(); ++side) {
+            const size_t next = (side + 1) % inner.size();
+            std::ranges::copy(std::array{inner[side], outer[side], outer[next], inner[next]}, mesh.AddQuad(texture));
         }
+    };
+    Outline inner = around(rings[0].radius * radius_, rings[0].dark, false);
+    for (const Ring& ring : rings | std::views::drop(1)) {
+        const Outline outer = around(ring.radius * radius_, ring.dark, false);
+        fill(inner, outer);
+        inner = outer;
     }
+    const float half = 1.5f * radius_;
+    fill(inner, around(half, 1, true));
+    const auto cover = [&](float left, float bottom, float right, float top) {
+        if (left >= right || bottom >= top) return;
+        std::ranges::copy(std::array{at(left, bottom, 1), at(left, top, 1), at(right, top, 1), at(right, bottom, 1)},
+                          mesh.AddQuad(texture));
+    };
+    const Rect all = Host().Rectangle();
+    cover(all.x, all.y, all.XMax(), middle.y - half);
+    cover(all.x, middle.y + half, all.XMax(), all.YMax());
+    cover(all.x, middle.y - half, middle.x - half, middle.y + half);
+    cover(middle.x + half, middle.y - half, all.XMax(), middle.y + half);
 }
 
 void FlashlightEffect::Changed() const {
