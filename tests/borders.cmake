@@ -7,8 +7,9 @@ set(rooms
     engine/scenes engine/ui engine/hidden_objects engine/services engine/support engine/updates engine/application
     game/settings game/economy game/analytics game/merge_board/items game/merge_board/rules game/merge_board/view
     game/rewards game/ads game/links game/hud game/decor game/orders game/tasks game/tutorial game/bots game/events
+    game/tournaments game/cloud_save
     game/shop game/merge_screen game/mining/rules game/mining/view game/mining/screen game/mining/event
-    game/tournaments game/cloud_save game/windows game/main_screen game/startup tools tests)
+    game/windows game/main_screen game/startup tools tests)
 get_filename_component(root ${CMAKE_CURRENT_LIST_DIR}/.. ABSOLUTE)
 set(broken "")
 file(GLOB_RECURSE files RELATIVE ${root} ${root}/platform/*.h ${root}/platform/*.cpp ${root}/engine/*.h

@@ -14,7 +14,6 @@ return {
     lsInfoText, Text lsPercentage, Slider lsBar]] },
 
   { board .. "ActionButton", "Text caption, Text commonCaption, Text buttonCaption" },
-  { board .. "InventoryButton", "Button btnInventory, Object taskMark" },
 
   { orders .. "TaskBoard", "ItemsStack stack, NoTaskPanel noTaskPanel, TaskCell taskCellPrefab" },
   { orders .. "TaskCell", [[

@@ -20,6 +20,21 @@ class IGameEventInfo {
     Event<IGameEventInfo&, bool> OnFinish;  // whether the player completed it
 };
 
+// --- Events that are played beside the merge board, as the board sees them
+
+class IGameEventCollectRewardsInfo : public IGameEventInfo {
+  public:
+    virtual void AddValue(int value) = 0;
+};
+class IGameEventPiggyBankInfo : public IGameEventInfo {
+  public:
+    virtual void AddValue(int value) = 0;
+};
+class IGameEventBoardGameInfo : public IGameEventInfo {
+  public:
+    virtual void AddTickets(int count) = 0;
+};
+
 class IGameEventsManager {
   public:
     virtual ~IGameEventsManager() = default;

@@ -5,6 +5,7 @@
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/tutorial/tutorial.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -24,9 +25,12 @@ void BackToMainScreenButton::OnCreated() {
 }
 
 void BackToMainScreenButton::UpdateNotification() {
+    std::shared_ptr<ITutorial> tutorial;
+    const bool knowsWay = !Container::TryGet(tutorial) || tutorial->IsCompleted("main_screen_click_on_play_button");
     int stage = -1;
-    notification_->SetActive(Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage) > 0 ||
-                             Container::Get<IMergeGameResourceManager>()->GetCollectionsRewardCount() > 0);
+    notification_->SetActive(knowsWay &&
+                             (Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage) > 0 ||
+                              Container::Get<IMergeGameResourceManager>()->GetCollectionsRewardCount() > 0));
 }
 
 void BackToMainScreenButton::Describe() {

@@ -33,10 +33,9 @@ void Hear(const Board& board, const BoardEvent& event) {
     const BoardItemState& spawned = board[event.cell].Item;
     if (spawned.InBubble() && spawned.Settings && spawned.Settings->Bubble)
         SendPrice("bubble_appearance", spawned.Key, spawned.Settings->Bubble->Cost);
-    const BoardItemState& giver = board[event.from].Item;
-    if (giver.Type != "bI") return;
+    if (event.item.Type != "bI") return;
     AnalyticsEvent told("mg_item_spawn");
-    told.AddAttribute("entity_source", giver.Key).AddAttribute("entity_name", spawned.Key);
+    told.AddAttribute("entity_source", event.item.Key).AddAttribute("entity_name", spawned.Key);
     Send(told);
 }
 

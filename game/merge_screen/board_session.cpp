@@ -90,6 +90,7 @@ BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = moves_->FillOrder(cells);
     if (order->Reward()) Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
+    OnFillOrder.Raise(*order, events);
     const auto* story = dynamic_cast<const GameDaySubTask*>(order.get());
     const auto player = Container::Get<IPlayerGame>();
     if (story && story->IncGameDay) player->SetDayTask(player->DayTask() + 1);
@@ -98,13 +99,13 @@ BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     return events;
 }
 
-// Items that move or can't be taken now keep their mark.
+// Items that move keep their mark, and count as long as they have it.
 std::map<std::string, int> BoardSession::MarkTaskItems(const std::set<std::string>& keys) {
     std::map<std::string, int> counts;
     for (BoardCell& cell : *board_) {
-        if (!BoardMoves::CanBeOrdered(cell)) continue;
-        cell.Item.TaskMark = keys.contains(cell.Item.Key);
-        if (cell.Item.TaskMark) counts[cell.Item.Key]++;
+        const bool canBeOrdered = BoardMoves::CanBeOrdered(cell);
+        if (canBeOrdered) cell.Item.TaskMark = keys.contains(cell.Item.Key);
+        if (cell.Item.TaskMark && (canBeOrdered || cell.HasAnimation)) counts[cell.Item.Key]++;
     }
     return counts;
 }

@@ -30,6 +30,8 @@ class BoardSession {
     // The guest gets the items and pays, the order leaves its source, and others may come: all of it is stored, or
     // nothing. No events when something is missing.
     BoardEvents FillOrder(const std::shared_ptr<BaseTask>& order);
+    // An order gets these items. What listeners store belongs to the same action.
+    Event<const BaseTask&, const BoardEvents&> OnFillOrder;
     // Marks what can be given to the orders that ask for these items, and tells how many there are of each.
     std::map<std::string, int> MarkTaskItems(const std::set<std::string>& keys);
 

@@ -30,10 +30,14 @@ std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() {
     return DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
 }
 
-// Pieces of a flight: one for the least of a chain, up to ten for its best.
-int CoinsFor(const MergeGameSettings& settings, const BoardItem& item) {
+int LevelsOf(const MergeGameSettings& settings, const BoardItem& item) {
     const auto& chain = settings.ChainsInfo.Find(item.Type);
-    return chain && chain->Count > 1 ? 1 + 9 * (item.Level - 1) / (chain->Count - 1) : 1;
+    return chain ? chain->Count : 1;
+}
+
+int SellCost(const MergeGameSettings& settings, const std::string& chain, int level) {
+    const auto& item = settings.ChainItems.Find(DataMapper::ToKey(chain, level));
+    return item ? item->SellCost : 0;
 }
 
 }  // namespace
@@ -57,6 +61,7 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler&
     itemsAnimator_->Setup(*board_, cells_, *skeletonAnimContainer_);
     itemsAnimator_->OnBusy.Add(*this, &BoardView::OnBusy);
     itemInfoPanel_->Setup(board_->Settings());
+    itemInfoPanel_->OnFilled.Add(*this, [this] { script_->OnUpdateCellInfo(info_ ? &*info_ : nullptr); });
     itemInfoPanel_->OnMoved.Add(*this, &BoardView::OnInfoMoved);
     for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
     hintController_->Setup(*board_, cells_);
@@ -78,7 +83,7 @@ void BoardView::CreateCells(IItemEventsHandler& fingers) {
     for (int i = 0; i < board_->CellsCount(); i++) {
         Object::Copy(*cellBackPrefab_, cellBacksContainer_.Get()).SetName(fmt::format("{:03}", i));
         Cell& cell = Object::Copy(*cellPrefab_, cellsContainer_.Get());
-        cell.Initialize(i, fingers);
+        cell.Initialize(board_, i, fingers);
         cell.Item().Setup(board_->Settings(), *skeletonAnimContainer_);
         cells_.push_back(&cell);
     }
@@ -98,8 +103,12 @@ void BoardView::SettleAll() {
 }
 
 void BoardView::Warn(const Object& place, const std::string& textId, int number) {
-    if (cellPopups_->TryShow(place, Format(Translated("merge_game", textId), number))) PlaySound("warning", 1);
+    if (TryShowTextPopup(place, textId, number)) PlaySound("warning", 1);
     Feel(TapticFeedback::Warning);
+}
+
+bool BoardView::TryShowTextPopup(const Object& place, const std::string& textId, int number) {
+    return cellPopups_->TryShow(place, Format(Translated("merge_game", textId), number));
 }
 
 void BoardView::WarnAt(int cell, const char* text) { Warn(cells_[cell]->Host(), text); }
@@ -125,7 +134,6 @@ void BoardView::Unselect() {
     TakeFrameAway();
     info_.reset();
     itemInfoPanel_->Hide();
-    script_->OnUpdateCellInfo(nullptr);
 }
 
 void BoardView::Refuse(int cell) {
@@ -138,7 +146,6 @@ void BoardView::ShowInfo(const BoardItemState& item) {
     info_ = item;
     itemInfoPanel_->Show(item);
     if (const auto time = item.GetTimer(Now())) ShowTime(item, time->Seconds);
-    script_->OnUpdateCellInfo(&item);
 }
 
 // Only what lies on the board can be paid for, not what is in the player's hand.
@@ -154,7 +161,6 @@ void BoardView::ShowInfoOf(int cell) {
 void BoardView::ShowSold(const BoardItemState& item) {
     info_.reset();
     itemInfoPanel_->ShowSold(item);
-    script_->OnUpdateCellInfo(nullptr);
 }
 
 void BoardView::OnInfoMoved(bool forced) {
@@ -213,7 +219,7 @@ void BoardView::ReturnHeldAtOnce() {
     LetGo();
     itemsAnimator_->Show(dropped_.cell);
     Select(dropped_.cell, true);
-    ShowHintLater();
+    Landed();
 }
 
 // --- What came of it
@@ -223,8 +229,7 @@ void BoardView::Show(const BoardEvents& events, Vector2 arrivesFrom) {
     for (const BoardEvent& event : events) {
         if (!ShowHeld(event)) ShowOne(event, blockers, arrivesFrom);
     }
-    if (events.empty()) return;
-    ShowHintLater();
+    if (!events.empty()) Landed();
 }
 
 // Events of the item in the player's hand leave it there, unless it is gone.
@@ -249,7 +254,10 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
         case What::Moved: ShowMove(cell).LetRun(); break;
         case What::MadeRoom: ShowRoomMade(cell, event.from).LetRun(); break;
         case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
-        case What::Spawned: ShowSpawn(cell, event.from).LetRun(); break;
+        case What::Spawned:
+            ShowSpawn(cell, event.from, event.item.EmitterType() != EmitterType::None || event.item.IsBox()).LetRun();
+            break;
+        case What::Returned: ShowReturned(cell).LetRun(); break;
         case What::Arrived: ShowArrival(cell, arrivesFrom).LetRun(); break;
         case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
         case What::Cashed: ShowCashed(cell, event.item); break;
@@ -266,7 +274,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
             break;
         case What::ChestOpened: ShowChest(cell).LetRun(); break;
         case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
-        case What::Gave:
+        case What::Gave: Feel(TapticFeedback::Vibrate); [[fallthrough]];
         case What::Changed: ShowChanged(cell); break;
         case What::NoPlace: WarnAt(cell, "NO_PLACE_ON_BOARD"); break;
         case What::Recharging: WarnAt(cell, "EMITTER_RECHARGING"); break;
@@ -276,14 +284,20 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
     }
 }
 
-void BoardView::ShowHintLater() {
+void BoardView::Landed(bool isMerge) {
     if (!held_.IsHeld()) hintController_->Refresh();
+    OnLanded.Raise(isMerge);
 }
 
-void BoardView::OnBusy(bool isBusy) {
+void BoardView::ShowWishes(const std::set<std::string>& wishes) {
+    for (const BoardCell& cell : *board_) cells_[cell.Index]->Item().SetTaskMark(cell.Item.TaskMark);
+    nextAim_->Show(*board_, session_->Resources(), wishes);
+}
+
+void BoardView::OnBusy(bool isBusy, bool forced) {
     if (isBusy) return script_->OnAnimationStarted();
     script_->OnAnimationFinished();
-    script_->CheckTutorial();
+    if (!forced) script_->CheckTutorial();
 }
 
 Task<> BoardView::ShowMove(int cell) {
@@ -291,12 +305,12 @@ Task<> BoardView::ShowMove(int cell) {
     const bool forced = co_await itemsAnimator_->Move(cell, dropped_.place, dropped_.scale);
     if (!forced) PlayTouch("select_item");
     SelectUnlessOther(cell, selected);
-    ShowHintLater();
+    Landed();
 }
 
 Task<> BoardView::ShowRoomMade(int cell, int from) {
     co_await itemsAnimator_->Move(cell, cells_[from]->Center());
-    ShowHintLater();
+    Landed();
 }
 
 // The frame comes when the flash is over.
@@ -309,32 +323,46 @@ Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
         itemsAnimator_->BreakWeb(cell);
     }
     const bool forced = co_await itemsAnimator_->Merge(cell, item, dropped_.place, dropped_.scale);
+    Landed(!forced);
     script_->OnMergeAnimCompleted(cell);
     if (!forced) co_await Seconds(0.15);
     SelectUnlessOther(cell, selected);
-    ShowHintLater();
 }
 
-Task<> BoardView::ShowSpawn(int cell, int from) {
-    PlaySpawnSound();
-    itemsAnimator_->Duck(from);
+// `isGiven`: by an emitter or a box. Bubbles drift to their place, everything else is thrown.
+Task<> BoardView::ShowSpawn(int cell, int from, bool isGiven) {
+    if ((*board_)[cell].Item.InBubble()) {
+        const bool forced = co_await itemsAnimator_->Move(cell, cells_[from]->Center());
+        if (!forced) PlaySound("spawn_item_in_bubble", 1);
+        co_return Landed();
+    }
+    if (isGiven) {
+        PlaySpawnSound();
+        itemsAnimator_->Duck(from);
+    }
     co_await itemsAnimator_->DropFromBox(cell, from);
-    script_->OnDropItemFromBox(cell);
-    ShowHintLater();
+    if (isGiven) script_->OnDropItemFromBox(cell);
+    Landed();
 }
 
-// Quick taps climb a scale.
+Task<> BoardView::ShowReturned(int cell) {
+    PlaySound("spawn_item", 1);
+    co_await itemsAnimator_->DropFast(cell);
+    Landed();
+}
+
+// Quick taps climb a scale; what comes out at once makes one sound.
 void BoardView::PlaySpawnSound() {
     constexpr double pause = 0.7;
     const double now = ThisFrame().game;
+    if (now == lastSpawn_) return;
     spawnsInARow_ = now - std::exchange(lastSpawn_, now) < pause ? spawnsInARow_ + 1 : 0;
     PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f), PitchOfStep(spawnsInARow_));
-    Feel(TapticFeedback::Vibrate);
 }
 
 Task<> BoardView::ShowArrival(int cell, Vector2 from) {
     co_await itemsAnimator_->ThrowFrom(cell, from);
-    ShowHintLater();
+    Landed();
 }
 
 Task<> BoardView::ShowRemoved(int cell, BoardItemState item) {
@@ -342,33 +370,40 @@ Task<> BoardView::ShowRemoved(int cell, BoardItemState item) {
     co_await itemsAnimator_->RemoveItem(cell, item);
 }
 
-// It flies to what it has become.
+// It becomes what it is worth, and that flies to its counter.
 void BoardView::ShowCashed(int cell, const BoardItemState& item) {
-    const auto& worth = item.Settings->Currency;
-    PlaySound("sell_item", 1);
+    audio::Play("preload:collect_reward");
     if (cell == selected_) Unselect();
     itemsAnimator_->Settle(cell);
     itemsAnimator_->Show(cell);
-    Collect(cell, item, &Counters()->GetHandler(worth ? worth->Currency : CurrencyType::Gold)->AnimationTarget())
-        .LetRun();
+    const auto& worth = item.Settings->Currency;
+    Counters()->AnimateCharging(worth ? worth->Currency : CurrencyType::Gold,
+                                UI::CalcObjectsQuantity(item.Level, 1, LevelsOf(board_->Settings(), item)),
+                                cells_[cell]->Center());
 }
 
 void BoardView::ShowMoney() { Counters()->ResumeUpdate(); }
 
-Task<> BoardView::Collect(int cell, BoardItemState item, Ref<Object> counterIcon) {
-    co_await itemsAnimator_->FlyInto(counterIcon, item, cells_[cell]->Center());
-    ShowMoney();
+void BoardView::ShowTicket(int cell) {
+    Counters()->ThrowPopupInfo(cells_[cell]->Center(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
+                               "common:boardgame_icon");
 }
+
+void BoardView::StopCoins() { Counters()->CancelAnimation(coins_); }
 
 void BoardView::ThrowCoins(int cell, const BoardItemState& sold) {
     PlaySound("sell_item", 1);
-    Counters()->AnimateCharging(CurrencyType::Gold, CoinsFor(board_->Settings(), sold), cells_[cell]->Center());
+    const MergeGameSettings& settings = board_->Settings();
+    const int least = SellCost(settings, sold.Type, 1);
+    const int most = SellCost(settings, sold.Type, LevelsOf(settings, sold));
+    coins_ = Counters()->AnimateCharging(CurrencyType::Gold, UI::CalcObjectsQuantity(sold.SellCost(), least, most),
+                                         cells_[cell]->Center());
 }
 
 Task<> BoardView::ShowBlocker(int cell, int place) {
     const bool forced = co_await itemsAnimator_->RemoveBlocker(cell, place);
     if (!forced) PlaySound("remove_blocker1", 0.4f, PitchOfStep(place));
-    ShowHintLater();
+    Landed();
 }
 
 Task<> BoardView::ShowChest(int cell) {
@@ -382,7 +417,7 @@ Task<> BoardView::ShowBubbleBurst(int cell) {
     PlaySound("unlock_bubble", 1);
     ShowInfoOf(cell);
     co_await itemsAnimator_->BurstBubble(cell);
-    ShowHintLater();
+    Landed();
 }
 
 void BoardView::ShowChanged(int cell) {

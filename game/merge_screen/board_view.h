@@ -30,6 +30,7 @@ class BoardView final : public Component {
     void ShowTimers(int64_t now);
     void SettleAll();  // nothing moves any more, and the player holds nothing
     void Warn(const Object& place, const std::string& textId, int number = 0);
+    bool TryShowTextPopup(const Object& place, const std::string& textId, int number = 0);  // false: one is there
 
     // --- The chosen cell
     int Selected() const { return selected_; }  // -1: none
@@ -40,7 +41,13 @@ class BoardView final : public Component {
     void ShowSold(const BoardItemState& item);
     void HoldMoney();  // until what was earned has flown to its counter
     void ShowMoney();
-    void ShowAim(const std::set<std::string>& wishes) { nextAim_->Show(*board_, session_->Resources(), wishes); }
+    void ShowTicket(int cell);  // of a board game
+    void StopCoins();           // of the last sale
+    // After the wishes of guests have changed, or what there is for them.
+    void ShowWishes(const std::set<std::string>& wishes);
+    // Unless a hint is under way already.
+    void TryStartHint() { hintController_->TryStart(); }
+    Event<bool> OnLanded;  // something has come to rest; told whether two items became one
 
     // --- The item under the finger
     const ItemOnCursor& Held() const { return held_; }
@@ -50,6 +57,7 @@ class BoardView final : public Component {
     ItemOnCursor::Dropped LetGo();
     void ReturnHeldAtOnce();  // without a flight
 
+    void PlaySpawnSound();
     static void PlaySound(const std::string& name, float volume, float pitch = 1);
     static void PlayTouch(const std::string& name);  // never twice the same
     static void Feel(TapticFeedback feedback);
@@ -64,12 +72,11 @@ class BoardView final : public Component {
     Task<> ShowMove(int cell);
     Task<> ShowRoomMade(int cell, int from);
     Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
-    Task<> ShowSpawn(int cell, int from);
-    void PlaySpawnSound();
+    Task<> ShowSpawn(int cell, int from, bool isGiven);
+    Task<> ShowReturned(int cell);
     Task<> ShowArrival(int cell, Vector2 from);
     Task<> ShowRemoved(int cell, BoardItemState item);
     void ShowCashed(int cell, const BoardItemState& item);
-    Task<> Collect(int cell, BoardItemState item, Ref<Object> counterIcon);
     void ThrowCoins(int cell, const BoardItemState& sold);
     Task<> ShowBlocker(int cell, int place);
     Task<> ShowChest(int cell);
@@ -80,9 +87,9 @@ class BoardView final : public Component {
     void ShowInfoOf(int cell);
     void SelectUnlessOther(int cell, int selectedBefore);
     void WarnAt(int cell, const char* text);
-    void ShowHintLater();
+    void Landed(bool isMerge = false);
     void OnInfoMoved(bool forced);
-    void OnBusy(bool isBusy);
+    void OnBusy(bool isBusy, bool forced);
 
     Ref<Object> cellBacksContainer_, cellsContainer_, selection_, cellBackPrefab_;
     Ref<Cell> cellPrefab_;
@@ -102,6 +109,7 @@ class BoardView final : public Component {
     std::optional<BoardItemState> info_;  // what the bar shows
     ItemOnCursor held_{*this};
     ItemOnCursor::Dropped dropped_;  // what comes of it flies on from there
+    int coins_ = 0;                  // the flight of those that the last sale brought
     double lastSpawn_ = 0;
     int spawnsInARow_ = 0;
 };

@@ -1,9 +1,11 @@
 #include "game/merge_screen/item_info_panel.h"
 
+#include "engine/core/container.h"
 #include "engine/core/parsing.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_screen/item_origin.h"
 #include "game/merge_screen/win_item_information.h"
+#include "game/tutorial/tutorial.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -43,6 +45,12 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
 // The bar stands still, what is on it grows and shrinks. Faint only while it is small: nobody wants to read two texts at once.
 float AlphaAt(float scale) { return std::clamp(scale * 3, 0.0f, 1.0f); }
 
+// In the first steps.
+bool HasLearned(const char* step) {
+    std::shared_ptr<ITutorial> tutorial;
+    return !DeduzUrazod::Container::TryGet(tutorial) || tutorial->IsCompleted(step);
+}
+
 }  // namespace
 
 void ItemInfoPanel::OnCreated() {
@@ -50,6 +58,11 @@ void ItemInfoPanel::OnCreated() {
 }
 
 void ItemInfoPanel::Show(const BoardItemState& item) {
+    if (Assign(item)) SetVisible(true);
+}
+
+// False when there is nothing to tell.
+bool ItemInfoPanel::Assign(const BoardItemState& item) {
     shown_ = item;
     const ChainInfo* chain = settings_->ChainsInfo.Find(item.Type).get();
     if (item.Blocker)
@@ -57,8 +70,16 @@ void ItemInfoPanel::Show(const BoardItemState& item) {
     else if (chain)
         Fill(item, *chain);
     else
-        return Hide();
-    if (!std::exchange(visible_, true)) Appear().LetRun();
+        return Hide(), false;
+    return true;
+}
+
+void ItemInfoPanel::SetVisible(bool isVisible) {
+    OnFilled.Raise();
+    if (std::exchange(visible_, isVisible) == isVisible)
+        OnMoved.Raise(false);
+    else
+        isVisible ? Appear().LetRun() : Disappear().LetRun();
 }
 
 void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
@@ -76,10 +97,11 @@ void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
 }
 
 void ItemInfoPanel::ShowSold(const BoardItemState& item) {
-    Show(item);
+    if (!Assign(item)) return;
     itemInfoHint_->SetText(Format(Words("ITEM_HINT_SOLD"), item.SellCost()));
     nextItem_->SetActive(false);
     ShowButtons(item, true);
+    SetVisible(true);
 }
 
 void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd) {
@@ -104,7 +126,7 @@ void ItemInfoPanel::FillForBlocker(int level) {
 }
 
 void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
-    const bool canBeSold = item.SellCost() > 0 && !isSold;
+    const bool canBeSold = item.SellCost() > 0 && !isSold && HasLearned("merge_game_complete_task");
     const bool opens = item.BoxClosed() && !item.IsLocked(), unlocks = item.BoxLocked() && !item.IsLocked();
     btnOpenChest_->Host().SetActive(opens);
     btnUnlockBox_->Host().SetActive(unlocks);
@@ -120,10 +142,6 @@ void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
 void ItemInfoPanel::ShowLevel(std::string level) {
     itemInfoLevel_->Host().Parent()->SetActive(!level.empty());
     itemInfoLevel_->SetText(std::move(level));
-}
-
-void ItemInfoPanel::Hide() {
-    if (std::exchange(visible_, false)) Disappear().LetRun();
 }
 
 void ItemInfoPanel::Beckon() {

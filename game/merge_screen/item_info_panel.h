@@ -16,7 +16,7 @@ class ItemInfoPanel final : public Component {
     // How long the shown item still takes, in place of the hint, and what it costs to have it now; 0: it must be waited
     // for. An ad may open it too.
     void ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd);
-    void Hide();
+    void Hide() { SetVisible(false); }
     // Points to the button that the shown item waits for, if there is one.
     void Beckon();
     Button& OpenChestButton() const { return *btnOpenChest_; }
@@ -25,6 +25,7 @@ class ItemInfoPanel final : public Component {
     Button& SpeedUpAdsButton() const { return *btnSpeedUpAds_; }
     Button& SellButton() const { return *btnSellItem_; }
     Button& UndoButton() const { return *btnUndoButton_; }
+    Event<> OnFilled;     // with another item, or none
     Event<bool> OnMoved;  // it has come or gone; true: at once, because something else was asked of it
     static void Describe();
 
@@ -32,10 +33,12 @@ class ItemInfoPanel final : public Component {
     void OnCreated() override;
 
   private:
+    bool Assign(const BoardItemState& item);
     void Fill(const BoardItemState& item, const ChainInfo& chain);
     void FillForBlocker(int level);
     void ShowLevel(std::string level);
     void ShowButtons(const BoardItemState& item, bool isSold);
+    void SetVisible(bool isVisible);
     Task<> Appear();
     Task<> Disappear();
     void Hop(Ref<Object> button);

@@ -51,13 +51,17 @@ std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {
     return key.empty() ? std::nullopt : BoardItem::TryCreate(key, *resources);
 }
 
+bool LuaApi::IsMerge(const BoardEvent& event) const {
+    const auto& chain = board_->Settings().ChainsInfo.Find(event.item.Type);
+    return event.what == BoardEvent::What::Merged && chain && chain->Type != ChainType::Scissors;
+}
+
 void LuaApi::Hear(const BoardEvent& event) {
     using What = BoardEvent::What;
     const auto call = [&](const char* function, int cell) { Call(function, (*cells_)[cell]); };
-    const auto& chain = board_->Settings().ChainsInfo.Find(event.item.Type);
     switch (event.what) {
         case What::Merged:
-            if (chain && chain->Type != ChainType::Scissors) call("extern_OnMergeCompleted", event.cell);
+            if (IsMerge(event)) call("extern_OnMergeCompleted", event.cell);
             break;
         case What::MadeRoom: call("extern_OnReplaceItem", event.from); break;
         case What::Gave:

@@ -37,6 +37,7 @@ class LuaApi final : public IMovesCompanion {
     void OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced);
     // Something happened on the board, and is stored.
     void Hear(const BoardEvent& event);
+    bool IsMerge(const BoardEvent& event) const;  // and not a cut
 
     // --- For the moves
     void BeforeMerge(const BoardItemState& dragged, int cell) override;

@@ -9,15 +9,21 @@
 #include "game/merge_screen/board_analytics.h"
 #include "game/rewards/currency_helper.h"
 #include "game/settings/balance_info.h"
+#include "game/tasks/game_tasks.h"
 #include "platform/base/log.h"
 #include "platform/outside/outside.h"
-#include "platform/types/describe.h"
 
 namespace Game::MergeGames {
 namespace {
 
 using DeduzUrazod::Container;
-bool Has(GameEventType type, GameEventType flag) { return (static_cast<int>(type) & static_cast<int>(flag)) != 0; }
+
+template <class T>
+std::shared_ptr<T> Find() {
+    std::shared_ptr<T> service;
+    Container::TryGet(service);
+    return service;
+}
 
 int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 
@@ -26,7 +32,7 @@ int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 void MergeGameScene::OnInit() {
     try {
         session_ = std::make_unique<BoardSession>(hooks_);
-        session_->Moves().PassTime(Now());  // what has happened while the game was closed
+        session_->Moves().PassTime(Now(), false);  // what has happened while the game was closed
         LocationScene::OnInit();
         ShowBoard();
     } catch (const std::exception& error) {
@@ -39,16 +45,18 @@ void MergeGameScene::OnInit() {
 
 void MergeGameScene::ShowBoard() {
     hooks_.Setup(Script(), session_->GetBoard(), view_->Cells());
-    session_->Moves().OnEvent.Add(*this, [this](const BoardEvent& event) {
-        Analytics::Hear(*session_->GetBoard(), event);
-        hooks_.Hear(event);
-    });
+    session_->Moves().OnEvent.Add(*this, &MergeGameScene::OnBoardEvent);
+    session_->OnFillOrder.Add(events_, &EventsOnBoard::OnFillOrder);
+    events_.OnTournamentOver.Add(*this, &MergeGameScene::OnTournamentOver);
     view_->Setup(*session_, hooks_, *this);
     orders_->Setup(*session_, *view_, hooks_);
     ItemsStack& stack = orders_->Ribbon().Stack();
     stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });
     session_->Moves().SetStackShown(true);
-    btnInventory_->OnClick.Add(*this, &MergeGameScene::OpenInventory);
+    btnInventory_->OnClick().Add(*this, &MergeGameScene::OpenInventory);
+    orders_->OnMarked.Add(*this, [this](const std::set<std::string>& wishes) {
+        btnInventory_->SetTaskMark(session_->Resources().Inventory().HasTaskItems(wishes));
+    });
     btnBack_->OnClick.Add(*this, &MergeGameScene::OnClickBack);
     orders_->Ribbon().OnClickDecorNotification.Add(*this, [this](int) { btnBack_->Click(); });
     const ItemInfoPanel& info = view_->Info();
@@ -60,25 +68,37 @@ void MergeGameScene::ShowBoard() {
     info.UndoButton().OnClick.Add(*this, &MergeGameScene::UndoSale);
     view_->Rectangles().OnClick.Add(*this, &MergeGameScene::OnClickBlocker);
     view_->Rectangles().OnUnlock.Add(*this, &MergeGameScene::OnClickUnlockBlocker);
-    FollowEvents();
-    std::shared_ptr<IPlayerGame> player;
-    if (Container::TryGet(player)) player->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { OpenBlockers(); });
+    events_.Follow();
+    if (const auto player = Find<IPlayerGame>())
+        player->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { mayOpenBlockers_ = true; });
+}
+
+void MergeGameScene::OnBoardEvent(const BoardEvent& event) {
+    Analytics::Hear(*session_->GetBoard(), event);
+    hooks_.Hear(event);
+    const auto tasks = hooks_.IsMerge(event) ? Find<IGameTasksManager>() : nullptr;
+    if (tasks) tasks->RegisterSimpleActivity(GameTaskType::Merges);
+    if (events_.Hear(event)) view_->ShowTicket(event.cell);
 }
 
 void MergeGameScene::OpenBlockers() {
-    std::shared_ptr<IPlayerGame> player;
-    if (!session_ || !Container::TryGet(player)) return;
+    const auto player = Find<IPlayerGame>();
+    if (!player) return;
     view_->Show(session_->Moves().OpenBlockers(player->XpPointsHandler().Level()));
     view_->Rectangles().UpdateButtons(player->XpPointsHandler().Level());
 }
 
-void MergeGameScene::OnActivate() { hooks_.CheckTutorial(); }
+void MergeGameScene::OnActivate() {
+    isSeen_ = false;
+    if (!session_) return;
+    if (session_->Resources().Orders()) orders_->Ribbon().UpdateDecorNotification(true);
+    hooks_.CheckTutorial();
+}
 
 // Now that the player has left the board, it may be balanced in another way.
 void MergeGameScene::OnDeactivate() {
     LocationScene::OnDeactivate();
-    std::shared_ptr<IBalanceInfoProvider> balance;
-    if (Container::TryGet(balance)) balance->SetActualBalanceName(BalanceEntity::MergeGame);
+    if (const auto balance = Find<IBalanceInfoProvider>()) balance->SetActualBalanceName(BalanceEntity::MergeGame);
 }
 
 void MergeGameScene::OnClickBack() {
@@ -106,12 +126,14 @@ void MergeGameScene::OnDestroyed() {
 // Timers are counted in whole seconds.
 void MergeGameScene::OnSceneUpdate() {
     if (!session_) return;
+    if (InFocus() && isSeen_ && std::exchange(mayOpenBlockers_, false)) OpenBlockers();
     if (InFocus()) hooks_.TryShowTutorial();
     if (!winInventory_ && !takenOut_.empty()) ShowTakenOut().LetRun();
     const int64_t now = Now();
     if (std::exchange(time_, now) == now) return;
-    view_->Show(session_->Moves().PassTime(now));
+    view_->Show(session_->Moves().PassTime(now, isSeen_));
     view_->ShowTimers(now);
+    if (winInventory_) ShowInventory();  // there is time in the bag too
 }
 
 void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
@@ -165,9 +187,9 @@ void MergeGameScene::SpeedUp() {
 
 // Meanwhile the bubble doesn't burst.
 void MergeGameScene::OpenBubbleByAds() {
-    std::shared_ptr<IAdManager> ads;
+    const auto ads = Find<IAdManager>();
     const int cell = view_->Selected();
-    if (cell < 0 || !Container::TryGet(ads)) return;
+    if (cell < 0 || !ads) return;
     session_->Moves().Pause(cell);
     ads->ShowRewardedVideo("ad_open_bubble", {*this, [this, cell](bool isEarned) {
                                                   session_->Moves().Pause(-1);
@@ -191,13 +213,15 @@ void MergeGameScene::Sell() {
 }
 
 void MergeGameScene::UndoSale() {
+    view_->Animator().Settle(session_->Moves().SoldFrom());  // the sold item may still be shrinking
     const BoardEvents events = session_->Moves().UndoSale();
     if (events.empty()) return view_->Unselect();
+    if (events[0].what != BoardEvent::What::NoMoney) {
+        view_->StopCoins();
+        view_->ShowMoney();
+        view_->Select(events[0].cell, true);
+    }
     view_->Show(events);
-    if (events[0].what == BoardEvent::What::NoMoney) return;
-    view_->ShowMoney();
-    view_->Select(events[0].cell, false);
-    view_->PlaySound("spawn_item", 1);
 }
 
 void MergeGameScene::TakeFromStack(const Object& stack) {
@@ -205,6 +229,7 @@ void MergeGameScene::TakeFromStack(const Object& stack) {
     const BoardEvents events = session_->TakeFromStack();
     if (events.empty()) return;
     if (events[0].what == BoardEvent::What::NoPlace) return view_->Warn(stack, "NO_PLACE_ON_BOARD");
+    view_->PlaySpawnSound();
     view_->Show(events, stack.WorldPosition());
     hooks_.OnClickStack();
 }
@@ -220,8 +245,8 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
 
 void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
     if (!view_->Held().IsHeldBy(pointer)) return;
-    const Object* inventory = InventoryUnder(pointer);
-    if (view_->Follow(pointer, inventory) && inventory) view_->Animator().Gulp(InventoryIcon());
+    const Object* inventory = btnInventory_->IsOver(pointer.over.Get()) ? &btnInventory_->Host() : nullptr;
+    if (view_->Follow(pointer, inventory) && inventory) view_->Animator().Gulp(&btnInventory_->Icon());
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
@@ -230,7 +255,7 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     const Cell* under = over ? over->GetInParents<Cell>() : nullptr;
     const ItemOnCursor::Dropped dropped = view_->LetGo();
     const int from = dropped.cell, to = under ? under->Index() : from;
-    if (over && InventoryUnder(pointer)) return PutIntoInventory(from, dropped);
+    if (btnInventory_->IsOver(over)) return PutIntoInventory(from, dropped);
     view_->Animator().Settle(to);
     const BoardEvents events = session_->Moves().Drop(from, to);
     view_->Animator().Show(from);
@@ -248,38 +273,17 @@ void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {
     view_->Show(session_->Moves().OpenRect(opened.BlockedCellIndexes.front(), opened.Level));
 }
 
-// --- Live events that are played on the board
-
-void MergeGameScene::FollowEvents() {
-    std::shared_ptr<IGameEventsManager> manager;
-    if (!Container::TryGet(manager)) return;
-    manager->OnEventActivate.Add(*this, &MergeGameScene::OnGameEventActivate);
-    for (const auto& event : manager->ActiveEvents()) OnGameEventActivate(*event);
-}
-
-void MergeGameScene::OnGameEventActivate(IGameEventInfo& event) {
-    if (!Has(event.Type(), GameEventType::GrindInMainGame)) return;
-    event.OnFinish.Add(*this, &MergeGameScene::OnGameEventFinished);
-    hooks_.OnGameEventActivate(event);
-}
+// --- Live events
 
 // The marks of a tournament go with it.
-void MergeGameScene::OnGameEventFinished(IGameEventInfo& event, bool) {
-    hooks_.OnGameEventFinished(event);
-    if (!Has(event.Type(), GameEventType::Tournament)) return;
+void MergeGameScene::OnTournamentOver() {
+    if (winInventory_) winInventory_->Close();
     view_->Show(session_->Moves().ResetTournamentRewards());
     IDbAccess::ResetMergeTournamentRewardsInventory();
     session_->Resources().Inventory().ReadInventory();
 }
 
 // --- The inventory
-
-Ref<Object> MergeGameScene::InventoryIcon() const { return btnInventory_->Host().Find("icon"); }
-
-const Object* MergeGameScene::InventoryUnder(const PointerEvent& pointer) const {
-    const Object& button = btnInventory_->Host();
-    return pointer.over && pointer.over->IsWithin(button) ? &button : nullptr;
-}
 
 // An item that can't be put away flies back.
 void MergeGameScene::PutIntoInventory(int cell, const ItemOnCursor::Dropped& from) {
@@ -289,7 +293,7 @@ void MergeGameScene::PutIntoInventory(int cell, const ItemOnCursor::Dropped& fro
         return view_->Show(session_->Moves().Drop(cell, cell));
     }
     view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
-    view_->Animator().FlyInto(InventoryIcon(), item, from.place, from.scale).LetRun();
+    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place, from.scale).LetRun();
     view_->Unselect();
     view_->PlaySound("place_item_to_inventory", 1);
 }
@@ -297,13 +301,13 @@ void MergeGameScene::PutIntoInventory(int cell, const ItemOnCursor::Dropped& fro
 void MergeGameScene::OpenInventory() {
     winInventory_ = DeduzUrazod::Open<WinInventory>(
         session_->GetBoard()->Settings(), view_->Figures(), session_->Inventory().Slots(), NextSlotPrice(),
-        Action<int>(*this, &MergeGameScene::TakeFromInventory), Action<>(*this, &MergeGameScene::BuySlot));
+        orders_->Ribbon().GetTaskItemsKeys(), Action<int>(*this, &MergeGameScene::TakeFromInventory),
+        Action<>(*this, &MergeGameScene::BuySlot));
 }
 
 // Slots are only sold where somebody takes the money.
 int MergeGameScene::NextSlotPrice() {
-    std::shared_ptr<ICurrencyHelper> money;
-    if (!Container::TryGet(money)) return 0;
+    if (!Find<ICurrencyHelper>()) return 0;
     return hooks_.GetInventorySlotPrice(static_cast<int>(session_->Inventory().Slots().size()));
 }
 
@@ -326,37 +330,9 @@ void MergeGameScene::TakeFromInventory(int slot) {
 Task<> MergeGameScene::ShowTakenOut() {
     const std::vector<int> cells = std::exchange(takenOut_, {});
     for (const int cell : cells) {
-        view_->Show({{BoardEvent::What::Arrived, cell}}, InventoryIcon()->WorldPosition());
+        view_->Show({{BoardEvent::What::Arrived, cell}}, btnInventory_->Icon().WorldPosition());
         co_await Seconds(0.12);
     }
-}
-
-// --- The script
-
-std::shared_ptr<BoardItemState> MergeGameScene::GetItem(int cell) const {
-    const std::shared_ptr<Board> board = GetBoard();
-    return board ? std::shared_ptr<BoardItemState>(board, &(*board)[cell].Item) : nullptr;
-}
-
-void MergeGameScene::SelectCell(int cell) {
-    if ((*GetBoard())[cell].HasItem()) view_->Select(cell, false);
-}
-
-void MergeGameScene::Describe() {
-    Class<MergeGameScene> c("Game.MergeGames.MergeGame.MergeGameScene");
-    c.bases<LocationScene>();
-    c.parts("view", &MergeGameScene::view_, "orders", &MergeGameScene::orders_, "btnInventory",
-            &MergeGameScene::btnInventory_, "btnBack", &MergeGameScene::btnBack_);
-    c.property("Board", &MergeGameScene::GetBoard);
-    c.property("ItemEventsEnabled", &MergeGameScene::ItemEventsEnabled, &MergeGameScene::SetItemEventsEnabled);
-    c.method("GetItem", &MergeGameScene::GetItem);
-    c.method("GetCell", &MergeGameScene::GetCell);
-    c.method("SelectCell", &MergeGameScene::SelectCell);
-    c.method("SkipSelectedCell", &MergeGameScene::SkipSelectedCell);
-    c.method("TryShowTextPopup", &MergeGameScene::ShowTextPopup);
-    c.method(
-        "PlaySound",
-        +[](MergeGameScene&, const std::string& name, float volume) { BoardView::PlaySound(name, volume); });
 }
 
 }  // namespace Game::MergeGames

@@ -9,6 +9,8 @@
 #include "engine/scenes/location_scene.h"
 #include "game/merge_screen/back_to_main_screen_button.h"
 #include "game/merge_screen/board_view.h"
+#include "game/merge_screen/events_on_board.h"
+#include "game/merge_screen/inventory_button.h"
 #include "game/merge_screen/orders_on_board.h"
 #include "game/merge_screen/win_inventory.h"
 
@@ -41,7 +43,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnInit() override;
     void OnActivate() override;
     void OnDeactivate() override;
-    void AfterFadeOut() override { OpenBlockers(); }
+    void AfterFadeOut() override { isSeen_ = mayOpenBlockers_ = true; }
     void OnFocusLost() override;
     void OnFocus(bool focus) override;
     void OnSceneUpdate() override;
@@ -63,12 +65,9 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnClickBlocker(const UiRectBlocker& blocker);
     void OnClickUnlockBlocker(const UiRectBlocker& blocker);
 
-    void FollowEvents();
-    void OnGameEventActivate(IGameEventInfo& event);
-    void OnGameEventFinished(IGameEventInfo& event, bool isCompleted);
+    void OnBoardEvent(const BoardEvent& event);
+    void OnTournamentOver();
 
-    Ref<Object> InventoryIcon() const;
-    const Object* InventoryUnder(const PointerEvent& pointer) const;
     void OpenInventory();
     void ShowInventory();
     int NextSlotPrice();  // 0: none is sold
@@ -82,20 +81,24 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     std::shared_ptr<BoardItemState> GetItem(int cell) const;
     Ref<Cell> GetCell(int cell) const { return view_->Cells().at(static_cast<size_t>(cell)); }
     void SelectCell(int cell);
+    void RemoveItemOnCursor(bool returnOnBoard);
+    void ShowItemInformation(const std::string& key) const;
     void SkipSelectedCell() { view_->Unselect(); }
-    void ShowTextPopup(int cell, const std::string& textId) { view_->Warn(GetCell(cell)->Host(), textId); }
 
     Ref<BoardView> view_;
     Ref<OrdersOnBoard> orders_;
-    Ref<Button> btnInventory_;
+    Ref<InventoryButton> btnInventory_;
     Ref<BackToMainScreenButton> btnBack_;
     Ref<WinInventory> winInventory_;
 
     LuaApi hooks_;
+    EventsOnBoard events_{hooks_};
     std::unique_ptr<BoardSession> session_;  // none when the board can't be read
     bool hearsFingers_ = true;
-    int64_t time_ = 0;           // up to which timers have run
-    std::vector<int> takenOut_;  // cells with what left the inventory while its window was open
+    bool isSeen_ = false;           // the player has come to it, and nothing covers it any more
+    bool mayOpenBlockers_ = false;  // his level may open some
+    int64_t time_ = 0;              // up to which timers have run
+    std::vector<int> takenOut_;     // cells with what left the inventory while its window was open
 };
 
 }  // namespace Game::MergeGames

@@ -7,6 +7,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/analytics/player_activity.h"
+#include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
 #include "game/merge_screen/win_item_information.h"
@@ -66,7 +67,11 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
             DeduzUrazod::Open<WinItemInformation>(*item);
     });
     taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });
-    session.Moves().OnEvent.Add(*this, [this](const BoardEvent&) { MarkTaskItems(false); });
+    view.OnLanded.Add(*this, [this](bool isMerge) {
+        const int before = taskBoard_->GetTasksToCompleteCount();
+        MarkTaskItems(false);
+        if (isMerge && taskBoard_->GetTasksToCompleteCount() > before) BoardView::PlaySound("produce_task_item", 0.7f);
+    });
     MarkTaskItems(true);
 }
 
@@ -78,7 +83,7 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
     const std::set<std::string> keys = taskBoard_->GetTaskItemsKeys();
     taskBoard_->MarkTaskItems(session_->MarkTaskItems(keys), isForced);
     isMarking_ = false;
-    view_->ShowAim(keys);
+    view_->ShowWishes(keys);
     OnMarked.Raise(keys);
     script_->CheckTutorial();
 }
@@ -139,24 +144,27 @@ void OrdersOnBoard::Report(const BaseTask& task) const {
 
 // The items fly to the guest one after the other; then the guest pays and goes, and somebody else may come.
 Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
-    constexpr float between = 0.12f, flight = 0.35f;
-    for (size_t i = 0; i < items.size(); i++)
-        Fly(&cell->Items()[i]->Icon(), items[i], from[i], between * static_cast<float>(i)).LetRun();
+    constexpr float between = 0.12f;
     const std::shared_ptr<BaseTask> task = cell->GetTask();
-    co_await Seconds(between * static_cast<float>(items.size() - 1) + flight);
+    float delay = taskBoard_->BringForth(*cell);
+    std::vector<Task<>> flights;
+    for (size_t i = 0; i < items.size(); i++, delay += between)
+        flights.push_back(view_->Animator().FlyInto(&cell->Items()[i]->Icon(), items[i], from[i], 1, delay));
+    for (const Task<>& flight : flights) {
+        co_await flight;
+    }
     BoardView::PlaySound("complete_task", 1);
-    BoardView::Feel(TapticFeedback::Success);
     taskBoard_->UpdateStackState(false);
     if (cell) cell->SetBeingServed(false);
     ThrowRewards(*task, cell ? cell->Host().ToWorld(cell->Host().Rectangle().Center()) : Vector2());
     script_->OnTaskCompleteByClick(task);
     taskBoard_->UpdateTasks(false);
+    ExecuteCloudSync();
     MarkTaskItems(false);
 }
 
-Task<> OrdersOnBoard::Fly(Ref<Object> goal, BoardItemState item, Vector2 from, float delay) {
-    co_await Seconds(delay);
-    if (goal) co_await view_->Animator().FlyInto(goal, item, from);
+void OrdersOnBoard::ExecuteCloudSync() {
+    With<ICloudHelper>([](ICloudHelper& cloud) { cloud.ScheduleUploadProgress(20); });
 }
 
 void OrdersOnBoard::ThrowRewards(const BaseTask& task, Vector2 from) {
@@ -168,7 +176,7 @@ void OrdersOnBoard::ThrowRewards(const BaseTask& task, Vector2 from) {
                                       UI::CalcObjectsQuantity(currency->Value.Value, 1, 12, 1, 12), from);
         else if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get()))
             if (const auto flying = BoardItemState::Load(session_->GetBoard()->Settings(), gift->Key))
-                Fly(&taskBoard_->Stack().Icon(), *flying, from, 0).LetRun();
+                view_->Animator().FlyInto(&taskBoard_->Stack().Icon(), *flying, from).LetRun();
     }
 }
 

@@ -13,6 +13,8 @@ class OrdersOnBoard final : public Component {
     // After each change of the board.
     void MarkTaskItems(bool isForced);
     TaskBoard& Ribbon() const { return *taskBoard_; }
+    // What the player has done is worth keeping safe, once he pauses for a moment.
+    static void ExecuteCloudSync();
 
     Event<const std::set<std::string>&> OnMarked;  // what the shown orders ask for
     static void Describe();
@@ -23,7 +25,6 @@ class OrdersOnBoard final : public Component {
     bool Store(const std::shared_ptr<BaseTask>& task);
     void Report(const BaseTask& task) const;
     Task<> Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from);
-    Task<> Fly(Ref<Object> goal, BoardItemState item, Vector2 from, float delay);
     void ThrowRewards(const BaseTask& task, Vector2 from);
 
     Ref<TaskBoard> taskBoard_;

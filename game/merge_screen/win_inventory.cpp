@@ -1,14 +1,31 @@
 #include "game/merge_screen/win_inventory.h"
 
+#include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {
+namespace {
+
+// Only for the eye: on the board its time passes for good.
+void PassTime(BoardItemState& item, int64_t now) {
+    item.ResetCycle(now);
+    const auto rest = item.GetTimer(now);
+    if (!rest || rest->Seconds >= 1) return;
+    if (item.BoxTimerShown())
+        item.OnBoxTimeFinished();
+    else
+        item.OnCycleTimeFinished();
+}
+
+}  // namespace
 
 void WinInventory::Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
-                              const std::vector<MergeGameItem>& slots, int nextPrice, Action<int> take, Action<> buy) {
+                              const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> wishes,
+                              Action<int> take, Action<> buy) {
     settings_ = &settings;
     figures_ = &figures;
+    wishes_ = std::move(wishes);
     take_ = std::move(take);
     buy_ = std::move(buy);
     Show(slots, nextPrice);
@@ -20,7 +37,7 @@ void WinInventory::Show(const std::vector<MergeGameItem>& slots, int nextPrice) 
     const size_t offerRow = slots.size() / inRow + (slots.size() % inRow == inRow - 1);
     while (cells_.size() < slots.size() || (nextPrice > 0 && rows_.size() <= offerRow)) AddRow();
     for (size_t i = 0; i < cells_.size(); i++) {
-        cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr);
+        cells_[i]->Show(*settings_, i < slots.size() ? &slots[i] : nullptr, wishes_);
         cells_[i]->Host().SetActive(i < slots.size() || nextPrice < 1 || i / inRow != offerRow);
     }
     for (size_t row = 0; row < rows_.size(); row++) rows_[row]->Offer(row == offerRow ? nextPrice : 0);
@@ -41,14 +58,15 @@ void WinInventory::AddRow() {
 }
 
 // A slot that the inventory doesn't have keeps its room in the row.
-void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem* slot) {
+void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem* slot,
+                         const std::set<std::string>& wishes) {
     Host().Get<Image>()->SetEnabled(slot != nullptr);
     const bool isEmpty = !slot || slot->Key.empty();
-    const auto item = isEmpty ? std::nullopt : BoardItemState::Load(settings, slot->Key, slot->Data);
-    if (item)
-        item_->Show(*item);
-    else
-        item_->Hide();
+    auto item = isEmpty ? std::nullopt : BoardItemState::Load(settings, slot->Key, slot->Data);
+    if (!item) return item_->Hide();
+    PassTime(*item, TheOutside().UtcNow().UnixSeconds());
+    item->TaskMark = wishes.contains(item->Key);
+    item_->Show(*item);
 }
 
 void InventoryRow::Offer(int price) {

@@ -13,7 +13,7 @@ namespace Game::MergeGames {
 class InventoryCell final : public Component, public PointerClickHandler {
   public:
     UiBoardItem& Item() const { return *item_; }
-    void Show(const MergeGameSettings& settings, const MergeGameItem* slot);
+    void Show(const MergeGameSettings& settings, const MergeGameItem* slot, const std::set<std::string>& wishes);
     Action<> OnClick;
     void OnPointerClick(PointerEvent&) override { OnClick(); }
     static void Describe();
@@ -39,9 +39,10 @@ class InventoryRow final : public Component {
 
 class WinInventory final : public DeduzUrazod::WindowAbstract {
   public:
-    // `take` is told the slot. The first two outlive the window.
+    // `wishes` are the items that guests ask for, `take` is told the slot. The first two outlive the window.
     void Initialize(const MergeGameSettings& settings, const SkeletonAnimContainer& figures,
-                    const std::vector<MergeGameItem>& slots, int nextPrice, Action<int> take, Action<> buy);
+                    const std::vector<MergeGameItem>& slots, int nextPrice, std::set<std::string> wishes,
+                    Action<int> take, Action<> buy);
     // The next slot costs so many diamonds; 0: there is none to be had.
     void Show(const std::vector<MergeGameItem>& slots, int nextPrice);
     Object& PlaceOf(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }
@@ -56,6 +57,7 @@ class WinInventory final : public DeduzUrazod::WindowAbstract {
 
     const MergeGameSettings* settings_ = nullptr;
     const SkeletonAnimContainer* figures_ = nullptr;
+    std::set<std::string> wishes_;
     Action<int> take_;
     Action<> buy_;
     std::vector<Ref<InventoryRow>> rows_;

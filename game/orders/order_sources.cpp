@@ -9,9 +9,9 @@ using DeduzUrazod::Container;
 OrderSources::OrderSources(IMergeGameResourceManager& resm)
     : resm_(resm),
       decor_(Container::Get<IDecorLocationsManager>()),
+      settings_(Make<TaskSettingsProvider>()),
       reader_(Make<MergeGameTasksReader>("merge_game/merge_game_tasks.lua",
-                                         Container::Get<IMergeGameBaseResourceManager>(),
-                                         Make<TaskSettingsProvider>())),
+                                         Container::Get<IMergeGameBaseResourceManager>(), settings_)),
       story_(Make<GameDayTaskGenerator>(reader_)) {
     decor_->OnLastDecorCompleted.Add(*this, &OrderSources::CheckEndlessMode);
     story_->NoTasksEvent.Add(*this, &OrderSources::CheckEndlessMode);
@@ -27,7 +27,12 @@ OrderSources::OrderSources(IMergeGameResourceManager& resm)
     everyDay_ = Make<EveryDayTaskGenerator>(resm_, reader_);
     endless_ = Make<EndlessTaskGenerator>(resm_, reader_);
     generators_ = {story_, maxLevel_, everyDay_, endless_};
+    settings_->OnSettingsChanged.Add(*this, &OrderSources::OnNewStory);
+    std::shared_ptr<IBalanceInfoProvider> balance;
+    if (Container::TryGet(balance)) balance->OnBalanceChanged.Add(*this, [this](BalanceEntity) { OnNewStory(); });
 }
+
+void OrderSources::OnNewStory() { story_->OnTasksChanged.Raise(story_.get()); }
 
 OrderSources::~OrderSources() {
     for (const auto& source : generators_) source->Destroy();

@@ -26,9 +26,11 @@ class OrderSources final : public Owner, public IOrderSources {
   private:
     bool FollowEndlessMode();
     void CheckEndlessMode();
+    void OnNewStory();  // its reader has forgotten the old orders
 
     IMergeGameResourceManager& resm_;
     std::shared_ptr<IDecorLocationsManager> decor_;
+    std::shared_ptr<TaskSettingsProvider> settings_;
     std::shared_ptr<MergeGameTasksReader> reader_;
     std::shared_ptr<GameDayTaskGenerator> story_;
     std::shared_ptr<MaxLevelTaskGenerator> maxLevel_;

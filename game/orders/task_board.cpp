@@ -12,11 +12,15 @@ namespace Game::MergeGames {
 
 using DeduzUrazod::Container;
 
+// For cards that change their place.
+static float SlideTime(float way) { return std::min(0.2f + std::abs(way) / 2000, 0.6f); }
+
 void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
     resm_ = std::move(resm);
     for (const auto& source : resm_->Orders()->Generators())
         source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { OnTasksChanged(); });
     resm_->OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
+    resm_->OnCollectionsPropsChanged.Add(*this, [this] { UpdateDecorNotification(false); });
     Container::Get<IDbAccess>()->OnStackChanged.Add(*this, &TaskBoard::OnStackChanged);
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, &TaskBoard::OnMoneyChanged);
     decorNotification_->OnClick.Add(*this, [this](int stage) {
@@ -182,8 +186,7 @@ void TaskBoard::Rearrange(const std::function<void()>& change, bool isForced) {
 
 void TaskBoard::Slide(Ref<Object> body, float from) {
     slides_.CancelGroup(*body);
-    const float seconds = std::min(0.2f + std::abs(from) / 2000, 0.6f);
-    slides_.Register({.seconds = seconds,
+    slides_.Register({.seconds = SlideTime(from),
                       .ease = Ease::InOutSine,
                       .target = body,
                       .step = [body, from](float t) { body->SetAnchoredPosition({from * (1 - t), 0}); }},
@@ -212,19 +215,35 @@ Task<> TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
     if (isKept) body->SetScale(1);
 }
 
-// As far as the card isn't wholly in view.
-Task<> TaskBoard::FocusOn(Ref<TaskCell> cell) {
+float TaskBoard::BringForth(const TaskCell& cell) {
+    const auto place = std::ranges::find(cells_, &cell, &Ref<TaskCell>::Get);
+    if (!cell.GetTask()->RewardHasMergeGameItem() || place == cells_.end()) return FocusOn(cell.Host());
+    const float before = cell.Host().LocalPosition().x;
+    std::rotate(cells_.begin(), place, place + 1);
+    Rearrange(
+        [&] {
+            for (const Ref<TaskCell>& each : cells_) each->Host().MoveToEnd();
+        },
+        false);
+    const float way = before - cell.Host().LocalPosition().x;
+    return std::max(way > 1 ? SlideTime(way) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
+}
+
+// As far as it isn't wholly in view.
+float TaskBoard::FocusOn(const Object& item) {
     const float room = contentRt_->Size().x - scroll_->Viewport().Size().x;
-    if (room <= 0) co_return;
-    const Rect card = cell->Host().RectangleIn(scroll_->Viewport()), view = scroll_->Viewport().Rectangle();
-    if (card.x >= view.x && card.x + card.width <= view.x + view.width) co_return;
+    const Rect card = item.RectangleIn(scroll_->Viewport()), view = scroll_->Viewport().Rectangle();
+    if (room <= 0 || (card.x >= view.x && card.x + card.width <= view.x + view.width)) return 0;
     const float from = scroll_->Position().x;
     const float to = std::clamp(from + (card.x + card.width / 2 - view.x - view.width / 2) / room, 0.f, 1.f);
     const Ref<ScrollView> scroll = scroll_;
-    co_await scrolls_.Play({.seconds = std::max(std::abs(to - from) * room / 3000, 0.2f),
-                            .ease = Ease::InOutSine,
-                            .target = scroll,
-                            .step = [scroll, from, to](float t) { scroll->SetPosition({from + (to - from) * t, 1}); }});
+    const float seconds = std::max(std::abs(to - from) * room / 3000, 0.2f);
+    scrolls_.CancelAll();
+    scrolls_.Register(
+        {.seconds = seconds, .ease = Ease::InOutSine, .target = scroll, .step = [scroll, from, to](float t) {
+             scroll->SetPosition({from + (to - from) * t, 1});
+         }});
+    return seconds;
 }
 
 void TaskBoard::Describe() {

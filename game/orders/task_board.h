@@ -36,8 +36,9 @@ class TaskBoard final : public Component {
     ItemsStack& Stack() const { return *stack_; }
     const std::vector<Ref<TaskCell>>& Cells() const { return cells_; }  // in their order
 
-    // The card comes into view.
-    Task<> FocusOn(Ref<TaskCell> cell);
+    // The card is about to be filled: it comes into view, and where its guest gives something for the board, beside the
+    // stack. So many seconds pass until it is there.
+    float BringForth(const TaskCell& cell);
 
     Event<TaskCell&> OnComplete;
     Event<const std::string&> OnClickItemInfo;
@@ -57,6 +58,7 @@ class TaskBoard final : public Component {
 
     // Changes the ribbon, and lets everything slide to where it lies then.
     void Rearrange(const std::function<void()>& change, bool isForced);
+    float FocusOn(const Object& item);
     void Slide(Ref<Object> body, float from);
     Task<> Appear(Ref<Object> body);
     Task<> Leave(Ref<Object> item, Ref<Object> body, bool isKept);

@@ -59,7 +59,9 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
     for (const auto& wish : task_->Items) {
         UiTaskBoardItem& item = Object::Copy(*taskItemPrefab_, taskItemsRoot_.Get());
         item.Assign(*wish, resm);
-        item.OnClick.Add(*this, [this](const std::string& key) { OnClickItem.Raise(key); });
+        item.OnClick.Add(*this, [this](const std::string& key) {
+            if (!CanBeCompleted()) OnClickItem.Raise(key);
+        });
         items_.push_back(&item);
     }
     ShowRewards(resm);

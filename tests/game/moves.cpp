@@ -70,17 +70,27 @@ struct Player : TestContent {
         return text;
     }
     std::string Told(const BoardEvents& events) const {
-        static const std::map<BoardEvent::What, std::string> names = {
-            {BoardEvent::What::Moved, "moved"},          {BoardEvent::What::Merged, "merged"},
-            {BoardEvent::What::Spawned, "spawned"},      {BoardEvent::What::Removed, "removed"},
-            {BoardEvent::What::BlockerOpened, "opened"}, {BoardEvent::What::Changed, "changed"},
-            {BoardEvent::What::NoPlace, "full"},         {BoardEvent::What::Recharging, "rests"},
-            {BoardEvent::What::MaxLevel, "best"},        {BoardEvent::What::BoxLimit, "another"},
-            {BoardEvent::What::BubbleBurst, "burst"},    {BoardEvent::What::ChestOpened, "chest"},
-            {BoardEvent::What::Cashed, "cashed"},        {BoardEvent::What::Sold, "sold"},
-            {BoardEvent::What::MadeRoom, "room"},        {BoardEvent::What::Gave, "gave"},
-            {BoardEvent::What::Arrived, "arrived"},      {BoardEvent::What::Ordered, "ordered"},
-            {BoardEvent::What::RectOpened, "rect"},      {BoardEvent::What::NoMoney, "poor"}};
+        static const std::map<BoardEvent::What, std::string> names = {{BoardEvent::What::Moved, "moved"},
+                                                                      {BoardEvent::What::Merged, "merged"},
+                                                                      {BoardEvent::What::Spawned, "spawned"},
+                                                                      {BoardEvent::What::Removed, "removed"},
+                                                                      {BoardEvent::What::BlockerOpened, "opened"},
+                                                                      {BoardEvent::What::Returned, "returned"},
+                                                                      {BoardEvent::What::Changed, "changed"},
+                                                                      {BoardEvent::What::NoPlace, "full"},
+                                                                      {BoardEvent::What::Recharging, "rests"},
+                                                                      {BoardEvent::What::MaxLevel, "best"},
+                                                                      {BoardEvent::What::BoxLimit, "another"},
+                                                                      {BoardEvent::What::BubbleBurst, "burst"},
+                                                                      {BoardEvent::What::ChestOpened, "chest"},
+                                                                      {BoardEvent::What::Cashed, "cashed"},
+                                                                      {BoardEvent::What::Sold, "sold"},
+                                                                      {BoardEvent::What::MadeRoom, "room"},
+                                                                      {BoardEvent::What::Gave, "gave"},
+                                                                      {BoardEvent::What::Arrived, "arrived"},
+                                                                      {BoardEvent::What::Ordered, "ordered"},
+                                                                      {BoardEvent::What::RectOpened, "rect"},
+                                                                      {BoardEvent::What::NoMoney, "poor"}};
         std::string text;
         for (const BoardEvent& event : events) text += fmt::format("{}{} ", names.at(event.what), event.cell);
         return text;
@@ -195,7 +205,7 @@ TEST_CASE("what is sold can come back until its cell is taken, coins are taken w
     CHECK(game.moves.Sell(3).empty());
     CHECK(game.Told(game.moves.Sell(0)) == "sold0 ");
     CHECK(game.rows.gold == 7);
-    CHECK(game.Told(game.moves.UndoSale()) == "changed0 ");
+    CHECK(game.Told(game.moves.UndoSale()) == "returned0 ");
     CHECK(game.moves.UndoSale().empty());
     CHECK(game.Cells() == "a2 a2 wa2 b1 ");
     CHECK(game.rows.gold == 0);

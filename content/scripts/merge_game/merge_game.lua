@@ -66,8 +66,4 @@ function extern_CheckTutorial() count "check" end
 -- Asked in every frame in which the player is heard.
 function extern_TryShowTutorial() count "look" return false end
 
--- --- Orders. What the player has done is worth keeping safe, once he pauses for a moment.
-function extern_OnTaskCompleteByClick(order)
-  count "order"
-  Container.Get("Game.ICloudHelper"):ScheduleUploadProgress(20)
-end
+function extern_OnTaskCompleteByClick(order) count "order" end

@@ -3,6 +3,7 @@
 #include "game/merge_board/items/db_access.h"
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/board.h"
+#include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_board/rules/resource_manager.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -35,6 +36,10 @@ void DescribeItems() {
     count.bases<BoardItem>();
     count.property("Count", &BoardItemCount::Count);
     BoardItemState::Describe();
+    Class<HintPair> pair("Game.MergeGames.HintPair");
+    pair.property("Cell1", &HintPair::Cell1);
+    pair.property("Cell2", &HintPair::Cell2);
+    pair.property("Priority", &HintPair::Priority);
 
     Enumeration<BubbleType> bubble("Game.MergeGames.BubbleType");
     bubble.value("None", BubbleType::None);

@@ -104,9 +104,10 @@ void BoardMoves::OpenBlocker(int cell, Change& change) {
 // Scissors cut one item into three of the level below.
 void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
     BoardItemState& target = board_[cell].Item;
+    const int reward = target.MergeTournamentReward();
     target.DecLevel(board_.Settings());
     target.ResetMergeTournamentReward();
-    change.Add({.what = What::Merged, .cell = cell, .item = scissors});
+    change.Add({.what = What::Merged, .cell = cell, .item = scissors, .cutReward = reward});
     for (int piece = 0; piece < 2; piece++) {
         const int free = board_.GetFreeCellAround(cell);
         if (free >= 0)
@@ -118,7 +119,7 @@ void BoardMoves::Cut(int cell, const BoardItemState& scissors, Change& change) {
 
 void BoardMoves::Spawn(int cell, int from, const BoardItem& item, Change& change) {
     board_[cell].Item = BoardItemState(board_.Settings(), item);
-    change.Add({What::Spawned, cell, from});
+    change.Add({What::Spawned, cell, from, board_[from].Item});
 }
 
 void BoardMoves::Remove(int cell, Change& change, What what) {

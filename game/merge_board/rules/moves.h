@@ -13,7 +13,7 @@ struct BoardEvent {
         Moved,          // the item came from `from`; into its own cell where it couldn't be used
         MadeRoom,       // the item came from `from`, where another one was dropped
         Merged,         // `item` fell onto the one in the cell, which is another one now
-        Spawned,        // the item came out of the emitter, box or merge in `from`
+        Spawned,        // the item came out of `item`, which is or was in `from`
         Gave,           // `item` was tapped in this cell, and something came out of it
         Arrived,        // the item came from elsewhere: the stack or the inventory
         Removed,        // `item` was there, and is gone
@@ -21,6 +21,7 @@ struct BoardEvent {
         Ordered,        // the same: a guest has it
         Cashed,         // the same, and the player has what it is worth
         Sold,           // the same, and the player has what it was sold for
+        Returned,       // the sold item is there again
         BlockerOpened,  // the cell was closed; `item` is what covered it
         RectOpened,     // the rectangle that begins with this cell was closed
         ChestOpened,
@@ -38,6 +39,7 @@ struct BoardEvent {
     int from = -1;
     BoardItemState item = {};
     bool webTorn = false;  // by this merge
+    int cutReward = 0;     // of a tournament, which the cut item carried
 };
 using BoardEvents = std::vector<BoardEvent>;
 
@@ -116,6 +118,7 @@ class BoardMoves {
     BoardEvents UndoSale();
     void ForgetSale() { sold_ = {}; }
     bool CanUndoSale() const { return sold_.IsActive(); }
+    int SoldFrom() const { return soldFrom_; }
 
     // Closed cells open at their level, rectangles when the player wants it from their level on.
     BoardEvents OpenBlockers(int playerLevel);
@@ -132,8 +135,8 @@ class BoardMoves {
     BoardEvents ResetTournamentRewards();
 
     // Emitters are ready again, boxes unlocked, bubbles burst. Under a web time stands still, and for one cell while the
-    // player pays for its bubble; -1: for none.
-    BoardEvents PassTime(int64_t now);
+    // player pays for its bubble; -1: for none. Boxes open and emitters spill only while the player looks on.
+    BoardEvents PassTime(int64_t now, bool isSeen = true);
     void Pause(int cell) { paused_ = cell; }
 
     // Each thing that happened, once the whole action is stored. The view has the same as the moves' answer.

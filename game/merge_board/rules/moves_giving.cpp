@@ -153,7 +153,7 @@ BoardEvents BoardMoves::UndoSale() {
     change.earned = {CurrencyType::Gold, -worth};
     change.source = "undo_sell_boarditem";
     board_[soldFrom_].Item = std::exchange(sold_, {});
-    change.Add({What::Changed, soldFrom_});
+    change.Add({What::Returned, soldFrom_});
     return change.Store(*this);
 }
 

@@ -5,7 +5,7 @@ namespace Game::MergeGames {
 
 using What = BoardEvent::What;
 
-BoardEvents BoardMoves::PassTime(int64_t now) {
+BoardEvents BoardMoves::PassTime(int64_t now, bool isSeen) {
     Change change;
     for (BoardCell& cell : board_) {
         BoardItemState& item = cell.Item;
@@ -13,6 +13,7 @@ BoardEvents BoardMoves::PassTime(int64_t now) {
         if (item.CorrectTimes(now)) change.cells.push_back(cell.Index);
         if (item.InBubble()) PassBubble(cell.Index, now, change);
         if (item.EmitterType() != EmitterType::None) PassEmitter(cell.Index, now, change);
+        if (!isSeen) continue;
         if (item.EmitterType() == EmitterType::ConstAllAtOnce) SpillAround(cell.Index, now, change);
         if (item.BoxTimerShown() && item.GetBoxLockRemainingTime(now)->Seconds < 1) {
             item.OnBoxTimeFinished();

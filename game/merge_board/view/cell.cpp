@@ -6,7 +6,8 @@
 
 namespace Game::MergeGames {
 
-void Cell::Initialize(int index, IItemEventsHandler& handler) {
+void Cell::Initialize(std::shared_ptr<Board> board, int index, IItemEventsHandler& handler) {
+    board_ = std::move(board);
     index_ = index;
     handler_ = &handler;
     Host().SetName(fmt::format("cell_{:02}", index));
@@ -36,6 +37,13 @@ void Cell::Describe() {
     Class<Cell> c("Game.MergeGames.MergeGame.Cell");
     c.bases<Component>();
     c.property("Index", &Cell::Index);
+    c.property(
+        "BoardItem",
+        +[](Cell& cell) { return std::shared_ptr<BoardItemState>(cell.board_, &(*cell.board_)[cell.index_].Item); });
+    c.property("HasItem", +[](Cell& cell) { return cell.State().HasItem(); });
+    c.property("IsFree", +[](Cell& cell) { return cell.State().IsFree(); });
+    c.property("HasAnimation", +[](Cell& cell) { return cell.State().HasAnimation; });
+    c.property("RectTransform", +[](Cell& cell) { return Ref<Object>(&cell.Host()); });
     c.parts("uiBoardItem", &Cell::uiBoardItem_, "dropItemAnim", &Cell::dropItemAnim_, "mergeItemAnim",
             &Cell::mergeItemAnim_);
 }

@@ -1,6 +1,7 @@
 // One square of the board on the screen: it holds the view of its item and passes on what fingers do with it. What lies
 // in it is told by the board's cell of the same index.
 #pragma once
+#include "game/merge_board/rules/board.h"
 #include "game/merge_board/view/ui_board_item.h"
 #include "platform/base/animations.h"
 #include "platform/ui/pointers.h"
@@ -24,7 +25,7 @@ class IItemEventsHandler {
 class Cell final : public Component, public PointerPressHandler, public PointerClickHandler, public DragHandler {
   public:
     // The scene outlives its cells.
-    void Initialize(int index, IItemEventsHandler& handler);
+    void Initialize(std::shared_ptr<Board> board, int index, IItemEventsHandler& handler);
     int Index() const { return index_; }
     UiBoardItem& Item() const { return *uiBoardItem_; }
     Vector2 Center() const { return Host().ToWorld(Host().Rectangle().Center()); }
@@ -45,6 +46,9 @@ class Cell final : public Component, public PointerPressHandler, public PointerC
     static void Describe();
 
   private:
+    const BoardCell& State() const { return (*board_)[index_]; }
+
+    std::shared_ptr<Board> board_;  // for scripts
     Ref<UiBoardItem> uiBoardItem_;
     Ref<Skeleton> dropItemAnim_, mergeItemAnim_;
     IItemEventsHandler* handler_ = nullptr;

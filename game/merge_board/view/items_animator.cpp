@@ -60,7 +60,7 @@ class ItemsAnimator::Busy {
         const int before = std::exchange(animator_.busy_, animator_.busy_ + (busy ? 1 : -1));
         if (before + animator_.busy_ != 1) return;
         try {
-            animator_.OnBusy.Raise(busy);
+            animator_.OnBusy.Raise(busy, animator_.settling_ > 0);
         } catch (...) {
             LogCurrentException("when items move");
         }
@@ -94,10 +94,14 @@ void ItemsAnimator::Show(int cell) {
     if (!shown.HasAnimation) cells_[cell]->Item().Show(shown.Item);
 }
 
-void ItemsAnimator::Settle(int cell) { cells_[cell]->Movements.CancelAll(); }
+void ItemsAnimator::Settle(int cell) {
+    settling_++;
+    cells_[cell]->Movements.CancelAll();
+    settling_--;
+}
 
 void ItemsAnimator::SettleAll() {
-    for (Cell* cell : cells_) cell->Movements.CancelAll();
+    for (int cell = 0; cell < std::ssize(cells_); cell++) Settle(cell);
     collected_.CancelAll();
 }
 
@@ -187,10 +191,23 @@ Task<bool> ItemsAnimator::RemoveItem(int cell, BoardItemState item) {
     co_return co_await cells_[cell]->Movements.Play(shrinking);
 }
 
-Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale) {
-    const Arc arc(from, goal->ToWorld(goal->Rectangle().Center()));
+Task<bool> ItemsAnimator::DropFast(int cell) {
+    Settle(cell);
+    const Busy busy(*this, cell);
+    const Copy copy(*this, (*board_)[cell].Item, cells_[cell]->Center());
+    Tween growing{.seconds = board_->Settings().BoardItemDropTime / 2, .ease = Ease::OutBack, .target = copy.Body()};
+    growing.step = [body = copy.Body()](float t) { body->SetScale(t); };
+    co_return co_await cells_[cell]->Movements.Play(growing);
+}
+
+// The goal may still be on its way to its own place.
+Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale, float delay) {
     {
         const Copy copy(*this, item, from);
+        copy.Body()->SetScale(scale);
+        if (delay > 0) co_await collected_.Play({.seconds = delay, .target = copy.Body()});
+        if (!goal) co_return;
+        const Arc arc(from, goal->ToWorld(goal->Rectangle().Center()));
         Tween flight{.seconds = 0.25f + 0.45f * arc.far, .ease = Ease::InOutSine, .target = copy.Body()};
         flight.step = [body = copy.Body(), arc, scale](float t) {
             body->SetWorldPosition(arc.At(t));

@@ -33,8 +33,11 @@ class ItemsAnimator final : public Component {
     Task<bool> ThrowFrom(int cell, Vector2 from);  // the same from any place of the screen
     // `item` was there, and is gone.
     Task<bool> RemoveItem(int cell, BoardItemState item);
-    // It flies from the board, where it had that scale, into something else on the screen, which gulps.
-    Task<> FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale = 1);
+    // It grows in its place.
+    Task<bool> DropFast(int cell);
+    // It flies from the board, where it had that scale and waits so many seconds, into something else on the screen,
+    // which gulps.
+    Task<> FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale = 1, float delay = 0);
     void Gulp(Ref<Object> goal);
     // A closed cell opens; `place` counts those that open one after the other.
     Task<bool> RemoveBlocker(int cell, int place);
@@ -54,8 +57,8 @@ class ItemsAnimator final : public Component {
 
     // A view for what is in the air, over everything else. Hiding it gives it back.
     UiBoardItem& TakeCopy(const BoardItemState& item, Vector2 at);
-    // The first item began to move to a cell, or the last one has landed.
-    Event<bool> OnBusy;
+    // The first item began to move to a cell, or the last one has landed; the second value tells whether it was settled.
+    Event<bool, bool> OnBusy;
     static void Describe();
 
   private:
@@ -86,7 +89,8 @@ class ItemsAnimator final : public Component {
     std::vector<Ref<UiBoardItem>> copies_;
     int highlighted_ = -1;
     bool isTwin_ = false;
-    int busy_ = 0;  // cells
+    int busy_ = 0;      // cells
+    int settling_ = 0;  // above 0 while movements are ended at once
     Animations frameAnimations_{*this}, lightAnimations_{*this}, collected_{*this};
 };
 

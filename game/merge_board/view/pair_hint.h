@@ -12,6 +12,9 @@ class PairHintController final : public Component, public UpdateHandler {
 
     // The board has changed, or the player has let go of an item: the idle time begins anew.
     void Refresh();
+    void TryStart() {
+        if (state_ == State::Off) Refresh();
+    }
     // The player does something: a pulse shrinks away, and no other comes until Refresh().
     void Stop();
     static void Describe();

@@ -36,6 +36,7 @@ class UiBoardItem final : public Component {
     // While taps count twice, an emitter's bolt is a double one.
     void SetBoosted(bool isBoosted);
 
+    void SetTaskMark(bool isWished) { taskMark_->SetActive(isWished); }
     // Fades it, for items that the dragged one can't be used on.
     void SetAlpha(float alpha);
     static void Describe();

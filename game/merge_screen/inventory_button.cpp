@@ -1,0 +1,13 @@
+#include "game/merge_screen/inventory_button.h"
+
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+void InventoryButton::Describe() {
+    Class<InventoryButton> c("Game.MergeGames.MergeGame.InventoryButton");
+    c.bases<Component>();
+    c.parts("btnInventory", &InventoryButton::btnInventory_, "taskMark", &InventoryButton::taskMark_);
+}
+
+}  // namespace Game::MergeGames

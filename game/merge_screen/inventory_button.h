@@ -1,0 +1,22 @@
+// The way to the inventory: items are dropped on it, a tap opens the window. A mark says that a guest wishes for
+// something that lies in there.
+#pragma once
+#include "platform/ui/controls.h"
+
+namespace Game::MergeGames {
+
+class InventoryButton final : public Component {
+  public:
+    Event<>& OnClick() const { return btnInventory_->OnClick; }
+    void SetTaskMark(bool isWished) { taskMark_->SetActive(isWished); }
+    void SetInteractable(bool isInteractable) { btnInventory_->SetInteractable(isInteractable); }
+    bool IsOver(const Object* released) const { return released && released->IsWithin(btnInventory_->Host()); }
+    Object& Icon() const { return *btnInventory_->Host().Find("icon"); }
+    static void Describe();
+
+  private:
+    Ref<Button> btnInventory_;
+    Ref<Object> taskMark_;
+};
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,66 @@
+// What the board's script can do: merge_game/merge_game.lua knows the screen as `this`.
+#include "engine/core/container.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/merge_screen/merge_game_scene.h"
+#include "game/merge_screen/win_item_information.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+std::shared_ptr<BoardItemState> MergeGameScene::GetItem(int cell) const {
+    const std::shared_ptr<Board> board = GetBoard();
+    return board ? std::shared_ptr<BoardItemState>(board, &(*board)[cell].Item) : nullptr;
+}
+
+void MergeGameScene::SelectCell(int cell) {
+    if ((*GetBoard())[cell].HasItem()) view_->Select(cell, false);
+}
+
+// Off the board it would be lost: at most it goes back without being chosen.
+void MergeGameScene::RemoveItemOnCursor(bool returnOnBoard) {
+    if (returnOnBoard) return view_->ReturnHeldAtOnce();
+    if (view_->Held().IsHeld()) view_->Animator().Show(view_->LetGo().cell);
+}
+
+void MergeGameScene::ShowItemInformation(const std::string& key) const {
+    if (const auto item = BoardItem::TryCreate(key, session_->Resources()))
+        DeduzUrazod::Open<WinItemInformation>(*item);
+}
+
+void MergeGameScene::Describe() {
+    using Scene = MergeGameScene;
+    Class<Scene> c("Game.MergeGames.MergeGame.MergeGameScene");
+    c.bases<LocationScene>();
+    c.parts("view", &Scene::view_, "orders", &Scene::orders_, "btnInventory", &Scene::btnInventory_, "btnBack",
+            &Scene::btnBack_);
+
+    c.property("Board", &Scene::GetBoard);
+    c.property("TaskBoard", +[](Scene& s) { return Ref<TaskBoard>(&s.orders_->Ribbon()); });
+    c.property("WindowsManager", +[](Scene&) { return DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>(); });
+    c.property("RootCanvas", +[](Scene& s) { return Ref<Canvas>(s.view_->Host().GetInParents<Canvas>()); });
+    c.property("ItemEventsEnabled", &Scene::ItemEventsEnabled, &Scene::SetItemEventsEnabled);
+    c.property("HasItemOnCursor", +[](Scene& s) { return s.view_->Held().IsHeld(); });
+    c.property("HasUndoData", +[](Scene& s) { return s.session_ && s.session_->Moves().CanUndoSale(); });
+    c.method("GetItem", &Scene::GetItem);
+    c.method("GetCell", &Scene::GetCell);
+    c.method("SelectCell", &Scene::SelectCell);
+    c.method("SkipSelectedCell", &Scene::SkipSelectedCell);
+    c.method("RemoveItemOnCursor", &Scene::RemoveItemOnCursor);
+    c.method("GetCellCenterScreenPos", +[](Scene&, const Cell& cell) { return cell.Center(); });
+    c.method(
+        "TryShowTextPopup",
+        +[](Scene& s, const Object& place, const std::string& id) { return s.view_->TryShowTextPopup(place, id); });
+    c.method("ShowItemInformationWindow", &Scene::ShowItemInformation);
+    c.method("PlaySound", +[](Scene&, const std::string& name, float volume) { BoardView::PlaySound(name, volume); });
+    c.method("PlaySpawnSound", +[](Scene& s) { s.view_->PlaySpawnSound(); });
+    c.method("ExecuteCloudSync", +[](Scene&) { OrdersOnBoard::ExecuteCloudSync(); });
+    c.method("TryStartHintController", +[](Scene& s) { s.view_->TryStartHint(); });
+    c.method(
+        "TryFindPairForHint", +[](Scene& s, std::shared_ptr<HintPair>& first) {
+            const std::vector<HintPair> pairs = FindPairsForHint(*s.GetBoard());
+            first = pairs.empty() ? nullptr : std::make_shared<HintPair>(pairs[0]);
+            return first != nullptr;
+        });
+}
+
+}  // namespace Game::MergeGames
