@@ -6,6 +6,7 @@
 #include "engine/time/session_manager.h"
 #include "game/economy/player_game.h"
 #include "game/settings/balance_info.h"
+#include "platform/app/app.h"
 #include "platform/outside/outside.h"
 #include "platform/types/types.h"
 
@@ -40,7 +41,7 @@ void GameAnalyticsManager::Listen(const std::shared_ptr<IPlayerGame>& player) {
 
 void GameAnalyticsManager::Complete(AnalyticsEvent& event) {
     event.AddAttribute("player_id", playerId_).AddMetric("sandbox", isSandbox_);
-    event.AddAttribute("resources_version", TheOutside().device.version + ".0");
+    event.AddAttribute("resources_version", app::HasApp() ? app::TheApp().GetContent().ResourcesVersion() : "");
     if (std::shared_ptr<ISessionManager> session; Container::TryGet(session)) {
         event.AddMetric("session_no", static_cast<double>(session->SessionNumber()));
         event.AddMetric("session_time", static_cast<double>(session->SessionTime()));

@@ -11,6 +11,7 @@
 #include "engine/core/message_boxes.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
+#include "engine/resources/install_time_asset.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/scenes_service.h"
@@ -52,7 +53,6 @@
 #include "game/windows/win_consent.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
-#include "platform/kits/asset_pack.h"
 #include "platform/kits/cloud.h"
 #include "platform/kits/watchdog.h"
 #include "platform/objects/scenes.h"
@@ -180,11 +180,11 @@ Task<bool> GameMain::WaitForDiskSpace() {
 
 // The store delivers it together with the game, but not always in one go.
 Task<bool> GameMain::WaitForContent() {
-    const AssetPack pack("Main");
-    if (pack.GetStatus() == AssetPack::Status::Available) co_return true;
-    LogInfo("GameMain: Waiting for the content from the store");
-    co_await pack.Wait();
-    co_return true;
+    const std::shared_ptr<IGoogleInstallTimePlayAsset> pack =
+        Make<GoogleInstallTimePlayAsset>(app::TheApp().GetContent().BuiltIn("install_time_play_asset_flag.txt"));
+    Container::Register(pack);
+    if (!pack->IsActive()) co_return false;
+    co_return pack->IsReady() || co_await pack->WaitForAsset();
 }
 
 bool GameMain::RegisterMessageBoxes() {
@@ -374,6 +374,7 @@ Task<bool> GameMain::TellVersion() {
     if (hasGrown) {
         LogWarning(fmt::format("AppMain: App version changed from {} to {}", previous, version));
         Windows::WinAppUpdateReward::SetNeedReward(app::TheApp().GetPreferences());
+        app::TheApp().GetContent().CleanupOldResources();
         // Analytics of older versions didn't know the players' names.
         if (Utils::CompareVersions(previous, "1.2.12") < 0)
             Container::Get<IGameAnalyticsManager>()->SendPlayerNameChangedEvent({});

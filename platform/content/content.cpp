@@ -37,6 +37,7 @@ bool Content::Begin() {
     resources_ = Make<SharedByName<std::string>>();
     try {
         Use(files_->TakeManifest());
+        LogInfo(fmt::format("Resources version: {}", ResourcesVersion()));
     } catch (const std::exception& error) {
         LogError(fmt::format("The content's manifest can't be read: {}", error.what()));
         return false;
@@ -87,11 +88,12 @@ void Content::CloseUnused() {
 // The bundle first, each once, whatever circles they make.
 std::vector<std::string> Content::WithDependencies(const std::string& bundle) const {
     std::vector<std::string> names{bundle};
+    std::set<std::string, LessIgnoringCase> known{bundle};
     for (size_t i = 0; i < names.size(); ++i) {
         const auto others = dependencies_.find(names[i]);
         if (others == dependencies_.end()) continue;
         for (const std::string& other : others->second) {
-            if (std::ranges::find(names, other) == names.end()) names.push_back(other);
+            if (known.insert(other).second) names.push_back(other);
         }
     }
     return names;

@@ -35,6 +35,10 @@ class Content final : public Owner {
               std::string_view version = {});
     // What has been installed since then counts from now on. Not while anything of it is being used.
     void TakeUpdate();
+    // "1.4.2.7": of the update, or of what is shipped.
+    std::string ResourcesVersion() const { return files_ ? files_->Version() : ""; }
+    // When a new version of the game has come: what updates brought for the old one goes.
+    void CleanupOldResources() const { files_->DeleteOld(); }
 
     // "Assets/GameData/win_prefabs/WinBag.template"
     std::optional<std::string> Asset(const std::string& path);

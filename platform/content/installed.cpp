@@ -35,17 +35,21 @@ std::string installed::VersionOf(const std::filesystem::path& folder) {
 std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::path& folder,
                                                          std::string_view shippedVersion) {
     const auto versionFile = folder / "resources.ver", manifestFile = folder / "__info.json";
-    const auto text = files::Read(manifestFile), version = files::Read(versionFile);
-    if (!text && !version) return {};
-    if (text && version && NumbersOf(*version) > NumbersOf(shippedVersion)) {
+    const auto text = files::Read(manifestFile);
+    const std::string version = VersionOf(folder);
+    if (!text && version.empty()) return {};
+    const auto installed = NumbersOf(version), shipped = NumbersOf(shippedVersion);
+    if (text && installed > shipped) {
         try {
             auto manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(*text);
-            LogInfo(fmt::format("Resources version: {}", *version));
+            LogInfo(fmt::format("ResourceFilesInfo path: '{}'  Version: {}", manifestFile.string(), manifest.Version));
             return manifest;
         } catch (const std::exception& error) {
             LogError(fmt::format("The installed ResourceFilesInfo can't be read: {}", error.what()));
         }
     }
+    if (installed < shipped)
+        LogInfo(fmt::format("An old resources from previous app version {} was found and will be deleted!", version));
     LogInfo("An old ResourceFilesInfo was found and will be deleted!");
     Delete(versionFile);
     Delete(manifestFile);
@@ -64,15 +68,13 @@ bool installed::IsIntact(const std::filesystem::path& folder, const ResourceFile
     return false;
 }
 
-void installed::CleanUp(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
+void installed::CleanUp(const std::filesystem::path& folder, const std::set<std::string>& wanted,
                         const std::set<std::string>& shipped) {
-    std::set<std::string> known;
-    for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) known.insert(file.NameWithMd5());
     for (const char* pattern : {"*.zip", "*.bundle"}) {
         for (const auto& path : files::List(folder, pattern)) {
             const std::string name = path.filename().string();
             const bool isCopy = shipped.contains(name);
-            if (!isCopy && known.contains(name)) continue;
+            if (!isCopy && wanted.contains(name)) continue;
             Delete(path);
             LogInfo(fmt::format("{} '{}' was found and deleted.",
                                 isCopy ? "A copy of internal resource" : "An old resource", path.string()));

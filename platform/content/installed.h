@@ -20,8 +20,8 @@ std::optional<ResourceFilesInfo> ReadManifest(const std::filesystem::path& folde
 // version: the next run has all from the game itself, instead of old and new parts, until the update is brought again.
 bool IsIntact(const std::filesystem::path& folder, const ResourceFilesInfo::Info& file);
 
-// Deletes packs and bundles that are shipped as well or that the manifest doesn't know.
-void CleanUp(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
+// Deletes packs and bundles that are shipped as well or not wanted. Both lists are of stored names.
+void CleanUp(const std::filesystem::path& folder, const std::set<std::string>& wanted,
              const std::set<std::string>& shipped);
 
 }  // namespace installed

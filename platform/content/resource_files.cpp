@@ -51,12 +51,18 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
     }
     ResourceFilesInfo manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(
         shipped_->GetEntryData(Folder + "__info.json").value_or(""));
-    if (hasUpdate) installed::CleanUp(installed_, manifest, ShippedNames());
+    if (hasUpdate) DeleteOld();
     return manifest;
 }
 
 bool ResourceFiles::IsUpToDate() const {
     return installed_.empty() || installed::VersionOf(installed_) == installedVersion_;
+}
+
+void ResourceFiles::DeleteOld() const {
+    std::set<std::string> wanted;
+    for (const auto& [name, file] : updated_) wanted.insert(file->info.NameWithMd5());
+    installed::CleanUp(installed_, wanted, ShippedNames());
 }
 
 // Stored names, one a line.

@@ -15,6 +15,8 @@ class ResourceFiles {
     // The manifest that counts. Throws std::runtime_error, which tells what is wrong, when there is none.
     ResourceFilesInfo TakeManifest();
     bool IsUpToDate() const;  // false: something has been installed since then
+    const std::string& Version() const { return installedVersion_.empty() ? version_ : installedVersion_; }
+    void DeleteOld() const;  // what an update has brought and nobody needs any more
 
     // Opens it, on any thread. Null when there is none.
     std::function<Pack()> OpenerOf(const std::string& name) const;

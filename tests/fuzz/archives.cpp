@@ -1,7 +1,7 @@
 #include "platform/content/borders.h"
 #include "platform/content/manifest.h"
 #include "platform/files/files.h"
-#include "platform/zip/zip.h"
+#include "platform/zip/zip_pack.h"
 #include "tests/fuzz/fuzz.h"
 
 static const FuzzTarget zipTarget("zip", [](std::string_view bytes) {
@@ -17,6 +17,8 @@ static const FuzzTarget zipTarget("zip", [](std::string_view bytes) {
     }
     (void)reader.GetNumberFiles();
     (void)reader.LocateEntry(99999u);
+    const auto pack = ZipPack::OpenFromMemory("pack", std::string(bytes));
+    for (const std::string& name : pack->EntriesNames()) Insist(pack->HasEntry(name));
 });
 
 static const FuzzTarget manifestTarget("manifest", [](std::string_view bytes) {

@@ -235,7 +235,16 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
     content.TakeUpdate();
     CHECK(content.Asset(path) == "old");
     std::filesystem::copy(server.path / "1.4.2.version", player.path / "resources.ver");
+    CHECK(content.ResourcesVersion() == "1.4.2.0");
     content.TakeUpdate();
+    CHECK(content.Asset(path) == "new");
+    CHECK(content.ResourcesVersion() == "1.4.2.1");
+
+    const auto packs = [&] { return files::List(player.path, "*.bundle").size(); };
+    files::Write(player.path / "old_abc.bundle", "").value();
+    CHECK(packs() == 3);  // the second one is shipped as well
+    content.CleanupOldResources();
+    CHECK(packs() == 1);
     CHECK(content.Asset(path) == "new");
 }
 
