@@ -131,7 +131,7 @@ widget("button", {
     TavroTextButton{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, disabledOutline = "#8B7C66",
       label = p.label },
     p.icon and picture{ "icon", public = true, sprite = p.icon, size = look.icon },
-    text{ p.label, public = true, text = p.text, size = p.size or look.letters },
+    text{ p.label, public = true, text = p.text, size = p.size or look.letters, fit = true },
     p.small and box{ Pointer{}, free = true, left = 0, right = 0, top = -18, bottom = -18 },  -- as in press
     p.inside }
 end)

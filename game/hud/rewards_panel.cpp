@@ -46,7 +46,10 @@ RewardLook LookOf(const IRewardItem& item) {
 
 bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     const RewardLook look = LookOf(*item);
-    if (look.sprite.empty()) return LogError("There is no picture for the reward " + item->ToString(), this), false;
+    if (look.sprite.empty()) {
+        LogError("RewardObject: Handler for reward item '" + item->ToString() + "' is not implemented!", this);
+        return false;
+    }
     item_ = item;
     iconImage_->SetSprite(look.sprite);
     iconText_->Host().SetActive(!look.text.empty());

@@ -15,8 +15,6 @@ constexpr float ascent = 0.974f, descent = 0.236f;  // of the game's font; other
 constexpr float usualAdvance = 0.55f;
 constexpr float otherBolder = 0.01f;  // the other font is thinner than the game's
 
-constexpr float leastScale = 0.6f;
-
 bool IsRightToLeft(char32_t c) {
     return (c >= 0x590 && c < 0x900) || (c >= 0xFB1D && c < 0xFE00) || (c >= 0xFE70 && c < 0xFEFF);
 }
@@ -184,12 +182,12 @@ float TextBlock::BreakToFit(const Rect& place, const Look& look) {
     if (!look.wraps) {
         Break(0);
         const float width = LinesSize().x;
-        return look.fits && width > place.width ? std::max(place.width / width, leastScale) : 1;
+        return look.fits && width > place.width ? std::max(place.width / width, LeastScale) : 1;
     }
-    for (float scale = 1;; scale = std::max(scale - 0.05f, leastScale)) {
+    for (float scale = 1;; scale = std::max(scale - 0.05f, LeastScale)) {
         Break(place.width / scale);
         const bool isGood = LinesSize().y * scale <= place.height + 1 && std::ranges::none_of(lines_, &Line::isTorn);
-        if (!look.fits || isGood || scale == leastScale) return scale;
+        if (!look.fits || isGood || scale == LeastScale) return scale;
     }
 }
 

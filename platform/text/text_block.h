@@ -22,7 +22,7 @@ struct Look {
     TextAlign align = TextAlign::Center;
     TextLevel level = TextLevel::Middle;
     bool wraps = false;
-    bool fits = false;  // shrinks to its place, to 60 % at most
+    bool fits = false;  // shrinks to its place, to LeastScale at most
     int caret = -1;     // of a text that is being typed: the byte before which it stands. It stays within the place
     bool showsCaret = false;
 };
@@ -38,6 +38,8 @@ struct Letter {
 
 class TextBlock {
   public:
+    static constexpr float LeastScale = 0.6f;  // of a text that fits its place
+
     // Everything else is asked for afterwards. Without fonts, sizes follow a rule of thumb and nothing is drawn.
     void Set(Fonts* fonts, std::string_view source, bool hasMarks, float size);
     const std::string& PlainText() const { return rich_.text; }

@@ -49,15 +49,22 @@ void Control::UpdateState() {
     if (std::exchange(state_, state) != state) ShowState(state);
 }
 
+const std::string& Control::SpriteOf(State state) const {
+    static const std::string none;
+    return state == State::Disabled      ? disabledSprite_
+           : state == State::Pressed     ? pressedSprite_
+           : state == State::Highlighted ? highlightedSprite_
+                                         : none;
+}
+
+// Meanwhile somebody may have given it another picture of its own.
 void Control::ShowState(State state) {
+    const std::string& sprite = SpriteOf(state);
     Image* picture = Picture();
-    if (!picture || disabledSprite_.empty()) return;
-    if (state == State::Disabled) {
-        if (picture->Sprite() != disabledSprite_) normalSprite_ = picture->Sprite();
-        picture->SetSprite(disabledSprite_);
-    } else if (picture->Sprite() == disabledSprite_) {
-        picture->SetSprite(normalSprite_);
-    }
+    if (!picture || (sprite.empty() && shownSprite_.empty())) return;
+    if (shownSprite_.empty() || picture->Sprite() != shownSprite_) ownSprite_ = picture->Sprite();
+    shownSprite_ = sprite;
+    picture->SetSprite(sprite.empty() ? ownSprite_ : sprite);
 }
 
 // --- Button
@@ -184,7 +191,8 @@ void Control::Describe() {
     Class<Control> c("Game.Control");
     c.bases<Component>();
     c.property("Interactable", &Control::IsInteractable, &Control::SetInteractable);
-    c.parts("interactable", &Control::interactable_, "soundClick", &Control::soundClick_, "disabledSprite",
+    c.parts("interactable", &Control::interactable_, "soundClick", &Control::soundClick_, "highlightedSprite",
+            &Control::highlightedSprite_, "pressedSprite", &Control::pressedSprite_, "disabledSprite",
             &Control::disabledSprite_);
 }
 

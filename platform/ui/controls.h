@@ -5,8 +5,8 @@
 #include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
-// The states of everything that can be pressed. It makes a sound and turns grey when it can't be used. A class of its
-// own overrides ShowState.
+// The states of everything that can be pressed. It makes a sound and has a picture for each state that names one. A class
+// of its own overrides ShowState.
 class Control : public Visual, public PointerEnterHandler, public PointerPressHandler, public HoldsPointer {
   public:
     enum class State { Normal, Highlighted, Pressed, Selected, Disabled };
@@ -27,6 +27,7 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
 
   protected:
     virtual void ShowState(State state);
+    const std::string& SpriteOf(State state) const;
     void OnEnabled() override { UpdateState(); }
     void OnDisabled() override;
     void UpdateState();
@@ -34,7 +35,8 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
   private:
     State state_ = State::Normal;
     std::string soundClick_;
-    std::string disabledSprite_, normalSprite_;
+    std::string highlightedSprite_, pressedSprite_, disabledSprite_;  // empty: its own picture
+    std::string ownSprite_, shownSprite_;                             // while one of these takes its place
     bool interactable_ = true;
     bool isInside_ = false, isDown_ = false;
 };

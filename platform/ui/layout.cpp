@@ -204,6 +204,13 @@ float Line::ContentSize(Axis axis, const std::vector<Object*>& items) {
     return axis == axis_ ? sum + gap_ * std::max(0, static_cast<int>(items.size()) - 1) : most;
 }
 
+float Line::SlackOf(const Object& item) const {
+    auto* content = item.Get<Measured>();
+    const auto* wishes = item.Get<LayoutItem>();
+    if (!content || (wishes && (wishes->Preferred(axis_) > 0 || wishes->Flexible(axis_) > 0))) return 0;
+    return std::max(0.0f, SizeOf(item, axis_) - content->LeastSize(axis_));
+}
+
 void Line::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) {
     const float share = ShareOf(GetAlignment(), axis);
     if (axis != axis_) {
@@ -219,11 +226,18 @@ void Line::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) 
         shares += flexible;
         if (flexible == 0) left -= SizeOf(*item, axis);
     }
+    float slack = 0, given = 0;  // by how much all can shrink, and the part of it that they have to
+    if (left < 0) {
+        for (const Object* item : items) slack += SlackOf(*item);
+        if (slack > 0) given = std::min(1.0f, -left / slack);
+        left += slack * given;
+    }
     float at = shares > 0 ? 0 : left * share;
     for (size_t i = 0; i < items.size(); ++i) {
         Object& item = *items[IsReversed() ? items.size() - 1 - i : i];
         const float flexible = FlexibleOf(item, axis);
-        const float size = flexible > 0 ? std::max(0.0f, left) * flexible / shares : SizeOf(item, axis);
+        const float own = given > 0 ? SizeOf(item, axis) - SlackOf(item) * given : SizeOf(item, axis);
+        const float size = flexible > 0 ? std::max(0.0f, left) * flexible / shares : own;
         Place(item, axis, at, size);
         at += size + gap_;
     }
@@ -264,8 +278,10 @@ void Grid::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) 
     const float start = (room - ContentSize(axis, items)) * ShareOf(GetAlignment(), axis);
     const float size = Along(cell_, axis), step = size + Along(gap_, axis);
     for (int i = 0; i < static_cast<int>(items.size()); ++i) {
-        const int place = axis == Axis::Horizontal ? i % columns : i / columns;
-        Place(*items[IsReversed() ? items.size() - 1 - i : i], axis, start + place * step, size);
+        const int row = i / columns, missing = std::max(0, (row + 1) * columns - static_cast<int>(items.size()));
+        const float shift = axis == Axis::Horizontal ? missing * step * ShareOf(GetAlignment(), axis) : 0;
+        const int place = axis == Axis::Horizontal ? i % columns : row;
+        Place(*items[IsReversed() ? items.size() - 1 - i : i], axis, start + shift + place * step, size);
     }
 }
 

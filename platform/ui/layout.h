@@ -40,6 +40,7 @@ class Measured {
   public:
     virtual ~Measured() = default;
     virtual float PreferredSize(Axis axis) = 0;
+    virtual float LeastSize(Axis axis) { return PreferredSize(axis); }  // where a row or column has no room for more
 };
 // The size that an object wants: that of its LayoutItem, else what its content needs, else its own size.
 float PreferredSizeOf(const Object& object, Axis axis);
@@ -139,6 +140,8 @@ class Line : public Arrangement {
     void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) override;
 
   private:
+    float SlackOf(const Object& item) const;  // by how much it can shrink
+
     Axis axis_;
     float gap_ = 0;
 };
@@ -153,7 +156,7 @@ class Column : public Line {
     static void Describe();
 };
 
-// Equal cells, row by row from the upper left.
+// Equal cells, row by row from the upper left. A shorter last row keeps to the alignment.
 class Grid : public Arrangement {
   public:
     Vector2 Cell() const { return cell_; }

@@ -52,6 +52,10 @@ float Text::PreferredSize(Axis axis) {
     return Block().Size(wrap_ ? Host().Size().x : 0).y;
 }
 
+float Text::LeastSize(Axis axis) {
+    return PreferredSize(axis) * (fit_ && !wrap_ && axis == Axis::Horizontal ? lettering::TextBlock::LeastScale : 1);
+}
+
 bool Text::HasCharacter(char32_t character) const {
     return lettering::TheFonts() && lettering::TheFonts()->Has(character);
 }

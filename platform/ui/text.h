@@ -17,6 +17,7 @@ class Text : public Graphic, public Measured {
     void SetCaret(int byte, bool isSeen);
 
     float PreferredSize(Axis axis) override;
+    float LeastSize(Axis axis) override;
     bool HasCharacter(char32_t character) const;  // in the game's own font
     std::string LinkAt(Vector2 world);            // the id of the link there, or nothing
     // As it is drawn. A MeshModifier beside the text moves the letters' quads.

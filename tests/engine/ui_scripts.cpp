@@ -2,6 +2,7 @@
 #include "engine/core/container.h"
 #include "engine/ui/components/badges.h"
 #include "engine/ui/components/res_loaders.h"
+#include "engine/ui/components/tavro_button.h"
 #include "engine/ui/windows/window_stack.h"
 #include "platform/lua/state.h"
 #include "platform/objects/template.h"
@@ -31,7 +32,8 @@ constexpr std::string_view page = R"({"path":"map","has":[{"is":"Game.Canvas"},{
 {"is":"DeduzUrazod.UI.TavroImageResLoader","usedGroups":["sprite:shore:hills"],"customGroups":["Sprite:shore:boat"]}]}
 {"path":"map/rabbit","size":[90,90],"has":[{"is":"DeduzUrazod.UI.TavroImage"},
 {"is":"DeduzUrazod.UI.SingleSpriteLoaderHelper","_groupName":"guests","_spriteName":"rabbit"}]}
-{"path":"map/btnGo","size":[90,40],"has":[{"is":"DeduzUrazod.UI.TavroTextButton","label":"btnGo/caption"}]}
+{"path":"map/btnGo","size":[90,40],"has":[{"is":"Game.Image","sprite":"kit:up"},{"is":"Game.Pointer"},
+{"is":"DeduzUrazod.UI.TavroTextButton","label":"btnGo/caption","pressedSprite":"kit:down","disabledSprite":"kit:off","useDifferentTextColorsForStates":true}]}
 {"path":"map/btnGo/caption","size":[90,40],"has":[{"is":"Game.Text"}]})";
 
 std::string InOneLine(std::string_view text) {
@@ -158,4 +160,26 @@ TEST_CASE_FIXTURE(Scripts, "a loader holds what it names until it goes, and hand
     CHECK(sprites.HasResource("shore:hills", &loader));
     Destroy(map);
     CHECK(sprites.GetLoadedKeys().empty());
+}
+
+TEST_CASE_FIXTURE(Scripts, "a button has a picture and a colour for each state") {
+    auto& button = *TheScenes().FindObject("btnGo")->Get<UI::TavroTextButton>();
+    constexpr Color white{1, 1, 1, 1}, red{1, 0, 0, 1}, grey{0.5f, 0.5f, 0.5f, 1};
+    button.SetTextColor(Control::State::Pressed, red);
+    button.SetTextColor(Control::State::Disabled, grey);
+    PointerEvent finger;
+    const struct {
+        std::function<void()> change;
+        const char* sprite;
+        Color color;
+    } steps[] = {{[&] { button.OnPointerEnter(finger), button.OnPointerDown(finger); }, "kit:down", red},
+                 {[&] { button.SetInteractable(false); }, "kit:off", grey},
+                 {[&] { button.Picture()->SetSprite("kit:new"), button.SetInteractable(true); }, "kit:down", red},
+                 {[&] { button.OnPointerUp(finger), button.OnPointerExit(finger); }, "kit:new", white}};
+    for (const auto& step : steps) {
+        CAPTURE(step.sprite);
+        step.change();
+        CHECK(button.Picture()->Sprite() == step.sprite);
+        CHECK(button.Label()->GetColor() == step.color);
+    }
 }

@@ -29,6 +29,12 @@ std::string Place(const Object& object) {
     return fmt::format("{} {} {} {}", own.x + at.x - outer.x, outer.YMax() - own.YMax() - at.y, own.width, own.height);
 }
 
+struct Soft : Component, Measured {
+    float PreferredSize(Axis axis) override { return axis == Axis::Horizontal ? 300 : 40; }
+    float LeastSize(Axis axis) override { return axis == Axis::Horizontal ? 100 : 40; }
+    static void Describe() { Class<Soft>("Test.Soft").bases<Component>(); }
+};
+
 }  // namespace
 
 TEST_CASE("a canvas expands to the shape of the screen, one unit being one unit of the world") {
@@ -84,6 +90,14 @@ TEST_CASE("rows and columns place their children by wishes, gaps and alignment")
         UpdateLayouts();
         CHECK(Place(a) == "20 25 65 40");
         CHECK(Place(b) == "95 5 195 80");
+        CHECK(Place(c) == "300 35 70 20");
+    }
+    SUBCASE("what can shrink does, where there is no room") {
+        DescribeTypes({Soft::Describe});
+        a.Add<Soft>();
+        UpdateLayouts();
+        CHECK(Place(a) == "20 25 200 40");
+        CHECK(Place(b) == "230 30 60 30");
         CHECK(Place(c) == "300 35 70 20");
     }
     SUBCASE("backwards") {
@@ -163,6 +177,11 @@ TEST_CASE("a grid fills row by row from the upper left") {
     CHECK(Place(*grid.Children()[0]) == "0 0 96 90");
     CHECK(Place(*grid.Children()[2]) == "200 0 96 90");
     CHECK(Place(*grid.Children()[3]) == "0 100 96 90");
+    cells.SetAlignment(Alignment::Top);
+    UpdateLayouts();
+    CHECK(Place(*grid.Children()[0]) == "52 0 96 90");
+    CHECK(Place(*grid.Children()[3]) == "152 100 96 90");
+    cells.SetAlignment(Alignment::TopLeft);
     cells.SetColumns(0);
     UpdateLayouts();
     CHECK(Place(*grid.Children()[3]) == "300 0 96 90");

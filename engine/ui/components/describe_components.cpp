@@ -15,6 +15,7 @@ void DescribeComponents() {
     BadgeHandler::Describe();
     DragHelper::Describe();
     UI::ButtonAutoClick::Describe();
+    UI::EventSound::Describe();
     UI::FlipImage::Describe();
     UI::OptimizedScrollView::Describe();
     UI::OffTheEdge::Describe();

@@ -1,5 +1,6 @@
 #include "engine/ui/components/tavro_button.h"
 
+#include "platform/audio/audio.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -50,18 +51,53 @@ void TavroTextButton::ShowState(State state) {
     if (!baseOutline_) baseOutline_ = Label()->Outline();
     if (disabledOutline_.a > 0 && baseOutline_->a > 0)
         Label()->SetOutline(state == State::Disabled ? disabledOutline_ : *baseOutline_);
-    if (!useDifferentTextColorsForStates_) return;
-    if (!baseColor_) baseColor_ = Label()->GetColor();
-    Label()->SetColor(state == State::Disabled  ? disabledColor_
-                      : state == State::Pressed ? pressedColor_
-                                                : *baseColor_);
+    if (useDifferentTextColorsForStates_) ShowColor(state);
 }
+
+void TavroTextButton::ShowColor(State state) {
+    if (!baseColor_) baseColor_ = Label()->GetColor();
+    if (state != State::Selected) Label()->SetColor(TextColor(state));
+}
+
+Color TavroTextButton::TextColor(State state) const {
+    switch (state) {
+        case State::Highlighted: return highlightedColor_;
+        case State::Pressed: return pressedColor_;
+        case State::Disabled: return disabledColor_;
+        default: return baseColor_ ? *baseColor_ : Label() ? Label()->GetColor() : Color{};
+    }
+}
+
+void TavroTextButton::SetTextColor(State state, Color color) {
+    (state == State::Highlighted ? highlightedColor_
+     : state == State::Pressed   ? pressedColor_
+     : state == State::Disabled  ? disabledColor_
+                                 : baseColor_.emplace()) = color;
+    if (Label() && state == GetState()) Label()->SetColor(color);
+}
+
+namespace {
+
+using State = Control::State;
+template <State state>
+void DescribeColor(Class<TavroTextButton>& c, const char* name) {
+    c.property(
+        name, +[](const TavroTextButton& button) { return button.TextColor(state); },
+        +[](TavroTextButton& button, Color color) { button.SetTextColor(state, color); });
+}
+
+}  // namespace
 
 void TavroTextButton::Describe() {
     Class<TavroTextButton> c("DeduzUrazod.UI.TavroTextButton");
     c.bases<TavroButton>();
     c.property("Text", &TavroTextButton::GetText, &TavroTextButton::SetText);
-    c.parts("useDifferentTextColorsForStates", &TavroTextButton::useDifferentTextColorsForStates_, "pressedTextColor",
+    DescribeColor<State::Normal>(c, "BaseTextColor");
+    DescribeColor<State::Highlighted>(c, "HighlightedTextColor");
+    DescribeColor<State::Pressed>(c, "PressedTextColor");
+    DescribeColor<State::Disabled>(c, "DisabledTextColor");
+    c.parts("useDifferentTextColorsForStates", &TavroTextButton::useDifferentTextColorsForStates_,
+            "highlightedTextColor", &TavroTextButton::highlightedColor_, "pressedTextColor",
             &TavroTextButton::pressedColor_, "disabledTextColor", &TavroTextButton::disabledColor_, "disabledOutline",
             &TavroTextButton::disabledOutline_);
 }
@@ -80,6 +116,26 @@ void ButtonAutoClick::Describe() {
     Class<ButtonAutoClick> c("DeduzUrazod.UI.ButtonAutoClick");
     c.bases<Component>();
     c.parts("activateTime", &ButtonAutoClick::activateTime_, "autoClickPeriod", &ButtonAutoClick::autoClickPeriod_);
+}
+
+void EventSound::OnCreated() {
+    if (auto* button = Host().Get<Button>()) button->OnClick.Add(*this, [this] { PlaySoundClick(); });
+    if (auto* toggle = Host().Get<Toggle>()) toggle->OnChanged.Add(*this, [this](bool) { PlaySoundClick(); });
+}
+
+void EventSound::OnPointerDown(PointerEvent&) {
+    if (!Host().Get<Control>()) PlaySoundClick();
+}
+
+void EventSound::PlaySoundClick() const {
+    if (IsActive() && !soundClick_.empty()) audio::Play(soundClick_);
+}
+
+void EventSound::Describe() {
+    Class<EventSound> c("DeduzUrazod.UI.EventSound");
+    c.bases<Component>();
+    c.parts("soundClick", &EventSound::soundClick_);
+    c.method("PlaySoundClick", &EventSound::PlaySoundClick);
 }
 
 }  // namespace DeduzUrazod::UI

@@ -27,15 +27,19 @@ class TavroTextButton final : public TavroButton {
   public:
     std::string GetText() const { return Label() ? Label()->GetText() : ""; }
     void SetText(const std::string& text);  // an error line without a label
+    Color TextColor(State state) const;     // white without a label
+    void SetTextColor(State state, Color color);
     static void Describe();
 
   protected:
     void ShowState(State state) override;
 
   private:
+    void ShowColor(State state);
+
     bool useDifferentTextColorsForStates_ = false;
     std::optional<Color> baseColor_;
-    Color pressedColor_, disabledColor_;
+    Color highlightedColor_, pressedColor_, disabledColor_;
     std::optional<Color> baseOutline_;
     Color disabledOutline_{0, 0, 0, 0};  // of letters that have an outline; clear: it stays as it is
 };
@@ -52,6 +56,21 @@ class ButtonAutoClick final : public Component, public UpdateHandler {
     float activateTime_ = 0.25f, autoClickPeriod_ = 0.1f;  // seconds
     float timer_ = 0;
     bool isHeld_ = false;
+};
+
+// Gives any object a sound: a button's click, a toggle's change, a finger on everything else.
+class EventSound final : public Component, public PointerPressHandler {
+  public:
+    void PlaySoundClick() const;
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent&) override {}
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    std::string soundClick_;
 };
 
 }  // namespace DeduzUrazod::UI

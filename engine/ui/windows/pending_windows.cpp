@@ -7,8 +7,7 @@
 namespace DeduzUrazod {
 
 bool PendingWindow::MayOpenIn(const std::string& scene) const {
-    const std::vector<std::string>& named = onlyIn.empty() ? notIn : onlyIn;
-    return std::ranges::count(named, scene) > 0 ? !onlyIn.empty() : onlyIn.empty();
+    return onlyIn ? std::ranges::count(*onlyIn, scene) > 0 : std::ranges::count(notIn, scene) == 0;
 }
 
 void PendingWindows::Push(PendingWindow window) {

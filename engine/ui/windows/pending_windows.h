@@ -10,7 +10,8 @@ namespace DeduzUrazod {
 struct PendingWindow {
     std::string name;
     std::vector<Value> arguments;
-    std::vector<std::string> onlyIn, notIn;  // scenes; empty: any
+    std::optional<std::vector<std::string>> onlyIn;  // scenes; none: all but the next
+    std::vector<std::string> notIn;
     int priority = 0;
 
     bool MayOpenIn(const std::string& scene) const;
