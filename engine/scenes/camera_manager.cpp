@@ -3,6 +3,8 @@
 #include <bit>
 
 #include "engine/core/app_global.h"
+#include "engine/scenes/items/sorting_order.h"
+#include "engine/scenes/scene_tools.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -90,6 +92,11 @@ void CameraManager::SetOrthographicSize(Camera& camera, float size) {
     if (ActiveCamera() == Ref<Camera>(&camera)) Update();
 }
 
+void CameraManager::SetViewportRect(Camera& camera, const Rect& viewport) {
+    camera.SetViewport(viewport);
+    if (ActiveCamera() == Ref<Camera>(&camera)) Update();
+}
+
 void CameraManager::AdjustCameras(const Camera& source, Camera& target) {
     target.Host().SetWorldPosition(source.Host().WorldPosition());
     SetOrthographicSize(target, source.Size());
@@ -135,6 +142,74 @@ Vector2 CameraManager::ValidateCameraPosition(Vector2 position, Vector2 halfSize
             within(position.y, halfSize.y, scene.y, scene.height)};
 }
 
+// --- A canvas and its camera
+
+void CanvasCameraSetup::OnCreated() {
+    auto* canvas = Host().Get<Canvas>();
+    if (!canvas) return LogError("CanvasCameraSetup: There is no canvas beside it!", this);
+    const Ref<Camera> camera =
+        cameraName_.empty() ? CameraManager::MainCamera() : CameraManager::GetCamera(cameraName_);
+    if (!forceScreenSpace_ && camera) {
+        canvas->PutInScene();
+        SceneTools::SetLayer(Host(), std::max(0, CameraManager::GetCameraLayer(*camera)));
+    }
+    if (!sortingLayer_.empty()) canvas->SetSorting(static_cast<int>(LayerOf(sortingLayer_)), canvas->SortingOrder());
+}
+
+// --- For scripts, which name cameras or hand them over. For one that isn't there the answer is plain.
+
+namespace {
+
+using Manager = CameraManager;
+
+Ref<Camera> Find(const Value& which) {
+    return which.Is<std::string>() ? Manager::GetCamera(which.To<std::string>()) : which.To<Ref<Camera>>();
+}
+
+void SetFlip(const Ref<Camera>& camera, bool horizontally, bool vertically) {
+    if (camera) Manager::SetCameraFlip(*camera, horizontally, vertically);
+}
+Vector2 GetFlip(const Ref<Camera>& camera) { return camera ? Manager::GetCameraFlip(*camera) : Vector2(1, 1); }
+
+void Adjust(const Ref<Camera>& source, const Ref<Camera>& target) {
+    if (source && target) Manager::AdjustCameras(*source, *target);
+}
+
+template <Vector2 (*Convert)(Vector2, const Camera*)>
+Vector2 Through(const Value& which, Vector2 place) {
+    const Ref<Camera> camera = Find(which);
+    return camera ? Convert(place, camera.Get()) : Vector2();
+}
+
+Vector2 Transform(const Value& source, const Value& target, Vector2 place, float& scale) {
+    const Ref<Camera> from = Find(source), to = Find(target);
+    scale = from && to ? to->Size() / from->Size() : 1;
+    return from && to ? Manager::TransformPosition(*from, *to, place) : Vector2();
+}
+
+void DescribeViews(Class<CameraManager>& c) {
+    c.staticMethod("ScreenToWorldPoint", +[](Vector2 pixel) { return Manager::ScreenToWorldPoint(pixel); });
+    c.staticMethod("ScreenToWorldPoint", &Through<&Manager::ScreenToWorldPoint>);
+    c.staticMethod("WorldToScreenPoint", +[](Vector2 place) { return Manager::WorldToScreenPoint(place); });
+    c.staticMethod("WorldToScreenPoint", &Through<&Manager::WorldToScreenPoint>);
+    c.staticMethod("TransformPosition", &Transform);
+    c.staticMethod(
+        "GetCameraWorldRect", +[](const Value& which) {
+            const Ref<Camera> camera = Find(which);
+            return camera ? Manager::GetCameraWorldRect(*camera) : Rect();
+        });
+    c.staticMethod(
+        "ValidateCameraPosition", +[](Vector2 position, float halfWidth, float halfHeight, Vector2 sceneSize) {
+            return Manager::ValidateCameraPosition(position, {halfWidth, halfHeight}, {0, 0, sceneSize.x, sceneSize.y});
+        });
+    c.staticMethod(
+        "ValidateCameraPosition", +[](Vector2 position, float halfWidth, float halfHeight, const Rect& sceneRect) {
+            return Manager::ValidateCameraPosition(position, {halfWidth, halfHeight}, sceneRect);
+        });
+}
+
+}  // namespace
+
 void CameraManager::Describe() {
     Class<CameraManager> c("DeduzUrazod.CameraTools.CameraManager");
     c.bases<Component>();
@@ -144,8 +219,38 @@ void CameraManager::Describe() {
     c.staticMethod("GetCamera", &CameraManager::GetCamera);
     c.staticProperty("MainCamera", &CameraManager::MainCamera);
     c.staticProperty("ActiveCamera", &CameraManager::ActiveCamera);
-    c.staticMethod("ScreenToWorldPoint", +[](Vector2 pixel) { return CameraManager::ScreenToWorldPoint(pixel); });
-    c.staticMethod("WorldToScreenPoint", +[](Vector2 place) { return CameraManager::WorldToScreenPoint(place); });
+    c.staticProperty("ActiveCameraName", +[] {
+        const Ref<Camera> camera = ActiveCamera();
+        return camera ? camera->Host().Name() : std::string();
+    });
+    c.staticMethod("GetActiveCameraLayer", +[] {
+        const Ref<Camera> camera = ActiveCamera();
+        return camera ? GetCameraLayer(*camera) : 0;
+    });
+    c.staticMethod("GetCameraLayer", +[](const Value& which) {
+        const Ref<Camera> camera = Find(which);
+        return camera ? GetCameraLayer(*camera) : -1;
+    });
+    c.staticMethod("GetCameraForLayer", &CameraManager::GetCameraForLayer);
+    c.staticMethod("SetOrthographicSize", &CameraManager::SetOrthographicSize);
+    c.staticMethod("SetViewportRect", &CameraManager::SetViewportRect);
+    c.staticMethod("AdjustToMainCamera", +[](const Value& which) { Adjust(MainCamera(), Find(which)); });
+    c.staticMethod("AdjustCameras", +[](const Value& source, const Value& target) {
+        Adjust(Find(source), Find(target));
+    });
+    c.staticMethod("SetCameraFlip", +[](const Value& which, bool hor, bool vert) { SetFlip(Find(which), hor, vert); });
+    c.staticMethod("SetActiveCameraFlip", +[](bool hor, bool vert) { SetFlip(ActiveCamera(), hor, vert); });
+    c.staticMethod("GetCameraFlip", +[](const Value& which) { return GetFlip(Find(which)); });
+    c.staticMethod("GetActiveCameraFlip", +[] { return GetFlip(ActiveCamera()); });
+    DescribeViews(c);
+    CanvasCameraSetup::Describe();
+}
+
+void CanvasCameraSetup::Describe() {
+    Class<CanvasCameraSetup> c("DeduzUrazod.CameraTools.CanvasCameraSetup");
+    c.bases<Component>();
+    c.parts("forceScreenSpace", &CanvasCameraSetup::forceScreenSpace_, "cameraName", &CanvasCameraSetup::cameraName_,
+            "sortingLayer", &CanvasCameraSetup::sortingLayer_);
 }
 
 }  // namespace DeduzUrazod

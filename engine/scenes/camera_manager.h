@@ -19,6 +19,7 @@ class CameraManager final : public Component {
 
     // Half of the height that it shows.
     static void SetOrthographicSize(Camera& camera, float size);
+    static void SetViewportRect(Camera& camera, const Rect& viewport);  // shares of the screen
     static void AdjustCameras(const Camera& source, Camera& target);  // so that both show the same
     static void SetCameraFlip(Camera& camera, bool horizontally, bool vertically);
     static Vector2 GetCameraFlip(const Camera& camera);  // 1 or -1
@@ -42,6 +43,20 @@ class CameraManager final : public Component {
     std::vector<Ref<Camera>> cameras_;
     Ref<Camera> active_;
     float lastScale_ = 0;
+};
+
+// Beside a canvas: puts it where a camera sees it, in the layer with this name.
+class CanvasCameraSetup final : public Component {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    bool forceScreenSpace_ = false;  // it stays on the screen
+    std::string cameraName_;         // none: the main one
+    std::string sortingLayer_;       // none: its own
 };
 
 }  // namespace DeduzUrazod

@@ -1,3 +1,4 @@
+#include "engine/scenes/camera_effects.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/closeups.h"
@@ -27,6 +28,7 @@ void DescribeScenes() {
     BackButtonHandler::Describe();
     CamFittedScene::Describe();
     CameraManager::Describe();
+    CameraEffects::Describe();
     FlashlightEffect::Describe();
     FrameCloseupHandler::Describe();
     FullScreenCloseupHandler::Describe();

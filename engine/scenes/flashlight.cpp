@@ -2,6 +2,8 @@
 
 #include <ranges>
 
+#include "engine/scenes/camera_manager.h"
+#include "platform/objects/redraw.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -46,13 +48,27 @@ gfx::Vertex Plain(const gfx::Mesh& mesh) {
 
 }  // namespace
 
-// Rings with a soft edge, a square about them, and four rectangles to the picture's edges. Long slanting edges would let
-// single pixels through where the renderer cuts them off.
 void FlashlightEffect::Modify(gfx::Mesh& mesh) {
-    if (mesh.vertices.empty()) return;
+    if (!mesh.vertices.empty()) LeaveHole(mesh, position_ - Host().WorldPosition(), Host().Rectangle());
+}
+
+const gfx::Mesh* FlashlightEffect::Cover() {
+    if (!picture_) {
+        gfx::Pixels white(1, 1);
+        white.At(0, 0) = 0xFFFFFFFF;
+        picture_ = gfx::MakeSprite(white);
+    }
+    cover_.Clear();
+    cover_.AddRect(picture_, {0, 0, 1, 1}, picture_->area, gfx::Premultiplied(darkness_));
+    LeaveHole(cover_, position_, CameraManager::GetCameraWorldRect(*Host().Get<Camera>()));
+    return &cover_;
+}
+
+// Rings with a soft edge, a square about them, and four rectangles to the edges of the area. Long slanting edges would let
+// single pixels through where the renderer cuts them off.
+void FlashlightEffect::LeaveHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all) const {
     const gfx::Vertex plain = Plain(mesh);
     const auto texture = mesh.runs.front().texture;
-    const Vector2 middle = position_ - Host().WorldPosition();
     const auto at = [&](float x, float y, float dark) {
         gfx::Vertex vertex = plain;
         vertex.x = x, vertex.y = y, vertex.color = Faded(plain.color, dark);
@@ -88,7 +104,6 @@ void FlashlightEffect::Modify(gfx::Mesh& mesh) {
         std::ranges::copy(std::array{at(left, bottom, 1), at(left, top, 1), at(right, top, 1), at(right, bottom, 1)},
                           mesh.AddQuad(texture));
     };
-    const Rect all = Host().Rectangle();
     cover(all.x, all.y, all.XMax(), middle.y - half);
     cover(all.x, middle.y + half, all.XMax(), all.YMax());
     cover(all.x, middle.y - half, middle.x - half, middle.y + half);
@@ -96,7 +111,8 @@ void FlashlightEffect::Modify(gfx::Mesh& mesh) {
 }
 
 void FlashlightEffect::Changed() const {
-    if (auto* picture = Host().Get<Graphic>()) picture->Changed();
+    auto* picture = Host().Get<Graphic>();
+    picture ? picture->Changed() : Redraw();
 }
 void FlashlightEffect::SetPosition(Vector2 position) {
     if (std::exchange(position_, position) != position) Changed();
@@ -108,10 +124,10 @@ void FlashlightEffect::SetRadius(float radius) {
 
 void FlashlightEffect::Describe() {
     Class<FlashlightEffect> c("DeduzUrazod.CameraTools.FlashlightEffect");
-    c.bases<Component>();
+    c.bases<CameraEffectAbstract>();
     c.property("Position", &FlashlightEffect::Position, &FlashlightEffect::SetPosition);
     c.property("Radius", &FlashlightEffect::Radius, &FlashlightEffect::SetRadius);
-    c.parts("radius", &FlashlightEffect::radius_);
+    c.parts("radius", &FlashlightEffect::radius_, "darkness", &FlashlightEffect::darkness_);
 }
 
 }  // namespace DeduzUrazod

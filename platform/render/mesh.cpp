@@ -80,6 +80,7 @@ Vertex Mix(const Vertex& a, const Vertex& b, float t) {
 
 }  // namespace
 
+// From the inner corner outwards, so that neighbours are cut at exactly the same place and no gap shines through.
 void Polygon::Cut(Vector2 point, Vector2 towards) {
     const auto side = [&](const Vertex& corner) {
         return (corner.x - point.x) * towards.x + (corner.y - point.y) * towards.y;
@@ -91,8 +92,9 @@ void Polygon::Cut(Vector2 point, Vector2 towards) {
         const Vertex& next = whole.corners[(i + 1) % whole.count];
         const float here = side(corner), there = side(next);
         if (here >= 0 && count < Most) corners[count++] = corner;
-        if ((here < 0) != (there < 0) && here != 0 && there != 0 && count < Most)
-            corners[count++] = Mix(corner, next, here / (here - there));
+        if ((here < 0) == (there < 0) || here == 0 || there == 0 || count == Most) continue;
+        corners[count++] =
+            here > 0 ? Mix(corner, next, here / (here - there)) : Mix(next, corner, there / (there - here));
     }
 }
 

@@ -7,6 +7,20 @@
 #pragma once
 #include "platform/objects/object.h"
 
+namespace gfx {
+class Material;
+struct Mesh;
+}  // namespace gfx
+
+// Beside a camera: changes the whole picture that it shows, as long as it is switched on.
+class CameraImageEffect {
+  public:
+    virtual ~CameraImageEffect() = default;
+    virtual void Change(gfx::Material&) const {}  // with which each thing is drawn
+    // Lies over everything, in the world of the scene. Null: nothing does.
+    virtual const gfx::Mesh* Cover() { return nullptr; }
+};
+
 class Camera final : public Component {
   public:
     float Size() const { return size_; }  // half the height that it sees, in units of the scene

@@ -71,8 +71,28 @@ const gfx::Material* Painter::Masked(const gfx::Material* material) const {
     return masked = &made;
 }
 
+void Painter::LookThrough(const Camera* camera) {
+    if (std::exchange(camera_, camera) == camera) return;
+    effects_.clear();
+    changed_.clear();
+    if (!camera) return;
+    for (Component* component : camera->Host().Components()) {
+        auto* effect = component->IsActive() ? dynamic_cast<CameraImageEffect*>(component) : nullptr;
+        if (effect) effects_.push_back(effect);
+    }
+}
+
+const gfx::Material* Painter::Changed(const gfx::Material* material) {
+    const gfx::Material*& changed = changed_[material];
+    if (changed) return changed;
+    gfx::Material& made = list_.ownMaterials.emplace_front(material ? *material : gfx::Material("UI/UI Base"));
+    for (const CameraImageEffect* effect : effects_) effect->Change(made);
+    return changed = &made;
+}
+
 void Painter::Draw(const gfx::Mesh& mesh, const gfx::Material* material) {
     if (!here_.isSeen && list_.mask == 0) return;  // it still masks what is below it
+    if (!effects_.empty()) material = Changed(material);
     list_.material = here_.soft && list_.mask == 0 ? Masked(material) : material;
     const gfx::Vertex* quad = mesh.vertices.data();
     for (const gfx::Mesh::Run& run : mesh.runs) {
@@ -174,13 +194,21 @@ void Painter::PaintObject(const Object& object) {
 
 void Painter::PaintCanvas(const Canvas& canvas) {
     const Vector2 size = TheScreen().CanvasSize();
-    camera_ = nullptr;
+    LookThrough(nullptr);
     PaintRoot(canvas, Matrix2D(), {-size.x / 2, -size.y / 2, size.x, size.y});
 }
 
 void Painter::PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area) {
-    camera_ = &camera;
+    LookThrough(&camera);
     PaintRoot(canvas, camera.Onto(area), area);
+}
+
+void Painter::PaintCover(const Camera& camera, const Rect& area) {
+    LookThrough(&camera);
+    here_ = {camera.Onto(area), 1, {area}, {area}};
+    for (CameraImageEffect* effect : effects_) {
+        if (const gfx::Mesh* cover = effect->Cover()) Draw(*cover);
+    }
 }
 
 void Painter::PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& area) {
@@ -195,7 +223,7 @@ void Painter::PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& 
 void Painter::PaintTree(const Object& tree) {
     const Vector2 size = TheScreen().CanvasSize();
     const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
-    camera_ = nullptr;
+    LookThrough(nullptr);
     top_ = tree.Get<Canvas>();
     here_ = {tree.Parent() ? tree.Parent()->WorldMatrix() : Matrix2D(), 1, {area}, {area}};
     softCuts_.clear();
@@ -205,21 +233,29 @@ void Painter::PaintTree(const Object& tree) {
 
 void PaintCanvases(gfx::DrawList& list) {
     Painter painter(list);
-    for (const auto& [canvas, camera] : Views()) {
-        if (camera)
-            painter.PaintCanvas(*canvas, *camera, camera->Area());
-        else
+    const std::vector<View>& views = Views();
+    for (size_t i = 0; i < views.size(); ++i) {
+        const auto& [canvas, camera] = views[i];
+        if (!camera) {
             painter.PaintCanvas(*canvas);
+            continue;
+        }
+        painter.PaintCanvas(*canvas, *camera, camera->Area());
+        const bool isLast = std::none_of(views.begin() + i + 1, views.end(),
+                                         [camera](const View& later) { return later.camera == camera; });
+        if (isLast) painter.PaintCover(*camera, camera->Area());
     }
 }
 
 gfx::Pixels TakePicture(const Camera& camera, int width, int height) {
     const Vector2 size(static_cast<float>(width), static_cast<float>(height));
+    const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
     gfx::DrawList list;
     Painter painter(list);
     for (const View& view : Views(&camera)) {
-        if (view.camera) painter.PaintCanvas(*view.canvas, camera, {-size.x / 2, -size.y / 2, size.x, size.y});
+        if (view.camera) painter.PaintCanvas(*view.canvas, camera, area);
     }
+    painter.PaintCover(camera, area);
     return gfx::TheDevice().DrawAside(list.vertices, list.batches, size, 1);
 }
 

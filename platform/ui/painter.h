@@ -7,6 +7,8 @@
 #include "platform/render/mesh.h"
 #include "platform/ui/visual.h"
 
+class CameraImageEffect;
+
 class Painter {
   public:
     explicit Painter(gfx::DrawList& list) : list_(list) {}
@@ -31,6 +33,7 @@ class Painter {
     void PaintCanvas(const Canvas& canvas);
     // As the camera shows it in this area of the picture.
     void PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area);
+    void PaintCover(const Camera& camera, const Rect& area);  // what its effects lay over all of it
     void PaintTree(const Object& tree);         // an object and all below it, where it lies on the screen
     const Canvas* Top() const { return top_; }  // the one that is being painted
 
@@ -57,6 +60,8 @@ class Painter {
     };
     void PaintRoot(const Canvas& canvas, const Matrix2D& view, const Rect& area);
     void PaintChildren(const Object& object);
+    void LookThrough(const Camera* camera);
+    const gfx::Material* Changed(const gfx::Material* material);  // by the camera's effects
     const gfx::Material* Masked(const gfx::Material* material) const;
     void LayMask(const gfx::Mesh& mask, int step);
     void PaintObject(const Object& object);
@@ -67,6 +72,8 @@ class Painter {
     Here here_;
     const Canvas* top_ = nullptr;
     const Camera* camera_ = nullptr;
+    std::vector<CameraImageEffect*> effects_;  // of the camera
+    std::map<const gfx::Material*, const gfx::Material*> changed_;
     std::forward_list<Soft> softMasks_;
     std::forward_list<SoftCut> softCuts_;  // takes no memory as long as there is none
 };

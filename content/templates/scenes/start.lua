@@ -3,7 +3,7 @@ return box{ "start", Canvas{}, CoroutineStarter{}, InputManager{}, GameMain{ loa
   include "parts/audio", include("parts/loading_next")(), include("parts/loading_start")(),
   include "parts/console",
   -- It shows the scenes that are larger than the screen.
-  box{ "cameras", CameraManager{ cameras = { "mainCamera" } }, box{ "mainCamera", Camera{} } },
+  box{ "cameras", CameraManager{ cameras = { "mainCamera" } }, box{ "mainCamera", Camera{}, CameraEffects{}, GrayscaleEffect{}, FlashlightEffect{} } },
   -- For those who make the game: see engine/application/device_overlays.h.
   box{ "overlays", Canvas{ sorted = true, order = 32000 }, FPSCounter{ text = "frameRate" },
     MemoryCounter{ text = "memoryUse" }, fill = 0,

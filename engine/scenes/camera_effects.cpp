@@ -1,0 +1,73 @@
+#include "engine/scenes/camera_effects.h"
+
+#include "platform/base/log.h"
+#include "platform/objects/redraw.h"
+#include "platform/render/material.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+using ByName = std::map<std::string, Ref<CameraEffects>, std::less<>>;
+ByName& All() {
+    static ByName& all = *new ByName;
+    return all;
+}
+
+}  // namespace
+
+void CameraEffectAbstract::OnEnabled() { Redraw(); }
+void CameraEffectAbstract::OnDisabled() { Redraw(); }
+
+void GrayscaleEffect::Change(gfx::Material& material) const { material.SetKeyword("EFFECT_GRAYSCALE", true); }
+
+void CameraEffects::OnCreated() {
+    const auto [known, isNew] = All().emplace(Host().Name(), this);
+    if (!isNew && known->second)
+        return LogError(fmt::format("CameraEffects: '{}' is already registered", Host().Name()), this);
+    known->second = this;
+    for (Component* component : Host().Components()) {
+        if (auto* effect = dynamic_cast<CameraEffectAbstract*>(component)) effect->SetEnabled(false);
+    }
+}
+
+void CameraEffects::OnDestroyed() {
+    const auto known = All().find(Host().Name());
+    if (known != All().end() && known->second == this) All().erase(known);
+}
+
+Ref<CameraEffects> CameraEffects::GetInstance(const std::string& camName) {
+    const auto known = All().find(camName);
+    if (known != All().end() && known->second) return known->second;
+    LogError(fmt::format("CameraEffects: There is no camera with name '{}'!", camName));
+    return {};
+}
+
+Ref<CameraEffectAbstract> CameraEffects::GetEffect(const Type& type) const {
+    for (Component* component : Host().Components()) {
+        auto* effect = dynamic_cast<CameraEffectAbstract*>(component);
+        if (effect && IsA(effect->GetType(), type) && effect->IsSupport()) return effect;
+    }
+    LogError(fmt::format("There is no such effect: '{}' on camera '{}'", TypeName(type), Host().Name()), this);
+    return {};
+}
+
+void CameraEffects::Describe() {
+    Class<CameraEffectAbstract> effect("DeduzUrazod.CameraTools.CameraEffectAbstract");
+    effect.bases<Component>();
+    effect.method("IsSupport", &CameraEffectAbstract::IsSupport);
+    Class<GrayscaleEffect>("DeduzUrazod.CameraTools.GrayscaleEffect").bases<CameraEffectAbstract>();
+
+    Class<CameraEffects> c("DeduzUrazod.CameraTools.CameraEffects");
+    c.bases<Component>();
+    c.staticMethod("GetInstance", &CameraEffects::GetInstance);
+    c.method(
+        "GetEffect", +[](CameraEffects& effects, const std::string& name) -> Ref<CameraEffectAbstract> {
+            const Type* type = FindType(name);
+            if (type) return effects.GetEffect(*type);
+            LogError(fmt::format("There is no such effect: '{}' on camera '{}'", name, effects.Host().Name()));
+            return {};
+        });
+}
+
+}  // namespace DeduzUrazod
