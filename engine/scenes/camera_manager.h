@@ -20,7 +20,7 @@ class CameraManager final : public Component {
     // Half of the height that it shows.
     static void SetOrthographicSize(Camera& camera, float size);
     static void SetViewportRect(Camera& camera, const Rect& viewport);  // shares of the screen
-    static void AdjustCameras(const Camera& source, Camera& target);  // so that both show the same
+    static void AdjustCameras(const Camera& source, Camera& target);    // so that both show the same
     static void SetCameraFlip(Camera& camera, bool horizontally, bool vertically);
     static Vector2 GetCameraFlip(const Camera& camera);  // 1 or -1
 

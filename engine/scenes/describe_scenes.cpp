@@ -54,10 +54,7 @@ void DescribeScenes() {
     TheoraVideoPlayerUi::Describe();
     Subtitles::Describe();
 
-    Class<IChaptersManager> chapters("DeduzUrazod.Chapters.IChaptersManager");
-    chapters.property("IsChapterLoaded", &IChaptersManager::IsChapterLoaded);
-    chapters.property("CurChapterIndex", &IChaptersManager::CurChapterIndex);
-    chapters.property("CurChapterName", &IChaptersManager::CurChapterName);
+    IChaptersManager::Describe();
 
     Class<ILocationMessageDispatcher> messages("DeduzUrazod.ILocationMessageDispatcher");
     messages.method("SendMessage", &ILocationMessageDispatcher::SendMessage);

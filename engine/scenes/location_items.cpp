@@ -1,4 +1,5 @@
 #include "engine/database/data_access.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/location_scene.h"
 
@@ -43,7 +44,7 @@ void LocationScene::OnDragEnd(Ref<SceneItemAbstract> item) {
 
 void LocationScene::LoadItemsState() {
     const auto load = [this](const char* kind, void (SceneItemAbstract::*set)(bool)) {
-        const ColumnTable values = DataAccess::SceneValuesGetByExt({}, SceneName(), kind);
+        const ColumnTable values = DataAccess::SceneValuesGetByExt(CurChapterName(), SceneName(), kind);
         const auto& names = values.at("name");
         const auto& flags = values.at("value");
         for (size_t i = 0; i < names.size(); ++i) {

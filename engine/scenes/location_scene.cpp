@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/particles_group.h"
 #include "engine/texts/locale_manager.h"
@@ -21,7 +22,11 @@ T LocationScene::Ask(std::string_view function, T otherwise) const {
     return script_.CallCachedFunction(function, Into(answer)) ? answer : otherwise;
 }
 
-std::string LocationScene::GetLuaScriptPath() const { return fmt::format("scenes/{}.lua", SceneName()); }
+std::string LocationScene::GetLuaScriptPath() const {
+    std::shared_ptr<IChaptersManager> chapters;
+    const bool isInChapter = Container::TryGet(chapters) && chapters->IsChapterLoaded();
+    return fmt::format("{}/{}.lua", isInChapter ? chapters->CurLuaScriptsPath() : "scenes", SceneName());
+}
 
 void LocationScene::OnInit() {
     completionCount_ = DataAccess::SceneValueGet({}, SceneName(), completionCount, 0).To<int>();
@@ -68,6 +73,15 @@ void LocationScene::SetAnimationPause(bool isPaused) {
 
 void LocationScene::Complete() { DataAccess::SceneValueSet({}, SceneName(), completionCount, ++completionCount_); }
 
+void LocationScene::MarkCompleted() {
+    std::shared_ptr<IChaptersManager> chapters;
+    const Ref<IChapter> chapter = Container::TryGet(chapters) ? chapters->CurChapter() : nullptr;
+    if (chapter) return chapter->MarkSceneCompleted(SceneName());
+    LogWarning(fmt::format("LocationScene: Scene '{}' can't be marked as completed because no any loaded chapter!",
+                           SceneName()),
+               this);
+}
+
 void LocationScene::ResetState() {
     OnResetState();
     TellScript("extern_ResetState");
@@ -98,6 +112,7 @@ void LocationScene::Describe() {
     c.property("ParticlesGroup", &LocationScene::Particles);
     c.property("CompletionCount", &LocationScene::CompletionCount);
     c.method("Complete", &LocationScene::Complete);
+    c.method("MarkCompleted", &LocationScene::MarkCompleted);
     c.method("ResetState", &LocationScene::ResetState);
     c.method("Solve", &LocationScene::Solve);
     c.method("SetAnimationPause", &LocationScene::SetAnimationPause);

@@ -36,8 +36,9 @@ class LocationScene : public CamFittedScene {
 
     int CompletionCount() const { return completionCount_; }  // how often the player got through it, in all sessions
     void Complete();
-    void ResetState();  // as it was at first
-    void Solve();       // for developers
+    void MarkCompleted();  // in the present chapter, for this run
+    void ResetState();     // as it was at first
+    void Solve();          // for developers
 
     // --- Its items, if it has a collection of them
     SceneItemsCollection* Items() const;
@@ -61,7 +62,7 @@ class LocationScene : public CamFittedScene {
     static void Describe();
 
   protected:
-    // By default scenes/NAME.lua.
+    // By default scenes/NAME.lua, or NAME.lua in the folder of the present chapter.
     virtual std::string GetLuaScriptPath() const;
     // Fingers on the items of a scene in focus; none: beside all of them. The script is asked first.
     virtual void OnClick(Ref<SceneItemAbstract> item);

@@ -1,8 +1,11 @@
 #include "engine/scenes/scene_base.h"
 
+#include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/scenes_manager.h"
+#include "platform/base/log.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -10,7 +13,7 @@ namespace DeduzUrazod {
 std::shared_ptr<IScenesManager> SceneBase::ScenesManager() const { return Container::Get<IScenesManager>(); }
 
 void SceneBase::OrderedInit() {
-    entryCount_ = DataAccess::SceneValueGet({}, SceneName(), "entryCount", 0).To<int>();
+    entryCount_ = DataAccess::SceneValueGet(CurChapterName(), SceneName(), "entryCount", 0).To<int>();
     for (IRequireSceneInstance* component : Host().GetAllInChildren<IRequireSceneInstance>()) {
         component->SetSceneInstance(*this);
     }
@@ -26,7 +29,7 @@ void SceneBase::Activate() {
     isShown_ = inFocus_ = true;
     OnActivate();
     TellScript("extern_OnActivate");
-    DataAccess::SceneValueSet({}, SceneName(), "entryCount", ++entryCount_);
+    DataAccess::SceneValueSet(CurChapterName(), SceneName(), "entryCount", ++entryCount_);
     if (!inFocus_) return;
     OnFocusGained();
     TellScript("extern_OnFocus");
@@ -66,14 +69,41 @@ void SceneBase::OnUpdate() {
     TellScript("extern_OnUpdate");
 }
 
+namespace {
+
+// A script's line with the name of its scene.
+void Log(SceneBase& scene, const std::string& message, std::optional<LogKind> kind) {
+    const std::string text = fmt::format("{} '{}': {}", TypeName(scene.GetType()), scene.SceneName(), message);
+    switch (kind.value_or(LogKind::Log)) {
+        case LogKind::Log: return LogInfo(text, &scene);
+        case LogKind::Warning: return LogWarning(text, &scene);
+        default: return LogError(text, &scene);
+    }
+}
+
+}  // namespace
+
 void SceneBase::Describe() {
+    Enumeration<LogKind> kind("Game.LogType");
+    kind.value("Error", LogKind::Error);
+    kind.value("Warning", LogKind::Warning);
+    kind.value("Log", LogKind::Log);
+
     Class<SceneBase> c("DeduzUrazod.SceneBase");
     c.bases<Component>();
+    c.method("Log", &Log);
     c.property("SceneName", &SceneBase::SceneName);
     c.property("Active", &SceneBase::Active);
     c.property("InFocus", &SceneBase::InFocus);
     c.property("EntryCount", &SceneBase::EntryCount);
     c.property("ScenesManager", &SceneBase::ScenesManager);
+    c.property(
+        "ChaptersManager", +[](SceneBase&) {
+            std::shared_ptr<IChaptersManager> chapters;
+            Container::TryGet(chapters);
+            return chapters;
+        });
+    c.property("ViewportAspectRatio", +[](SceneBase&) { return AppGlobal::ScreenAspectRatio(); });
     c.method("OnActivateBase", &SceneBase::Activate);
     c.method("OnDeactivateBase", &SceneBase::Deactivate);
     c.method("OnFocusBase", &SceneBase::GiveFocus);

@@ -17,7 +17,9 @@ constexpr const char* closeupCamera = "_closeupCamera";
 // The first one is the default.
 void ScenesManager::RegisterCloseupHandler(const std::string& id, Ref<ICloseupHandler> frame) {
     if (!frame) throw std::invalid_argument("closeupHandler");
-    if (!closeupFrames_.emplace(id, frame).second) throw std::invalid_argument("a second close-up frame '" + id + "'");
+    Ref<ICloseupHandler>& known = closeupFrames_[id];
+    if (known) throw std::invalid_argument("a second close-up frame '" + id + "'");
+    known = frame;
     if (!defaultFrame_) defaultFrame_ = frame;
 }
 
@@ -90,7 +92,7 @@ void ScenesManager::TakeCloseupAway() {
         closed.frame->SetActive(false);
     }
     SceneSetActive(std::string(current_), false);
-    current_ = closed.over;
+    current_ = IsLoaded(closed.over) ? closed.over : "";
     if (const auto over = Find(current_); over && over->scene) TheScenes().SetActive(*over->scene);
     const Ref<SceneBase> seen = GetSceneObject(current_);
     seen&& CamFittedScene::LiesOnScreen(*seen) ? CameraManager::SetNoCameraAsActive()

@@ -1,5 +1,6 @@
 #include "engine/logging/logger.h"
 #include "engine/resources/load_task.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/scenes_service.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/texts/locale_manager.h"
@@ -70,10 +71,12 @@ bool ScenesManager::AddSceneToQueue(const std::string& scene) {
         return false;
     }
     if (IsLoaded(scene)) return true;
-    if (!Template::IsThere(PathOf(scene))) return log.Error("Scene '" + scene + "' does not exist!"), false;
+    if (!IsSceneAvailable(scene)) return log.Error("Scene '" + scene + "' does not exist!"), false;
     queue_.push_back(scene);
     return true;
 }
+
+bool ScenesManager::IsSceneAvailable(const std::string& scene) { return Template::IsThere(PathOf(scene)); }
 
 Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScreenType> screen) {
     if (const auto known = Find(scene)) co_return known->isValid;
@@ -132,6 +135,8 @@ Task<bool> ScenesManager::LoadOne(std::string name) {
     const auto data = std::make_shared<SceneData>(name);
     script_.CallCachedFunction("extern_IsAutoDestroy", Into(data->isAutoDestroy), name);
     if (data->isAutoDestroy) MakeRoom();
+    std::shared_ptr<IChaptersManager> chapters;
+    data->isOfChapter = Container::TryGet(chapters) && chapters->IsChapterLoaded();
     const FailuresIn failures(data->root);
     try {
         co_await Bring(data);

@@ -40,7 +40,8 @@ class IScenesManager {
     virtual Task<> DestroyUnusedScenes() = 0;  // those that may go by themselves and aren't shown
     virtual void MarkSceneForErase(const std::string& scene) = 0;
     virtual Task<> DestroyMarked() = 0;
-    virtual void StoreScenesState() = 0;  // which ones are on
+    virtual Task<> DestroyChapterScenes() = 0;  // all that were loaded while there was a chapter
+    virtual void StoreScenesState() = 0;        // which ones are on
     virtual void RestoreScenesState() = 0;
 
     // --- Switching: the current scene goes, under a fade if scenes_manager.lua wants one, and the other comes. The

@@ -132,18 +132,25 @@ Task<> ScenesManager::DestroyScene(std::string scene) {
     if (data->scene) co_await TheScenes().Unload(data->scene);
 }
 
-Task<> ScenesManager::DestroyAll(std::vector<std::string> scenes) {
-    std::vector<Task<>> all;
-    for (const std::string& scene : scenes) all.push_back(DestroyScene(scene));
+namespace {
+
+Task<> EndOf(Owner& owner, std::vector<Task<>> all) {
     for (const Task<>& one : all) co_await one;
 }
 
-Task<> ScenesManager::DestroyUnusedScenes() {
-    std::vector<std::string> unused;
-    for (const auto& data : scenes_) {
-        if (data->isAutoDestroy && !data->IsOn()) unused.push_back(data->name);
+}  // namespace
+
+template <class F>
+Task<> ScenesManager::DestroyThose(F&& isMeant) {
+    std::vector<Task<>> all;
+    for (const auto& data : std::vector(scenes_)) {
+        if (isMeant(*data)) all.push_back(DestroyScene(data->name));
     }
-    return DestroyAll(std::move(unused));
+    return EndOf(*this, std::move(all));
+}
+
+Task<> ScenesManager::DestroyUnusedScenes() {
+    return DestroyThose([](const SceneData& data) { return data.isAutoDestroy && !data.IsOn(); });
 }
 
 void ScenesManager::MarkSceneForErase(const std::string& scene) {
@@ -151,11 +158,11 @@ void ScenesManager::MarkSceneForErase(const std::string& scene) {
 }
 
 Task<> ScenesManager::DestroyMarked() {
-    std::vector<std::string> marked;
-    for (const auto& data : scenes_) {
-        if (data->isMarked) marked.push_back(data->name);
-    }
-    return DestroyAll(std::move(marked));
+    return DestroyThose([](const SceneData& data) { return data.isMarked; });
+}
+
+Task<> ScenesManager::DestroyChapterScenes() {
+    return DestroyThose([](const SceneData& data) { return data.isOfChapter; });
 }
 
 // --- Focus
@@ -211,16 +218,32 @@ void ScenesManager::Describe() {
     scenes.property("IsLoading", &IScenesManager::IsLoading);
     scenes.property("CurSceneName", &IScenesManager::CurSceneName);
     scenes.property("CurSceneObject", &IScenesManager::CurSceneObject);
+    scenes.property("CurSceneGameObject", +[](IScenesManager& m) { return m.GetSceneGameObject(m.CurSceneName()); });
     scenes.property("LoadedScenes", &IScenesManager::LoadedScenes);
     scenes.property("OnSceneActivated", &IScenesManager::OnSceneActivated);
     scenes.property("OnSceneDeactivated", &IScenesManager::OnSceneDeactivated);
     scenes.method("GetSceneObject", &IScenesManager::GetSceneObject);
+    scenes.method(
+        "TryGetSceneObject", +[](IScenesManager& m, const std::string& scene, Ref<SceneBase>& found) {
+            found = m.GetSceneObject(scene);
+            return m.IsLoaded(scene);
+        });
+    scenes.method(
+        "GetActiveScenesGameObjects", +[](IScenesManager& m) {
+            std::vector<Ref<Object>> all;
+            for (const std::string& scene : m.LoadedScenes()) {
+                const Ref<Object> root = m.GetSceneGameObject(scene);
+                if (root && root->IsActive()) all.push_back(root);
+            }
+            return all;
+        });
     scenes.method("GetSceneGameObject", &IScenesManager::GetSceneGameObject);
     scenes.method("AddSceneToQueue", &IScenesManager::AddSceneToQueue);
     scenes.method("SceneSetActive", &IScenesManager::SceneSetActive);
     scenes.method("DestroyUnusedScenes", &IScenesManager::DestroyUnusedScenes);
     scenes.method("MarkSceneForErase", &IScenesManager::MarkSceneForErase);
     scenes.method("DestroyMarked", &IScenesManager::DestroyMarked);
+    scenes.method("DestroyChapterScenes", &IScenesManager::DestroyChapterScenes);
     scenes.method("StoreScenesState", &IScenesManager::StoreScenesState);
     scenes.method("RestoreScenesState", &IScenesManager::RestoreScenesState);
     scenes.method("ResetSwitchScenesOrder", &IScenesManager::ResetSwitchScenesOrder);
@@ -245,11 +268,19 @@ void ScenesManager::Describe() {
         "StartLoading", +[](ScenesManager& m, LoadingScreenType screen, Done done) {
             TellWhenDone(m, m.StartLoading(screen), std::move(done)).LetRun();
         });
+    using MayClose = std::optional<Func<bool, bool>>;
     c.method(
-        "OpenCloseup",
-        +[](ScenesManager& m, std::string scene, Done done, const std::optional<Func<bool, bool>>& mayClose) {
+        "OpenCloseup", +[](ScenesManager& m, std::string scene, Done done, const MayClose& mayClose) {
             TellWhenDone(m, m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), {}), std::move(done)).LetRun();
         });
+    c.method(
+        "OpenCloseup",
+        +[](ScenesManager& m, std::string scene, std::string frameId, Done done, const MayClose& mayClose) {
+            Task<bool> opened = m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), std::move(frameId));
+            TellWhenDone(m, std::move(opened), std::move(done)).LetRun();
+        });
+    c.method("GetLoadingProgress", &ScenesManager::GetLoadingProgress);
+    c.method("IsSceneAvailable", +[](ScenesManager&, const std::string& scene) { return IsSceneAvailable(scene); });
     c.method(
         "SwitchScene", +[](ScenesManager& m, std::string scene, Done done) {
             TellWhenDone(m, m.SwitchScene(std::move(scene)), std::move(done)).LetRun();

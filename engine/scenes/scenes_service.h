@@ -73,6 +73,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     Task<> DestroyUnusedScenes() override;
     void MarkSceneForErase(const std::string& scene) override;
     Task<> DestroyMarked() override;
+    Task<> DestroyChapterScenes() override;
     void StoreScenesState() override;
     void RestoreScenesState() override;
 
@@ -101,6 +102,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
         bool isAutoDestroy = false;  // may go by itself when it isn't shown and others need the room
         bool isValid = false;
         bool isMarked = false;  // for erasing
+        bool isOfChapter = false;
         bool wasActive = false;
         int64_t lastShown = 0;
         bool IsOn() const { return root && root->IsActive(); }
@@ -132,7 +134,9 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     bool SwitchOn(SceneData& data);
     bool SwitchOff(SceneData& data);
     static bool Deactivate(SceneData& data);
-    Task<> DestroyAll(std::vector<std::string> scenes);
+    template <class F>
+    Task<> DestroyThose(F&& isMeant);
+    static bool IsSceneAvailable(const std::string& scene);
 
     // --- scenes_closeups.cpp
     Ref<ICloseupHandler> FindCloseupFrame(const std::string& id) const;

@@ -25,6 +25,7 @@ namespace system_ui {
 void DescribeSystemUi();
 }
 namespace DeduzUrazod {
+void DescribeChapters();
 void DescribeComponents();
 void DescribeConsole();
 void DescribeApplication();
@@ -71,6 +72,7 @@ void DescribeProgram() {
         DescribeWindows,
         system_ui::DescribeSystemUi,
         DeduzUrazod::DescribeApplication,
+        DeduzUrazod::DescribeChapters,
         DeduzUrazod::DescribeComponents,
         DeduzUrazod::DescribeConsole,
         DeduzUrazod::DescribeCore,

@@ -34,8 +34,8 @@ class Painter {
     // As the camera shows it in this area of the picture.
     void PaintCanvas(const Canvas& canvas, const Camera& camera, const Rect& area);
     void PaintCover(const Camera& camera, const Rect& area);  // what its effects lay over all of it
-    void PaintTree(const Object& tree);         // an object and all below it, where it lies on the screen
-    const Canvas* Top() const { return top_; }  // the one that is being painted
+    void PaintTree(const Object& tree);                       // an object and all below it, where it lies on the screen
+    const Canvas* Top() const { return top_; }                // the one that is being painted
 
   private:
     struct SoftCut {

@@ -59,7 +59,8 @@ struct Studio : EmptyPage {
 TEST_CASE("a camera stays inside its scene, on whole units") {
     struct {
         float at, half, from, length, kept;
-    } const cases[] = {{3.2f, 3.5f, 0, 10, 4}, {7, 3.5f, 0, 10, 6}, {5, 3.5f, 0, 10, 5}, {0, 8, 0, 10, 8}, {0, 2, 5, 9, 7}};
+    } const cases[] = {
+        {3.2f, 3.5f, 0, 10, 4}, {7, 3.5f, 0, 10, 6}, {5, 3.5f, 0, 10, 5}, {0, 8, 0, 10, 8}, {0, 2, 5, 9, 7}};
     for (const auto& [at, half, from, length, kept] : cases) {
         const Vector2 place =
             CameraManager::ValidateCameraPosition({at, at}, {half, half}, {from, from, length, length});
@@ -96,7 +97,8 @@ TEST_CASE("scripts ask cameras by their names, and switch effects on what they s
         check("active layer", cameras.GetActiveCameraLayer(), 5)
         cameras.SetMainCameraAsActive()
         check("there and back", cameras.WorldToScreenPoint("main", cameras.ScreenToWorldPoint(Vector2(0, 0))), Vector2(0, 0))
-        )").empty());
+        )")
+              .empty());
     CHECK(run(R"(check("unknown", cameras.GetCameraLayer("none"), -1))") ==
           std::vector<std::string>{"CameraManager: There is no registered camera with name 'none'!"});
 

@@ -1,5 +1,6 @@
 #include "engine/core/app_global.h"
 #include "engine/scenes/touch/input_manager.h"
+#include "engine/scripting/lua_script_helper.h"
 #include "engine/ui/components/drag_helper.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
@@ -196,4 +197,25 @@ TEST_CASE("what is dragged follows the finger along its axis and rolls on until 
         CHECK(ends == 0);
         lift(450);
     }
+}
+
+TEST_CASE("scripts listen to gestures and ask for those of the frame") {
+    Fingers fingers;
+    LuaScriptHelper script;
+    Errors errors;
+    CHECK(script.DoScript(R"(
+        import("Game", "DeduzUrazod.InputSystem") import("Game", "Game")
+        told = ""
+        InputManager.Events.OnClickEvent:Add(function(place) told = told .. "click " end)
+        InputManager.Events.OnDragEvent:Add(function(drag)
+            local now = InputManager.Instance.CurrentEvent
+            assert(now:ContainsEvent(InputManagerEvent.Drag) and now:HasEvents())
+            assert(now:GetScreenPosition(InputManagerEvent.Drag) == drag.ScreenPosition)
+            assert(now.DragEventData.Delta == drag.Delta and now.PinchEventData == nil)
+            told = told .. string.format("%d ", drag.Delta.x)
+        end))",
+                          "gestures"));
+    fingers.Play("a500 a .. a500 a560 a570 a");
+    CHECK(errors.lines.empty());
+    CHECK(script.LuaObject->Get("told").To<std::string>() == "click 60 10 0 ");
 }

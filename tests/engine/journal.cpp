@@ -44,6 +44,7 @@ struct OneScene final : IScenesManager {
     Task<> DestroyUnusedScenes() override { return {}; }
     void MarkSceneForErase(const std::string&) override {}
     Task<> DestroyMarked() override { return {}; }
+    Task<> DestroyChapterScenes() override { return {}; }
     void StoreScenesState() override {}
     void RestoreScenesState() override {}
     Task<bool> SwitchScene(std::string) override { return {}; }

@@ -1,6 +1,8 @@
 #include "engine/scenes/scenes_service.h"
 
+#include "engine/chapters/chapters_manager.h"
 #include "engine/core/loading_screens.h"
+#include "engine/database/data_access.h"
 #include "engine/resources/load_task.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/location_scene.h"
@@ -16,6 +18,8 @@ void DescribeObjects();
 void DescribeLua();
 void DescribeUi();
 namespace DeduzUrazod {
+void DescribeChapters();
+void DescribeCore();
 void DescribeScenes();
 void DescribeScripting();
 }  // namespace DeduzUrazod
@@ -87,7 +91,7 @@ struct World : GameDatabase {
 
     explicit World(const std::string& script = "", const std::string& ofSceneA = "") {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
-                       Page::Describe, Ranked::Describe});
+                       DescribeChapters, DescribeCore, Page::Describe, Ranked::Describe});
         Template::SetReader([this](const std::string& path) -> std::optional<std::string> {
             const auto found = files.find(std::filesystem::path(path).stem().string());
             return found == files.end() ? std::nullopt : std::optional(found->second);
@@ -400,4 +404,56 @@ TEST_CASE("a scene's script finds, changes and orders its items, by name, by id 
     CHECK(world.Go(world.scenes->SwitchScene("a")));
     CHECK(Told() == "a init, a on, a wrong, a focus, a is seen");
     CHECK(errors.lines.empty());
+}
+
+TEST_CASE("a chapter is a folder of scripts that names its scenes, and goes with them") {
+    World world;
+    Container::Dispose();
+    Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
+        ScriptsInMemory{{"Chapters/!old/_chapter.lua", ""},
+                        {"Chapters/pictures/readme.txt", ""},
+                        {"Chapters/one/_chapter.lua",
+                         R"(import("Game", "DeduzUrazod")
+                         function extern_SetupLoadingQueue()
+                             Container.Get("DeduzUrazod.IScenesManager"):AddSceneToQueue("a")
+                         end
+                         function extern_OnStart() started = this.EntryCount end)"},
+                        {"Chapters/one/a.lua",
+                         "function extern_OnInit() this:Say('in ' .. this.ChaptersManager.CurChapter.Name) end"}})));
+    world.scenes = Make<ScenesManager>();
+    Container::Register(world.scenes);
+    const auto chapters = Make<ChaptersManager>();
+    Container::Register<IChaptersManager>(chapters);
+    told.clear();
+    {
+        Errors errors;
+        CHECK_FALSE(chapters->LoadNextChapter());
+        CHECK_FALSE(chapters->LoadChapter("two"));
+        CHECK(errors.lines ==
+              std::vector<std::string>{
+                  "ChaptersManager: Couldn't load next chapter because current chapter never been loaded!",
+                  "ChaptersManager: There is no chapter with name: two"});
+    }
+    for (int entry = 1; entry <= 2; ++entry) {
+        std::string loaded;
+        const auto listener =
+            chapters->OnChapterLoaded.Add(*chapters, [&](const auto& chapter) { loaded = chapter->Name(); });
+        CHECK(chapters->LoadChapter(0));
+        world.Run(10);
+        CHECK(loaded == "one");
+        CHECK(Told() == "a init, a in one");
+        CHECK(chapters->CurChapter()->EntryCount() == entry);
+        world.Go(world.scenes->SwitchScene("a"));
+        chapters->CurChapter()->MarkSceneCompleted("a");
+        CHECK(chapters->CurChapter()->IsSceneCompleted("a"));
+        chapters->OnChapterLoaded.Remove(listener);
+        chapters->DestroyCurChapter();
+        world.Run();
+        CHECK(world.scenes->LoadedScenes().empty());
+        CHECK(chapters->CurChapterIndex() == -1);
+        told.clear();
+    }
+    CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 2);
+    chapters->ClearChapterData("one");
+    CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 0);
 }

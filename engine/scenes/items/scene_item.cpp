@@ -3,6 +3,7 @@
 #include "engine/database/data_access.h"
 #include "engine/effects/effect_kinds.h"
 #include "engine/scenes/camera_manager.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/items/polygons.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
@@ -24,13 +25,13 @@ bool SceneItemAbstract::NameEquals(std::string_view name) const { return EqualIg
 
 void SceneItemAbstract::KeepVisible(bool isVisible) {
     if (Host().IsActive() == isVisible) return;
-    if (scene_) DataAccess::SceneValueSet({}, scene_->SceneName(), Name(), isVisible, "item_vis");
+    if (scene_) DataAccess::SceneValueSet(CurChapterName(), scene_->SceneName(), Name(), isVisible, "item_vis");
     Host().SetActive(isVisible);
 }
 
 void SceneItemAbstract::KeepDisabled(bool isDisabled) {
     if (isDisabled_ == isDisabled) return;
-    if (scene_) DataAccess::SceneValueSet({}, scene_->SceneName(), Name(), isDisabled, "item_dis");
+    if (scene_) DataAccess::SceneValueSet(CurChapterName(), scene_->SceneName(), Name(), isDisabled, "item_dis");
     isDisabled_ = isDisabled;
 }
 

@@ -248,10 +248,69 @@ void InputManager::FollowPinch() {
     Events().Of(IsOverUi()).pinch.Raise(pinch);
 }
 
+// --- For scripts
+
+namespace {
+
+template <auto Kind>
+void DescribeEvent(Class<InputManagerEvents>& c, const char* inScene, const char* overUi) {
+    c.property(inScene, +[](InputManagerEvents& events) -> auto& { return events.scene.*Kind; });
+    c.property(overUi, +[](InputManagerEvents& events) -> auto& { return events.ui.*Kind; });
+}
+
+void DescribeEvents() {
+    Class<DragEventData> drag("DeduzUrazod.InputSystem.DragEventData");
+    drag.property("ScreenPosition", &DragEventData::position);
+    drag.property("Position", &DragEventData::place);
+    drag.property("Delta", &DragEventData::delta);
+    drag.property("DragStartedOverUi", &DragEventData::startedOverUi);
+    Class<PinchEventData> pinch("DeduzUrazod.InputSystem.PinchEventData");
+    pinch.property("CenterScreenPosition", &PinchEventData::center);
+    pinch.property("Center", &PinchEventData::place);
+    pinch.property("Distance", &PinchEventData::distance);
+    pinch.property("PinchStartedOverUi", &PinchEventData::startedOverUi);
+
+    Class<InputManagerEvents> c("DeduzUrazod.InputSystem.InputManagerEvents");
+    DescribeEvent<&GestureEvents::dragBegin>(c, "OnDragBeginEvent", "OnUiDragBeginEvent");
+    DescribeEvent<&GestureEvents::drag>(c, "OnDragEvent", "OnUiDragEvent");
+    DescribeEvent<&GestureEvents::dragEnd>(c, "OnDragEndEvent", "OnUiDragEndEvent");
+    DescribeEvent<&GestureEvents::pointerDown>(c, "OnPointerDownEvent", "OnUiPointerDownEvent");
+    DescribeEvent<&GestureEvents::pointerPress>(c, "OnPointerPressEvent", "OnUiPointerPressEvent");
+    DescribeEvent<&GestureEvents::pointerUp>(c, "OnPointerUpEvent", "OnUiPointerUpEvent");
+    DescribeEvent<&GestureEvents::click>(c, "OnClickEvent", "OnUiClickEvent");
+    DescribeEvent<&GestureEvents::doubleClick>(c, "OnDoubleClickEvent", "OnUiDoubleClickEvent");
+    DescribeEvent<&GestureEvents::pinchBegin>(c, "OnPinchBeginEvent", "OnUiPinchBeginEvent");
+    DescribeEvent<&GestureEvents::pinch>(c, "OnPinchEvent", "OnUiPinchEvent");
+    DescribeEvent<&GestureEvents::pinchEnd>(c, "OnPinchEndEvent", "OnUiPinchEndEvent");
+}
+
+void DescribeCurrentEvent() {
+    Enumeration<InputManagerEvent> kind("DeduzUrazod.InputSystem.InputManagerEvent");
+    for (int flag = 0; flag <= static_cast<int>(InputManagerEvent::PinchEnd); flag = flag ? 2 * flag : 1)
+        kind.value(NameOf(static_cast<InputManagerEvent>(flag)), static_cast<InputManagerEvent>(flag));
+
+    Class<CurrentInputEvent> c("DeduzUrazod.InputSystem.CurrentInputEvent");
+    c.method("HasEvents", &CurrentInputEvent::HasEvents);
+    c.method("ContainsEvent", &CurrentInputEvent::ContainsEvent);
+    c.method("GetScreenPosition", &CurrentInputEvent::GetScreenPosition);
+    c.method("GetPosition", &CurrentInputEvent::GetPosition);
+    c.property("DragEventData", &CurrentInputEvent::Drag);
+    c.property("PinchEventData", &CurrentInputEvent::Pinch);
+}
+
+}  // namespace
+
 void InputManager::Describe() {
+    DescribeEvents();
+    DescribeCurrentEvent();
     Class<InputManager> c("DeduzUrazod.InputSystem.InputManager");
     c.bases<Component>();
     c.staticProperty("Instance", &InputManager::Instance);
+    c.staticProperty("Events", &InputManager::Events);
+    c.property(
+        "Enabled", +[](InputManager&) { return AppGlobal::InputEnabled(); },
+        +[](InputManager&, bool isEnabled) { AppGlobal::SetInputEnabled(isEnabled); });
+    c.property("CurrentEvent", &InputManager::CurrentEvent);
     c.property("PointerPosition", &InputManager::PointerPosition);
     c.property("ScreenPosition", &InputManager::ScreenPosition);
     c.method("ResetInput", &InputManager::ResetInput);

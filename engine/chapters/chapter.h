@@ -1,0 +1,45 @@
+// One chapter while it is played. Its script Chapters/NAME/_chapter.lua knows it as `this` and may have
+//   extern_SetupLoadingQueue()                    names the scenes to be loaded: IScenesManager:AddSceneToQueue
+//   extern_OnLoadingBegin(), extern_OnLoadingEnd(), extern_OnStart()
+//   extern_OnInit(), extern_OnUpdate()
+//   extern_OnSceneSwitch(), extern_OnSceneOverlayOpen(), extern_OnSceneOverlayClose()
+// A game may have a class of its own for a chapter: derived from this one, and described by the chapter's name.
+#pragma once
+#include <set>
+
+#include "engine/core/loading_screens.h"
+#include "engine/scenes/chapters.h"
+#include "engine/scripting/lua_script_helper.h"
+
+namespace DeduzUrazod {
+
+class ChapterBase : public Owner, public IChapter {
+  public:
+    // Loads its script, then its scenes; `onFinish` is called when they are there.
+    void Initialize(const std::string& name, const std::string& luaScriptPath, Action<> onFinish);
+    void Update() { script_.CallCachedFunction("extern_OnUpdate"); }
+    void Dispose() { script_.Dispose(); }
+
+    const std::string& Name() const override { return name_; }
+    int EntryCount() const override { return entryCount_; }
+    Rect SceneViewArea() const override;
+    bool IsSceneCompleted(const std::string& scene) const override { return completed_.contains(scene); }
+    void MarkSceneCompleted(const std::string& scene) override;
+    void OnSceneSwitch() override { script_.CallCachedFunction("extern_OnSceneSwitch"); }
+    void OnSceneOverlayOpen() override { script_.CallCachedFunction("extern_OnSceneOverlayOpen"); }
+    void OnSceneOverlayClose() override { script_.CallCachedFunction("extern_OnSceneOverlayClose"); }
+    static void Describe();
+
+  protected:
+    virtual DeduzUrazod::LoadingScreenType LoadingScreenType() const { return LoadingScreenType::Progress; }
+
+  private:
+    Task<> LoadScenes(Action<> onFinish);
+
+    std::string name_;
+    int entryCount_ = 0;
+    LuaScriptHelper script_;
+    std::set<std::string> completed_;
+};
+
+}  // namespace DeduzUrazod

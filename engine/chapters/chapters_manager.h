@@ -1,0 +1,44 @@
+// The chapters of a game: each folder in Chapters/ that has a script _chapter.lua and whose name doesn't begin with "!".
+// A game with chapters registers this one as its IChaptersManager.
+#pragma once
+#include "engine/chapters/chapter.h"
+#include "engine/core/container.h"
+
+namespace DeduzUrazod {
+
+class ChaptersManager final : public Owner, public IChaptersManager, public IDisposable {
+  public:
+    ChaptersManager();
+    void Dispose() override;
+
+    bool IsChapterLoaded() const override { return chapter_ != nullptr; }
+    Ref<IChapter> CurChapter() const override { return chapter_.get(); }
+    int CurChapterIndex() const override { return index_; }
+    std::string CurChapterName() const override { return GetNameByIndex(index_); }
+    std::string CurLuaScriptsPath() const override;
+    int GetIndexByName(const std::string& chapterName) const override;
+    std::string GetNameByIndex(int index) const override;
+
+    bool LoadChapter(const std::string& chapterName) override;
+    bool LoadChapter(int index) override;
+    bool LoadNextChapter() override;
+    void DestroyCurChapter() override;
+    void ClearChapterData(const std::string& chapterName) override;
+
+  private:
+    bool IsKnown(const std::string& chapterName) const;
+    void OnUpdate();
+    void OnLoaded();
+    void DestroyChapter();
+    std::shared_ptr<ChapterBase> MakeChapter(const std::string& name);
+
+    struct Known {
+        std::string name, folder;
+    };
+    std::vector<Known> all_;
+    int index_ = -1;
+    bool isLoading_ = false;
+    std::shared_ptr<ChapterBase> chapter_;
+};
+
+}  // namespace DeduzUrazod
