@@ -200,7 +200,8 @@ end)
 
 -- A screen of the game, or what lies over the others. What it does is a class made from LocationScene.
 widget("scene", {}, function(p)
-  return box{ fill = 0, Canvas{}, ScenesManagerHelperBegin{}, LocationScene{}, ScenesManagerHelperEnd{} }
+  return box{ fill = 0, Canvas{}, ScenesManagerHelperBegin{}, SceneResLoader{ _groupName = p.name }, LocationScene{},
+    ScenesManagerHelperEnd{} }
 end)
 
 -- --- The platform's components of an object. `false` leaves a field as it is.

@@ -5,7 +5,7 @@
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
 #include "engine/database/database_error_handler.h"
-#include "engine/resources/res_manager.h"
+#include "engine/resources/sounds/audio_resource.h"
 #include "engine/scripting/lua_app_script.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -46,6 +46,7 @@ void AppMain::UnloadResources() {
 void AppMain::OnCreated() {
     AppGlobal::SetAppQuittingFlag(false);
     phone::OnLowMemory().Add(*this, &AppMain::FreeMemory);
+    audio::SetClips(&AudioResource::FindClip);
     Start().LetRun();
 }
 

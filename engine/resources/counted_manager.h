@@ -1,4 +1,5 @@
-// The one manager of all kinds of resources: an entry for each key, with those who need it.
+// What the managers of all kinds share: an entry for each key, with those who need it. How entries come into being is
+// the business of picture_manager.h and media_manager.h.
 #pragma once
 #include <map>
 #include <optional>
@@ -9,15 +10,21 @@
 
 namespace DeduzUrazod {
 
-class CountedManager final : public Owner, public IResManager {
-  public:
-    explicit CountedManager(const ResourceKind& kind) : kind_(kind), log_(LogManager::GetLogger(kind.logName)) {}
+// In which managers differ besides.
+struct ResourceKind {
+    ResourceType type;
+    const char* logName;
+    bool answersNobody = true;  // who asks for no recipient hears whether it is there at all; else that is an error
+    bool forgivesStrangers = false;  // letting go of what one doesn't hold counts as done
+    ResourceType keysOf = type;      // whose groups are its keys
+};
 
-    bool LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad, LogLevel level) override;
-    Task<> LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad, LogLevel level) override;
+class CountedManager : public Owner, public IResManager {
+  public:
     bool UnLoadResource(const std::string& key, Ref<Owner> recipient, bool force, LogLevel level) override;
     bool UnLoadAllResources(Ref<Owner> recipient, bool force, LogLevel level) override;
     bool HasResource(const std::string& key, Ref<Owner> recipient) const override;
+    std::vector<std::string> GetKeys() const override;
     std::vector<std::string> GetLoadedKeys() const override;
     bool HasGroup(const std::string& group, LogLevel level) const override;
     bool UnLoadResourceByGroup(const std::string& group, Ref<Owner> recipient, bool force, LogLevel level) override;
@@ -26,36 +33,29 @@ class CountedManager final : public Owner, public IResManager {
     void UnsubscribeFromResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) override;
 
   protected:
-    std::shared_ptr<IResource> Find(const std::string& key, LogLevel level) const override;
-
-  private:
-    using Habits = ResourceKind::Habits;
-    using Resource = std::shared_ptr<CountedResource>;
     struct Entry {
-        Resource resource;
+        std::shared_ptr<CountedResource> resource;
         RefCounter holders;
     };
     using Entries = std::map<std::string, Entry, LessIgnoringCase>;
 
-    // From here on the recipient holds it. Null for a key that is none.
-    Resource Enter(const std::string& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level, bool& isNew);
-    Task<> LoadParts(Resource resource, LogLevel level);
-    struct Place;
-    static CountedResource::State Step(CountedResource& resource, Place& place);
-    bool Finish(const Resource& resource, LogLevel level);
-    void TellLoaded(const CountedResource& resource, LogLevel level);
+    explicit CountedManager(const ResourceKind& kind) : kind_(kind), log_(LogManager::GetLogger(kind.logName)) {}
+    Entries::iterator Add(std::shared_ptr<CountedResource> resource, const Ref<Owner>& recipient);
     void UnLoad(Entries::iterator entry, LogLevel level);
+    // A recipient that was destroyed without a word needs nothing any more.
     void UnLoadForgotten();
-    // Nothing, with a warning, for a name that is none of a group.
-    std::optional<std::vector<std::string>> KeysOf(const std::string& group, const Ref<Owner>& recipient,
-                                                   LogLevel level) const;
-    const char* What() const { return kind_.habits == Habits::Single ? "Sprite" : "Sprites group"; }
+    virtual void TellMissing(const std::string& key, LogLevel level) const = 0;
+    virtual void TellUnloaded(const std::string& /*key*/, LogLevel /*level*/) const {}
 
     const ResourceKind& kind_;
     const VortaLog log_;
     Entries entries_;
     ResourceManagerEvents events_;
-    std::map<std::string, Events::TavroEvent<const std::string&>> loadEnds_;
+
+  private:
+    // Nothing, with a warning, for a name that is none of a group.
+    std::optional<std::vector<std::string>> KeysOf(const std::string& group, const Ref<Owner>& recipient,
+                                                   LogLevel level) const;
 };
 
 }  // namespace DeduzUrazod

@@ -9,6 +9,10 @@ const VortaLog log = LogManager::GetLogger("GraphResource");
 
 }  // namespace
 
+const std::string& GraphResource::Key() const {
+    return Type() == ResourceType::Sprite ? GetKey().ResourceName() : FullKey();
+}
+
 size_t GraphResource::FindParts(LogLevel level) {
     sprites_.clear();
     atlases_.clear();
@@ -17,13 +21,13 @@ size_t GraphResource::FindParts(LogLevel level) {
         return 1;
     }
     if (Type() == ResourceType::Sprite) return 0;
-    if (!app::TheApp().GetContent().ProfileOf(Key())) {
+    if (!app::TheApp().GetContent().ProfileOf(FullKey())) {
         log.Error(Format("Can't determine appropriate graph profile for resource '{0}:{1}'",
-                         DeduzUrazod::NameOf(Type()), Key()),
+                         DeduzUrazod::NameOf(Type()), FullKey()),
                   level);
         return 0;
     }
-    for (const PictureSheet& sheet : app::TheApp().GetContent().Pictures(Key())) {
+    for (const PictureSheet& sheet : app::TheApp().GetContent().Pictures(FullKey())) {
         auto& names = atlases_.emplace_back();
         for (const SheetPicture& picture : sheet.pictures) names.push_back(picture.name);
     }
@@ -37,12 +41,8 @@ void GraphResource::Expect(size_t part) {
     gfx::BringSprite(name);  // so that threads begin with it now
 }
 
-CountedResource::State GraphResource::Bring(size_t part) {
-    if (atlases_[part].empty()) return State::IsReady;
-    const gfx::SpriteState state = gfx::BringSprite(NameOf(atlases_[part].front()));
-    return state == gfx::SpriteState::Decoding   ? State::Waits
-           : state == gfx::SpriteState::Arriving ? State::GoesOn
-                                                 : State::IsReady;
+gfx::SpriteState GraphResource::Bring(size_t part) {
+    return atlases_[part].empty() ? gfx::SpriteState::Ready : gfx::BringSprite(NameOf(atlases_[part].front()));
 }
 
 void GraphResource::Take(size_t part) {
@@ -62,11 +62,11 @@ GraphResource::Sprite GraphResource::GetLoadedSprite(const std::string& name, Lo
     const auto found = sprites_.find(name);
     if (Loaded() && found != sprites_.end()) return found->second;
     if (Loaded())
-        log.Error(Format("Can't get sprite '{0}' for resource '{1}'", name, Key()), level);
+        log.Error(Format("Can't get sprite '{0}' for resource '{1}'", name, FullKey()), level);
     else if (AsyncMode())
-        log.Error(Format("Can't get sprites for resource '{0}' because it is still loading", Key()), level);
+        log.Error(Format("Can't get sprites for resource '{0}' because it is still loading", FullKey()), level);
     else
-        log.Error(Format("Can't get sprites for resource '{0}'", Key()), level);
+        log.Error(Format("Can't get sprites for resource '{0}'", FullKey()), level);
     return nullptr;
 }
 

@@ -22,12 +22,16 @@ class GraphResource final : public CountedResource {
     Sprite LoadedSprite() const { return sprites_.empty() ? nullptr : sprites_.begin()->second; }
     const std::map<std::string, Sprite, LessIgnoringCase>& LoadedSprites() const { return sprites_; }
 
-    size_t FindParts(LogLevel level) override;
-    void Expect(size_t part) override;
-    State Bring(size_t part) override;
-    void Take(size_t part) override;
-    bool HasAny() const override;
-    std::string Profile() const override;
+    // A single one is known by its own name.
+    const std::string& Key() const override;
+
+    // For the manager, which loads it in parts, so that they can be spread over frames.
+    size_t FindParts(LogLevel level);     // how many there are. None: an error line has told why
+    void Expect(size_t part);             // it will be taken soon: threads may begin
+    gfx::SpriteState Bring(size_t part);  // one more short step towards it
+    void Take(size_t part);               // costs next to nothing when it is ready
+    bool HasAny() const;
+    std::string Profile() const;  // for which its files were made
 
   private:
     std::string NameOf(const std::string& picture) const { return GetKey().GroupName() + ":" + picture; }

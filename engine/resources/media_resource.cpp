@@ -1,29 +1,36 @@
 #include "engine/resources/media_resource.h"
 
-#include "platform/app/app.h"
+#include "engine/resources/res_paths_provider.h"
+#include "engine/resources/resource_helper.h"
+#include "platform/outside/outside.h"
 
 namespace DeduzUrazod {
 
-std::string MediaResource::FolderOf(ResourceType type, std::string_view group) {
-    return fmt::format("Assets/GameData/{}/{}/", type == ResourceType::Audio ? "audio" : "video", group);
+MediaResource::MediaResource(const MediaResourceGroup& group, std::string name)
+    : type_(group.Type()), name_(std::move(name)), isAsync_(group.AsyncMode()) {}
+
+std::shared_ptr<MediaResource> MediaResourceGroup::Find(const std::string& name) const {
+    const auto found = std::ranges::find(items_, name, [](const auto& item) { return item->Key(); });
+    return found == items_.end() ? nullptr : *found;
 }
 
-size_t MediaResource::FindParts(LogLevel /*level*/) {
-    names_.clear();
-    Clear();
-    if (GetKey().HasResourceName()) {
-        names_.push_back(GetKey().ResourceName());
-        return 1;
-    }
-    const std::string folder = FolderOf(Type(), Key());
-    for (std::string_view path : app::TheApp().GetContent().Assets(folder)) {
-        if (!path.ends_with(ending_)) continue;
-        path.remove_prefix(folder.size());
-        path.remove_suffix(ending_.size());
-        const std::string_view name = path.substr(0, path.find('@'));  // "story@2x" is for large screens
-        if (std::ranges::find(names_, name) == names_.end()) names_.emplace_back(name);
-    }
+std::optional<size_t> MediaResourceGroup::FindParts(LogLevel level) {
+    folder_ = ResPathsProvider::GetResourcePath(Type(), GetKey().GroupName());
+    if (folder_.empty()) return std::nullopt;
+    if (GetKey().HasResourceName())
+        names_ = {GetKey().ResourceName()};
+    else
+        names_ = ResourceHelper::ReadStringsList(folder_ + list_, level);
     return names_.size();
+}
+
+void MediaResourceGroup::Take(size_t part, LogLevel level) {
+    const auto now = [] { return TheOutside().SinceStart().TotalSeconds(); };
+    const double began = now();
+    auto item = Read(folder_, names_[part], level);
+    if (!item) return;
+    item->SetLoadTimes(began, now());
+    items_.push_back(std::move(item));
 }
 
 }  // namespace DeduzUrazod

@@ -1,26 +1,54 @@
-// Loaded sounds or films: those of a group, or a single one.
+// Loaded sounds and films. What was loaded for a key is a group of them: all that its list names, or a single one.
+//     const auto bells = manager->GetResource<AudioResourceGroup>("bells");     // bells->Items()
+//     const auto bell = manager->GetResource<AudioResource>("bells:small");     // by itself, or in its group
 #pragma once
 #include "engine/resources/counted_resource.h"
 
 namespace DeduzUrazod {
 
-class MediaResource : public CountedResource {
+class MediaResourceGroup;
+
+class MediaResource : public IResource {
   public:
-    // Where the files of a group lie.
-    static std::string FolderOf(ResourceType type, std::string_view group);
+    MediaResource(const MediaResourceGroup& group, std::string name);
 
-    size_t FindParts(LogLevel level) override;
-    void Take(size_t part) override { Take(CompositeKey(GetKey().GroupName(), names_[part])); }
+    ResourceType Type() const override { return type_; }
+    const std::string& Key() const override { return name_; }  // without its group
+    bool Loaded() const override { return true; }
+    bool AsyncMode() const override { return isAsync_; }
+    double LoadStartTime() const override { return began_; }
+    double LoadEndTime() const override { return ended_; }
 
-  protected:
-    MediaResource(ResourceType type, CompositeKey key, std::string_view ending)
-        : CountedResource(type, std::move(key)), ending_(ending) {}
-    virtual void Clear() = 0;
-    virtual void Take(const CompositeKey& name) = 0;
+    void SetLoadTimes(double began, double ended) { began_ = began, ended_ = ended; }
 
   private:
-    const std::string_view ending_;  // of its files
+    ResourceType type_;
+    std::string name_;
+    bool isAsync_;
+    double began_ = 0, ended_ = 0;
+};
+
+class MediaResourceGroup : public CountedResource {
+  public:
+    const std::vector<std::shared_ptr<MediaResource>>& Items() const { return items_; }
+    std::shared_ptr<MediaResource> Find(const std::string& name) const;  // written exactly so
+
+    // For the manager: how many there are to be read, and reading one. Nothing, with an error line, for a group without a
+    // place.
+    std::optional<size_t> FindParts(LogLevel level);
+    void Take(size_t part, LogLevel level);
+
+  protected:
+    MediaResourceGroup(ResourceType type, CompositeKey key, const char* list)
+        : CountedResource(type, std::move(key)), list_(list) {}
+    // Null for one that isn't there or can't be read.
+    virtual std::shared_ptr<MediaResource> Read(const std::string& folder, const std::string& name, LogLevel level) = 0;
+
+  private:
+    const char* list_;  // its file
+    std::string folder_;
     std::vector<std::string> names_;
+    std::vector<std::shared_ptr<MediaResource>> items_;
 };
 
 }  // namespace DeduzUrazod

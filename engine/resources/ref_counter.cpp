@@ -4,25 +4,26 @@
 
 namespace DeduzUrazod {
 
-bool RefCounter::AddReference(const Ref<Owner>& recipient, LogLevel level) {
-    if (!recipient) return log_.Error("The recipient is null.", level), false;
+bool RefCounter::AddReference(const Ref<Owner>& recipient) {
+    if (!recipient) return log_.Error("The recipient is null."), false;
     if (HasReference(recipient)) {
-        log_.Error(Format("The recipient '{0}' already has a reference.", recipient->ToString()), level);
+        log_.Error(Format("The recipient '{0}' already has a reference.", recipient->ToString()));
         return false;
     }
     recipients_.push_back(recipient);
     return true;
 }
 
-bool RefCounter::RemoveReference(const Ref<Owner>& recipient, LogLevel level) {
-    if (!recipient) return log_.Error("The recipient is null.", level), false;
+bool RefCounter::RemoveReference(const Ref<Owner>& recipient) {
+    if (!recipient) return log_.Error("The recipient is null."), false;
     if (std::erase(recipients_, recipient) > 0) return true;
-    log_.Error(Format("The recipient '{0}' doesn't have reference.", recipient->ToString()), level);
+    log_.Error(Format("The recipient '{0}' doesn't have reference.", recipient->ToString()));
     return false;
 }
 
 bool RefCounter::HasReference(const Ref<Owner>& recipient) const {
-    return recipient && std::ranges::find(recipients_, recipient) != recipients_.end();
+    if (!recipient) return log_.Error("The recipient is null."), false;
+    return std::ranges::find(recipients_, recipient) != recipients_.end();
 }
 
 int RefCounter::Count() const {

@@ -12,9 +12,10 @@ class RefCounter {
     explicit RefCounter(const VortaLog& log) : log_(log) {}
 
     // False, with an error line, for nobody and for somebody who counts already.
-    bool AddReference(const Ref<Owner>& recipient, LogLevel level = LogLevel::Info);
+    bool AddReference(const Ref<Owner>& recipient);
     // False, with an error line, for nobody and for somebody who doesn't count.
-    bool RemoveReference(const Ref<Owner>& recipient, LogLevel level = LogLevel::Info);
+    bool RemoveReference(const Ref<Owner>& recipient);
+    // False for nobody, with an error line.
     bool HasReference(const Ref<Owner>& recipient) const;
     int Count() const;
     bool IsLeft() const { return !recipients_.empty() && Count() == 0; }  // by all without a word

@@ -1,5 +1,5 @@
-#include "engine/resources/counted_manager.h"
-#include "engine/resources/graph_resource.h"
+#include "engine/resources/media_manager.h"
+#include "engine/resources/picture_manager.h"
 #include "engine/resources/sounds/audio_resource.h"
 #include "engine/resources/videos/video_resource.h"
 
@@ -7,20 +7,26 @@ namespace DeduzUrazod {
 namespace {
 
 template <class T>
-std::shared_ptr<CountedResource> New(ResourceType type, CompositeKey key) {
-    return std::make_shared<T>(type, std::move(key));
+MediaManager::Group New(CompositeKey key) {
+    return std::make_shared<T>(std::move(key));
 }
 
-using enum ResourceKind::Habits;
+using enum ResourceType;
 constexpr ResourceKind kinds[] = {
-    {ResourceType::Anim, "GraphAnimResManager", Group, New<GraphResource>},
-    {ResourceType::SceneSprite, "GraphSceneResManager", Group, New<GraphResource>},
-    {ResourceType::UISprite, "GraphUiResManager", Group, New<GraphResource>},
-    {ResourceType::Sprite, "GraphSpriteResManager", Single, New<GraphResource>},
-    {ResourceType::Video, "VideoResManager", Media, New<VideoResource>},
-    {ResourceType::Audio, "AudioResManager", Media, New<AudioResource>},
-    {ResourceType::ParticleSprite, "GraphParticleSystemManager", Group, New<GraphResource>},
+    {.type = Anim, .logName = "GraphAnimResManager"},
+    {.type = SceneSprite, .logName = "GraphSceneResManager"},
+    {.type = UISprite, .logName = "GraphUiResManager"},
+    {.type = Sprite, .logName = "GraphSpriteResManager", .answersNobody = false, .keysOf = SceneSprite},
+    {.type = Video, .logName = "VideoResManager", .answersNobody = false, .forgivesStrangers = true},
+    {.type = Audio, .logName = "AudioResManager", .forgivesStrangers = true},
+    {.type = ParticleSprite, .logName = "GraphParticleSystemManager"},
 };
+
+std::shared_ptr<CountedManager> Made(const ResourceKind& kind) {
+    if (kind.type == Video) return Make<MediaManager>(kind, New<VideoResourceGroup>);
+    if (kind.type == Audio) return Make<MediaManager>(kind, New<AudioResourceGroup>);
+    return Make<PictureManager>(kind);
+}
 
 }  // namespace
 
@@ -35,7 +41,7 @@ IResManager* ResManagerProvider::Get(ResourceType type) {
 std::span<IResManager* const> ResManagerProvider::GetAll() {
     static const auto& managers = *[] {
         auto* all = new std::vector<std::shared_ptr<CountedManager>>;
-        for (const ResourceKind& kind : kinds) all->push_back(Make<CountedManager>(kind));
+        for (const ResourceKind& kind : kinds) all->push_back(Made(kind));
         return all;
     }();
     static const auto& views = *[] {

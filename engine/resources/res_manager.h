@@ -24,10 +24,10 @@ struct IResource {
     virtual double LoadEndTime() const = 0;
 };
 
-// A load over frames tells its progress after each part and twice at its end, then that the resource is loaded.
+// A load over frames tells its progress after each part and at its end, then that the resource is loaded.
 struct ResourceManagerEvents {
     Events::TavroEvent<ResourceType, const std::string&, float> onLoadingProgress;  // from 0 to 1
-    Events::TavroEvent<const IResource&> onResourceLoaded;  // also after a load over frames that failed
+    Events::TavroEvent<const IResource&> onResourceLoaded;  // pictures also after a load over frames that failed
 };
 
 class IResManager {
@@ -46,13 +46,16 @@ class IResManager {
     virtual bool UnLoadResource(const std::string& key, Ref<Owner> recipient, bool force = false,
                                 LogLevel level = LogLevel::Info) = 0;
     virtual bool UnLoadAllResources(Ref<Owner> recipient, bool force = false, LogLevel level = LogLevel::Info) = 0;
-    virtual bool HasResource(const std::string& key, Ref<Owner> recipient) const = 0;  // that this recipient holds
-    // Null with an error line when it isn't loaded, or isn't a T.
+    // Whether this recipient holds it; for nobody whether it is there, if it is a group of pictures or sounds.
+    virtual bool HasResource(const std::string& key, Ref<Owner> recipient) const = 0;
+    // Null with an error line when it isn't loaded. Of sounds and films it is a single one, unless a group is wanted.
     template <class T = IResource>
     std::shared_ptr<T> GetResource(const std::string& key, LogLevel level = LogLevel::Info) const {
-        return std::dynamic_pointer_cast<T>(Find(key, level));
+        constexpr bool isGroup = requires(const T& group) { group.Items(); };
+        return std::dynamic_pointer_cast<T>(Find(key, isGroup, level));
     }
 
+    virtual std::vector<std::string> GetKeys() const = 0;  // all groups that the content has
     virtual std::vector<std::string> GetLoadedKeys() const = 0;
     // Single pictures of a group, whose name is written in small letters: whether any is loaded, and letting go of all that
     // the recipient holds, or of all for nobody.
@@ -65,7 +68,7 @@ class IResManager {
     virtual void UnsubscribeFromResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) = 0;
 
   protected:
-    virtual std::shared_ptr<IResource> Find(const std::string& key, LogLevel level) const = 0;
+    virtual std::shared_ptr<IResource> Find(const std::string& key, bool isGroup, LogLevel level) const = 0;
 };
 
 struct ResManagerProvider {

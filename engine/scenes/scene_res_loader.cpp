@@ -1,20 +1,17 @@
 #include "engine/scenes/scene_res_loader.h"
 
-#include "engine/resources/media_resource.h"
-#include "platform/app/app.h"
+#include "engine/resources/res_paths_provider.h"
 #include "platform/base/log.h"
 #include "platform/objects/object.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 
-// Sounds are read when they are first heard.
 std::vector<ResourceLoadTask> SceneResLoader::OwnTasks() {
-    if (groupName_.empty()) return {};
-    std::vector<ResourceLoadTask> tasks{ResourceLoadTask(ResourceType::SceneSprite, groupName_, this)};
-    const std::string films = MediaResource::FolderOf(ResourceType::Video, groupName_);
-    if (app::HasApp() && !app::TheApp().GetContent().Assets(films).empty())
-        tasks.emplace_back(ResourceType::Video, groupName_, this);
+    std::vector<ResourceLoadTask> tasks;
+    for (const ResourceType type : {ResourceType::SceneSprite, ResourceType::Video, ResourceType::Audio}) {
+        if (ResPathsProvider::HasResourcePath(type, groupName_)) tasks.emplace_back(type, groupName_, this);
+    }
     return tasks;
 }
 

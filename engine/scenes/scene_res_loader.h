@@ -1,5 +1,5 @@
 // On a scene's root: names what the scene and everything below it needs, so that it is there before the scene begins, and
-// lets go of it with the scene. Its pictures and films lie in groups that are called like the scene.
+// lets go of it with the scene. Its pictures, films and sounds lie in groups that are called like the scene, if it has any.
 #pragma once
 #include "engine/resources/load_task.h"
 #include "platform/objects/component.h"
@@ -14,7 +14,7 @@ class SceneResLoader final : public Component, public ILoadingQueueBuilder {
     static void Describe();
 
   protected:
-    void OnDestroyed() override { UnloadResources(); }
+    void OnEnding() override { Component::OnEnding(), UnloadResources(); }
 
   private:
     std::vector<ResourceLoadTask> OwnTasks();

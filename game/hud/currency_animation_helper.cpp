@@ -220,7 +220,7 @@ int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& on
     if (stack == stacks_.end()) return onComplete(false), 0;
     inTheAir_++;
     return Glide(flying, *stack, [this, onComplete](bool forced) {
-        if (!forced) audio::Play("merge_game:spawn_item");
+        if (!forced) audio::Play("preload:item_arrives");
         Land();
         onComplete(forced);
     });

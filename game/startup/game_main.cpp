@@ -12,6 +12,7 @@
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/resources/install_time_asset.h"
+#include "engine/resources/res_manager.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/scenes_service.h"
@@ -90,6 +91,7 @@ const GameMain::Step GameMain::steps[] = {
     {"disk space", &GameMain::WaitForDiskSpace},
     {"remote values", &GameMain::AskForRemoteValues},
     {"content", &GameMain::WaitForContent},
+    {"resources", &GameMain::LoadResources},
     {"message boxes", &GameMain::RegisterMessageBoxes},
     {"loading screen", &GameMain::ShowLoadingScreen},
     {"script files", &GameMain::RegisterScripts},
@@ -185,6 +187,13 @@ Task<bool> GameMain::WaitForContent() {
     Container::Register(pack);
     if (!pack->IsActive()) co_return false;
     co_return pack->IsReady() || co_await pack->WaitForAsset();
+}
+
+// Sounds that are heard everywhere. Each screen brings its own.
+Task<bool> GameMain::LoadResources() {
+    IResManager& sounds = *ResManagerProvider::Get(ResourceType::Audio);
+    for (const char* group : {"preload", "common"}) co_await sounds.LoadResourceAsync(group, this);
+    co_return true;
 }
 
 bool GameMain::RegisterMessageBoxes() {

@@ -44,6 +44,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterReminders();
     bool RegisterServices();
     Task<bool> WaitForContent();
+    Task<bool> LoadResources();
     bool AskForRemoteValues();
     Task<bool> LoadWindowLayer();
     Task<bool> ChooseBalance();

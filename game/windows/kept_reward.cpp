@@ -82,7 +82,7 @@ void WinDecorLocationCompleted::Initialize(const std::shared_ptr<WinDecorLocatio
 
 void WinDecorLocationCompleted::OnOpenCompleted(bool isForced) {
     WindowAbstract::OnOpenCompleted(isForced);
-    if (!isForced) audio::Play("main_screen:garden_finished");
+    if (!isForced) audio::Play("common:garden_finished");
 }
 
 void WinDecorLocationCompleted::Describe() {

@@ -58,7 +58,6 @@ App::App(const Options& options, bool wantsPictures, Game& game)
         throw std::runtime_error(fmt::format("The game's content is missing in {}.", options.content.string()));
     OpenKits(folder_.Path(), options.content);
     Template::SetReader([this](const std::string& path) { return content_.Asset(TemplateFile(path)); });
-    audio::SetReader([this](const std::string& name) { return content_.Sound(name); });
     if (isOffscreen_)
         audio::SetOutput(std::make_unique<audio::SilentOutput>());
     else
@@ -82,7 +81,6 @@ App::~App() {
     if (isRunning_) EndRun();
     Destroy(*this);
     audio::SetOutput(nullptr);
-    audio::SetReader({});
     Template::SetReader({});
     theApp = nullptr;
 }

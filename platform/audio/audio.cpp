@@ -9,8 +9,7 @@ namespace {
 
 struct State {
     std::unique_ptr<Output> output;
-    std::function<std::optional<std::string>(const std::string&)> read;
-    std::map<std::string, std::shared_ptr<const Clip>, std::less<>> clips;  // null for those that aren't there
+    std::function<std::shared_ptr<const Clip>(std::string_view)> find;
     std::array<float, 4> decibels{};
     int lastVoice = 0;
     double suspendedAt = -1;  // not while it is below 0
@@ -40,8 +39,7 @@ int StartVoice(const std::shared_ptr<const Clip>& clip, double from, const Voice
 
 std::expected<std::shared_ptr<const Clip>, std::string> ReadClip(std::string name, std::string ogg) {
     auto clip = std::make_shared<Clip>(std::move(name), std::move(ogg));
-    OggReader reader(clip->ogg);
-    clip->seconds = reader.IsGood() ? reader.Seconds() : 0;
+    clip->seconds = SecondsOfOgg(clip->ogg);
     if (clip->seconds <= 0) return std::unexpected(fmt::format("{} is no Ogg Vorbis sound", clip->name));
     return clip;
 }
@@ -70,29 +68,12 @@ void Suspend(bool isSuspended) {
     if (state.output) state.output->Suspend(isSuspended);
 }
 
-void SetReader(std::function<std::optional<std::string>(const std::string& name)> read) {
-    TheState().read = std::move(read);
-    TheState().clips.clear();
-}
-
-std::shared_ptr<const Clip> FindClip(std::string_view view) {
-    State& state = TheState();
-    if (auto found = state.clips.find(view); found != state.clips.end()) return found->second;
-    const std::string name(view);
-    std::shared_ptr<const Clip>& clip = state.clips[name];
-    std::optional<std::string> ogg = state.read ? state.read(name) : std::nullopt;
-    if (!ogg) {
-        LogError(fmt::format("there is no sound '{}'", name));
-    } else if (auto made = ReadClip(name, std::move(*ogg))) {
-        clip = *made;
-    } else {
-        LogError(made.error());
-    }
-    return clip;
+void SetClips(std::function<std::shared_ptr<const Clip>(std::string_view name)> find) {
+    TheState().find = std::move(find);
 }
 
 bool Play(std::string_view name, float volume, float pan, float pitch) {
-    std::shared_ptr<const Clip> clip = FindClip(name);
+    const auto clip = TheState().find ? TheState().find(name) : nullptr;
     if (clip) StartVoice(clip, 0, {.volume = volume, .pan = pan, .pitch = pitch});
     return clip != nullptr;
 }

@@ -55,11 +55,9 @@ float GetVolume(Group group);
 // While the game is in the background.
 void Suspend(bool isSuspended);
 
-// Gives the Ogg Vorbis bytes of "group:sound". Whoever knows where sounds lie sets it, once for the process.
-void SetReader(std::function<std::optional<std::string>(const std::string& name)> read);
-// Read when it is first asked for, and kept. Null when there is none, with an error line the first time.
-std::shared_ptr<const Clip> FindClip(std::string_view name);
-// Once, among the sounds. False for a name without a clip. What is heard often is pleasant if its pitch varies a little.
+// Gives a loaded sound by its name, "group:sound", or null after an error line. Whoever loads sounds sets it.
+void SetClips(std::function<std::shared_ptr<const Clip>(std::string_view name)> find);
+// Once, among the sounds. False when it isn't loaded. What is heard often is pleasant if its pitch varies a little.
 bool Play(std::string_view name, float volume = 1, float pan = 0, float pitch = 1);
 
 // A source plays clips, one after the other.

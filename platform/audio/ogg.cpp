@@ -3,6 +3,41 @@
 #include <vorbis/vorbisfile.h>
 
 namespace audio {
+namespace {
+
+template <class T>
+T NumberAt(std::string_view bytes, size_t place) {
+    T number{};
+    if (place + sizeof(number) <= bytes.size()) std::memcpy(&number, &bytes[place], sizeof(number));
+    return number;
+}
+
+constexpr size_t streamPlace = 14;  // in a page's header
+constexpr int mostChannels = 2, highestRate = 192'000;
+
+}  // namespace
+
+int64_t LastPlaceInOgg(std::string_view ogg, uint32_t stream) {
+    constexpr size_t header = 27;
+    for (size_t page = ogg.size(); (page = ogg.rfind("OggS", page)) != ogg.npos; --page) {
+        const auto place = NumberAt<int64_t>(ogg, page + 6);
+        const bool isWhole = page + header <= ogg.size();
+        if (isWhole && place >= 0 && NumberAt<uint32_t>(ogg, page + streamPlace) == stream) return place;
+        if (page == 0) break;
+    }
+    return -1;
+}
+
+double SecondsOfOgg(std::string_view ogg) {
+    constexpr std::string_view mark = "\x01vorbis";
+    const size_t begin = ogg.starts_with("OggS") ? ogg.substr(0, 100).find(mark) : ogg.npos;
+    if (begin == ogg.npos) return 0;
+    const auto channels = NumberAt<uint8_t>(ogg, begin + 11);
+    const auto rate = NumberAt<int32_t>(ogg, begin + 12);
+    if (channels < 1 || channels > mostChannels || rate < 1 || rate > highestRate) return 0;
+    const int64_t last = LastPlaceInOgg(ogg, NumberAt<uint32_t>(ogg, streamPlace));
+    return std::max(0.0, static_cast<double>(last) / rate);
+}
 
 OggReader::OggReader(std::string_view ogg) : bytes_(ogg), file_(std::make_unique<OggVorbis_File>()) {
     ov_callbacks memory{
@@ -26,24 +61,26 @@ OggReader::OggReader(std::string_view ogg) : bytes_(ogg), file_(std::make_unique
         .tell_func = [](void* self) { return static_cast<long>(static_cast<OggReader*>(self)->place_); },
     };
     isOpen_ = ov_open_callbacks(this, file_.get(), nullptr, 0, memory) == 0;
+    if (!isOpen_) return;
+    const vorbis_info& info = *ov_info(file_.get(), -1);
+    if (info.channels > mostChannels || info.rate < 1 || info.rate > highestRate) return;
+    channels_ = info.channels;
+    rate_ = static_cast<int>(info.rate);
 }
 
 OggReader::~OggReader() {
     if (isOpen_) ov_clear(file_.get());
 }
 
-bool OggReader::IsGood() const {
-    if (!isOpen_) return false;
-    const vorbis_info& info = *ov_info(file_.get(), -1);
-    return info.channels <= 2 && info.rate > 0 && info.rate <= 192'000;
+int OggReader::Rate() const { return rate_; }
+
+void OggReader::Seek(double seconds) {
+    if (channels_ > 0) ov_time_seek(file_.get(), seconds);
 }
 
-double OggReader::Seconds() const { return ov_time_total(file_.get(), -1); }
-int OggReader::Rate() const { return static_cast<int>(ov_info(file_.get(), -1)->rate); }
-void OggReader::Seek(double seconds) { ov_time_seek(file_.get(), seconds); }
-
 size_t OggReader::Read(std::span<int16_t> stereo) {
-    bool isMono = ov_info(file_.get(), -1)->channels == 1;
+    if (channels_ == 0) return 0;
+    const bool isMono = channels_ == 1;
     size_t wanted = isMono ? stereo.size() / 2 : stereo.size(), count = 0;
     while (count < wanted) {
         int part = 0;

@@ -216,12 +216,6 @@ const GraphProfile* Content::ProfileOf(const std::string& group) {
     return found ? &found->Profile() : nullptr;
 }
 
-std::optional<std::string> Content::Sound(const std::string& name) {
-    std::string path = name;
-    if (size_t colon = path.find(':'); colon != path.npos) path[colon] = '/';
-    return Asset("Assets/GameData/audio/" + path + ".ogg");
-}
-
 std::optional<std::string> Content::BuiltIn(const std::string& path) {
     return application_ ? application_->GetEntryData(path) : std::nullopt;
 }

@@ -1,9 +1,9 @@
-// Reads what content_builder made: assets by path, pictures by group and name, sounds by name, and what the program
-// itself carries. Everything is read in place, from the two files of the folder or what updates have installed. Packs are
-// opened when they are first needed. Main thread only.
+// Reads what content_builder made: assets by path, pictures by group and name, and what the program itself carries.
+// Everything is read in place, from the two files of the folder or what updates have installed. Packs are opened when they
+// are first needed. Main thread only.
 //     Content content;
 //     if (!content.Open(folder)) ...
-//     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Sound("preload:menu_click");
+//     content.Picture("items:flowers_3");   content.Pictures("kit");   content.Asset("Assets/GameData/...");
 // A missing file is no error here: whoever asked knows whether it is one.
 #pragma once
 #include <filesystem>
@@ -59,9 +59,6 @@ class Content final : public Owner {
     // "de-DE": packs with this in their names hold what looks different. At first, and for all else, those without.
     static constexpr std::string_view InternalLanguage = "en-US";
     void SetLanguage(std::string code);
-
-    // Ogg Vorbis: "preload:menu_click".
-    std::optional<std::string> Sound(const std::string& name);
 
     // A whole pack, such as that of the scripts. It stays open as long as somebody holds it, and what nobody holds until
     // CloseUnused(). Null when there is none.

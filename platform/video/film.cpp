@@ -2,25 +2,13 @@
 
 #include <theora/theoradec.h>
 
+#include "platform/audio/ogg.h"
+
 namespace video {
 namespace {
 
 constexpr uint32_t largestSide = 2048;
 constexpr double longestFrame = 10;  // seconds
-
-// The place of the last picture, from the last page of the stream. Pages of other streams are passed over.
-ogg_int64_t LastPlace(std::string_view file, int serial) {
-    constexpr size_t header = 27;
-    for (size_t end = file.size(); (end = file.rfind("OggS", end)) != std::string_view::npos && end > 0; --end) {
-        if (end + header > file.size()) continue;
-        ogg_int64_t place = 0;
-        int32_t stream = 0;
-        std::memcpy(&place, &file[end + 6], sizeof(place));
-        std::memcpy(&stream, &file[end + 14], sizeof(stream));
-        if (stream == serial && place >= 0) return place;
-    }
-    return -1;
-}
 
 uint32_t Limited(int value) { return static_cast<uint32_t>(std::clamp(value >> 16, 0, 255)); }
 
@@ -93,7 +81,7 @@ std::string Film::ReadHeaders() {
         d.theora = th_decode_alloc(&d.info, d.setup);
         if (!d.theora) return "its settings are damaged";
         picture_ = gfx::Pixels(static_cast<int>(d.info.pic_width), static_cast<int>(d.info.pic_height));
-        const ogg_int64_t last = LastPlace(*ogg_, static_cast<int>(d.stream.serialno));
+        const ogg_int64_t last = audio::LastPlaceInOgg(*ogg_, static_cast<uint32_t>(d.stream.serialno));
         const double told = last < 0 ? 0 : th_granule_time(d.theora, last);
         seconds_ = std::clamp(told, frameSeconds_, static_cast<double>(ogg_->size()) * frameSeconds_);
         return {};

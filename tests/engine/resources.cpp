@@ -116,12 +116,12 @@ TEST_CASE_FIXTURE(Resources, "a picture that loads over frames is finished when 
                  second = sprites.LoadResourceAsync("items:rose", garden);
     RunFrame();
     // It is known by now, so the second load has nothing to wait for.
-    CHECK(progress.told == "items:rose 1, items:rose 1, items:rose missing, ");
+    CHECK(progress.told == "items:rose 1, items:rose 1, rose missing, ");
     CHECK_FALSE(IsThere("items:rose"));
     onThreads.clear();
     RunFrame();
     CHECK(first.IsDone());
-    CHECK(progress.told.ends_with("missing, items:rose 1, items:Rose 1, items:rose loaded, "));
+    CHECK(progress.told.ends_with("missing, rose 1, items:Rose 1, rose loaded, "));
     CHECK(sprites.HasResource("items:rose", garden));
 }
 
@@ -139,7 +139,7 @@ TEST_CASE_FIXTURE(Resources, "who can't wait loads at once what is on its way ov
     const Task<> missing = sprites.LoadResourceAsync("items:none", shop, false, LogLevel::Mute);
     RunFrame();
     CHECK(missing.IsDone());
-    CHECK(progress.told.ends_with("items:none 1, items:none 1, items:none missing, "));
+    CHECK(progress.told.ends_with("none 1, items:none 1, none missing, "));
     CHECK_FALSE(sprites.HasResource("items:none", shop));
 }
 

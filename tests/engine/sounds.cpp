@@ -1,33 +1,43 @@
 #include <doctest/doctest.h>
 
+#include "engine/resources/sounds/audio_resource.h"
 #include "engine/resources/sounds/players.h"
+#include "platform/app/app.h"
+#include "platform/app/options.h"
 #include "platform/audio/silent/silent.h"
-#include "platform/base/frame.h"
-#include "platform/files/files.h"
-#include "platform/objects/frame_handlers.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
 #include "platform/types/types.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
 
 void DescribeSounds();
 
+using namespace DeduzUrazod;
 using namespace DeduzUrazod::Audio;
 
 namespace {
 
-struct Players {
+// The game's own sounds, played to somebody who remembers them.
+struct Players : app::Game {
+    TemporaryFolder folder;
+    std::optional<app::App> app;
     audio::SilentOutput* output = new audio::SilentOutput;
     Scene* scene = nullptr;
     std::vector<bool> ends;  // what callbacks were told
+    IResManager& sounds = *ResManagerProvider::Get(ResourceType::Audio);
 
     Players() {
         DescribeTypes({DescribeBase, DescribeObjects, DescribeSounds});
-        TheOutside().StepClock(true);
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, *this);
         audio::SetOutput(std::unique_ptr<audio::Output>(output));
-        audio::SetReader([](const std::string& name) {
-            const auto ogg = files::Read(PONDRA_SOURCE "/tests/platform/sounds/long.ogg");
-            return name.contains("none") ? std::nullopt : std::optional(*ogg);
-        });
+        Wait(0.1);
+    }
+    ~Players() override {
+        app.reset();
+        TheOutside().StepClock(false);
+    }
+    void Begin() override {
         scene = &TheScenes().Make("sounds");
         TheScenes().SetActive(*scene);
         Object& object = Object::Make("audio");
@@ -35,25 +45,15 @@ struct Players {
         object.Add<SoundPlayer>();
         object.Add<MusicPlayer>();
         object.Add<AmbientPlayer>();
-        TheFrameHandlers().SetFocus(true);
-        Wait(0.1);
+        sounds.LoadResource("preload", scene);
     }
-    ~Players() {
-        TheFrameHandlers().SetFocus(false);
-        TheScenes().Unload(scene).LetRun();
-        Wait(0.1);
-        audio::SetOutput(nullptr);
-        audio::SetReader({});
-        TheOutside().StepClock(false);
-    }
-    static void Wait(double seconds) {
+    void End() override {}
+    bool RunScript(const std::string& /*code*/) override { return false; }
+
+    void Wait(double seconds) {
         for (double step = 0.05; seconds > 0.001; seconds -= step) {
-            TheOutside().Advance(TimeSpan::Seconds(step));
-            Frame frame(step, step);
-            TheFrameHandlers().RunFirstUpdates();
-            TheFrameHandlers().RunUpdates();
-            frame.Animate();
-            frame.Finish();
+            TheOutside().Advance(TimeSpan::Seconds(step - 1.0 / 60));  // a frame brings the rest
+            app->PlayFrame();
         }
     }
     const audio::SilentOutput::Voice& Voice(const std::string& name) const {
@@ -71,50 +71,50 @@ struct Players {
 
 TEST_CASE_FIXTURE(Players, "music hands over: the former piece fades out while the next one fades in") {
     MusicPlayer& music = *MusicPlayer::Instance();
-    music.Play("first", {.volume = 0.5f, .loop = true, .callback = Note()});
+    music.Play("theme", {.volume = 0.5f, .loop = true, .callback = Note()});
     Wait(0.2);
-    CHECK(Voice("music:first").settings.volume == doctest::Approx(0.5));
+    CHECK(Voice("music:theme").settings.volume == doctest::Approx(0.5));
 
-    music.Play("FIRST", {.volume = 1});  // plays already
+    music.Play("THEME", {.volume = 1});  // plays already
     CHECK(output->voices.size() == 1);
     music.Play("none", {.fade = true});  // isn't there: the music goes on
     CHECK(music.IsPlaying());
 
-    music.Play("second", {.volume = 0.5f, .loop = true, .fade = true});
+    music.Play("garden", {.volume = 0.5f, .loop = true, .fade = true});
     Wait(0.25);
-    CHECK(Voice("music:first").settings.volume == doctest::Approx(0.25).epsilon(0.3));
-    CHECK(Voice("music:second").settings.volume == doctest::Approx(0.25).epsilon(0.3));
+    CHECK(Voice("music:theme").settings.volume == doctest::Approx(0.25).epsilon(0.3));
+    CHECK(Voice("music:garden").settings.volume == doctest::Approx(0.25).epsilon(0.3));
     Wait(0.5);
-    CHECK(Voice("music:first").wasStopped);
-    CHECK(Voice("music:second").settings.volume == doctest::Approx(0.5));
+    CHECK(Voice("music:theme").wasStopped);
+    CHECK(Voice("music:garden").settings.volume == doctest::Approx(0.5));
     CHECK(ends == std::vector{true});
 
     // A piece that never began doesn't make the one before it play for ever.
-    music.PlayDelayed("third", 5);
-    music.Play("fourth");
+    music.PlayDelayed("morning", 5);
+    music.Play("market");
     Wait(0.2);
-    CHECK(Voice("music:second").wasStopped);
+    CHECK(Voice("music:garden").wasStopped);
     CHECK(output->voices.size() == 3);
 }
 
 TEST_CASE_FIXTURE(Players, "sounds end by themselves or are stopped, and tell which") {
     SoundPlayer& sounds = *SoundPlayer::Instance();
-    const auto Play = [&] { sounds.Play("preload:click", {.callback = Note()}); };
+    const auto Play = [&] { sounds.Play("preload:menu_click", {.callback = Note()}); };
     Play(), Play();
     CHECK(output->voices.size() == 2);
     Wait(10);
     CHECK(ends == std::vector{false, false});
 
     Play(), Play();
-    sounds.Stop("preload:click");
+    sounds.Stop("preload:menu_click");
     Wait(0.1);
     CHECK(ends == std::vector{false, false, true, true});
 
-    const std::shared_ptr<Track> track = sounds.GetTrack("preload:click");
+    const std::shared_ptr<Track> track = sounds.GetTrack("preload:menu_click");
     CHECK(track->Play({}));
     Wait(10);
     CHECK_FALSE(track->Play({}));  // over for good
-    sounds.PlayDelayed("preload:click", 1);
+    sounds.PlayDelayed("preload:menu_click", 1);
     sounds.StopAll();
     Wait(2);
     CHECK(output->voices.size() == 5);
@@ -130,7 +130,7 @@ TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, 
     ambients.PauseAll(false, false);
     CHECK(Voice("ambients:meadow").settings.volume == doctest::Approx(0.5));
 
-    const std::shared_ptr<Track> track = SoundPlayer::Instance()->GetTrack("a:b");
+    const std::shared_ptr<Track> track = SoundPlayer::Instance()->GetTrack("preload:coins");
     CHECK_FALSE(track->SetMute(true, 0.2f));  // doesn't play
     track->Play({.volume = 0.5f, .loop = true});
     CHECK(track->SetMute(true, 0.2f));
@@ -139,4 +139,20 @@ TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, 
     CHECK(track->RestoreMuted(true));
     Wait(0.6);
     CHECK(track->Volume() == doctest::Approx(0.5));
+}
+
+TEST_CASE_FIXTURE(Players, "sounds are heard only from groups that are loaded; music is loaded while it plays") {
+    const Errors errors;
+    SoundPlayer::Instance()->Play("merge_game:hello");
+    CHECK(output->voices.empty());
+    CHECK(errors.lines == std::vector<std::string>{"AudioResManager: Audio 'merge_game:hello' isn't found"});
+
+    MusicPlayer::Instance()->Play("theme");
+    MusicPlayer::Instance()->PlayDelayed("garden", 1);
+    CHECK(sounds.GetLoadedKeys() == std::vector<std::string>{"music:garden", "music:theme", "preload"});
+    Wait(1.2);
+    CHECK(sounds.GetLoadedKeys() == std::vector<std::string>{"music:garden", "preload"});
+    MusicPlayer::Instance()->Stop();
+    Wait(0.1);
+    CHECK(sounds.GetLoadedKeys() == std::vector<std::string>{"preload"});
 }

@@ -95,16 +95,10 @@ TEST_CASE_FIXTURE(Fixture, "a source keeps its time by the game's clock") {
 }
 
 TEST_CASE_FIXTURE(Fixture, "a sound is played by its name, as often as asked") {
-    int reads = 0;
-    SetReader([&](const std::string& name) -> std::optional<std::string> {
-        reads++;
-        return name == "preload:pop" ? std::optional(clip->ogg) : std::nullopt;
-    });
+    SetClips([&](std::string_view name) { return name == "preload:pop" ? clip : nullptr; });
     CHECK(Play("preload:pop", 0.5f, -1));
     CHECK(Play("preload:pop"));
     CHECK_FALSE(Play("preload:missing"));
-    CHECK_FALSE(Play("preload:missing"));
-    CHECK(reads == 2);
     REQUIRE(output->voices.size() == 2);
     CHECK(output->voices[0].settings.volume == 0.5f);
     CHECK(output->voices[0].settings.pan == -1);
@@ -113,7 +107,7 @@ TEST_CASE_FIXTURE(Fixture, "a sound is played by its name, as often as asked") {
     SetVolume(Group::Sounds, -100);
     CHECK(output->volumes[2] == 0);
     SetVolume(Group::Sounds, 0);
-    SetReader({});
+    SetClips({});
 }
 
 TEST_CASE("what is no sound is told") {

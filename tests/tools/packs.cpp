@@ -37,7 +37,7 @@ TEST_CASE("what the builder packs is found again by path, group and name") {
     Content content;
     REQUIRE(content.Open(folder.path));
 
-    CHECK(content.Sound("preload:click") == "sound");
+    CHECK(content.Asset("Assets/GameData/audio/preload/click.ogg") == "sound");
     CHECK(content.Asset("Assets/GameData/ui/_locale/common.txt") == "OK = OK\n");
     CHECK(content.Assets("Assets/GameData/ui/").size() == 1);
     CHECK(content.KeyPathsOf("Audio").at("Preload") == "Assets/GameData/audio/preload/");
@@ -58,7 +58,7 @@ TEST_CASE("what the builder packs is found again by path, group and name") {
     CHECK(card.border.bottom == 64);
     CHECK(content.Picture("kit:squares")->pictures[0].isTile);
 
-    CHECK_FALSE(content.Sound("preload:nothing"));
+    CHECK_FALSE(content.Asset("Assets/GameData/audio/preload/nothing.ogg"));
     CHECK_FALSE(content.Picture("kit:nothing"));
     CHECK_FALSE(content.Picture("nothing"));
     CHECK(content.Pictures("nothing").empty());

@@ -1,4 +1,4 @@
-// Loaded sounds: those of a group, or a single one.
+// Loaded sounds, each by itself or with its group. Whoever plays one holds it, whatever is unloaded.
 #pragma once
 #include "engine/resources/media_resource.h"
 #include "platform/audio/audio.h"
@@ -7,17 +7,24 @@ namespace DeduzUrazod {
 
 class AudioResource final : public MediaResource {
   public:
-    AudioResource(ResourceType type, CompositeKey key) : MediaResource(type, std::move(key), ".ogg") {}
-    bool HasAny() const override { return !clips_.empty(); }
+    AudioResource(const MediaResourceGroup& group, std::string name, std::shared_ptr<const audio::Clip> clip)
+        : MediaResource(group, std::move(name)), clip_(std::move(clip)) {}
+    const std::shared_ptr<const audio::Clip>& Clip() const { return clip_; }
 
-  protected:
-    void Clear() override { clips_.clear(); }
-    void Take(const CompositeKey& name) override {
-        if (auto clip = audio::FindClip(name.FullKey())) clips_.push_back(std::move(clip));
-    }
+    // "group:name". Null, with an error line, when it isn't loaded.
+    static std::shared_ptr<const audio::Clip> FindClip(std::string_view key);
 
   private:
-    std::vector<std::shared_ptr<const audio::Clip>> clips_;
+    std::shared_ptr<const audio::Clip> clip_;
+};
+
+class AudioResourceGroup final : public MediaResourceGroup {
+  public:
+    explicit AudioResourceGroup(CompositeKey key)
+        : MediaResourceGroup(ResourceType::Audio, std::move(key), "audiolist.txt") {}
+
+  protected:
+    std::shared_ptr<MediaResource> Read(const std::string& folder, const std::string& name, LogLevel level) override;
 };
 
 }  // namespace DeduzUrazod

@@ -64,9 +64,8 @@ std::string AudioPlayer::FullName(std::string_view name, std::string_view group)
 
 std::shared_ptr<Track> AudioPlayer::MakeTrack(std::string_view name, std::string_view group) {
     if (name.empty() || !handler) return nullptr;
-    std::string full = FullName(name, group);
-    auto clip = audio::FindClip(full);
-    return clip ? std::make_shared<Track>(*this, *handler, std::move(full), std::move(clip)) : nullptr;
+    const auto track = Make<Track>(*this, *handler, FullName(name, group));
+    return track->Initialize(!group.empty()) ? track : nullptr;
 }
 
 void AudioPlayer::OnCreated() { completed.Add(*this, &AudioPlayer::OnTrackEnded); }

@@ -2,7 +2,8 @@
 //     SoundPlayer::Instance()->Play("merge_game:sell_item");
 //     MusicPlayer::Instance()->Play("garden", {.volume = 0.5f, .fade = true});   // the former music fades out
 //     AmbientPlayer::Instance()->Play("meadow", {.loop = true});
-// Sounds played before their first frame begin with it.
+// Sounds come from groups that are loaded; music and ambience are loaded while they play. What is played before the first
+// frame begins with it.
 #pragma once
 #include <map>
 #include <vector>
@@ -48,7 +49,8 @@ class AudioPlayer : public Component {
 
   protected:
     explicit AudioPlayer(audio::Group group) : group_(group) {}
-    // Null, with an error line, when there is no such sound. The name of a group may be left out if `group` tells it.
+    // Null, with an error line, when there is no such sound. With a `group`, which a name may leave out, it is loaded for
+    // this track; else it must be loaded already.
     std::shared_ptr<Track> MakeTrack(std::string_view name, std::string_view group = {});
     static std::string FullName(std::string_view name, std::string_view group);
     // Plays it `delay` seconds from now, or at once for 0, unless all is stopped before.

@@ -1,5 +1,6 @@
 #include "engine/resources/sounds/track.h"
 
+#include "engine/resources/sounds/audio_resource.h"
 #include "engine/resources/sounds/players.h"
 #include "platform/types/describe.h"
 
@@ -8,9 +9,19 @@ namespace {
 int lastId = 0;
 }
 
-Track::Track(AudioPlayer& player, AudioHandler& handler, std::string name, std::shared_ptr<const audio::Clip> clip)
-    : player_(&player), handler_(&handler), id_(++lastId), name_(std::move(name)), source_(player.Group()) {
-    source_.SetClip(std::move(clip));
+Track::Track(AudioPlayer& player, AudioHandler& handler, std::string name)
+    : player_(&player), handler_(&handler), id_(++lastId), name_(std::move(name)), source_(player.Group()) {}
+
+bool Track::Initialize(bool loads) {
+    if (loads) holdsSound_ = ResManagerProvider::Get(ResourceType::Audio)->LoadResource(name_, this);
+    source_.SetClip(AudioResource::FindClip(name_));
+    return source_.GetClip() != nullptr;
+}
+
+void Track::Dispose() {
+    source_.SetClip(nullptr);
+    if (std::exchange(holdsSound_, false))
+        ResManagerProvider::Get(ResourceType::Audio)->UnLoadResource(name_, this, false, LogLevel::Mute);
 }
 
 bool Track::IsPaused() const { return !source_.IsPlaying() || state_ == State::Pause || state_ == State::FadePause; }

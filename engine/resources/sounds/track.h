@@ -21,7 +21,7 @@ class Track final : public Owner {
   public:
     enum class State { Stop = 0, FadeStop = 1, Pause = 2, FadePause = 3, FadeMute = 4, Play = 5, FadePlay = 6 };
 
-    Track(AudioPlayer& player, AudioHandler& handler, std::string name, std::shared_ptr<const audio::Clip> clip);
+    Track(AudioPlayer& player, AudioHandler& handler, std::string name);
 
     int Id() const { return id_; }
     const std::string& Name() const { return name_; }
@@ -44,12 +44,18 @@ class Track final : public Owner {
     bool RestoreMuted(bool useFade);
 
     // --- For the handler and the players
+    // Takes the sound of its name, "group:name". False, with an error line, when that isn't loaded. `loads`: this loads
+    // it, and it stays as long as the track needs it.
+    bool Initialize(bool loads);
     bool Step(float seconds, bool isInFront);  // false when it has finished, and told so
     bool IsOf(const AudioPlayer& player) const { return player_.Get() == &player; }
     void Halt() { source_.Stop(); }  // the next step notices the silence
-    void Dispose() { source_.SetClip(nullptr); }
+    void Dispose();                  // it is over for good
 
     static void Describe();
+
+  protected:
+    void OnEnding() override { Dispose(); }
 
   private:
     float Level() const { return isMuted_ ? MuteVolume() : volume_; }
@@ -60,6 +66,7 @@ class Track final : public Owner {
     const int id_;
     std::string name_;
     audio::Source source_;
+    bool holdsSound_ = false;
     State state_ = State::Stop;
     float volume_ = 1;
     double time_ = 0;  // where it was stopped

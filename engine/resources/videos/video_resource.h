@@ -1,29 +1,31 @@
-// Loaded films: those of a group, or a single one. They lie in memory as they are stored; players decode them.
+// Loaded films, each by itself or with its group. They lie in memory as they are stored; players decode them.
 #pragma once
 #include "engine/resources/media_resource.h"
 
 namespace DeduzUrazod {
 
-struct VideoFile {
-    std::string name;                          // without its group
-    std::shared_ptr<const std::string> bytes;  // who plays it holds it, whatever is unloaded
-    float ppu = 1;                             // pixels per unit
-};
-
 class VideoResource final : public MediaResource {
   public:
-    VideoResource(ResourceType type, CompositeKey key) : MediaResource(type, std::move(key), ".ogv.bytes") {}
-    bool HasAny() const override { return !files_.empty(); }
+    using Bytes = std::shared_ptr<const std::string>;
 
-    // "group:name", loaded by itself or with its group. Null, with an error line, when it isn't.
-    static const VideoFile* Find(const std::string& key);
-
-  protected:
-    void Clear() override { files_.clear(); }
-    void Take(const CompositeKey& name) override;
+    VideoResource(const MediaResourceGroup& group, std::string name, Bytes bytes, float ppu)
+        : MediaResource(group, std::move(name)), bytes_(std::move(bytes)), ppu_(ppu) {}
+    const Bytes& RawData() const { return bytes_; }  // who plays it holds it, whatever is unloaded
+    float Ppu() const { return ppu_; }               // pixels per unit
 
   private:
-    std::vector<VideoFile> files_;
+    Bytes bytes_;
+    float ppu_;
+};
+
+class VideoResourceGroup final : public MediaResourceGroup {
+  public:
+    explicit VideoResourceGroup(CompositeKey key)
+        : MediaResourceGroup(ResourceType::Video, std::move(key), "list.txt") {}
+
+  protected:
+    // From the file for large screens, "story@2x.ogv.bytes", if this is one and has it, else from "story.ogv.bytes".
+    std::shared_ptr<MediaResource> Read(const std::string& folder, const std::string& name, LogLevel level) override;
 };
 
 }  // namespace DeduzUrazod

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
-#include "engine/resources/media_resource.h"
-#include "platform/app/app.h"
+#include "engine/resources/res_paths_provider.h"
+#include "engine/resources/resource_helper.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -56,10 +56,8 @@ std::vector<SubtitleRecord> ReadSubtitles(std::string_view file) {
         lines.clear();
     };
     float begin = 0, end = 0;
-    while (!file.empty()) {
-        const size_t length = std::min(file.find_first_of("\r\n"), file.size());
-        const std::string_view line = file.substr(0, length);
-        file.remove_prefix(std::min(length + 1, file.size()));
+    for (const std::string& text : ResourceHelper::SplitTextToLines(file)) {
+        const std::string_view line = text;
         const size_t middle = line.find(arrow);
         if (middle == std::string_view::npos) {
             if (!records.empty() && line.find_first_not_of(" \t") != std::string_view::npos) AddLines(line, lines);
@@ -81,8 +79,9 @@ void Subtitles::Load() {
     if (!player_ || player_->VideoKey().empty()) return;
     const CompositeKey key(player_->VideoKey());
     if (!key.HasResourceName()) return;
-    const std::string path = MediaResource::FolderOf(ResourceType::Video, key.GroupName()) + key.ResourceName();
-    if (const auto file = app::TheApp().GetContent().Asset(path + ".srt.txt")) records_ = ReadSubtitles(*file);
+    const std::string folder = ResPathsProvider::GetResourcePath(ResourceType::Video, key.GroupName());
+    const auto file = ResourceHelper::ReadAsset(folder + key.ResourceName() + ".srt.txt");
+    if (file) records_ = ReadSubtitles(*file);
 }
 
 std::string Subtitles::GetText(float time) const {

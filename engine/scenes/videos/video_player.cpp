@@ -1,8 +1,9 @@
 #include "engine/scenes/videos/video_player.h"
 
 #include "engine/effects/shader_effects.h"
+#include "engine/resources/res_paths_provider.h"
+#include "engine/resources/resource_helper.h"
 #include "engine/resources/videos/video_resource.h"
-#include "platform/app/app.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/objects/redraw.h"
@@ -38,15 +39,15 @@ bool TheoraVideoPlayerAbstract::Play() {
 }
 
 bool TheoraVideoPlayerAbstract::ShowFirst() {
-    const VideoFile* file = VideoResource::Find(videoKey_);
-    if (!file) return false;
-    auto film = video::Film::Open(file->bytes);
+    const auto resource = ResManagerProvider::Get(ResourceType::Video)->GetResource<VideoResource>(videoKey_);
+    if (!resource) return false;
+    auto film = video::Film::Open(resource->RawData());
     if (!film) return LogError("TheoraVideoPlayer: Can't play video. " + film.error(), this), false;
     film_ = std::move(*film);
     time_ = 0;
     isPaused_ = false;
     const Vector2 pixels(static_cast<float>(film_->Width()), static_cast<float>(film_->Height()));
-    frameSize_ = pixels * (1 / file->ppu);
+    frameSize_ = pixels * (1 / resource->Ppu());
     if (!texture_ || texture_->Width() != film_->Width() || texture_->Height() != film_->Height()) {
         texture_ = gfx::TheDevice().MakeTexture(film_->Width(), film_->Height(), gfx::TextureUse::Plain);
         picture_ =
@@ -67,8 +68,8 @@ void TheoraVideoPlayerAbstract::StartSound() {
     sound_.SetClip(nullptr);
     if (disableSound_) return;
     const CompositeKey key(videoKey_);
-    const std::string path = MediaResource::FolderOf(ResourceType::Video, key.GroupName()) + key.ResourceName();
-    const auto file = app::TheApp().GetContent().Asset(path + ".ogg");
+    const std::string folder = ResPathsProvider::GetResourcePath(ResourceType::Video, key.GroupName());
+    const auto file = ResourceHelper::ReadAsset(folder + key.ResourceName() + ".ogg");
     if (!file) {
         const std::string message = "TheoraVideoPlayerAbstract: Audio source is not found by key ";
         return LogError(message + key.FullKey(), this);

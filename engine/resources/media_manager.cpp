@@ -1,0 +1,122 @@
+#include "engine/resources/media_manager.h"
+
+#include "engine/resources/loading_time.h"
+#include "platform/base/frame.h"
+
+namespace DeduzUrazod {
+
+bool MediaManager::LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
+    const CompositeKey whole(key);
+    if (!whole.Valid()) return false;
+    if (!Share(whole, recipient, forceLoad, level)) {
+        size_t parts = 0;
+        const Group group = Begin(whole, false, level, parts);
+        for (size_t i = 0; i < parts; ++i) group->Take(i, level);
+        if (!group || !Finish(group, recipient, level)) return false;
+    }
+    TellLoaded(whole);
+    return true;
+}
+
+Task<> MediaManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
+    const CompositeKey whole(key);
+    if (!whole.Valid()) co_return;
+    while (onTheirWay_.contains(whole.FullKey())) co_await NextFrame();
+    if (Share(whole, recipient, forceLoad, level)) {
+        events_.onLoadingProgress.Invoke(kind_.type, key, 1);
+        TellLoaded(whole);
+        co_return;
+    }
+    const bool isForSomebody(recipient);
+    size_t parts = 0;
+    const Group group = Begin(whole, true, level, parts);
+    onTheirWay_.insert(whole.FullKey());
+    for (size_t i = 0; i < parts; ++i) {
+        while (!LoadingTime::IsLeft()) co_await NextFrame();
+        {
+            const LoadingTime taken;
+            group->Take(i, level);
+        }
+        constexpr float all = 0.9f;
+        const float progress = all * static_cast<float>(i + 1) / static_cast<float>(parts);
+        events_.onLoadingProgress.Invoke(kind_.type, whole.FullKey(), progress);
+    }
+    onTheirWay_.erase(whole.FullKey());
+    const bool isWanted = recipient || !isForSomebody;  // the recipient may have gone meanwhile
+    const bool isLoaded = group && isWanted && Finish(group, recipient, level);
+    events_.onLoadingProgress.Invoke(kind_.type, whole.FullKey(), 1);
+    if (isLoaded) TellLoaded(whole);
+}
+
+bool MediaManager::Share(const CompositeKey& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level) {
+    UnLoadForgotten();
+    const auto entry = entries_.find(key.FullKey());
+    if (entry == entries_.end()) return false;
+    if (forceLoad) return UnLoad(entry, level), false;
+    entry->second.holders.AddReference(recipient);
+    return true;
+}
+
+MediaManager::Group MediaManager::Begin(const CompositeKey& key, bool isAsync, LogLevel level, size_t& parts) const {
+    if (!MayLoad(key, level)) return nullptr;
+    Group group = make_(key);
+    group->Begin(isAsync);
+    const std::optional<size_t> count = group->FindParts(level);
+    parts = count.value_or(0);
+    return count ? group : nullptr;
+}
+
+bool MediaManager::MayLoad(const CompositeKey& key, LogLevel level) const {
+    const auto refuse = [&](const std::string& other, const char* exists) {
+        log_.Error(Format("Can't create a new group '{0}'. {1} group '{2}' {3}.", key.FullKey(), NameOf(kind_.type),
+                          other, exists),
+                   level);
+        return false;
+    };
+    if (key.HasResourceName()) return !entries_.contains(key.GroupName()) || refuse(key.GroupName(), "already exists");
+    for (const auto& [other, entry] : entries_) {
+        if (other.starts_with(key.GroupName() + CompositeKey::Delimiter))
+            return refuse(other, kind_.type == ResourceType::Video ? "exists" : "already exists");
+    }
+    return true;
+}
+
+bool MediaManager::Finish(const Group& group, const Ref<Owner>& recipient, LogLevel level) {
+    group->End(!group->Items().empty());
+    if (!group->Loaded()) {
+        log_.Error(Format("Can't load resource by key '{0}'", group->FullKey()), level);
+        return false;
+    }
+    // Somebody who couldn't wait may have loaded it meanwhile.
+    if (!Share(group->GetKey(), recipient, false, level)) Add(group, recipient);
+    return true;
+}
+
+// --- Looking up
+
+std::shared_ptr<IResource> MediaManager::Find(const std::string& key, bool isGroup, LogLevel level) const {
+    const CompositeKey whole(key);
+    if (whole.HasResourceName() != isGroup) {
+        for (const std::string& name : {whole.FullKey(), whole.GroupName()}) {
+            const auto entry = entries_.find(name);
+            if (entry == entries_.end()) continue;
+            const auto group = std::static_pointer_cast<MediaResourceGroup>(entry->second.resource);
+            if (isGroup) return group;
+            if (auto item = group->Find(whole.ResourceName())) return item;
+        }
+    }
+    log_.Error(Format(isGroup ? "{0} group '{1}' isn't found" : "{0} '{1}' isn't found", NameOf(kind_.type), key),
+               level);
+    return nullptr;
+}
+
+void MediaManager::TellLoaded(const CompositeKey& key) {
+    if (const auto loaded = Find(key.FullKey(), !key.HasResourceName(), LogLevel::Mute))
+        events_.onResourceLoaded.Invoke(*loaded);
+}
+
+void MediaManager::TellMissing(const std::string& key, LogLevel level) const {
+    log_.Error(Format("Resource '{0}' is not exists.", key), level);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,154 @@
+#include "engine/resources/picture_manager.h"
+
+#include "engine/resources/graph_resource.h"
+#include "engine/resources/loading_time.h"
+#include "platform/base/frame.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// So many parts are decoded ahead of the one that is taken: more would fill the memory.
+constexpr size_t ahead = 32;
+
+std::string LowerCased(std::string text) {
+    std::ranges::transform(text, text.begin(), LowerCase);
+    return text;
+}
+
+}  // namespace
+
+PictureManager::Resource PictureManager::Enter(const std::string& key, const Ref<Owner>& recipient, bool forceLoad,
+                                               LogLevel level, bool& isNew) {
+    UnLoadForgotten();
+    CompositeKey whole(IsSingle() ? LowerCased(key) : key);
+    if (!whole.Valid()) return nullptr;
+    auto entry = entries_.find(whole.FullKey());
+    if (forceLoad && entry != entries_.end()) {
+        UnLoad(entry, level);
+        entry = entries_.end();
+    }
+    isNew = entry == entries_.end();
+    if (isNew)
+        entry = Add(std::make_shared<GraphResource>(kind_.type, std::move(whole)), recipient);
+    else
+        entry->second.holders.AddReference(recipient);
+    return std::static_pointer_cast<GraphResource>(entry->second.resource);
+}
+
+bool PictureManager::LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
+    bool isNew = false;
+    const Resource resource = Enter(key, recipient, forceLoad, level, isNew);
+    if (!resource) return false;
+    if (!resource->Loaded()) {  // also one that is on its way over frames
+        resource->Begin(false);
+        const size_t parts = resource->FindParts(level);
+        for (size_t i = 0, expected = 0; i < parts; ++i) {
+            for (; expected < std::min(parts, i + ahead); ++expected) resource->Expect(expected);
+            resource->Take(i);
+        }
+        if (!Finish(resource, level)) return false;
+    }
+    events_.onResourceLoaded.Invoke(*resource);
+    return true;
+}
+
+Task<> PictureManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
+    bool isNew = false;
+    const Resource resource = Enter(key, recipient, forceLoad, level, isNew);
+    if (!resource) co_return;
+    if (isNew)
+        co_await LoadParts(resource, level);
+    else
+        events_.onLoadingProgress.Invoke(kind_.type, resource->FullKey(), 1);
+    events_.onLoadingProgress.Invoke(kind_.type, key, 1);
+    events_.onResourceLoaded.Invoke(*resource);
+}
+
+// How far a load has come.
+struct PictureManager::Place {
+    size_t parts, expected = 0, taken = 0;
+};
+
+gfx::SpriteState PictureManager::Step(GraphResource& resource, Place& place) {
+    const LoadingTime taken;
+    if (place.expected < std::min(place.parts, place.taken + ahead)) {
+        resource.Expect(place.expected++);
+        return gfx::SpriteState::Arriving;
+    }
+    const gfx::SpriteState state = resource.Bring(place.taken);
+    if (state == gfx::SpriteState::Ready) resource.Take(place.taken++);
+    return state;
+}
+
+// Threads decode; what must be done here takes its turn and a part of each frame.
+Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
+    resource->Begin(true);
+    Place place{.parts = resource->FindParts(level)};
+    // Somebody who can't wait may load all of it meanwhile.
+    while (resource->AsyncMode() && place.taken < place.parts) {
+        if (!LoadingTime::IsLeft()) {
+            co_await NextFrame();
+            continue;
+        }
+        const gfx::SpriteState state = Step(*resource, place);
+        if (state == gfx::SpriteState::Ready) {
+            const float progress = static_cast<float>(place.taken) / static_cast<float>(place.parts);
+            events_.onLoadingProgress.Invoke(kind_.type, resource->Key(), progress);
+        } else if (state == gfx::SpriteState::Decoding) {
+            const OutsideWork threads;
+            co_await NextFrame();
+        }
+    }
+    if (resource->AsyncMode()) Finish(resource, level);
+}
+
+bool PictureManager::Finish(const Resource& resource, LogLevel level) {
+    resource->End(resource->HasAny());
+    if (resource->Loaded()) return TellLoaded(*resource, level), true;
+    log_.Error(Format("Nothing was loaded for resource '{0}'. Please update resources", resource->FullKey()), level);
+    const auto entry = entries_.find(resource->FullKey());
+    if (entry != entries_.end() && entry->second.resource == resource) entries_.erase(entry);
+    return false;
+}
+
+std::shared_ptr<IResource> PictureManager::Find(const std::string& key, bool /*isGroup*/, LogLevel level) const {
+    const auto found = entries_.find(key);
+    if (found != entries_.end()) return found->second.resource;
+    log_.Error(Format("Resource '{0}' is not found!", key), level);
+    return nullptr;
+}
+
+// --- What is told
+
+void PictureManager::TellLoaded(const GraphResource& resource, LogLevel level) {
+    const auto listeners = loadEnds_.find(resource.FullKey());
+    if (listeners != loadEnds_.end()) listeners->second.Invoke(resource.FullKey());
+    if (!log_.Passes(LogType::Info, level)) return;
+    const int milliseconds = static_cast<int>((resource.LoadEndTime() - resource.LoadStartTime()) * 1000);
+    log_.Info(Format("{0} '{1}' was {2}loaded ['{3}' in {4}ms]", What(), resource.FullKey(),
+                     resource.AsyncMode() ? "async " : "", resource.Profile(), milliseconds),
+              level);
+}
+
+void PictureManager::TellMissing(const std::string& key, LogLevel level) const {
+    log_.Warning(Format(IsSingle() ? "Can't unload sprite '{0}'. Sprite is not loaded!"
+                                   : "Can't unload sprites group '{0}'. Sprites group is not loaded!",
+                        key),
+                 level);
+}
+
+void PictureManager::TellUnloaded(const std::string& key, LogLevel level) const {
+    log_.Info(Format("{0} '{1}' was unloaded.", What(), key), level);
+}
+
+void PictureManager::SubscribeToResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) {
+    if (IsSingle()) return CountedManager::SubscribeToResourceLoadEnd(key, action);
+    loadEnds_[key].AddListener(action);
+}
+
+void PictureManager::UnsubscribeFromResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) {
+    if (IsSingle()) return CountedManager::UnsubscribeFromResourceLoadEnd(key, action);
+    if (const auto found = loadEnds_.find(key); found != loadEnds_.end()) found->second.RemoveListener(action);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,41 @@
+// Groups of pictures, and single ones, whose keys are kept in small letters. An entry is there from the beginning of its
+// load, so whoever else wants it meanwhile only has to be counted.
+#pragma once
+#include "engine/resources/counted_manager.h"
+#include "platform/render/sprites.h"
+
+namespace DeduzUrazod {
+
+class GraphResource;
+
+class PictureManager final : public CountedManager {
+  public:
+    explicit PictureManager(const ResourceKind& kind) : CountedManager(kind) {}
+
+    bool LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad, LogLevel level) override;
+    Task<> LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad, LogLevel level) override;
+    void SubscribeToResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) override;
+    void UnsubscribeFromResourceLoadEnd(const std::string& key, const Action<const std::string&>& action) override;
+
+  protected:
+    std::shared_ptr<IResource> Find(const std::string& key, bool isGroup, LogLevel level) const override;
+    void TellMissing(const std::string& key, LogLevel level) const override;
+    void TellUnloaded(const std::string& key, LogLevel level) const override;
+
+  private:
+    using Resource = std::shared_ptr<GraphResource>;
+
+    bool IsSingle() const { return kind_.type == ResourceType::Sprite; }
+    const char* What() const { return IsSingle() ? "Sprite" : "Sprites group"; }
+    // From here on the recipient holds it. Null for a key that is none.
+    Resource Enter(const std::string& key, const Ref<Owner>& recipient, bool forceLoad, LogLevel level, bool& isNew);
+    Task<> LoadParts(Resource resource, LogLevel level);
+    struct Place;
+    static gfx::SpriteState Step(GraphResource& resource, Place& place);
+    bool Finish(const Resource& resource, LogLevel level);
+    void TellLoaded(const GraphResource& resource, LogLevel level);
+
+    std::map<std::string, Events::TavroEvent<const std::string&>> loadEnds_;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,30 @@
+#include "engine/resources/resource_helper.h"
+
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+
+namespace DeduzUrazod::ResourceHelper {
+
+std::optional<std::string> ReadAsset(const std::string& path) {
+    return app::HasApp() ? app::TheApp().GetContent().Asset(path) : std::nullopt;
+}
+
+std::vector<std::string> SplitTextToLines(std::string_view text) {
+    std::vector<std::string> lines;
+    while (!text.empty()) {
+        const size_t length = std::min(text.find_first_of("\n\r"), text.size());
+        if (length > 0) lines.emplace_back(text.substr(0, length));
+        text.remove_prefix(std::min(length + 1, text.size()));
+    }
+    return lines;
+}
+
+std::vector<std::string> ReadStringsList(const std::string& path, LogLevel level) {
+    const auto text = ReadAsset(path);
+    std::vector<std::string> lines = SplitTextToLines(text.value_or(""));
+    if (lines.empty() && level != LogLevel::Mute)
+        LogError(Format(text ? "Empty string list in asset '{0}'" : "Can't read string list from asset '{0}'", path));
+    return lines;
+}
+
+}  // namespace DeduzUrazod::ResourceHelper
