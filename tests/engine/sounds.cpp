@@ -48,7 +48,7 @@ struct Players : app::Game {
         sounds.LoadResource("preload", scene);
     }
     void End() override {}
-    bool RunScript(const std::string& /*code*/) override { return false; }
+    bool RunScript(const std::string& /*code*/, bool /*inScene*/) override { return false; }
 
     void Wait(double seconds) {
         for (double step = 0.05; seconds > 0.001; seconds -= step) {

@@ -49,7 +49,7 @@ struct Media : app::Game {
     }
     void Begin() override {}
     void End() override {}
-    bool RunScript(const std::string& /*code*/) override { return false; }
+    bool RunScript(const std::string& /*code*/, bool /*inScene*/) override { return false; }
     std::vector<std::string> TakeErrors() { return std::exchange(errors->lines, {}); }
 };
 using Lines = std::vector<std::string>;
