@@ -56,6 +56,7 @@ BoardSession::BoardSession(IMovesCompanion& companion)
       board_(std::make_shared<Board>(resources_->Settings())),
       storage_(std::make_unique<PlayersStorage>(rows_, resources_->PropsStorage())),
       boxes_(resources_, [&companion](int level) { return companion.GetItemFromItemsBox(level); }) {
+    if (board_->CellsCount() == 0) throw std::runtime_error("CreateUiElements. Cells count is zero");
     storage_->Fill(*board_);
     moves_ = std::make_unique<BoardMoves>(*board_, *storage_, boxes_, &companion);
     inventory_ = std::make_unique<InventoryMoves>(*board_, *storage_, *moves_, resources_->Inventory());

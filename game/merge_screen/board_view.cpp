@@ -331,7 +331,9 @@ Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
 
 // `isGiven`: by an emitter or a box. Bubbles drift to their place, everything else is thrown.
 Task<> BoardView::ShowSpawn(int cell, int from, bool isGiven) {
+    constexpr float untilTwinsMet = 0.15f;
     if ((*board_)[cell].Item.InBubble()) {
+        co_await Seconds(untilTwinsMet);
         const bool forced = co_await itemsAnimator_->Move(cell, cells_[from]->Center());
         if (!forced) PlaySound("spawn_item_in_bubble", 1);
         co_return Landed();

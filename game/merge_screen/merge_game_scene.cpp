@@ -314,7 +314,9 @@ int MergeGameScene::NextSlotPrice() {
 void MergeGameScene::ShowInventory() { winInventory_->Show(session_->Inventory().Slots(), NextSlotPrice()); }
 
 void MergeGameScene::BuySlot() {
-    if (session_->Inventory().BuySlot(NextSlotPrice()) && winInventory_) ShowInventory();
+    if (!session_->Inventory().BuySlot(NextSlotPrice())) return;
+    session_->Moves().ForgetSale();
+    if (winInventory_) ShowInventory();
 }
 
 void MergeGameScene::TakeFromInventory(int slot) {

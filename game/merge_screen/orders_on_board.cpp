@@ -14,6 +14,7 @@
 #include "game/orders/order_sources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
+#include "game/shop/bank_manager.h"
 #include "game/tasks/game_tasks.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
@@ -66,6 +67,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
         if (const auto item = BoardItem::TryCreate(key, session_->Resources()))
             DeduzUrazod::Open<WinItemInformation>(*item);
     });
+    FollowSales();
     taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });
     view.OnLanded.Add(*this, [this](bool isMerge) {
         const int before = taskBoard_->GetTasksToCompleteCount();
@@ -73,6 +75,15 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
         if (isMerge && taskBoard_->GetTasksToCompleteCount() > before) BoardView::PlaySound("produce_task_item", 0.7f);
     });
     MarkTaskItems(true);
+}
+
+void OrdersOnBoard::FollowSales() {
+    std::shared_ptr<IBankManager> bank;
+    std::shared_ptr<IMergeGameItemsShopGroup> shop;
+    if (!Container::TryGet(bank) || !bank->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop)) return;
+    const auto update = [this, shop] { taskBoard_->UpdateSaleLabels(shop->ItemsForSale()); };
+    shop->OnItemsForSaleChanged.Add(*this, update);
+    update();
 }
 
 // New guests may come while it looks for them.
@@ -149,7 +160,7 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     float delay = taskBoard_->BringForth(*cell);
     std::vector<Task<>> flights;
     for (size_t i = 0; i < items.size(); i++, delay += between)
-        flights.push_back(view_->Animator().FlyInto(&cell->Items()[i]->Icon(), items[i], from[i], 1, delay));
+        flights.push_back(view_->Animator().MoveItemToTask(&cell->Items()[i]->Icon(), items[i], from[i], delay));
     for (const Task<>& flight : flights) {
         co_await flight;
     }

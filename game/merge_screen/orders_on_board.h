@@ -20,6 +20,7 @@ class OrdersOnBoard final : public Component {
     static void Describe();
 
   private:
+    void FollowSales();
     void OnClickTaskItem(TaskCell& cell);
     void Complete(Ref<TaskCell> cell);
     bool Store(const std::shared_ptr<BaseTask>& task);

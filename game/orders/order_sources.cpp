@@ -1,6 +1,7 @@
 #include "game/orders/order_sources.h"
 
 #include "engine/core/container.h"
+#include "platform/types/types.h"
 
 namespace Game::MergeGames {
 
@@ -37,6 +38,11 @@ void OrderSources::OnNewStory() { story_->OnTasksChanged.Raise(story_.get()); }
 OrderSources::~OrderSources() {
     for (const auto& source : generators_) source->Destroy();
     reader_->Dispose();
+}
+
+Value OrderSources::Find(TaskType type) const {
+    const auto source = std::ranges::find(generators_, type, [](const auto& each) { return each->Type(); });
+    return source == generators_.end() ? Value() : Value(*source);
 }
 
 void OrderSources::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {

@@ -18,6 +18,7 @@ class OrderSources final : public Owner, public IOrderSources {
     const std::vector<std::shared_ptr<ITaskGenerator>>& Generators() const override { return generators_; }
     void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) override;
     std::shared_ptr<IMergeGameTasksReader> Reader() const override { return reader_; }
+    Value Find(TaskType type) const override;
 
     // The order is filled and paid: it leaves its source.
     void RemoveActiveTask(const std::shared_ptr<BaseTask>& task);

@@ -47,12 +47,18 @@ void TaskBoard::ResetTasks() {
 TaskCell& TaskBoard::AddCell(const std::shared_ptr<BaseTask>& task) {
     TaskCell& cell = Object::Copy(*taskCellPrefab_, contentRt_.Get());
     cell.Setup(task, *resm_);
+    cell.UpdateSaleLabels(itemsForSale_);
     cell.OnComplete.Add(*this, [this](TaskCell& pressed) {
         const bool isLeaving = std::ranges::find(cells_, &pressed, &Ref<TaskCell>::Get) == cells_.end();
         if (!isLeaving) OnComplete.Raise(pressed);
     });
     cell.OnClickItem.Add(*this, [this](const std::string& key) { OnClickItemInfo.Raise(key); });
     return cell;
+}
+
+void TaskBoard::UpdateSaleLabels(std::set<std::string> itemsForSale) {
+    itemsForSale_ = std::move(itemsForSale);
+    for (const Ref<TaskCell>& cell : cells_) cell->UpdateSaleLabels(itemsForSale_);
 }
 
 void TaskBoard::UpdateTasks(bool isForced) {
@@ -254,6 +260,12 @@ void TaskBoard::Describe() {
             &TaskBoard::contentRt_, "scroll", &TaskBoard::scroll_);
     c.method("GetTasksToCompleteCount", &TaskBoard::GetTasksToCompleteCount);
     c.method("HasOneTaskWithItem", &TaskBoard::HasOneTaskWithItem);
+    c.method("GetTaskItemsKeys", &TaskBoard::GetTaskItemsKeys);
+    c.method("ResetTasks", &TaskBoard::ResetTasks);
+    c.method("UpdateStackState", &TaskBoard::UpdateStackState);
+    c.method("UpdateDecorNotification", &TaskBoard::UpdateDecorNotification);
+    c.property("Cells", &TaskBoard::Cells);  // of the orders, in their order
+    c.property("StackRectTransform", +[](TaskBoard& board) { return Ref<Object>(&board.stack_->Host()); });
     c.method("SetRibbonInteractable", &TaskBoard::SetRibbonInteractable);
 }
 

@@ -29,6 +29,8 @@ class TaskBoard final : public Component {
     void HoldStack() { isStackHeld_ = true; }  // until what it gets is on its way
     void UpdateDecorNotification(bool isForced);
 
+    void UpdateSaleLabels(std::set<std::string> itemsForSale);
+
     std::set<std::string> GetTaskItemsKeys() const;         // all that is wished for
     bool HasOneTaskWithItem(const std::string& key) const;  // that, and nothing else
     int GetTasksToCompleteCount() const;
@@ -73,6 +75,7 @@ class TaskBoard final : public Component {
     std::shared_ptr<IMergeGameResourceManager> resm_;
     std::vector<Ref<TaskCell>> cells_;
     std::map<std::string, int> marked_;
+    std::set<std::string> itemsForSale_;
     bool isStackHeld_ = false;
     Animations slides_{*this}, scales_{*this}, scrolls_{*this};
 };

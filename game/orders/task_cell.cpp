@@ -86,6 +86,10 @@ void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
     }
 }
 
+void TaskCell::UpdateSaleLabels(const std::set<std::string>& itemsForSale) {
+    for (const Ref<UiTaskBoardItem>& item : items_) item->SetOnSale(itemsForSale.contains(item->Key()));
+}
+
 // A guest who gives much has a wider card, as long as that is to be read.
 void TaskCell::FitRewards() {
     constexpr float margin = 14;
@@ -142,6 +146,10 @@ void TaskCell::SetInteractable(bool isInteractable) { btnComplete_->SetInteracta
 void TaskCell::Describe() {
     Class<TaskCell> c("Game.MergeGames.MergeGame.TaskCell");
     c.bases<Component>();
+    c.property("Task", &TaskCell::GetTask);
+    c.property("TaskMarkValue", &TaskCell::TaskMarkValue);
+    c.property("BtnCompleteVisible", &TaskCell::CanBeCompleted);
+    c.property("RectTransform", +[](TaskCell& cell) { return Ref<Object>(&cell.Host()); });
     c.field("body", &TaskCell::body_).hidden();
     c.field("taskItemsRoot", &TaskCell::taskItemsRoot_).hidden();
     c.field("rewardsPanel", &TaskCell::rewardsPanel_).hidden();

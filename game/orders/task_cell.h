@@ -54,6 +54,7 @@ class TaskCell final : public Component {
     void MarkTaskItems(std::map<std::string, int> items);
     float TaskMarkValue() const { return markValue_; }  // the share that is there, from 0 to 1
     bool CanBeCompleted() const { return markValue_ == 1; }
+    void UpdateSaleLabels(const std::set<std::string>& itemsForSale);  // the shop has them today
     void SetInteractable(bool isInteractable);
     // From the press until the guest has paid: the card stays although its order is gone, and can't be pressed again.
     bool IsBeingServed() const { return isBeingServed_; }

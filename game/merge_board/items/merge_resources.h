@@ -8,8 +8,11 @@
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/items/settings.h"
 
+class Value;
+
 namespace Game::MergeGames {
 
+enum class TaskType;
 class BaseTask;
 class IMergeGameResourceManager;
 class IMergeGameTasksReader;
@@ -26,6 +29,7 @@ class IOrderSources {
     virtual const std::vector<std::shared_ptr<ITaskGenerator>>& Generators() const = 0;
     virtual void AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) = 0;  // of all, in their order
     virtual std::shared_ptr<IMergeGameTasksReader> Reader() const = 0;
+    virtual Value Find(TaskType type) const = 0;  // the source of that kind, for scripts
 
     // Makes them for a content service. The room of the orders sets it.
     static inline std::shared_ptr<IOrderSources> (*MakeAll)(IMergeGameResourceManager& resources) = nullptr;

@@ -154,6 +154,10 @@ void BoardItemState::Describe() {
     c.property("InBubble", &BoardItemState::InBubble);
     c.property("BlockLevel", &BoardItemState::BlockLevel);
     c.property("BoxIsOpen", &BoardItemState::BoxIsOpen);
+    c.property("IsActive", &BoardItemState::IsActive);
+    c.property("BoxTimerShown", &BoardItemState::BoxTimerShown);
+    c.property("BoxCanOpenAutomaticaly", &BoardItemState::BoxCanOpenAutomaticaly);
+    c.property("EmitterItemsCount", &BoardItemState::EmitterItemsCount);
     c.property("EmitterType", &BoardItemState::EmitterType);
     c.property("EmitterLocked", &BoardItemState::EmitterLocked);
     c.property("MergeTournamentReward", &BoardItemState::MergeTournamentReward);

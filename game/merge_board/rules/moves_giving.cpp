@@ -1,7 +1,11 @@
+#include "engine/logging/logger.h"
 #include "game/merge_board/rules/moves_change.h"
 
 // The moves that give something: emitters, boxes and bubbles, for nothing or for money; and the worth of items.
 namespace Game::MergeGames {
+namespace {
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameScene");
+}
 
 using What = BoardEvent::What;
 
@@ -15,12 +19,20 @@ BoardEvents BoardMoves::Paid(CurrencyValue price, const char* source, const std:
     return events;
 }
 
+// Some items give nothing, which is right, and some lack what they should give.
+static void TellFault(const MergeGameSettings& settings, const BoardItemState& item) {
+    const auto& chain = settings.ChainsInfo.Find(item.Type);
+    if (!chain) return;
+    if (chain->Type == ChainType::Box && !item.IsBox()) log.Error("OnClickItem. Box settings is null");
+    if (chain->Type == ChainType::Currency) log.Error("OnClickItem. Incorrect currency item \"" + item.Key + "\"");
+}
+
 BoardEvents BoardMoves::Activate(int cell, int64_t now) {
     const BoardItemState& item = board_[cell].Item;
     if (!item.IsActive() || item.InBubble() || item.IsLocked() || board_[cell].IsCovered) return {};
     if (item.EmitterType() != EmitterType::None) return GiveFromEmitter(cell, now);
     if (item.BoxIsOpen()) return GiveFromBox(cell);
-    if (!item.Settings || !item.Settings->Currency) return {};
+    if (!item.Settings || !item.Settings->Currency) return TellFault(board_.Settings(), item), BoardEvents();
     Change change;
     change.earned = *item.Settings->Currency;
     change.source = "merge_game_currency_item";
@@ -123,7 +135,7 @@ BoardEvents BoardMoves::Unlock(int cell, int64_t now) {
 }
 
 BoardEvents BoardMoves::OpenBubble(int cell) {
-    if (!board_[cell].Item.InBubble()) return {};
+    if (!board_[cell].Item.InBubble()) return log.Error("RemoveBubbleInternal: Item is not in bubble"), BoardEvents();
     board_[cell].Item.RemoveBubble();
     Change change;
     change.Add({What::BubbleBurst, cell});

@@ -190,6 +190,10 @@ void MergeGameResourceManager::Describe() {
     c.method("GetResKey", &IMergeGameResourceManager::GetResKey);
     c.method("HasIconResource", &IMergeGameResourceManager::HasIconResource);
     c.method("GetItemLocalizedName", &IMergeGameResourceManager::GetItemLocalizedName);
+    c.method(
+        "GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
+            return resources.Orders() ? resources.Orders()->Find(type) : Value();
+        });
     c.property("EndlessModeFlag", &IMergeGameResourceManager::EndlessModeFlag);
     c.field("OnCollectionsPropsChanged", &IMergeGameResourceManager::OnCollectionsPropsChanged);
     c.field("OnGetTasks", &IMergeGameResourceManager::OnGetTasks);

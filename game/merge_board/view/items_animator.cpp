@@ -200,14 +200,10 @@ Task<bool> ItemsAnimator::DropFast(int cell) {
     co_return co_await cells_[cell]->Movements.Play(growing);
 }
 
-// The goal may still be on its way to its own place.
-Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale, float delay) {
+Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale) {
+    const Arc arc(from, goal->ToWorld(goal->Rectangle().Center()));
     {
         const Copy copy(*this, item, from);
-        copy.Body()->SetScale(scale);
-        if (delay > 0) co_await collected_.Play({.seconds = delay, .target = copy.Body()});
-        if (!goal) co_return;
-        const Arc arc(from, goal->ToWorld(goal->Rectangle().Center()));
         Tween flight{.seconds = 0.25f + 0.45f * arc.far, .ease = Ease::InOutSine, .target = copy.Body()};
         flight.step = [body = copy.Body(), arc, scale](float t) {
             body->SetWorldPosition(arc.At(t));
@@ -216,6 +212,37 @@ Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 fro
         co_await collected_.Play(flight);
     }
     if (goal) Gulp(std::move(goal));
+}
+
+// The picture may still be on its way to its own place while the item waits.
+Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, Vector2 from, float delay) {
+    constexpr float rise = 0.2f, near = 1.7f;
+    {
+        const Copy copy(*this, item, from);
+        const Ref<Object> body = copy.Body();
+        co_await collected_.Play(
+            {.seconds = rise, .delay = delay, .ease = Ease::InBack, .target = body, .step = [body](float t) {
+                 body->SetScale(Lerp(1, near, t));
+             }});
+        if (!picture) co_return;
+        const Vector2 to = picture->ToWorld(picture->Rectangle().Center());
+        const float size = picture->Size().x / body->Size().x;
+        Tween flight{
+            .seconds = std::clamp((to - from).Length() / 1400, 0.1f, 0.5f), .ease = Ease::InOutSine, .target = body};
+        flight.step = [body, from, to, size](float t) {
+            body->SetWorldPosition(Lerp(from, to, t));
+            body->SetScale(Lerp(near, size, Eased(Ease::InQuad, t)));
+        };
+        co_await collected_.Play(flight);
+    }
+    if (picture) Give(std::move(picture));
+}
+
+// Something has fallen onto it.
+void ItemsAnimator::Give(Ref<Object> picture) {
+    Tween giving{.seconds = 0.25f, .target = picture, .settles = true};
+    giving.step = [picture](float t) { picture->SetScale(1 - 0.3f * std::sin(Pi * t)); };
+    collected_.Register(giving);
 }
 
 void ItemsAnimator::Gulp(Ref<Object> goal) {

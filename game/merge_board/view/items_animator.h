@@ -35,9 +35,10 @@ class ItemsAnimator final : public Component {
     Task<bool> RemoveItem(int cell, BoardItemState item);
     // It grows in its place.
     Task<bool> DropFast(int cell);
-    // It flies from the board, where it had that scale and waits so many seconds, into something else on the screen,
-    // which gulps.
-    Task<> FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale = 1, float delay = 0);
+    // It flies from the board, where it had that scale, into something else on the screen, which gulps.
+    Task<> FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale = 1);
+    // It waits on the board for so many seconds, rises towards the player, and takes the place of its picture.
+    Task<> MoveItemToTask(Ref<Object> picture, BoardItemState item, Vector2 from, float delay);
     void Gulp(Ref<Object> goal);
     // A closed cell opens; `place` counts those that open one after the other.
     Task<bool> RemoveBlocker(int cell, int place);
@@ -70,6 +71,7 @@ class ItemsAnimator final : public Component {
     std::string PictureOf(int cell) const;
     Task<bool> PlayFigure(std::string name, int cell, float seconds);
     void Land(int cell, float strength);
+    void Give(Ref<Object> picture);
     void Grow(int cell);
     void Bounce(int cell, float strength);
     void Wobble(int cell);
