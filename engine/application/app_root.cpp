@@ -1,9 +1,9 @@
 #include "engine/application/app_root.h"
 
 #include "engine/application/disk_space.h"
-#include "engine/application/memory_info.h"
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
+#include "engine/core/memory_info.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/resources/sounds/audio_resource.h"
 #include "engine/scripting/lua_app_script.h"

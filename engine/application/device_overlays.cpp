@@ -1,6 +1,6 @@
 #include "engine/application/device_overlays.h"
 
-#include "engine/application/memory_info.h"
+#include "engine/core/memory_info.h"
 #include "platform/app/app.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"

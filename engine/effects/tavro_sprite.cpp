@@ -24,6 +24,7 @@ void TavroSprite::OnSpriteSet() {
 }
 
 void RadialFilledSprite::SetSpriteAlignment(Alignment alignment) {
+    spriteAlignment_ = alignment;
     Host().SetPivot({ShareOf(alignment, Axis::Horizontal), 1 - ShareOf(alignment, Axis::Vertical)});
 }
 
@@ -32,6 +33,9 @@ void TavroAbstractSprite::Describe() {
     c.bases<Image>();
     c.property("GroupName", &TavroAbstractSprite::GroupName, &TavroAbstractSprite::SetGroupName);
     c.property("SpriteName", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName);
+    c.property("Group", &TavroAbstractSprite::GroupName);
+    c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName);
+    c.method("SetGroupName", &TavroAbstractSprite::SetGroupName);
     c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);
     TavroSprite::Describe();
     RadialFilledSprite::Describe();
@@ -46,7 +50,8 @@ void TavroSprite::Describe() {
 void RadialFilledSprite::Describe() {
     Class<RadialFilledSprite> c("DeduzUrazod.RadialFilledSprite");
     c.bases<TavroSprite>();
-    c.method("SetSpriteAlignment", &RadialFilledSprite::SetSpriteAlignment);
+    c.property("SpriteAlignment", &RadialFilledSprite::SpriteAlignment, &RadialFilledSprite::SetSpriteAlignment);
+    c.parts("spriteAlignment", &RadialFilledSprite::spriteAlignment_);
 }
 
 }  // namespace DeduzUrazod

@@ -36,8 +36,15 @@ class TavroSprite : public TavroAbstractSprite {
 class RadialFilledSprite final : public TavroSprite {
   public:
     RadialFilledSprite() { SetFillKind(FillKind::Around); }
-    void SetSpriteAlignment(Alignment alignment);  // where its place is within it
+    Alignment SpriteAlignment() const { return spriteAlignment_; }  // where its place is within it
+    void SetSpriteAlignment(Alignment alignment);
     static void Describe();
+
+  protected:
+    void OnCreated() override { SetSpriteAlignment(spriteAlignment_); }
+
+  private:
+    Alignment spriteAlignment_ = Alignment::BottomLeft;
 };
 
 }  // namespace DeduzUrazod

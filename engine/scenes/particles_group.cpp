@@ -67,14 +67,18 @@ void TavroParticle::OnUpdate() {
 
 // --- Those of a scene
 
-TavroParticle* ParticlesGroup::Make(const std::string& name, Object* parent, const std::optional<std::string>& camera) {
-    const std::string path = "effects/" + name;
-    const auto file = Template::IsThere(path) ? Template::Load(path) : nullptr;
-    if (!file) {
-        LogError(fmt::format("ParticlesGroup: Particle prefab named \"{}\" not found.", name), this);
-        return nullptr;
+TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const std::optional<std::string>& camera) {
+    std::shared_ptr<Template> file;
+    if (prefab.Is<std::string>()) {
+        const auto name = prefab.To<std::string>(), path = "effects/" + name;
+        if (Template::IsThere(path)) file = Template::Load(path);
+        if (!file) {
+            LogError(fmt::format("ParticlesGroup: Particle prefab named \"{}\" not found.", name), this);
+            return nullptr;
+        }
     }
-    Object& copy = Object::Copy(file->Root(), parent ? parent : &Host());
+    const Object& original = file ? file->Root() : prefab.To<Ref<TavroParticle>>()->Host();
+    Object& copy = Object::Copy(original, parent ? parent : &Host());
     if (camera) camera->empty() ? SceneTools::SetActiveCameraLayer(copy) : SceneTools::SetLayerForCamera(copy, *camera);
     auto* particle = copy.Get<TavroParticle>();
     if (!particle) particle = &copy.Add<TavroParticle>();
@@ -83,17 +87,17 @@ TavroParticle* ParticlesGroup::Make(const std::string& name, Object* parent, con
     return particle;
 }
 
-TavroParticle* ParticlesGroup::CreateParticle(const std::string& name, Object* parent,
+TavroParticle* ParticlesGroup::CreateParticle(const Value& prefab, Object* parent,
                                               const std::optional<std::string>& camera, bool registerAnimation) {
-    TavroParticle* particle = Make(name, parent, camera);
+    TavroParticle* particle = Make(prefab, parent, camera);
     auto* scene = Host().Get<LocationScene>();
     if (particle && scene && registerAnimation) scene->Movements().Register(Ref<IAnimationEntity>(particle));
     return particle;
 }
 
-TavroParticle* ParticlesGroup::PlayParticle(const std::string& name, Vector2 position, Object* parent,
+TavroParticle* ParticlesGroup::PlayParticle(const Value& prefab, Vector2 position, Object* parent,
                                             const std::optional<std::string>& camera) {
-    TavroParticle* particle = Make(name, parent, camera);
+    TavroParticle* particle = Make(prefab, parent, camera);
     if (!particle) return nullptr;
     particle->Host().SetWorldPosition(position);
     const auto destroy = [object = Ref<Object>(&particle->Host())] {
@@ -121,16 +125,20 @@ void ParticlesGroup::Describe() {
     TavroParticle::Describe();
     Class<ParticlesGroup> c("DeduzUrazod.ParticlesGroup");
     c.bases<Component>();
+    c.property("Name", +[](ParticlesGroup& group) { return group.Host().Name(); });
     using Camera = std::optional<std::string>;
     c.method(
          "CreateParticle",
-         +[](ParticlesGroup& group, const std::string& name, Object* parent, const Camera& camera,
+         +[](ParticlesGroup& group, const Value& prefab, Object* parent, const Camera& camera,
              std::optional<bool> isRegistered) {
-             return group.CreateParticle(name, parent, camera, isRegistered.value_or(true));
+             return group.CreateParticle(prefab, parent, camera, isRegistered.value_or(true));
          })
         .optional();
     c.method("PlayParticle", &ParticlesGroup::PlayParticle).optional();
-    c.method("DestroyParticle", &ParticlesGroup::DestroyParticle);
+    // Whatever moves the particle ends with it.
+    c.method(
+        "DestroyParticle",
+        +[](ParticlesGroup& group, TavroParticle& particle, std::optional<bool>) { group.DestroyParticle(particle); });
     c.method("DestroyAll", &ParticlesGroup::DestroyAll);
 }
 

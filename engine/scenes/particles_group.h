@@ -4,6 +4,7 @@
 #pragma once
 #include "engine/core/animation_entity.h"
 #include "platform/objects/object.h"
+#include "platform/types/types.h"
 
 namespace DeduzUrazod {
 
@@ -31,19 +32,20 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
 
 class ParticlesGroup final : public Component {
   public:
+    // `prefab` is the name of a template, or particles that are copied.
     // Stays until it is destroyed. Without a parent it lies on the scene. `camera` sees it; "" is the active one. Null,
     // with an error line, when there is no such template.
-    TavroParticle* CreateParticle(const std::string& name, Object* parent = nullptr,
+    TavroParticle* CreateParticle(const Value& prefab, Object* parent = nullptr,
                                   const std::optional<std::string>& camera = {}, bool registerAnimation = true);
     // At a place of the world, until it is over or the player leaves the scene.
-    TavroParticle* PlayParticle(const std::string& name, Vector2 position, Object* parent = nullptr,
+    TavroParticle* PlayParticle(const Value& prefab, Vector2 position, Object* parent = nullptr,
                                 const std::optional<std::string>& camera = {});
     void DestroyParticle(TavroParticle& particle);
     void DestroyAll();
     static void Describe();
 
   private:
-    TavroParticle* Make(const std::string& name, Object* parent, const std::optional<std::string>& camera);
+    TavroParticle* Make(const Value& prefab, Object* parent, const std::optional<std::string>& camera);
     std::vector<Ref<TavroParticle>> made_;
 };
 

@@ -27,6 +27,7 @@ std::vector<ResourceLoadTask> SceneResLoader::GetResourcesForLoading() {
 }
 
 void SceneResLoader::LoadResources() {
+    if (groupName_.empty()) return LogError("SceneResLoader: Group name is empty!", this);
     for (const ResourceLoadTask& task : OwnTasks()) task.Load();
 }
 void SceneResLoader::UnloadResources() {
@@ -37,8 +38,9 @@ void SceneResLoader::Describe() {
     Class<SceneResLoader> c("DeduzUrazod.SceneResLoader");
     c.bases<Component>();
     c.field("_groupName", &SceneResLoader::groupName_).hidden();
-    c.method("LoadResources", &SceneResLoader::LoadResources);
-    c.method("UnloadResources", &SceneResLoader::UnloadResources);
+    // What is loaded already isn't read again, whatever they ask for.
+    c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool>) { loader.LoadResources(); });
+    c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool>) { loader.UnloadResources(); });
 }
 
 }  // namespace DeduzUrazod

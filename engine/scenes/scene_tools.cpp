@@ -41,6 +41,8 @@ struct SceneTools {};  // the name under which scripts call these
 
 void Describe() {
     Class<SceneTools> c("DeduzUrazod.Scene.SceneTools");
+    c.staticMethod("GetSceneRoot", +[](const Scene& scene) { return Ref<Object>(GetSceneRoot(scene)); });
+    c.staticMethod("SetLayer", +[](Object& root, int layer) { SetLayer(root, layer); });
     c.staticMethod("GetActiveSceneRoot", +[]() { return Ref<Object>(GetActiveSceneRoot()); });
     c.staticMethod(
         "SetLayerForCamera", +[](Object& root, const std::string& camera) { SetLayerForCamera(root, camera); });

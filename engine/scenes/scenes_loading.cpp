@@ -1,3 +1,4 @@
+#include "engine/core/memory_info.h"
 #include "engine/logging/logger.h"
 #include "engine/resources/load_task.h"
 #include "engine/scenes/chapters.h"
@@ -94,9 +95,9 @@ Task<bool> ScenesManager::StartLoading(LoadingScreenType screen) {
 }
 
 LoadingScreenType ScenesManager::AskForLoadingScreen(const std::string& scene) {
-    auto screen = LoadingScreenType::None;
+    std::optional<LoadingScreenType> screen;
     script_.CallCachedFunction("extern_GetLoadingScreenType", Into(screen), scene);
-    return screen;
+    return screen.value_or(LoadingScreenType::None);
 }
 
 float ScenesManager::GetLoadingProgress() const {
@@ -149,6 +150,12 @@ Task<bool> ScenesManager::LoadOne(std::string name) {
     scenes_.push_back(data);
     log.Info(data->isValid ? "Scene '" + name + "' is successfully loaded and initialized"
                            : "Scene '" + name + "' is loaded with errors!");
+    if (const auto used = MemoryInfo::UsedMemory()) {
+        const auto free = MemoryInfo::FreeMemory();
+        const std::string usedText = MemoryInfo::GetFormattedStr(*used);
+        log.Info(free ? "Used/free memory: " + usedText + "/" + MemoryInfo::GetFormattedStr(*free)
+                      : "Used memory: " + usedText);
+    }
     co_return data->isValid;
 }
 

@@ -22,6 +22,7 @@ void Image::SetNativeSize() {
 }
 
 void Image::SetFill(float part) {
+    part = std::clamp(part, 0.0f, 1.0f);
     if (std::exchange(fill_, part) != part) Changed();
 }
 

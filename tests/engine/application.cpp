@@ -2,8 +2,8 @@
 #include <doctest/doctest.h>
 
 #include "engine/application/device_overlays.h"
-#include "engine/application/memory_info.h"
 #include "engine/core/app_global.h"
+#include "engine/core/memory_info.h"
 #include "engine/services/requests/network_reachability.h"
 #include "platform/base/frame.h"
 #include "platform/outside/outside.h"

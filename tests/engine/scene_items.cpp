@@ -126,18 +126,24 @@ TEST_CASE("frames play by their playlist, and what can't be played ends at once"
         {"there and back", R"("playlist":[{"Name":"a","Fps":10,"Loops":2,"PingPong":true}])", {1, 2, 3, 4, 5, -1}},
         {"backwards and again", R"("Loops":2,"Reverse":true,"playlist":[{"Name":"a","Fps":10}])", {1, 0, 2, 1, 0, -1}},
         {"quickly", R"("playlist":[{"Name":"a","Fps":20}])", {2, -1}},
-        {"for ever", R"("playlist":[{"Name":"a","Fps":10,"Loops":0}])", {1, 2, 0, 1}},
-        {"without frames, for ever", R"("Loops":0,"playlist":[{"Name":"none","Fps":10}])", {-1, -1}},
+        {"for ever", R"("playlist":[{"Name":"a","Fps":10,"Loops":0}])", {1, 2, 3, 4}},
+        {"two blocks", R"("playlist":[{"Name":"a","Fps":10},{"Name":"b","Fps":10}])", {1, 2, 3, 4, -1}},
+        {"the whole there and back",
+         R"("Loops":2,"PingPong":true,"playlist":[{"Name":"a","Fps":10},{"Name":"b","Fps":10}])",
+         {1, 2, 3, 4, 4, 3, 2, 1, 0, -1}},
+        {"without frames, once", R"("playlist":[{"Name":"none","Fps":10}])", {-1}},
+        {"without frames, for ever", R"("Loops":0,"playlist":[{"Name":"none","Fps":10}])", {0, 0}},
     };
     Items items({});
     for (const auto& [what, fields, frames] : cases) {
         CAPTURE(std::string(what));
         const auto made = Template::Parse(
             "frames",
-            fmt::format(R"({{"path":"f","has":[{{"is":"Game.Image"}},{{"is":)"
-                        R"("DeduzUrazod.Scene.SceneItems.SceneItemAnimation",)"
-                        R"("blocks":[{{"name":"a","group":"g","frames":["1","2","3"]}},{{"name":"none"}}],{}}}]}})",
-                        fields));
+            fmt::format(
+                R"({{"path":"f","has":[{{"is":"Game.Image"}},{{"is":)"
+                R"("DeduzUrazod.Scene.SceneItems.SceneItemAnimation",)"
+                R"("blocks":[{{"name":"a","group":"g","frames":["1","2","3"]}},{{"name":"b","group":"g","frames":["4","5"]}},{{"name":"none"}}],{}}}]}})",
+                fields));
         auto& animation = *Object::Copy(made->Root(), items.root.Get()).Get<SceneItemAnimation>();
         animation.OrderedInit();
         int ends = 0;
@@ -149,7 +155,7 @@ TEST_CASE("frames play by their playlist, and what can't be played ends at once"
             TheFrameHandlers().RunUpdates();
             CHECK((animation.IsPlaying() ? animation.CurrentFrame() : -1) == frame);
         }
-        CHECK(ends == (frames.front() != -1 && frames.back() == -1));
+        CHECK(ends == (frames.back() == -1));
         Destroy(animation.Host());
     }
 }

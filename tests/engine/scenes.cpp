@@ -4,6 +4,8 @@
 #include "engine/core/loading_screens.h"
 #include "engine/database/data_access.h"
 #include "engine/resources/load_task.h"
+#include "engine/scenes/camera_manager.h"
+#include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/location_scene.h"
 #include "platform/base/frame.h"
@@ -11,6 +13,7 @@
 #include "platform/objects/template.h"
 #include "platform/render/sprites.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 #include "tests/database.h"
 #include "tests/heard.h"
 
@@ -47,7 +50,10 @@ struct Page : LocationScene, ILoadingQueueBuilder {
         LocationScene::OnInit();
         Say("init");
     }
-    void OnActivate() override { Say("on"); }
+    void OnActivate() override {
+        LocationScene::OnActivate();
+        Say("on");
+    }
     void OnDeactivate() override {
         LocationScene::OnDeactivate();
         Say("off");
@@ -456,4 +462,154 @@ TEST_CASE("a chapter is a folder of scripts that names its scenes, and goes with
     CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 2);
     chapters->ClearChapterData("one");
     CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 0);
+}
+
+TEST_CASE("a scene's script hears of all that happens to it") {
+    std::string script = "import('Game', 'DeduzUrazod')";
+    for (const char* hook : {"OnActivate", "OnDeactivate", "OnFocus", "OnFocusLost", "OnDestroy", "BeforeFadeIn",
+                             "AfterFadeOut", "ResetState", "Solve", "SetAnimationPause", "OnMessage", "OnClickItem",
+                             "OnDragBegin", "OnDragEnd", "PlayClickEffect"})
+        script += fmt::format(R"(
+            function extern_{0}(...)
+                local words = {{ "{0}" }}
+                for i = 1, select("#", ...) do words[i + 1] = tostring((select(i, ...))) end
+                this:Say(table.concat(words, " "))
+            end)",
+                              hook);
+    World world("", script + " function extern_OnClick(item) return item == nil end");
+    world.files["a"] =
+        R"({"path":"a","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},{"is":"Test.Page"},)"
+        R"({"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},{"is":"DeduzUrazod.ScenesManagerHelperEnd"}]}
+{"path":"a/cup","has":[{"is":"DeduzUrazod.Scene.SceneItems.SceneItemRect"}]})";
+    const auto hooks = [] {
+        std::erase_if(told,
+                      [](const std::string& line) { return std::islower(line[2]); });  // those of the scene itself
+        return Told();
+    };
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(hooks() == "a OnActivate, a OnFocus, a AfterFadeOut");
+    Page& a = world.Get("a");
+    SceneItemsCollection& items = *a.Items();
+    const auto cup = items.Get("cup");
+    items.onClickEvent.Raise({});  // the script says that this is all
+    items.onClickEvent.Raise(cup);
+    items.onDragBeginEvent.Raise({});
+    items.onDragEndEvent.Raise({});
+    const std::string clicks = hooks();
+    CHECK(clicks.starts_with("a OnClickItem "));
+    CHECK(clicks.ends_with(", a PlayClickEffect, a OnDragBegin nil, a OnDragEnd nil"));
+    a.SetAnimationPause(true);
+    a.OnMessage("gift", {});
+    a.ResetState();
+    a.Solve();
+    CHECK(hooks() == "a SetAnimationPause true, a OnMessage gift nil, a ResetState, a Solve");
+    world.scenes->PushToLostFocus();
+    items.onClickEvent.Raise(cup);  // nobody hears it
+    world.scenes->PopFromLostFocus();
+    CHECK(hooks() == "a OnFocusLost, a OnFocus");
+    world.Go(world.scenes->SwitchScene("b"));
+    world.scenes->DestroyScene("a").LetRun();
+    world.Run();
+    CHECK(hooks() == "a BeforeFadeIn, a OnFocusLost, a OnDeactivate, a OnDestroy");
+}
+
+TEST_CASE("one finger moves a scene and two zoom it, as far as its script lets them") {
+    World world(
+        "",
+        "function extern_GetMaxSceneScale() return 4 end function extern_IsSceneDragEnabled() return not isHeld end "
+        "function extern_Solve() isHeld = true end");
+    TheScreen().SetPixels({768, 1536});
+    AppGlobal::InitAppVars();
+    world.files["a"] = SceneFile("a", R"({"path":"a/background","pos":[500,500],"size":[1000,1000]})");
+    const Ref<Object> cameras = &Object::Copy(
+        Template::Parse("cameras", R"({"path":"cameras","has":[{"is":"DeduzUrazod.CameraTools.CameraManager",)"
+                                   R"("cameras":["main"]},{"is":"DeduzUrazod.InputSystem.InputManager"}]}
+{"path":"cameras/main","has":[{"is":"Game.Camera"}]})")
+            ->Root(),
+        nullptr);
+    world.Go(world.scenes->SwitchScene("a"));
+    const Ref<Camera> camera = CameraManager::MainCamera();
+    CHECK(camera->Size() == 500);
+    CHECK(camera->Host().WorldPosition() == Vector2(500, 500));
+    const auto frame = [] {
+        Frame next(0.01, 0.01);
+        TheInput().BeginFrame();
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunEarlyUpdates();
+        TheFrameHandlers().RunUpdates();
+        next.Animate();
+        TheFrameHandlers().RunLateUpdates();
+    };
+    const auto drag = [&](Vector2 from, Vector2 to) {
+        TheInput().Press('a', from);
+        frame();
+        TheInput().Move('a', to);
+        frame();
+        TheInput().Release('a', to);
+        frame();
+        frame();
+    };
+    drag({300, 700}, {400, 700});
+    CHECK(camera->Host().WorldPosition().x == doctest::Approx(500 - 100 * 1000 / 1536.0));
+    drag({300, 700}, {2000, 700});
+    CHECK(camera->Host().WorldPosition().x == 250);  // the edge
+
+    TheInput().Press('a', {300, 700});
+    TheInput().Press('b', {400, 700});
+    frame();
+    for (float x = 450; x < 3000; x += 100) {
+        TheInput().Move('b', {x, 700});
+        frame();
+    }
+    CHECK(camera->Size() == 125);
+    TheInput().Release('a', {300, 700});
+    TheInput().Release('b', {3000, 700});
+    frame();
+    frame();
+    world.Get("a").Solve();
+    const Vector2 before = camera->Host().WorldPosition();
+    drag({300, 700}, {200, 700});
+    CHECK(camera->Host().WorldPosition() == before);
+    Destroy(*cameras);
+}
+
+TEST_CASE("scripts load, switch and destroy scenes, and are told when that is done") {
+    World world("function extern_GetLoadingScreenType() return nil end", R"(
+        import("Game", "DeduzUrazod")
+        local scenes
+        local function say(what) return function(ok) this:Say(what .. " " .. tostring(ok)) end end
+        function extern_OnActivate()
+            if scenes then return end
+            scenes = this.ScenesManager
+            scenes:LoadScene("b", LoadingScreenType.None, function(ok)
+                say("loaded")(ok)
+                local isThere, b = scenes:TryGetSceneObject("b")
+                say("b rests")(isThere and b.SceneName == "b" and not b.Active)
+                say("on")(scenes:GetActiveScenesGameObjects().Count)
+                scenes:SwitchSceneForward("b", say("switched"))
+            end)
+        end
+        function extern_Solve()
+            scenes:SwitchSceneBackward(function(ok)
+                say("back")(ok)
+                say("current")(scenes.CurSceneGameObject.Name)
+                scenes:DestroyScene("b", say("gone"))
+                say("unknown")(scenes:IsSceneAvailable("z"))
+            end)
+        end)");
+    Errors errors;
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(world.scenes->CurSceneName() == "b");
+    const auto answers = [] {
+        std::erase_if(told, [](const std::string& line) {
+            return std::ranges::none_of(std::array{"true", "false", "nil", " 1", "current"},
+                                        [&](const char* end) { return line.contains(end); });
+        });
+        return Told();
+    };
+    CHECK(answers() == "a loaded true, a b rests true, a on 1, a switched true");
+    world.Get("a").Solve();
+    world.Run(10);
+    CHECK(answers() == "a back true, a current a, a unknown false, a gone nil");
+    CHECK(errors.lines.empty());
 }

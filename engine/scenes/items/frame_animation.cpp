@@ -1,5 +1,6 @@
 #include "engine/scenes/items/frame_animation.h"
 
+#include "engine/scenes/items/layout_position.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -8,110 +9,177 @@ namespace DeduzUrazod {
 
 void SceneItemAnimation::OrderedInit() {
     ColoredSceneItem::OrderedInit();
-    frames_.clear();
-    endless_ = -1;
+    base_ = Position();
+    entries_.clear();
+    total_ = 0;
+    for (AnimationBlock& block : blocks_) block.Load();
     for (const AnimationBlockSettings& settings : playlist_) {
-        const auto block = std::ranges::find(blocks_, settings.block, &AnimationBlock::name);
-        if (block == blocks_.end())
+        const auto block = std::ranges::find(blocks_, settings.block, &AnimationBlock::Name);
+        if (block == blocks_.end()) {
             LogError(fmt::format("Can't find block by name \"{}\"", settings.block), this);
-        else if (endless_ < 0)
-            Add(*block, settings);
+            continue;
+        }
+        entries_.push_back({settings, static_cast<size_t>(block - blocks_.begin())});
+        total_ += block->GetLogicalFramesCount(settings);
     }
-    if (frames_.empty()) LogWarning(fmt::format("[{}] Block sequence not found.", Name()), this);
+    Reset();
+    if (showStopped_) ShowFrame();
 }
 
-// An animation that is played for ever stands there once, or there and back.
-void SceneItemAnimation::Add(const AnimationBlock& block, const AnimationBlockSettings& settings) {
-    const bool isEndless = settings.loops == 0 && !block.frames.empty();
-    const int runs = isEndless ? 1 + settings.pingPong : std::max(settings.loops, 1);
-    if (isEndless) endless_ = static_cast<int>(frames_.size());
-    for (int run = 0; run < runs; ++run) {
-        const bool isBackward = settings.reverse != (settings.pingPong && run % 2 == 1);
-        for (size_t i = 0; i < block.frames.size(); ++i) {
-            const std::string& frame = block.frames[isBackward ? block.frames.size() - 1 - i : i];
-            frames_.push_back({block.group + ":" + frame, 1 / static_cast<float>(std::max(settings.fps, 1))});
-        }
-    }
+std::vector<ResourceLoadTask> SceneItemAnimation::GetResourcesForLoading() {
+    std::vector<ResourceLoadTask> tasks;
+    for (const AnimationBlock& block : blocks_) tasks.emplace_back(ResourceType::Anim, block.ResourceKey(), this);
+    return tasks;
 }
+
+void SceneItemAnimation::OnDestroyed() {
+    for (const ResourceLoadTask& task : GetResourcesForLoading()) task.UnloadResource(LogLevel::Mute);
+    ColoredSceneItem::OnDestroyed();
+}
+
+// --- Playing
 
 void SceneItemAnimation::OnEnabled() {
     ColoredSceneItem::OnEnabled();
     if (autoStart_) Play();
 }
 
-void SceneItemAnimation::Play() {
-    isPaused_ = false;
-    isPlaying_ = !frames_.empty();
-    isBackward_ = reverse_;
-    at_ = isBackward_ ? static_cast<int>(frames_.size()) - 1 : 0;
+void SceneItemAnimation::Reset() {
+    isBackward_ = wasReverse_ = reverse_;
+    entry_ = isBackward_ && !entries_.empty() ? entries_.size() - 1 : 0;
+    frame_ = isBackward_ ? total_ - 1 : 0;
     loop_ = 0;
-    time_ = 0;
+    isPaused_ = isPlaying_ = false;
+    if (entries_.empty()) return LogWarning(fmt::format("[{}] Block sequence not found.", Name()), this);
+    StartBlock();
+}
+
+void SceneItemAnimation::StartBlock() { Current().Play(entries_[entry_].settings, speed_, isBackward_); }
+
+void SceneItemAnimation::Play() {
+    Reset();
+    isPlaying_ = true;
     ShowFrame();
+}
+
+void SceneItemAnimation::Restart() {
+    Reset();
+    if (showStopped_) ShowFrame();
 }
 
 void SceneItemAnimation::Stop() {
     if (!std::exchange(isPlaying_, false)) return;
-    if (auto* image = Host().Get<Image>(); image && !showStopped_) image->SetSprite("");
     OnAnimationEnd.Raise();
+    if (showStopped_ || isPlaying_) return;
+    if (auto* image = Host().Get<Image>()) image->SetSprite("");
+    SetPosition(base_);
 }
 
 void SceneItemAnimation::Cancel(bool callOnComplete) {
-    const bool wasPlaying = isPlaying_;
     Stop();
-    if (callOnComplete && wasPlaying && loops_ > 0) OnComplete();
+    if (callOnComplete && loops_ > 0) OnComplete();
 }
 
+// Of blocks that all lack their frames, a whole pass takes no time: it goes on with the next frame of the game.
 void SceneItemAnimation::OnUpdate() {
-    if (!isPlaying_ || isPaused_) return;
-    time_ += ThisFrame().gameStep * speed_;
-    const int before = at_;
-    while (isPlaying_ && time_ >= frames_[at_].seconds) {
-        time_ -= frames_[at_].seconds;
-        Advance();
+    float left = ThisFrame().gameStep;
+    if (!isPlaying_ || isPaused_ || left <= 0) return;
+    if (entries_.empty()) return Stop();
+    if (std::exchange(wasReverse_, reverse_) != reverse_) {
+        Current().ToggleReverse();
+        isBackward_ = reverse_;
     }
-    if (isPlaying_ && at_ != before) ShowFrame();
+    hasChanged_ = false;
+    for (size_t idle = 0; left > 0 && isPlaying_ && idle <= entries_.size();) {
+        const float before = left;
+        left = Advance(left);
+        idle = left < before ? 0 : idle + 1;
+    }
+    if (isPlaying_ && hasChanged_) ShowFrame();
 }
 
-void SceneItemAnimation::Advance() {
-    const int last = static_cast<int>(frames_.size()) - 1;
-    const int next = at_ + (isBackward_ ? -1 : 1);
-    if (next >= 0 && next <= last) {
-        at_ = next;
-    } else if (endless_ >= 0 && !isBackward_) {
-        at_ = endless_;
-    } else if (loops_ > 0 && ++loop_ >= loops_) {
-        ShowFrame();
-        Stop();
-        OnComplete();
-    } else {
-        if (pingPong_) isBackward_ = !isBackward_;
-        at_ = isBackward_ ? last : 0;
+float SceneItemAnimation::Advance(float seconds) {
+    AnimationBlock& block = Current();
+    const int before = block.CurrentLogicalFrame();
+    const float left = block.UpdateFrame(seconds);
+    if (block.CurrentLogicalFrame() != before) {
+        frame_ += isBackward_ ? -1 : 1;
+        hasChanged_ = true;
     }
+    if (!block.IsPlaying()) GoOn();
+    return left;
 }
+
+// To the next block, or to the next time through all of them.
+void SceneItemAnimation::GoOn() {
+    const bool isLast = isBackward_ ? entry_ == 0 : entry_ + 1 == entries_.size();
+    if (!isLast) {
+        entry_ += isBackward_ ? -1 : 1;
+        frame_ += isBackward_ ? -1 : 1;
+        hasChanged_ = true;
+    } else if (loops_ >= 1 && loop_ + 1 >= loops_) {
+        if (hasChanged_ && showStopped_) ShowFrame();
+        Stop();
+        return OnComplete();
+    } else {
+        ++loop_;
+        if (pingPong_)
+            isBackward_ = !isBackward_;
+        else
+            frame_ = isBackward_ ? total_ - 1 : 0;
+        entry_ = isBackward_ ? entries_.size() - 1 : 0;
+        hasChanged_ = true;
+    }
+    StartBlock();
+}
+
+// --- What is seen
 
 void SceneItemAnimation::ShowFrame() {
     auto* image = Host().Get<Image>();
-    if (image && !frames_.empty()) image->SetSprite(frames_[at_].sprite);
+    const AnimationBlock::Frame* frame = entries_.empty() ? nullptr : Current().Current();
+    if (!image || !frame) return;
+    image->SetSprite(frame->sprite);
+    image->SetNativeSize();
+    if (Current().HasPlaces()) SetPosition(base_ + frame->place * Scale());
+}
+
+void SceneItemAnimation::SetBasePosition(Vector2 base) {
+    const Vector2 way = base - std::exchange(base_, base);
+    SetPosition(Position() + way);
+}
+
+Rect SceneItemAnimation::AnimationRect() const {
+    Vector2 least, most;
+    for (const AnimationBlock& block : blocks_) {
+        for (const AnimationBlock::Frame& frame : block.Frames()) {
+            const auto picture = gfx::FindSprite(frame.sprite);
+            const Vector2 half = picture ? picture->size / 2 : Vector2();
+            const Vector2 from = frame.place - half, to = frame.place + half;
+            least = {std::min(least.x, from.x), std::min(least.y, from.y)};
+            most = {std::max(most.x, to.x), std::max(most.y, to.y)};
+        }
+    }
+    const Vector2 corner = base_ + least * Scale(), size = (most - least) * Scale();
+    return {corner.x, corner.y, size.x, size.y};
 }
 
 void SceneItemAnimation::Describe() {
-    Class<AnimationBlock> block("DeduzUrazod.Scene.SceneItems.Animation.AnimationBlock");
-    block.field("name", &AnimationBlock::name);
-    block.field("group", &AnimationBlock::group);
-    block.field("frames", &AnimationBlock::frames);
-    Class<AnimationBlockSettings> settings("DeduzUrazod.Scene.SceneItems.Animation.AnimationBlockSettings");
-    settings.field("Name", &AnimationBlockSettings::block);
-    settings.field("Fps", &AnimationBlockSettings::fps);
-    settings.field("Loops", &AnimationBlockSettings::loops);
-    settings.field("Reverse", &AnimationBlockSettings::reverse);
-    settings.field("PingPong", &AnimationBlockSettings::pingPong);
-
+    AnimationBlock::Describe();
     Class<SceneItemAnimation> c("DeduzUrazod.Scene.SceneItems.SceneItemAnimation");
-    c.bases<ColoredSceneItem, IAnimationEntity>();
+    c.bases<ColoredSceneItem, IAnimationEntity, IAnimationHandlerRegistar>();
     c.method("Play", &SceneItemAnimation::Play);
+    c.method("Restart", &SceneItemAnimation::Restart);
     c.method("Stop", &SceneItemAnimation::Stop);
-    c.property("IsPlaying", &SceneItemAnimation::IsPlaying);
+    c.method("IsPlaying", &SceneItemAnimation::IsPlaying);
     c.property("CurrentFrame", &SceneItemAnimation::CurrentFrame);
+    c.method("GetTotalFramesCount", &SceneItemAnimation::GetTotalFramesCount);
+    c.property("AnimationRect", &SceneItemAnimation::AnimationRect);
+    c.property("BasePosition", &SceneItemAnimation::BasePosition, &SceneItemAnimation::SetBasePosition);
+    c.property(
+        "Pause", +[](SceneItemAnimation& item) { return item.isPaused_; },
+        +[](SceneItemAnimation& item, bool isPaused) { item.isPaused_ = isPaused; });
+    c.property("Effects", +[](const SceneItemAnimation& item) { return &EffectsOf<ShaderEffects>(item); });
     c.property("OnAnimationEndHandler", &SceneItemAnimation::OnAnimationEnd);
     c.parts("blocks", &SceneItemAnimation::blocks_, "playlist", &SceneItemAnimation::playlist_);
     c.field("Speed", &SceneItemAnimation::speed_);

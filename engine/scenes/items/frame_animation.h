@@ -1,55 +1,56 @@
 // A thing in a scene that is shown as a sequence of pictures: blocks of frames, played one after the other as its playlist
-// says, and the whole again and again if it shall be.
+// says, and the whole again and again if it shall be. Each frame may lie at a place of its own, if the pack of its pictures
+// tells one.
 #pragma once
 #include "engine/core/animation_entity.h"
+#include "engine/resources/load_task.h"
 #include "engine/scenes/animation_handler.h"
+#include "engine/scenes/items/animation_block.h"
 #include "engine/scenes/items/scene_item.h"
 
 namespace DeduzUrazod {
 
-struct AnimationBlock {
-    std::string name;
-    std::string group;  // of the pictures
-    std::vector<std::string> frames;
-};
-struct AnimationBlockSettings {
-    std::string block;
-    int fps = 10;   // at least 1
-    int loops = 1;  // 0: for ever
-    bool reverse = false;
-    bool pingPong = false;  // every second time backwards
-};
-
 class SceneItemAnimation final : public ColoredSceneItem,
                                  public UpdateHandler,
                                  public IAnimationEntity,
-                                 public IAnimationHandlerRegistar {
+                                 public IAnimationHandlerRegistar,
+                                 public ILoadingQueueBuilder {
   public:
     SceneItemType Type() const override { return SceneItemType::Animation; }
-    void Play();  // from its beginning
+    void Play();     // from its beginning
+    void Restart();  // rests at its beginning
     void Stop();
     bool IsPlaying() const { return isPlaying_; }
-    int CurrentFrame() const { return at_; }  // counted over the whole playlist
+    int CurrentFrame() const { return frame_; }  // counted over the whole playlist
+    int GetTotalFramesCount(bool withGlobalLoops) const { return total_ * (withGlobalLoops ? loops_ : 1); }
+    Rect AnimationRect() const;                     // of all frames, in the world
+    Vector2 BasePosition() const { return base_; }  // from which the places of frames count
+    void SetBasePosition(Vector2 base);
     Event<> OnAnimationEnd;
 
     void Pause() override { isPaused_ = true; }
     void Resume() override { isPaused_ = false; }
     void Cancel(bool callOnComplete) override;
     void Register(AnimationHandler& handler) override { RegisterWith(handler, this); }
+    std::vector<ResourceLoadTask> GetResourcesForLoading() override;
     void OrderedInit() override;
     static void Describe();
 
   protected:
     void OnEnabled() override;
     void OnUpdate() override;
+    void OnDestroyed() override;
 
   private:
-    struct Frame {
-        std::string sprite;
-        float seconds;
+    struct Entry {
+        AnimationBlockSettings settings;
+        size_t block;
     };
-    void Add(const AnimationBlock& block, const AnimationBlockSettings& settings);
-    void Advance();
+    AnimationBlock& Current() { return blocks_[entries_[entry_].block]; }
+    void Reset();
+    void StartBlock();
+    float Advance(float seconds);
+    void GoOn();
     void ShowFrame();
 
     std::vector<AnimationBlock> blocks_;
@@ -59,11 +60,14 @@ class SceneItemAnimation final : public ColoredSceneItem,
     bool reverse_ = false, pingPong_ = false, autoStart_ = true;
     bool showStopped_ = false;  // its last frame stays
 
-    std::vector<Frame> frames_;  // of one time through the playlist
-    int endless_ = -1;           // from this frame on it never ends
-    int at_ = 0, loop_ = 0;
-    float time_ = 0;  // of the present frame
+    std::vector<Entry> entries_;  // of the playlist, those that there are
+    int total_ = 0;
+    Vector2 base_;
+    int frame_ = 0, loop_ = 0;
+    size_t entry_ = 0;
     bool isBackward_ = false, isPlaying_ = false, isPaused_ = false;
+    bool wasReverse_ = false;
+    bool hasChanged_ = false;
 };
 
 }  // namespace DeduzUrazod

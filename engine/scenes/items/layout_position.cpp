@@ -13,13 +13,14 @@ namespace {
 
 constexpr float pixelsPerUnit = 2;  // of what lies in layouts@2x.list
 
+}  // namespace
+
 std::map<std::string, Vector2> LayoutOf(const std::string& group) {
+    if (!app::HasApp()) return {};
     const auto pack = app::TheApp().GetContent().Pack(group + ".zip");
     const auto text = pack ? pack->GetEntryData("layouts@2x.list") : std::nullopt;
     return text ? ReadLayout(*text) : std::map<std::string, Vector2>();
 }
-
-}  // namespace
 
 std::map<std::string, Vector2> ReadLayout(std::string_view text) {
     constexpr std::string_view mark = " {Position=";
@@ -59,6 +60,7 @@ void LayoutPosition::Describe() {
     Class<LayoutPosition> c("DeduzUrazod.LayoutPosition");
     c.bases<Component>();
     c.field("Offset", &LayoutPosition::offset_);
+    c.property("DefaultPosition", &LayoutPosition::DefaultPosition);
     c.method("ApplyPosition", &LayoutPosition::ApplyPosition);
 }
 

@@ -7,10 +7,14 @@ namespace DeduzUrazod {
 // "mill {Position=-26 548}" and so on, in the pixels of the pack; the places are units from the middle.
 std::map<std::string, Vector2> ReadLayout(std::string_view text);
 
+// Of a group of pictures. Empty when its pack tells none.
+std::map<std::string, Vector2> LayoutOf(const std::string& group);
+
 class LayoutPosition final : public Component {
   public:
     // To the place of its name, or of its picture's. What was found once is kept unless it is forced.
     void ApplyPosition(bool forceApply);
+    Vector2 DefaultPosition() const { return place_.value_or(Vector2()); }  // without the offset
     static void Describe();
 
   private:

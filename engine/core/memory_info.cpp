@@ -1,4 +1,4 @@
-#include "engine/application/memory_info.h"
+#include "engine/core/memory_info.h"
 
 #include <fstream>
 #include <sstream>

@@ -1,0 +1,59 @@
+// A sequence of pictures with a name, and how a frame animation plays it.
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "platform/base/math.h"
+
+namespace DeduzUrazod {
+
+struct AnimationBlockSettings {
+    std::string block;
+    int fps = 10;   // at least 1
+    int loops = 1;  // 0: for ever
+    bool reverse = false;
+    bool pingPong = false;  // every second time backwards
+};
+
+class AnimationBlock {
+  public:
+    struct Frame {
+        std::string sprite;  // "group:name"
+        Vector2 place;
+    };
+    const std::string& Name() const { return name_; }
+    const std::string& ResourceKey() const { return group_; }
+
+    // Finds where its frames lie, if their pack tells that; one that it doesn't know is left out.
+    void Load();
+    const std::vector<Frame>& Frames() const { return frames_; }
+    const Frame* Current() const { return frames_.empty() ? nullptr : &frames_[frame_]; }
+    bool HasPlaces() const { return hasPlaces_; }
+
+    // A block without frames doesn't begin.
+    void Play(const AnimationBlockSettings& settings, float globalSpeed, bool hasGlobalReverse);
+    float UpdateFrame(float seconds);  // the rest, after at most one frame
+    bool IsPlaying() const { return isPlaying_; }
+    void ToggleReverse() { isBackward_ = !isBackward_; }
+    int GetLogicalFramesCount(const AnimationBlockSettings& settings) const;  // -1: it never ends
+    int CurrentLogicalFrame() const;
+    static void Describe();
+
+  private:
+    int Count() const { return static_cast<int>(frames_.size()); }
+    void BeginRun();
+    void EndRun();
+
+    std::string name_, group_;
+    std::vector<std::string> names_;  // of the frames
+    std::vector<Frame> frames_;
+    bool hasPlaces_ = false;
+
+    AnimationBlockSettings settings_;
+    float speed_ = 1, delay_ = 0, time_ = 0;
+    bool isReversed_ = false, isPlaying_ = false, isBackward_ = false;
+    int frame_ = 0, loop_ = 0;
+};
+
+}  // namespace DeduzUrazod
