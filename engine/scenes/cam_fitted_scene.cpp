@@ -122,6 +122,11 @@ void CamFittedScene::Describe() {
     Class<CamFittedScene> c("DeduzUrazod.CamFittedScene");
     c.bases<SceneBase>();
     c.property("Size", &CamFittedScene::Size);
+    c.property("SceneCamera", &CamFittedScene::SceneCamera);
+    c.property("CameraMaxSize", &CamFittedScene::CameraMaxSize);
+    c.property("ScaleMin", +[](CamFittedScene& scene) { return scene.Size().y / 2 / scene.CameraMaxSize(); });
+    c.property("ScaleMax", +[](CamFittedScene& scene) { return scene.ScaleMax(); });
+    c.property("IsSceneDragEnabled", +[](CamFittedScene& scene) { return scene.IsSceneDragEnabled(); });
     c.property("Scale", &CamFittedScene::Scale, &CamFittedScene::SetScale);
     c.property("VisibleRect", &CamFittedScene::VisibleRect, &CamFittedScene::SetVisibleRect);
     c.parts("cameraParams", &CamFittedScene::cameraParams_, "overrideDefaultSize",

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/scenes/items/playing_items.h"
 #include "engine/scenes/particles_group.h"
 #include "platform/base/frame.h"
 #include "platform/effects/particles.h"
@@ -80,4 +81,22 @@ TEST_CASE("what was over before a pause doesn't begin again after it") {
     CHECK_FALSE(burst.IsAlive());
     burst.Resume();
     CHECK(burst.IsAlive());
+}
+
+TEST_CASE("particles that are an item of a scene tell each time that they are over") {
+    Sky sky;
+    const auto burst = Template::Load("effects/burst");
+    Object& object = Object::Copy(burst->Root(), sky.root);
+    const Ref<TavroParticle> particle = &object.Add<TavroParticle>();
+    auto& item = object.Add<SceneItemParticle>();
+    int ends = 0;
+    item.OnAnimationComplete = [&ends](int, bool forced) { ends += forced ? 100 : 1; };
+    sky.root->Add<AnimationHandler>().RegisterAll(*sky.root);
+    particle->Restart();
+    particle->Play();
+    sky.Wait(1);
+    CHECK(ends == 1);
+    particle->Play();
+    sky.Wait(1);
+    CHECK(ends == 2);
 }

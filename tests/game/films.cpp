@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/resources/res_manager.h"
+#include "engine/scenes/items/playing_items.h"
 #include "engine/scenes/videos/subtitles.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
@@ -92,6 +93,27 @@ TEST_CASE_FIXTURE(Cinema, "a stopped film is complete with the next frame, a can
     player->SetVideoKey("films:none");
     CHECK_FALSE(player->Play());
     CHECK(errors.lines == std::vector<std::string>{"VideoResManager: Video 'films:none' isn't found"});
+}
+
+TEST_CASE_FIXTURE(Cinema, "a film in a scene is an item, held and cancelled with what else moves there") {
+    player->OnComplete = {};
+    auto& item = player->Host().Add<SceneItemVideo>();
+    auto& handler = player->Host().Add<AnimationHandler>();
+    std::string told;
+    item.OnAnimationComplete = [&](int id, bool forced) { told += fmt::format("{} {} ", id, forced); };
+    handler.RegisterAll(player->Host());
+    player->Play();
+    CHECK(item.NativeSize() == player->GetVideoFrameSize());
+    handler.PauseAll();
+    CHECK_FALSE(player->IsPlaying());
+    handler.ResumeAll();
+    CHECK(player->IsPlaying());
+    Wait(17);
+    CHECK(told == "0 false ");
+    player->Play();  // it stays known
+    handler.CancelAll();
+    CHECK(told == "0 false 0 true ");
+    CHECK_FALSE(player->IsPlaying());
 }
 
 TEST_CASE("subtitles are read line by line, and what is wrong with one costs no other") {
