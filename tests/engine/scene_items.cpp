@@ -103,6 +103,17 @@ TEST_CASE("items turn about a place without losing their own, and go back to whe
     CHECK((a.CenterPosition() - (position + Vector2(50, 50))).Length() < 0.01f);
 }
 
+TEST_CASE("the shapes of items lie on whole units, wherever they are moved and turned") {
+    Items items({{"a", {100.7f, 50.2f}}});
+    const auto corner = [&items] { return items.root->Get<PolygonsCache>()->All()[0].paths[0][1]; };
+    CHECK(corner() == Vector2(200, 50));
+    items.Get("a").SetPosition({-0.5f, -100});
+    CHECK(corner() == Vector2(99, -100));
+    items.Get("a").SetPosition({100, 100});
+    items.Get("a").SetAngle({100, 100}, 90);
+    CHECK(corner() == Vector2(99, 199));  // a hair below
+}
+
 TEST_CASE("what is hidden or disabled stays so") {
     Items items({{"a", {0, 0}}, {"b", {0, 0}}});
     items.Get("a").Hide();

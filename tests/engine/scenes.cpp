@@ -365,7 +365,7 @@ TEST_CASE("a scene's script finds, changes and orders its items, by name, by id 
             check("place", cup.LocalPosition, Vector2(5, 7))
             cup:SetAngleSelf(Vector2(1, 0), 90)
             check("turned about", cup.RotCenter, Vector2(105, 7))
-            check("held", cup.HotSpotWithRotation, Vector2(-4, 3))
+            check("held", cup.HotSpotWithRotation, Vector2(-3, 3))
             cup:ResetToDefault()
 
             local finger = items.PolygonsController
@@ -612,4 +612,55 @@ TEST_CASE("scripts load, switch and destroy scenes, and are told when that is do
     world.Run(10);
     CHECK(answers() == "a back true, a current a, a unknown false, a gone nil");
     CHECK(errors.lines.empty());
+}
+
+TEST_CASE("a close-up lies over its scene until it may close, and then gives the focus back") {
+    struct Frame : Component, ICloseupHandler {
+        void SetActive(bool isActive) override { told.push_back(isActive ? "frame" : "no frame"); }
+        void SetRect(Camera&, Vector2, Vector2) override {}
+        static void Describe() { Class<Frame>("Test.Frame").bases<Component>(); }
+    };
+    World world;
+    DescribeTypes({Frame::Describe});
+    const Ref<Object> holder = &Object::Make("frames");
+    Frame& frame = holder->Add<Frame>();
+    world.scenes->RegisterCloseupHandler("default", &frame);
+    world.Go(world.scenes->SwitchScene("a"));
+    told.clear();
+
+    bool mayClose = false;
+    const auto open = [&](const char* scene) {
+        return world.Go(world.scenes->OpenCloseup(scene, [&](bool isForced) { return isForced || mayClose; }, {}));
+    };
+    CHECK(open("b"));
+    CHECK(Told() == "b init, frame, a no focus, b on, b focus");
+    {
+        Errors errors;
+        CHECK_FALSE(open("b"));
+        CHECK_FALSE(open("c"));
+        CHECK_FALSE(world.Go(world.scenes->SwitchScene("c")));
+        CHECK(errors.lines ==
+              std::vector<std::string>{"ScenesManager: Close-up 'b' already opened!",
+                                       "ScenesManager: Couldn't open close-up 'c' while another close-up is opened!",
+                                       "ScenesManager: Couldn't switch to scene 'c' while close-up is opened!"});
+    }
+    told.clear();
+    frame.OnClickClose();
+    CHECK(world.scenes->IsCloseup());
+    mayClose = true;
+    frame.OnClickClose();
+    CHECK(Told() == "no frame, b no focus, b off, a focus");
+    CHECK(world.scenes->CurSceneName() == "a");
+
+    mayClose = false;
+    CHECK(open("b"));
+    world.scenes->DestroyScene("b").LetRun();  // it can't stay open without its scene
+    CHECK_FALSE(world.scenes->IsCloseup());
+    CHECK(world.Get("a").InFocus());
+
+    Destroy(*holder);  // a frame that went leaves its name to the next one
+    const Ref<Object> other = &Object::Make("frames");
+    world.scenes->RegisterCloseupHandler("default", &other->Add<Frame>());
+    CHECK(open("b"));
+    Destroy(*other);
 }

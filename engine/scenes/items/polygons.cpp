@@ -116,13 +116,20 @@ void PolygonsCache::UpdatePolygon(int id, float degrees) {
     if (found == all_.end() || !found->polygon)
         return LogError(fmt::format("PolygonsCache: there is no polygon with id {}!", id), this);
     const Vector2 place = found->polygon->Host().WorldPosition();
-    const double angle = degrees * std::numbers::pi / 180, c = std::cos(angle), s = std::sin(angle);
+    // Whole units are cut off, so the accuracy of the angle can be seen.
+    constexpr float radian = 0.017453292f;
+    const float angle = degrees * radian;
+    const double c = std::cos(static_cast<double>(angle)), s = std::sin(static_cast<double>(angle));
+    const auto placed = [&](Vector2 point) -> Vector2 {
+        if (degrees == 0) return {std::trunc(place.x + point.x), std::trunc(place.y + point.y)};
+        return {static_cast<float>(std::trunc(c * point.x - s * point.y + place.x)),
+                static_cast<float>(std::trunc(s * point.x + c * point.y + place.y))};
+    };
     Vector2 least(1e9f, 1e9f), most(-1e9f, -1e9f);
     found->paths = found->polygon->Paths();
     for (PolygonPoints& points : found->paths) {
         for (Vector2& point : points) {
-            point = {static_cast<float>(std::trunc(c * point.x - s * point.y + place.x)),
-                     static_cast<float>(std::trunc(s * point.x + c * point.y + place.y))};
+            point = placed(point);
             least = {std::min(least.x, point.x), std::min(least.y, point.y)};
             most = {std::max(most.x, point.x), std::max(most.y, point.y)};
         }

@@ -75,9 +75,10 @@ void SceneItemAbstract::SetAngleSelf(Vector2 center, float degrees) {
     SetAngle(Position() + (Vector2(area.x, area.y) + center * area.Size()) * Scale(), degrees);
 }
 
+// Halves go up, and so does what lies below zero: -10 becomes -9.
 Vector2 SceneItemAbstract::HotSpotWithRotation() const {
     const Vector2 spot = Turned(hotSpot_, {}, angle_);
-    return {std::round(spot.x), std::round(spot.y)};
+    return {std::trunc(spot.x + 0.5f), std::trunc(spot.y + 0.5f)};
 }
 
 void SceneItemAbstract::ResetToDefault() {
