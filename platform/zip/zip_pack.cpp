@@ -36,11 +36,11 @@ ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory mem
     readers_.Release(std::move(first));
     names_.reserve(files.size());  // names are looked up in place
     for (ZipEntry& file : files) {
-        if (ids_.contains(file.fileName)) {
-            LogWarning(fmt::format("Duplicate entry '{}' was found in archive '{}'", file.fileName, path_));
-            continue;
-        }
-        ids_.emplace(names_.emplace_back(std::move(file.fileName)), file.id);
+        const size_t known = ids_.size();
+        ids_.emplace_hint(ids_.end(), names_.emplace_back(std::move(file.fileName)), file.id);  // most are sorted
+        if (ids_.size() > known) continue;
+        LogWarning(fmt::format("Duplicate entry '{}' was found in archive '{}'", names_.back(), path_));
+        names_.pop_back();
     }
 }
 

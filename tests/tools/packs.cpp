@@ -4,6 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "platform/base/frame.h"
 #include "platform/content/content.h"
 #include "platform/files/files.h"
 #include "platform/outside/outside.h"
@@ -217,6 +218,9 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
 
         Content content;
         REQUIRE(content.Open(shipped.path, player.path, one.application));
+        const Task<Content::AssetPtr> task = content.LoadResourceAsync(path);
+        while (!task.IsDone()) RunFrame();
+        CHECK(*task.Result() == one.text);
         CHECK(content.Asset(path) == one.text);
         CHECK(content.Asset("Assets/click") == "click");
         CHECK(std::filesystem::exists(player.path / "__info.json") == one.keepsManifest);
