@@ -13,7 +13,7 @@ const std::string& GraphResource::Key() const {
     return Type() == ResourceType::Sprite ? GetKey().ResourceName() : FullKey();
 }
 
-size_t GraphResource::FindParts(LogLevel level) {
+std::optional<size_t> GraphResource::FindParts(LogLevel level) {
     sprites_.clear();
     atlases_.clear();
     if (GetKey().HasResourceName()) {
@@ -25,7 +25,7 @@ size_t GraphResource::FindParts(LogLevel level) {
         log.Error(Format("Can't determine appropriate graph profile for resource '{0}:{1}'",
                          DeduzUrazod::NameOf(Type()), FullKey()),
                   level);
-        return 0;
+        return std::nullopt;
     }
     for (const PictureSheet& sheet : app::TheApp().GetContent().Pictures(FullKey())) {
         auto& names = atlases_.emplace_back();

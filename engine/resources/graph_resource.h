@@ -26,10 +26,10 @@ class GraphResource final : public CountedResource {
     const std::string& Key() const override;
 
     // For the manager, which loads it in parts, so that they can be spread over frames.
-    size_t FindParts(LogLevel level);     // how many there are. None: an error line has told why
-    void Expect(size_t part);             // it will be taken soon: threads may begin
-    gfx::SpriteState Bring(size_t part);  // one more short step towards it
-    void Take(size_t part);               // costs next to nothing when it is ready
+    std::optional<size_t> FindParts(LogLevel level);  // how many there are. Nothing: an error line has told why
+    void Expect(size_t part);                         // it will be taken soon: threads may begin
+    gfx::SpriteState Bring(size_t part);              // one more short step towards it
+    void Take(size_t part);                           // costs next to nothing when it is ready
     bool HasAny() const;
     std::string Profile() const;  // for which its files were made
 

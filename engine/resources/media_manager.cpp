@@ -1,9 +1,23 @@
 #include "engine/resources/media_manager.h"
 
 #include "engine/resources/loading_time.h"
+#include "engine/resources/resource_helper.h"
 #include "platform/base/frame.h"
 
 namespace DeduzUrazod {
+namespace {
+
+// Also for a load that is dropped halfway.
+struct OnItsWay {
+    using Keys = std::set<std::string, LessIgnoringCase>;
+    Keys& all;
+    const std::string& key;
+    OnItsWay(Keys& all, const std::string& key) : all(all), key(key) { all.insert(key); }
+    OnItsWay(const OnItsWay&) = delete;
+    ~OnItsWay() { all.erase(key); }
+};
+
+}  // namespace
 
 bool MediaManager::LoadResource(const std::string& key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
     const CompositeKey whole(key);
@@ -30,8 +44,10 @@ Task<> MediaManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bo
     const bool isForSomebody(recipient);
     size_t parts = 0;
     const Group group = Begin(whole, true, level, parts);
-    onTheirWay_.insert(whole.FullKey());
+    std::optional<OnItsWay> mark(std::in_place, onTheirWay_, whole.FullKey());
     for (size_t i = 0; i < parts; ++i) {
+        const std::string large = group->LargeFileOf(i);
+        const auto file = large.empty() ? nullptr : co_await ResourceHelper::LoadAssetAsync(large);
         while (!LoadingTime::IsLeft()) co_await NextFrame();
         {
             const LoadingTime taken;
@@ -41,7 +57,7 @@ Task<> MediaManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bo
         const float progress = all * static_cast<float>(i + 1) / static_cast<float>(parts);
         events_.onLoadingProgress.Invoke(kind_.type, whole.FullKey(), progress);
     }
-    onTheirWay_.erase(whole.FullKey());
+    mark.reset();
     const bool isWanted = recipient || !isForSomebody;  // the recipient may have gone meanwhile
     const bool isLoaded = group && isWanted && Finish(group, recipient, level);
     events_.onLoadingProgress.Invoke(kind_.type, whole.FullKey(), 1);

@@ -37,12 +37,15 @@ class MediaResourceGroup : public CountedResource {
     // place.
     std::optional<size_t> FindParts(LogLevel level);
     void Take(size_t part, LogLevel level);
+    // Which file a thread should read before one is taken. Empty for small ones.
+    std::string LargeFileOf(size_t part) const { return LargeFile(folder_ + names_[part]); }
 
   protected:
     MediaResourceGroup(ResourceType type, CompositeKey key, const char* list)
         : CountedResource(type, std::move(key)), list_(list) {}
     // Null for one that isn't there or can't be read.
     virtual std::shared_ptr<MediaResource> Read(const std::string& folder, const std::string& name, LogLevel level) = 0;
+    virtual std::string LargeFile(const std::string& /*path*/) const { return {}; }
 
   private:
     const char* list_;  // its file

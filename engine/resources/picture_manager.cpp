@@ -41,12 +41,13 @@ bool PictureManager::LoadResource(const std::string& key, Ref<Owner> recipient, 
     if (!resource) return false;
     if (!resource->Loaded()) {  // also one that is on its way over frames
         resource->Begin(false);
-        const size_t parts = resource->FindParts(level);
+        const std::optional<size_t> found = resource->FindParts(level);
+        const size_t parts = found.value_or(0);
         for (size_t i = 0, expected = 0; i < parts; ++i) {
             for (; expected < std::min(parts, i + ahead); ++expected) resource->Expect(expected);
             resource->Take(i);
         }
-        if (!Finish(resource, level)) return false;
+        if (!Finish(resource, found ? level : LogLevel::Mute)) return false;
     }
     events_.onResourceLoaded.Invoke(*resource);
     return true;
@@ -83,7 +84,8 @@ gfx::SpriteState PictureManager::Step(GraphResource& resource, Place& place) {
 // Threads decode; what must be done here takes its turn and a part of each frame.
 Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
     resource->Begin(true);
-    Place place{.parts = resource->FindParts(level)};
+    const std::optional<size_t> parts = resource->FindParts(level);
+    Place place{.parts = parts.value_or(0)};
     // Somebody who can't wait may load all of it meanwhile.
     while (resource->AsyncMode() && place.taken < place.parts) {
         if (!LoadingTime::IsLeft()) {
@@ -99,7 +101,7 @@ Task<> PictureManager::LoadParts(Resource resource, LogLevel level) {
             co_await NextFrame();
         }
     }
-    if (resource->AsyncMode()) Finish(resource, level);
+    if (resource->AsyncMode()) Finish(resource, parts ? level : LogLevel::Mute);
 }
 
 bool PictureManager::Finish(const Resource& resource, LogLevel level) {

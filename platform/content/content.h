@@ -42,6 +42,7 @@ class Content final : public Owner {
 
     // "Assets/GameData/win_prefabs/WinBag.template"
     std::optional<std::string> Asset(const std::string& path);
+    bool HasAsset(const std::string& path) const { return bundles_.contains(path); }
     // The same for what is large or needed by several: all who hold it share it. Null when there is none.
     AssetPtr LoadResource(const std::string& path);
     Task<AssetPtr> LoadResourceAsync(std::string path);  // read on a thread

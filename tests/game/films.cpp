@@ -1,7 +1,9 @@
 // The game's own film, as players see it.
 #include <doctest/doctest.h>
 
-#include "engine/resources/res_manager.h"
+#include "engine/resources/res_paths_provider.h"
+#include "engine/resources/resource_helper.h"
+#include "engine/resources/videos/video_resource.h"
 #include "engine/scenes/items/playing_items.h"
 #include "engine/scenes/videos/subtitles.h"
 #include "game/startup/registration.h"
@@ -130,4 +132,31 @@ TEST_CASE("subtitles are read line by line, and what is wrong with one costs no 
     CHECK(records[2].text.empty());
     CHECK(records[2].begin == 3661.25f);
     CHECK(errors.lines.size() == 2);
+}
+
+TEST_CASE_FIXTURE(Cinema, "a thread reads a film, and whoever can't wait for it gets the same") {
+    const std::shared_ptr<Owner> viewer = Make<Owner>();
+    Films().UnLoadResource("films", player);
+    const Task<> task = Films().LoadResourceAsync("films:story", viewer);
+    CHECK_FALSE(task.IsDone());
+    const auto now = ResourceHelper::LoadAsset("Assets/GameData/video/films/story.ogv.bytes");
+    while (!task.IsDone()) app->PlayFrame();
+    const auto film = Films().GetResource<VideoResource>("films:story");
+    REQUIRE(film);
+    CHECK(film->RawData() == now);
+    Films().UnLoadResource("films:story", viewer);
+}
+
+TEST_CASE_FIXTURE(Cinema, "the content tells where the groups of each kind lie") {
+    CHECK(ResPathsProvider::GetResourcePath(ResourceType::Audio, "Preload") == "Assets/GameData/audio/preload/");
+    CHECK(ResPathsProvider::HasResourcePath(ResourceType::Video, "films"));
+    CHECK(std::ranges::count(ResPathsProvider::GetResourcesKeys(ResourceType::Audio), "preload") == 1);
+    CHECK(ResPathsProvider::GetResourcesKeys(ResourceType::Anim).empty());
+    const Errors errors;
+    CHECK(ResPathsProvider::GetResourcePath(ResourceType::Video, "none").empty());
+    CHECK(ResPathsProvider::GetResourcePath(ResourceType::Video, "none", LogLevel::Mute).empty());
+    CHECK_FALSE(ResManagerProvider::Get(ResourceType::UISprite)->LoadResource("none", player));
+    CHECK(errors.lines == std::vector<std::string>{
+                              "ResPathsProvider: Can't resolve path for key 'none' with type Video",
+                              "GraphResource: Can't determine appropriate graph profile for resource 'UISprite:none'"});
 }

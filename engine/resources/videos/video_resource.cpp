@@ -15,16 +15,19 @@ int PixelsPerUnit() {
 
 }  // namespace
 
+std::string VideoResourceGroup::LargeFile(const std::string& path) const {
+    const int ppu = PixelsPerUnit();
+    const std::string large = fmt::format("{}@{}x.ogv.bytes", path, ppu);
+    return ppu > 1 && ResourceHelper::HasAsset(large) ? large : path + ".ogv.bytes";
+}
+
 std::shared_ptr<MediaResource> VideoResourceGroup::Read(const std::string& folder, const std::string& name,
                                                         LogLevel /*level*/) {
-    const int large = PixelsPerUnit();
-    for (const int ppu : {large, 1}) {
-        const std::string scale = ppu > 1 ? fmt::format("@{}x", ppu) : "";
-        if (auto file = ResourceHelper::ReadAsset(folder + name + scale + ".ogv.bytes"))
-            return std::make_shared<VideoResource>(*this, name, std::make_shared<const std::string>(std::move(*file)),
-                                                   static_cast<float>(ppu));
-    }
-    return nullptr;
+    const std::string path = folder + name, file = LargeFile(path);
+    auto bytes = ResourceHelper::LoadAsset(file);
+    if (!bytes) return nullptr;
+    const int ppu = file == path + ".ogv.bytes" ? 1 : PixelsPerUnit();
+    return std::make_shared<VideoResource>(*this, name, std::move(bytes), static_cast<float>(ppu));
 }
 
 }  // namespace DeduzUrazod

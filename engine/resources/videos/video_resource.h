@@ -24,8 +24,9 @@ class VideoResourceGroup final : public MediaResourceGroup {
         : MediaResourceGroup(ResourceType::Video, std::move(key), "list.txt") {}
 
   protected:
-    // From the file for large screens, "story@2x.ogv.bytes", if this is one and has it, else from "story.ogv.bytes".
     std::shared_ptr<MediaResource> Read(const std::string& folder, const std::string& name, LogLevel level) override;
+    // The one for large screens, "story@2x.ogv.bytes", if this is one and there is such a file, else "story.ogv.bytes".
+    std::string LargeFile(const std::string& path) const override;
 };
 
 }  // namespace DeduzUrazod
