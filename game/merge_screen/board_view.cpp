@@ -258,7 +258,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
             ShowSpawn(cell, event.from, event.item.EmitterType() != EmitterType::None || event.item.IsBox()).LetRun();
             break;
         case What::Returned: ShowReturned(cell).LetRun(); break;
-        case What::Arrived: ShowArrival(cell, arrivesFrom).LetRun(); break;
+        case What::Arrived: ShowArrival(cell, event.item, arrivesFrom).LetRun(); break;
         case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
         case What::Cashed: ShowCashed(cell, event.item); break;
         case What::Sold:
@@ -362,9 +362,12 @@ void BoardView::PlaySpawnSound() {
     PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f), PitchOfStep(spawnsInARow_));
 }
 
-Task<> BoardView::ShowArrival(int cell, Vector2 from) {
-    co_await itemsAnimator_->ThrowFrom(cell, from);
+// The suitcase opens by itself as soon as it is there.
+Task<> BoardView::ShowArrival(int cell, BoardItemState item, Vector2 from) {
+    const bool opens = item.BoxCanOpenAutomaticaly();
+    const bool forced = co_await itemsAnimator_->ThrowFrom(cell, from, std::move(item));
     Landed();
+    if (opens && !forced) ShowChest(cell).LetRun();
 }
 
 Task<> BoardView::ShowRemoved(int cell, BoardItemState item) {

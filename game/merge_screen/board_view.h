@@ -74,7 +74,7 @@ class BoardView final : public Component {
     Task<> ShowMerge(int cell, BoardItemState item, bool webTorn);
     Task<> ShowSpawn(int cell, int from, bool isGiven);
     Task<> ShowReturned(int cell);
-    Task<> ShowArrival(int cell, Vector2 from);
+    Task<> ShowArrival(int cell, BoardItemState item, Vector2 from);
     Task<> ShowRemoved(int cell, BoardItemState item);
     void ShowCashed(int cell, const BoardItemState& item);
     void ThrowCoins(int cell, const BoardItemState& sold);

@@ -23,7 +23,7 @@ int InventoryMoves::Take(int slot) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     inventory_.RemoveItemByIndex(slot);
     storage_.Store(board_, {.cells = {free->Index}});
-    moves_.Tell({{BoardEvent::What::Arrived, free->Index}});
+    moves_.Tell({{.what = BoardEvent::What::Arrived, .cell = free->Index, .item = free->Item}});
     return work.Commit() ? free->Index : -1;
 }
 

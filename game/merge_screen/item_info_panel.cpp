@@ -107,6 +107,8 @@ void ItemInfoPanel::ShowSold(const BoardItemState& item) {
 void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd) {
     itemInfoHint_->SetText(
         Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), TimeSecondsToString(seconds)));
+    for (const Ref<Button>& button : {btnSpeedUp_, btnSpeedUpAds_})
+        button->Label()->SetText(Words(item.InBubble() ? "OPEN" : "FASTER"));
     btnSpeedUp_->Host().SetActive(price > 0);
     btnSpeedUpAds_->Host().SetActive(price > 0 && opensByAd);
     if (price < 1) return;

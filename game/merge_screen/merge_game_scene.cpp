@@ -316,7 +316,9 @@ void MergeGameScene::ShowInventory() { winInventory_->Show(session_->Inventory()
 void MergeGameScene::BuySlot() {
     if (!session_->Inventory().BuySlot(NextSlotPrice())) return;
     session_->Moves().ForgetSale();
-    if (winInventory_) ShowInventory();
+    if (!winInventory_) return;
+    ShowInventory();
+    winInventory_->ScrollToEnd();
 }
 
 void MergeGameScene::TakeFromInventory(int slot) {
@@ -332,7 +334,8 @@ void MergeGameScene::TakeFromInventory(int slot) {
 Task<> MergeGameScene::ShowTakenOut() {
     const std::vector<int> cells = std::exchange(takenOut_, {});
     for (const int cell : cells) {
-        view_->Show({{BoardEvent::What::Arrived, cell}}, btnInventory_->Icon().WorldPosition());
+        view_->Show({{.what = BoardEvent::What::Arrived, .cell = cell, .item = *GetItem(cell)}},
+                    btnInventory_->Icon().WorldPosition());
         co_await Seconds(0.12);
     }
 }

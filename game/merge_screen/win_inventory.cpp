@@ -3,6 +3,7 @@
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
+#include "platform/ui/layout.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -43,6 +44,11 @@ void WinInventory::Show(const std::vector<MergeGameItem>& slots, int nextPrice) 
     for (size_t row = 0; row < rows_.size(); row++) rows_[row]->Offer(row == offerRow ? nextPrice : 0);
     const bool isEmpty = std::ranges::all_of(slots, [](const MergeGameItem& slot) { return slot.Key.empty(); });
     hintText_->SetText(GetString(isEmpty ? "HINT_EMPTY" : "HINT"));
+}
+
+void WinInventory::ScrollToEnd() {
+    RebuildLayout(*scrollView_->Content());
+    scrollView_->SetPosition({0, 0});
 }
 
 void WinInventory::AddRow() {

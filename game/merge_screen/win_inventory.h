@@ -45,6 +45,7 @@ class WinInventory final : public DeduzUrazod::WindowAbstract {
                     Action<int> take, Action<> buy);
     // The next slot costs so many diamonds; 0: there is none to be had.
     void Show(const std::vector<MergeGameItem>& slots, int nextPrice);
+    void ScrollToEnd();
     Object& PlaceOf(int slot) const { return cells_[static_cast<size_t>(slot)]->Host(); }
     static void Describe();
 

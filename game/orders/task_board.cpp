@@ -46,6 +46,7 @@ void TaskBoard::ResetTasks() {
 
 TaskCell& TaskBoard::AddCell(const std::shared_ptr<BaseTask>& task) {
     TaskCell& cell = Object::Copy(*taskCellPrefab_, contentRt_.Get());
+    cell.Host().SetName(fmt::format("task_cell{:02}", cells_.size() + 1));
     cell.Setup(task, *resm_);
     cell.UpdateSaleLabels(itemsForSale_);
     cell.OnComplete.Add(*this, [this](TaskCell& pressed) {

@@ -21,7 +21,7 @@ end
 
 return window{ "WinInventory", w = 580, title = "@TITLE", outside = true,
   text{ "hintText", on = "soft", size = 24, text = "@HINT" },
-  scroll{ "scrollView", w = 440, h = 276, gap = 20,
+  scroll{ "scrollView", w = 440, h = 424, gap = 20,
     sample = { shelf("row", { "aa4", "ab3", "cG1" }), shelf("row", { "ea1", "ad5", "bB1" }), shelf("row", {}, true) } },
   template(shelf "rowPrefab"),
 }

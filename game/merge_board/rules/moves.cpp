@@ -165,12 +165,13 @@ BoardEvents BoardMoves::TakeFromStack(const std::string& key) {
     if (!board_.HasFreeCells(1)) return {{What::NoPlace}};
     auto item = BoardItemState::Load(board_.Settings(), key);
     if (!item) return {};
+    const BoardItemState before = *item;
     if (item->BoxCanOpenAutomaticaly()) item->OpenChest();
     const int cell = board_.GetFreeRandomCells(1)[0];
     board_[cell].Item = std::move(*item);
     Change change;
     change.isFromStack = true;
-    change.Add({What::Arrived, cell});
+    change.Add({.what = What::Arrived, .cell = cell, .item = before});
     return change.Store(*this);
 }
 

@@ -15,7 +15,7 @@ struct BoardEvent {
         Merged,         // `item` fell onto the one in the cell, which is another one now
         Spawned,        // the item came out of `item`, which is or was in `from`
         Gave,           // `item` was tapped in this cell, and something came out of it
-        Arrived,        // the item came from elsewhere: the stack or the inventory
+        Arrived,        // `item` came from elsewhere: the stack or the inventory; some boxes have opened since
         Removed,        // `item` was there, and is gone
         PutAway,        // the same: it lies in the inventory
         Ordered,        // the same: a guest has it

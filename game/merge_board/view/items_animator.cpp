@@ -151,12 +151,14 @@ Task<bool> ItemsAnimator::Bring(int cell, BoardItemState item, Vector2 from, flo
     co_return co_await cells_[cell]->Movements.Play(flight);
 }
 
-Task<bool> ItemsAnimator::DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center()); }
+Task<bool> ItemsAnimator::DropFromBox(int cell, int from) {
+    return ThrowFrom(cell, cells_[from]->Center(), (*board_)[cell].Item);
+}
 
-Task<bool> ItemsAnimator::ThrowFrom(int cell, Vector2 from) {
+Task<bool> ItemsAnimator::ThrowFrom(int cell, Vector2 from, BoardItemState item) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const bool forced = co_await Throw(cell, from);
+    const bool forced = co_await Throw(cell, from, std::move(item));
     if (!forced) {
         PlayEffect(cells_[cell]->DropItemAnim(), cell);
         Land(cell, 1);
@@ -165,9 +167,9 @@ Task<bool> ItemsAnimator::ThrowFrom(int cell, Vector2 from) {
 }
 
 // It grows on its way up and shrinks on its way down, as if it came towards the player.
-Task<bool> ItemsAnimator::Throw(int cell, Vector2 from) {
+Task<bool> ItemsAnimator::Throw(int cell, Vector2 from, BoardItemState item) {
     const Busy busy(*this, cell);
-    const Copy copy(*this, (*board_)[cell].Item, from);
+    const Copy copy(*this, item, from);
     const Arc arc(from, cells_[cell]->Center());
     const float dropTime = board_->Settings().BoardItemDropTime;
     Tween flight{.seconds = shortestThrow + arc.far * std::max(dropTime - shortestThrow, 0.0f), .target = copy.Body()};

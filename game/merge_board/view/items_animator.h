@@ -30,7 +30,8 @@ class ItemsAnimator final : public Component {
     Task<bool> Merge(int cell, BoardItemState item, Vector2 from, float scale = 1);
     // Out of an emitter or a box, in an arc.
     Task<bool> DropFromBox(int cell, int from);
-    Task<bool> ThrowFrom(int cell, Vector2 from);  // the same from any place of the screen
+    // The same from any place of the screen; in the air it looks like `item`.
+    Task<bool> ThrowFrom(int cell, Vector2 from, BoardItemState item);
     // `item` was there, and is gone.
     Task<bool> RemoveItem(int cell, BoardItemState item);
     // It grows in its place.
@@ -67,7 +68,7 @@ class ItemsAnimator final : public Component {
     class Copy;
     void PlayEffect(const Skeleton& effect, int cell);
     Task<bool> Bring(int cell, BoardItemState item, Vector2 from, float scale, float seconds);
-    Task<bool> Throw(int cell, Vector2 from);
+    Task<bool> Throw(int cell, Vector2 from, BoardItemState item);
     std::string PictureOf(int cell) const;
     Task<bool> PlayFigure(std::string name, int cell, float seconds);
     void Land(int cell, float strength);

@@ -1,0 +1,72 @@
+// The reader of the orders' script, with scripts that lack something or change their mind.
+#include "game/orders/tasks_reader.h"
+
+#include "engine/core/container.h"
+#include "engine/scripting/lua_file_system.h"
+#include "platform/files/files.h"
+#include "tests/game/real_game.h"
+#include "tests/heard.h"
+
+using namespace Game::MergeGames;
+
+namespace {
+
+struct Settings final : ITaskSettingsProvider {
+    int value = 0;
+    int Difficulty() const override { return value; }
+};
+
+struct Script : RealGame {
+    TemporaryFolder scriptsFolder;
+    std::shared_ptr<Settings> settings = std::make_shared<Settings>();
+    std::shared_ptr<MergeGameTasksReader> reader;
+
+    void Load(const std::string& text) {
+        using namespace DeduzUrazod;
+        REQUIRE(files::Write(scriptsFolder.path / "orders.lua", text));
+        Container::Dispose();  // the game's own scripts have been read
+        Container::Register<ILuaFileSystem>(std::make_shared<NativeLuaScriptsFileSystem>(scriptsFolder.path));
+        reader = Make<MergeGameTasksReader>("orders.lua", manager, settings);
+    }
+};
+
+constexpr const char* keys = "function extern_GetMaxLevelTaskChainKeys(keys) keys:Add 'aa10' end\n";
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Script, "what the orders' script lacks has its neutral answer, and is asked for again") {
+    Load(keys);
+    CHECK(reader->GetGameDayTasksCount() == 0);
+    CHECK(reader->SearchGameDayTaskEmitters(3) == -1);
+    CHECK(reader->GetEndlessTaskViewport() == 4);
+    CHECK(reader->MaxLevelTaskItemKeys() == std::set<std::string>{"aa10"});
+    std::vector<std::shared_ptr<EveryDayTask>> daily;
+    CHECK(!reader->GetEveryDayTasks(1, {}, daily, {}));
+    const Errors errors;
+    CHECK(reader->ReadGameDaySubTask(2, 5) == nullptr);
+    CHECK(reader->ReadGameDayTaskEmitters(7).empty());
+    REQUIRE(errors.lines.size() == 2);
+    CHECK(errors.lines[0].ends_with("ReadGameDaySubTask. Unable read sub task by index 2.5"));
+    CHECK(errors.lines[1].ends_with("ReadGameDayTaskEmitters. Unable read task emitters by index 7"));
+}
+
+TEST_CASE_FIXTURE(Script, "an order is read once, until its difficulty changes") {
+    Load(std::string(keys) + R"(
+        import("Game", "Game") import("Game", "Game.MergeGames.MergeGame")
+        local asked = 0
+        function extern_FetchGameDaySubTask(day, index)
+          asked = asked + 1
+          local order = GameDaySubTask("bear", day, asked, true, false, Reward "task", _get_task_difficulty())
+          order:AddItem("aa2", this.resm) order:AddItem("zz9", this.resm) order:AddItem("ab3", this.resm)
+          return order
+        end)");
+    const auto first = reader->ReadGameDaySubTask(0, 0);
+    REQUIRE(first);
+    CHECK(first->ToString() == "aa2,ab3");
+    CHECK(reader->ReadGameDaySubTask(0, 0) == first);
+    reader->RemoveGameDaySubTaskCache(0, 0);
+    CHECK(reader->ReadGameDaySubTask(0, 0)->NumIndex == 2);
+    settings->value = 3;
+    settings->OnSettingsChanged.Raise();
+    CHECK(reader->ReadGameDaySubTask(0, 0)->PiggyBankReward == 3);
+}
