@@ -55,6 +55,13 @@ void CurrencyAnimationHelper::OnCreated() { DeduzUrazod::Container::Register<ICu
 // --- Counters
 
 Ref<CurrencyCounter> CurrencyAnimationHelper::GetHandler(CurrencyType currency) {
+    const Ref<CurrencyCounter> counter = FindCounter(currency);
+    if (!counter) LogError(fmt::format("There is no handler for currency '{}'!", CurrencyKey(currency)));
+    return counter;
+}
+
+// Not every screen shows every currency.
+Ref<CurrencyCounter> CurrencyAnimationHelper::FindCounter(CurrencyType currency) {
     std::erase_if(counters_, [](const auto& counter) { return !counter; });
     const auto find = [&](auto&& fits) -> CurrencyCounter* {
         const auto found = std::find_if(counters_.rbegin(), counters_.rend(), [&](const auto& counter) {
@@ -65,8 +72,7 @@ Ref<CurrencyCounter> CurrencyAnimationHelper::GetHandler(CurrencyType currency) 
     if (CurrencyCounter* counter = find([](const auto& each) { return each.IsActive(); })) return counter;
     CurrencyCounter* resting =
         find([](const auto& each) { return each.Host().Parent() && each.Host().Parent()->IsActiveInHierarchy(); });
-    if (!resting)
-        return LogError(fmt::format("There is no handler for currency '{}'!", CurrencyKey(currency))), nullptr;
+    if (!resting) return nullptr;
     resting->SuspendUpdate();
     resting->Host().SetActive(true);
     return resting;
@@ -110,7 +116,7 @@ Object& CurrencyAnimationHelper::MakePiece(const CurrencyCounter& counter) {
 // Counters follow again, whatever becomes of the flight.
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, Vector2 from,
                                              const Completion& onComplete) {
-    const Ref<CurrencyCounter> counter = pieces > 0 ? GetHandler(currency) : nullptr;
+    const Ref<CurrencyCounter> counter = pieces > 0 ? FindCounter(currency) : nullptr;
     if (!counter) {
         ResumeUpdate();
         onComplete(false);
@@ -202,7 +208,7 @@ void CurrencyAnimationHelper::Land() {
 }
 
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
-    const Ref<CurrencyCounter> counter = GetHandler(currency);
+    const Ref<CurrencyCounter> counter = FindCounter(currency);
     if (!counter) return onComplete(false), 0;
     Depart(*counter);
     return Glide(flying, &counter->AnimationTarget(), [this, currency, counter, onComplete](bool forced) {

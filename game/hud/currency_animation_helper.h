@@ -26,6 +26,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
 
   private:
     struct Flight;
+    Ref<CurrencyCounter> FindCounter(CurrencyType currency);
     void Burst(const std::shared_ptr<Flight>& flight, int piece, Vector2 from, const AnimationGroup& group);
     void Arrive(Flight& flight, int piece);
     Object& MakePiece(const CurrencyCounter& counter);
