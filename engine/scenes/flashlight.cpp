@@ -49,7 +49,7 @@ gfx::Vertex Plain(const gfx::Mesh& mesh) {
 }  // namespace
 
 void FlashlightEffect::Modify(gfx::Mesh& mesh) {
-    if (!mesh.vertices.empty()) LeaveHole(mesh, position_ - Host().WorldPosition(), Host().Rectangle());
+    if (!mesh.vertices.empty()) LeaveHole(mesh, Position() - Host().WorldPosition(), Host().Rectangle());
 }
 
 const gfx::Mesh* FlashlightEffect::Cover() {
@@ -60,7 +60,7 @@ const gfx::Mesh* FlashlightEffect::Cover() {
     }
     cover_.Clear();
     cover_.AddRect(picture_, {0, 0, 1, 1}, picture_->area, gfx::Premultiplied(darkness_));
-    LeaveHole(cover_, position_, CameraManager::GetCameraWorldRect(*Host().Get<Camera>()));
+    LeaveHole(cover_, Position(), CameraManager::GetCameraWorldRect(*Host().Get<Camera>()));
     return &cover_;
 }
 
@@ -113,6 +113,9 @@ void FlashlightEffect::LeaveHole(gfx::Mesh& mesh, Vector2 middle, const Rect& al
 void FlashlightEffect::Changed() const {
     auto* picture = Host().Get<Graphic>();
     picture ? picture->Changed() : Redraw();
+}
+Vector2 FlashlightEffect::Position() const {
+    return position_.value_or(Host().ToWorld(Host().Rectangle().Center()));
 }
 void FlashlightEffect::SetPosition(Vector2 position) {
     if (std::exchange(position_, position) != position) Changed();

@@ -8,7 +8,7 @@ namespace DeduzUrazod {
 
 class FlashlightEffect final : public CameraEffectAbstract, public MeshModifier {
   public:
-    Vector2 Position() const { return position_; }  // in the world of the scene
+    Vector2 Position() const;  // in the world of the scene; at first the middle of the picture
     void SetPosition(Vector2 position);
     float Radius() const { return radius_; }
     void SetRadius(float radius);
@@ -20,7 +20,7 @@ class FlashlightEffect final : public CameraEffectAbstract, public MeshModifier 
     void Changed() const;
     void LeaveHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all) const;
 
-    Vector2 position_;
+    std::optional<Vector2> position_;
     float radius_ = 200;
     Color darkness_{0.04f, 0.09f, 0.2f, 0.91f};  // of a camera's picture
     std::shared_ptr<const gfx::Sprite> picture_;
