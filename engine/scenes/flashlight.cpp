@@ -114,9 +114,7 @@ void FlashlightEffect::Changed() const {
     auto* picture = Host().Get<Graphic>();
     picture ? picture->Changed() : Redraw();
 }
-Vector2 FlashlightEffect::Position() const {
-    return position_.value_or(Host().ToWorld(Host().Rectangle().Center()));
-}
+Vector2 FlashlightEffect::Position() const { return position_.value_or(Host().ToWorld(Host().Rectangle().Center())); }
 void FlashlightEffect::SetPosition(Vector2 position) {
     if (std::exchange(position_, position) != position) Changed();
 }

@@ -10,7 +10,7 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("ScenesManager");
 
-constexpr const char* closeupCamera = "_closeupCamera";
+constexpr const char* closeupCamera = "_closeupCamera";  // off but for close-ups
 
 }  // namespace
 
@@ -59,19 +59,21 @@ bool ScenesManager::ShowCloseup(const std::string& scene, const Ref<ICloseupHand
         log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
         return false;
     }
+    Ref<Camera> camera;
     if (CamFittedScene::LiesOnScreen(*shown)) {
         CameraManager::SetNoCameraAsActive();
     } else if (CameraManager::MainCamera()) {
         SceneTools::SetLayerForCamera(shown->Host(), closeupCamera);
         CameraManager::SetActiveCamera(closeupCamera);
+        camera = CameraManager::ActiveCamera();
+        camera->Host().SetActive(true);
     }
     frame->SetActive(true);
     const auto* fitted = dynamic_cast<CamFittedScene*>(shown.Get());
-    const Ref<Camera> camera = CameraManager::ActiveCamera();
     if (fitted && camera) frame->SetRect(*camera, fitted->Size() / 2, fitted->Size());
     frame->OnClickClose = Action<>(*this, &ScenesManager::CloseCloseup);
     PushToLostFocus();
-    closeup_ = Closeup{frame, mayClose, current_};
+    closeup_ = Closeup{frame, mayClose, current_, camera};
     return Show(scene);
 }
 
@@ -92,6 +94,7 @@ void ScenesManager::TakeCloseupAway() {
         closed.frame->SetActive(false);
     }
     SceneSetActive(std::string(current_), false);
+    if (closed.camera && closed.camera != CameraManager::MainCamera()) closed.camera->Host().SetActive(false);
     current_ = IsLoaded(closed.over) ? closed.over : "";
     if (const auto over = Find(current_); over && over->scene) TheScenes().SetActive(*over->scene);
     const Ref<SceneBase> seen = GetSceneObject(current_);

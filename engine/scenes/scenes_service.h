@@ -115,7 +115,8 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     struct Closeup {
         Ref<ICloseupHandler> frame;
         Func<bool, bool> mayClose;
-        std::string over;  // the scene below
+        std::string over;    // the scene below
+        Ref<Camera> camera;  // that is switched on for it; none when it lies on the screen
     };
     std::shared_ptr<SceneData> Find(const std::string& scene) const;
 
