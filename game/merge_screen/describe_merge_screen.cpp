@@ -6,6 +6,7 @@
 #include "game/merge_screen/next_aim.h"
 #include "game/merge_screen/orders_on_board.h"
 #include "game/merge_screen/rect_blockers.h"
+#include "game/merge_screen/shop_button.h"
 #include "game/merge_screen/win_inventory.h"
 #include "game/merge_screen/win_item_information.h"
 
@@ -22,6 +23,7 @@ void DescribeMergeScreen() {
     NextAim::Describe();
     OrdersOnBoard::Describe();
     RectBlockers::Describe();
+    ShopButton::Describe();
     WinInventory::Describe();
     WinItemInformation::Describe();
 }

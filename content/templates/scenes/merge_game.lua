@@ -82,7 +82,7 @@ local function page_buttons()
       name == "btnInventory" and picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true } }
   end
   return box{ "pages", OffTheEdge{}, w = 768, h = 140, bottom = 24,
-    nav("btnShop", -308, "icons:shop", "@SHOP"), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
+    nav("btnShop", -308, "icons:shop", "@SHOP", nil, ShopButton{ button = "." }), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
     nav("btnBack", 0, "icons:garden", "@GARDEN", nil,
       { BackToMainScreenButton{ button = "." }, EscKeyHandler{ button = "." } }),
     nav("btnTasks", 158, "icons:tasks", "@TASKS", "3"),
