@@ -3,7 +3,6 @@
 #include "engine/logging/logger.h"
 #include "engine/texts/locale_manager.h"
 #include "platform/base/log.h"
-#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -189,114 +188,6 @@ void ScenesManager::PopFromLostFocus() {
             if (scene) scene->GiveFocus();
         });
     }
-}
-
-// --- For scripts, which get answers through a function
-
-namespace {
-
-using Done = std::optional<Action<bool>>;
-
-Task<> TellWhenDone(Owner& owner, Task<bool> task, Done done) {
-    const bool isWell = co_await task;
-    if (done) (*done)(isWell);
-}
-Task<> TellWhenGone(Owner& owner, Task<> task, std::optional<Action<>> done) {
-    co_await task;
-    if (done) (*done)();
-}
-
-}  // namespace
-
-void ScenesManager::Describe() {
-    Class<ScenesManagerHelperBegin> begin("DeduzUrazod.ScenesManagerHelperBegin");
-    begin.bases<Component>();
-    Class<ScenesManagerHelperEnd> end("DeduzUrazod.ScenesManagerHelperEnd");
-    end.bases<Component>();
-
-    Class<IScenesManager> scenes("DeduzUrazod.IScenesManager");
-    scenes.property("IsLoading", &IScenesManager::IsLoading);
-    scenes.property("CurSceneName", &IScenesManager::CurSceneName);
-    scenes.property("CurSceneObject", &IScenesManager::CurSceneObject);
-    scenes.property("CurSceneGameObject", +[](IScenesManager& m) { return m.GetSceneGameObject(m.CurSceneName()); });
-    scenes.property("LoadedScenes", &IScenesManager::LoadedScenes);
-    scenes.property("OnSceneActivated", &IScenesManager::OnSceneActivated);
-    scenes.property("OnSceneDeactivated", &IScenesManager::OnSceneDeactivated);
-    scenes.method("GetSceneObject", &IScenesManager::GetSceneObject);
-    scenes.method(
-        "TryGetSceneObject", +[](IScenesManager& m, const std::string& scene, Ref<SceneBase>& found) {
-            found = m.GetSceneObject(scene);
-            return m.IsLoaded(scene);
-        });
-    scenes.method(
-        "GetActiveScenesGameObjects", +[](IScenesManager& m) {
-            std::vector<Ref<Object>> all;
-            for (const std::string& scene : m.LoadedScenes()) {
-                const Ref<Object> root = m.GetSceneGameObject(scene);
-                if (root && root->IsActive()) all.push_back(root);
-            }
-            return all;
-        });
-    scenes.method("GetSceneGameObject", &IScenesManager::GetSceneGameObject);
-    scenes.method("AddSceneToQueue", &IScenesManager::AddSceneToQueue);
-    scenes.method("SceneSetActive", &IScenesManager::SceneSetActive);
-    scenes.method("DestroyUnusedScenes", &IScenesManager::DestroyUnusedScenes);
-    scenes.method("MarkSceneForErase", &IScenesManager::MarkSceneForErase);
-    scenes.method("DestroyMarked", &IScenesManager::DestroyMarked);
-    scenes.method("DestroyChapterScenes", &IScenesManager::DestroyChapterScenes);
-    scenes.method("StoreScenesState", &IScenesManager::StoreScenesState);
-    scenes.method("RestoreScenesState", &IScenesManager::RestoreScenesState);
-    scenes.method("ResetSwitchScenesOrder", &IScenesManager::ResetSwitchScenesOrder);
-    scenes.method("PushToLostFocus", &IScenesManager::PushToLostFocus);
-    scenes.method("PopFromLostFocus", &IScenesManager::PopFromLostFocus);
-    scenes.property("IsCloseup", &IScenesManager::IsCloseup);
-    scenes.method("SetDefaultCloseupHandler", &IScenesManager::SetDefaultCloseupHandler);
-    scenes.method("CloseCloseup", &IScenesManager::CloseCloseup);
-    scenes.method("ForceCloseCloseup", &IScenesManager::ForceCloseCloseup);
-
-    Class<ScenesManager> c("DeduzUrazod.ScenesManager");
-    c.bases<Owner, IScenesManager>();
-    c.method(
-        "LoadScene", +[](ScenesManager& m, std::string scene, Done done) {
-            TellWhenDone(m, m.LoadScene(std::move(scene), {}), std::move(done)).LetRun();
-        });
-    c.method(
-        "LoadScene", +[](ScenesManager& m, std::string scene, LoadingScreenType screen, Done done) {
-            TellWhenDone(m, m.LoadScene(std::move(scene), screen), std::move(done)).LetRun();
-        });
-    c.method(
-        "StartLoading", +[](ScenesManager& m, LoadingScreenType screen, Done done) {
-            TellWhenDone(m, m.StartLoading(screen), std::move(done)).LetRun();
-        });
-    using MayClose = std::optional<Func<bool, bool>>;
-    c.method(
-        "OpenCloseup", +[](ScenesManager& m, std::string scene, Done done, const MayClose& mayClose) {
-            TellWhenDone(m, m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), {}), std::move(done)).LetRun();
-        });
-    c.method(
-        "OpenCloseup",
-        +[](ScenesManager& m, std::string scene, std::string frameId, Done done, const MayClose& mayClose) {
-            Task<bool> opened = m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), std::move(frameId));
-            TellWhenDone(m, std::move(opened), std::move(done)).LetRun();
-        });
-    c.method("GetLoadingProgress", &ScenesManager::GetLoadingProgress);
-    c.method("IsSceneAvailable", +[](ScenesManager&, const std::string& scene) { return IsSceneAvailable(scene); });
-    c.method(
-        "SwitchScene", +[](ScenesManager& m, std::string scene, Done done) {
-            TellWhenDone(m, m.SwitchScene(std::move(scene)), std::move(done)).LetRun();
-        });
-    c.method(
-        "SwitchSceneForward",
-        +[](ScenesManager& m, std::string scene, Done done, const std::optional<std::string>& from) {
-            TellWhenDone(m, m.SwitchSceneForward(std::move(scene), from.value_or("")), std::move(done)).LetRun();
-        });
-    c.method(
-        "SwitchSceneBackward",
-        +[](ScenesManager& m, Done done) { TellWhenDone(m, m.SwitchSceneBackward(), std::move(done)).LetRun(); });
-    c.method(
-        "DestroyScene", +[](ScenesManager& m, std::string scene, std::optional<Action<>> done) {
-            if (m.IsLoaded(scene)) TellWhenGone(m, m.DestroyScene(std::move(scene)), std::move(done)).LetRun();
-        });
 }
 
 }  // namespace DeduzUrazod

@@ -160,6 +160,19 @@ void SceneSizeFitter::OnEnabled() {
 
 // --- For scripts and templates
 
+static void DescribePlace(Class<SceneItemAbstract>& c) {
+    c.property("Position", &SceneItemAbstract::Position, &SceneItemAbstract::SetPosition);
+    c.property("LocalPosition", &SceneItemAbstract::LocalPosition, &SceneItemAbstract::SetLocalPosition);
+    c.property("CenterPosition", &SceneItemAbstract::CenterPosition, &SceneItemAbstract::SetCenterPosition);
+    c.property("Scale", &SceneItemAbstract::Scale, &SceneItemAbstract::SetScale);
+    c.property("NativeSize", &SceneItemAbstract::NativeSize);
+    c.property("Size", &SceneItemAbstract::Size);
+    c.property("Angle", &SceneItemAbstract::Angle);
+    c.property("RotCenter", &SceneItemAbstract::RotCenter);
+    c.method("SetAngle", &SceneItemAbstract::SetAngle);
+    c.method("SetAngleSelf", &SceneItemAbstract::SetAngleSelf);
+}
+
 void SceneItemAbstract::Describe() {
     Enumeration<SceneItemType> type("DeduzUrazod.Scene.SceneItems.SceneItemType");
     type.value("Custom", SceneItemType::Custom);
@@ -188,16 +201,7 @@ void SceneItemAbstract::Describe() {
     c.property(
         "ActiveSelf", +[](SceneItemAbstract& item) { return item.Host().IsActive(); }, &SceneItemAbstract::SetShown);
     c.property("Disabled", &SceneItemAbstract::Disabled, &SceneItemAbstract::SetDisabled);
-    c.property("Position", &SceneItemAbstract::Position, &SceneItemAbstract::SetPosition);
-    c.property("LocalPosition", &SceneItemAbstract::LocalPosition, &SceneItemAbstract::SetLocalPosition);
-    c.property("CenterPosition", &SceneItemAbstract::CenterPosition, &SceneItemAbstract::SetCenterPosition);
-    c.property("Scale", &SceneItemAbstract::Scale, &SceneItemAbstract::SetScale);
-    c.property("NativeSize", &SceneItemAbstract::NativeSize);
-    c.property("Size", &SceneItemAbstract::Size);
-    c.property("Angle", &SceneItemAbstract::Angle);
-    c.property("RotCenter", &SceneItemAbstract::RotCenter);
-    c.method("SetAngle", &SceneItemAbstract::SetAngle);
-    c.method("SetAngleSelf", &SceneItemAbstract::SetAngleSelf);
+    DescribePlace(c);
     c.property("DefaultHotSpot", &SceneItemAbstract::DefaultHotSpot);
     c.property("HotSpot", &SceneItemAbstract::HotSpot, &SceneItemAbstract::SetHotSpot);
     c.property("HotSpotWithRotation", &SceneItemAbstract::HotSpotWithRotation);

@@ -1,0 +1,335 @@
+// What the script of a scene hears, and what it can do.
+#include "engine/chapters/chapters_manager.h"
+#include "engine/database/data_access.h"
+#include "engine/scenes/camera_manager.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/location_messages.h"
+#include "platform/ui/canvas.h"
+#include "tests/engine/scenes_world.h"
+
+TEST_CASE("a scene hears what it was told while it wasn't shown, also in another session") {
+    World world("", "function extern_OnMessage(message, value) this:Say(message .. ' ' .. tostring(value)) end");
+    const auto stored = [] {
+        return DataRequesterLocal::Connection()
+            .Read<std::string>(QueriesHolder::GetQuery("SceneMessagesGet", "a"))
+            ->value_or("none");
+    };
+    {
+        const auto messages = MakeLocationMessageDispatcher(*world.scenes);
+        for (const char* gift : {"rose", "gift", "gift"}) messages->SendMessage("a", gift, {});
+        messages->CancelMessage("a", "gift", false);
+        messages->SendMessage("a", "paid", "5");
+        CHECK(stored() == R"([["rose",null],["gift",null],["paid","5"]])");
+    }
+    const auto messages = MakeLocationMessageDispatcher(*world.scenes);
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(Told() == "a init, a on, a focus, a rose nil, a gift nil, a paid 5, a is seen");
+    CHECK(stored().empty());
+    messages->SendMessage("a", "now", {});
+    CHECK(Told() == "a now nil");
+    world.Go(world.scenes->SwitchScene("b"));
+    messages->SendMessage("a", "later", {});
+    messages->CancelMessages("a");
+    told.clear();
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(!Told().contains("later"));
+}
+
+TEST_CASE("scripts hold, bind and cancel movements through the scene's handler") {
+    World world("", R"(
+        import("Game", "DeduzUrazod")
+        local function glide(seconds) return LuaTween.valueFloat(this, function() end, 0, 1, seconds) end
+        function extern_OnActivate()
+            local handler = this.AnimationHandler
+            handler:Register(glide(0.5), function(id, forced) this:Say('one ' .. tostring(forced)) end, true)
+            handler:Register(glide(0.2), this, function(what, forced) this:Say('group ' .. tostring(forced)) end, true)
+            handler:Register(glide(1), this, nil, true)
+            handler:Register(glide(100), function(id, forced) this:Say('long ' .. tostring(forced)) end, true)
+        end)");
+    world.Go(world.scenes->LoadScene("a"));
+    world.scenes->SceneSetActive("a", true);
+    told.clear();
+    world.Run(12);
+    CHECK(Told() == "a one false");
+    world.Get("a").SetAnimationPause(true);
+    world.Run(60);
+    CHECK(Told().empty());
+    world.Get("a").SetAnimationPause(false);
+    world.Run(12);
+    CHECK(Told() == "a group false");
+    world.scenes->SceneSetActive("a", false);
+    CHECK(Told() == "a no focus, a long true, a off");
+}
+
+TEST_CASE("a scene's script finds, changes and orders its items, by name, by id or themselves") {
+    World world("", R"(
+        import("Game", "DeduzUrazod") import("Game", "DeduzUrazod.Scene.SceneItems") import("Game", "Game")
+        local function check(what, is, wanted)
+            if is ~= wanted then this:Say(what .. " " .. tostring(is)) end
+        end
+        function extern_OnActivate()
+            local items = this.SceneItemsCollection
+            local cup = this:GetItem("CUP")
+            check("id", this:GetItem(cup.Id), cup)
+            check("itself", this:GetItem(cup), cup)
+            check("none", this:GetItem("spoon"), nil)
+            this:HideItem("spoon")
+            local isThere, found = items:TryGet(cup.Id)
+            check("tried", isThere and found, cup)
+            check("count", items.Count, 2)
+            check("contains", items:Contains("lid") and not items:Contains(7), true)
+
+            check("type", cup.Type, SceneItemType.Mask)
+            check("name", cup:NameEquals("Cup") and cup.Name, "cup")
+            cup.LocalPosition = Vector2(5, 7)
+            check("place", cup.LocalPosition, Vector2(5, 7))
+            cup:SetAngleSelf(Vector2(1, 0), 90)
+            check("turned about", cup.RotCenter, Vector2(105, 7))
+            check("held", cup.HotSpotWithRotation, Vector2(-3, 3))
+            cup:ResetToDefault()
+
+            local finger = items.PolygonsController
+            check("on top", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
+            this:SetItemTopOrder(cup)
+            check("order", cup.OrderInLayer, 1)
+            check("on top now", finger:CalcTouchedItem(Vector2(50, 50)), cup.Id)
+            this:BringItemToFront("lid")
+            check("layer", this:GetItem("lid").SortingLayer, Layer.OverUI)
+            check("in front", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
+            this:BringItemToDefault("lid")
+            cup:SetDefaultOrderInLayer()
+            check("on top again", finger:CalcTouchedItem(Vector2(50, 50)), this:GetItem("lid").Id)
+            check("over each other", finger:IsIntersect(cup.Id, this:GetItem("lid").Id), true)
+            check("carried", finger:IsIntersectExt({ { Vector2(500, 0), Vector2(510, 0), Vector2(500, 9) } }, cup.Id), false)
+
+            this:SetItemActive("lid", false)
+            check("hidden", this:GetItem("lid").ActiveSelf, false)
+            this:SoundPlay("clink", 0.5, false, true, false, function() end)
+            this:SoundStop("clink", true)
+            check("sound", this:GetSound("clink"), nil)
+            check("carries", this:IsItemOnCursor() or this.ItemOnCursor, nil)
+            this:PlayBadClickSound()
+            this:PlayItemWrongApplySound()
+        end
+        function extern_PlayItemWrongApplySound() this:Say("wrong") end)");
+    const auto item = [](const char* name) {
+        return fmt::format(R"({{"path":"a/{}","pivot":[0,0],"size":[100,100],"has":[)"
+                           R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemMask","defaultHotSpot":{{"x":3,"y":4}}}},)"
+                           R"({{"is":"DeduzUrazod.Polygon","polyPaths":[[{{"x":0,"y":0}},{{"x":100,"y":0}},)"
+                           R"({{"x":100,"y":100}},{{"x":0,"y":100}}]],"Area":10000}}]}})",
+                           name);
+    };
+    world.files["a"] =
+        R"({"path":"a","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},{"is":"Test.Page"},)"
+        R"({"is":"DeduzUrazod.PolygonsCache"},{"is":"DeduzUrazod.PolygonsController"},)"
+        R"({"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},{"is":"DeduzUrazod.ScenesManagerHelperEnd"}]})"
+        "\n" +
+        item("cup") + "\n" + item("lid");
+    AppGlobal::CalcTouchPoly(1, 1);
+    Errors errors;
+    CHECK(world.Go(world.scenes->SwitchScene("a")));
+    CHECK(Told() == "a init, a on, a wrong, a focus, a is seen");
+    CHECK(errors.lines.empty());
+}
+
+TEST_CASE("a chapter is a folder of scripts that names its scenes, and goes with them") {
+    World world;
+    Container::Dispose();
+    Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
+        ScriptsInMemory{{"Chapters/!old/_chapter.lua", ""},
+                        {"Chapters/pictures/readme.txt", ""},
+                        {"Chapters/one/_chapter.lua",
+                         R"(import("Game", "DeduzUrazod")
+                         function extern_SetupLoadingQueue()
+                             Container.Get("DeduzUrazod.IScenesManager"):AddSceneToQueue("a")
+                         end
+                         function extern_OnStart() started = this.EntryCount end)"},
+                        {"Chapters/one/a.lua",
+                         "function extern_OnInit() this:Say('in ' .. this.ChaptersManager.CurChapter.Name) end"}})));
+    world.scenes = Make<ScenesManager>();
+    Container::Register(world.scenes);
+    const auto chapters = Make<ChaptersManager>();
+    Container::Register<IChaptersManager>(chapters);
+    told.clear();
+    {
+        Errors errors;
+        CHECK_FALSE(chapters->LoadNextChapter());
+        CHECK_FALSE(chapters->LoadChapter("two"));
+        CHECK(errors.lines ==
+              std::vector<std::string>{
+                  "ChaptersManager: Couldn't load next chapter because current chapter never been loaded!",
+                  "ChaptersManager: There is no chapter with name: two"});
+    }
+    for (int entry = 1; entry <= 2; ++entry) {
+        std::string loaded;
+        const auto listener =
+            chapters->OnChapterLoaded.Add(*chapters, [&](const auto& chapter) { loaded = chapter->Name(); });
+        CHECK(chapters->LoadChapter(0));
+        world.Run(10);
+        CHECK(loaded == "one");
+        CHECK(Told() == "a init, a in one");
+        CHECK(chapters->CurChapter()->EntryCount() == entry);
+        world.Go(world.scenes->SwitchScene("a"));
+        chapters->CurChapter()->MarkSceneCompleted("a");
+        CHECK(chapters->CurChapter()->IsSceneCompleted("a"));
+        chapters->OnChapterLoaded.Remove(listener);
+        chapters->DestroyCurChapter();
+        world.Run();
+        CHECK(world.scenes->LoadedScenes().empty());
+        CHECK(chapters->CurChapterIndex() == -1);
+        told.clear();
+    }
+    CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 2);
+    chapters->ClearChapterData("one");
+    CHECK(DataAccess::SceneValueGet("one", "a", "entryCount", 0).To<int>() == 0);
+}
+
+TEST_CASE("a scene's script hears of all that happens to it") {
+    std::string script = "import('Game', 'DeduzUrazod')";
+    for (const char* hook : {"OnActivate", "OnDeactivate", "OnFocus", "OnFocusLost", "OnDestroy", "BeforeFadeIn",
+                             "AfterFadeOut", "ResetState", "Solve", "SetAnimationPause", "OnMessage", "OnClickItem",
+                             "OnDragBegin", "OnDragEnd", "PlayClickEffect"})
+        script += fmt::format(R"(
+            function extern_{0}(...)
+                local words = {{ "{0}" }}
+                for i = 1, select("#", ...) do words[i + 1] = tostring((select(i, ...))) end
+                this:Say(table.concat(words, " "))
+            end)",
+                              hook);
+    World world("", script + " function extern_OnClick(item) return item == nil end");
+    world.files["a"] =
+        R"({"path":"a","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},{"is":"Test.Page"},)"
+        R"({"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},{"is":"DeduzUrazod.ScenesManagerHelperEnd"}]}
+{"path":"a/cup","has":[{"is":"DeduzUrazod.Scene.SceneItems.SceneItemRect"}]})";
+    const auto hooks = [] {
+        std::erase_if(told,
+                      [](const std::string& line) { return std::islower(line[2]); });  // those of the scene itself
+        return Told();
+    };
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(hooks() == "a OnActivate, a OnFocus, a AfterFadeOut");
+    Page& a = world.Get("a");
+    SceneItemsCollection& items = *a.Items();
+    const auto cup = items.Get("cup");
+    items.onClickEvent.Raise({});  // the script says that this is all
+    items.onClickEvent.Raise(cup);
+    items.onDragBeginEvent.Raise({});
+    items.onDragEndEvent.Raise({});
+    const std::string clicks = hooks();
+    CHECK(clicks.starts_with("a OnClickItem "));
+    CHECK(clicks.ends_with(", a PlayClickEffect, a OnDragBegin nil, a OnDragEnd nil"));
+    a.SetAnimationPause(true);
+    a.OnMessage("gift", {});
+    a.ResetState();
+    a.Solve();
+    CHECK(hooks() == "a SetAnimationPause true, a OnMessage gift nil, a ResetState, a Solve");
+    world.scenes->PushToLostFocus();
+    items.onClickEvent.Raise(cup);  // nobody hears it
+    world.scenes->PopFromLostFocus();
+    CHECK(hooks() == "a OnFocusLost, a OnFocus");
+    world.Go(world.scenes->SwitchScene("b"));
+    world.scenes->DestroyScene("a").LetRun();
+    world.Run();
+    CHECK(hooks() == "a BeforeFadeIn, a OnFocusLost, a OnDeactivate, a OnDestroy");
+}
+
+TEST_CASE("one finger moves a scene and two zoom it, as far as its script lets them") {
+    World world(
+        "",
+        "function extern_GetMaxSceneScale() return 4 end function extern_IsSceneDragEnabled() return not isHeld end "
+        "function extern_Solve() isHeld = true end");
+    TheScreen().SetPixels({768, 1536});
+    AppGlobal::InitAppVars();
+    world.files["a"] = SceneFile("a", R"({"path":"a/background","pos":[500,500],"size":[1000,1000]})");
+    const Ref<Object> cameras = &Object::Copy(
+        Template::Parse("cameras", R"({"path":"cameras","has":[{"is":"DeduzUrazod.CameraTools.CameraManager",)"
+                                   R"("cameras":["main"]},{"is":"DeduzUrazod.InputSystem.InputManager"}]}
+{"path":"cameras/main","has":[{"is":"Game.Camera"}]})")
+            ->Root(),
+        nullptr);
+    world.Go(world.scenes->SwitchScene("a"));
+    const Ref<Camera> camera = CameraManager::MainCamera();
+    CHECK(camera->Size() == 500);
+    CHECK(camera->Host().WorldPosition() == Vector2(500, 500));
+    const auto frame = [] {
+        Frame next(0.01, 0.01);
+        TheInput().BeginFrame();
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunEarlyUpdates();
+        TheFrameHandlers().RunUpdates();
+        next.Animate();
+        TheFrameHandlers().RunLateUpdates();
+    };
+    const auto drag = [&](Vector2 from, Vector2 to) {
+        TheInput().Press('a', from);
+        frame();
+        TheInput().Move('a', to);
+        frame();
+        TheInput().Release('a', to);
+        frame();
+        frame();
+    };
+    drag({300, 700}, {400, 700});
+    CHECK(camera->Host().WorldPosition().x == doctest::Approx(500 - 100 * 1000 / 1536.0));
+    drag({300, 700}, {2000, 700});
+    CHECK(camera->Host().WorldPosition().x == 250);  // the edge
+
+    TheInput().Press('a', {300, 700});
+    TheInput().Press('b', {400, 700});
+    frame();
+    for (float x = 450; x < 3000; x += 100) {
+        TheInput().Move('b', {x, 700});
+        frame();
+    }
+    CHECK(camera->Size() == 125);
+    TheInput().Release('a', {300, 700});
+    TheInput().Release('b', {3000, 700});
+    frame();
+    frame();
+    world.Get("a").Solve();
+    const Vector2 before = camera->Host().WorldPosition();
+    drag({300, 700}, {200, 700});
+    CHECK(camera->Host().WorldPosition() == before);
+    Destroy(*cameras);
+}
+
+TEST_CASE("scripts load, switch and destroy scenes, and are told when that is done") {
+    World world("function extern_GetLoadingScreenType() return nil end", R"(
+        import("Game", "DeduzUrazod")
+        local scenes
+        local function say(what) return function(ok) this:Say(what .. " " .. tostring(ok)) end end
+        function extern_OnActivate()
+            if scenes then return end
+            scenes = this.ScenesManager
+            scenes:LoadScene("b", LoadingScreenType.None, function(ok)
+                say("loaded")(ok)
+                local isThere, b = scenes:TryGetSceneObject("b")
+                say("b rests")(isThere and b.SceneName == "b" and not b.Active)
+                say("on")(scenes:GetActiveScenesGameObjects().Count)
+                scenes:SwitchSceneForward("b", say("switched"))
+            end)
+        end
+        function extern_Solve()
+            scenes:SwitchSceneBackward(function(ok)
+                say("back")(ok)
+                say("current")(scenes.CurSceneGameObject.Name)
+                scenes:DestroyScene("b", say("gone"))
+                say("unknown")(scenes:IsSceneAvailable("z"))
+            end)
+        end)");
+    Errors errors;
+    world.Go(world.scenes->SwitchScene("a"));
+    CHECK(world.scenes->CurSceneName() == "b");
+    const auto answers = [] {
+        std::erase_if(told, [](const std::string& line) {
+            return std::ranges::none_of(std::array{"true", "false", "nil", " 1", "current"},
+                                        [&](const char* end) { return line.contains(end); });
+        });
+        return Told();
+    };
+    CHECK(answers() == "a loaded true, a b rests true, a on 1, a switched true");
+    world.Get("a").Solve();
+    world.Run(10);
+    CHECK(answers() == "a back true, a current a, a unknown false, a gone nil");
+    CHECK(errors.lines.empty());
+}

@@ -1,0 +1,124 @@
+// Scenes that write down what happens to them, and their manager.
+#pragma once
+#include "engine/core/loading_screens.h"
+#include "engine/resources/load_task.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/scenes/scenes_service.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+#include "tests/database.h"
+#include "tests/heard.h"
+
+void DescribeObjects();
+void DescribeLua();
+void DescribeUi();
+namespace DeduzUrazod {
+void DescribeChapters();
+void DescribeCore();
+void DescribeScenes();
+void DescribeScripting();
+}  // namespace DeduzUrazod
+using namespace DeduzUrazod;
+
+inline std::vector<std::string> told;
+inline std::string Told() { return fmt::format("{}", fmt::join(std::exchange(told, {}), ", ")); }
+
+// A scene that writes down its life, and fails where a test wants it to.
+struct Page : LocationScene, ILoadingQueueBuilder {
+    static inline std::vector<std::string> pictures;  // that it needs
+    std::vector<ResourceLoadTask> GetResourcesForLoading() override {
+        std::vector<ResourceLoadTask> tasks;
+        for (const std::string& key : pictures) tasks.emplace_back(ResourceType::Sprite, key, this);
+        return tasks;
+    }
+    static inline std::string failsIn;
+    void Say(const std::string& what) {
+        told.push_back(SceneName() + " " + what);
+        if (told.back() == failsIn) throw std::runtime_error("expected in this test");
+    }
+    void OnInit() override {
+        LocationScene::OnInit();
+        Say("init");
+    }
+    void OnActivate() override {
+        LocationScene::OnActivate();
+        Say("on");
+    }
+    void OnDeactivate() override {
+        LocationScene::OnDeactivate();
+        Say("off");
+    }
+    void OnFocusGained() override { Say("focus"); }
+    void OnFocusLost() override { Say("no focus"); }
+    void BeforeFadeIn() override { Say("fades"); }
+    void AfterFadeOut() override { Say("is seen"); }
+    void OnSceneUpdate() override { ++updates; }
+    int updates = 0;
+    static void Describe() {
+        Class<Page> c("Test.Page");
+        c.bases<LocationScene>();
+        c.method("Say", &Page::Say);
+    }
+};
+struct Ranked : Component, IComponentInitOrder {
+    int rank = 0;
+    InitOrderList Order() const override { return static_cast<InitOrderList>(rank); }
+    void OrderedInit() override { told.push_back(Host().Name()); }
+    static void Describe() {
+        Class<Ranked> c("Test.Ranked");
+        c.bases<Component>();
+        c.field("rank", &Ranked::rank);
+    }
+};
+
+inline std::string SceneFile(const std::string& name, std::string_view more = "", bool hasEnd = true) {
+    return fmt::format(R"({{"path":"{}","has":[{{"is":"DeduzUrazod.ScenesManagerHelperBegin"}},{{"is":"Test.Page"}}{}]}}
+{})",
+                       name, hasEnd ? R"(,{"is":"DeduzUrazod.ScenesManagerHelperEnd"})" : "", more);
+}
+
+struct World : GameDatabase {
+    Frame frame{0, 0};
+    std::map<std::string, std::string> files{{"a", SceneFile("a")},
+                                             {"b", SceneFile("b")},
+                                             {"c", SceneFile("c")},
+                                             {"endless", SceneFile("endless", "", false)}};
+    std::shared_ptr<IScenesManager> scenes;
+
+    explicit World(const std::string& script = "", const std::string& ofSceneA = "") {
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
+                       DescribeChapters, DescribeCore, Page::Describe, Ranked::Describe});
+        Template::SetReader([this](const std::string& path) -> std::optional<std::string> {
+            const auto found = files.find(std::filesystem::path(path).stem().string());
+            return found == files.end() ? std::nullopt : std::optional(found->second);
+        });
+        Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
+            ScriptsInMemory{{"scenes_manager.lua", script}, {"scenes/a.lua", ofSceneA}})));
+        scenes = Make<ScenesManager>();
+        Container::Register(scenes);
+        told.clear();
+        Page::failsIn.clear();
+    }
+    ~World() {
+        while (!TheScenes().Loaded().empty()) Destroy(*TheScenes().Loaded().back());
+        Container::Dispose();
+        Template::SetReader(nullptr);
+    }
+    void Run(int frames = 5) {
+        for (int i = 0; i < frames; ++i) {
+            Frame next(0.05, 0.05);
+            TheFrameHandlers().RunFirstUpdates();
+            TheFrameHandlers().RunUpdates();
+            next.Animate();
+            next.Finish();
+        }
+    }
+    bool Go(Task<bool> task) {
+        Run(30);
+        REQUIRE(task.IsDone());
+        return task.Result();
+    }
+    Page& Get(const std::string& name) { return dynamic_cast<Page&>(*scenes->GetSceneObject(name)); }
+};
