@@ -3,6 +3,7 @@
 #include "engine/scenes/camera_effects.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/flashlight.h"
+#include "engine/scenes/items/scene_item.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/objects/template.h"
 #include "platform/render/material.h"
@@ -142,4 +143,24 @@ TEST_CASE("a flashlight leaves a camera's picture dark but for where it shines")
     light->SetEnabled(true);
     CHECK(darkAt({0, 5}));
     CHECK_FALSE(darkAt({42 * unit, 1}));
+}
+
+TEST_CASE("an item with a size fitter covers what the camera sees whenever it is switched on") {
+    Studio studio;
+    Object& object = Object::Make("shade");
+    object.SetSize({20, 10});
+    object.Add<SceneItemRect>();
+    object.Add<SceneSizeFitter>();
+    const auto covers = [&object] {
+        const Rect seen = CameraManager::GetCameraWorldRect(*CameraManager::ActiveCamera());
+        const Rect own = object.Rectangle();
+        return (object.ToWorld({own.x, own.y}) - Vector2(seen.x, seen.y)).Length() < 0.01f &&
+               (object.ToWorld({own.XMax(), own.YMax()}) - Vector2(seen.XMax(), seen.YMax())).Length() < 0.01f;
+    };
+    CHECK(covers());
+    CameraManager::ActiveCamera()->Host().SetWorldPosition({300, 40});
+    CHECK_FALSE(covers());
+    object.SetActive(false);
+    object.SetActive(true);
+    CHECK(covers());
 }

@@ -5,6 +5,7 @@
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/items/layout_position.h"
 #include "engine/scenes/items/polygons.h"
+#include "engine/scenes/items/scene_item_button.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/base/frame.h"
@@ -12,6 +13,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 #include "tests/database.h"
 #include "tests/heard.h"
 
@@ -230,4 +232,61 @@ TEST_CASE("a thing on the cursor is shown over all, and returns as it was") {
     kitchen.DropItemFromCursor(CursorItemDropTypes::Drop);
     CHECK(told == "set dropped");
     CHECK(cup.Position() == Vector2(500, 500));
+}
+
+TEST_CASE("a button of a scene shows whether the finger that came down on it is still there") {
+    Items items({});
+    const auto file =
+        Template::Parse("button", R"({"path":"b","pivot":[0,0],"size":[100,100],"has":[{"is":"Game.Image"},)"
+                                  R"({"is":"DeduzUrazod.Scene.SceneItems.SceneItemButton",)"
+                                  R"("highlighted":"lit","pressed":"down"},{"is":"DeduzUrazod.Polygon","polyPaths":)"
+                                  R"([[{"x":0,"y":0},{"x":100,"y":0},{"x":100,"y":100},{"x":0,"y":100}]]}]}
+{"path":"b/lit"}
+{"path":"b/down"})");
+    auto& button = *Object::Copy(file->Root(), items.root.Get()).Get<SceneItemButton>();
+    LocationScene& scene = *items.root->Get<LocationScene>();
+    items.root->Get<PolygonsCache>()->OrderedInit();
+    button.SetSceneInstance(scene);
+    button.OrderedInit();
+    scene.Activate();
+    Object::Make("input").Add<InputSystem::InputManager>();
+    const auto shown = [&] {
+        Frame next(0.01, 0.01);
+        TheInput().BeginFrame();
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunEarlyUpdates();
+        TheFrameHandlers().RunUpdates();
+        std::string pictures = button.Host().Get<Image>()->IsEnabled() ? "own" : "";
+        for (const Object* picture : button.Host().Children()) pictures += picture->IsActive() ? picture->Name() : "";
+        return pictures;
+    };
+    const Vector2 on = TheScreen().ToPixels({50, 50}), beside = TheScreen().ToPixels({250, 50});
+    CHECK(shown() == "own");
+    TheInput().Press('a', on);
+    CHECK(shown() == "down");
+    TheInput().Move('a', beside);
+    CHECK(shown() == "own");
+    TheInput().Move('a', on);
+    CHECK(shown() == "down");
+    TheInput().Release('a', on);
+    CHECK(shown() == "lit");
+    scene.TakeFocus();  // a window opened
+    CHECK(shown() == "own");
+    scene.GiveFocus();
+    CHECK(shown() == "lit");
+
+    shown();
+    TheInput().Press('a', beside);
+    shown();
+    TheInput().Move('a', on);
+    CHECK(shown() == "own");  // it came down elsewhere
+    TheInput().Release('a', on);
+    CHECK(shown() == "lit");
+    button.SetFixedState(SceneItemButton::State::Disabled);  // it has no picture for that
+    TheInput().Press('a', on);
+    CHECK(shown() == "own");
+    button.ResetFixedState();
+    CHECK(shown() == "lit");
+    TheInput().Release('a', on);
+    shown();
 }
