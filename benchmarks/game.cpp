@@ -356,12 +356,11 @@ double TexturesOnTheScreen() {
     std::set<const gfx::Texture*> textures;
     for (const gfx::Batch& batch : list.batches) textures.insert(batch.texture);
     double bytes = 0;
-    for (const gfx::Texture* texture : textures)
-        bytes += 4.0 * texture->Width() * texture->Height() * texture->Layers();
+    for (const gfx::Texture* texture : textures) bytes += static_cast<double>(texture->Bytes());
     return bytes / (1 << 20);
 }
 
-// From the board to each garden, and to the trophies after the last one, as a new start finds it.
+// From the board to each garden, with all parts but the last restored, and to the trophies after the last one.
 void OpeningEachGarden(benchmark::State& state) {
     using DeduzUrazod::Container;
     double longest = 0, most = 0;
@@ -371,6 +370,7 @@ void OpeningEachGarden(benchmark::State& state) {
             const auto gardens = Container::Get<Game::IDecorLocationsManager>();
             last = static_cast<int>(gardens->Locations().size());
             for (int i = 0; i < index; ++i) gardens->NextLocation();
+            for (int stage = 0; stage < 7 && gardens->CurrentLocation(); ++stage) gardens->CompleteStage(stage);
             const auto began = std::chrono::steady_clock::now();
             Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
             while (!app::FindVisible("btnPlay")) play.Frame();

@@ -1,6 +1,7 @@
 #include "engine/logging/logger.h"
 #include "engine/scenes/scenes_service.h"
 #include "platform/base/log.h"
+#include "platform/ui/graphic.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -98,6 +99,7 @@ bool ScenesManager::ChangeTo(const std::string& scene) {
     }
     const std::string left = current_;
     SceneSetActive(left, false);
+    if (!left.empty()) FreeHiddenPictures();
     GetSceneObject(scene)->SetupCamera();
     if (Show(scene)) return true;
     if (!left.empty()) Show(left);  // better than nothing

@@ -13,6 +13,7 @@
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/graphic.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/pointers.h"
 
@@ -98,13 +99,13 @@ void App::EndRun() {
     TheScenes().EndRun();
     Guarded("the end of the run", [&] { game_.End(); });
     FreeDestroyed();
-    drawing_->DropUnused();
+    gfx::FreeSprites();
     content_.CloseUnused();
 }
 
 void App::FreeMemory() {
     FreeDestroyed();
-    drawing_->DropUnused();
+    FreeHiddenPictures();
     content_.CloseUnused();
 #ifdef __GLIBC__
     malloc_trim(0);  // the system gets what is free

@@ -26,7 +26,8 @@ Drawing::Drawing(Content& content, SDL_Window* window)
                     [this, window](std::string_view name) {
                         if (window) pictures_.Expect(name);
                     },
-                    [this](std::string_view name) { return pictures_.Bring(name); });
+                    [this](std::string_view name) { return pictures_.Bring(name); },
+                    [this] { pictures_.DropUnused(); });
     try {
         fonts_ = std::make_unique<lettering::Fonts>(pages_, [&content](auto& path) { return content.BuiltIn(path); });
         lettering::SetFonts(fonts_.get());

@@ -18,7 +18,6 @@ class Drawing {
     void Draw();  // all that is to be seen now
     void Present() { device_->Present(); }
     gfx::Pixels Read() { return device_->Read(); }
-    void DropUnused() { pictures_.DropUnused(); }
     void Expect(const std::shared_ptr<gfx::Decoding>& begun) { pictures_.Expect(begun); }
 
   private:

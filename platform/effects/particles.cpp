@@ -12,7 +12,6 @@ void Particles::OnUpdate() {
 }
 
 void Particles::Build(gfx::Mesh& mesh) {
-    found_.clear();
     for (const std::string& name : sprites_) {
         if (auto sprite = gfx::FindSprite(name)) found_.push_back(std::move(sprite));
     }
@@ -20,6 +19,7 @@ void Particles::Build(gfx::Mesh& mesh) {
     for (const auto& particle : cloud_.Particles()) {
         Add(mesh, found_[static_cast<size_t>(particle.number) % found_.size()], particle);
     }
+    found_.clear();  // the mesh holds those that are drawn
 }
 
 void Particles::Add(gfx::Mesh& mesh, const std::shared_ptr<const gfx::Sprite>& sprite,

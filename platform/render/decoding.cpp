@@ -65,7 +65,13 @@ void Decoding::HandToThreads(const std::shared_ptr<Decoding>& decoding) {
 void Decoding::DoIfNobodyDoes() {
     State waiting = State::Waiting;
     if (!state_.compare_exchange_strong(waiting, State::Begun)) return;
-    result_ = DecodeWith(std::exchange(texture_, {}), std::exchange(alpha_, {}));
+    const std::string texture = std::exchange(texture_, {});
+    result_ = DecodeWith(texture, std::exchange(alpha_, {}));
+    const bool isAlone = file_.pictures.size() == 1 && !file_.pictures[0].isTile;
+    if (result_ && isAlone && SuitPlanes(texture, *result_)) {
+        planes_.emplace(*result_);
+        result_->data = {};
+    }
     state_ = State::Ready;
     state_.notify_all();
 }

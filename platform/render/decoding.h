@@ -2,7 +2,7 @@
 // before its turn decodes it himself.
 #pragma once
 #include "platform/content/sprite_list.h"
-#include "platform/render/pixels.h"
+#include "platform/render/planes.h"
 
 namespace gfx {
 
@@ -10,7 +10,7 @@ class Decoding {
   public:
     using Result = std::expected<Pixels, std::string>;
 
-    // The file's textures are taken out of it. Threads begin with large ones at once; small ones, which may never be
+    // Pictures that lie alone on their texture may become planes. The file's textures are taken out of it. Threads begin with large ones at once; small ones, which may never be
     // needed, keep their few bytes until somebody hands them over.
     static std::shared_ptr<Decoding> Begin(PictureSheet file);
     static void HandToThreads(const std::shared_ptr<Decoding>& decoding);  // again does nothing
@@ -18,7 +18,8 @@ class Decoding {
 
     PictureSheet& File() { return file_; }
     bool IsReady() const { return state_ == State::Ready; }
-    Result Take();  // once; it waits if a thread has begun with it
+    Result Take();                                         // once; it waits if a thread has begun with it
+    std::optional<Planes>& InPlanes() { return planes_; }  // then; instead of the pixels
 
     void DoIfNobodyDoes();  // for the threads
 
@@ -28,6 +29,7 @@ class Decoding {
     std::string texture_, alpha_;
     bool isHandedOver_ = false;
     Result result_;
+    std::optional<Planes> planes_;
     std::atomic<State> state_ = State::Waiting;
 };
 

@@ -16,12 +16,20 @@ void Texture::AddLayer() {
     ++layers_;
 }
 
+void Texture::KeepLayers(int layers) {
+    if (layers >= layers_) return;
+    layers_ = layers;
+    Shrink(layers);
+}
+
 namespace {
 
 struct RecordedTexture final : Texture {
     RecordedTexture(int width, int height) : Texture(width, height) {}
     void DoUpload(int, int, int, const Pixels&) override {}
     void Grow(int) override {}
+    void Shrink(int) override {}
+    size_t Bytes() const override { return size_t{4} * Width() * Height() * Layers(); }
     bool HasRoomFor(int layers) const override { return layers <= 4; }
 };
 

@@ -16,8 +16,12 @@ namespace gfx {
 
 enum class VertexKind : uint8_t {
     Picture,
-    Letter,  // the texture's alpha tells the distance from its outline: one half on it, 1/16 more a pixel further inside
-    Shape,   // a picture without its colours
+    Shape,  // a picture without its colours
+    // One channel tells the distance from a letter's outline: one half on it, 1/16 more a pixel further inside.
+    LetterInRed,
+    LetterInGreen,
+    LetterInBlue,
+    LetterInAlpha,
 };
 
 struct Vertex {
@@ -33,7 +37,9 @@ static_assert(sizeof(Vertex) == 24);
 enum class TextureUse {
     Pages,  // many pictures, also drawn much smaller than they are: uploads lie at multiples of 4
     Plain,
-    Tile,  // repeated beyond its edges
+    Tile,          // repeated beyond its edges
+    OpaquePlanes,  // see planes.h
+    ClearPlanes,   // the same with alpha
 };
 
 class Texture {
@@ -46,12 +52,15 @@ class Texture {
     // Throws std::out_of_range for pixels that leave the texture.
     void Upload(int layer, int x, int y, const Pixels& pixels);
     void AddLayer();
+    void KeepLayers(int layers);                    // only the first ones
     virtual bool HasRoomFor(int layers) const = 0;  // else the next one makes it copy all that it holds
+    virtual size_t Bytes() const = 0;               // that the device needs for it
 
   protected:
     Texture(int width, int height) : width_(width), height_(height) {}
     virtual void DoUpload(int layer, int x, int y, const Pixels& pixels) = 0;
     virtual void Grow(int layers) = 0;  // keeps what is there
+    virtual void Shrink(int layers) = 0;
 
   private:
     int width_, height_, layers_ = 1;

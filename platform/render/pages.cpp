@@ -39,16 +39,39 @@ void Pages::Free(const Place& place) {
     free_.push_back({place.layer, 0, 0, Side, Side});
 }
 
+void Pages::FreeLayers() {
+    while (used_.size() > 1 && used_.back() == 0) used_.pop_back();
+    const int layers = static_cast<int>(used_.size());
+    std::erase_if(free_, [&](const Place& free) { return free.layer >= layers; });
+    texture_->KeepLayers(layers);
+}
+
+int Pages::SpareLayer() const {
+    const int last = static_cast<int>(used_.size()) - 1;
+    int freeThere = 0, freeBefore = 0;
+    for (const Place& free : free_) (free.layer == last ? freeThere : freeBefore) += free.width * free.height;
+    // Not all of it fits: much of what is free is narrow.
+    return freeBefore * 2 / 3 > Side * Side - freeThere ? last : 0;
+}
+
+std::optional<Pages::Place> Pages::ReserveBelow(int layer, int width, int height) {
+    const auto whole = TakeFree(WithEdges(width), WithEdges(height), layer);
+    if (!whole) return {};
+    ++used_[static_cast<size_t>(whole->layer)];
+    return Place{whole->layer, whole->x + edge, whole->y + edge, width, height};
+}
+
 Pages::Place Pages::Find(int width, int height) {
-    std::optional<Place> place = TakeFree(width, height);
+    const auto take = [&] { return TakeFree(width, height, static_cast<int>(used_.size())); };
+    std::optional<Place> place = take();
     if (!place && makeRoom && !texture_->HasRoomFor(static_cast<int>(used_.size()) + 1)) {
         makeRoom();
-        place = TakeFree(width, height);
+        place = take();
     }
     if (!place) {
         texture_->AddLayer();
         AddLayer();
-        place = TakeFree(width, height);
+        place = take();
     }
     ++used_[static_cast<size_t>(place->layer)];
     return *place;
@@ -60,10 +83,10 @@ void Pages::AddLayer() {
 }
 
 // Takes the place that fits most closely, and keeps what is left of it as two others.
-std::optional<Pages::Place> Pages::TakeFree(int width, int height) {
+std::optional<Pages::Place> Pages::TakeFree(int width, int height, int layers) {
     const auto room = [&](const Place& free) {
         const auto [least, most] = std::minmax({free.width - width, free.height - height});
-        return least < 0 ? std::pair(Side, Side) : std::pair(least, most);
+        return least < 0 || free.layer >= layers ? std::pair(Side, Side) : std::pair(least, most);
     };
     const auto best = std::ranges::min_element(free_, {}, room);
     if (best == free_.end() || room(*best).first == Side) return {};

@@ -27,12 +27,16 @@ class Pages {
     static int RowsOf(int height);
     void Write(const Place& place, const Pixels& pixels, int from, int to);
     void Free(const Place& place);
+    void FreeLayers();  // the last ones, as long as nothing lies there
+    // The last layer, if what lies there finds room on the others; 0 if not.
+    int SpareLayer() const;
+    std::optional<Place> ReserveBelow(int layer, int width, int height);  // only on those before it
     // Called before the texture grows, for which it copies all pages: whoever holds places frees what nobody needs.
     std::function<void()> makeRoom;
 
   private:
     Place Find(int width, int height);
-    std::optional<Place> TakeFree(int width, int height);
+    std::optional<Place> TakeFree(int width, int height, int layers);
     void AddFree(Place place);
     void AddLayer();
 

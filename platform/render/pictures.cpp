@@ -12,10 +12,11 @@ Sides operator-(const Sides& a, const Sides& b) {
     return {a.left - b.left, a.top - b.top, a.right - b.right, a.bottom - b.bottom};
 }
 
-Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pages::Place& place,
-                std::shared_ptr<const Texture> texture) {
+// The place counts in parts of so many pixels, which are the whole texture.
+Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pages::Place& place, int wholeWidth,
+                int wholeHeight) {
     const float unit = 1 / sheet.pixelsPerUnit;
-    const auto width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
+    const auto width = static_cast<float>(wholeWidth), height = static_cast<float>(wholeHeight);
     Sprite sprite;
     sprite.layer = static_cast<uint8_t>(place.layer);
     sprite.area = {static_cast<float>(place.x + picture.x) / width, static_cast<float>(place.y + picture.y) / height,
@@ -27,7 +28,6 @@ Sprite SpriteOf(const PictureSheet& sheet, const SheetPicture& picture, const Pa
                    h * unit - sprite.margin.top - sprite.margin.bottom};
     if (const Sides border = picture.border * unit; border != Sides()) sprite.border = border - sprite.margin;
     sprite.isTile = picture.isTile;
-    sprite.texture = std::move(texture);
     return sprite;
 }
 
@@ -46,7 +46,8 @@ struct Pictures::Arriving {
     bool isDecoded = false;
     Pixels pixels;
     std::shared_ptr<Texture> texture;
-    std::optional<Pages::Place> place;  // none on a texture of its own
+    std::optional<Pages::Place> place;    // none on a texture of its own
+    int wholeWidth = 0, wholeHeight = 0;  // of the texture, as the places of pictures count
     int written = 0, rows = 0;
 };
 
@@ -110,18 +111,35 @@ void Pictures::Receive(Arriving& arriving) {
     if (!decoded) return LogError(fmt::format("Picture \"{}\" can't be read: {}", file.name, decoded.error()));
     const Pixels& pixels = arriving.pixels = *std::move(decoded);
     KeepWithin(pixels.width, pixels.height, file);
+    if (auto& planes = arriving.decoding->InPlanes()) return ReceivePlanes(arriving, *planes);
     const bool isTile = std::ranges::any_of(file.pictures, &SheetPicture::isTile);
     if (isTile || std::max(pixels.width, pixels.height) > Pages::Largest) {
         arriving.texture =
             device_.MakeTexture(pixels.width, pixels.height, isTile ? TextureUse::Tile : TextureUse::Plain);
         arriving.rows = pixels.height;
-        constexpr size_t many = 8 << 20;  // 32 MB
-        if ((largePixels_ += pixels.data.size()) > many) DropUnheld();
+        CountLarge(pixels);
     } else {
         arriving.place = pages_.Reserve(pixels.width, pixels.height);
         arriving.texture = pages_.GetTexture();
         arriving.rows = Pages::RowsOf(pixels.height);
     }
+    arriving.wholeWidth = arriving.texture->Width();
+    arriving.wholeHeight = arriving.texture->Height();
+}
+
+void Pictures::CountLarge(const Pixels& pixels) {
+    constexpr size_t many = 8 << 20;  // 32 MB
+    if ((largePixels_ += pixels.data.size()) > many) DropUnheld();
+}
+
+void Pictures::ReceivePlanes(Arriving& arriving, Planes& planes) {
+    arriving.wholeWidth = planes.WholeWidth();
+    arriving.wholeHeight = planes.WholeHeight();
+    arriving.texture = device_.MakeTexture(planes.bytes.width, planes.bytes.height,
+                                           planes.isOpaque ? TextureUse::OpaquePlanes : TextureUse::ClearPlanes);
+    arriving.pixels = std::move(planes.bytes);
+    arriving.rows = arriving.pixels.height;
+    CountLarge(arriving.pixels);
 }
 
 void Pictures::Load(const std::string& name) {
@@ -141,11 +159,15 @@ void Pictures::Load(const std::string& name) {
 void Pictures::Show(const Arriving& arriving) {
     Sheet sheet{.place = arriving.place};
     for (const SheetPicture& picture : arriving.File().pictures) {
-        auto& sprite = sprites_[arriving.NameOf(picture)];
+        const std::string name = arriving.NameOf(picture);
+        auto& sprite = sprites_[name];
         if (!arriving.texture || picture.width == 0) continue;
-        sprite = std::make_shared<const Sprite>(
-            SpriteOf(arriving.File(), picture, arriving.place.value_or(Pages::Place()), arriving.texture));
-        sheet.sprites.push_back(sprite);
+        Sprite shown = SpriteOf(arriving.File(), picture, arriving.place.value_or(Pages::Place()), arriving.wholeWidth,
+                                arriving.wholeHeight);
+        shown.texture = arriving.texture;
+        sheet.sprites.push_back(std::make_shared<Sprite>(std::move(shown)));
+        sheet.picture = name;
+        sprite = sheet.sprites.back();
     }
     if (arriving.texture) sheets_[arriving.File().name] = std::move(sheet);
 }
@@ -155,14 +177,15 @@ void Pictures::DropUnused() {
         if (const auto place = std::exchange(arriving->place, {})) pages_.Free(*place);
     }
     DropUnheld();
+    MoveTogether();
 }
 
 void Pictures::DropUnheld() {
     largePixels_ = 0;
     // Held by the sheet and by the list of names, and by nobody else.
-    auto isUnused = [](const std::shared_ptr<const Sprite>& sprite) { return sprite.use_count() <= 2; };
+    auto isUnused = [](const std::shared_ptr<Sprite>& sprite) { return sprite.use_count() <= 2; };
     for (auto entry = sheets_.begin(); entry != sheets_.end();) {
-        auto& [place, sprites] = entry->second;
+        auto& [picture, place, sprites] = entry->second;
         if (!std::ranges::all_of(sprites, isUnused)) {
             ++entry;
             continue;
@@ -171,6 +194,37 @@ void Pictures::DropUnheld() {
         if (place) pages_.Free(*place);
         entry = sheets_.erase(entry);
     }
+}
+
+void Pictures::MoveTogether() {
+    pages_.FreeLayers();
+    for (int layer = pages_.SpareLayer(), before = 0; layer > 0 && layer != before; layer = pages_.SpareLayer()) {
+        for (auto& [name, sheet] : sheets_) {
+            if (sheet.place && sheet.place->layer == layer && !MoveBelow(layer, sheet)) return;
+        }
+        pages_.FreeLayers();
+        before = layer;
+    }
+}
+
+// Its pictures are read again, and stay the same for those who hold them.
+bool Pictures::MoveBelow(int layer, Sheet& sheet) {
+    const auto place = pages_.ReserveBelow(layer, sheet.place->width, sheet.place->height);
+    if (!place) return false;
+    auto file = content_.Picture(sheet.picture);
+    const auto pixels = file ? Decoding(*file).Take() : std::unexpected("it is gone");
+    if (!pixels || pixels->width != place->width || pixels->height != place->height) return pages_.Free(*place), false;
+    pages_.Write(*place, *pixels, 0, Pages::RowsOf(place->height));
+    const float x = static_cast<float>(place->x - sheet.place->x) / Pages::Side;
+    const float y = static_cast<float>(place->y - sheet.place->y) / Pages::Side;
+    for (const auto& sprite : sheet.sprites) {
+        sprite->layer = static_cast<uint8_t>(place->layer);
+        sprite->area.x += x;
+        sprite->area.y += y;
+    }
+    pages_.Free(*std::exchange(sheet.place, place));
+    SpritesChanged();
+    return true;
 }
 
 }  // namespace gfx

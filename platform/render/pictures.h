@@ -32,16 +32,22 @@ class Pictures {
   private:
     // A picture that was read at once, or a page with many.
     struct Sheet {
+        std::string picture;                // one of them
         std::optional<Pages::Place> place;  // none for a texture of its own
-        std::vector<std::shared_ptr<const Sprite>> sprites;
+        std::vector<std::shared_ptr<Sprite>> sprites;
     };
     // An expected picture, and how far it has come.
     struct Arriving;
 
     void DropUnheld();
+    // Empties the last layers of the pages, if there is room for what lies there.
+    void MoveTogether();
+    bool MoveBelow(int layer, Sheet& sheet);
     void Load(const std::string& name);
     SpriteState Step(Arriving& arriving, int pixelsAtOnce);
     void Receive(Arriving& arriving);
+    void ReceivePlanes(Arriving& arriving, Planes& planes);
+    void CountLarge(const Pixels& pixels);
     void Show(const Arriving& arriving);
 
     Content& content_;

@@ -10,6 +10,7 @@ struct Source {
     std::function<std::shared_ptr<const Sprite>(std::string_view)> find;
     std::function<void(std::string_view)> expect;
     std::function<SpriteState(std::string_view)> bring;
+    std::function<void()> free;
 };
 Source& TheSource() {
     static Source& source = *new Source;
@@ -44,9 +45,14 @@ SpriteState BringSprite(std::string_view name) {
     return TheSource().bring ? TheSource().bring(name) : SpriteState::Ready;
 }
 
+void FreeSprites() {
+    if (TheSource().free) TheSource().free();
+}
+
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view)> find,
-                std::function<void(std::string_view)> expect, std::function<SpriteState(std::string_view)> bring) {
-    TheSource() = {std::move(find), std::move(expect), std::move(bring)};
+                std::function<void(std::string_view)> expect, std::function<SpriteState(std::string_view)> bring,
+                std::function<void()> free) {
+    TheSource() = {std::move(find), std::move(expect), std::move(bring), std::move(free)};
     SpritesChanged();
 }
 

@@ -34,10 +34,11 @@ void ExpectSprite(std::string_view name);
 // a texture in parts of a millisecond at most.
 enum class SpriteState { Decoding, Arriving, Ready };
 SpriteState BringSprite(std::string_view name);
+void FreeSprites();  // that nobody holds: they are read again when somebody asks for them
 // Sets the search for sprites. Loading or unloading pictures calls SpritesChanged, so that the screen is built again.
 void SetSprites(std::function<std::shared_ptr<const Sprite>(std::string_view name)> find,
                 std::function<void(std::string_view name)> expect = {},
-                std::function<SpriteState(std::string_view name)> bring = {});
+                std::function<SpriteState(std::string_view name)> bring = {}, std::function<void()> free = {});
 void SpritesChanged();
 int SpritesVersion();  // another number after each change
 

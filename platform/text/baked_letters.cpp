@@ -77,6 +77,11 @@ std::expected<BakedLetters, std::string> Read(std::string_view file, std::string
     BakedLetters letters;
     letters.glyphs.resize(header.glyphs);
     std::memcpy(letters.glyphs.data(), file.data() + sizeof header, glyphBytes);
+    const bool fits = std::ranges::all_of(letters.glyphs, [&](const BakedLetters::Glyph& glyph) {
+        return glyph.x + glyph.width <= BakedLetters::Width &&
+               glyph.y + glyph.height <= static_cast<int>(header.height);
+    });
+    if (!fits || letters.glyphs.empty()) return std::unexpected("the file is damaged");
     const std::string_view distances = file.substr(sizeof header + glyphBytes);
     letters.distances.assign(distances.begin(), distances.end());
     return letters;

@@ -10,7 +10,6 @@ Fonts* theFonts = nullptr;
 
 uint64_t KeyOf(int font, uint32_t glyph) { return static_cast<uint64_t>(font) << 32 | glyph; }
 
-// Only a letter's alpha is looked at.
 uint32_t PixelOf(uint8_t distance) { return static_cast<uint32_t>(distance) << 24; }
 
 }  // namespace
@@ -48,13 +47,26 @@ void Fonts::UseBaked(const std::string& fontFile) {
     if (!file) return;
     const auto letters = Read(*file, fontFile);
     if (!letters) return LogError(fmt::format("{} can't be used: {}", OwnBaked, letters.error()));
-    gfx::Pixels pixels(BakedLetters::Width, letters->Height());
-    std::ranges::transform(letters->distances, pixels.data.begin(), PixelOf);
-    const gfx::Pages::Place sheet = pages_.Add(pixels);
+    // A quarter of the rows lies in each channel. The first letter of a row is its tallest.
+    const auto tallest = std::ranges::max(letters->glyphs, {}, &BakedLetters::Glyph::height).height;
+    gfx::Pixels pixels(BakedLetters::Width, letters->Height() / 4 + tallest);
+    const gfx::Pages::Place sheet = pages_.Reserve(pixels.width, pixels.height);
+    int channel = 0, top = 0;
     for (const BakedLetters::Glyph& glyph : letters->glyphs) {
-        pictures_[KeyOf(0, glyph.glyph)] =
-            Show({sheet.layer, sheet.x + glyph.x, sheet.y + glyph.y, glyph.width, glyph.height}, glyph.left, glyph.top);
+        if (glyph.y + glyph.height - top > pixels.height) {
+            ++channel;
+            top = glyph.y;
+        }
+        const int y = glyph.y - top;
+        for (int row = 0; row < glyph.height; ++row) {
+            const uint8_t* distances = &letters->distances[size_t{BakedLetters::Width} * (glyph.y + row) + glyph.x];
+            for (int x = 0; x < glyph.width; ++x) pixels.At(glyph.x + x, y + row) |= distances[x] << 8 * channel;
+        }
+        GlyphPicture& picture = pictures_[KeyOf(0, glyph.glyph)];
+        picture = Show({sheet.layer, sheet.x + glyph.x, sheet.y + y, glyph.width, glyph.height}, glyph.left, glyph.top);
+        picture.kind = static_cast<gfx::VertexKind>(static_cast<int>(gfx::VertexKind::LetterInRed) + channel);
     }
+    pages_.Write(sheet, pixels, 0, gfx::Pages::RowsOf(pixels.height));
 }
 
 GlyphPicture Fonts::Draw(int font, uint32_t glyph) {

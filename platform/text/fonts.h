@@ -14,6 +14,7 @@ struct GlyphPicture {
     Rect place;  // from the pen, in parts of the letters' size, y up; empty for blanks
     Rect area;   // on the texture, in parts of it, y down
     uint8_t layer = 0;
+    gfx::VertexKind kind = gfx::VertexKind::LetterInAlpha;
 };
 
 class Fonts {

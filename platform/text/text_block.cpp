@@ -280,7 +280,7 @@ int TextBlock::DrawGlyph(const Glyph& glyph, Vector2 pen, float grow, Color colo
                       .v = picture.area.YMax() - picture.area.height * part.y,
                       .color = gfx::Premultiplied(color),
                       .layer = picture.layer,
-                      .kind = gfx::VertexKind::Letter,
+                      .kind = picture.kind,
                       .grow = AsGrow(grow + (glyph.font == 0 ? 0 : otherBolder))};
     }
     return quad;

@@ -1,6 +1,7 @@
 #include "platform/ui/graphic.h"
 
 #include "platform/objects/redraw.h"
+#include "platform/objects/scenes.h"
 #include "platform/render/sprites.h"
 #include "platform/types/describe.h"
 #include "platform/ui/painter.h"
@@ -8,6 +9,22 @@
 void Graphic::Changed() {
     builtFor_ = 0;
     if (IsActive()) Redraw();
+}
+
+void Graphic::ForgetLooks() {
+    builtFor_ = 0;
+    mesh_ = {};
+}
+
+void FreeHiddenPictures() {
+    for (const Scene* scene : TheScenes().WithLasting()) {
+        for (const Object* root : scene->Roots()) {
+            for (Graphic* graphic : root->GetAllInChildren<Graphic>()) {
+                if (!graphic->IsActive()) graphic->ForgetLooks();
+            }
+        }
+    }
+    gfx::FreeSprites();
 }
 
 void Graphic::SetColor(Color color) {

@@ -29,6 +29,7 @@ class Graphic : public Visual {
 
     // Its looks are built again before the next drawing; until then it costs nothing but being placed.
     void Changed();
+    void ForgetLooks();  // and with them its pictures
 
   protected:
     virtual void Build(gfx::Mesh&) {}
@@ -43,6 +44,10 @@ class Graphic : public Visual {
     Color color_;
     bool takesPointer_ = false;
 };
+
+// Pictures of screens that the player has left, and whatever else can't be seen now, take no memory until they are next
+// to be seen.
+void FreeHiddenPictures();
 
 // Takes the pointer where nothing is to be seen.
 class Pointer final : public Graphic {

@@ -5,6 +5,7 @@
 
 #include "platform/render/draw_list.h"
 #include "platform/render/mesh.h"
+#include "platform/render/planes.h"
 
 namespace {
 
@@ -101,5 +102,44 @@ TEST_CASE("materials change colours and how they are mixed, and only for what ha
         CHECK(Read(aside.At(7, 1)) == "2 2 2");
         studio.device->Draw(list.vertices, list.batches, {8, 8}, 1);  // drawn again although no quad has moved
         CHECK(Read(studio.device->Read().At(1, 1)) == each.seen);
+    }
+}
+
+TEST_CASE("a picture in planes looks as it did in pixels, also at its edges and with a side that is odd") {
+    constexpr int side = 61;
+    gfx::Pixels disc(side, side);
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) {
+            const float inside = std::clamp(25 - std::hypot(x - 30.0f, y - 30.0f), 0.0f, 1.0f);
+            disc.At(x, y) = gfx::Premultiplied({0.9f, 0.2f + static_cast<float>(x) * 0.01f, 0.1f, inside});
+        }
+    }
+    gfx::Pixels opaque = disc;
+    for (size_t i = 0; i < opaque.data.size(); ++i)
+        opaque.data[i] = gfx::Premultiplied({0.1f, 0.5f, static_cast<float>(i / side) / side, 1});
+    for (const gfx::Pixels& picture : {disc, opaque}) {
+        const gfx::Planes planes(picture);
+        const auto texture = TheStudio().device->MakeTexture(
+            planes.bytes.width, planes.bytes.height,
+            planes.isOpaque ? gfx::TextureUse::OpaquePlanes : gfx::TextureUse::ClearPlanes);
+        texture->Upload(0, 0, 0, planes.bytes);
+        gfx::DrawList list;
+        gfx::Vertex* corner = list.AddQuad(*texture);
+        const float half = side / 2.0f, u = static_cast<float>(side) / static_cast<float>(planes.WholeWidth()),
+                    v = static_cast<float>(side) / static_cast<float>(planes.WholeHeight());
+        for (const Vector2 part : {Vector2(0, 0), Vector2(0, 1), Vector2(1, 1), Vector2(1, 0)})
+            *corner++ = {.x = (part.x * 2 - 1) * half,
+                         .y = (part.y * 2 - 1) * half,
+                         .u = part.x * u,
+                         .v = (1 - part.y) * v,
+                         .color = 0xFFFFFFFF};
+        const gfx::Pixels seen = TheStudio().device->DrawAside(list.vertices, list.batches, {side, side}, 1);
+        int most = 0;
+        for (size_t i = 0; i < seen.data.size(); ++i) {
+            for (const int shift : {0, 8, 16})
+                most = std::max(most, std::abs(static_cast<int>(seen.data[i] >> shift & 255) -
+                                               static_cast<int>(picture.data[i] >> shift & 255)));
+        }
+        CHECK(most <= 6);
     }
 }

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int smallerSizes = 2;  // of a page, beside the full one: a half and a quarter
 constexpr int firstPages = 4;    // there is room for so many,
-constexpr int morePages = 2;     // and then for so many more: all of them move when it isn't enough
+constexpr int morePages = 2;     // and then for so many more: all of them move when there isn't enough
 
 constexpr const char* vertexShader = R"(#version 300 es
 uniform vec2 toScreen;
@@ -36,28 +36,58 @@ void main() {
 constexpr const char* fragmentShader = R"(#version 300 es
 precision highp float;
 precision highp sampler2DArray;
+#ifndef PLANES
 uniform sampler2DArray picture;
+#endif
 uniform float least;                    // of alpha: a mask lies only where its picture is
 in vec3 at;
 in vec4 tint;
 flat in vec2 how;
 out vec4 result;
 void main() {
-    bool letter = how.x == 1.0;
+    bool letter = how.x >= 2.0;
+#ifdef PLANES
+    vec4 color = FromPlanes(at.xy);
+#else
     vec4 color = texture(picture, at, letter ? -4.0 : -0.4);
+#endif
     if (letter) {
         // The step from one pixel of the screen to the next, in what the field tells: 16 pixels from 0 to 1. An edge a
         // little narrower than that keeps small letters crisp.
         vec2 size = vec2(textureSize(picture, 0).xy);
         float step = length(vec4(dFdx(at.xy) * size, dFdy(at.xy) * size)) * 0.7071 / 16.0;
-        color = vec4(clamp(0.5 + (color.a - how.y) / (0.8 * step), 0.0, 1.0));
+        float field = dot(color, vec4(equal(vec4(how.x), vec4(2.0, 3.0, 4.0, 5.0))));
+        color = vec4(clamp(0.5 + (field - how.y) / (0.8 * step), 0.0, 1.0));
     }
-    if (how.x == 2.0) color = vec4(color.a);
+    if (how.x == 1.0) color = vec4(color.a);
     result = color * tint;
 #ifdef EFFECTS
-    result = WithEffects(result, at.xy * vec2(textureSize(picture, 0).xy));
+    vec2 size = vec2(textureSize(picture, 0).xy);
+#ifdef PLANES
+    size.y /= rows;
+#endif
+    result = WithEffects(result, at.xy * size);
 #endif
     if (result.a < least) discard;
+}
+)";
+
+// Puts a picture's planes together: planes.h.
+constexpr const char* planes = R"(
+#define PLANES
+precision highp float;
+precision highp sampler2DArray;
+uniform sampler2DArray picture;
+uniform float rows;                     // of the texture, for one of the picture
+vec4 FromPlanes(vec2 part) {
+    vec2 whole = vec2(textureSize(picture, 0).xy), size = vec2(whole.x, whole.y / rows);
+    vec2 bright = clamp(part * size, vec2(0.5), size - 0.5);
+    vec2 tinted = clamp(part * size * 0.5, vec2(0.5), size * 0.5 - 0.5) + vec2(0.0, size.y);
+    float alpha = rows < 2.0 ? 1.0 : texture(picture, vec3((bright + vec2(0.0, 1.5 * size.y)) / whole, 0.0)).r;
+    float blue = texture(picture, vec3(tinted / whole, 0.0)).r - 0.50196;
+    float red = texture(picture, vec3((tinted + vec2(size.x * 0.5, 0.0)) / whole, 0.0)).r - 0.50196;
+    vec3 tint = vec3(1.402 * red, -0.344 * blue - 0.714 * red, 1.772 * blue);
+    return vec4(clamp(texture(picture, vec3(bright / whole, 0.0)).r + alpha * tint, 0.0, alpha), alpha);
 }
 )";
 
@@ -217,16 +247,27 @@ class GlesTexture final : public Texture {
         if (!device_.expired()) glDeleteTextures(1, &name_);
     }
     GLuint Name() const { return name_; }
+    // Of the texture, for one of the picture that lies there in planes; 0: it lies there in pixels.
+    float PlaneRows() const {
+        return use_ == TextureUse::OpaquePlanes ? 1.5f : use_ == TextureUse::ClearPlanes ? 2.5f : 0;
+    }
     bool HasRoomFor(int layers) const override { return layers <= room_; }
+    size_t Bytes() const override {
+        size_t pixels = 0;
+        for (int level = 0; level < Levels(); ++level) pixels += size_t{1} * (Width() >> level) * (Height() >> level);
+        return 4 * pixels * room_;
+    }
 
   private:
     int Levels() const { return use_ == TextureUse::Pages ? 1 + smallerSizes : 1; }
+    int Unit() const { return PlaneRows() > 0 ? 4 : 1; }  // pixels of the texture for one that is uploaded
 
     GLuint Make(int layers) const {
         GLuint name = 0;
         glGenTextures(1, &name);
         glBindTexture(GL_TEXTURE_2D_ARRAY, name);
-        glTexStorage3D(GL_TEXTURE_2D_ARRAY, Levels(), GL_RGBA8, Width(), Height(), layers);
+        const GLenum format = Unit() == 4 ? GL_R8 : GL_RGBA8;
+        glTexStorage3D(GL_TEXTURE_2D_ARRAY, Levels(), format, Unit() * Width(), Height(), layers);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, Levels() > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
         for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
@@ -242,15 +283,21 @@ class GlesTexture final : public Texture {
         for (int level = 0; level < Levels(); ++level) {
             if (level > 0) smaller = Halved(level == 1 ? pixels : smaller);
             const Pixels& now = level == 0 ? pixels : smaller;
-            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, x >> level, y >> level, layer, now.width, now.height, 1,
-                            GL_RGBA, GL_UNSIGNED_BYTE, now.data.data());
+            glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, Unit() * x >> level, y >> level, layer, Unit() * now.width,
+                            now.height, 1, Unit() == 4 ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, now.data.data());
         }
     }
 
     void Grow(int layers) override {
-        if (layers <= room_) return;
-        room_ += morePages;
-        GLuint grown = Make(room_), frame = 0;
+        if (layers > room_) MoveTo(room_ < firstPages ? 2 * room_ : room_ + morePages);
+    }
+    void Shrink(int layers) override {
+        if (layers < room_) MoveTo(layers);
+    }
+
+    void MoveTo(int room) {
+        room_ = room;
+        GLuint moved = Make(room_), frame = 0;
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
         for (int level = 0; level < Levels(); ++level) {
@@ -261,7 +308,7 @@ class GlesTexture final : public Texture {
         }
         glDeleteFramebuffers(1, &frame);
         glDeleteTextures(1, &name_);
-        name_ = grown;
+        name_ = moved;
     }
 
     TextureUse use_;
@@ -275,7 +322,7 @@ class Gles final : public Device {
     explicit Gles(SDL_Window* window) : window_(window), context_(SDL_GL_CreateContext(window)) {
         if (!context_) throw std::runtime_error(fmt::format("This device has no OpenGL ES 3.0: {}", SDL_GetError()));
         SDL_GL_SetSwapInterval(1);
-        plain_.emplace();
+        Use(nullptr, 0);
         glGenVertexArrays(1, &layout_);
         glGenBuffers(1, &vertices_);
         glGenBuffers(1, &indices_);
@@ -347,37 +394,41 @@ class Gles final : public Device {
     }
 
     void DrawAll(std::span<const Batch> batches) {
-        UsePlain();
+        Use(nullptr, 0);
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
         const Batch* before = nullptr;
+        float planeRows = 0;
         for (const Batch& batch : batches) {
-            const bool looksNew = batch.look != (before ? before->look : 0);
-            if (looksNew && batch.material) UseMaterial(*batch.material);
-            if (looksNew && !batch.material) UsePlain();
+            const auto& texture = static_cast<const GlesTexture&>(*batch.texture);
+            const float rows = texture.PlaneRows();
+            const bool looksNew = batch.look != (before ? before->look : 0) || rows != planeRows;
+            if (looksNew) Use(batch.material, planeRows = rows);
             if (!before || looksNew || before->masks != batch.masks || before->mask != batch.mask) UseMasks(batch);
             before = &batch;
-            glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(batch.texture)->Name());
+            glBindTexture(GL_TEXTURE_2D_ARRAY, texture.Name());
             glDrawElements(GL_TRIANGLES, batch.quads * 6, GL_UNSIGNED_INT,
                            reinterpret_cast<const void*>(static_cast<intptr_t>(batch.firstQuad) * 6 * 4));
         }
     }
 
-    void Use(const Program& program) {
-        glUseProgram(program.name);
-        glUniform2f(program.toScreen, toScreen_.x, toScreen_.y);
-        least_ = program.least;
-    }
-    void UsePlain() {
-        Use(*plain_);
-        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    // Without a material: the plain way.
+    void Use(const Material* material, float planeRows) {
+        std::optional<Program>& program = programs_[material != nullptr][planeRows > 0];
+        if (!program) program.emplace(std::string(planeRows > 0 ? planes : "") + (material ? effects : ""));
+        used_ = &*program;
+        glUseProgram(used_->name);
+        glUniform2f(used_->toScreen, toScreen_.x, toScreen_.y);
+        if (planeRows > 0) glUniform1f(used_->Find("rows"), planeRows);
+        if (material)
+            UseMaterial(*material);
+        else
+            glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     }
     void UseMaterial(const Material& material) {
-        if (!withEffects_) withEffects_.emplace(effects);
-        Use(*withEffects_);
         const auto set = [&](const char* uniform, int size, bool isOn, const char* property,
                              Material::Numbers neutral) {
             const Material::Numbers value = isOn ? material.Get(property).value_or(neutral) : neutral;
-            const GLint place = withEffects_->Find(uniform);
+            const GLint place = used_->Find(uniform);
             if (size == 1) glUniform1fv(place, 1, value.data());
             if (size == 4) glUniform4fv(place, 1, value.data());
         };
@@ -391,21 +442,21 @@ class Gles final : public Device {
         set("edge", 4, true, "_EdgeColor", {1, 1, 1, 1});
         set("from", 1, turnsSome, "_HSXRangeMin", {0});
         set("to", 1, turnsSome, "_HSXRangeMax", {1});
-        glUniform1f(withEffects_->Find("gray"), material.HasKeyword("EFFECT_GRAYSCALE") ? 1.0f : 0.0f);
+        glUniform1f(used_->Find("gray"), material.HasKeyword("EFFECT_GRAYSCALE") ? 1.0f : 0.0f);
         UseSoftMask(material.GetSoftMask());
         glBlendFunc(FactorFor(material, "_SrcFactor", BlendFactor::One),
                     FactorFor(material, "_DstFactor", BlendFactor::OneMinusSrcAlpha));
     }
 
     void UseSoftMask(const std::optional<SoftMask>& mask) {
-        glUniform1f(withEffects_->Find("masked"), !mask ? 0.0f : mask->isInverse ? 2.0f : 1.0f);
-        glUniform1i(withEffects_->Find("softMask"), 1);  // also without one: two pictures never share a place
+        glUniform1f(used_->Find("masked"), !mask ? 0.0f : mask->isInverse ? 2.0f : 1.0f);
+        glUniform1i(used_->Find("softMask"), 1);  // also without one: two pictures never share a place
         if (!mask) return;
         const Matrix2D& place = mask->place;
-        glUniform3f(withEffects_->Find("maskX"), place.a, place.c, place.tx);
-        glUniform3f(withEffects_->Find("maskY"), place.b, place.d, place.ty);
-        glUniform4f(withEffects_->Find("maskArea"), mask->area.x, mask->area.y, mask->area.width, mask->area.height);
-        glUniform1f(withEffects_->Find("maskLayer"), mask->layer);
+        glUniform3f(used_->Find("maskX"), place.a, place.c, place.tx);
+        glUniform3f(used_->Find("maskY"), place.b, place.d, place.ty);
+        glUniform4f(used_->Find("maskArea"), mask->area.x, mask->area.y, mask->area.width, mask->area.height);
+        glUniform1f(used_->Find("maskLayer"), mask->layer);
         glActiveTexture(GL_TEXTURE1);
         glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(mask->texture)->Name());
         glActiveTexture(GL_TEXTURE0);
@@ -427,7 +478,7 @@ class Gles final : public Device {
         glColorMask(isSeen, isSeen, isSeen, isSeen);
         glStencilFunc(GL_EQUAL, batch.masks, 255);
         glStencilOp(GL_KEEP, GL_KEEP, isSeen ? GL_KEEP : batch.mask > 0 ? GL_INCR : GL_DECR);
-        glUniform1f(least_, isSeen ? 0.0f : 0.5f);
+        glUniform1f(used_->least, isSeen ? 0.0f : 0.5f);
     }
 
     void DescribeVertices() {
@@ -458,10 +509,10 @@ class Gles final : public Device {
     SDL_Window* window_;
     SDL_GLContext context_;
     std::shared_ptr<Changes> changes_ = std::make_shared<Changes>();
-    std::optional<Program> plain_, withEffects_;  // the second when it is first needed
+    std::optional<Program> programs_[2][2];  // with effects, for planes: each when it is first needed
+    const Program* used_ = nullptr;
     Target screen_;
     Vector2 toScreen_;
-    GLint least_ = -1;  // of the program that is used
     GLuint layout_ = 0, vertices_ = 0, indices_ = 0;
     int indexedQuads_ = 0;
 };

@@ -1,0 +1,104 @@
+#include "platform/render/planes.h"
+
+#include <webp/decode.h>
+
+namespace gfx {
+namespace {
+
+struct Sums {
+    int red = 0, green = 0, blue = 0, alpha = 0;
+    int Brightness() const { return (77 * red + 150 * green + 29 * blue + 128) >> 8; }
+};
+
+uint8_t Byte(int value) { return static_cast<uint8_t>(std::clamp(value, 0, 255)); }
+
+// The colours at half the size. They are those of opaque pixels, whatever is clear beside them.
+struct Colors {
+    int width, height;
+    std::vector<uint8_t> blue, red;  // how much bluer and redder than grey; 128: not at all
+    std::vector<bool> isEmpty;
+
+    Colors(int width, int height)
+        : width(width), height(height), blue(Count(), 128), red(Count(), 128), isEmpty(Count()) {}
+    size_t Count() const { return static_cast<size_t>(width) * height; }
+
+    void Set(size_t place, const Sums& four) {
+        isEmpty[place] = four.alpha == 0;
+        if (isEmpty[place]) return;
+        const int brightness = four.Brightness();
+        const auto part = [&](int color, int share) {  // the share in 1/1024
+            const int tint = (color - brightness) * share * 255 / four.alpha;
+            return Byte((tint + (128 << 10) + 512) >> 10);
+        };
+        blue[place] = part(four.blue, 578);
+        red[place] = part(four.red, 730);
+    }
+
+    // What is drawn between two pixels mixes them: beyond the edge of a picture its colour goes on.
+    void Spread() {
+        const std::vector<uint8_t> blues = blue, reds = red;
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                const size_t place = static_cast<size_t>(y) * width + x;
+                if (!isEmpty[place]) continue;
+                int count = 0, moreBlue = 0, moreRed = 0;
+                for (int near = 0; near < 9; ++near) {
+                    const int nearX = x + near % 3 - 1, nearY = y + near / 3 - 1;
+                    if (nearX < 0 || nearY < 0 || nearX >= width || nearY >= height) continue;
+                    const size_t other = static_cast<size_t>(nearY) * width + nearX;
+                    if (isEmpty[other]) continue;
+                    ++count;
+                    moreBlue += blues[other];
+                    moreRed += reds[other];
+                }
+                if (count == 0) continue;
+                blue[place] = Byte(moreBlue / count);
+                red[place] = Byte(moreRed / count);
+            }
+        }
+    }
+};
+
+}  // namespace
+
+Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.height) {
+    isOpaque = std::ranges::all_of(picture.data, [](uint32_t pixel) { return pixel >> 24 == 255; });
+    const int wide = (width + 7) / 8 * 8, high = WholeHeight();
+    bytes = Pixels(wide / 4, isOpaque ? high * 3 / 2 : high * 5 / 2);
+    auto* const bright = reinterpret_cast<uint8_t*>(bytes.data.data());
+    auto* const tinted = bright + static_cast<size_t>(wide) * high;
+    auto* const alpha = tinted + static_cast<size_t>(wide) * high / 2;
+    Colors colors(wide / 2, high / 2);
+    for (int y = 0; y < high; y += 2) {
+        for (int x = 0; x < wide; x += 2) {
+            Sums four;
+            for (int i = 0; i < 4; ++i) {
+                const int atX = x + i % 2, atY = y + i / 2;
+                const uint32_t pixel = picture.At(std::min(atX, width - 1), std::min(atY, height - 1));
+                const Sums one(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255, static_cast<int>(pixel >> 24));
+                four = {four.red + one.red, four.green + one.green, four.blue + one.blue, four.alpha + one.alpha};
+                const size_t place = static_cast<size_t>(atY) * wide + atX;
+                bright[place] = Byte(one.Brightness());
+                if (!isOpaque) alpha[place] = Byte(one.alpha);
+            }
+            colors.Set(static_cast<size_t>(y / 2) * colors.width + x / 2, four);
+        }
+    }
+    if (!isOpaque) colors.Spread();
+    for (int y = 0; y < colors.height; ++y) {
+        const size_t row = static_cast<size_t>(y) * colors.width;
+        std::copy_n(&colors.blue[row], colors.width, tinted + 2 * row);
+        std::copy_n(&colors.red[row], colors.width, tinted + 2 * row + colors.width);
+    }
+}
+
+bool SuitPlanes(std::string_view file, const Pixels& picture) {
+    constexpr int large = 3 << 14;  // pixels; things of the board are smaller
+    constexpr int coarse = 1;       // and 2 is exact
+    WebPBitstreamFeatures features;
+    return picture.width * picture.height >= large && file.starts_with("RIFF") &&
+           WebPGetFeatures(reinterpret_cast<const uint8_t*>(file.data()), file.size(), &features) == VP8_STATUS_OK &&
+           features.format == coarse;
+}
+
+}  // namespace gfx
