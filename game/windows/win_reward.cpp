@@ -3,9 +3,20 @@
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
 #include "platform/audio/audio.h"
+#include "platform/lua/state.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
+
+namespace {
+
+// Scripts may say what shall happen when it has closed.
+using Then = std::optional<std::shared_ptr<LuaFunction>>;
+void CallWhenClosed(WinReward& window, const Then& then) {
+    if (then) window.OnClosed.Add(window, [then = *then] { then->Call(); });
+}
+
+}  // namespace
 
 void WinReward::OnOkPressed() {
     isTaken_ = true;
@@ -23,7 +34,11 @@ void WinReward::OnClose(bool isForced) {
 void WinReward::Describe() {
     Class<WinReward> c("Game.Windows.WinReward");
     c.bases<DeduzUrazod::WindowAbstract>();
-    c.method("Initialize", &WinReward::Initialize);
+    c.method(
+        "Initialize", +[](WinReward& window, const Reward& reward, const Then& then) {
+            window.Initialize(reward);
+            CallWhenClosed(window, then);
+        });
     c.field("rewards", &WinReward::rewards_).hidden();
 }
 
@@ -38,7 +53,13 @@ void WinRewardNoCap::Initialize(const Reward& reward, const std::optional<std::s
 void WinRewardNoCap::Describe() {
     Class<WinRewardNoCap> c("Game.Windows.WinRewardNoCap");
     c.bases<WinReward>();
-    c.method("Initialize", &WinRewardNoCap::Initialize);
+    using Text = std::optional<std::string>;
+    c.method(
+        "Initialize",
+        +[](WinRewardNoCap& window, const Reward& reward, const Then& then, const Text& info, const Text& ok) {
+            window.Initialize(reward, info, ok);
+            CallWhenClosed(window, then);
+        });
     c.parts("infoText", &WinRewardNoCap::infoText_);
 }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/windows/dialogs.h"
 
+#include "platform/lua/state.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -14,9 +15,11 @@ void Win1BtnDlg::Describe() {
     Class<Win1BtnDlg> c("DeduzUrazod.Windows.Win1BtnDlg");
     c.bases<WindowAbstract>();
     c.method(
-        "Initialize", +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
-                          const std::optional<bool>& closesOutside) {
+        "Initialize",
+        +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
+            const std::optional<bool>& closesOutside, const std::optional<std::shared_ptr<LuaFunction>>& onClosed) {
             window.Initialize(message, ok, closesOutside.value_or(false));
+            if (onClosed) window.OnClosed.Add(window, [then = *onClosed] { then->Call(); });
         });
     c.method("SetMessageText", &Win1BtnDlg::SetMessageText);
     c.method("SetOkText", &Win1BtnDlg::SetOkText);
