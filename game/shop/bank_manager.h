@@ -54,6 +54,10 @@ class IProductGroup {
     virtual bool IsActive() const = 0;  // the shop shows it
     virtual std::vector<std::shared_ptr<IContent>> Items() const = 0;
 };
+class IStarterPackStoreGroup : public IProductGroup {
+  public:
+    virtual std::vector<std::shared_ptr<IStoreContent>> StoreItems() const = 0;
+};
 class IMergeGameItemsShopGroup : public IProductGroup {
   public:
     virtual const std::set<std::string>& ItemsForSale() const = 0;

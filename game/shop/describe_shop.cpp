@@ -1,4 +1,5 @@
 #include "game/shop/bank_manager.h"
+#include "game/shop/win_offer_no_ads.h"
 #include "game/shop/win_shop.h"
 #include "platform/types/describe.h"
 
@@ -10,6 +11,7 @@ void DescribeShop() {
     type.value("MergeGameItemsShop", ProductGroupType::MergeGameItemsShop);
     type.value("BestDeals", ProductGroupType::BestDeals);
     Class<IShopOffers> offers("Game.IShopOffers");
+    Class<IStarterPackStoreGroup> pack("Game.IStarterPackStoreGroup");
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
     bank.property("Initialized", &IBankManager::Initialized);
@@ -21,5 +23,6 @@ void DescribeShop() {
     RewardContentPack::Describe();
     MergeGameContentPack::Describe();
     BaseContentGroup::Describe();
+    Windows::WinOfferNoAds::Describe();
     Windows::WinShop::Describe();
 }

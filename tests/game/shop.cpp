@@ -99,3 +99,54 @@ TEST_CASE("the shop sells what it is given, once, and only to who can pay") {
     CHECK_FALSE(Shopping::Window());
     CHECK(errors.lines.empty());
 }
+
+namespace {
+
+struct Pack final : IStoreContent {
+    struct Product final : DeduzUrazod::IInAppProduct {
+        std::string name = "starter_pack", price = "1.99 \u20AC";
+        const std::string& Sku() const override { return name; }
+        const std::string& Title() const override { return name; }
+        const std::string& Description() const override { return name; }
+        const std::string& LocalizedPrice() const override { return price; }
+        const std::string& PriceCurrencyCode() const override { return name; }
+        std::optional<float> Price() const override { return 1.99f; }
+    };
+    std::shared_ptr<Product> product = std::make_shared<Product>();
+    Game::Reward reward{"starter_pack"};
+
+    Pack() {
+        reward.AddCurrency(CurrencyType::Diamonds, 1200);
+        reward.AddCurrency(CurrencyType::Gold, 5);
+    }
+    bool IsActive() const override { return true; }
+    const std::string& Sku() const override { return product->name; }
+    const Game::Reward& Reward() const override { return reward; }
+    std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const override { return product; }
+};
+
+struct StarterPack final : IStarterPackStoreGroup {
+    bool IsActive() const override { return true; }
+    std::vector<std::shared_ptr<IContent>> Items() const override { return {StoreItems().front()}; }
+    std::vector<std::shared_ptr<IStoreContent>> StoreItems() const override { return {std::make_shared<Pack>()}; }
+};
+
+}  // namespace
+
+TEST_CASE("the offer without ads tells what is in it, and what it costs once the store answers") {
+    Shopping shopping;
+    const Errors errors;
+    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
+    const std::shared_ptr<IStarterPackStoreGroup> pack = std::make_shared<StarterPack>();
+    const Ref<DeduzUrazod::WindowAbstract> window = windows->OpenWindow("WinOfferNoAds", {pack});
+    shopping.Wait(1);
+    REQUIRE(window);
+    CHECK(window->Host().Find("diamondsText")->Get<Text>()->GetText() == "<sprite name=\"diamonds_icon\"> 1,200");
+    CHECK_FALSE(window->Host().Find("energyText")->IsActive());
+    CHECK(window->Host().Find("btnOk")->Get<Button>()->Label()->GetText() == "1.99 \u20AC");
+    window->Host().Find("btnOk")->Get<Button>()->Click();  // the store has sold nothing yet: the offer stays
+    shopping.Wait(1);
+    CHECK(window);
+    REQUIRE(errors.lines.size() == 1);  // gold has no place there
+    CHECK(errors.lines[0].contains("Wrong reward type found"));
+}
