@@ -19,8 +19,10 @@ std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const auto location = gardens->GetLocationByIndex(-1);
     if (!location) return {};
-    if (std::exchange(gardens->BlurBack.ofLocation, location->ResId) == location->ResId)
-        return gardens->BlurBack.picture;
+    std::string seen = location->ResId;  // another trophy makes another picture
+    if (const auto trophies = gardens->CurrentTrophyLocation())
+        seen += fmt::format(" {}", gardens->GetReceivedTrophyItemsShown(*trophies));
+    if (std::exchange(gardens->BlurBack.of, seen) == seen) return gardens->BlurBack.picture;
     const auto file = Template::Load("decor/" + location->ResId);
     if (!file) return gardens->BlurBack.picture = nullptr;
     Object& garden = Object::Copy(file->Root(), &Canvas::RootAbove(screen)->Host());
@@ -40,7 +42,16 @@ bool AreaBackground::IsWanted() const {
 }
 
 void AreaBackground::OnEnabled() {
-    if (IsWanted()) backImage_->SetPicture(BlurredGarden(Host()));
+    const auto picture = IsWanted() ? BlurredGarden(Host()) : nullptr;
+    if (!picture) return;
+    plain_ = backImage_->GetColor();
+    backImage_->SetPicture(picture);
+    backImage_->SetColor(color_);
+}
+
+void AreaBackground::OnDisabled() {
+    backImage_->SetPicture(nullptr);
+    if (plain_) backImage_->SetColor(*std::exchange(plain_, {}));
 }
 
 void AreaBackground::Describe() {
@@ -51,7 +62,8 @@ void AreaBackground::Describe() {
 
     Class<AreaBackground> c("Game.AreaBackground");
     c.bases<Component>();
-    c.parts("backImage", &AreaBackground::backImage_, "blurBack", &AreaBackground::blurBack_);
+    c.parts("backImage", &AreaBackground::backImage_, "color", &AreaBackground::color_, "blurBack",
+            &AreaBackground::blurBack_);
 }
 
 }  // namespace Game

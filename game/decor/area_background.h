@@ -13,12 +13,14 @@ class AreaBackground final : public Component {
 
   protected:
     void OnEnabled() override;
-    void OnDisabled() override { backImage_->SetPicture(nullptr); }
+    void OnDisabled() override;
 
   private:
     bool IsWanted() const;
 
     Ref<Image> backImage_;
+    Color color_;                 // of the picture
+    std::optional<Color> plain_;  // what the image has without it
     BlurBackBehavior blurBack_ = BlurBackBehavior::Default;
 };
 

@@ -4,9 +4,11 @@
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
+#include "engine/resources/load_task.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/analytics/game_analytics.h"
 #include "game/decor/area_background.h"
+#include "game/decor/stage_points.h"
 #include "game/decor/ui_decor_location.h"
 #include "game/decor/ui_trophy_location.h"
 #include "game/decor/win_collections.h"
@@ -124,6 +126,18 @@ std::shared_ptr<BaseDecorLocation> DecorLocationsManager::GetLocationByIndex(int
     return {};
 }
 
+std::vector<std::shared_ptr<BaseDecorLocation>> IDecorLocationsManager::AllLocations() const {
+    std::vector<std::shared_ptr<BaseDecorLocation>> all(Locations().begin(), Locations().end());
+    all.insert(all.end(), TrophyLocations().begin(), TrophyLocations().end());
+    return all;
+}
+
+std::vector<ResourceLoadTask> DecorLocationsManager::GetDecorLocationResourcesForLoad(int index) {
+    const auto location = GetLocationByIndex(index);
+    if (!location) return {};
+    return {ResourceLoadTask(ResourceType::UISprite, location->ResId, this)};
+}
+
 int DecorLocationsManager::GetReceivedTrophyItems(const TrophyLocation& location) const {
     int64_t received = Player().TotalTrophyCount();
     for (const auto& before : trophies_) {
@@ -166,7 +180,7 @@ std::vector<int> DecorLocationsManager::StagesByPrice(int first, int count) cons
     for (int stage = first; stage < std::min(first + count, static_cast<int>(parts.size())); stage++) {
         if (!IsCompleted(stage)) stages.push_back(stage);
     }
-    std::ranges::stable_sort(stages, {}, [&](int stage) { return parts[stage].UnlockGoldPrice; });
+    std::ranges::stable_sort(stages, {}, [&](int stage) { return parts[stage]->UnlockGoldPrice; });
     return stages;
 }
 
@@ -179,7 +193,7 @@ int DecorLocationsManager::GetStagesToComplete(int& stageIndex) const {
     for (; group < std::ssize(location->Groups); first += location->Groups[group++]) {
         const std::vector<int> stages = StagesByPrice(first, location->Groups[group]);
         for (const int stage : stages) {
-            const int price = location->Parts[stage].UnlockGoldPrice;
+            const int price = location->Parts[stage]->UnlockGoldPrice;
             if (price > gold) return count;
             gold -= price;
             if (count++ == 0) stageIndex = stage;
@@ -211,7 +225,7 @@ void DecorLocationsManager::CompleteStage(int index) {
     DataAccess::GlobalValueSet(stagesKey, ToJson(stages_));
     AfterCommit([this] { OnStageCompleted.Raise(); });
     AnalyticsEvent event("decor_waypoint_completed");
-    event.AddAttribute("currency_name", "gold").AddMetric("quantity", location->Parts[index].UnlockGoldPrice);
+    event.AddAttribute("currency_name", "gold").AddMetric("quantity", location->Parts[index]->UnlockGoldPrice);
     Tell(event);
 }
 
@@ -234,7 +248,7 @@ void DecorLocationsManager::NextLocation() {
 bool RestoreStage(int stage) {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const auto money = Container::Get<ICurrencyHelper>();
-    const DecorLocationPart part = gardens->CurrentLocation()->Parts[static_cast<size_t>(stage)];
+    const DecorLocationPart part = *gardens->CurrentLocation()->Parts[static_cast<size_t>(stage)];
     if (!money->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
@@ -257,17 +271,48 @@ void DecorLocationsManager::CompleteEvent(AnalyticsEvent& event) const {
 // --- For scripts
 
 void DecorLocationsManager::Describe() {
+    Class<DecorLocationPart> part("Game.DecorLocationPart");
+    part.property("UnlockGoldPrice", &DecorLocationPart::UnlockGoldPrice);
+    part.property("UnlockRewardXp", &DecorLocationPart::UnlockRewardXp);
+    Class<BaseDecorLocation> base("Game.BaseDecorLocation");
+    base.property("Index", &BaseDecorLocation::Index);
+    base.property("ResId", &BaseDecorLocation::ResId);
     Class<DecorLocation> location("Game.DecorLocation");
+    location.bases<BaseDecorLocation>();
+    location.property("Reward", &DecorLocation::Reward);
+    location.property("Parts", &DecorLocation::Parts);
+    location.property("Groups", &DecorLocation::Groups);
     location.method("AddPartSettings", &DecorLocation::AddPartSettings);
     location.method("AddGroupSettings", &DecorLocation::AddGroupSettings);
+    Class<TrophyLocation> trophies("Game.TrophyLocation");
+    trophies.bases<BaseDecorLocation>();
+    trophies.property("ItemsCount", &TrophyLocation::ItemsCount);
 
-    Class<IDecorLocationsManager> c("Game.IDecorLocationsManager");
-    c.property("CurrentLocationIndex", &IDecorLocationsManager::CurrentLocationIndex);
-    c.property("AllDecorsCompletedFlag", &IDecorLocationsManager::AllDecorsCompletedFlag);
-    c.method("CompleteStage", &IDecorLocationsManager::CompleteStage);
-    c.method("IsCurrentLocationFinished", &IDecorLocationsManager::IsCurrentLocationFinished);
-    c.method("NextLocation", &IDecorLocationsManager::NextLocation);
-    c.field("OnLocationChanged", &IDecorLocationsManager::OnLocationChanged);
+    using I = IDecorLocationsManager;
+    Class<I> c("Game.IDecorLocationsManager");
+    c.property("Locations", &I::Locations);
+    c.property("TrophyLocations", &I::TrophyLocations);
+    c.property("AllLocations", &I::AllLocations);
+    c.property("CurrentLocationIndex", &I::CurrentLocationIndex);
+    c.property("CurrentLocation", &I::CurrentLocation);
+    c.property("CurrentTrophyLocation", &I::CurrentTrophyLocation);
+    c.property("AllDecorsCompletedFlag", &I::AllDecorsCompletedFlag);
+    c.property("CompletedStages", &I::CompletedStages);
+    c.field("RestoreStage", &I::RestoreStage);
+    c.method("GetLocationByIndex", &I::GetLocationByIndex);
+    c.method("TryGetCurrentLocationStageGroupIndex", &I::TryGetCurrentLocationStageGroupIndex);
+    c.method("GetStagesToComplete", &I::GetStagesToComplete);
+    c.method("CanPlayerGetEmitterBoxFromDecor", &I::CanPlayerGetEmitterBoxFromDecor);
+    c.method("CompleteStage", &I::CompleteStage);
+    c.method("IsCurrentLocationFinished", &I::IsCurrentLocationFinished);
+    c.method("NextLocation", &I::NextLocation);
+    c.method("GetReceivedTrophyItems", &I::GetReceivedTrophyItems);
+    c.method("GetReceivedTrophyItemsShown", &I::GetReceivedTrophyItemsShown);
+    c.method("TrophyItemShown", &I::TrophyItemShown);
+    c.field("OnStageCompleted", &I::OnStageCompleted);
+    c.field("OnUpdateLocationView", &I::OnUpdateLocationView);
+    c.field("OnLastDecorCompleted", &I::OnLastDecorCompleted);
+    c.field("OnLocationChanged", &I::OnLocationChanged);
 
     Class<DecorLocationsManager> manager("Game.DecorLocationsManager");
     manager.bases<IDecorLocationsManager>();
@@ -281,6 +326,7 @@ void DescribeDecor() {
     CollectionItem::Describe();
     CollectionView::Describe();
     DecorLocationsManager::Describe();
+    StagePoints::Describe();
     UiDecorActionSpot::Describe();
     UiDecorLocation::Describe();
     UiDecorStage::Describe();

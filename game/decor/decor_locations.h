@@ -15,6 +15,7 @@ class DecorLocationsManager final : public Owner, public IDecorLocationsManager 
     const std::vector<std::shared_ptr<DecorLocation>>& Locations() const override { return locations_; }
     const std::vector<std::shared_ptr<TrophyLocation>>& TrophyLocations() const override { return trophies_; }
     std::shared_ptr<BaseDecorLocation> GetLocationByIndex(int index) const override;
+    std::vector<DeduzUrazod::ResourceLoadTask> GetDecorLocationResourcesForLoad(int index) override;
     int CurrentLocationIndex() const override { return index_; }
     std::shared_ptr<DecorLocation> CurrentLocation() const override;
     std::shared_ptr<TrophyLocation> CurrentTrophyLocation() const override;

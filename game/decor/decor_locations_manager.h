@@ -8,6 +8,9 @@
 
 #include "platform/base/event.h"
 
+namespace DeduzUrazod {
+class ResourceLoadTask;
+}
 namespace gfx {
 struct Sprite;
 }
@@ -29,11 +32,13 @@ struct BaseDecorLocation {
 };
 
 struct DecorLocation : BaseDecorLocation {
-    std::shared_ptr<Game::Reward> Reward;  // for the whole garden
-    std::vector<DecorLocationPart> Parts;  // its stages
-    std::vector<int> Groups;               // how many stages can be restored in any order, before the next ones come
+    std::shared_ptr<Game::Reward> Reward;                   // for the whole garden
+    std::vector<std::shared_ptr<DecorLocationPart>> Parts;  // its stages
+    std::vector<int> Groups;  // how many stages can be restored in any order, before the next ones come
 
-    void AddPartSettings(int unlockGoldPrice, int xpPoints) { Parts.push_back({unlockGoldPrice, xpPoints}); }
+    void AddPartSettings(int unlockGoldPrice, int xpPoints) {
+        Parts.push_back(std::make_shared<DecorLocationPart>(unlockGoldPrice, xpPoints));
+    }
     void AddGroupSettings(int count) { Groups.push_back(count); }
 };
 
@@ -46,8 +51,11 @@ class IDecorLocationsManager {
     virtual ~IDecorLocationsManager() = default;
     virtual const std::vector<std::shared_ptr<DecorLocation>>& Locations() const = 0;
     virtual const std::vector<std::shared_ptr<TrophyLocation>>& TrophyLocations() const = 0;
+    std::vector<std::shared_ptr<BaseDecorLocation>> AllLocations() const;  // gardens, then trophies
     // -1: the one of now. Null with an error line when there is none.
     virtual std::shared_ptr<BaseDecorLocation> GetLocationByIndex(int index) const = 0;
+    // The pictures that it needs; this service holds them until the task unloads them.
+    virtual std::vector<DeduzUrazod::ResourceLoadTask> GetDecorLocationResourcesForLoad(int index) = 0;
     virtual int CurrentLocationIndex() const = 0;
     virtual std::shared_ptr<DecorLocation> CurrentLocation() const = 0;         // null when all gardens are done
     virtual std::shared_ptr<TrophyLocation> CurrentTrophyLocation() const = 0;  // null before
@@ -70,7 +78,7 @@ class IDecorLocationsManager {
 
     int RestoreStage = -1;  // that the main screen opens when it comes next
     struct {
-        std::string ofLocation;
+        std::string of;  // what is to be seen in it
         std::shared_ptr<const gfx::Sprite> picture;
     } BlurBack;  // the garden out of focus: area_background.h
 

@@ -72,7 +72,7 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
             continue;
         }
         const bool isOpen = IsOpen(i), isActive = i == activeStage_;
-        if (isOpen) stages_[i]->ActionSpot().Setup(location->Parts[i].UnlockGoldPrice);
+        if (isOpen) stages_[i]->ActionSpot().Setup(location->Parts[i]->UnlockGoldPrice);
         stages_[i]->Setup(IsCompleted(i), isOpen && (activeStage_ < 0 || isActive), isOpen && isActive);
     }
 }
@@ -182,14 +182,15 @@ Task<> UiDecorLocation::FlyBack() {
 Task<> UiDecorLocation::Restore(int stage) {
     isAnimating_ = true;
     screen_->SetHasAnimations(true);
-    Feel(TapticFeedback::Success);
     screen_->OnDecorStageCompleted();
     animations_.CancelAll();
     dragActionIcon_->Host().SetActive(false);
     stages_[stage]->ActionSpot().SetVisibleIcon(true);
     stages_[stage]->Setup(true, false, false);
     const Vector2 place = stages_[stage]->RestoreSpot().WorldPosition();
-    co_await stages_[stage]->RestoreAnimation(stageAnimPrefab_);
+    const Task<bool> rising = stages_[stage]->RestoreAnimation(stageAnimPrefab_);
+    Feel(TapticFeedback::Success);
+    co_await rising;
     isAnimating_ = false;
     ExitFromDecorAction();
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();

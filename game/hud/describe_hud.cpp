@@ -1,6 +1,7 @@
 #include "game/hud/button_with_spinner.h"
 #include "game/hud/currency_animation_helper.h"
 #include "game/hud/energy_boost_info.h"
+#include "game/hud/layout_groups.h"
 #include "game/hud/rect_transform_anim.h"
 #include "game/hud/rewards_panel.h"
 #include "game/hud/ui_top_panel.h"
@@ -21,6 +22,10 @@ void DescribeHud() {
     UI::RewardObject::Describe();
     UI::RewardObjectChest::Describe();
     UI::RewardsPanel::Describe();
+    UI::RewardsPanelWithStyles::Describe();
+    UI::TextRewardsPanel::Describe();
+    UI::AspectRatioVerticalLayoutGroup::Describe();
+    UI::ProgressHorizontalLayoutGroup::Describe();
     UI::UiTopPanel::Describe();
     Windows::WindowScaleAnimation::Describe();
     DescribeWindowsHelper();

@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/time/time_tools.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/economy/currency_words.h"
 #include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "platform/base/format.h"
@@ -52,7 +53,9 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     }
     item_ = item;
     iconImage_->SetSprite(look.sprite);
-    iconText_->Host().SetActive(!look.text.empty());
+    const auto* found = dynamic_cast<const RewardItemMergeGameItem*>(item.get());
+    const bool isOne = hideTextForSingleItem_ && found && found->Count == 1;
+    iconText_->Host().SetActive(!look.text.empty() && !isOne);
     iconText_->SetText(look.text);
     return true;
 }
@@ -60,7 +63,8 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
 void RewardObject::Describe() {
     Class<RewardObject> c("Game.UI.RewardObject");
     c.bases<Component>();
-    c.parts("iconImage", &RewardObject::iconImage_, "iconText", &RewardObject::iconText_);
+    c.parts("iconImage", &RewardObject::iconImage_, "iconText", &RewardObject::iconText_, "style",
+            &RewardObject::style_, "hideTextForSingleItem", &RewardObject::hideTextForSingleItem_);
 }
 
 // --- A closed one
@@ -90,7 +94,7 @@ void RewardsPanel::AddReward(const Reward& reward) {
 }
 
 void RewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
-    RewardObject& object = Object::Copy(*rewardPrefab_, &Host());
+    RewardObject& object = Object::Copy(PrefabFor(*item), &Host());
     if (!object.AssignRewardItem(item)) return Destroy(object.Host());
     objects_.emplace_back(&object);
     if (auto* grid = Host().Get<Grid>()) grid->SetColumns(objects_.size() == 4 ? 2 : 3);  // no lonely one below three
@@ -135,6 +139,48 @@ void RewardsPanel::Describe() {
     Class<RewardsPanel> c("Game.UI.RewardsPanel");
     c.bases<Component>();
     c.field("rewardPrefab", &RewardsPanel::rewardPrefab_).hidden();
+}
+
+const RewardObject& RewardsPanelWithStyles::PrefabFor(const IRewardItem& item) const {
+    const auto made =
+        std::ranges::find_if(stylePrefabs_, [&](const auto& prefab) { return prefab->Style() == item.ItemType(); });
+    return made == stylePrefabs_.end() ? RewardsPanel::PrefabFor(item) : **made;
+}
+
+void RewardsPanelWithStyles::Describe() {
+    Class<RewardsPanelWithStyles> c("Game.UI.RewardsPanelWithStyles");
+    c.bases<RewardsPanel>();
+    c.field("stylePrefabs", &RewardsPanelWithStyles::stylePrefabs_).hidden();
+}
+
+// --- In words
+
+void TextRewardsPanel::AddReward(const Reward& reward) {
+    const RewardItems items = reward.GetSortedItems();
+    if (items.size() > 1) LogError("TextRewardsPanel: Only single reward supported!", this);
+    for (const auto& item : items) AddRewardItem(item);
+}
+
+void TextRewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
+    const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get());
+    if (!currency) return LogError("TextRewardsPanel: Unsupported reward type '" + item->ToString() + "'!", this);
+    Text& text = Object::Copy(*rewardPrefab_, &Host());
+    text.SetText(InWords(currency->Value));
+    const auto color = static_cast<size_t>(std::ranges::find(AllCurrencies, currency->Value.Currency) - AllCurrencies);
+    if (color < colors_.size()) text.SetColor(colors_[color]);
+    texts_.emplace_back(&text);
+}
+
+void TextRewardsPanel::Clear() {
+    for (const Ref<Text>& text : std::exchange(texts_, {})) {
+        if (text) Destroy(text->Host());
+    }
+}
+
+void TextRewardsPanel::Describe() {
+    Class<TextRewardsPanel> c("Game.UI.TextRewardsPanel");
+    c.bases<Component>();
+    c.parts("rewardPrefab", &TextRewardsPanel::rewardPrefab_, "colors", &TextRewardsPanel::colors_);
 }
 
 }  // namespace Game::UI

@@ -18,15 +18,18 @@ class RewardObject final : public Component {
     bool AssignRewardItem(const std::shared_ptr<IRewardItem>& item);
     const std::shared_ptr<IRewardItem>& RewardItem() const { return item_; }
     Object& Icon() const { return iconImage_->Host(); }
+    RewardItemType Style() const { return style_; }
     static void Describe();
 
   private:
+    RewardItemType style_ = RewardItemType::Currency;  // what it is made for, where kinds look different
+    bool hideTextForSingleItem_ = false;
     Ref<Image> iconImage_;
     Ref<Text> iconText_;
     std::shared_ptr<IRewardItem> item_;
 };
 
-class RewardsPanel final : public Component {
+class RewardsPanel : public Component {
   public:
     void AddReward(const Reward& reward);  // as it is sorted
     void AddRewardItem(const std::shared_ptr<IRewardItem>& item);
@@ -36,9 +39,38 @@ class RewardsPanel final : public Component {
     Task<bool> AnimateCharging();
     static void Describe();
 
+  protected:
+    virtual const RewardObject& PrefabFor(const IRewardItem&) const { return *rewardPrefab_; }
+
   private:
     Ref<RewardObject> rewardPrefab_;
     std::vector<Ref<RewardObject>> objects_;
+};
+
+// Some kinds of things have a card of their own.
+class RewardsPanelWithStyles final : public RewardsPanel {
+  public:
+    static void Describe();
+
+  protected:
+    const RewardObject& PrefabFor(const IRewardItem& item) const override;
+
+  private:
+    std::vector<Ref<RewardObject>> stylePrefabs_;
+};
+
+// A single reward in words, "50 Diamonds", each currency in its colour. Only currencies have words.
+class TextRewardsPanel final : public Component {
+  public:
+    void AddReward(const Reward& reward);
+    void AddRewardItem(const std::shared_ptr<IRewardItem>& item);
+    void Clear();
+    static void Describe();
+
+  private:
+    Ref<Text> rewardPrefab_;
+    std::vector<Color> colors_;  // in the order of AllCurrencies; without one it keeps the prefab's
+    std::vector<Ref<Text>> texts_;
 };
 
 // A closed gift, on a button: a tap tells what is in it.

@@ -1,4 +1,6 @@
 #include "engine/core/app_global.h"
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
 #include "game/main_screen/main_screen.h"
 #include "platform/app/app.h"
 #include "platform/base/frame.h"
@@ -35,7 +37,9 @@ void AppExitHandler::Describe() {
 void EscKeyHandler::OnUpdate() {
     if (!TheInput().WentDown(Key::Escape) || !DeduzUrazod::AppGlobal::UserControlsEnabled()) return;
     const auto* scene = Host().GetInParents<DeduzUrazod::SceneBase>();
-    if (scene && scene->InFocus() && button_->IsUsableNow()) button_->Click();
+    if (!scene || !scene->InFocus() || !button_->IsUsableNow()) return;
+    const auto scenes = DeduzUrazod::Container::Get<DeduzUrazod::IScenesManager>();
+    scenes->IsCloseup() ? scenes->CloseCloseup() : button_->Click();
 }
 
 void EscKeyHandler::Describe() {

@@ -7,6 +7,7 @@
 #include "game/main_screen/trophy_room.h"
 #include "game/main_screen/win_decor_locations.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/tutorial/tutorial.h"
 #include "game/windows/rating.h"
 #include "platform/base/format.h"
 #include "platform/objects/template.h"
@@ -44,12 +45,19 @@ void MainScreen::OnInit() {
 
 void MainScreen::OnActivate() {
     LocationScene::OnActivate();
+    LoadPictures(shown_);
     UpdateRateUs();
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const int stage = std::exchange(gardens->RestoreStage, -1);
     if (!decorLocation_ || mode_ != ViewMode::Default) return;
     decorLocation_->UpdateStages();
-    decorLocation_->OnClickActionSpot(stage);
+    if (Container::Get<ITutorial>()->IsCompleted("main_screen_click_on_decor_action"))
+        decorLocation_->OnClickActionSpot(stage);
+}
+
+void MainScreen::OnDeactivate() {
+    LocationScene::OnDeactivate();
+    UnloadPictures();
 }
 
 void MainScreen::OnFocusGained() {
@@ -126,6 +134,8 @@ void MainScreen::CreateDecorLocation(int index) {
     const auto location = Container::Get<IDecorLocationsManager>()->GetLocationByIndex(index);
     const auto file = location ? Template::Load("decor/" + location->ResId) : nullptr;
     if (!file) return;
+    shown_ = index;
+    if (IsActive()) LoadPictures(index);
     if (view_) Destroy(*view_);
     view_ = &Object::Copy(file->Root(), decorPlaceholder_->Parent());
     view_->SetIndex(decorPlaceholder_->Index());
@@ -135,6 +145,20 @@ void MainScreen::CreateDecorLocation(int index) {
     Movements().RegisterAll(*view_);
 }
 
+std::vector<ResourceLoadTask> MainScreen::GetResourcesForLoading() {
+    return pictures_ = Container::Get<IDecorLocationsManager>()->GetDecorLocationResourcesForLoad(-1);
+}
+
+void MainScreen::LoadPictures(int index) {
+    UnloadPictures();
+    pictures_ = Container::Get<IDecorLocationsManager>()->GetDecorLocationResourcesForLoad(index);
+    for (const ResourceLoadTask& task : pictures_) task.LoadAsync().LetRun();
+}
+
+void MainScreen::UnloadPictures() {
+    for (const ResourceLoadTask& task : std::exchange(pictures_, {})) task.UnloadResource(LogLevel::Mute);
+}
+
 void MainScreen::ChangeDecorLocation(int index) {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     CreateDecorLocation(index);
@@ -142,6 +166,7 @@ void MainScreen::ChangeDecorLocation(int index) {
         decorLocation_->Setup(nullptr);
         if (SetViewMode(ViewMode::DecorViewing, false)) decorLocation_->PlayAllAnimations().LetRun();
     } else if (trophyLocation_) {
+        if (const auto tutorial = Container::Get<ITutorial>(); tutorial->IsActive()) tutorial->Close();
         trophyLocation_->Setup(this, std::dynamic_pointer_cast<TrophyLocation>(gardens->GetLocationByIndex(index)));
         if (!SetViewMode(ViewMode::TrophyViewing, false)) return;
         trophyMessage_->SetActive(!gardens->AllDecorsCompletedFlag());
@@ -159,6 +184,7 @@ void MainScreen::OnClickBack() {
 
 Task<> MainScreen::ShowTrophyAnimations() {
     if (!trophyLocation_ || mode_ != ViewMode::Default || !trophyLocation_->HasTrophyAnimations()) co_return;
+    if (!InFocus()) co_return;
     if (!SetViewMode(ViewMode::TrophyAppear, false)) co_return;
     co_await trophyLocation_->ShowTrophyAnimations();
     SetViewMode(ViewMode::Default, false);
@@ -187,6 +213,9 @@ void MainScreen::Describe() {
     c.method("SetViewMode", &MainScreen::SetViewMode);
     c.method("ChangeDecorLocation", &MainScreen::ChangeDecorLocation);
     c.method("OnClickPlay", &MainScreen::OnClickPlay);
+    c.method("CheckTutorial", &MainScreen::CheckTutorial);
+    c.method("OnDecorStageCompleted", &MainScreen::OnDecorStageCompleted);
+    c.method("ShowTrophyAnimations", &MainScreen::ShowTrophyAnimations);
 }
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 // The main screen: the garden of now over the whole screen, and around it the ways to the board, to finds and gardens.
 // The player's doings decide which of them are to be seen. Its script, ui/main_screen.lua, knows it as `this`.
 #pragma once
+#include "engine/resources/load_task.h"
 #include "engine/scenes/location_scene.h"
 #include "game/decor/ui_decor_location.h"
 #include "game/decor/ui_trophy_location.h"
@@ -48,7 +49,9 @@ class EscKeyHandler final : public Component, public UpdateHandler {
     Ref<Button> button_;
 };
 
-class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen {
+class MainScreen final : public DeduzUrazod::LocationScene,
+                         public DeduzUrazod::ILoadingQueueBuilder,
+                         public IGardenScreen {
   public:
     // False when it is that one already, or while something slides.
     bool SetViewMode(ViewMode mode, bool isForced);
@@ -58,6 +61,7 @@ class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen
     void CheckTutorial() { TellScript("extern_CheckTutorial"); }
     Task<> ShowTrophyAnimations();  // of those that came since the player was last here
 
+    std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
     bool SetRestoring(bool isRestoring) override;
     void OnDecorStageCompleted() override { TellScript("extern_OnDecorStageCompleted"); }
     void SetHasAnimations(bool has) override { hasAnimations_ = has; }
@@ -68,12 +72,15 @@ class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen
     bool IsSceneDragEnabled() const override { return false; }
     void OnInit() override;
     void OnActivate() override;
+    void OnDeactivate() override;
     void OnFocusGained() override;
     void OnFocusLost() override;
 
   private:
     void OnLocationChanged();
     void CreateDecorLocation(int index);
+    void LoadPictures(int index);
+    void UnloadPictures();
     void OnClickBack();
     Task<> Slide(Ref<UI::RectTransformAnim> panel, bool isShown, bool isForced);
     void UpdateCollectionsCounter();
@@ -87,7 +94,10 @@ class MainScreen final : public DeduzUrazod::LocationScene, public IGardenScreen
     Ref<Text> collectionsCount_, rateUsReward_;
     Ref<AppExitHandler> appExitHandler_;
 
+    int shown_ = -1;    // the index of what is shown; -1: that of now
     Ref<Object> view_;  // a garden, or the house of trophies
+    // All its pictures, also of parts that are in ruins: they rise without a halt.
+    std::vector<DeduzUrazod::ResourceLoadTask> pictures_;
     Ref<UiDecorLocation> decorLocation_;
     Ref<UiTrophyLocation> trophyLocation_;
     ViewMode mode_ = ViewMode::Undefined;

@@ -4,6 +4,7 @@
 #include "game/settings/game_options.h"
 #include "game/settings/game_remote_config.h"
 #include "game/settings/taptic.h"
+#include "game/settings/time_format_loc_strings.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 #include "platform/types/json.h"
@@ -95,6 +96,7 @@ void DescribeSettings() {
     DescribeProgramsOwn();
     GameRemoteConfig::Describe();
     BalanceInfoProvider::Describe();
+    TimeFormatLocStrings::Describe();
 
     Enumeration<TapticFeedback> taptic("Game.TapticFeedback");
     taptic.value("Default", TapticFeedback::Default);

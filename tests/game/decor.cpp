@@ -2,6 +2,7 @@
 #include "game/decor/decor_locations.h"
 
 #include "engine/database/data_access.h"
+#include "platform/lua/state.h"
 #include "tests/game/player_services.h"
 #include "tests/heard.h"
 
@@ -95,4 +96,47 @@ TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
     Restart();
     CHECK(decor->GetReceivedTrophyItemsShown(*house) == 1);
     CHECK(decor->AllDecorsCompletedFlag());
+}
+
+TEST_CASE_FIXTURE(Gardens, "a script can ask for all that is known of the gardens") {
+    DeduzUrazod::Container::Register<IDecorLocationsManager>(decor);
+    ThePlayer().ModifyCurrency(CurrencyType::Gold, 200 - Has(CurrencyType::Gold));
+    LuaState lua("test");
+    const auto answers = lua.Run(R"(
+        import("Game", "DeduzUrazod") import("Game", "Game")
+        local gardens, heard = Container.Get("Game.IDecorLocationsManager"), 0
+        gardens.OnStageCompleted:Add(function() heard = heard + 1 end)
+        local now = gardens.CurrentLocation
+        assert(now.Index == 0 and now.ResId == "cottage" and now.Reward and now.Groups[0] == 4)
+        assert(now.Parts.Count == 8 and now.Parts[1].UnlockGoldPrice == 110 and now.Parts[1].UnlockRewardXp == 11)
+        local count, cheapest = gardens:GetStagesToComplete()
+        assert(count == 2 and cheapest == 0)
+        gardens:CompleteStage(cheapest)
+        assert(heard == 1 and gardens.CompletedStages.Count == 1 and gardens.CompletedStages[0] == 0)
+        local isOpen, group, first = gardens:TryGetCurrentLocationStageGroupIndex()
+        assert(isOpen and group == 0 and first == 0)
+        assert(not gardens:CanPlayerGetEmitterBoxFromDecor() and not gardens:IsCurrentLocationFinished())
+        local last = gardens.AllLocations[gardens.AllLocations.Count - 1]
+        assert(last.ItemsCount == 5 and gardens:GetLocationByIndex(last.Index).ResId == "trophies")
+        assert(gardens:GetReceivedTrophyItems(last) == 0 and gardens.CurrentTrophyLocation == nil)
+        gardens.RestoreStage = 3
+        return gardens.RestoreStage)",
+                                 "test");
+    CHECK(answers.at(0).To<int>() == 3);
+}
+
+TEST_CASE_FIXTURE(Gardens, "experience goes from point to point, and stays at the last one") {
+    LuaState lua("test");
+    const auto answers = lua.Run(R"(
+        import("Game", "Game")
+        local points, told = StagePoints(), ""
+        points:Add(10, "gold=5") points:Add(40, "diamonds=1")
+        for _, xp in ipairs{ 0, 9, 10, 30, 50, 70 } do
+            local point, share, has, wants = points:GetProgress(xp)
+            told = told .. string.format("%d %.2f %d/%d; ", point, share, has, wants)
+        end
+        return told .. points.TotalXp .. points:GetReward(1) .. tostring(points:GetReward(2)))",
+                                 "test");
+    CHECK(answers.at(0).To<std::string>() ==
+          "0 0.00 0/10; 0 0.90 9/10; 1 0.00 0/40; 1 0.50 20/40; 2 1.00 40/40; 2 1.00 40/40; 50diamonds=1nil");
 }

@@ -212,7 +212,7 @@ bool Gardener::Restore() {
     int stage = 0;
     if (garden.GetStagesToComplete(stage) == 0) return false;
     Take(8);
-    const DecorLocationPart part = garden.CurrentLocation()->Parts[static_cast<size_t>(stage)];
+    const DecorLocationPart part = *garden.CurrentLocation()->Parts[static_cast<size_t>(stage)];
     ICurrencyHelper& money = PlayerServices::Currencies();
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     REQUIRE(money.ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor"));

@@ -1,9 +1,9 @@
 #include "game/merge_board/rules/resource_manager.h"
 
-#include "engine/core/text_utils.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "game/economy/currency_words.h"
 #include "game/economy/energy_boost.h"
 #include "game/settings/balance_info.h"
 #include "platform/base/format.h"
@@ -148,11 +148,7 @@ std::string MergeGameResourceManager::GetItemLocalizedName(const std::string& it
     if (chain.Type != ChainType::Currency) return Translated("__mg_locale__", chain.GetItemLocaleKey(item->Level));
     const auto& settings = content_.settings->ChainItems.Find(itemKey);
     if (!settings || !settings->Currency) return {};
-    const int amount = settings->Currency->Value;
-    const int plural = DeduzUrazod::TextUtils::GetPluralIndex(amount, "en");
-    std::string word = Translated("common", fmt::format("CURRENCY_{}_{}", chain.ResId, plural));
-    if (!word.empty() && word[0] >= 'a' && word[0] <= 'z') word[0] -= 'a' - 'A';
-    return Format(Translated("common", "CURRENCY_STRING"), amount, word);
+    return InWords(*settings->Currency);
 }
 
 // --- Orders

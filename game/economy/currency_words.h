@@ -1,0 +1,8 @@
+#pragma once
+#include "game/economy/currency.h"
+
+namespace Game {
+
+std::string InWords(const CurrencyValue& value);  // "50 Diamonds"
+
+}  // namespace Game

@@ -1,0 +1,43 @@
+#include "game/hud/layout_groups.h"
+
+#include <doctest/doctest.h>
+
+#include "tests/platform/empty_page.h"
+
+using namespace Game::UI;
+
+namespace {
+
+struct Group200 : EmptyPage {
+    Object& group = Object::Make("group", root);
+
+    Group200() { group.SetSize({200, 100}); }
+    Object& Child(Vector2 size) const {
+        Object& child = Object::Make("child", &group);
+        child.SetSize(size);
+        auto& wishes = child.Add<LayoutItem>();
+        wishes.SetWidth(size.x);
+        wishes.SetHeight(size.y);
+        return child;
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Group200, "a picture that is wider than its column becomes lower too") {
+    group.Add<AspectRatioVerticalLayoutGroup>();
+    const Object &wide = Child({400, 200}), &narrow = Child({100, 50});
+    RebuildLayout(group);
+    CHECK(wide.Size() == Vector2(200, 100));
+    CHECK(narrow.Size() == Vector2(100, 50));
+}
+
+TEST_CASE_FIXTURE(Group200, "what is left of a row is shared by weights") {
+    auto& bar = group.Add<ProgressHorizontalLayoutGroup>();
+    const Object &first = Child({10, 20}), &second = Child({10, 20}), &third = Child({30, 20});
+    bar.SetWeights({1, 3});
+    RebuildLayout(group);
+    CHECK(first.Size().x == 40);
+    CHECK(second.Size().x == 100);
+    CHECK(third.Size().x == 60);  // without a weight: 1
+}

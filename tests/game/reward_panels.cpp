@@ -1,0 +1,70 @@
+// Panels of rewards that events use: cards of their own for some kinds, and words.
+#include "game/hud/rewards_panel.h"
+
+#include <doctest/doctest.h>
+
+#include "game/startup/registration.h"
+#include "platform/base/frame.h"
+#include "platform/objects/template.h"
+#include "platform/text/translations.h"
+#include "tests/heard.h"
+#include "tests/platform/empty_page.h"
+
+using namespace Game;
+
+namespace {
+
+constexpr std::string_view styled =
+    R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.UI.RewardsPanelWithStyles","rewardPrefab":"@usual","stylePrefabs":["@trophy"]}]}
+{"path":"@usual","has":[{"is":"Game.UI.RewardObject","iconImage":"iconImage","iconText":"iconText"}]}
+{"path":"@usual/iconImage","has":[{"is":"Game.Image"}]}
+{"path":"@usual/iconText","has":[{"is":"Game.Text"}]}
+{"path":"@trophy","has":[{"is":"Game.UI.RewardObject","style":6,"iconImage":"iconImage","iconText":"iconText"}]}
+{"path":"@trophy/iconImage","has":[{"is":"Game.Image"}]}
+{"path":"@trophy/iconText","has":[{"is":"Game.Text"}]})";
+constexpr std::string_view inWords =
+    R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.UI.TextRewardsPanel","rewardPrefab":"@text"}]}
+{"path":"@text","has":[{"is":"Game.Text"}]})";
+
+struct Panels : EmptyPage {
+    Frame frame{0, 0};
+    Panels() {
+        DescribeProgram();
+        SetTranslations([](const std::string&, const std::string& key) -> std::optional<std::string> {
+            return key == "CURRENCY_STRING"       ? "{0} {1}"
+                   : key == "THOUSANDS_SEPARATOR" ? ","
+                   : key == "CURRENCY_diamonds_1" ? "diamonds"
+                                                  : key;
+        });
+    }
+    ~Panels() { SetTranslations({}); }
+    Object& Make(std::string_view file) const { return Object::Copy(Template::Parse("panel", file)->Root(), root); }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Panels, "a kind with a style has its own card") {
+    const Object& panel = Make(styled);
+    Reward reward("test");
+    reward.AddCurrency(CurrencyType::Gold, 5);
+    reward.AddTrophy(1);
+    panel.Get<UI::RewardsPanel>()->AddReward(reward);
+    std::string cards;
+    for (const Object* card : panel.Children()) cards += card->Name() + " ";
+    CHECK(cards == "trophy usual ");
+}
+
+TEST_CASE_FIXTURE(Panels, "words are for a single currency") {
+    const Object& panel = Make(inWords);
+    auto& words = *panel.Get<UI::TextRewardsPanel>();
+    Reward reward("test");
+    reward.AddCurrency(CurrencyType::Diamonds, 1500);
+    words.AddReward(reward);
+    REQUIRE(panel.Children().size() == 1);
+    CHECK(panel.Children()[0]->Get<Text>()->GetText() == "1,500 Diamonds");
+    words.Clear();
+    const Errors errors;
+    reward.AddTrophy(1);
+    words.AddReward(reward);
+    CHECK(errors.lines.size() == 2);  // too many, and one without words
+}

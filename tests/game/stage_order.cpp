@@ -1,0 +1,107 @@
+// A part of the garden is restored in the real game: what is stored, told, heard and felt, and in which order.
+#include <doctest/doctest.h>
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/decor/decor_locations_manager.h"
+#include "game/decor/ui_decor_location.h"
+#include "game/economy/player_game.h"
+#include "game/main_screen/main_screen.h"
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/audio/audio.h"
+#include "platform/files/files.h"
+#include "platform/lua/state.h"
+#include "platform/outside/outside.h"
+#include "platform/ui/canvas.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
+
+using namespace Game;
+using DeduzUrazod::Container;
+
+namespace {
+
+struct LoudOutput final : audio::Output {
+    std::filesystem::path outside;  // what the phone was told
+
+    explicit LoudOutput(std::filesystem::path outside) : outside(std::move(outside)) {}
+    void Start(int, std::shared_ptr<const audio::Clip> clip, double, const audio::VoiceSettings&) override {
+        if (!clip->name.contains("restore_fragment")) return;
+        LogInfo(files::Read(outside).value_or("").contains("Success") ? "> heard too late" : "> heard");
+    }
+    void Change(int, const audio::VoiceSettings&) override {}
+    void Stop(int) override {}
+    void SetVolume(audio::Group, float) override {}
+    void Suspend(bool) override {}
+};
+
+struct Gardening : Owner {
+    TemporaryFolder folder;
+    Startup game;
+    std::optional<app::App> app;
+
+    Gardening() {
+        DescribeProgram();
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+        audio::SetOutput(std::make_unique<LoudOutput>(Outside()));
+        while (!app::FindVisible("cell_00")) app->PlayFrame();
+        Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::Gold, 65);
+        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
+        while (!app::FindVisible("btnPlay")) app->PlayFrame();
+        Wait(1);
+    }
+    ~Gardening() override {
+        app.reset();
+        TheOutside().StepClock(false);
+    }
+    std::filesystem::path Outside() const { return folder.path / "outside.jsonl"; }
+    void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+            app->PlayFrame();
+        }
+    }
+    static PointerEvent At(const Object& object) {
+        PointerEvent finger;
+        finger.position = finger.pressPosition = TheScreen().ToPixels(object.WorldPosition());
+        return finger;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a restored part is stored, then told to the script, then heard and felt") {
+    Gardening player;
+    auto& screen = dynamic_cast<MainScreen&>(*Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject());
+    UiDecorLocation& garden = *screen.Host().GetInChildren<UiDecorLocation>();
+    UiDecorStage& stage = *garden.Host().GetInChildren<UiDecorStage>();
+    Container::Get<IDecorLocationsManager>()->OnStageCompleted.Add(player, [] {
+        LogInfo(
+            fmt::format("> stored, {} gold left", Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold)));
+    });
+    screen.Script().LuaObject->Run(
+        "local own = extern_OnDecorStageCompleted function extern_OnDecorStageCompleted() print('> told') own() end",
+        "test");
+    const int64_t gold = Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold);
+
+    garden.OnClickActionSpot(0);
+    player.Wait(0.5);
+    PointerEvent finger = Gardening::At(stage.ActionSpot().Icon());
+    const Heard heard;
+    garden.OnDragBegin(finger);
+    finger.position = Gardening::At(stage.RestoreSpot()).position;
+    garden.OnDrag(finger);
+    garden.OnDragEnd(finger);
+    CHECK(screen.VMode() == ViewMode::DecorAction);  // until the new pictures stand
+    player.Wait(3);
+    CHECK(screen.VMode() == ViewMode::Default);
+
+    std::string order;
+    for (const std::string& line : heard.lines) {
+        if (const size_t mark = line.find("> "); mark != std::string::npos) order += line.substr(mark + 2) + "; ";
+    }
+    CHECK(order == fmt::format("stored, {} gold left; told; heard; ", gold - 65));
+    CHECK(files::Read(player.Outside())->contains("Success"));  // it was felt
+}
