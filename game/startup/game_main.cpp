@@ -220,6 +220,7 @@ bool GameMain::RegisterScripts() {
 
 bool GameMain::LoadTexts() {
     AppLangs::Init();
+    app::TheApp().GetContent().SetLanguage(std::string(AppLangs::LangCode));
     LocaleManager::Initialize([](const std::string& path) { return app::TheApp().GetContent().Asset(path); });
     LocaleManager::Instance()->LoadStrings("Assets/GameData/ui/_locale/_preload", "preload");
     return true;

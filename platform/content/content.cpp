@@ -36,8 +36,15 @@ bool Content::Begin() {
     packs_ = Make<SharedByName<ZipPack>>();
     resources_ = Make<SharedByName<std::string>>();
     try {
-        Use(files_->TakeManifest());
+        const auto began = std::chrono::steady_clock::now();
+        const ResourceFilesInfo manifest = files_->TakeManifest();
+        const auto read = std::chrono::steady_clock::now();
+        Use(manifest);
+        const std::chrono::duration<double, std::milli> whole = std::chrono::steady_clock::now() - began,
+                                                        chosen = whole - (read - began);
         LogInfo(fmt::format("Resources version: {}", ResourcesVersion()));
+        LogInfo(fmt::format("ResourceFilesInfo loading time: {:.0f}ms\tFiltrate time: {:.0f}ms", whole.count(),
+                            chosen.count()));
     } catch (const std::exception& error) {
         LogError(fmt::format("The content's manifest can't be read: {}", error.what()));
         return false;
@@ -196,6 +203,7 @@ Content::PictureGroup* Content::Group(const std::string& name) {
 }
 
 void Content::SetLanguage(std::string code) {
+    if (code == language_) return;
     language_ = std::move(code);
     groups_.clear();
 }
