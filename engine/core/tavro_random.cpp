@@ -62,11 +62,15 @@ void TavroRandom::Pack() {
     std::memcpy(bytes_.data(), words_.data(), sizeof(words_));
 }
 
+// Whatever was stored, numbers stay within their range.
 void TavroRandom::Unpack() {
     static_assert(std::endian::native == std::endian::little);
-    if (bytes_.size() == sizeof(words_))
+    next_ = std::clamp(next_, 0, 55);
+    other_ = std::clamp(other_, 0, 55);
+    if (bytes_.size() == sizeof(words_)) {
         std::memcpy(words_.data(), bytes_.data(), sizeof(words_));
-    else
+        for (int32_t& word : words_) word &= modulus;
+    } else
         LogError(Format("DeduzUrazod.TavroRandom: Deserializedd array has invalid length ({0})!", bytes_.size()));
 }
 

@@ -224,6 +224,12 @@ const GraphProfile* Content::ProfileOf(const std::string& group) {
     return found ? &found->Profile() : nullptr;
 }
 
+const PictureLayout& Content::Layout(const std::string& group) {
+    static const PictureLayout none;
+    PictureGroup* found = Group(group);
+    return found ? found->Layout() : none;
+}
+
 std::optional<std::string> Content::BuiltIn(const std::string& path) {
     return application_ ? application_->GetEntryData(path) : std::nullopt;
 }

@@ -17,6 +17,7 @@
 
 #include "platform/base/texts.h"
 #include "platform/content/graph_profile.h"
+#include "platform/content/layouts.h"
 #include "platform/content/resource_files.h"
 #include "platform/content/shared_by_name.h"
 #include "platform/content/sprite_list.h"
@@ -57,6 +58,8 @@ class Content final : public Owner {
     std::vector<PictureSheet> Pictures(const std::string& group);
     // For which its pictures were made. Null when it has none.
     const GraphProfile* ProfileOf(const std::string& group);
+    // The places of a scene's pictures and objects. Empty when it has none.
+    const PictureLayout& Layout(const std::string& group);
     // "de-DE": packs with this in their names hold what looks different. At first, and for all else, those without.
     static constexpr std::string_view InternalLanguage = "en-US";
     void SetLanguage(std::string code);

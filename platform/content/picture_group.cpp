@@ -22,15 +22,31 @@ std::string BaseOf(std::string_view file) {
 }  // namespace
 
 Content::PictureGroup::PictureGroup(std::string name, GraphProfile profile, std::string language,
-                                    std::vector<Pack> packs, const PackPtr& rest)
-    : name_(std::move(name)), profile_(std::move(profile)), language_(std::move(language)), packs_(std::move(packs)) {
-    const auto borders = rest ? rest->GetEntryData("borders.json") : std::nullopt;
+                                    std::vector<Pack> packs, PackPtr rest)
+    : name_(std::move(name)),
+      profile_(std::move(profile)),
+      language_(std::move(language)),
+      packs_(std::move(packs)),
+      rest_(std::move(rest)) {
+    const auto borders = rest_ ? rest_->GetEntryData("borders.json") : std::nullopt;
     if (!borders) return;
     try {
         borders_ = ReadBorders(*borders, profile_.ppu);
     } catch (const std::exception& error) {
         LogError(fmt::format("The borders of group '{}' can't be read: {}", name_, error.what()));
     }
+}
+
+const PictureLayout& Content::PictureGroup::Layout() {
+    if (layout_) return *layout_;
+    layout_.emplace();
+    const auto list = rest_ ? rest_->GetEntryData(LayoutFile(profile_.ppu)) : std::nullopt;
+    try {
+        if (list) layout_ = ReadLayout(*list, profile_.ppu, name_);
+    } catch (const std::exception& error) {
+        LogError(fmt::format("The layout of group '{}' can't be read: {}", name_, error.what()));
+    }
+    return *layout_;
 }
 
 std::optional<PictureSheet> Content::PictureGroup::ReadList(const Pack& pack, const std::string& file) const {

@@ -38,6 +38,13 @@ TEST_CASE("stored chance goes on with the same numbers") {
     }
     CHECK(low > 400);
     CHECK(high > 400);
+
+    Json damaged = Json::Parse(ToJson(first));
+    damaged.Set("i1", -100);
+    damaged.Set("i2", -7);
+    damaged.Set("arr", Json::Parse(ToJson(std::vector<uint8_t>(56 * 4, 200))));
+    auto odd = FromJson<TavroRandom>(damaged.ToText());
+    for (int i = 0; i < 100; ++i) CHECK((odd.Range(0, 3) >= 0));
 }
 
 TEST_CASE("calls that come later") {

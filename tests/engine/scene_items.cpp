@@ -173,11 +173,6 @@ TEST_CASE("frames play by their playlist, and what can't be played ends at once"
     }
 }
 
-TEST_CASE("a pack tells where the pictures of a scene lie") {
-    const auto places = ReadLayout("mill {Position=-26 548}\nbroken {Position=}\n\nold tree {Position=10 -3}");
-    CHECK(places == std::map<std::string, Vector2>{{"mill", {-13, 274}}, {"old tree", {5, -1.5f}}});
-}
-
 TEST_CASE("a thing on the cursor is shown over all, and returns as it was") {
     struct Thing : IInventoryItem {
         Ref<SceneItemAbstract> shown;

@@ -1,6 +1,6 @@
 #include "game/merge_board/rules/moves.h"
 #include "tests/fuzz/fuzz.h"
-#include "tests/game/real_game.h"
+#include "tests/fuzz/played_game.h"
 
 using namespace Game::MergeGames;
 
@@ -36,10 +36,10 @@ void CheckData(const Board& board, const MergeGameSettings& settings) {
 // Stored rows: a cell, two bytes for one of the content's items, and its data up to the end of the line. Then all of it
 // is played.
 static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
-    static RealGame real;
-    static const std::vector<std::string> keys = KeysOf(*real.resources.Settings());
+    const auto settings = TheGame().Content().Settings();
+    static const std::vector<std::string> keys = KeysOf(*settings);
     if (bytes.size() < 10 || bytes.size() > 4000) return;
-    Board board(real.resources.Settings());
+    Board board(settings);
     const auto take = [&bytes] {
         const auto byte = static_cast<uint8_t>(bytes.front());
         bytes.remove_prefix(1);
@@ -55,8 +55,9 @@ static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
         bytes.remove_prefix(std::min(end + 1, bytes.size()));
     }
     static Nowhere nowhere;
+    static NoStory story;
     constexpr int64_t now = 1'700'000'000;
-    BoardMoves moves(board, nowhere, real.story);
+    BoardMoves moves(board, nowhere, story);
     moves.PassTime(now);
     for (int i = 0; i < board.CellsCount(); ++i) {
         const int other = (i * 7 + 3) % board.CellsCount();
@@ -69,5 +70,5 @@ static const FuzzTarget boardTarget("board", [](std::string_view bytes) {
         moves.Drop(i, other);
     }
     for (const int64_t time : {now + 100'000, now - 31'536'000, int64_t{INT32_MAX} * 2}) moves.PassTime(time);
-    CheckData(board, *real.resources.Settings());
+    CheckData(board, *settings);
 });

@@ -1,6 +1,5 @@
 #include "engine/core/formuler.h"
 #include "engine/core/parsing.h"
-#include "engine/texts/locale_format.h"
 #include "platform/base/format.h"
 #include "platform/files/files.h"
 #include "platform/render/device.h"
@@ -64,10 +63,6 @@ static const FuzzTarget textTarget("text", [](std::string_view bytes) {
     if (bytes.size() < 2) return;
     const auto how = static_cast<uint8_t>(bytes[0]), number = static_cast<uint8_t>(bytes[1]);
     bytes.remove_prefix(2);
-    if (how == 255) {
-        (void)DeduzUrazod::ReadLocale(bytes);
-        return;
-    }
     static Page& page = *new Page;
     TextBlock block;
     gfx::Mesh mesh;

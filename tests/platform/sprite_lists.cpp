@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "platform/content/graph_profile.h"
+#include "platform/content/layouts.h"
 #include "platform/content/sprite_list.h"
 #include "tests/heard.h"
 
@@ -46,6 +47,18 @@ TEST_CASE("a line of a sprite list tells a picture's place, and a bad one ends t
         CHECK(Read(one.list) == one.pictures);
         CHECK(errors.lines.size() == one.errors);
     }
+}
+
+TEST_CASE("a layout tells places in pixels, and a bad line costs only itself") {
+    const Errors errors;
+    const PictureLayout places = ReadLayout(
+        "Mill {Position=100 -50}\r\ncart {Rect=0 0 8 8; Position=3 4; Size=1}\nbroken {Position=5}\nnothing\n", 2,
+        "garden");
+    CHECK(places.size() == 2);
+    CHECK(places.at("mill") == Vector2(50, -25));
+    CHECK(places.at("cart") == Vector2(1.5f, 2));
+    CHECK(errors.lines.size() == 2);
+    CHECK_THROWS(ReadLayout("mill {Position=a 4}", 1, "garden"));
 }
 
 TEST_CASE("a pack's name tells the format and scale of its pictures") {

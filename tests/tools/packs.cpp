@@ -83,8 +83,12 @@ TEST_CASE("a language has its own pack for what looks different in it") {
                   ResourceVariant::GraphZip);
     packs.AddPack("kit_etc1@2x.de-DE.zip", "kit",
                   zipOf({{"page.txt", "sign {Rect=0 0 8 8}\n"}, {"page.pvr", "German"}}), ResourceVariant::Zip);
-    packs.AddPack("kit.zip", "kit", zipOf({{"borders.json", R"({"SIGN":{"2":{"x":3,"w":4}},"rose":{"1":{"x":9}}})"}}),
+    packs.AddPack("kit.zip", "kit",
+                  zipOf({{"borders.json", R"({"SIGN":{"2":{"x":3,"w":4}},"rose":{"1":{"x":9}}})"},
+                         {"layouts.list", "sign {Position=9 9}"},
+                         {"layouts@2x.list", "sign {Position=8 6}"}}),
                   ResourceVariant::Zip);
+    packs.AddPack("kit.de-DE.zip", "kit", zipOf({{"layouts@2x.list", "sign {Position=2 2}"}}), ResourceVariant::Zip);
     packs.Write(folder.path);
     Content content;
     REQUIRE(content.Open(folder.path));
@@ -98,7 +102,11 @@ TEST_CASE("a language has its own pack for what looks different in it") {
     CHECK(std::tuple(border.left, border.top, border.right) == std::tuple(3, 4, 0));
     CHECK(content.Picture("kit:sign")->pictures[1].border.left == 0);  // it has one for another scale
 
+    CHECK(content.Layout("kit").at("Sign") == Vector2(4, 3));
+    CHECK(content.Layout("nothing").empty());
+
     content.SetLanguage("de-DE");
+    CHECK(content.Layout("kit").at("sign") == Vector2(1, 1));
     CHECK(textureOf("kit:sign") == "German+");
     CHECK(textureOf("kit:rose") == "all+clear");
     CHECK(textureOf("kit:sun") == "");

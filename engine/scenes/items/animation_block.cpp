@@ -9,7 +9,7 @@ namespace DeduzUrazod {
 void AnimationBlock::Load() {
     frames_.clear();
     if (names_.empty()) return LogError("Can't get names of frames");
-    const std::map<std::string, Vector2> layout = LayoutOf(group_);
+    const PictureLayout& layout = LayoutOf(group_);
     hasPlaces_ = !layout.empty();
     for (const std::string& name : names_) {
         const auto place = layout.find(name);

@@ -1,14 +1,12 @@
 // Objects that lie where the pictures of their scene were made for: packs tell a place for each picture's name.
 #pragma once
 #include "engine/scenes/scene_base.h"
+#include "platform/content/layouts.h"
 
 namespace DeduzUrazod {
 
-// "mill {Position=-26 548}" and so on, in the pixels of the pack; the places are units from the middle.
-std::map<std::string, Vector2> ReadLayout(std::string_view text);
-
 // Of a group of pictures. Empty when its pack tells none.
-std::map<std::string, Vector2> LayoutOf(const std::string& group);
+const PictureLayout& LayoutOf(const std::string& group);
 
 class LayoutPosition final : public Component {
   public:
