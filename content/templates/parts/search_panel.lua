@@ -17,7 +17,8 @@ end
 
 return function(tasks, tools)
   local width = #tools > 0 and 188 or 228
-  return picture{ "searchPanel", UIPanel{}, sprite = "bar", w = 740, h = 190, bottom = 20, on = "cream", clicks = true,
+  return picture{ "searchPanel", UIPanel{}, OffTheEdge{}, sprite = "bar", w = 740, h = 190, bottom = 20, on = "cream",
+    clicks = true,
     grid{ "list", left = 20, top = 15, w = 8 + 3 * (width + 8), cell = { width, 76 }, gap = { 8, 8 }, columns = 3,
       each(tasks, task) },
     #tools > 0 and picture{ sprite = "inset", right = 12, top = 8, bottom = 8, w = 104,
