@@ -90,11 +90,25 @@ void TaskCell::UpdateSaleLabels(const std::set<std::string>& itemsForSale) {
     for (const Ref<UiTaskBoardItem>& item : items_) item->SetOnSale(itemsForSale.contains(item->Key()));
 }
 
+float TaskCell::RewardsWidth() const {
+    constexpr float margin = 14;
+    return PreferredSizeOf(*rewardsPanel_, Axis::Horizontal) + 2 * margin;
+}
+
 // A guest who gives much has a wider card, as long as that is to be read.
 void TaskCell::FitRewards() {
-    constexpr float margin = 14;
-    const float rewards = CanBeCompleted() ? 0 : PreferredSizeOf(*rewardsPanel_, Axis::Horizontal) + 2 * margin;
+    const float rewards = CanBeCompleted() ? 0 : RewardsWidth();
+    rewardsPanel_->SetScale(1);
     for (Object* wide : {&Host(), &card_->Host()}) wide->SetSize({std::max(width_, rewards), wide->Size().y});
+}
+
+// He holds out what he gives. The card keeps its width.
+void TaskCell::SetBeingServed(bool is) {
+    isBeingServed_ = is;
+    if (!is) return;
+    btnComplete_->Host().SetActive(false);
+    rewardsPanel_->SetActive(true);
+    rewardsPanel_->SetScale(std::min(1.0f, Host().Size().x / RewardsWidth()));
 }
 
 void TaskCell::MarkTaskItems(std::map<std::string, int> items) {

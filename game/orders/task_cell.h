@@ -58,7 +58,7 @@ class TaskCell final : public Component {
     void SetInteractable(bool isInteractable);
     // From the press until the guest has paid: the card stays although its order is gone, and can't be pressed again.
     bool IsBeingServed() const { return isBeingServed_; }
-    void SetBeingServed(bool is) { isBeingServed_ = is; }
+    void SetBeingServed(bool is);
     void Cheer();  // the guest is glad
 
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
@@ -74,6 +74,7 @@ class TaskCell final : public Component {
 
   private:
     void ShowRewards(const IMergeGameResourceManager& resm);
+    float RewardsWidth() const;
     void FitRewards();
     Task<> Remind();
 
