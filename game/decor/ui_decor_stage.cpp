@@ -5,6 +5,7 @@
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace Game {
 
@@ -80,12 +81,29 @@ Task<bool> UiDecorStage::RestoreAnimation(Ref<Object> stageAnimPrefab) {
     rising.step = [this, bounds](float t) { ShowUpTo(Lerp(bounds.y, bounds.YMax() + softness, t)); };
     const bool isForced = co_await animations_.Play(rising);
     Unveil();
+    if (!isForced) Breathe();
     co_return isForced;
+}
+
+// What has just risen swells a little, as if it was glad to stand again.
+void UiDecorStage::Breathe() {
+    for (const auto& image : images_) {
+        const Ref<Object> picture = &image->Host();
+        const float more = std::min(0.03f, 8 / std::max(picture->Size().x, 1.0f));
+        Tween breathing{.seconds = 0.16f, .ease = Ease::OutSine, .target = picture, .back = true, .settles = true};
+        breathing.step = [picture, more](float t) { picture->SetScale(1 + more * t); };
+        animations_.Register(breathing);
+    }
 }
 
 // Each picture stays between its neighbours, under a mask of its own. The light runs over all of them.
 void UiDecorStage::Veil(const Object& stageAnimPrefab) {
     const Rect bounds = Bounds();
+    const Object& largest = std::ranges::max(images_, {}, [](const auto& image) {
+                                const Vector2 size = image->Host().Size();
+                                return size.x * size.y;
+                            })->Host();
+    lightEnds_ = largest.RectangleIn(*largest.Parent()).YMax();
     for (const auto& image : images_) {
         Object& picture = image->Host();
         Object& mask = Object::Copy(stageAnimPrefab, picture.Parent());
@@ -117,6 +135,7 @@ void UiDecorStage::ShowUpTo(float height) const {
         mask->Get<Clip>()->SetPadding({.top = hidden, .bottom = -softness});
     }
     light_->SetLocalPosition({light_->LocalPosition().x, height - softness / 2});
+    light_->Get<Group>()->SetAlpha(std::clamp((lightEnds_ + softness - height) / softness, 0.0f, 1.0f));
 }
 
 void UiDecorStage::Unveil() {

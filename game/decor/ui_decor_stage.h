@@ -51,12 +51,14 @@ class UiDecorStage final : public Component {
     void Veil(const Object& stageAnimPrefab);
     void Unveil();
     void ShowUpTo(float height) const;
+    void Breathe();
 
     Ref<UiDecorActionSpot> actionSpot_;
     Ref<Object> restoreSpot_;
     std::vector<Ref<Image>> images_;
     std::vector<Veiled> veiled_;
     Ref<Object> light_;
+    float lightEnds_ = 0;  // where its largest picture does: smoke rises on in the dark
     Animations animations_{*this};
 };
 

@@ -22,8 +22,10 @@ Task<bool> UiTrophyItem::RestoreAnimation() {
     const auto flakes = std::make_shared<gfx::Material>("UI/UI Base");
     flakes->SetKeyword("EFFECT_DISSOLVE", true);
     flakes->Set("_EdgeColor", Color{1, 0.86f, 0.35f, 1});
+    flakes->Set("_Dissolve", 1);
     audio::Play("main_screen:restore_fragment");
     SetVisible(true);
+    SetShadowsAlpha(0);
     image_->SetMaterial(flakes);
     Tween gathering{.seconds = 1.2f, .ease = Ease::InOutSine, .target = image_, .settles = true};
     gathering.step = [this, flakes](float t) {

@@ -14,7 +14,7 @@ end
 -- The edge along which new pictures rise: soft, with a running light and sparkles before it.
 local function rising()
   return box{ "stageAnimPrefab", Clip{ softness = { 0, 34 } }, size = 100,
-    box{ "light", w = 100, h = 40,
+    box{ "light", Group{}, w = 100, h = 40,
       picture{ sprite = "rising_light", left = -12, right = -12 },
       row{ left = 0, right = 0, gap = 0, each(4, function(i)
         return box{ wide = true, h = 20, particles{ sprites = { "spark", "star" },
