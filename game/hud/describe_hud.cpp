@@ -27,6 +27,7 @@ void DescribeHud() {
     UI::AspectRatioVerticalLayoutGroup::Describe();
     UI::ProgressHorizontalLayoutGroup::Describe();
     UI::UiTopPanel::Describe();
+    Windows::WindowFadeAnimation::Describe();
     Windows::WindowScaleAnimation::Describe();
     DescribeWindowsHelper();
 }

@@ -20,6 +20,7 @@ void WindowScaleAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
     const Ref<Object> window = &Host();
     Tween opening{.seconds = growing, .target = window};
     opening.step = [window](float t) { window->SetScale(Lerp(float(smallest), 1, Eased(Ease::OutBack, t))); };
+    opening.step(0);  // it may be drawn before its movement begins
     animations_.Register(opening, {*this, [window](bool) { window->SetScale(1); }});
     animations_.Register({.seconds = 0.13f, .target = window}, onFinish);
 }
@@ -39,6 +40,37 @@ void WindowScaleAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
 void WindowScaleAnimation::Describe() {
     Class<WindowScaleAnimation> c("Game.Windows.WindowScaleAnimation");
     c.bases<Component>();
+}
+
+void WindowFadeAnimation::StartOpenAnimation(const Action<bool>& onFinish) {
+    audio::Play("preload:window_open");
+    Fade(0, 1, growing, onFinish);
+}
+
+void WindowFadeAnimation::StartCloseAnimation(const Action<bool>& onFinish) {
+    animations_.CancelAll();
+    audio::Play("preload:window_close");
+    Fade(1, 0, shrinking, onFinish);
+}
+
+void WindowFadeAnimation::Fade(float from, float to, float seconds, const Action<bool>& onFinish) {
+    constexpr float farther = 0.92f;
+    const Ref<Group> window = Host().Get<Group>(), back = customBack_;
+    Tween fading{.seconds = seconds, .ease = Ease::OutCubic, .target = window, .settles = true};
+    fading.step = [=](float t) {
+        const float there = Lerp(from, to, t);
+        window->SetAlpha(there);
+        window->Host().SetScale(Lerp(farther, 1, there));
+        if (back) back->SetAlpha(there);
+    };
+    fading.step(0);  // it may be drawn before its movement begins
+    animations_.Register(fading, onFinish);
+}
+
+void WindowFadeAnimation::Describe() {
+    Class<WindowFadeAnimation> c("Game.Windows.WindowFadeAnimation");
+    c.bases<Component>();
+    c.field("customBack", &WindowFadeAnimation::customBack_).optional().hidden();
 }
 
 }  // namespace Game::Windows

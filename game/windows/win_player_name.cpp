@@ -1,6 +1,7 @@
 #include "game/windows/win_player_name.h"
 
 #include "engine/core/container.h"
+#include "engine/services/account/leaderboard.h"
 #include "game/economy/player_game.h"
 #include "platform/types/describe.h"
 
@@ -38,7 +39,11 @@ void WinPlayerName::Initialize() {
 void WinPlayerName::TakeName(const std::string& typed) {
     const auto player = Container::Get<IPlayerGame>();
     const std::string name = TidyName(typed);
-    if (!name.empty() && name != player->Name()) player->SetName(name);
+    if (!name.empty() && name != player->Name()) {
+        player->SetName(name);
+        std::shared_ptr<DeduzUrazod::ILeaderboardService> leaderboards;
+        if (tellsLeaderboards_ && Container::TryGet(leaderboards)) leaderboards->UpdatePlayer(name).LetRun();
+    }
     Close();
 }
 
@@ -55,6 +60,7 @@ void WinPlayerName::Describe() {
     Class<WinPlayerName> c("Game.Windows.WinPlayerName");
     c.bases<DeduzUrazod::WinInputText>();
     c.method("Initialize", &WinPlayerName::Initialize);
+    c.method("SetMakeChangeNameRequestsFlag", &WinPlayerName::SetMakeChangeNameRequestsFlag);
 }
 
 }  // namespace Game::Windows

@@ -7,6 +7,8 @@ namespace Game::Windows {
 class WinPlayerName final : public DeduzUrazod::WinInputText {
   public:
     void Initialize();
+    // Whoever tells the leaderboards himself switches it off after opening the window.
+    void SetMakeChangeNameRequestsFlag(bool tellsLeaderboards) { tellsLeaderboards_ = tellsLeaderboards; }
     static void Describe();
 
   protected:
@@ -15,6 +17,8 @@ class WinPlayerName final : public DeduzUrazod::WinInputText {
 
   private:
     void TakeName(const std::string& typed);
+
+    bool tellsLeaderboards_ = true;
 };
 
 // Without blanks at its ends and with single ones inside.

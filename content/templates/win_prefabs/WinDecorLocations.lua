@@ -23,7 +23,7 @@ local function garden(name, index, caption, preview, state, part)
         sample = state == "done" or nil } } } }
 end
 
-return box{ "WinDecorLocations", WinDecorLocations{}, Group{}, OffTheEdge{}, fill = 0,
+return box{ "WinDecorLocations", WinDecorLocations{}, Group{}, WindowFadeAnimation{}, OffTheEdge{}, fill = 0,
   box{ "customBack", Group{}, AreaBackground{ blurBack = "Always" }, fill = 0, picture{ "backImage", fill = 0 } },
   scroll{ "scrollView", w = 768, top = 112, bottom = -80, gap = 14, pad = { 0, 20, 0, 104 },  -- also behind the phone's bar
     sample = { garden("a", 5, "Sweet Square", "square", "locked"), garden("b", 4, "The Bird Lake", "lake", "locked"),

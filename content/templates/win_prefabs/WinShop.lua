@@ -9,7 +9,7 @@ end
 local diamonds = { "treasure:diamonds_pack_1", "treasure:diamonds_pack_3", "treasure:diamonds_pack_5" }
 local gold = { "treasure:gold_pack_1", "treasure:gold_pack_3", "treasure:gold_pack_5" }
 
-return box{ "WinShop", WinShop{ contentCanvasGroup = "scrollRect" }, Group{}, OffTheEdge{}, fill = 0,
+return box{ "WinShop", WinShop{ contentCanvasGroup = "scrollRect" }, Group{}, WindowFadeAnimation{}, OffTheEdge{}, fill = 0,
   picture{ sprite = "window", left = 8, right = 8, top = 150, bottom = 12, clicks = true },
   scroll{ "scrollRect", Group{}, w = 716, top = 216, bottom = 48, gap = 30, pad = { 8, 34, 8, 20 } },
   picture{ sprite = "awning", tile = true, left = 0, right = 0, top = 108, h = 112 },
