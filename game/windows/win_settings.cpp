@@ -7,6 +7,7 @@
 #include "engine/support/logs_sender.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/cloud_save/reset_game.h"
+#include "game/hud/counters.h"
 #include "game/settings/balance_info.h"
 #include "game/settings/game_options.h"
 #include "game/settings/player_id.h"
@@ -77,6 +78,8 @@ void WinSettings::ShowWho() {
     playerId_->SetText(Format(GetString("PLAYER_ID"), shown));
     btnCopyId_->OnClick.Add(*this, [this, id] {
         phone::CopyText(id);
+        Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(btnCopyId_->Host().WorldPosition(),
+                                                                         GetString("COPIED"));
         if (++copies_ == 5) SendLogs().LetRun();
     });
 }

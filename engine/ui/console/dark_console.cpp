@@ -49,6 +49,10 @@ void LogString::OnPointerClick(PointerEvent&) {
 
 void DarkConsole::OnCreated() {
     if (!TheOutside().device.development) return Destroy(Host());
+    if (current) {
+        LogError("DarkConsole object already creaed!", this);
+        return Destroy(Host());
+    }
     listener_ = AddLogListener([heard = heard_](const LogMessage& message) { heard->Add(message); });
     filters_[Info].button = btnInfo_;
     filters_[Warning].button = btnWarn_;
