@@ -284,9 +284,10 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
     }
 }
 
+// Hints leave alone what guests wish for, so these look first.
 void BoardView::Landed(bool isMerge) {
-    if (!held_.IsHeld()) hintController_->Refresh();
     OnLanded.Raise(isMerge);
+    if (!held_.IsHeld()) hintController_->Refresh();
 }
 
 void BoardView::ShowWishes(const std::set<std::string>& wishes) {

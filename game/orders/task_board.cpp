@@ -63,6 +63,7 @@ void TaskBoard::UpdateSaleLabels(std::set<std::string> itemsForSale) {
 }
 
 void TaskBoard::UpdateTasks(bool isForced) {
+    isMarked_ = false;
     std::vector<std::shared_ptr<BaseTask>> tasks;
     resm_->GetTasks(tasks);
     for (const auto& task : tasks)
@@ -95,6 +96,7 @@ void TaskBoard::UpdateTasks(bool isForced) {
 
 // Guests who can have what they wish for come first; the others keep their order.
 void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced) {
+    if (std::exchange(isMarked_, true) && itemsForMark == marked_) return;
     marked_ = itemsForMark;
     for (const Ref<TaskCell>& cell : cells_) cell->MarkTaskItems(itemsForMark);
     std::ranges::stable_sort(cells_, std::greater(), [](const auto& cell) { return cell->TaskMarkValue(); });

@@ -75,6 +75,7 @@ class TaskBoard final : public Component {
     std::shared_ptr<IMergeGameResourceManager> resm_;
     std::vector<Ref<TaskCell>> cells_;
     std::map<std::string, int> marked_;
+    bool isMarked_ = false;  // all cards know it
     std::set<std::string> itemsForSale_;
     bool isStackHeld_ = false;
     Animations slides_{*this}, scales_{*this}, scrolls_{*this};

@@ -42,7 +42,7 @@ end
 local function item_bar()
   local function action(name, color, key, icon, price)
     return button{ name, color = color, label = "caption", text = key, w = 164, size = 26, hidden = true,
-      ActionButton{ commonCaption = "commonCaption", buttonCaption = price }, picture{ sprite = icon, size = 32 },
+      picture{ sprite = icon, size = 32 },
       text{ price, size = 26 } }
   end
   local content = box{ "group", Group{}, fill = 0,
@@ -66,7 +66,6 @@ local function item_bar()
         button{ "btnUnlockBox", label = "caption", text = "@UNLOCK", w = 232, size = 26, hidden = true,
           picture{ sprite = "icons:clock", size = 32 }, text{ "unlockTime", size = 26, sample = "2:00" } },
         button{ "btnOpenChest", color = "gold", w = 140, size = 28, text = "@OPEN", hidden = true } } },
-    text{ "commonCaption", on = "soft", size = 19, right = 24, top = 4, hidden = true },
   }
   return picture{ "itemInfoPanel", ItemInfoPanel{}, Clip{}, hidden = true, sample = true, sprite = "bar",
     w = 732, h = 96, top = 1288, content }

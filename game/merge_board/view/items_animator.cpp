@@ -57,13 +57,7 @@ class ItemsAnimator::Busy {
   private:
     void Mark(bool busy) {
         (*animator_.board_)[cell_].HasAnimation = busy;
-        const int before = std::exchange(animator_.busy_, animator_.busy_ + (busy ? 1 : -1));
-        if (before + animator_.busy_ != 1) return;
-        try {
-            animator_.OnBusy.Raise(busy, animator_.settling_ > 0);
-        } catch (...) {
-            LogCurrentException("when items move");
-        }
+        animator_.Count(busy ? 1 : -1);
     }
     ItemsAnimator& animator_;
     int cell_;
@@ -72,16 +66,31 @@ class ItemsAnimator::Busy {
 // A copy of an item in the air.
 class ItemsAnimator::Copy {
   public:
-    Copy(ItemsAnimator& animator, const BoardItemState& item, Vector2 at) : item_(&animator.TakeCopy(item, at)) {}
+    Copy(ItemsAnimator& animator, const BoardItemState& item, Vector2 at)
+        : animator_(animator), item_(&animator.TakeCopy(item, at)) {
+        animator_.Count(1);
+    }
     Copy(const Copy&) = delete;
     ~Copy() {
         if (item_) item_->Hide();
+        animator_.Count(-1);
     }
     Ref<Object> Body() const { return &item_->Host(); }
 
   private:
+    ItemsAnimator& animator_;
     Ref<UiBoardItem> item_;
 };
+
+void ItemsAnimator::Count(int change) {
+    const int before = std::exchange(moving_, moving_ + change);
+    if (before + moving_ != 1) return;
+    try {
+        OnBusy.Raise(change > 0, settling_ > 0);
+    } catch (...) {
+        LogCurrentException("when items move");
+    }
+}
 
 void ItemsAnimator::Setup(Board& board, const std::vector<Cell*>& cells, const SkeletonAnimContainer& figures) {
     board_ = &board;
@@ -102,7 +111,9 @@ void ItemsAnimator::Settle(int cell) {
 
 void ItemsAnimator::SettleAll() {
     for (int cell = 0; cell < std::ssize(cells_); cell++) Settle(cell);
+    settling_++;
     collected_.CancelAll();
+    settling_--;
 }
 
 UiBoardItem& ItemsAnimator::TakeCopy(const BoardItemState& item, Vector2 at) {

@@ -59,13 +59,14 @@ class ItemsAnimator final : public Component {
 
     // A view for what is in the air, over everything else. Hiding it gives it back.
     UiBoardItem& TakeCopy(const BoardItemState& item, Vector2 at);
-    // The first item began to move to a cell, or the last one has landed; the second value tells whether it was settled.
+    // The first item began to move, or the last one has come to rest; the second value tells whether it was settled.
     Event<bool, bool> OnBusy;
     static void Describe();
 
   private:
     class Busy;
     class Copy;
+    void Count(int change);
     void PlayEffect(const Skeleton& effect, int cell);
     Task<bool> Bring(int cell, BoardItemState item, Vector2 from, float scale, float seconds);
     Task<bool> Throw(int cell, Vector2 from, BoardItemState item);
@@ -92,7 +93,7 @@ class ItemsAnimator final : public Component {
     std::vector<Ref<UiBoardItem>> copies_;
     int highlighted_ = -1;
     bool isTwin_ = false;
-    int busy_ = 0;      // cells
+    int moving_ = 0;    // items in the air and cells that wait for one
     int settling_ = 0;  // above 0 while movements are ended at once
     Animations frameAnimations_{*this}, lightAnimations_{*this}, collected_{*this};
 };
