@@ -1,3 +1,5 @@
+#include <fcntl.h>
+#include <unistd.h>
 #include <zip.h>
 
 #include <fstream>
@@ -19,6 +21,23 @@ constexpr uint64_t BestPacking = 1032;
 
 }  // namespace
 
+// Keeps a file from which archives are opened again and again. What takes its place meanwhile has other entries.
+class ZipReader::File {
+  public:
+    explicit File(std::filesystem::path path)
+        : path_(std::move(path)), number_(open(path_.c_str(), O_RDONLY | O_CLOEXEC)) {}
+    File(const File&) = delete;
+    ~File() {
+        if (number_ >= 0) close(number_);
+    }
+    const std::filesystem::path& Path() const { return path_; }
+    std::string Place() const { return number_ < 0 ? path_.string() : fmt::format("/proc/self/fd/{}", number_); }
+
+  private:
+    const std::filesystem::path path_;
+    const int number_;
+};
+
 std::string ToString(const ZipEntry& entry) {
     if (entry.isDirectory) return entry.fileName;
     return fmt::format("{} [{}/{}]", entry.fileName, entry.compressedSize, entry.unCompressedSize);
@@ -31,7 +50,7 @@ void ZipReader::Close() {
         zip_discard(archives_.back());
         archives_.pop_back();
     }
-    path_.clear();
+    file_.reset();
     memory_ = {};
     route_.clear();
 }
@@ -41,14 +60,14 @@ bool ZipReader::IsOpen() const {
     return !archives_.empty();
 }
 
-bool ZipReader::OpenFile(const std::filesystem::path& path) { return Open(path, {}); }
+bool ZipReader::OpenFile(const std::filesystem::path& path) { return Open(std::make_shared<const File>(path), {}); }
 
-bool ZipReader::Open(const std::filesystem::path& path, std::vector<uint32_t> route) {
+bool ZipReader::Open(std::shared_ptr<const File> file, std::vector<uint32_t> route) {
     Close();
     int code = 0;
-    zip* archive = zip_open(path.c_str(), ZIP_RDONLY, &code);
+    zip* archive = zip_open(file->Place().c_str(), ZIP_RDONLY, &code);
     if (!archive) {
-        LogError(fmt::format("[{}] Unable to open zip file '{}'", ZipErrorName(code), path.string()));
+        LogError(fmt::format("[{}] Unable to open zip file '{}'", ZipErrorName(code), file->Path().string()));
         return false;
     }
     archives_.push_back(archive);
@@ -67,10 +86,10 @@ bool ZipReader::Open(const std::filesystem::path& path, std::vector<uint32_t> ro
         }
         archives_.push_back(archive = inner);
     }
-    path_ = path;
     std::error_code error;
-    size_ = std::filesystem::file_size(path, error);
+    size_ = std::filesystem::file_size(file->Place(), error);
     if (error) size_ = 0;
+    file_ = std::move(file);
     route_ = std::move(route);
     return true;
 }
@@ -95,20 +114,20 @@ bool ZipReader::OpenBuffer(std::span<const std::byte> memory) {
 
 std::unique_ptr<ZipReader> ZipReader::CreateReaderFromStoredZipFile(uint32_t id) {
     if (!IsOpen()) return nullptr;
-    if (path_.empty()) {
+    if (!file_) {
         LogError("Parent zip file path is null or empty");
         return nullptr;
     }
     auto inner = std::make_unique<ZipReader>();
     std::vector<uint32_t> route = route_;
     route.push_back(id);
-    return inner->Open(path_, std::move(route)) ? std::move(inner) : nullptr;
+    return inner->Open(file_, std::move(route)) ? std::move(inner) : nullptr;
 }
 
 std::function<std::unique_ptr<ZipReader>()> ZipReader::Opener() const {
-    return [path = path_, route = route_, memory = memory_] {
+    return [file = file_, route = route_, memory = memory_] {
         auto reader = std::make_unique<ZipReader>();
-        const bool isOpen = path.empty() ? reader->OpenBuffer(memory) : reader->Open(path, route);
+        const bool isOpen = file ? reader->Open(file, route) : reader->OpenBuffer(memory);
         return isOpen ? std::move(reader) : nullptr;
     };
 }

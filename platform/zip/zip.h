@@ -45,7 +45,7 @@ class ZipReader {
     // A reader of its own on an archive that lies uncompressed in this one, read in place. Null where that can't be;
     // only archives from files have inner ones.
     std::unique_ptr<ZipReader> CreateReaderFromStoredZipFile(uint32_t id);
-    // Opens this archive again, on any thread and as often as it is called. Null, with an error line, if it is gone.
+    // Opens this archive again, on any thread and as often as it is called, even if another file has taken its place.
     std::function<std::unique_ptr<ZipReader>()> Opener() const;
 
     // In the archive's order. What can't be unpacked here (other methods, encrypted) is left out, with an error line.
@@ -69,7 +69,8 @@ class ZipReader {
 
   private:
     bool IsOpen() const;
-    bool Open(const std::filesystem::path& path, std::vector<uint32_t> route);
+    class File;
+    bool Open(std::shared_ptr<const File> file, std::vector<uint32_t> route);
     void Close();
     bool IsSupported(const ZipEntry& entry) const;
     std::optional<ZipEntry> Describe(uint32_t id);
@@ -77,8 +78,8 @@ class ZipReader {
     template <class Take>
     bool Unpack(uint32_t id, Take take);
 
-    std::vector<zip*> archives_;  // the open one is the last; before it, those in which it lies
-    std::filesystem::path path_;  // or else:
+    std::vector<zip*> archives_;        // the open one is the last; before it, those in which it lies
+    std::shared_ptr<const File> file_;  // or else:
     std::span<const std::byte> memory_;
     uint64_t size_ = 0;            // of either
     std::vector<uint32_t> route_;  // the ids by which the inner ones are found, from the file on

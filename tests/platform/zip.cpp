@@ -158,6 +158,9 @@ TEST_CASE("a pack finds its files in any letters, and the first of two alike") {
     CHECK(errors.lines.empty());
     CHECK_FALSE(pack->OpenFromUncompressedZipPack("a"));  // no archive
 
+    // Another archive takes its place, as after a build of the content.
+    ZipWriter(folder.path / "other.zip").AddBuffer("other", "1");
+    std::filesystem::rename(folder.path / "other.zip", folder.path / "outer.zip");
     const auto second = pack->OpenFromUncompressedZipPack("inner.ZIP");
     pack.reset();
     REQUIRE(second);
