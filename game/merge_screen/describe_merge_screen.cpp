@@ -1,6 +1,6 @@
 #include "game/merge_screen/back_to_main_screen_button.h"
 #include "game/merge_screen/board_view.h"
-#include "game/merge_screen/inventory_button.h"
+#include "game/merge_screen/inventory_on_board.h"
 #include "game/merge_screen/item_info_panel.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/merge_screen/next_aim.h"
@@ -18,6 +18,7 @@ void DescribeMergeScreen() {
     InventoryCell::Describe();
     InventoryRow::Describe();
     InventoryButton::Describe();
+    InventoryOnBoard::Describe();
     ItemInfoPanel::Describe();
     MergeGameScene::Describe();
     NextAim::Describe();

@@ -1,13 +1,10 @@
 #include "game/merge_screen/merge_game_scene.h"
 
 #include "engine/core/container.h"
-#include "engine/scenes/scenes_manager.h"
-#include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/merge_screen/board_analytics.h"
-#include "game/rewards/currency_helper.h"
 #include "game/settings/balance_info.h"
 #include "game/tasks/game_tasks.h"
 #include "platform/base/log.h"
@@ -53,10 +50,9 @@ void MergeGameScene::ShowBoard() {
     ItemsStack& stack = orders_->Ribbon().Stack();
     stack.OnClick.Add(*this, [this, &stack] { TakeFromStack(stack.Icon()); });
     session_->Moves().SetStackShown(true);
-    btnInventory_->OnClick().Add(*this, &MergeGameScene::OpenInventory);
-    orders_->OnMarked.Add(*this, [this](const std::set<std::string>& wishes) {
-        btnInventory_->SetTaskMark(session_->Resources().Inventory().HasTaskItems(wishes));
-    });
+    inventory_->Setup(*session_, *view_, hooks_);
+    inventory_->SetWishes(orders_->Ribbon().GetTaskItemsKeys());
+    orders_->OnMarked.Add(*this, [this](const std::set<std::string>& wishes) { inventory_->SetWishes(wishes); });
     btnBack_->OnClick.Add(*this, &MergeGameScene::OnClickBack);
     orders_->Ribbon().OnClickDecorNotification.Add(*this, [this](int) { btnBack_->Click(); });
     const ItemInfoPanel& info = view_->Info();
@@ -128,12 +124,11 @@ void MergeGameScene::OnSceneUpdate() {
     if (!session_) return;
     if (InFocus() && isSeen_ && std::exchange(mayOpenBlockers_, false)) OpenBlockers();
     if (InFocus()) hooks_.TryShowTutorial();
-    if (!winInventory_ && !takenOut_.empty()) ShowTakenOut().LetRun();
     const int64_t now = Now();
     if (std::exchange(time_, now) == now) return;
     view_->Show(session_->Moves().PassTime(now, isSeen_));
     view_->ShowTimers(now);
-    if (winInventory_) ShowInventory();  // there is time in the bag too
+    inventory_->Refresh();  // there is time in the bag too
 }
 
 void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
@@ -245,8 +240,9 @@ void MergeGameScene::OnBeginDragItem(Cell& cell, const PointerEvent& pointer) {
 
 void MergeGameScene::OnDragItem(Cell&, const PointerEvent& pointer) {
     if (!view_->Held().IsHeldBy(pointer)) return;
-    const Object* inventory = btnInventory_->IsOver(pointer.over.Get()) ? &btnInventory_->Host() : nullptr;
-    if (view_->Follow(pointer, inventory) && inventory) view_->Animator().Gulp(&btnInventory_->Icon());
+    const InventoryButton& button = inventory_->GetButton();
+    const Object* inventory = button.IsOver(pointer.over.Get()) ? &button.Host() : nullptr;
+    if (view_->Follow(pointer, inventory) && inventory) view_->Animator().Gulp(&button.Icon());
 }
 
 void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
@@ -255,7 +251,7 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     const Cell* under = over ? over->GetInParents<Cell>() : nullptr;
     const ItemOnCursor::Dropped dropped = view_->LetGo();
     const int from = dropped.cell, to = under ? under->Index() : from;
-    if (btnInventory_->IsOver(over)) return PutIntoInventory(from, dropped);
+    if (inventory_->GetButton().IsOver(over)) return inventory_->Put(from, dropped);
     view_->Animator().Settle(to);
     const BoardEvents events = session_->Moves().Drop(from, to);
     view_->Animator().Show(from);
@@ -277,67 +273,10 @@ void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {
 
 // The marks of a tournament go with it.
 void MergeGameScene::OnTournamentOver() {
-    if (winInventory_) winInventory_->Close();
+    inventory_->CloseWindow();
     view_->Show(session_->Moves().ResetTournamentRewards());
     IDbAccess::ResetMergeTournamentRewardsInventory();
     session_->Resources().Inventory().ReadInventory();
-}
-
-// --- The inventory
-
-// An item that can't be put away flies back.
-void MergeGameScene::PutIntoInventory(int cell, const ItemOnCursor::Dropped& from) {
-    const BoardItemState item = (*session_->GetBoard())[cell].Item;
-    if (item.InBubble() || !session_->Inventory().Put(cell)) {
-        if (!item.InBubble()) view_->Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
-        return view_->Show(session_->Moves().Drop(cell, cell));
-    }
-    view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
-    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place, from.scale).LetRun();
-    view_->Unselect();
-    view_->PlaySound("place_item_to_inventory", 1);
-}
-
-void MergeGameScene::OpenInventory() {
-    winInventory_ = DeduzUrazod::Open<WinInventory>(
-        session_->GetBoard()->Settings(), view_->Figures(), session_->Inventory().Slots(), NextSlotPrice(),
-        orders_->Ribbon().GetTaskItemsKeys(), Action<int>(*this, &MergeGameScene::TakeFromInventory),
-        Action<>(*this, &MergeGameScene::BuySlot));
-}
-
-// Slots are only sold where somebody takes the money.
-int MergeGameScene::NextSlotPrice() {
-    if (!Find<ICurrencyHelper>()) return 0;
-    return hooks_.GetInventorySlotPrice(static_cast<int>(session_->Inventory().Slots().size()));
-}
-
-void MergeGameScene::ShowInventory() { winInventory_->Show(session_->Inventory().Slots(), NextSlotPrice()); }
-
-void MergeGameScene::BuySlot() {
-    if (!session_->Inventory().BuySlot(NextSlotPrice())) return;
-    session_->Moves().ForgetSale();
-    if (!winInventory_) return;
-    ShowInventory();
-    winInventory_->ScrollToEnd();
-}
-
-void MergeGameScene::TakeFromInventory(int slot) {
-    if (session_->Inventory().Slots()[static_cast<size_t>(slot)].Key.empty()) return;
-    const int cell = session_->Inventory().Take(slot);
-    if (cell < 0) return view_->Warn(winInventory_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
-    view_->PlaySound("place_item_from_inventory", 1);
-    takenOut_.push_back(cell);
-    ShowInventory();
-}
-
-// The window covered the board: once it has closed, the player sees where his items land.
-Task<> MergeGameScene::ShowTakenOut() {
-    const std::vector<int> cells = std::exchange(takenOut_, {});
-    for (const int cell : cells) {
-        view_->Show({{.what = BoardEvent::What::Arrived, .cell = cell, .item = *GetItem(cell)}},
-                    btnInventory_->Icon().WorldPosition());
-        co_await Seconds(0.12);
-    }
 }
 
 }  // namespace Game::MergeGames

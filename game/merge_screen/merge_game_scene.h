@@ -10,9 +10,8 @@
 #include "game/merge_screen/back_to_main_screen_button.h"
 #include "game/merge_screen/board_view.h"
 #include "game/merge_screen/events_on_board.h"
-#include "game/merge_screen/inventory_button.h"
+#include "game/merge_screen/inventory_on_board.h"
 #include "game/merge_screen/orders_on_board.h"
-#include "game/merge_screen/win_inventory.h"
 
 namespace Game::MergeGames {
 
@@ -68,14 +67,6 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnBoardEvent(const BoardEvent& event);
     void OnTournamentOver();
 
-    void OpenInventory();
-    void ShowInventory();
-    int NextSlotPrice();  // 0: none is sold
-    void BuySlot();
-    void PutIntoInventory(int cell, const ItemOnCursor::Dropped& from);
-    void TakeFromInventory(int slot);
-    Task<> ShowTakenOut();
-
     // --- For the script: cells are told by their index
     std::shared_ptr<Board> GetBoard() const { return session_ ? session_->GetBoard() : nullptr; }
     std::shared_ptr<BoardItemState> GetItem(int cell) const;
@@ -87,9 +78,8 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
 
     Ref<BoardView> view_;
     Ref<OrdersOnBoard> orders_;
-    Ref<InventoryButton> btnInventory_;
+    Ref<InventoryOnBoard> inventory_;
     Ref<BackToMainScreenButton> btnBack_;
-    Ref<WinInventory> winInventory_;
 
     LuaApi hooks_;
     EventsOnBoard events_{hooks_};
@@ -98,7 +88,6 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     bool isSeen_ = false;           // the player has come to it, and nothing covers it any more
     bool mayOpenBlockers_ = false;  // his level may open some
     int64_t time_ = 0;              // up to which timers have run
-    std::vector<int> takenOut_;     // cells with what left the inventory while its window was open
 };
 
 }  // namespace Game::MergeGames

@@ -31,7 +31,7 @@ void MergeGameScene::Describe() {
     using Scene = MergeGameScene;
     Class<Scene> c("Game.MergeGames.MergeGame.MergeGameScene");
     c.bases<LocationScene>();
-    c.parts("view", &Scene::view_, "orders", &Scene::orders_, "btnInventory", &Scene::btnInventory_, "btnBack",
+    c.parts("view", &Scene::view_, "orders", &Scene::orders_, "inventory", &Scene::inventory_, "btnBack",
             &Scene::btnBack_);
 
     c.property("Board", &Scene::GetBoard);

@@ -101,9 +101,9 @@ for _, name in ipairs(include "parts/boxes") do
 end
 
 return scene{ "merge_game",
-  MergeGameScene{ view = ".", orders = "." },
+  MergeGameScene{ view = ".", orders = ".", inventory = "." },
   BoardView{ itemsAnimator = ".", hintController = ".", skeletonAnimContainer = ".", nextAim = "rule" },
-  OrdersOnBoard{}, ItemsAnimator{}, PairHintController{},
+  OrdersOnBoard{}, InventoryOnBoard{}, ItemsAnimator{}, PairHintController{},
   MusicInTurn{ pieces = { "garden", "morning", "market", "shore", "evening" }, ambience = "meadow" },
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
   scenery(),

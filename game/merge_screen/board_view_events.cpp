@@ -1,0 +1,231 @@
+// What the player sees of each event on the board: its movement, its sound, and what he feels.
+#include "engine/core/container.h"
+#include "game/hud/counters.h"
+#include "game/merge_screen/board_view.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+#include "platform/text/translations.h"
+
+namespace Game::MergeGames {
+namespace {
+
+// Steps above G that are always in tune with the music.
+float PitchOfStep(int step) {
+    constexpr std::array semitones{0, 2, 5, 7, 12, 14};
+    return std::exp2(static_cast<float>(semitones[std::min<size_t>(step, semitones.size() - 1)]) / 12);
+}
+
+std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() {
+    return DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
+}
+
+int LevelsOf(const MergeGameSettings& settings, const BoardItem& item) {
+    const auto& chain = settings.ChainsInfo.Find(item.Type);
+    return chain ? chain->Count : 1;
+}
+
+int SellCost(const MergeGameSettings& settings, const std::string& chain, int level) {
+    const auto& item = settings.ChainItems.Find(DataMapper::ToKey(chain, level));
+    return item ? item->SellCost : 0;
+}
+
+}  // namespace
+
+void BoardView::Show(const BoardEvents& events, Vector2 arrivesFrom) {
+    int blockers = 0;
+    for (const BoardEvent& event : events) {
+        if (!ShowHeld(event)) ShowOne(event, blockers, arrivesFrom);
+    }
+    if (!events.empty()) Landed();
+}
+
+void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesFrom) {
+    using What = BoardEvent::What;
+    const int cell = event.cell;
+    switch (event.what) {
+        case What::Moved: ShowMove(cell).LetRun(); break;
+        case What::MadeRoom: ShowRoomMade(cell, event.from).LetRun(); break;
+        case What::Merged: ShowMerge(cell, event.item, event.webTorn).LetRun(); break;
+        case What::Spawned:
+            ShowSpawn(cell, event.from, event.item.EmitterType() != EmitterType::None || event.item.IsBox()).LetRun();
+            break;
+        case What::Returned: ShowReturned(cell).LetRun(); break;
+        case What::Arrived: ShowArrival(cell, event.item, arrivesFrom).LetRun(); break;
+        case What::Removed: ShowRemoved(cell, event.item).LetRun(); break;
+        case What::Cashed: ShowCashed(cell, event.item); break;
+        case What::Sold:
+            ShowRemoved(cell, event.item).LetRun();
+            ThrowCoins(cell, event.item);
+            break;
+        case What::PutAway:
+        case What::Ordered: itemsAnimator_->Show(cell); break;  // whoever took it shows where it flies
+        case What::BlockerOpened: ShowBlocker(cell, blockers++).LetRun(); break;
+        case What::RectOpened:
+            rectBlockers_->ShowOpened(cell).LetRun();
+            PlaySound("remove_blocker1", 1);
+            break;
+        case What::ChestOpened: ShowChest(cell).LetRun(); break;
+        case What::BubbleBurst: ShowBubbleBurst(cell).LetRun(); break;
+        case What::Gave: Feel(TapticFeedback::Vibrate); [[fallthrough]];
+        case What::Changed: ShowChanged(cell); break;
+        case What::NoPlace: WarnAt(cell, "NO_PLACE_ON_BOARD"); break;
+        case What::Recharging: WarnAt(cell, "EMITTER_RECHARGING"); break;
+        case What::MaxLevel: WarnAt(cell, "MERGE_MAX_LEVEL_ITEMS"); break;
+        case What::BoxLimit: WarnAt(cell, "ONE_BOX_UNLOCK_LIMIT"); break;
+        case What::NoMoney: WarnAt(cell, "GOLD_IS_SPENT"); break;
+    }
+}
+
+// Hints leave alone what guests wish for, so these look first.
+void BoardView::Landed(bool isMerge) {
+    OnLanded.Raise(isMerge);
+    if (!held_.IsHeld()) hintController_->Refresh();
+}
+
+void BoardView::ShowWishes(const std::set<std::string>& wishes) {
+    for (const BoardCell& cell : *board_) cells_[cell.Index]->Item().SetTaskMark(cell.Item.TaskMark);
+    nextAim_->Show(*board_, session_->Resources(), wishes);
+}
+
+void BoardView::OnBusy(bool isBusy, bool forced) {
+    if (isBusy) return script_->OnAnimationStarted();
+    script_->OnAnimationFinished();
+    if (!forced) script_->CheckTutorial();
+}
+
+Task<> BoardView::ShowMove(int cell) {
+    const int selected = selected_;
+    const bool forced = co_await itemsAnimator_->Move(cell, dropped_.place, dropped_.scale);
+    if (!forced) PlayTouch("select_item");
+    SelectUnlessOther(cell, selected);
+    Landed();
+}
+
+Task<> BoardView::ShowRoomMade(int cell, int from) {
+    co_await itemsAnimator_->Move(cell, cells_[from]->Center());
+    Landed();
+}
+
+// The frame comes when the flash is over.
+Task<> BoardView::ShowMerge(int cell, BoardItemState item, bool webTorn) {
+    const int selected = selected_;
+    PlaySound(fmt::format("merge_items{}", (*board_)[cell].Item.Level), 0.9f);
+    Feel(TapticFeedback::Medium);
+    if (webTorn) {
+        PlaySound("remove_web", 0.6f);
+        itemsAnimator_->BreakWeb(cell);
+    }
+    const bool forced = co_await itemsAnimator_->Merge(cell, item, dropped_.place, dropped_.scale);
+    Landed(!forced);
+    script_->OnMergeAnimCompleted(cell);
+    if (!forced) co_await Seconds(0.15);
+    SelectUnlessOther(cell, selected);
+}
+
+// `isGiven`: by an emitter or a box. Bubbles drift to their place, everything else is thrown.
+Task<> BoardView::ShowSpawn(int cell, int from, bool isGiven) {
+    constexpr float untilTwinsMet = 0.15f;
+    if ((*board_)[cell].Item.InBubble()) {
+        co_await Seconds(untilTwinsMet);
+        const bool forced = co_await itemsAnimator_->Move(cell, cells_[from]->Center());
+        if (!forced) PlaySound("spawn_item_in_bubble", 1);
+        co_return Landed();
+    }
+    if (isGiven) {
+        PlaySpawnSound();
+        itemsAnimator_->Duck(from);
+    }
+    co_await itemsAnimator_->DropFromBox(cell, from);
+    if (isGiven) script_->OnDropItemFromBox(cell);
+    Landed();
+}
+
+Task<> BoardView::ShowReturned(int cell) {
+    PlaySound("spawn_item", 1);
+    co_await itemsAnimator_->DropFast(cell);
+    Landed();
+}
+
+// Quick taps climb a scale; what comes out at once makes one sound.
+void BoardView::PlaySpawnSound() {
+    constexpr double pause = 0.7;
+    const double now = ThisFrame().game;
+    if (now == lastSpawn_) return;
+    spawnsInARow_ = now - std::exchange(lastSpawn_, now) < pause ? spawnsInARow_ + 1 : 0;
+    PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f), PitchOfStep(spawnsInARow_));
+}
+
+// The suitcase opens by itself as soon as it is there.
+Task<> BoardView::ShowArrival(int cell, BoardItemState item, Vector2 from) {
+    const bool opens = item.BoxCanOpenAutomaticaly();
+    const bool forced = co_await itemsAnimator_->ThrowFrom(cell, from, std::move(item));
+    Landed();
+    if (opens && !forced) ShowChest(cell).LetRun();
+}
+
+Task<> BoardView::ShowRemoved(int cell, BoardItemState item) {
+    if (cell == selected_) Unselect();
+    co_await itemsAnimator_->RemoveItem(cell, item);
+}
+
+// It becomes what it is worth, and that flies to its counter.
+void BoardView::ShowCashed(int cell, const BoardItemState& item) {
+    audio::Play("preload:collect_reward");
+    if (cell == selected_) Unselect();
+    itemsAnimator_->Settle(cell);
+    itemsAnimator_->Show(cell);
+    const auto& worth = item.Settings->Currency;
+    Counters()->AnimateCharging(worth ? worth->Currency : CurrencyType::Gold,
+                                UI::CalcObjectsQuantity(item.Level, 1, LevelsOf(board_->Settings(), item)),
+                                cells_[cell]->Center());
+}
+
+void BoardView::HoldMoney() { Counters()->SuspendUpdate(); }
+
+void BoardView::ShowMoney() { Counters()->ResumeUpdate(); }
+
+void BoardView::ShowTicket(int cell) {
+    Counters()->ThrowPopupInfo(cells_[cell]->Center(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
+                               "common:boardgame_icon");
+}
+
+void BoardView::StopCoins() { Counters()->CancelAnimation(coins_); }
+
+void BoardView::ThrowCoins(int cell, const BoardItemState& sold) {
+    PlaySound("sell_item", 1);
+    const MergeGameSettings& settings = board_->Settings();
+    const int least = SellCost(settings, sold.Type, 1);
+    const int most = SellCost(settings, sold.Type, LevelsOf(settings, sold));
+    coins_ = Counters()->AnimateCharging(CurrencyType::Gold, UI::CalcObjectsQuantity(sold.SellCost(), least, most),
+                                         cells_[cell]->Center());
+}
+
+Task<> BoardView::ShowBlocker(int cell, int place) {
+    const bool forced = co_await itemsAnimator_->RemoveBlocker(cell, place);
+    if (!forced) PlaySound("remove_blocker1", 0.4f, PitchOfStep(place));
+    Landed();
+}
+
+Task<> BoardView::ShowChest(int cell) {
+    PlaySound("open_chest", 1);
+    Feel(TapticFeedback::Failure);
+    ShowInfoOf(cell);
+    co_await itemsAnimator_->OpenChest(cell);
+}
+
+Task<> BoardView::ShowBubbleBurst(int cell) {
+    PlaySound("unlock_bubble", 1);
+    ShowInfoOf(cell);
+    co_await itemsAnimator_->BurstBubble(cell);
+    Landed();
+}
+
+void BoardView::ShowChanged(int cell) {
+    itemsAnimator_->Show(cell);
+    ShowInfoOf(cell);
+    if ((*board_)[cell].Item.EmitterLocked()) PlaySound("lock_emitter", 1);
+}
+
+}  // namespace Game::MergeGames

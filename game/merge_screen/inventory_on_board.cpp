@@ -1,0 +1,95 @@
+#include "game/merge_screen/inventory_on_board.h"
+
+#include "engine/core/container.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+void InventoryOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script) {
+    session_ = &session;
+    view_ = &view;
+    script_ = &script;
+    btnInventory_->OnClick().Add(*this, &InventoryOnBoard::Open);
+}
+
+void InventoryOnBoard::SetWishes(std::set<std::string> wishes) {
+    wishes_ = std::move(wishes);
+    btnInventory_->SetTaskMark(session_->Resources().Inventory().HasTaskItems(wishes_));
+}
+
+// An item that can't be put away flies back.
+void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
+    const BoardItemState item = (*session_->GetBoard())[cell].Item;
+    if (item.InBubble() || !session_->Inventory().Put(cell)) {
+        if (!item.InBubble()) view_->Warn(btnInventory_->Host(), "NO_PLACE_IN_INVENTORY");
+        return view_->Show(session_->Moves().Drop(cell, cell));
+    }
+    view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
+    view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place, from.scale).LetRun();
+    view_->Unselect();
+    view_->PlaySound("place_item_to_inventory", 1);
+}
+
+// --- Its window
+
+void InventoryOnBoard::Open() {
+    window_ = DeduzUrazod::Open<WinInventory>(
+        session_->GetBoard()->Settings(), view_->Figures(), session_->Inventory().Slots(), NextSlotPrice(), wishes_,
+        Action<int>(*this, &InventoryOnBoard::Take), Action<>(*this, &InventoryOnBoard::BuySlot));
+}
+
+void InventoryOnBoard::Refresh() {
+    if (window_) window_->Show(session_->Inventory().Slots(), NextSlotPrice());
+}
+
+void InventoryOnBoard::CloseWindow() {
+    if (window_) window_->Close();
+}
+
+// Slots are only sold where somebody takes the money.
+int InventoryOnBoard::NextSlotPrice() {
+    std::shared_ptr<ICurrencyHelper> money;
+    if (!DeduzUrazod::Container::TryGet(money)) return 0;
+    return script_->GetInventorySlotPrice(static_cast<int>(session_->Inventory().Slots().size()));
+}
+
+void InventoryOnBoard::BuySlot() {
+    if (!session_->Inventory().BuySlot(NextSlotPrice())) return;
+    session_->Moves().ForgetSale();
+    Refresh();
+    if (window_) window_->ScrollToEnd();
+}
+
+void InventoryOnBoard::Take(int slot) {
+    if (session_->Inventory().Slots()[static_cast<size_t>(slot)].Key.empty()) return;
+    const int cell = session_->Inventory().Take(slot);
+    if (cell < 0) return view_->Warn(window_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
+    view_->PlaySound("place_item_from_inventory", 1);
+    takenOut_.push_back(cell);
+    Refresh();
+}
+
+// The window covered the board: once it has closed, the player sees where his items land.
+void InventoryOnBoard::OnUpdate() {
+    if (!window_ && !takenOut_.empty()) ShowTakenOut().LetRun();
+}
+
+Task<> InventoryOnBoard::ShowTakenOut() {
+    const std::vector<int> cells = std::exchange(takenOut_, {});
+    for (const int cell : cells) {
+        const BoardItemState item = (*session_->GetBoard())[cell].Item;
+        view_->Show({{.what = BoardEvent::What::Arrived, .cell = cell, .item = item}},
+                    btnInventory_->Icon().WorldPosition());
+        co_await Seconds(0.12);
+    }
+}
+
+void InventoryOnBoard::Describe() {
+    Class<InventoryOnBoard> c("Game.MergeGames.MergeGame.InventoryOnBoard");
+    c.bases<Component>();
+    c.parts("btnInventory", &InventoryOnBoard::btnInventory_);
+}
+
+}  // namespace Game::MergeGames
