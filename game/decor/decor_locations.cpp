@@ -251,8 +251,8 @@ bool RestoreStage(int stage) {
     const DecorLocationPart part = *gardens->CurrentLocation()->Parts[static_cast<size_t>(stage)];
     if (!money->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
-    money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
+    if (part.UnlockGoldPrice > 0) money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
+    if (part.UnlockRewardXp > 0) money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
     gardens->CompleteStage(stage);
     if (gardens->IsCurrentLocationFinished())
         Container::Get<IWindowsHelper>()->ShowDecorLocationCompletedWindow(gardens->CurrentLocationIndex());

@@ -45,6 +45,19 @@ TEST_CASE_FIXTURE(Gardens, "gold pays for the cheapest stages first, and for the
     CHECK(first == 4);
 }
 
+TEST_CASE_FIXTURE(Gardens, "a stage may cost nothing and bring nothing, and costs nothing when it can't be paid") {
+    DeduzUrazod::Container::Register<IDecorLocationsManager>(decor);
+    const Errors errors;
+    WithGold(100);
+    CHECK_FALSE(RestoreStage(1));
+    CHECK(decor->CompletedStages().empty());
+    *decor->CurrentLocation()->Parts[1] = {};
+    CHECK(RestoreStage(1));
+    CHECK(decor->CompletedStages() == std::vector{1});
+    CHECK(Has(CurrencyType::Gold) == 100);
+    CHECK(errors.lines.empty());
+}
+
 TEST_CASE_FIXTURE(Gardens, "the next start finds the stages that were restored, and no others") {
     struct : Owner {
         int stages = 0;

@@ -291,8 +291,9 @@ class GlesTexture final : public Texture {
     void Grow(int layers) override {
         if (layers > room_) MoveTo(room_ < firstPages ? 2 * room_ : room_ + morePages);
     }
+    // For less than half of it nothing is moved.
     void Shrink(int layers) override {
-        if (layers < room_) MoveTo(layers);
+        if (layers * 2 <= room_) MoveTo(layers);
     }
 
     void MoveTo(int room) {
