@@ -141,6 +141,15 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
     CHECK_FALSE(screens.windows->Layer()->Find("backPanel")->IsActive());
 }
 
+TEST_CASE("a window that somebody else destroys leaves the player to what is below it") {
+    Screens screens;
+    Open<WinTest>(1);
+    Destroy(Open<WinTest>(2)->Host());
+    CHECK(screens.Ids("WinTest") == "1 ");
+    screens.Back();
+    CHECK_FALSE(screens.windows->IsModalWindowOpened());
+}
+
 TEST_CASE("who opened a question awaits its answer") {
     Screens screens;
     screens.Ask(*screens.root).LetRun();

@@ -81,12 +81,18 @@ void WindowAbstract::FinishClosing() {
 }
 
 void WindowAbstract::OnClose(bool) {
-    isClosing_ = true;
+    isClosing_ = isClosed_ = true;
     moves_ = false;
     if (movements_) movements_->CancelAll();
     if (customBack_) Destroy(customBack_->Host());
     LocaleManager* texts = LocaleManager::Instance();
     if (texts && texts->IsGroupExists(name_)) texts->DeleteGroup(name_);
+}
+
+// Somebody else destroyed its object: what is below must hear the player again.
+void WindowAbstract::OnEnding() {
+    if (windows_ && !isClosed_) windows_->CloseWindowById(id_);
+    Component::OnEnding();
 }
 
 void WindowAbstract::TellClosed() {

@@ -61,6 +61,7 @@ class WindowAbstract : public Component {
 
   protected:
     void OnCreated() override;
+    void OnEnding() override;
     virtual void OnOpenCompleted(bool isForced);
     virtual void OnOkPressed() { Press(onOkButton); }
     virtual void OnCancelPressed() { Press(onCancelButton); }
@@ -82,6 +83,7 @@ class WindowAbstract : public Component {
     Ref<Group> customBack_;
     bool closesOutside_ = false;
     bool isClosing_ = false, moves_ = false;
+    bool isClosed_ = false;  // the manager knows that it goes
 };
 
 // A window that answers a question: whoever opened it awaits Result(). One that goes without an answer ends that task.
