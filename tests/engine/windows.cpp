@@ -138,6 +138,7 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
     screens.Tap(outside);
     CHECK(screens.Ids("WinTest") == "");
     CHECK_FALSE(screens.windows->IsModalWindowOpened());
+    for (int i = 0; i < 10; i++) screens.Step();  // it fades away
     CHECK_FALSE(screens.windows->Layer()->Find("backPanel")->IsActive());
 }
 

@@ -27,6 +27,10 @@ bool PendingWindows::Remove(const std::string& name) {
     return std::erase_if(list_, [&](const PendingWindow& window) { return window.name == name; }) > 0;
 }
 
+bool PendingWindows::IsAnyFor(const std::string& scene) const {
+    return std::ranges::any_of(list_, [&](const PendingWindow& window) { return window.MayOpenIn(scene); });
+}
+
 std::optional<PendingWindow> PendingWindows::TakeFor(const std::string& scene) {
     if (inVain_ == scene) return {};
     const auto found = std::ranges::find_if(list_, [&](const auto& window) { return window.MayOpenIn(scene); });

@@ -24,6 +24,7 @@ class PendingWindows {
     bool Has(const std::string& name) const;
     bool Remove(const std::string& name);
     bool IsEmpty() const { return list_.empty(); }
+    bool IsAnyFor(const std::string& scene) const;
     // Takes out the first that may open there. Asked again in vain, it knows that nothing has changed.
     std::optional<PendingWindow> TakeFor(const std::string& scene);
 

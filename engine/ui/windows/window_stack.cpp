@@ -18,25 +18,34 @@ namespace DeduzUrazod {
 
 void BackPanel::OnCreated() {
     defaultAlpha_ = TheGroup().Alpha();
-    Hide();
+    TheGroup().SetAlpha(0);
+    Host().SetActive(false);
 }
 
 void BackPanel::SetAlpha(float alpha) {
-    if (std::exchange(alpha_, alpha) == alpha) return;
-    if (!Host().IsActive()) TheGroup().SetAlpha(0);
+    isLeaving_ = false;
+    TheGroup().SetTakesPointer(true);
     Host().SetActive(true);
-    animations_.Cancel(fading_);
-    const Ref<Group> group = &TheGroup();
-    fading_ = animations_.Register(
-        {.seconds = 0.15f, .target = group, .step = [group, from = group->Alpha(), alpha](float t) {
-             group->SetAlpha(Lerp(from, alpha, t));
-         }});
+    FadeTo(alpha);
 }
 
+// The next window may come in a moment: then it goes on from where it is.
 void BackPanel::Hide() {
-    alpha_ = 0;
-    animations_.CancelAll();
-    Host().SetActive(false);
+    isLeaving_ = true;
+    TheGroup().SetTakesPointer(false);
+    FadeTo(0);
+    if (TheGroup().Alpha() == 0) Host().SetActive(false);
+}
+
+void BackPanel::FadeTo(float alpha) {
+    if (std::exchange(alpha_, alpha) == alpha) return;
+    animations_.Cancel(fading_);
+    const Ref<Group> group = &TheGroup();
+    Tween fading{.seconds = 0.15f, .target = group};
+    fading.step = [group, from = group->Alpha(), alpha](float t) { group->SetAlpha(Lerp(from, alpha, t)); };
+    fading_ = animations_.Register(fading, {*this, [this](bool forced) {
+                                                if (!forced && isLeaving_) Host().SetActive(false);
+                                            }});
 }
 
 void BackPanel::Describe() {
@@ -147,12 +156,12 @@ void WindowsManager::FollowPause(IScenesManager& scenes) {
     paused_ = scene;
 }
 
-// The shade lies below the topmost window that isn't a popup, and goes together with the last one.
+// The shade lies below the topmost window that isn't a popup, and goes together with the last one, unless another waits.
 void WindowsManager::ShadeTop() {
     BackPanel& shade = layer_->GetBackPanel();
     const auto top = std::find_if(windows_.rbegin(), windows_.rend(),
                                   [](const Opened& opened) { return !opened.isPopUp && !opened.window->IsClosing(); });
-    if (top == windows_.rend()) return shade.SetAlpha(0);
+    if (top == windows_.rend()) return pending_.IsAnyFor(SceneNow()) ? void() : shade.SetAlpha(0);
     const int place = top->window->Host().Index();
     shade.Host().SetIndex(shade.Host().Index() < place ? place - 1 : place);
     shade.SetAlpha(top->backAlpha);
@@ -259,10 +268,14 @@ bool WindowsManager::IsModalWindowOpened() const {
 
 // --- The queue
 
+std::string WindowsManager::SceneNow() {
+    std::shared_ptr<IScenesManager> scenes;
+    return Container::TryGet(scenes) ? scenes->CurSceneName() : "";
+}
+
 bool WindowsManager::TryShowWindow() {
     if (pending_.IsEmpty() || IsModalWindowOpened()) return false;
-    std::shared_ptr<IScenesManager> scenes;
-    const auto next = pending_.TakeFor(Container::TryGet(scenes) ? scenes->CurSceneName() : "");
+    const auto next = pending_.TakeFor(SceneNow());
     if (next) OpenWindow(next->name, next->arguments);
     return next.has_value();
 }

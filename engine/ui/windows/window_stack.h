@@ -19,7 +19,7 @@ class BackPanel final : public Component {
     float DefaultAlpha() const { return defaultAlpha_; }
     float Alpha() const { return alpha_; }  // to which it fades
     void SetAlpha(float alpha);
-    void Hide();  // at once
+    void Hide();  // it fades away and catches nothing more
     static void Describe();
 
   protected:
@@ -27,8 +27,10 @@ class BackPanel final : public Component {
 
   private:
     Group& TheGroup() const { return *Host().Get<Group>(); }
+    void FadeTo(float alpha);
 
     float defaultAlpha_ = 1, alpha_ = 0;
+    bool isLeaving_ = false;
     int fading_ = 0;
     Animations animations_{*this};
 };
@@ -100,6 +102,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
     void ClosePopUp();
     void FollowWindows();
     void ShadeTop();
+    static std::string SceneNow();
     void FollowPause(IScenesManager& scenes);
     static void GiveBackFocus(IScenesManager& scenes);
     void FailFatally(const std::string& name);
