@@ -19,7 +19,6 @@ using DeduzUrazod::TavroRandom;
 
 namespace {
 
-void Use(const auto&) {}
 void Use(const Reward& reward) {
     reward.GetSortedItems();
     reward.GetFormattedString();
@@ -44,7 +43,7 @@ template <class T>
 void Read(const std::string& text) {
     T value;
     FillFromJson(value, text);
-    Use(value);
+    if constexpr (requires { Use(value); }) Use(value);
     const std::string written = ToJson(value);
     T again;
     FillFromJson(again, written);
@@ -74,7 +73,7 @@ static const FuzzTarget storedTarget("stored", [](std::string_view bytes) {
     }
 });
 
-// "gold" and so on, a zero byte, and the value: as links and prizes bring it.
+// Lines such as "gold=50", as links and prizes bring them.
 static const FuzzTarget rewardTarget("reward", [](std::string_view bytes) {
     TheGame();
     std::map<std::string, std::string> entries;
