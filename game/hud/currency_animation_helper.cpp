@@ -11,6 +11,7 @@
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/layout.h"
 
 namespace Game::UI {
 namespace {
@@ -75,6 +76,7 @@ Ref<CurrencyCounter> CurrencyAnimationHelper::FindCounter(CurrencyType currency)
     if (!resting) return nullptr;
     resting->SuspendUpdate();
     resting->Host().SetActive(true);
+    UpdateLayouts();  // others make room for it
     return resting;
 }
 

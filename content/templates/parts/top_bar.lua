@@ -14,10 +14,11 @@ return function()
       boost_switch{ "btnBoost", left = -18, y = -9, hidden = true },
       picture{ "infEnergyIcon", sprite = "icons:infinite_energy_icon", size = 40, hidden = true },
       text{ "energyTimerText", on = "lawn", size = 19, left = 47, bottom = -24, sample = "+1 in 1:20" } },
-    counter{ "goldInfo", CurrencyCounter{ currency = "Gold", hidesNothing = true }, plus = false, left = 321,
-      top = 26, w = 171, sample = "1,250", hidden = true },
-    counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds", hidesNothing = true },
-      icon = "icons:diamonds_icon", plus = false, left = 524, top = 26, w = 150, sample = "48", hidden = true },
+    row{ left = 321, top = 26, w = 353, h = 46, gap = 32, align = "left",  -- without gold the diamonds stand in its place
+      counter{ "goldInfo", CurrencyCounter{ currency = "Gold", hidesNothing = true }, plus = false, w = 171,
+        sample = "1,250", hidden = true },
+      counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds", hidesNothing = true },
+        icon = "icons:diamonds_icon", plus = false, w = 150, sample = "48", hidden = true } },
     press{ "btnSettings", OpensWindow{ window = "WinSettings" }, sprite = "gear", icon = "icons:settings", inset = 7,
       right = 18, top = 24 },
     each(2, function(i)
