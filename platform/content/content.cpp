@@ -36,15 +36,16 @@ bool Content::Begin() {
     packs_ = Make<SharedByName<ZipPack>>();
     resources_ = Make<SharedByName<std::string>>();
     try {
-        const auto began = std::chrono::steady_clock::now();
+        using Clock = std::chrono::steady_clock;
+        using Milliseconds = std::chrono::duration<double, std::milli>;
+        const auto began = Clock::now();
         const ResourceFilesInfo manifest = files_->TakeManifest();
-        const auto read = std::chrono::steady_clock::now();
+        const auto read = Clock::now();
         Use(manifest);
-        const std::chrono::duration<double, std::milli> whole = std::chrono::steady_clock::now() - began,
-                                                        chosen = whole - (read - began);
+        const auto ended = Clock::now();
         LogInfo(fmt::format("Resources version: {}", ResourcesVersion()));
-        LogInfo(fmt::format("ResourceFilesInfo loading time: {:.0f}ms\tFiltrate time: {:.0f}ms", whole.count(),
-                            chosen.count()));
+        LogInfo(fmt::format("ResourceFilesInfo loading time: {:.0f}ms\tFiltrate time: {:.0f}ms",
+                            Milliseconds(ended - began).count(), Milliseconds(ended - read).count()));
     } catch (const std::exception& error) {
         LogError(fmt::format("The content's manifest can't be read: {}", error.what()));
         return false;
