@@ -5,6 +5,7 @@
 #include "game/economy/player_game.h"
 #include "game/orders/order_sources.h"
 #include "game/rewards/currency_helper.h"
+#include "platform/base/log.h"
 
 namespace Game::MergeGames {
 namespace {
@@ -85,13 +86,22 @@ std::vector<int> BoardSession::FindItems(const BaseTask& order) const {
     return cells;
 }
 
+// A live event that fails keeps no guest waiting.
+void BoardSession::TellOfOrder(const BaseTask& order, const BoardEvents& taken) const {
+    try {
+        OnFillOrder.Raise(order, taken);
+    } catch (const std::exception& error) {
+        LogError(std::string("A live event missed an order: ") + error.what());
+    }
+}
+
 BoardEvents BoardSession::FillOrder(const std::shared_ptr<BaseTask>& order) {
     const std::vector<int> cells = FindItems(*order);
     if (cells.empty() || cells.size() < order->Items.size()) return {};
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = moves_->FillOrder(cells);
     if (order->Reward()) Container::Get<ICurrencyHelper>()->Reward(*order->Reward());
-    OnFillOrder.Raise(*order, events);
+    TellOfOrder(*order, events);
     const auto* story = dynamic_cast<const GameDaySubTask*>(order.get());
     const auto player = Container::Get<IPlayerGame>();
     if (story && story->IncGameDay) player->SetDayTask(player->DayTask() + 1);
