@@ -23,7 +23,7 @@ local function thing(one)
   if type(size) == "table" then w, h = table.unpack(size) end
   begin()
   local drawn = code and emoji(code, 0, 0, one.turn and size * 0.8 or size, { turn = one.turn }) or things[name]()
-  mark{ name, w = w, h = h, scale = 1.5, at(w / 2, h / 2, drawn) }
+  mark{ name, w = w, h = h, scale = 2, at(w / 2, h / 2, drawn) }
 end
 
 group{ "greenhouse", quality = 90 }
@@ -31,14 +31,14 @@ piece("view", 0.5, view.draw)
 piece("rainbow", 0.3, view.rainbow)
 begin()
 mark{ "rain", w = view.rainSize, h = view.rainSize, scale = 1, tile = true, view.rain() }
-piece("room", 1.05, room)
-piece("rose_dry", 1.2, function() return before.rose "1f940" end)
-piece("rose_new", 1.2, function() return before.rose "1f339" end)
-piece("stand", 1.2, before.stand)
-piece("bench_top", 1.2, before.benchTop)
-piece("bench_shelf", 1.2, before.benchShelf)
-piece("floor_left", 1.2, before.floorLeft)
-piece("floor_right", 1.2, before.floorRight)
+piece("room", 1.4, room)
+piece("rose_dry", 1.5, function() return before.rose "1f940" end)
+piece("rose_new", 1.5, function() return before.rose "1f339" end)
+piece("stand", 1.5, before.stand)
+piece("bench_top", 1.5, before.benchTop)
+piece("bench_shelf", 1.5, before.benchShelf)
+piece("floor_left", 1.5, before.floorLeft)
+piece("floor_right", 1.5, before.floorRight)
 piece("light", 0.15, before.light)
 piece("near_left", 0.5, before.nearLeft)
 piece("near_right", 0.5, before.nearRight)

@@ -5,6 +5,7 @@
 //   extern_OnPreprocessSearchList()         calls IncludeToSearchList and ExcludeFromSearchList
 //   extern_GetAmountOfItemsToFind() -> int  below 0: all that are there
 //   extern_GetRandomItems(there, foundBefore, count) -> names
+//   extern_IsItemMovable(item) -> whether a drag picks it up, too
 //   extern_OnPickItem(item), extern_StartItemFoundAnim(item)    the second one calls CompleteItemFoundAnim at its end
 //   extern_OnBadClick(), extern_OnPenaltyForBadClicks()         four bad ones within five seconds
 //   extern_SearchComplete(), extern_AllObjectsFound()           with the last find; when the list has shown it
@@ -77,6 +78,9 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     Vector2 NearestView(Vector2 place) const;  // of the camera, so that it shows nothing beyond the edges
     bool IsSceneDragEnabled() const override { return !movingByHint_ && LocationScene::IsSceneDragEnabled(); }
 
+    using HintedItems = std::vector<Ref<SceneItemAbstract>>;
+    void GoToHints(const HintedItems& items);  // if need be, and points at them
+
     virtual void StartItemFoundAnim(SceneItemAbstract& item) { CompleteItemFoundAnim(item, false); }
     virtual void PlayItemFoundSound() {}
     virtual void PlayShowHintSound() {}
@@ -86,6 +90,9 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void OnInit() override;
     void TellScript(std::string_view function) override;
     void OnClick(Ref<SceneItemAbstract> item) override;
+    void OnClickItem(Ref<SceneItemAbstract> item) override { TryClickItem(item); }
+    void OnDragBegin(Ref<SceneItemAbstract> item) override;
+    void OnDragEnd(Ref<SceneItemAbstract> item) override;
     void OnSolve() override;  // finds what is in the list
 
     int TaskOf(const SceneItemAbstract& item) const;  // its place in the list, -1 when nobody looks for it
@@ -106,6 +113,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void MarkItemAsFound(SceneItemAbstract& item);
     void MarkTaskCompleted(SceneItemAbstract& item);
     void OnTaskCompleteAnimFinish(int place);
+    bool TryClickItem(Ref<SceneItemAbstract> item);  // whether it was of any use
     void OnBadClick();
 
     // --- Which things lie there: ho_placements.cpp
@@ -117,10 +125,8 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void HidePoorItems(const Members& chosen);
 
     // --- Hints: ho_hints.cpp
-    using HintedItems = std::vector<Ref<SceneItemAbstract>>;
     HintedItems ChooseHints(int count);
     void CreateHints(const HintedItems& items);
-    void GoToHints(const HintedItems& items);
     void ZoomOutToHints(const HintedItems& items, Vector2 target);
     void MoveToHints(const HintedItems& items, Vector2 target);
     void EndMoveToHints(bool forced, const HintedItems& items);

@@ -6,9 +6,14 @@ namespace DeduzUrazod {
 
 void DescribeHiddenObjects() {
     HOSettingsBase::Describe();
+    InventoryItem::Describe();
     Inventory::Describe();
+    PanelItemAbstract::Describe();
+    PanelContentBase::Describe();
+    TaskPanel::Describe();
     AbstractHoLocation::Describe();
     PanelInventoryItem::Describe();
+    PanelImage::Describe();
     SearchTask::Describe();
     UIPanel::Describe();
     HoLocation::Describe();

@@ -7,14 +7,38 @@ namespace DeduzUrazod {
 // --- Taps
 
 void AbstractHoLocation::OnClick(Ref<SceneItemAbstract> item) {
-    bool isGood = false;
-    if (item && (!Script().CallCachedFunction("extern_OnClickItem", Into(isGood), item) || !isGood)) {
-        isGood = IsObjectToFind(item->ItemId());
-        if (isGood) PickItem(*item);
-    }
-    isGood ? badClicks_.clear() : OnBadClick();
+    const bool isCarrying = ItemOnCursor() != nullptr;
+    const bool isGood = isCarrying ? OnClickWithItemOnCursor() : item && TryClickItem(item);
+    if (isGood)
+        badClicks_.clear();
+    else if (isCarrying)
+        LocationScene::TellScript("extern_PlayItemWrongApplySound");
+    else
+        OnBadClick();
     AfterClickItem(isGood);
     LocationScene::TellScript("extern_PlayClickEffect");
+}
+
+// The script comes first.
+bool AbstractHoLocation::TryClickItem(Ref<SceneItemAbstract> item) {
+    if (bool isDone = false; Script().CallCachedFunction("extern_OnClickItem", Into(isDone), item) && isDone)
+        return true;
+    if (!IsObjectToFind(item->ItemId())) return false;
+    PickItem(*item);
+    return true;
+}
+
+// What lies loose can be dragged away, too.
+void AbstractHoLocation::OnDragBegin(Ref<SceneItemAbstract> item) {
+    bool isMovable = false;
+    if (!item || ItemOnCursor()) return;
+    if (!Script().CallCachedFunction("extern_IsItemMovable", Into(isMovable), item) || !isMovable) return;
+    TryClickItem(item);
+    AfterClickItem(true);
+}
+
+void AbstractHoLocation::OnDragEnd(Ref<SceneItemAbstract> /*item*/) {
+    if (ItemOnCursor() && IsItemGotByDrag()) AfterClickItem(OnClickWithItemOnCursor());
 }
 
 void AbstractHoLocation::AfterClickItem(bool isGood) {

@@ -2,7 +2,6 @@
 
 #include "engine/core/container.h"
 #include "engine/core/tuned.h"
-#include "engine/hidden_objects/inventory.h"
 #include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/item_found.h"
 #include "engine/scenes/items/items_collection.h"
@@ -21,25 +20,18 @@ constexpr int hintsAtOnce = 3;
 
 Tuned places{"find.spot", -1, "at which of their places hidden things lie: 1, 2, ...; below 0: by chance"};
 
-void ShowShadow(const SceneItemAbstract& item, bool isShown) {
+}  // namespace
+
+void HoLocation::ShowShadow(const SceneItemAbstract& item, bool isShown) {
     if (Object* shadow = item.Host().Parent()->Find(item.Name() + "_shadow")) shadow->SetActive(isShown);
 }
 
-}  // namespace
-
 void HoLocation::OnInit() {
+    BeginWithTools();
     AbstractHoLocation::OnInit();
     btnBack_->OnClick.Add(*this, &HoLocation::GoBack);
     if (btnHint_) btnHint_->OnClick.Add(*this, &HoLocation::OnClickHint);
     if (foundFill_) foundFill_->MovePivot({0, 0.5f});
-    for (int place = 0; place < std::ssize(tools_); ++place) {
-        tools_[place]->OnClick.Add(*this, [this, place] { OnClickTool(place); });
-        auto& cell = *tools_[place]->Host().Get<PanelInventoryItem>();
-        cell.OnBeginDragEvent.Add(*this, [this, place](Vector2 finger) { SetItemOnCursor(place, finger); });
-        cell.OnDragEvent.Add(*this, &HoLocation::MoveItemOnCursor);
-        cell.OnEndDragEvent.Add(*this, [this](Vector2) { DropItemFromCursor(); });
-    }
-    if (!Inventory::Instance()) Inventory::Initialize();
     if (!darkness_) return;
     auto& fingers = InputSystem::InputManager::Events().scene;
     fingers.pointerDown.Add(*this, &HoLocation::ShineAt);
@@ -81,7 +73,8 @@ void HoLocation::OnDeactivate() {
 // Between the bar above and the panel below.
 Rect HoLocation::SceneViewArea() const {
     const float height = TheScreen().CanvasSize().y;
-    const float foot = searchPanel_->ToWorld(searchPanel_->Rectangle().Center()).y + searchPanel_->Size().y / 2;
+    const Object& panel = searchPanel_->Host();
+    const float foot = panel.ToWorld(panel.Rectangle().Center()).y + panel.Size().y / 2;
     const float head = btnBack_->Host().WorldPosition().y - btnBack_->Host().Size().y / 2;
     return {0, foot / height + 0.5f, 1, (head - foot) / height};
 }
@@ -156,7 +149,8 @@ void HoLocation::SetTaskData(int place, const std::string& hoItemName, int left)
 void HoLocation::OnSearchChanged() {
     if (ItemsFound() == 0) {
         for (const Ref<SceneItemAbstract>& item : Items()->Objects()) ShowShadow(*item, item->IsShown());
-        ShowTools();
+        searchPanel_->SwitchToContent("list");
+        if (searchPanel_->HasContent("inventory")) searchPanel_->SetContentActive("inventory", true);
     }
     if (!foundFill_) return;
     constexpr float least = 30, edges = 8;
@@ -178,7 +172,22 @@ void HoLocation::StartItemFoundAnim(SceneItemAbstract& item) {
     FlyToPanel(item, tasks_[TaskOf(item)]->Place(), 1, SearchTask::FlightSeconds(), arrived);
 }
 
-void HoLocation::PlayItemFoundSound() { audio::Play("preload:collect_reward"); }
+// Whoever finds one thing soon after the other hears it: each sounds higher, always in tune with the music.
+void HoLocation::PlayItemFoundSound() {
+    constexpr double soon = 5;
+    constexpr std::array semitones{0, 2, 5, 7, 9, 12};
+    quickFinds_ = ThisFrame().game - std::exchange(lastFind_, ThisFrame().game) < soon ? quickFinds_ + 1 : 0;
+    const int step = semitones[std::min<size_t>(quickFinds_, semitones.size() - 1)];
+    audio::Play("greenhouse:find", 1, 0, std::exp2(static_cast<float>(step) / 12));
+}
+void HoLocation::AfterClickItem(bool isGood) {
+    AbstractHoLocation::AfterClickItem(isGood);
+    const auto input = InputSystem::InputManager::Instance();
+    if (isGood || !input) return;
+    Burst(miss_, input->PointerPosition());
+    audio::Play("greenhouse:miss");
+}
+
 void HoLocation::PlayShowHintSound() { audio::Play("preload:window_open"); }
 
 Skeleton& HoLocation::Burst(const Ref<Skeleton>& effect, Vector2 place) {
@@ -193,6 +202,7 @@ Skeleton& HoLocation::Burst(const Ref<Skeleton>& effect, Vector2 place) {
 Task<> HoLocation::Celebrate() {
     const int visit = visit_;
     audio::Play("common:level_complete");
+    ShowFinds().LetRun();
     const std::array places{Vector2(0, 330), Vector2(-240, 60), Vector2(240, 140), Vector2(0, -200)};
     for (const Vector2 place : places) {
         Burst(celebration_, FromScreen(place));
@@ -202,10 +212,28 @@ Task<> HoLocation::Celebrate() {
     if (visit == visit_ && InFocus()) GoBack();
 }
 
-void HoLocation::Say(const std::string& key) {
+// All that was found comes together in the panel.
+Task<> HoLocation::ShowFinds() {
+    if (!searchPanel_->HasContent("finds")) co_return;
+    const int visit = visit_;
+    const Ref<PanelContentBase> finds = searchPanel_->GetContent("finds");
+    finds->Clear();
+    searchPanel_->SwitchToContent("finds");
+    if (searchPanel_->HasContent("inventory")) searchPanel_->SetContentActive("inventory", false);
+    for (const std::string& name : ItemsToFind()) {
+        finds->AddItem<PanelImage>("find")->Show(GetMembers(name)->front()->sceneItem->Host().Get<Image>()->Sprite());
+        co_await Seconds(0.1f);
+        if (visit != visit_) co_return;
+    }
+}
+
+void HoLocation::Say(const std::string& key) { ShowSign(Translated(SceneName(), key)); }
+
+void HoLocation::ShowSign(const std::string& text) {
     constexpr float change = 0.1f;  // so much of the time it takes to come, and to go
+    if (!sign_) return;
     Movements().CancelGroup("sign");
-    signText_->SetText(Translated(SceneName(), key));
+    signText_->SetText(text);
     sign_->SetActive(true);
     const auto show = [sign = sign_](float t) {
         sign->SetScale(t < 1 - change ? Eased(Ease::OutBack, std::min(t / change, 1.0f)) : (1 - t) / change);
@@ -280,106 +308,6 @@ void HoLocation::CancelHintAnimation(SceneItemAbstract& item) {
     if (hinted && hinted.mapped()) Destroy(hinted.mapped()->Host());
 }
 
-// --- Tools
-
-void HoLocation::ShowTools() {
-    const auto& carried = Inventory::Instance()->Items();
-    for (size_t place = 0; place < tools_.size(); ++place) {
-        const Ref<SceneItemAbstract> tool = place < carried.size() ? Items()->TryGet(carried[place]) : nullptr;
-        tools_[place]->Host().SetActive(!!tool);
-        if (!tool) continue;
-        auto& cell = *tools_[place]->Host().Get<PanelInventoryItem>();
-        cell.SetSprite(tool->Host().Get<Image>()->Sprite());
-        cell.EnablePreview(tool != itemOnCursor_);
-    }
-}
-
-void HoLocation::TakeTool(SceneItemAbstract& tool) {
-    tool.SetDisabled(true);
-    CancelHintAnimation(tool);
-    ShowShadow(tool, false);
-    Burst(found_, tool.CenterPosition());
-    BringItemToFront(tool);
-    PlayItemFoundSound();
-    const size_t place = std::min(Inventory::Instance()->Items().size(), tools_.size() - 1);
-    Inventory::Instance()->Add(tool.Name(), false);
-    const Action<bool> arrived(*this, [this, taken = Ref<SceneItemAbstract>(&tool)](bool) {
-        taken->SetShown(false);
-        ShowTools();
-    });
-    FlyToPanel(tool, tools_[place]->Host(), 0.8f, SearchTask::FlightSeconds(), arrived);
-}
-
-void HoLocation::UseTool(const std::string& tool, SceneItemAbstract& target, Action<> done) {
-    const Ref<SceneItemAbstract> used = Items()->Get(tool);
-    if (!used || !Inventory::Instance()->HasItem(tool)) return;
-    Inventory::Instance()->Remove(tool, false);
-    ShowTools();
-    CancelHintAnimation(target);
-    used->SetShown(true);
-    const auto there = [to = target.CenterPosition()] { return to; };
-    AnimationHelper::FlyAnim(Movements(), *used, there, 1, SearchTask::FlightSeconds(),
-                             Action<bool>(*this, [this, used, done](bool forced) {
-                                 used->SetShown(false);
-                                 if (forced) return;
-                                 Burst(found_, used->CenterPosition());
-                                 done();
-                             }));
-}
-
-Ref<SceneItemAbstract> HoLocation::PlaceFor(const std::string& tool) const {
-    std::string target;
-    auto& script = const_cast<HoLocation&>(*this).Script();
-    return script.CallCachedFunction("extern_GetPlaceForTool", Into(target), tool) ? Items()->Get(target) : nullptr;
-}
-
-// It shows where it belongs.
-void HoLocation::OnClickTool(int place) {
-    const Ref<SceneItemAbstract> item = PlaceFor(Inventory::Instance()->Items().at(place));
-    if (item && !IsHinted(item->ItemId())) CreateHintAnimation(*item);
-}
-
-// --- A tool in the player's hand
-
-void HoLocation::SetItemOnCursor(int place, Vector2 finger) {
-    const auto& carried = Inventory::Instance()->Items();
-    if (itemOnCursor_ || !InFocus() || place >= std::ssize(carried)) return;
-    itemOnCursor_ = Items()->TryGet(carried[place]);
-    if (!itemOnCursor_) return;
-    Movements().CancelGroup(*itemOnCursor_);
-    itemOnCursor_->SetScale({1.2f, 1.2f});
-    itemOnCursor_->SetShown(true);
-    ShowTools();
-    MoveItemOnCursor(finger);
-}
-
-// Above the finger, where the player can see it.
-void HoLocation::MoveItemOnCursor(Vector2 finger) {
-    constexpr Vector2 above{0, 46};
-    if (itemOnCursor_) itemOnCursor_->SetCenterPosition(FromScreen(finger + above));
-}
-
-void HoLocation::DropItemFromCursor() {
-    if (!itemOnCursor_) return;
-    const Ref<SceneItemAbstract> tool = itemOnCursor_;
-    const auto* polygons = Host().Get<PolygonsController>();
-    Ref<SceneItemAbstract> target = PlaceFor(tool->Name());
-    if (!target || !polygons->IsIntersectWithTouch(tool->CenterPosition(), target->ItemId())) target = nullptr;
-    bool isUsed = false;
-    if (target && InFocus()) Script().CallCachedFunction("extern_OnClickWithItemOnCursor", Into(isUsed), target);
-    const int place = Inventory::Instance()->IndexOf(tool->Name());
-    const auto arrived = [this, tool](bool) {
-        if (itemOnCursor_ == tool) itemOnCursor_ = nullptr;
-        if (tool) tool->SetShown(false);
-        ShowTools();
-    };
-    if (place < 0 || place >= std::ssize(tools_)) {
-        itemOnCursor_ = nullptr;
-        return;
-    }
-    FlyToPanel(*tool, tools_[place]->Host(), 0.8f, SearchTask::FlightSeconds() / 2, Action<bool>(*this, arrived));
-}
-
 int HoLocation::GetSpecifiedSetIndex() const { return static_cast<int>(places); }
 
 void HoLocation::Describe() {
@@ -392,11 +320,11 @@ void HoLocation::Describe() {
     c.method("TakeTool", &HoLocation::TakeTool);
     c.method("UseTool", &HoLocation::UseTool);
     c.method("GiveHint", &HoLocation::GiveHint);
-    c.property("ItemOnCursor", &HoLocation::ItemOnCursor);
+    c.method("IsItemOnCursorOver", &HoLocation::IsItemOnCursorOver);
     c.parts("tasks", &HoLocation::tasks_, "btnBack", &HoLocation::btnBack_, "effects", &HoLocation::effects_, "hint",
-            &HoLocation::hint_, "found", &HoLocation::found_, "celebration", &HoLocation::celebration_);
+            &HoLocation::hint_, "found", &HoLocation::found_, "miss", &HoLocation::miss_, "celebration",
+            &HoLocation::celebration_);
     c.parts("interface", &HoLocation::interface_, "searchPanel", &HoLocation::searchPanel_);
-    c.field("tools", &HoLocation::tools_).hidden().optional();
     c.field("darkness", &HoLocation::darkness_).hidden().optional();
     c.field("btnHint", &HoLocation::btnHint_).hidden().optional();
     c.field("hints", &HoLocation::hints_).hidden().optional();

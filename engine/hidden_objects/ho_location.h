@@ -5,6 +5,7 @@
 #pragma once
 #include "engine/hidden_objects/search_panel.h"
 #include "engine/scenes/flashlight.h"
+#include "engine/scenes/items/game_cursor.h"
 #include "platform/effects/skeleton.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
@@ -21,9 +22,11 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void TakeTool(SceneItemAbstract& tool);
     void UseTool(const std::string& tool, SceneItemAbstract& target, Action<> done);
     void GiveHint();  // one more than there were
-    // The tool that the player drags. When he lets it go, extern_OnClickWithItemOnCursor hears of its place if it is
-    // there, and says whether it is of use; otherwise it returns to the panel.
-    Ref<SceneItemAbstract> ItemOnCursor() const { return itemOnCursor_; }
+    // The player can drag a tool out of the panel. When he lets it go, extern_OnClickWithItemOnCursor says whether it is
+    // of use there; otherwise it returns.
+    IGameCursor* GameCursor() const override;
+    IInventoryView* InventoryView() const override;
+    bool IsItemOnCursorOver(const SceneItemAbstract& place) const;
     static void Describe();
 
   protected:
@@ -35,6 +38,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     Rect SceneViewArea() const override;
 
     void StartItemFoundAnim(SceneItemAbstract& item) override;
+    void AfterClickItem(bool isGood) override;
     void PlayItemFoundSound() override;
     void PlayShowHintSound() override;
     void OnSearchChanged() override;
@@ -53,34 +57,45 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void OnClickHint();
     Task<> GiveHintBack();
     void ShowHintsLeft();
-    void ShowTools();
-    void OnClickTool(int place);
-    void SetItemOnCursor(int place, Vector2 finger);
-    void MoveItemOnCursor(Vector2 finger);
-    void DropItemFromCursor();
+    static void ShowShadow(const SceneItemAbstract& item, bool isShown);
     bool IsNight() const;
     void ShineAt(Vector2 place);
     void FollowLight();
     Vector2 FromScreen(Vector2 place) const;  // to the world of the place
     float ScreenUnit() const;                 // how long one is there
     void FlyToPanel(SceneItemAbstract& item, const Object& cell, float share, float seconds, Action<bool> done);
-    Ref<SceneItemAbstract> PlaceFor(const std::string& tool) const;
     int GetSpecifiedSetIndex() const override;
     void GoBack();
+    void ShowSign(const std::string& text);
+    Task<> ShowFinds();
+
+    // --- Tools: ho_tools.cpp
+    class Hand;
+    void BeginWithTools();
+    void AddTool(std::string name);
+    void RemoveTool(std::string name, int place);
+    void OnClickTool(const std::string& name);
+    void TakeInHand(const std::string& name, Vector2 finger);
+    void CarryTo(Vector2 finger);
+    void LetGo();
+    void PutBack();
     Skeleton& Burst(const Ref<Skeleton>& effect, Vector2 place);
 
     std::vector<Ref<SearchTask>> tasks_;
-    std::vector<Ref<Button>> tools_;
+    std::map<std::string, Ref<PanelInventoryItem>> cells_;  // of tools, by their names
+    std::shared_ptr<Hand> hand_;
     Ref<Group> interface_;  // nothing but it takes fingers from the place
-    Ref<Object> searchPanel_, foundFill_, effects_, hints_, sign_;
+    Ref<TaskPanel> searchPanel_;
+    Ref<Object> foundFill_, effects_, hints_, sign_;
     Ref<Text> foundText_, hintsText_, signText_;
     Ref<Button> btnBack_, btnHint_;
-    Ref<Skeleton> hint_, found_, celebration_;
+    Ref<Skeleton> hint_, found_, miss_, celebration_;
     std::map<int, Ref<Skeleton>> hinted_;  // by item
-    Ref<SceneItemAbstract> itemOnCursor_;
-    Ref<FlashlightEffect> darkness_;  // follows the finger as long as it is shown
+    Ref<FlashlightEffect> darkness_;       // follows the finger as long as it is shown
     int hintsLeft_ = 0;
     int visit_ = 0;
+    int quickFinds_ = 0;  // one soon after the other
+    double lastFind_ = 0;
 };
 
 }  // namespace DeduzUrazod

@@ -8,21 +8,37 @@
 
 namespace DeduzUrazod {
 
+IInventoryEvents::~IInventoryEvents() = default;
+
+std::shared_ptr<IInventoryEvents> Inventory::Events() {
+    std::shared_ptr<IInventoryEvents> events;
+    Container::TryGet(events);
+    return events;
+}
+
+std::shared_ptr<Inventory> Inventory::Instance() {
+    auto inventory = std::static_pointer_cast<Inventory>(Events());
+    return inventory && inventory->isThere_ ? inventory : nullptr;
+}
+
 void Inventory::Initialize() {
     if (Instance()) return LogError("Inventory class already initialized!");
-    const auto inventory = std::make_shared<Inventory>();
-    inventory->items_ = DataAccess::InvGetList();
-    Container::Register<IInventory>(inventory);
+    if (!Events()) Container::Register<IInventoryEvents>(std::make_shared<Inventory>());
+    const auto inventory = std::static_pointer_cast<Inventory>(Events());
+    inventory->isThere_ = true;
+    for (const std::string& name : DataAccess::InvGetList()) inventory->Add(name, false);
 }
 
-std::shared_ptr<IInventory> Inventory::Instance() {
-    std::shared_ptr<IInventory> inventory;
-    Container::TryGet(inventory);
-    return inventory;
+void Inventory::Destroy() {
+    Clear();
+    isThere_ = false;
 }
+
+// --- Whether a call can be done
 
 int Inventory::IndexOf(const std::string& name) const {
-    const auto found = std::ranges::find_if(items_, [&](const auto& one) { return EqualIgnoringCase(one, name); });
+    const auto found =
+        std::ranges::find_if(items_, [&](const Item& one) { return EqualIgnoringCase(one->Name(), name); });
     return found == items_.end() ? -1 : static_cast<int>(found - items_.begin());
 }
 
@@ -32,49 +48,66 @@ int Inventory::Find(const std::string& name) const {
     return place;
 }
 
-bool Inventory::MayAdd(const std::string& name) const {
-    if (name.empty())
+bool Inventory::IsPlace(int index) const {
+    if (Get(index)) return true;
+    LogError(fmt::format("Inventory: Inventory index ({}) out of range.", index));
+    return false;
+}
+
+bool Inventory::MayAdd(const Item& item) const {
+    if (!item)
+        LogError("Inventory: Inventory item is null.");
+    else if (item->Name().empty())
         LogError("Inventory: Item name is empty or null.");
-    else if (HasItem(name))
-        LogError(fmt::format("Inventory: Can't perform add/insert operation. Item \"{}\" exists.", name));
+    else if (HasItem(item->Name()))
+        LogError(fmt::format("Inventory: Can't perform add/insert operation. Item \"{}\" exists.", item->Name()));
     else
         return true;
     return false;
 }
 
+// --- Changes
+
 void Inventory::Add(const std::string& name, bool serialize) {
-    if (!MayAdd(name)) return;
-    items_.push_back(name);
+    const auto item = std::make_shared<InventoryItem>(name);
+    if (!MayAdd(item)) return;
     if (serialize) DataAccess::InvAddItems(name, 1);
-    OnAddItem.Raise(name);
+    Add(item);
+}
+
+void Inventory::Add(const Item& item) {
+    if (!MayAdd(item)) return;
+    items_.push_back(item);
+    OnAddItem.Invoke(item->Name());
+}
+
+void Inventory::Insert(int index, const Item& item) {
+    if (!IsPlace(index) || !MayAdd(item)) return;
+    items_.insert(items_.begin() + index, item);
+    OnAddItem.Invoke(item->Name());
 }
 
 void Inventory::Remove(const std::string& name, bool serialize) {
     const int place = Find(name);
     if (place < 0) return;
-    const std::string removed = items_[place];
-    items_.erase(items_.begin() + place);
-    if (serialize) DataAccess::InvRemoveItems(removed, 1);
-    OnRemoveItem.Raise(removed, place);
+    if (serialize) DataAccess::InvRemoveItems(items_[place]->Name(), 1);
+    Remove(place);
 }
 
-bool Inventory::Insert(int index, const std::string& name) {
-    if (index < 0 || index >= std::ssize(items_)) {
-        LogError(fmt::format("Inventory: Inventory index ({}) out of range.", index));
-        return false;
-    }
-    if (!MayAdd(name)) return false;
-    items_.insert(items_.begin() + index, name);
-    OnAddItem.Raise(name);
-    return true;
+void Inventory::Remove(int index) {
+    if (!IsPlace(index)) return;
+    const Item removed = items_[index];
+    items_.erase(items_.begin() + index);
+    OnRemoveItem.Invoke(removed->Name(), index);
 }
 
-bool Inventory::Replace(const std::string& existsItem, const std::string& newItem) {
+bool Inventory::Replace(const std::string& existsItem, const Item& newItem) {
     const int place = Find(existsItem);
-    if (place < 0 || (!EqualIgnoringCase(existsItem, newItem) && !MayAdd(newItem))) return false;
-    const std::string removed = std::exchange(items_[place], newItem);
-    OnRemoveItem.Raise(removed, place);
-    OnAddItem.Raise(newItem);
+    const bool keepsName = newItem && EqualIgnoringCase(existsItem, newItem->Name());
+    if (place < 0 || (!keepsName && !MayAdd(newItem))) return false;
+    const Item removed = std::exchange(items_[place], newItem);
+    OnRemoveItem.Invoke(removed->Name(), place);
+    OnAddItem.Invoke(newItem->Name());
     return true;
 }
 
@@ -85,21 +118,36 @@ bool Inventory::Exchange(const std::string& existsItem1, const std::string& exis
     return true;
 }
 
+void Inventory::UpdateResourceKeys() {
+    for (const Item& item : items_) item->GenerateResourceKeys();
+}
+
 void Inventory::Describe() {
-    Class<IInventory> inventory("DeduzUrazod.HiddenObjects.IInventory");
-    inventory.property("Items", &IInventory::Items);
-    inventory.method("HasItem", &IInventory::HasItem);
-    inventory.method("Add", &IInventory::Add);
-    inventory.method("Remove", &IInventory::Remove);
-    inventory.method("Insert", &IInventory::Insert);
-    inventory.method("Replace", &IInventory::Replace);
-    inventory.method("Exchange", &IInventory::Exchange);
-    inventory.method("Clear", &IInventory::Clear);
+    Class<IInventoryEvents> events("DeduzUrazod.HiddenObjects.IInventoryEvents");
+    events.property("OnAddItem", &IInventoryEvents::OnAddItem);
+    events.property("OnRemoveItem", &IInventoryEvents::OnRemoveItem);
 
     Class<Inventory> c("DeduzUrazod.HiddenObjects.Inventory");
-    c.bases<IInventory>();
+    c.bases<IInventoryEvents>();
     c.staticMethod("Initialize", &Inventory::Initialize);
     c.staticProperty("Instance", &Inventory::Instance);
+    c.staticProperty("Events", &Inventory::Events);
+    c.property("Items", &Inventory::Items);
+    c.property("Count", &Inventory::Count);
+    c.method<Item(int) const>("Get", &Inventory::Get);
+    c.method<Item(const std::string&) const>("Get", &Inventory::Get);
+    c.method("IndexOf", &Inventory::IndexOf);
+    c.method("HasItem", &Inventory::HasItem);
+    c.method<void(const std::string&, bool)>("Add", &Inventory::Add);
+    c.method<void(const Item&)>("Add", &Inventory::Add);
+    c.method<void(const std::string&, bool)>("Remove", &Inventory::Remove);
+    c.method<void(int)>("Remove", &Inventory::Remove);
+    c.method("Insert", &Inventory::Insert);
+    c.method("Replace", &Inventory::Replace);
+    c.method("Exchange", &Inventory::Exchange);
+    c.method("Clear", &Inventory::Clear);
+    c.method("Destroy", &Inventory::Destroy);
+    c.method("UpdateResourceKeys", &Inventory::UpdateResourceKeys);
 }
 
 }  // namespace DeduzUrazod

@@ -3,48 +3,54 @@
 //
 // A refused call is an error line and changes nothing. Only what is added and removed with `serialize` is stored.
 #pragma once
-#include "platform/base/event.h"
+#include "engine/core/events.h"
+#include "engine/hidden_objects/inventory_item.h"
 
 namespace DeduzUrazod {
 
-class IInventory {
-  public:
-    virtual ~IInventory() = default;
-    Event<std::string> OnAddItem;
-    Event<std::string, int> OnRemoveItem;  // and the place that it had
-
-    virtual const std::vector<std::string>& Items() const = 0;
-    virtual int IndexOf(const std::string& name) const = 0;  // -1 when it isn't there
-    bool HasItem(const std::string& name) const { return IndexOf(name) >= 0; }
-    virtual void Add(const std::string& name, bool serialize) = 0;
-    virtual void Remove(const std::string& name, bool serialize) = 0;
-    // --- Only for this run. False when refused.
-    virtual bool Insert(int index, const std::string& name) = 0;  // before the one that is there
-    virtual bool Replace(const std::string& existsItem, const std::string& newItem) = 0;
-    virtual bool Exchange(const std::string& existsItem1, const std::string& existsItem2) = 0;  // their places
-    virtual void Clear() = 0;                                                                   // tells nobody
+// They stay when the inventory is destroyed.
+struct IInventoryEvents {
+    virtual ~IInventoryEvents() = 0;
+    Events::TavroEvent<std::string> OnAddItem;
+    Events::TavroEvent<std::string, int> OnRemoveItem;  // and the place that it had
 };
 
-class Inventory final : public IInventory {
+class Inventory final : public IInventoryEvents {
   public:
-    static void Initialize();                       // once a run, with what is stored
-    static std::shared_ptr<IInventory> Instance();  // null before that
+    using Item = std::shared_ptr<InventoryItem>;
 
-    const std::vector<std::string>& Items() const override { return items_; }
-    int IndexOf(const std::string& name) const override;
-    void Add(const std::string& name, bool serialize) override;
-    void Remove(const std::string& name, bool serialize) override;
-    bool Insert(int index, const std::string& name) override;
-    bool Replace(const std::string& existsItem, const std::string& newItem) override;
-    bool Exchange(const std::string& existsItem1, const std::string& existsItem2) override;
-    void Clear() override { items_.clear(); }
+    static void Initialize();                      // once a run, with what is stored
+    static std::shared_ptr<Inventory> Instance();  // null before that
+    static std::shared_ptr<IInventoryEvents> Events();
+
+    const std::vector<Item>& Items() const { return items_; }
+    int Count() const { return static_cast<int>(items_.size()); }
+    Item Get(int index) const { return index >= 0 && index < Count() ? items_[index] : nullptr; }
+    Item Get(const std::string& name) const { return Get(IndexOf(name)); }
+    int IndexOf(const std::string& name) const;  // -1 when it isn't there
+    bool HasItem(const std::string& name) const { return IndexOf(name) >= 0; }
+
+    void Add(const std::string& name, bool serialize);
+    void Remove(const std::string& name, bool serialize);
+    // --- Only for this run
+    void Add(const Item& item);
+    void Insert(int index, const Item& item);  // before the one that is there
+    void Remove(int index);
+    bool Replace(const std::string& existsItem, const Item& newItem);               // false when refused
+    bool Exchange(const std::string& existsItem1, const std::string& existsItem2);  // their places
+    void Clear() { items_.clear(); }                                                // tells nobody
+    void Destroy();  // nobody finds it any more, until the next Initialize()
+
+    void UpdateResourceKeys();  // another scene has other pictures of them
     static void Describe();
 
   private:
-    bool MayAdd(const std::string& name) const;
+    bool MayAdd(const Item& item) const;
+    bool IsPlace(int index) const;            // else an error line
     int Find(const std::string& name) const;  // -1 with an error line
 
-    std::vector<std::string> items_;
+    std::vector<Item> items_;
+    bool isThere_ = false;
 };
 
 }  // namespace DeduzUrazod

@@ -9,6 +9,13 @@ namespace {
 Tuned flight{"find.seconds", 0.75f, "seconds in which a hidden thing that was found reaches the list"};
 Tuned stays{"find.stays", 0.9f, "seconds that it stays there before the next one comes"};
 
+void Pop(Animations& movements, Object& part, float from) {
+    movements.CancelGroup(part);
+    const auto step = [object = Ref<Object>(&part), from](float t) { object->SetScale(from + (1 - from) * t); };
+    movements.Register({.seconds = 0.3f, .ease = Ease::OutBack, .target = &part, .step = step, .settles = true}, {},
+                       part);
+}
+
 }  // namespace
 
 float SearchTask::FlightSeconds() { return flight; }
@@ -30,7 +37,7 @@ void SearchTask::ResetToDefault() {
     place_->SetSprite(emptySprite_);
     icon_->SetColor(shadow_);
     tick_->SetActive(false);
-    Pop(Host(), 0.6f);
+    Pop(movements_, Host(), 0.6f);
 }
 
 Task<> SearchTask::Mark(Action<> done) {
@@ -41,27 +48,38 @@ Task<> SearchTask::Mark(Action<> done) {
     icon_->SetColor(Color());
     count_->SetActive(false);
     tick_->SetActive(true);
-    Pop(place_->Host(), 1.25f);
+    Pop(movements_, place_->Host(), 1.25f);
     co_await Seconds(stays);
     if (asked == asked_) done();
 }
 
-void SearchTask::Pop(Object& part, float from) {
-    movements_.CancelGroup(part);
-    const auto step = [object = Ref<Object>(&part), from](float t) { object->SetScale(from + (1 - from) * t); };
-    movements_.Register({.seconds = 0.3f, .ease = Ease::OutBack, .target = &part, .step = step, .settles = true}, {},
-                        part);
+void PanelInventoryItem::SetInventoryItem(const std::shared_ptr<InventoryItem>& item) {
+    Host().SetActive(item != nullptr);
+    if (!item) return icon_->SetSprite("");
+    const CompositeKey& key = item->IconResourceKey().Valid() ? item->IconResourceKey() : item->ResourceKey();
+    if (key.Valid()) icon_->SetSprite(key.FullKey());
+}
+
+void PanelImage::Show(const std::string& sprite) {
+    icon_->SetSprite(sprite);
+    Pop(movements_, icon_->Host(), 0);
 }
 
 void PanelInventoryItem::Describe() {
     Class<PanelInventoryItem> c("DeduzUrazod.HiddenObjects.PanelInventoryItem");
-    c.bases<Component>();
+    c.bases<PanelItemAbstract>();
     c.parts("icon", &PanelInventoryItem::icon_);
+}
+
+void PanelImage::Describe() {
+    Class<PanelImage> c("DeduzUrazod.HiddenObjects.PanelImage");
+    c.bases<PanelItemAbstract>();
+    c.parts("icon", &PanelImage::icon_);
 }
 
 void SearchTask::Describe() {
     Class<SearchTask> c("DeduzUrazod.HiddenObjects.SearchTask");
-    c.bases<Component>();
+    c.bases<PanelItemAbstract>();
     c.parts("place", &SearchTask::place_, "icon", &SearchTask::icon_, "caption", &SearchTask::caption_, "left",
             &SearchTask::left_, "tick", &SearchTask::tick_, "count", &SearchTask::count_);
 }

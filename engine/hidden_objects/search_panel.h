@@ -1,13 +1,15 @@
-// The list that the player reads while he searches: places with the picture and the name of what is looked for.
+// What lies in the panel of a search: places with the picture and the name of what is looked for, tools, finds.
 #pragma once
 #include "engine/hidden_objects/abstract_ho_location.h"
+#include "engine/hidden_objects/inventory_item.h"
+#include "engine/hidden_objects/task_panel.h"
 #include "platform/ui/image.h"
 #include "platform/ui/pointers.h"
 #include "platform/ui/text.h"
 
 namespace DeduzUrazod {
 
-class SearchTask final : public Component, public ITask {
+class SearchTask final : public PanelItemAbstract, public ITask {
   public:
     // So long a find is on its way here before it is struck out.
     static float FlightSeconds();
@@ -23,7 +25,6 @@ class SearchTask final : public Component, public ITask {
 
   private:
     Task<> Mark(Action<> done);
-    void Pop(Object& part, float from);
 
     Ref<Image> place_, icon_;
     Ref<Text> caption_, left_;
@@ -36,12 +37,13 @@ class SearchTask final : public Component, public ITask {
 
 // A place that shows what the player carries, and from which he can drag it into the scene. Events tell where the
 // finger is on the screen.
-class PanelInventoryItem final : public Component, public DragHandler {
+class PanelInventoryItem final : public PanelItemAbstract, public DragHandler {
   public:
     Event<Vector2> OnBeginDragEvent, OnDragEvent, OnEndDragEvent;
 
-    void SetSprite(const std::string& name) { icon_->SetSprite(name); }
+    void SetInventoryItem(const std::shared_ptr<InventoryItem>& item);      // none: the place isn't shown
     void EnablePreview(bool isShown) { icon_->Host().SetActive(isShown); }  // not while it is in the player's hand
+    bool IsPreviewed() const { return icon_->Host().IsActive(); }
     void OnDragBegin(PointerEvent& event) override { OnBeginDragEvent.Raise(event.WorldPosition()); }
     void OnDrag(PointerEvent& event) override { OnDragEvent.Raise(event.WorldPosition()); }
     void OnDragEnd(PointerEvent& event) override { OnEndDragEvent.Raise(event.WorldPosition()); }
@@ -49,6 +51,17 @@ class PanelInventoryItem final : public Component, public DragHandler {
 
   private:
     Ref<Image> icon_;
+};
+
+// A picture that jumps out.
+class PanelImage final : public PanelItemAbstract {
+  public:
+    void Show(const std::string& sprite);
+    static void Describe();
+
+  private:
+    Ref<Image> icon_;
+    Animations movements_{*this};
 };
 
 }  // namespace DeduzUrazod

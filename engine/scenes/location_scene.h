@@ -69,6 +69,7 @@ class LocationScene : public CamFittedScene {
     virtual void OnClickItem(Ref<SceneItemAbstract> item);
     virtual void OnDragBegin(Ref<SceneItemAbstract> item);
     virtual void OnDragEnd(Ref<SceneItemAbstract> item);
+    bool IsItemGotByDrag() const { return carried_.isByDrag; }  // the one on the cursor
     virtual bool OnClickWithItemOnCursor();
     virtual bool OnClickWithItemOnCursorInInventory();
     virtual void OnResetState();

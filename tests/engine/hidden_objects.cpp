@@ -1,7 +1,9 @@
 #include "engine/hidden_objects/abstract_ho_location.h"
 #include "engine/hidden_objects/inventory.h"
 #include "engine/hidden_objects/items_random_generator.h"
+#include "engine/hidden_objects/search_panel.h"
 #include "engine/hidden_objects/ui_panels.h"
+#include "engine/scenes/camera_manager.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/scenes_service.h"
 #include "platform/base/frame.h"
@@ -263,6 +265,23 @@ TEST_CASE("a hint points at what is in the list and isn't pointed at yet") {
     CHECK(visit.search->hinted.size() == 1);
 }
 
+TEST_CASE("to a hint that isn't in sight the camera goes first") {
+    // The place is 1024 x 768; the camera sees 384 x 768 of it, and begins in its middle.
+    Visit visit(Thing("bell", 80, 60) + R"({"path":"search/eye","has":[{"is":"Game.Camera"},)"
+                                        R"({"is":"DeduzUrazod.CameraTools.CameraManager","cameras":["eye"]}]})"
+                                        "\n",
+                "");
+    TestSearch& search = *visit.search;
+    const Object& eye = CameraManager::MainCamera()->Host();
+    CHECK(eye.WorldPosition().x == 512);
+    CHECK(search.ShowHint(1));
+    CHECK(search.hinted.empty());
+    CHECK(!search.ShowHint(1));  // it is on its way
+    visit.Run(10);
+    CHECK(search.hinted.size() == 1);
+    CHECK(eye.WorldPosition().x == 192);
+}
+
 TEST_CASE("a random choice follows the wanted difficulties, and takes the nearest where there are none") {
     const std::map<std::string, float> difficulties{{"a", 0.4f}, {"b", 1.5f}, {"c", 1.6f}, {"d", 3}};
     const ItemsRandomGenerator generator([&](const std::string& name) { return difficulties.at(name); });
@@ -283,35 +302,90 @@ TEST_CASE("a random choice follows the wanted difficulties, and takes the neares
 TEST_CASE("the inventory keeps names once, and in the next run those that were stored") {
     GameDatabase database;
     Inventory::Initialize();
+    const auto names = [] {
+        std::string all;
+        for (const Inventory::Item& item : Inventory::Instance()->Items()) all += item->Name() + " ";
+        return all;
+    };
+    const auto lamp = std::make_shared<InventoryItem>("lamp"), torch = std::make_shared<InventoryItem>("torch");
     std::string told;
-    Inventory::Instance()->OnRemoveItem.Add(
-        [&](const std::string& name, int place) { told = fmt::format("{} {}", name, place); });
-    Inventory::Instance()->Add("Key", true);
-    Inventory::Instance()->Add("can", false);
-    Inventory::Instance()->Add("rope", true);
-    {
-        Errors errors;
-        Inventory::Instance()->Add("KEY", true);
-        Inventory::Instance()->Remove("axe", true);
-        CHECK(errors.lines.size() == 2);
-    }
-    CHECK(Inventory::Instance()->Items() == std::vector<std::string>{"Key", "can", "rope"});
-    Inventory::Instance()->Remove("ROPE", true);
+    Inventory::Events()->OnRemoveItem.AddListener(Action<std::string, int>(
+        [&](const std::string& name, int place) { told = fmt::format("{} {}", name, place); }));
+    Inventory& inventory = *Inventory::Instance();
+    inventory.Add("Key", true);
+    inventory.Add("can", false);
+    inventory.Add("rope", true);
+    CHECK(names() == "Key can rope ");
+    inventory.Remove("ROPE", true);
     CHECK(told == "rope 2");
-    Inventory::Instance()->Insert(1, "lamp");
-    CHECK(Inventory::Instance()->Exchange("key", "LAMP"));
-    CHECK(Inventory::Instance()->Replace("lamp", "torch"));
+    inventory.Insert(1, lamp);
+    CHECK(inventory.Exchange("key", "LAMP"));
+    CHECK(inventory.Replace("lamp", torch));
     CHECK(told == "lamp 0");
-    CHECK(Inventory::Instance()->Items() == std::vector<std::string>{"torch", "Key", "can"});
+    CHECK(names() == "torch Key can ");
+    inventory.Remove(1);  // only for now
     {
         Errors errors;
-        CHECK(!Inventory::Instance()->Insert(3, "axe"));
-        CHECK(!Inventory::Instance()->Replace("torch", "KEY"));
-        CHECK(!Inventory::Instance()->Exchange("torch", "axe"));
-        CHECK(errors.lines.size() == 3);
+        inventory.Add("CAN", true);
+        inventory.Add(nullptr);
+        inventory.Remove("axe", true);
+        inventory.Remove(2);
+        inventory.Insert(2, lamp);
+        CHECK(!inventory.Replace("torch", std::make_shared<InventoryItem>("CAN")));
+        CHECK(!inventory.Exchange("torch", "axe"));
+        Inventory::Initialize();
+        CHECK(errors.lines.size() == 8);
     }
+    CHECK(names() == "torch can ");
+    inventory.Destroy();
+    CHECK(!Inventory::Instance());
     Container::Dispose();
     Inventory::Initialize();
-    CHECK(Inventory::Instance()->Items() == std::vector<std::string>{"Key"});
+    CHECK(names() == "Key ");
     Container::Dispose();
+}
+
+TEST_CASE("a panel shows one content beside others that were asked for, and its items come and go") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
+                   DescribeHiddenObjects});
+    const auto file = Template::Parse(
+        "panel", R"({"path":"panel","has":[{"is":"DeduzUrazod.HiddenObjects.TaskPanel","prefabs":["@find"]}]}
+{"path":"panel/list","has":[{"is":"DeduzUrazod.HiddenObjects.PanelContentBase"}]}
+{"path":"panel/list/first","has":[{"is":"DeduzUrazod.HiddenObjects.PanelImage"}]}
+{"path":"panel/finds","has":[{"is":"DeduzUrazod.HiddenObjects.PanelContentBase"}]}
+{"path":"@find","has":[{"is":"DeduzUrazod.HiddenObjects.PanelImage"}]}
+)");
+    Object& root = Object::Make("root");
+    TaskPanel& panel = *Object::Copy(file->Root(), &root).Get<TaskPanel>();
+    const auto shown = [&](const char* name) { return panel.GetContent(name)->Host().IsActive(); };
+    CHECK((!shown("list") && !shown("finds")));
+    panel.SwitchToContent("list");
+    panel.SetContentActive("finds", true);
+    CHECK((shown("list") && shown("finds")));
+    panel.SwitchToContent("finds");
+    CHECK((!shown("list") && shown("finds")));
+
+    PanelContentBase& finds = *panel.GetContent("finds");
+    CHECK(panel.GetContent("list")->Count() == 1);
+    const int first = finds.AddItem("find")->ItemId(), second = finds.AddItem("find")->ItemId();
+    CHECK((first == 0 && second == 1));
+    finds.RemoveItem(first);
+    CHECK(finds.ItemsCollection() == std::vector{finds.GetItem(second)});
+    const int group = finds.AddGroup();
+    finds.AddItemToGroup("find", group);
+    finds.ClearGroup(group);
+    CHECK(finds.Count() == 1);
+    finds.Clear();
+    CHECK(finds.AddItem("find")->ItemId() == 0);
+    CHECK(finds.AddGroup() == group + 2);
+    {
+        Errors errors;
+        panel.SwitchToContent("shop");
+        finds.AddItem("nothing");
+        finds.AddItemToGroup("find", 99);
+        finds.RemoveItem(7);
+        CHECK(errors.lines.size() == 4);
+    }
+    CHECK(shown("finds"));
+    Destroy(root);
 }

@@ -3,6 +3,7 @@
 -- its HoLocation.
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.HiddenObjects")
+import("Game", "DeduzUrazod.Audio")
 
 local places = { key = "drawer", watering_can = "rose" }
 local isOpen, isWatered
@@ -36,11 +37,13 @@ function extern_GetPlaceForTool(tool) return places[tool] end
 
 local function open_drawer()
     isOpen = true
+    this:SoundPlay("drawer")
     Container.Get("DeduzUrazod.IScenesManager"):OpenCloseup("greenhouse_drawer")
 end
 
 local function water_rose()
     isWatered = true
+    this:SoundPlay("water")
     this:FadeItem("rose_dry", false)
     this:FadeItem("rose_new", true)
     this:FadeItem("butterfly_3", true)
@@ -62,8 +65,11 @@ function extern_OnClickItem(item)
     return true
 end
 
--- A tool that is dragged to where it belongs.
-function extern_OnClickWithItemOnCursor(target) return extern_OnClickItem(target) end
+-- A tool that was dragged out of the panel.
+function extern_OnClickWithItemOnCursor()
+    local place = this:GetItem(places[this.ItemOnCursor.Name])
+    return this:IsItemOnCursorOver(place) and extern_OnClickItem(place)
+end
 
 -- When only the last butterfly is missing, the lamp shows what brings it.
 function extern_ModifyHintObject(id)
@@ -82,6 +88,8 @@ function extern_AllObjectsFound()
     if this:GetItem("darkness").Active then this:FadeItem("darkness", false) end
     this:Complete()
     this:FadeItem("rain", false)
+    AmbientPlayer.Instance:Stop("rain", true)
+    AmbientPlayer.Instance:Play("meadow", 1, true, true)
     this:FadeItem("rainbow", true)
     this:Say("ALL_FOUND")
     this:Celebrate()

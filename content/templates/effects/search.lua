@@ -12,4 +12,13 @@ local function found()
       ring = { scale = { { 0, 0.4 }, { 0.45, 1.3, "outQuad" } }, alpha = { { 0.1, 1 }, { 0.45, 0 } } } } }
 end
 
-return { hint(), found() }
+-- Where nothing is to be found: a small ring that shakes its head.
+local function miss()
+  return skeleton{ "search_miss", size = 90, picture{ "ring", sprite = "ring", size = 64, tint = "#FFFFFFC0" },
+    clip{ "start", seconds = 0.4,
+      ring = { scale = { { 0, 0.3 }, { 0.12, 1, "outQuad" }, { 0.4, 0.8, "inQuad" } },
+        x = { { 0.1, 0 }, { 0.16, -7 }, { 0.22, 7 }, { 0.28, -5 }, { 0.34, 0 } },
+        alpha = { { 0.2, 1 }, { 0.4, 0 } } } } }
+end
+
+return { hint(), found(), miss() }

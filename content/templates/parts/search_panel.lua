@@ -1,5 +1,5 @@
--- Under a place in which things are hidden: six of them by name and shape, and what was picked up to be used.
--- The samples are { picture, name }, some with `found` or a `count`.
+-- Under a place in which things are hidden: six of them by name and shape, beside them what was picked up to be used, and
+-- at the end all that was found. The samples are { picture, name }, some with `found` or a `count`.
 local function task(one)
   local isFound = one.found
   return row{ "tasks", SearchTask{ left = "leftText" }, h = 76, gap = 10, align = "left",
@@ -12,15 +12,21 @@ local function task(one)
 end
 
 local function tool(sprite)
-  return press{ "tools", PanelInventoryItem{}, sprite = "slot", w = 76, h = 76, picture{ "icon", fill = 6, sample = sprite } }
+  return press{ "tool", PanelInventoryItem{}, sprite = "slot", w = 76, h = 76,
+    picture{ "icon", fill = 6, sample = sprite } }
 end
 
 return function(tasks, tools)
-  local width = #tools > 0 and 188 or 228
-  return picture{ "searchPanel", UIPanel{}, OffTheEdge{}, sprite = "bar", w = 740, h = 190, bottom = 20, on = "cream",
-    clicks = true,
-    grid{ "list", left = 20, top = 15, w = 8 + 3 * (width + 8), cell = { width, 76 }, gap = { 8, 8 }, columns = 3,
-      each(tasks, task) },
-    #tools > 0 and picture{ sprite = "inset", right = 12, top = 8, bottom = 8, w = 104,
-      column{ "inventory", fill = 0, gap = 6, each(tools, tool) } } }
+  local hasTools = #tools > 0
+  local width = hasTools and 188 or 228
+  return picture{ "searchPanel", UIPanel{}, OffTheEdge{},
+    TaskPanel{ prefabs = hasTools and { "tool", "find" } or nil }, sprite = "bar", w = 740, h = 190, bottom = 20, on = "cream", clicks = true,
+    grid{ "list", PanelContentBase{}, left = 20, top = 15, w = 8 + 3 * (width + 8), cell = { width, 76 },
+      gap = { 8, 8 }, columns = 3, each(tasks, task) },
+    hasTools and picture{ "inventory", PanelContentBase{ itemsRoot = "carried" }, sprite = "inset", right = 12, top = 8,
+      bottom = 8, w = 104, column{ "carried", fill = 0, gap = 6, sample = each(tools, tool) } },
+    hasTools and grid{ "finds", PanelContentBase{}, left = 34, top = 15, w = 672, cell = { 76, 76 }, gap = { 43, 8 },
+      columns = 6 },
+    hasTools and template(tool()),
+    hasTools and template(box{ "find", PanelImage{}, w = 76, h = 76, picture{ "icon", fill = 0 } }) }
 end

@@ -50,7 +50,9 @@ local function place(w, h, left, top)
 end
 
 return box{ "greenhouse", ScenesManagerHelperBegin{},
-  HoLocation{ hint = "effects/search_hint", found = "effects/search_found", celebration = "effects/celebration" },
+  HoLocation{ hint = "effects/search_hint", found = "effects/search_found", miss = "effects/search_miss",
+    celebration = "effects/celebration", _maxSceneScale = 2.2 },
+  MusicInTurn{ pieces = { "evening", "garden" }, ambience = "rain" },
   SceneItemsCollection{}, PolygonsCache{}, PolygonsController{}, ScenesManagerHelperEnd{},
   place(1152, 1712, 192, 88),
   box{ "interface", Canvas{}, Group{}, fill = 0,
@@ -68,6 +70,6 @@ return box{ "greenhouse", ScenesManagerHelperBegin{},
       { "greenhouse:scissors", "Scissors" }, { "greenhouse:honey_pot", "Honey Pot" },
     }, { "greenhouse_quest_items:key", "greenhouse_quest_items:watering_can" }),
     box{ "closeupFrame", FullScreenCloseupHandler{ blockerCollider = "." }, fill = 0 },
-    row{ "sign", sprite = "popup", on = "pill", pad = { 30, 18, 30, 22 }, y = 260, hidden = true,
-      text{ "signText", size = 36, sample = "All found. The sun is back." } } },
+    row{ "sign", sprite = "popup", on = "pill", pad = { 30, 16, 30, 20 }, top = 118, hidden = true,
+      text{ "signText", size = 32, sample = "All found. The sun is back." } } },
 }

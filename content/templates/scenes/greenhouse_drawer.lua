@@ -3,7 +3,8 @@ local things, hidden = include "parts/places/greenhouse_things", include "parts/
 local search_panel = include "parts/search_panel"
 
 return scene{ "greenhouse_drawer", Canvas{ sorted = true, order = 10 }, Group{},
-  HoLocation{ interface = ".", hint = "effects/search_hint", found = "effects/search_found", celebration = "effects/celebration" },
+  HoLocation{ interface = ".", hint = "effects/search_hint", found = "effects/search_found",
+    miss = "effects/search_miss", celebration = "effects/celebration" },
   SceneItemsCollection{}, PolygonsCache{}, PolygonsController{},
   picture{ sprite = "shade", fill = -200 },
   picture{ "frame", sprite = "window", w = 708, h = 544, y = 60,

@@ -7,8 +7,12 @@ namespace DeduzUrazod::Audio {
 
 void MusicInTurn::OnEnabled() { PlayAll(++turn_).LetRun(); }
 
+// The former screen's ends, unless it is the same.
 void MusicInTurn::PlayAmbience() const {
+    static std::string& former = *new std::string;
     AmbientPlayer* ambients = AmbientPlayer::Instance();
+    const std::string left = std::exchange(former, ambience_);
+    if (ambients && left != ambience_ && ambients->IsPlaying(left)) ambients->Stop(left, true);
     if (ambients && !ambience_.empty() && !ambients->IsPlaying(ambience_))
         ambients->Play(ambience_, {.volume = volume_, .loop = true, .fade = true});
 }

@@ -34,6 +34,16 @@ return {
     { "nest", "1faba", 60, { 384, 120 }, over = "room", hard = 2 },
     { "gecko", "1f98e", 54, { 68, 470 }, over = "room", hard = 3 },
     { "paintbrush", "1f58c-fe0f", 70, { 274, 806 }, over = "room", turn = 140, hard = 2 },
+    { "bee", "1f41d", 38, { 633, 236 }, over = "room", turn = -14, hard = 2 },
+    { "clover", "1f340", 44, { 776, 738 }, over = "room", turn = 16, hard = 3 },
+    { "socks", "1f9e6", 56, { 862, 572 }, over = "room", hard = 2 },
+    -- Whoever wants to see these must look round.
+    { "owl", "1f989", 66, { -96, 512 }, over = "room", hard = 1 },
+    { "kite", "1fa81", 92, { 856, 330 }, over = "room", turn = 12, hard = 1 },
+    { "duck", "1f986", 58, { 882, 940 }, { 322, 1186 }, over = "room", hard = 1 },
+    { "caterpillar", "1f41b", 52, { -122, 626 }, over = "room", turn = -8, hard = 3 },
+    { "mouse", "1f401", 54, { -16, 1240 }, over = "room", shadow = 44, hard = 2 },
+    { "turtle", "1f422", 62, { 520, 1336 }, { -70, 1270 }, over = "floor_right", shadow = 60, hard = 1 },
   },
 
   -- They go to the inventory and are used on a part of the scene.

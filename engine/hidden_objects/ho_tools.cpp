@@ -1,0 +1,162 @@
+// Tools that the player picks up: cells of the panel show them, and he drags them from there to where they are of use.
+#include "engine/hidden_objects/ho_location.h"
+#include "engine/hidden_objects/inventory.h"
+#include "engine/scenes/items/item_found.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/touch/input_manager.h"
+#include "platform/ui/canvas.h"
+
+namespace DeduzUrazod {
+namespace {
+
+constexpr float shareOfCell = 0.8f;  // that a tool fills
+constexpr const char* contentOfTools = "inventory";
+
+}  // namespace
+
+// What is under the player's finger came out of the panel, and returns there.
+class HoLocation::Hand final : public IGameCursor, public IInventoryView {
+  public:
+    explicit Hand(HoLocation& location) : location_(location) {}
+
+    Carried ItemOnCursor() const override { return item_; }
+    bool HasCursorItemFromInventory() const override { return item_ != nullptr; }
+    bool HasCursorOver(CursorOverType type) const override {
+        const auto input = InputSystem::InputManager::Instance();
+        const Object& panel = location_.searchPanel_->Host();
+        const bool isOverPanel =
+            input && panel.Rectangle().Contains(panel.ToLocal(TheScreen().ToWorld(input->ScreenPosition())));
+        return type == (isOverPanel ? CursorOverType::Inventory : CursorOverType::Scene);
+    }
+    void SetItem(Carried item) override { item_ = std::move(item); }
+    void RemoveItem() override { item_ = nullptr; }
+    bool HasItemSelectedByClick() const override { return false; }
+    void ReturnToInventoryItemOnCursor(bool, bool) override { location_.PutBack(); }
+
+  private:
+    HoLocation& location_;
+    Carried item_;
+};
+
+IGameCursor* HoLocation::GameCursor() const { return hand_.get(); }
+IInventoryView* HoLocation::InventoryView() const { return hand_.get(); }
+
+// --- The panel
+
+void HoLocation::BeginWithTools() {
+    hand_ = std::make_shared<Hand>(*this);
+    if (!Inventory::Instance()) Inventory::Initialize();
+    if (!searchPanel_->HasContent(contentOfTools)) return;
+    for (const Inventory::Item& tool : Inventory::Instance()->Items()) AddTool(tool->Name());
+    Inventory::Events()->OnAddItem.AddListener({*this, &HoLocation::AddTool});
+    Inventory::Events()->OnRemoveItem.AddListener({*this, &HoLocation::RemoveTool});
+}
+
+void HoLocation::AddTool(std::string name) {
+    const auto cell = searchPanel_->GetContent(contentOfTools)->AddItem<PanelInventoryItem>("tool");
+    if (!cell) return;
+    cell->SetInventoryItem(Inventory::Instance()->Get(name));
+    cell->Host().Get<Button>()->OnClick.Add(*this, [this, name] { OnClickTool(name); });
+    cell->OnBeginDragEvent.Add(*this, [this, name](Vector2 finger) { TakeInHand(name, finger); });
+    cell->OnDragEvent.Add(*this, &HoLocation::CarryTo);
+    cell->OnEndDragEvent.Add(*this, [this](Vector2) { LetGo(); });
+    cells_[name] = cell;
+}
+
+void HoLocation::RemoveTool(std::string name, int /*place*/) {
+    const auto cell = cells_.extract(name);
+    if (cell && cell.mapped()) searchPanel_->GetContent(contentOfTools)->RemoveItem(cell.mapped()->ItemId());
+}
+
+// It tells what it is for, and where.
+void HoLocation::OnClickTool(const std::string& name) {
+    const Inventory::Item tool = Inventory::Instance()->Get(name);
+    if (tool && !tool->Description().empty()) ShowSign(tool->Description());
+    std::string target;
+    if (!Script().CallCachedFunction("extern_GetPlaceForTool", Into(target), name)) return;
+    const Ref<SceneItemAbstract> place = Items()->Get(target);
+    if (place && !IsHinted(place->ItemId())) GoToHints({place});
+}
+
+void HoLocation::TakeTool(SceneItemAbstract& tool) {
+    tool.SetDisabled(true);
+    CancelHintAnimation(tool);
+    ShowShadow(tool, false);
+    Burst(found_, tool.CenterPosition());
+    BringItemToFront(tool);
+    PlayItemFoundSound();
+    Inventory::Instance()->Add(std::make_shared<InventoryItem>(tool));
+    const Ref<PanelInventoryItem> cell = cells_.at(tool.Name());
+    cell->EnablePreview(false);
+    const Action<bool> arrived(*this, [cell, taken = Ref<SceneItemAbstract>(&tool)](bool) {
+        taken->SetShown(false);
+        if (cell) cell->EnablePreview(true);
+    });
+    FlyToPanel(tool, cell->Host(), shareOfCell, SearchTask::FlightSeconds(), arrived);
+}
+
+// From the panel, or from where the player has let it go.
+void HoLocation::UseTool(const std::string& name, SceneItemAbstract& target, Action<> done) {
+    const Inventory::Item tool = Inventory::Instance()->Get(name);
+    const Ref<SceneItemAbstract> used = tool ? tool->SceneItem() : nullptr;
+    if (!used) return;
+    if (ItemOnCursor() == tool)
+        DropItemFromCursor(CursorItemDropTypes::Drop);
+    else if (const Ref<PanelInventoryItem> cell = cells_.at(name))
+        used->SetCenterPosition(FromScreen(cell->Host().WorldPosition()));
+    Inventory::Instance()->Remove(name, false);
+    CancelHintAnimation(target);
+    used->SetShown(true);
+    BringItemToFront(*used);
+    const auto there = [to = target.CenterPosition()] { return to; };
+    AnimationHelper::FlyAnim(Movements(), *used, there, 1, SearchTask::FlightSeconds(),
+                             Action<bool>(*this, [this, used, done](bool forced) {
+                                 used->SetShown(false);
+                                 if (forced) return;
+                                 Burst(found_, used->CenterPosition());
+                                 done();
+                             }));
+}
+
+// --- In the player's hand
+
+void HoLocation::TakeInHand(const std::string& name, Vector2 finger) {
+    const Inventory::Item tool = Inventory::Instance()->Get(name);
+    const Ref<PanelInventoryItem> cell = cells_.at(name);
+    if (ItemOnCursor() || !InFocus() || !tool || !tool->SceneItem() || !cell->IsPreviewed()) return;
+    constexpr float larger = 1.2f;
+    tool->SceneItem()->SetScale(Vector2(larger, larger) * ScreenUnit());
+    SetItemOnCursor(tool, false);
+    cell->EnablePreview(false);
+    CarryTo(finger);
+}
+
+// Above the finger, where the player can see it.
+void HoLocation::CarryTo(Vector2 finger) {
+    constexpr Vector2 above{0, 46};
+    if (ItemOnCursor()) ItemOnCursor()->SceneItem()->SetCenterPosition(FromScreen(finger + above));
+}
+
+void HoLocation::LetGo() {
+    if (!ItemOnCursor()) return;
+    const bool isDone = !InFocus() || OnClickWithItemOnCursor();
+    if (isDone && ItemOnCursor()) PutBack();
+}
+
+void HoLocation::PutBack() {
+    const std::string name = ItemOnCursor()->Name();
+    const Ref<PanelInventoryItem> cell = cells_.at(name);
+    const Action<bool> arrived(*this, [this, cell](bool) {
+        if (ItemOnCursor()) DropItemFromCursor(CursorItemDropTypes::DropToOriginAsInactive);
+        if (cell) cell->EnablePreview(true);
+    });
+    FlyToPanel(*ItemOnCursor()->SceneItem(), cell->Host(), shareOfCell, SearchTask::FlightSeconds() / 2, arrived);
+}
+
+bool HoLocation::IsItemOnCursorOver(const SceneItemAbstract& place) const {
+    const auto* polygons = Host().Get<PolygonsController>();
+    return ItemOnCursor() &&
+           polygons->IsIntersectWithTouch(ItemOnCursor()->SceneItem()->CenterPosition(), place.ItemId());
+}
+
+}  // namespace DeduzUrazod
