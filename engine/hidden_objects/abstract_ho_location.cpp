@@ -36,18 +36,35 @@ void AbstractHoLocation::Gather() {
     for (const Ref<SceneItemAbstract>& item : Items()->Objects()) {
         const auto* settings = item->Host().Get<HOSettingsBase>();
         if (!settings) continue;
-        const auto& one = hiddenObjects_.try_emplace(item->Name(), *item, settings).first->second;
-        const bool isInGroup = one.IsGroupItem() && one.setName.empty();
-        hoItems_[isInGroup ? one.groupName : item->Name()].push_back(&one);
-        if (!one.setName.empty()) hoSets_[one.setName].push_back(&one);
+        const auto one = std::make_shared<HiddenObjectBase>(*item, settings);
+        if (!hiddenObjects_.emplace(item->Name(), one).second) continue;
+        const bool isInGroup = one->IsGroupItem() && one->setName.empty();
+        hoItems_[isInGroup ? one->groupName : item->Name()].push_back(one.get());
+        if (!one->setName.empty()) hoSets_[one->setName].push_back(one.get());
     }
 }
 
-const HiddenObjectBase* AbstractHoLocation::GetHiddenObject(const std::string& itemName) const {
+std::shared_ptr<HiddenObjectBase> AbstractHoLocation::GetHiddenObject(const std::string& itemName) const {
     const auto found = hiddenObjects_.find(itemName);
-    if (found != hiddenObjects_.end()) return &found->second;
+    if (found != hiddenObjects_.end()) return found->second;
     LogError(fmt::format("There is no hidden object with name '{}'!", itemName), this);
     return nullptr;
+}
+
+std::shared_ptr<HiddenObjectBase> AbstractHoLocation::GetHiddenObject(int itemId) const {
+    for (const auto& [name, one] : hiddenObjects_) {
+        if (one->sceneItem && one->sceneItem->ItemId() == itemId) return one;
+    }
+    LogError(fmt::format("There is no hidden object with id '{}'!", itemId), this);
+    return nullptr;
+}
+
+std::vector<std::shared_ptr<HiddenObjectBase>> AbstractHoLocation::GetGroup(const std::string& groupName) const {
+    std::vector<std::shared_ptr<HiddenObjectBase>> members;
+    const auto found = hoItems_.find(groupName);
+    if (found == hoItems_.end() || found->second.size() < 2) return members;
+    for (const HiddenObjectBase* one : found->second) members.push_back(hiddenObjects_.at(one->sceneItem->Name()));
+    return members;
 }
 
 const AbstractHoLocation::Members* AbstractHoLocation::GetMembers(const std::string& hoItemName) const {
@@ -97,6 +114,7 @@ void AbstractHoLocation::TellScript(std::string_view function) {
 void AbstractHoLocation::BeginSearch() {
     isComplete_ = false;
     badClicks_.clear();
+    CalcCutPolygons();
     HideUnusedItems();
     highCount_ = 0;
     included_.clear();
@@ -174,6 +192,12 @@ void AbstractHoLocation::AddToSearchList(const std::string& hoItemName, int plac
     SetTaskData(place, hoItemName, count);
 }
 
+std::vector<int> AbstractHoLocation::CurSearchListKeys() const {
+    std::vector<int> ids;
+    for (const auto& [id, task] : listed_) ids.push_back(id);
+    return ids;
+}
+
 int AbstractHoLocation::TaskOf(const SceneItemAbstract& item) const {
     const auto found = listed_.find(item.ItemId());
     return found == listed_.end() ? -1 : found->second->place;
@@ -200,6 +224,16 @@ void AbstractHoLocation::Describe() {
     c.bases<LocationScene>();
     c.method("IncludeToSearchList", &AbstractHoLocation::IncludeToSearchList);
     c.method("ExcludeFromSearchList", &AbstractHoLocation::ExcludeFromSearchList);
+    c.method<std::shared_ptr<HiddenObjectBase>(int) const>("GetHiddenObject", &AbstractHoLocation::GetHiddenObject);
+    c.method<std::shared_ptr<HiddenObjectBase>(const std::string&) const>("GetHiddenObject",
+                                                                          &AbstractHoLocation::GetHiddenObject);
+    c.method("GetGroup", &AbstractHoLocation::GetGroup);
+    c.method(
+        "IsHO",
+        +[](AbstractHoLocation&, Ref<SceneItemAbstract> item) { return item && item->Host().Get<HOSettingsBase>(); });
+    c.property("CurSearchListKeys", &AbstractHoLocation::CurSearchListKeys);
+    c.method<void(const std::string&)>("MarkItemAsFound", &AbstractHoLocation::MarkItemAsFound);
+    c.method<void(const std::string&)>("MarkTaskCompleted", &AbstractHoLocation::MarkTaskCompleted);
     c.method("GetHoItemDifficulty", &AbstractHoLocation::GetHoItemDifficulty);
     c.method("IsHoItemActive", &AbstractHoLocation::IsHoItemActive);
     c.method("IsObjectToFind", &AbstractHoLocation::IsObjectToFind);

@@ -39,7 +39,9 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     using Members = std::vector<const HiddenObjectBase*>;
 
     // A request to the player has a name: that of one thing, or of a group, which has several members.
-    const HiddenObjectBase* GetHiddenObject(const std::string& itemName) const;
+    std::shared_ptr<HiddenObjectBase> GetHiddenObject(const std::string& itemName) const;  // null with an error line
+    std::shared_ptr<HiddenObjectBase> GetHiddenObject(int itemId) const;
+    std::vector<std::shared_ptr<HiddenObjectBase>> GetGroup(const std::string& groupName) const;  // none for one thing
     const Members* GetMembers(const std::string& hoItemName) const;  // null with an error line
     float GetHoItemDifficulty(const std::string& hoItemName) const;
     bool IsHoItemActive(const std::string& hoItemName) const;  // all of it can be seen
@@ -56,7 +58,11 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void SerializeFoundItems();
     void ClearFoundItems();
 
+    std::vector<int> CurSearchListKeys() const;  // the ids of all that is listed and not found yet
+
     void PickItem(SceneItemAbstract& item);
+    void MarkItemAsFound(const std::string& itemName);    // without a sound, and the script isn't told
+    void MarkTaskCompleted(const std::string& itemName);  // only in the list
     void CompleteItemFoundAnim(SceneItemAbstract& item, bool forced);
     // Points at some of the things that are looked for; below 1: as many as the configuration says. If they aren't in
     // sight, the camera goes there first. False when there is none, and while it is on its way.
@@ -117,11 +123,15 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void OnBadClick();
 
     // --- Which things lie there: ho_placements.cpp
+    struct CutObjPolygon;  // what is seen of a thing
+    const CutObjPolygon* ShapeOf(const HiddenObjectBase& one) const;
+    void CalcCutPolygons();
     Vector2 LargestView() const;
     void HideUnusedItems();
     void ProcessingSets(int specifiedIndex);
     bool KeepPlaces(const std::vector<Members>& sets, int number);
     Members ChoosePlaces(std::vector<Members> sets);
+    const HiddenObjectBase* MostVisible(const Members& set, const Members& chosen) const;
     void HidePoorItems(const Members& chosen);
 
     // --- Hints: ho_hints.cpp
@@ -132,7 +142,8 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     void EndMoveToHints(bool forced, const HintedItems& items);
     bool movingByHint_ = false;
 
-    std::map<std::string, HiddenObjectBase> hiddenObjects_;
+    std::map<std::string, std::shared_ptr<HiddenObjectBase>> hiddenObjects_;
+    std::map<int, std::shared_ptr<const CutObjPolygon>> cutPolygons_;  // by item
     ByName hoItems_, hoSets_;
     Names included_, excluded_;
     int highCount_ = 0;  // so many of the included ones come first

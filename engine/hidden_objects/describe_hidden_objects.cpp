@@ -6,6 +6,7 @@ namespace DeduzUrazod {
 
 void DescribeHiddenObjects() {
     HOSettingsBase::Describe();
+    HiddenObjectBase::Describe();
     InventoryItem::Describe();
     Inventory::Describe();
     PanelItemAbstract::Describe();

@@ -16,6 +16,16 @@ HiddenObjectBase::HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase
     hoItemName = IsGroupItem() ? groupName : item.Name();
 }
 
+void HiddenObjectBase::Describe() {
+    Class<HiddenObjectBase> c("DeduzUrazod.HiddenObjects.HiddenObjectBase");
+    c.property("SceneItem", +[](const HiddenObjectBase& o) { return o.sceneItem; });
+    c.property("HOItemName", +[](const HiddenObjectBase& o) { return o.hoItemName; });
+    c.property("IsGroupItem", &HiddenObjectBase::IsGroupItem);
+    c.property("GroupName", +[](const HiddenObjectBase& o) { return o.groupName; });
+    c.property("SetName", +[](const HiddenObjectBase& o) { return o.setName; });
+    c.property("Difficulty", +[](const HiddenObjectBase& o) { return o.difficulty; });
+}
+
 void HOSettingsBase::Describe() {
     Class<HOSettingsBase> c("DeduzUrazod.HiddenObjects.HOSettingsBase");
     c.bases<Component>();

@@ -17,7 +17,7 @@ class HOSettingsBase final : public Component {
     int difficulty_ = 0;
 };
 
-struct HiddenObjectBase {
+struct HiddenObjectBase : std::enable_shared_from_this<HiddenObjectBase> {
     Ref<SceneItemAbstract> sceneItem;
     std::string hoItemName;  // what the player is asked for: its group, or itself
     std::string groupName, setName;
@@ -25,6 +25,7 @@ struct HiddenObjectBase {
 
     HiddenObjectBase(SceneItemAbstract& item, const HOSettingsBase* settings);
     bool IsGroupItem() const { return !groupName.empty(); }
+    static void Describe();
 };
 
 }  // namespace DeduzUrazod

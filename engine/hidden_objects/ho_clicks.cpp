@@ -72,6 +72,16 @@ void AbstractHoLocation::OnSolve() {
     for (const auto& [id, task] : std::map(listed_)) PickItem(*Items()->GetById(id));
 }
 
+void AbstractHoLocation::MarkItemAsFound(const std::string& itemName) {
+    const Ref<SceneItemAbstract> item = Items()->Get(itemName);
+    if (item && IsObjectToFind(item->ItemId())) MarkItemAsFound(*item);
+}
+
+void AbstractHoLocation::MarkTaskCompleted(const std::string& itemName) {
+    const Ref<SceneItemAbstract> item = Items()->Get(itemName);
+    if (item && IsObjectToFind(item->ItemId())) MarkTaskCompleted(*item);
+}
+
 void AbstractHoLocation::MarkItemAsFound(SceneItemAbstract& item) {
     item.SetDisabled(true);
     if (!Script().CallCachedFunction("extern_StartItemFoundAnim", Ref<SceneItemAbstract>(&item)))

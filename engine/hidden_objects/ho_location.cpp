@@ -56,6 +56,7 @@ void HoLocation::OnFocusLost() {
 void HoLocation::OnActivate() {
     AbstractHoLocation::OnActivate();
     ++visit_;
+    if (darkness_) darkness_->SetPosition(FromScreen({0, 0}));
     if (sign_) sign_->SetActive(false);
     hintsLeft_ = hintsAtOnce;
     ShowHintsLeft();
@@ -199,7 +200,7 @@ Skeleton& HoLocation::Burst(const Ref<Skeleton>& effect, Vector2 place) {
     return copy;
 }
 
-Task<> HoLocation::Celebrate() {
+Task<> HoLocation::Celebrate(Action<> reward) {
     const int visit = visit_;
     audio::Play("common:level_complete");
     ShowFinds().LetRun();
@@ -208,8 +209,12 @@ Task<> HoLocation::Celebrate() {
         Burst(celebration_, FromScreen(place));
         co_await Seconds(0.35f);
     }
-    co_await Seconds(3);
-    if (visit == visit_ && InFocus()) GoBack();
+    co_await Seconds(2);
+    if (visit != visit_) co_return;
+    reward();
+    do co_await Seconds(1);
+    while (visit == visit_ && !InFocus());
+    if (visit == visit_) GoBack();
 }
 
 // All that was found comes together in the panel.
@@ -313,7 +318,7 @@ int HoLocation::GetSpecifiedSetIndex() const { return static_cast<int>(places); 
 void HoLocation::Describe() {
     Class<HoLocation> c("DeduzUrazod.HiddenObjects.HoLocation");
     c.bases<AbstractHoLocation>();
-    c.method("Celebrate", +[](HoLocation& l) { l.Celebrate().LetRun(); });
+    c.method("Celebrate", +[](HoLocation& l, const Action<>& reward) { l.Celebrate(reward).LetRun(); });
     c.method("Say", &HoLocation::Say);
     c.method("FadeItem", &HoLocation::FadeItem);
     c.method("PointAtHints", &HoLocation::PointAtHints);

@@ -14,7 +14,9 @@ namespace DeduzUrazod {
 
 class HoLocation final : public AbstractHoLocation, private IHintsManager {
   public:
-    Task<> Celebrate();                                    // then the player goes back to where he came from
+    // When the feast is over, `reward` is called; when no window is open any more, the player goes back to where he came
+    // from.
+    Task<> Celebrate(Action<> reward);
     void Say(const std::string& key);                      // for a moment, in the texts of the scene
     void FadeItem(const std::string& name, bool isShown);  // only for now
     void PointAtHints();                                   // the lamp swings

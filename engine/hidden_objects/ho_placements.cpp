@@ -19,30 +19,6 @@ bool Overlap(const Rect& a, const Rect& b) {
     return a.x < b.XMax() && b.x < a.XMax() && a.y < b.YMax() && b.y < a.YMax();
 }
 
-const PolygonData* ShapeOf(const Component& location, Member one) {
-    const auto* cache = location.Host().Get<PolygonsCache>();
-    return cache ? cache->Find(one->sceneItem->ItemId()) : nullptr;
-}
-
-// The first of those of which the chosen ones cover least.
-Member MostVisible(const Component& location, const Members& set, const Members& chosen) {
-    Member best = nullptr;
-    double most = -1;
-    for (const Member one : set) {
-        const PolygonData* shape = ShapeOf(location, one);
-        if (!shape) continue;
-        Clipping::Paths above;
-        for (const Member other : chosen) {
-            const PolygonData* cover = ShapeOf(location, other);
-            if (cover && Overlap(shape->rect, cover->rect))
-                std::ranges::copy(Clipping::ToPaths(cover->paths), std::back_inserter(above));
-        }
-        const double area = std::abs(Clipping::AreaOf(Clipping::Without(Clipping::ToPaths(shape->paths), above)));
-        if (area > most) most = area, best = one;
-    }
-    return best ? best : set.front();
-}
-
 // The 2 of "snail_2".
 std::optional<int> PlaceNumber(const std::string& name) {
     const size_t mark = name.rfind('_');
@@ -58,7 +34,51 @@ Clipping::Paths BelowPanels() {
     return Container::TryGet(panels) ? Clipping::ToPaths(panels->GetCurrentUIPolygon()) : Clipping::Paths();
 }
 
+Rect RectAround(const Clipping::Paths& paths) {
+    Vector2 least(1e9f, 1e9f), most(-1e9f, -1e9f);
+    for (const Clipping::Path& path : paths) {
+        for (const auto& point : path) {
+            const Vector2 place(static_cast<float>(point.X), static_cast<float>(point.Y));
+            least = {std::min(least.x, place.x), std::min(least.y, place.y)};
+            most = {std::max(most.x, place.x), std::max(most.y, place.y)};
+        }
+    }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};  // nothing overlaps that of an empty one
+}
+
 }  // namespace
+
+struct AbstractHoLocation::CutObjPolygon {
+    Rect rect;
+    Clipping::Paths paths;
+    size_t order;  // those that are drawn later have a greater one
+};
+
+const AbstractHoLocation::CutObjPolygon* AbstractHoLocation::ShapeOf(const HiddenObjectBase& one) const {
+    const auto found = cutPolygons_.find(one.sceneItem->ItemId());
+    return found == cutPolygons_.end() ? nullptr : found->second.get();
+}
+
+// What lies on a thing, as a part of it, covers it.
+void AbstractHoLocation::CalcCutPolygons() {
+    cutPolygons_.clear();
+    const auto* cache = Host().Get<PolygonsCache>();
+    if (!cache) return;
+    for (const auto& [name, one] : hiddenObjects_) {
+        const Object& host = one->sceneItem->Host();
+        const PolygonData* whole = cache->Find(host.Id());
+        if (!whole) continue;
+        Clipping::Paths above;
+        for (const Polygon* part : host.GetAllInChildren<Polygon>(Search::ActiveOnly)) {
+            const PolygonData* cover = &part->Host() == &host ? nullptr : cache->Find(part->Host().Id());
+            if (cover) std::ranges::copy(Clipping::ToPaths(cover->paths), std::back_inserter(above));
+        }
+        CutObjPolygon cut{whole->rect, Clipping::ToPaths(whole->paths),
+                          static_cast<size_t>(whole - cache->All().data())};
+        if (!above.empty()) cut.paths = Clipping::Without(cut.paths, above), cut.rect = RectAround(cut.paths);
+        cutPolygons_[host.Id()] = std::make_shared<const CutObjPolygon>(std::move(cut));
+    }
+}
 
 // So much of the world is seen at once when it is zoomed out.
 Vector2 AbstractHoLocation::LargestView() const {
@@ -91,12 +111,12 @@ void AbstractHoLocation::HideUnusedItems() {
         !SceneCamera() || CutByVisibleArea() || (Size().x <= LargestView().x && Size().y <= LargestView().y);
     const Clipping::Paths panels = isStill ? BelowPanels() : Clipping::Paths();
     for (const auto& [name, one] : hiddenObjects_) {
-        const PolygonData* shape = ShapeOf(*this, &one);
+        const CutObjPolygon* shape = ShapeOf(*one);
         if (!shape) continue;
         const Rect& r = shape->rect;
         if (r.x < seen.x || r.y < seen.y || r.XMax() > seen.XMax() || r.YMax() > seen.YMax() ||
-            std::abs(Clipping::AreaOf(Clipping::Common(Clipping::ToPaths(shape->paths), panels))) > little)
-            one.sceneItem->SetShown(false);
+            std::abs(Clipping::AreaOf(Clipping::Common(shape->paths, panels))) > little)
+            one->sceneItem->SetShown(false);
     }
 }
 
@@ -125,6 +145,24 @@ bool AbstractHoLocation::KeepPlaces(const std::vector<Members>& sets, int number
     return true;
 }
 
+// The first of those of which the chosen ones cover least.
+const HiddenObjectBase* AbstractHoLocation::MostVisible(const Members& set, const Members& chosen) const {
+    const HiddenObjectBase* best = set.front();
+    double most = -1;
+    for (const Member one : set) {
+        const CutObjPolygon* shape = ShapeOf(*one);
+        if (!shape) continue;
+        Clipping::Paths above;
+        for (const Member other : chosen) {
+            const CutObjPolygon* cover = ShapeOf(*other);
+            if (cover && Overlap(shape->rect, cover->rect)) std::ranges::copy(cover->paths, std::back_inserter(above));
+        }
+        const double area = std::abs(Clipping::AreaOf(Clipping::Without(shape->paths, above)));
+        if (area > most) most = area, best = one;
+    }
+    return best;
+}
+
 // Of each set one member stays, at random, but rather none that would lie over or under another set's.
 Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
     TheOutside().random.Shuffle(sets);
@@ -132,14 +170,14 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
     for (const Members& set : sets) {
         Members free;
         std::ranges::copy_if(set, std::back_inserter(free), [&](Member one) {
-            const PolygonData* shape = ShapeOf(*this, one);
+            const CutObjPolygon* shape = ShapeOf(*one);
             return std::ranges::none_of(chosen, [&](Member other) {
-                const PolygonData* cover = ShapeOf(*this, other);
+                const CutObjPolygon* cover = ShapeOf(*other);
                 return shape && cover && Overlap(shape->rect, cover->rect);
             });
         });
         const int count = static_cast<int>(free.size());
-        const Member one = free.empty() ? MostVisible(*this, set, chosen) : free[TheOutside().random.Range(0, count)];
+        const Member one = free.empty() ? MostVisible(set, chosen) : free[TheOutside().random.Range(0, count)];
         for (const Member other : set) other->sceneItem->SetShown(other == one);
         chosen.push_back(one);
     }
@@ -150,18 +188,19 @@ Members AbstractHoLocation::ChoosePlaces(std::vector<Members> sets) {
 void AbstractHoLocation::HidePoorItems(const Members& chosen) {
     constexpr double enough = 0.7;
     for (const Member one : chosen) {
-        const PolygonData* shape = ShapeOf(*this, one);
+        const CutObjPolygon* shape = ShapeOf(*one);
         if (!shape) continue;
         Clipping::Paths above;
         for (const Member other : chosen) {
-            const PolygonData* cover = ShapeOf(*this, other);
+            const CutObjPolygon* cover = ShapeOf(*other);
             // The cache holds those that are drawn later behind the others.
-            if (cover > shape && other->sceneItem->IsShown() && Overlap(shape->rect, cover->rect))
-                std::ranges::copy(Clipping::ToPaths(cover->paths), std::back_inserter(above));
+            if (cover && cover->order > shape->order && other->sceneItem->IsShown() &&
+                Overlap(shape->rect, cover->rect))
+                std::ranges::copy(cover->paths, std::back_inserter(above));
         }
         if (above.empty()) continue;
-        const Clipping::Paths whole = Clipping::ToPaths(shape->paths);
-        if (Clipping::AreaOf(Clipping::Without(whole, above)) / Clipping::AreaOf(whole) < enough)
+        const double whole = std::abs(Clipping::AreaOf(shape->paths));
+        if (std::abs(Clipping::AreaOf(Clipping::Without(shape->paths, above))) < enough * whole)
             one->sceneItem->SetShown(false);
     }
 }

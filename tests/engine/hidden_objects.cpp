@@ -65,8 +65,8 @@ struct TestSearch final : AbstractHoLocation, IHintsManager {
 std::string Thing(const std::string& name, int x, int y, const std::string& settings = "") {
     return fmt::format(R"({{"path":"search/{}","pos":[{},{}],"size":[20,20],"has":[)"
                        R"({{"is":"DeduzUrazod.Scene.SceneItems.SceneItemRect"}},)"
-                       R"({{"is":"DeduzUrazod.Polygon","polyPaths":[[{{"x":-10,"y":-10}},{{"x":10,"y":-10}},)"
-                       R"({{"x":10,"y":10}},{{"x":-10,"y":10}}]],"Area":400}},)"
+                       R"({{"is":"DeduzUrazod.Polygon","polyPaths":[[{{"x":-10,"y":-10}},{{"x":-10,"y":10}},)"
+                       R"({{"x":10,"y":10}},{{"x":10,"y":-10}}]],"Area":400}},)"
                        R"({{"is":"DeduzUrazod.HiddenObjects.HOSettingsBase"{}}}]}})"
                        "\n",
                        name, x, y, settings);
@@ -190,6 +190,15 @@ TEST_CASE("a thing beyond the edge isn't asked for, and of alternatives one lies
         search.Activate();
     }
     CHECK(seen.size() == 2);
+}
+
+TEST_CASE("a thing isn't asked for when another one covers too much of it") {
+    const std::string snail = R"(,"setName":"snail")", cup = R"(,"setName":"cup")";
+    for (const auto& [x, asked] : {std::pair(15, 2), std::pair(14, 2), std::pair(13, 1)}) {
+        Visit visit(Thing("snail_1", 0, 0, snail) + Thing("cup_1", x, 0, cup), "");
+        CHECK(visit.search->ItemsToFindTotal() == asked);
+        CHECK(visit.search->Lies("cup_1"));
+    }
 }
 
 TEST_CASE("things lie at the places of a wanted number, or by chance when there are none") {

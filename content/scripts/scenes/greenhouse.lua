@@ -4,6 +4,7 @@
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.HiddenObjects")
 import("Game", "DeduzUrazod.Audio")
+import("Game", "Game")
 
 local places = { key = "drawer", watering_can = "rose" }
 local isOpen, isWatered
@@ -84,7 +85,11 @@ end
 -- --- The end
 
 function extern_SearchComplete() this:SerializeFoundItems() end
+
+-- The reward is his at once; the window comes when the feast is over.
 function extern_AllObjectsFound()
+    local reward = Reward({ gold = this.CompletionCount % 2 == 0 and 40 or 60 }, "greenhouse")
+    Container.Get("Game.ICurrencyHelper"):Reward(reward)
     if this:GetItem("darkness").Active then this:FadeItem("darkness", false) end
     this:Complete()
     this:FadeItem("rain", false)
@@ -92,7 +97,9 @@ function extern_AllObjectsFound()
     AmbientPlayer.Instance:Play("meadow", 1, true, true)
     this:FadeItem("rainbow", true)
     this:Say("ALL_FOUND")
-    this:Celebrate()
+    this:Celebrate(function()
+        Container.Get("DeduzUrazod.IWindowsManager"):OpenWindowLua("WinReward", { reward })
+    end)
 end
 
 function extern_OnPenaltyForBadClicks() this:PointAtHints() end

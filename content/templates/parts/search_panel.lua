@@ -20,7 +20,8 @@ return function(tasks, tools)
   local hasTools = #tools > 0
   local width = hasTools and 188 or 228
   return picture{ "searchPanel", UIPanel{}, OffTheEdge{},
-    TaskPanel{ prefabs = hasTools and { "tool", "find" } or nil }, sprite = "bar", w = 740, h = 190, bottom = 20, on = "cream", clicks = true,
+    TaskPanel{ prefabs = hasTools and { "tool", "find" } or nil }, sprite = "bar", w = 740, h = 190, bottom = 20,
+    on = "cream", clicks = true,
     grid{ "list", PanelContentBase{}, left = 20, top = 15, w = 8 + 3 * (width + 8), cell = { width, 76 },
       gap = { 8, 8 }, columns = 3, each(tasks, task) },
     hasTools and picture{ "inventory", PanelContentBase{ itemsRoot = "carried" }, sprite = "inset", right = 12, top = 8,

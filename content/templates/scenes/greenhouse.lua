@@ -49,7 +49,7 @@ local function place(w, h, left, top)
     box{ "effects", fill = 0 } }
 end
 
-return box{ "greenhouse", ScenesManagerHelperBegin{},
+return box{ "greenhouse", ScenesManagerHelperBegin{}, SceneResLoader{ _groupName = "greenhouse" },
   HoLocation{ hint = "effects/search_hint", found = "effects/search_found", miss = "effects/search_miss",
     celebration = "effects/celebration", _maxSceneScale = 2.2 },
   MusicInTurn{ pieces = { "evening", "garden" }, ambience = "rain" },
