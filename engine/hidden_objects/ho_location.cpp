@@ -9,6 +9,7 @@
 #include "engine/scenes/touch/input_manager.h"
 #include "platform/audio/audio.h"
 #include "platform/base/frame.h"
+#include "platform/input/input.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -56,6 +57,7 @@ void HoLocation::OnFocusLost() {
 void HoLocation::OnActivate() {
     AbstractHoLocation::OnActivate();
     ++visit_;
+    speed_ = {};
     if (darkness_) darkness_->SetPosition(FromScreen({0, 0}));
     if (sign_) sign_->SetActive(false);
     hintsLeft_ = hintsAtOnce;
@@ -106,12 +108,30 @@ bool HoLocation::IsNight() const { return darkness_ && darkness_->Host().IsActiv
 
 // A finger leads the light, not the place.
 void HoLocation::OnSceneDrag(Vector2 pixels) {
-    if (!IsNight()) AbstractHoLocation::OnSceneDrag(pixels);
+    if (IsNight()) return;
+    AbstractHoLocation::OnSceneDrag(pixels);
+    if (ThisFrame().gameStep > 0) speed_ = Lerp(speed_, pixels / ThisFrame().gameStep, 0.5f);
 }
 
 void HoLocation::OnLateUpdate() {
     AbstractHoLocation::OnLateUpdate();
-    if (IsNight() && InFocus()) FollowLight();
+    if (!InFocus() || !SceneCamera()) return;
+    IsNight() ? FollowLight() : RollOn();
+}
+
+// A place that was pushed rolls on until a finger holds it.
+void HoLocation::RollOn() {
+    constexpr float friction = 5, slow = 20;
+    const auto input = InputSystem::InputManager::Instance();
+    if (!input || speed_ == Vector2()) return;
+    if (!TheInput().Touches().empty()) {
+        if (!input->CurrentEvent().Drag()) speed_ = speed_ * 0.7f;  // it rests under the finger
+        return;
+    }
+    const float step = ThisFrame().gameStep;
+    if (IsSceneDragEnabled()) AbstractHoLocation::OnSceneDrag(speed_ * step);
+    speed_ = speed_ * std::exp(-friction * step);
+    if (speed_.Length() < slow || !IsSceneDragEnabled()) speed_ = {};
 }
 
 // Near the edge of the screen it draws the place along.

@@ -63,6 +63,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     bool IsNight() const;
     void ShineAt(Vector2 place);
     void FollowLight();
+    void RollOn();
     Vector2 FromScreen(Vector2 place) const;  // to the world of the place
     float ScreenUnit() const;                 // how long one is there
     void FlyToPanel(SceneItemAbstract& item, const Object& cell, float share, float seconds, Action<bool> done);
@@ -96,6 +97,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     Ref<FlashlightEffect> darkness_;       // follows the finger as long as it is shown
     int hintsLeft_ = 0;
     int visit_ = 0;
+    Vector2 speed_;       // of the place below the finger, and after it for a while
     int quickFinds_ = 0;  // one soon after the other
     double lastFind_ = 0;
 };

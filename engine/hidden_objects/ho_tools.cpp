@@ -48,8 +48,8 @@ void HoLocation::BeginWithTools() {
     if (!Inventory::Instance()) Inventory::Initialize();
     if (!searchPanel_->HasContent(contentOfTools)) return;
     for (const Inventory::Item& tool : Inventory::Instance()->Items()) AddTool(tool->Name());
-    Inventory::Events()->OnAddItem.AddListener({*this, &HoLocation::AddTool});
-    Inventory::Events()->OnRemoveItem.AddListener({*this, &HoLocation::RemoveTool});
+    Inventory::Events()->OnAddItem.Add(*this, &HoLocation::AddTool);
+    Inventory::Events()->OnRemoveItem.Add(*this, &HoLocation::RemoveTool);
 }
 
 void HoLocation::AddTool(std::string name) {

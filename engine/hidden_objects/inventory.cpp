@@ -78,13 +78,13 @@ void Inventory::Add(const std::string& name, bool serialize) {
 void Inventory::Add(const Item& item) {
     if (!MayAdd(item)) return;
     items_.push_back(item);
-    OnAddItem.Invoke(item->Name());
+    OnAddItem.Raise(item->Name());
 }
 
 void Inventory::Insert(int index, const Item& item) {
     if (!IsPlace(index) || !MayAdd(item)) return;
     items_.insert(items_.begin() + index, item);
-    OnAddItem.Invoke(item->Name());
+    OnAddItem.Raise(item->Name());
 }
 
 void Inventory::Remove(const std::string& name, bool serialize) {
@@ -98,7 +98,7 @@ void Inventory::Remove(int index) {
     if (!IsPlace(index)) return;
     const Item removed = items_[index];
     items_.erase(items_.begin() + index);
-    OnRemoveItem.Invoke(removed->Name(), index);
+    OnRemoveItem.Raise(removed->Name(), index);
 }
 
 bool Inventory::Replace(const std::string& existsItem, const Item& newItem) {
@@ -106,8 +106,8 @@ bool Inventory::Replace(const std::string& existsItem, const Item& newItem) {
     const bool keepsName = newItem && EqualIgnoringCase(existsItem, newItem->Name());
     if (place < 0 || (!keepsName && !MayAdd(newItem))) return false;
     const Item removed = std::exchange(items_[place], newItem);
-    OnRemoveItem.Invoke(removed->Name(), place);
-    OnAddItem.Invoke(newItem->Name());
+    OnRemoveItem.Raise(removed->Name(), place);
+    OnAddItem.Raise(newItem->Name());
     return true;
 }
 

@@ -3,16 +3,16 @@
 //
 // A refused call is an error line and changes nothing. Only what is added and removed with `serialize` is stored.
 #pragma once
-#include "engine/core/events.h"
 #include "engine/hidden_objects/inventory_item.h"
+#include "platform/base/event.h"
 
 namespace DeduzUrazod {
 
 // They stay when the inventory is destroyed.
 struct IInventoryEvents {
     virtual ~IInventoryEvents() = 0;
-    Events::TavroEvent<std::string> OnAddItem;
-    Events::TavroEvent<std::string, int> OnRemoveItem;  // and the place that it had
+    Event<std::string> OnAddItem;
+    Event<std::string, int> OnRemoveItem;  // and the place that it had
 };
 
 class Inventory final : public IInventoryEvents {

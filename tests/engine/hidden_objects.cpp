@@ -318,8 +318,8 @@ TEST_CASE("the inventory keeps names once, and in the next run those that were s
     };
     const auto lamp = std::make_shared<InventoryItem>("lamp"), torch = std::make_shared<InventoryItem>("torch");
     std::string told;
-    Inventory::Events()->OnRemoveItem.AddListener(Action<std::string, int>(
-        [&](const std::string& name, int place) { told = fmt::format("{} {}", name, place); }));
+    Inventory::Events()->OnRemoveItem.Add(
+        [&](const std::string& name, int place) { told = fmt::format("{} {}", name, place); });
     Inventory& inventory = *Inventory::Instance();
     inventory.Add("Key", true);
     inventory.Add("can", false);

@@ -93,6 +93,7 @@ function extern_AllObjectsFound()
     if this:GetItem("darkness").Active then this:FadeItem("darkness", false) end
     this:Complete()
     this:FadeItem("rain", false)
+    show("ripples", false)
     AmbientPlayer.Instance:Stop("rain", true)
     AmbientPlayer.Instance:Play("meadow", 1, true, true)
     this:FadeItem("rainbow", true)

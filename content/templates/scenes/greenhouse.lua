@@ -6,6 +6,8 @@ local hidden, search_panel = include "parts/hidden_thing", include "parts/search
 local changes = { rainbow = true, rain = true, rose_dry = true, rose_new = true }
 local layers = { "view", "rainbow", "rain", "room", "rose_dry", "rose_new", "stand", "bench_top", "bench_shelf",
   "floor_left", "floor_right", "light", "near_left", "near_right" }
+-- What lies behind the panes moves less than the place, and what is close to the eye more.
+local depths = { view = 0.07, rainbow = 0.07, near_left = -0.1, near_right = -0.1 }
 local groups = { search = "greenhouse", quest = "greenhouse_quest_items" }
 
 -- What lies on a large picture.
@@ -19,16 +21,49 @@ local function on(name)
   end)
 end
 
+-- Where drops fall into the puddle, one after the other.
+local function ripples()
+  local moves, seconds = { "start", seconds = 2.4, loop = true }, 1.1
+  local rings = each({ { 328, 1206, 96 }, { 424, 1222, 76 }, { 372, 1198, 64 } }, function(one, i)
+    local from = (i - 1) * 0.6
+    moves["ripple" .. i] = { scale = { { from, 0.1 }, { from + seconds, 1, "outQuad" } },
+      alpha = { { from, 0 }, { from + 0.05, 0.9 }, { from + seconds, 0 } } }
+    return picture{ "ripple" .. i, sprite = "ring", left = one[1] - one[3] / 2, top = one[2] - one[3] / 2, size = one[3],
+      scale = { 1, 0.3 } }
+  end)
+  return box{ "ripples", SceneItemRect{}, fill = 0, skeleton{ "drops", fill = 0, rings, clip(moves) } }
+end
+
+-- The lamps on their strings and the lantern shine in the dark, too. They twinkle.
+local function lamps()
+  local moves, lights = { "start", seconds = 4, loop = true }, { { 432, 822, 230 } }
+  for _, string in ipairs{ { -60, 256, 384, 116 }, { 384, 116, 828, 256 } } do
+    local x1, y1, x2, y2 = table.unpack(string)
+    for i = 1, 9 do
+      local t = (i - 0.5) / 9
+      lights[#lights + 1] = { x1 + (x2 - x1) * t, y1 + (y2 - y1) * t + 200 * t * (1 - t) + 16, 54 }
+    end
+  end
+  return skeleton{ "lamps", w = 768, h = 1536, left = 192, top = 88, each(lights, function(one, i)
+    local dark = 0.1 + i * 7 % 19 / 19 * 2.8
+    moves["lamp" .. i] = { alpha = { { 0, 1 }, { dark, 1 }, { dark + 0.5, 0.6, "inOutSine" }, { dark + 1, 1, "inOutSine" } } }
+    return picture{ "lamp" .. i, sprite = "glow", tint = i == 1 and "#FFC45A40" or "#FFC85AA0", size = one[3],
+      left = one[1] - one[3] / 2, top = one[2] - one[3] / 2,
+      picture{ sprite = "glow", tint = i == 1 and "#FFE9A870" or "#FFF6D8", size = i == 1 and 70 or 20 } }
+  end), clip(moves) }
+end
+
 local function layer(name)
   local x, y, w, h = table.unpack(places[name])
   local shown = picture{ name, sprite = "greenhouse:" .. name, left = x, top = y, w = w, h = h, tile = name == "rain",
-    changes[name] and SceneItemSprite{} }
+    scale = (depths[name] or 0) > 0 and 1.08 or nil, changes[name] and SceneItemSprite{},
+    depths[name] and Parallax{ share = depths[name] } }
   -- It falls by one picture, a little aside, again and again.
   if name == "rain" then
     shown = skeleton{ "falling", fill = 0, shown,
       clip{ "start", seconds = 0.9, loop = true, rain = { y = { { 0, 0 }, { 0.9, -256 } } } } }
   end
-  return { shown, on(name) }
+  return { shown, name == "room" and ripples(), on(name) }
 end
 
 -- Where a tool is used. Things that lie before one are touched first.
@@ -45,7 +80,7 @@ local function place(w, h, left, top)
     box{ "location", w = 768, h = 1536, left = left, top = top,
       each({ "drawer", "rose" }, target), each(layers, layer) },
     picture{ "darkness", SceneItemSprite{}, FlashlightEffect{ radius = 210 }, sprite = "white", tint = "#0B1734E8",
-      fill = 0 },
+      fill = 0, lamps() },
     box{ "effects", fill = 0 } }
 end
 

@@ -36,7 +36,7 @@ return {
     { "paintbrush", "1f58c-fe0f", 70, { 274, 806 }, over = "room", turn = 140, hard = 2 },
     { "bee", "1f41d", 38, { 633, 236 }, over = "room", turn = -14, hard = 2 },
     { "clover", "1f340", 44, { 776, 738 }, over = "room", turn = 16, hard = 3 },
-    { "socks", "1f9e6", 56, { 862, 572 }, over = "room", hard = 2 },
+    { "socks", "1f9e6", 56, { 862, 560 }, over = "room", hard = 2 },
     -- Whoever wants to see these must look round.
     { "owl", "1f989", 66, { -96, 512 }, over = "room", hard = 1 },
     { "kite", "1fa81", 92, { 856, 330 }, over = "room", turn = 12, hard = 1 },
