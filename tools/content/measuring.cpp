@@ -1,7 +1,6 @@
 #include "tools/content/measuring.h"
 
 #include "platform/base/frame.h"
-#include "platform/base/texts.h"
 #include "platform/files/files.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
@@ -154,12 +153,13 @@ MeasuringTree::Lines MeasuringTree::Break(std::string_view text, float size, Vec
     block.Draw({0, 0, room.x, room.y}, {.wraps = wraps, .fits = fits}, mesh);
     Lines lines{.scale = block.Scale()};
     float base = 1;  // no line stands there
-    for (const lettering::Letter& letter : block.Letters()) {
-        if (std::exchange(base, letter.place.y) != letter.place.y) lines.texts.emplace_back();
-        std::string_view rest = std::string_view(block.PlainText()).substr(letter.from);
-        const size_t before = rest.size();
-        TakeCharacter(rest);
-        lines.texts.back() += std::string_view(block.PlainText()).substr(letter.from, before - rest.size());
+    const std::string_view all = block.PlainText();
+    const auto& letters = block.Letters();
+    for (size_t i = 0; i < letters.size(); ++i) {
+        if (std::exchange(base, letters[i].place.y) != letters[i].place.y) lines.texts.emplace_back();
+        // One sign may stand for several characters: "fi", "ll".
+        const size_t end = i + 1 < letters.size() ? letters[i + 1].from : all.size();
+        lines.texts.back() += all.substr(letters[i].from, end - letters[i].from);
     }
     return lines;
 }
