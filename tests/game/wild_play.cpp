@@ -116,6 +116,11 @@ class WildPlayer {
         constexpr const char* names = R"(
             import("Game", "Game") import("Game", "DeduzUrazod")
             scenes, windows = Container.Get("DeduzUrazod.IScenesManager"), Container.Get("DeduzUrazod.IWindowsManager")
+            function change(scene, isForward)  -- a page's own window holds it
+                local own = "WinDecorLocations"
+                if windows:GetWindow(own) or windows:IsWindowInQueue(own) or scenes.CurSceneName == scene then return end
+                if isForward then scenes:SwitchSceneForward(scene) else scenes:SwitchScene(scene) end
+            end
             function gift(key) Container.Get("Game.MergeGames.MergeGame.IDbAccess"):PushItemToStack(key, 1) end )";
         (void)game_.RunScript(names + code, false);
     }
@@ -134,10 +139,8 @@ class WildPlayer {
                                                   R"("WinReward", {Reward({gold = 20, diamonds = 2}, "wild")})"};
         static constexpr const char* gifts[] = {"bM1", "bB1", "eh1", "ec1", "ed1", "ef1", "jA1", "sA1",
                                                 "cE3", "cD2", "cG4", "ei1", "aa9", "ae6", "aa4", "ac5"};
-        // One comes back from the greenhouse.
-        static constexpr const char* changes[] = {
-            "scenes:SwitchScene('merge_game')", "scenes:SwitchScene('main_screen')",
-            "if scenes.CurSceneName ~= 'greenhouse' then scenes:SwitchSceneForward('greenhouse') end"};
+        static constexpr const char* changes[] = {"change('merge_game')", "change('main_screen')",
+                                                  "change('greenhouse', true)"};
         const auto oneOf = [this](const auto& list) {
             return std::string(list[random_.Range(0, static_cast<int>(std::size(list)))]);
         };
