@@ -71,18 +71,18 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void GoBack();
     void ShowSign(const std::string& text);
     Task<> ShowFinds();
+    Skeleton& Burst(const Ref<Skeleton>& effect, Vector2 place);
 
     // --- Tools: ho_tools.cpp
     class Hand;
     void BeginWithTools();
-    void AddTool(std::string name);
-    void RemoveTool(std::string name, int place);
+    void AddTool(const std::string& name);
+    void RemoveTool(const std::string& name, int place);
     void OnClickTool(const std::string& name);
     void TakeInHand(const std::string& name, Vector2 finger);
     void CarryTo(Vector2 finger);
     void LetGo();
     void PutBack();
-    Skeleton& Burst(const Ref<Skeleton>& effect, Vector2 place);
 
     std::vector<Ref<SearchTask>> tasks_;
     std::map<std::string, Ref<PanelInventoryItem>> cells_;  // of tools, by their names

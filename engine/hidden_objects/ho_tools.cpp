@@ -52,7 +52,7 @@ void HoLocation::BeginWithTools() {
     Inventory::Events()->OnRemoveItem.Add(*this, &HoLocation::RemoveTool);
 }
 
-void HoLocation::AddTool(std::string name) {
+void HoLocation::AddTool(const std::string& name) {
     const auto cell = searchPanel_->GetContent(contentOfTools)->AddItem<PanelInventoryItem>("tool");
     if (!cell) return;
     cell->SetInventoryItem(Inventory::Instance()->Get(name));
@@ -63,7 +63,7 @@ void HoLocation::AddTool(std::string name) {
     cells_[name] = cell;
 }
 
-void HoLocation::RemoveTool(std::string name, int /*place*/) {
+void HoLocation::RemoveTool(const std::string& name, int /*place*/) {
     const auto cell = cells_.extract(name);
     if (cell && cell.mapped()) searchPanel_->GetContent(contentOfTools)->RemoveItem(cell.mapped()->ItemId());
 }

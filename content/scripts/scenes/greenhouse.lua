@@ -20,9 +20,12 @@ function extern_OnActivate()
     this:ResetState()
     show("rainbow", false)
     show("rose_new", false)
+    AmbientPlayer.Instance:Stop("meadow", true)  -- from the last feast
     local isNight = this.CompletionCount % 2 == 1
     show("darkness", isNight)
-    if isNight then this:Say("NIGHT") end
+    if not isNight then return end
+    this:SoundPlay("torch")
+    this:Say("NIGHT")
 end
 
 function extern_OnPreprocessSearchList() this:IncludeToSearchList("butterflies", false) end

@@ -14,7 +14,7 @@ end
 
 -- Where nothing is to be found: a small ring that shakes its head.
 local function miss()
-  return skeleton{ "search_miss", size = 90, picture{ "ring", sprite = "ring", size = 64, tint = "#FFFFFFC0" },
+  return skeleton{ "search_miss", size = 90, picture{ "ring", sprite = "ring", size = 74, tint = "#F2654AE0" },
     clip{ "start", seconds = 0.4,
       ring = { scale = { { 0, 0.3 }, { 0.12, 1, "outQuad" }, { 0.4, 0.8, "inQuad" } },
         x = { { 0.1, 0 }, { 0.16, -7 }, { 0.22, 7 }, { 0.28, -5 }, { 0.34, 0 } },
