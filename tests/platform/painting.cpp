@@ -285,3 +285,18 @@ TEST_CASE("pictures that share a material are drawn together, and a changed one 
     CHECK(!batches()[1].DrawsLike(before[1]));
     CHECK(copy.Checksum() == before[1].look);
 }
+
+TEST_CASE("what can't be seen holds no pictures, and looks the same when it comes back") {
+    Gallery gallery;
+    gallery.AddSprite("rose", {10, 10});
+    gallery.AddSprite("tulip", {20, 20});
+    Image& rose = gallery.Show("rose", {10, 10});
+    gallery.Show("tulip", {20, 20});
+    const std::string before = gallery.Quads();
+    rose.Host().SetActive(false);
+    FreeHiddenPictures();
+    CHECK(gallery.sprites["rose"].use_count() == 1);
+    CHECK(gallery.sprites["tulip"].use_count() > 1);
+    rose.Host().SetActive(true);
+    CHECK(gallery.Quads() == before);
+}

@@ -197,3 +197,22 @@ TEST_CASE("before the pages must grow, what nobody needs makes room") {
     CHECK(asked > 2);
     CHECK(pages.GetTexture()->Layers() == 4);
 }
+
+TEST_CASE("what is left on the last page finds room on the others, and the page goes") {
+    gfx::Recorder device;
+    gfx::Pages pages(device);
+    const auto large = pages.Add(Pixels(gfx::Pages::Largest, gfx::Pages::Largest)), small = pages.Add(Pixels(100, 80));
+    CHECK(small.layer == 1);
+    CHECK(pages.SpareLayer() == 0);
+    CHECK_FALSE(pages.ReserveBelow(1, 100, 80));
+    pages.Free(large);
+    REQUIRE(pages.SpareLayer() == 1);
+    const auto place = pages.ReserveBelow(1, 100, 80);
+    REQUIRE(place);
+    CHECK(place->layer == 0);
+    pages.FreeLayers();
+    CHECK(pages.GetTexture()->Layers() == 2);  // it still lies there
+    pages.Free(small);
+    pages.FreeLayers();
+    CHECK(pages.GetTexture()->Layers() == 1);
+}
