@@ -70,7 +70,10 @@ void Decoding::DoIfNobodyDoes() {
     const bool isAlone = file_.pictures.size() == 1 && !file_.pictures[0].isTile;
     if (result_ && isAlone && SuitPlanes(texture, *result_)) {
         planes_.emplace(*result_);
-        result_->data = {};
+        if (planes_->bytes.height <= Planes::Highest)
+            result_->data = {};
+        else
+            planes_.reset();
     }
     state_ = State::Ready;
     state_.notify_all();

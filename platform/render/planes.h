@@ -6,6 +6,8 @@
 namespace gfx {
 
 struct Planes {
+    static constexpr int Highest = 4096;  // rows that a texture has on every device
+
     int width = 0, height = 0;  // of the picture
     bool isOpaque = false;
     // What lies below each other on the texture, four bytes to a pixel: brightness, then the two colours side by side at
