@@ -23,6 +23,7 @@ function extern_OnActivate()
     AmbientPlayer.Instance:Stop("meadow", true)  -- from the last feast
     local isNight = this.CompletionCount % 2 == 1
     show("darkness", isNight)
+    if this.EntryCount == 0 then this:Say("LOOK_ROUND") end
     if not isNight then return end
     this:SoundPlay("torch")
     this:Say("NIGHT")
