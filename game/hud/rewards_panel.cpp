@@ -10,6 +10,7 @@
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
 
 namespace Game::UI {
@@ -73,7 +74,7 @@ void RewardObjectChest::OnCreated() {
     Host().Get<Button>()->OnClick.Add(*this, [this] {
         const Vector2 above = Host().WorldPosition() + Host().Size() / 2;
         const auto windows = DeduzUrazod::Container::Get<DeduzUrazod::IWindowsManager>();
-        windows->OpenWindowPopUp("WinRewardContent", {above, assignedReward_});
+        windows->OpenWindowPopUp("WinRewardContent", {TheScreen().ToPixels(above), assignedReward_});
     });
 }
 

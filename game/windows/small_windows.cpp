@@ -6,6 +6,7 @@
 #include "platform/base/format.h"
 #include "platform/lua/state.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/layout.h"
 
 namespace Game::Windows {
@@ -26,6 +27,10 @@ void WinDecorEarnCoins::Describe() {
     Class<WinDecorEarnCoins> c("Game.Windows.WinDecorEarnCoins");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinDecorEarnCoins::Initialize);
+    c.method(
+        "Initialize", +[](WinDecorEarnCoins& window, const std::shared_ptr<LuaFunction>& play) {
+            window.Initialize(Action<>([play] { play->Call(); }));
+        });
 }
 
 // --- Waiting
@@ -45,11 +50,11 @@ void WinWaiting::Describe() {
 // --- What is in it
 
 // Its lower right corner lies at the finger, unless a part of it would be off the screen.
-void WinRewardContent::Initialize(Vector2 world, const Reward& reward) {
+void WinRewardContent::Initialize(Vector2 finger, const Reward& reward) {
     rewardsPanel_->AddReward(reward);
     RebuildLayout(Host());
     Object& all = *Host().Parent();
-    const Vector2 size = Host().Size(), at = all.ToLocal(world);
+    const Vector2 size = Host().Size(), at = all.ToLocal(TheScreen().ToWorld(finger));
     const Rect room = all.Rectangle();
     const Vector2 corner = {std::clamp(at.x - size.x, room.x, std::max(room.x, room.x + room.width - size.x)),
                             std::clamp(at.y, room.y, std::max(room.y, room.y + room.height - size.y))};

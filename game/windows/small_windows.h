@@ -26,7 +26,7 @@ class WinWaiting final : public DeduzUrazod::WindowAbstract {
 // A popup beside the player's finger, with the content of the thing that he points at.
 class WinRewardContent final : public DeduzUrazod::WindowAbstract {
   public:
-    void Initialize(Vector2 world, const Reward& reward);
+    void Initialize(Vector2 finger, const Reward& reward);  // in pixels of the screen
     static void Describe();
 
   private:
