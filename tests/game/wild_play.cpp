@@ -165,6 +165,7 @@ class WildPlayer {
                     "player = Container.Get('Game.IPlayerGame') for _, what in pairs{'Gold', 'Energy', 'XpPoints', "
                     "'Diamonds'} do player:ModifyCurrency(CurrencyType[what], 50) end");
             case 10: return Run(fmt::format("gift('{}')", oneOf(gifts)));
+            case 11: return random_.Range(0, 5) == 0 ? Do("restart") : Do("key", "back");
             default: return;
         }
     }
