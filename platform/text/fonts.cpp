@@ -60,7 +60,8 @@ void Fonts::UseBaked(const std::string& fontFile) {
         const int y = glyph.y - top;
         for (int row = 0; row < glyph.height; ++row) {
             const uint8_t* distances = &letters->distances[size_t{BakedLetters::Width} * (glyph.y + row) + glyph.x];
-            for (int x = 0; x < glyph.width; ++x) pixels.At(glyph.x + x, y + row) |= distances[x] << 8 * channel;
+            for (int x = 0; x < glyph.width; ++x)
+                pixels.At(glyph.x + x, y + row) |= uint32_t{distances[x]} << 8 * channel;
         }
         GlyphPicture& picture = pictures_[KeyOf(0, glyph.glyph)];
         picture = Show({sheet.layer, sheet.x + glyph.x, sheet.y + y, glyph.width, glyph.height}, glyph.left, glyph.top);
