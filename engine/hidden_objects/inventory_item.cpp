@@ -1,12 +1,16 @@
 #include "engine/hidden_objects/inventory_item.h"
 
 #include "engine/core/container.h"
+#include "engine/scenes/camera_manager.h"
+#include "engine/scenes/items/items_collection.h"
+#include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/texts/locale_manager.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -38,12 +42,19 @@ CompositeKey FindPicture(const std::vector<std::string>& groups, const std::stri
 
 }  // namespace
 
-InventoryItem::InventoryItem(std::string name) : name_(std::move(name)) { GenerateResourceKeys(); }
+InventoryItem::InventoryItem(std::string name) : name_(std::move(name)) { FindPictures(Priority::Default); }
 
 InventoryItem::InventoryItem(SceneItemAbstract& item) : name_(item.Name()), sceneItem_(&item) {
     if (const auto* picture = item.Host().Get<Image>()) key_ = CompositeKey(picture->Sprite());
-    GenerateResourceKeys(Priority::Scene);
+    FindPictures(Priority::Scene);
 }
+
+InventoryItem::InventoryItem(const InventoryItem& item)
+    : IInventoryItem(item),
+      name_(item.name_),
+      description_(item.description_),
+      key_(item.key_),
+      sceneItem_(CloneQuestItem()) {}
 
 bool InventoryItem::IsQuestItem() const {
     const std::string_view group = key_.GroupName();
@@ -51,7 +62,17 @@ bool InventoryItem::IsQuestItem() const {
            EqualIgnoringCase(group.substr(group.size() - QuestItemsSuffix.size()), QuestItemsSuffix);
 }
 
+void InventoryItem::GenerateResourceKeys() {
+    FindPictures(Priority::Default);
+    sceneItem_ = nullptr;
+}
+
 void InventoryItem::GenerateResourceKeys(Priority priority) {
+    FindPictures(priority);
+    sceneItem_ = IsQuestItem() ? nullptr : GetSceneItem(key_);
+}
+
+void InventoryItem::FindPictures(Priority priority) {
     std::vector<std::string> groups = GroupsFor(priority);
     if (const CompositeKey found = FindPicture(groups, name_); found.Valid()) key_ = found;
     if (key_.Valid()) groups.insert(groups.begin(), key_.GroupName());
@@ -67,6 +88,68 @@ void InventoryItem::Describe(const std::vector<std::string>& groups) {
     }
 }
 
+// --- What shows it
+
+// The scene is called like the picture's group, the item like the picture.
+Ref<SceneItemAbstract> InventoryItem::GetSceneItem(const CompositeKey& key) const {
+    if (!key.Valid()) {
+        LogError(
+            fmt::format("InventoryItem: Can't get scene item without resource key. Inventory item \"{}\".", name_));
+        return {};
+    }
+    std::shared_ptr<IScenesManager> scenes;
+    if (!Container::TryGet(scenes)) return {};
+    const auto* location = dynamic_cast<const LocationScene*>(scenes->GetSceneObject(key.GroupName()).Get());
+    return location && location->Items() ? location->Items()->Get(key.ResourceName()) : nullptr;
+}
+
+// The copy has a canvas of its own, because the scene of the original may be switched off.
+Ref<SceneItemAbstract> InventoryItem::CloneQuestItem() const {
+    if (!IsQuestItem()) {
+        LogError(fmt::format("InventoryItem: Can't clone not quest item \"{}\".", name_));
+        return {};
+    }
+    const Ref<SceneItemAbstract> original = GetSceneItem(key_);
+    if (!original) return {};
+    auto& canvas = Object::Make(name_ + "_canvas").Add<Canvas>();
+    const Canvas* before = Canvas::RootAbove(original->Host());
+    if (before && before->IsInScene()) canvas.PutInScene();
+
+    SceneItemAbstract& copy = Object::Copy(*original, original->Host().Parent());
+    copy.Host().SetName(name_);
+    copy.Host().SetParent(&canvas.Host(), Object::Keep::PlaceInWorld);
+    copy.OrderedInit();
+    copy.Sorting().SetSortingLayer(Layer::OverUI);
+    copy.Sorting().SetOrderInLayer(10);
+    return &copy;
+}
+
+std::vector<PolygonPoints> InventoryItem::PolygonePaths() const {
+    const auto* polygon = sceneItem_ ? sceneItem_->Host().Get<Polygon>() : nullptr;
+    if (!polygon) {
+        LogError(fmt::format("InventoryItem: Can't get polygone paths from item \"{}\".", name_));
+        return {};
+    }
+    // Without a camera over the interface, the item lies in the world of the active one.
+    Vector2 place = sceneItem_->Position();
+    float scale = 1;
+    const Ref<Camera> top = CameraManager::GetCamera("_topCamera"), active = CameraManager::ActiveCamera();
+    if (top && active) {
+        place = CameraManager::TransformPosition(*top, *active, place);
+        scale = active->Size() / top->Size();
+    }
+    const float angle = sceneItem_->Angle() * std::numbers::pi_v<float> / 180;
+    const float c = scale * std::cos(angle), s = scale * std::sin(angle);
+    const Matrix2D toWorld{c, s, -s, c, place.x, place.y};
+    std::vector<PolygonPoints> paths = polygon->Paths();
+    const auto placed = [&](Vector2 point) -> Vector2 {
+        const Vector2 there = toWorld.Apply(point);
+        return {std::trunc(there.x), std::trunc(there.y)};
+    };
+    for (PolygonPoints& points : paths) std::ranges::transform(points, points.begin(), placed);
+    return paths;
+}
+
 void InventoryItem::Describe() {
     Enumeration<Priority> priority("DeduzUrazod.HiddenObjects.InventoryItemChoicePriority");
     priority.value("Default", Priority::Default);
@@ -77,13 +160,13 @@ void InventoryItem::Describe() {
     c.bases<IInventoryItem>();
     c.constructor<std::string>();
     c.constructor<SceneItemAbstract&>();
+    c.constructor<const InventoryItem&>();
     c.property("Description", &InventoryItem::Description);
     c.property("ResourceKey", +[](const InventoryItem& i) { return i.key_.FullKey(); });
     c.property("IconResourceKey", +[](const InventoryItem& i) { return i.iconKey_.FullKey(); });
-    c.method(
-        "GenerateResourceKeys", +[](InventoryItem& i, std::optional<Priority> from) {
-            i.GenerateResourceKeys(from.value_or(Priority::Default));
-        });
+    c.property("PolygonePaths", &InventoryItem::PolygonePaths);
+    c.method<void()>("GenerateResourceKeys", &InventoryItem::GenerateResourceKeys);
+    c.method<void(Priority)>("GenerateResourceKeys", &InventoryItem::GenerateResourceKeys);
 }
 
 }  // namespace DeduzUrazod

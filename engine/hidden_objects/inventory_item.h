@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/resources/resource_key.h"
 #include "engine/scenes/items/game_cursor.h"
+#include "engine/scenes/items/polygons.h"
 
 namespace DeduzUrazod {
 
@@ -15,6 +16,10 @@ class InventoryItem final : public IInventoryItem {
 
     explicit InventoryItem(std::string name);
     explicit InventoryItem(SceneItemAbstract& item);
+    // Copies a quest item, with a scene item of its own that is drawn over the interface. That one belongs to the active
+    // scene: it stays until it is destroyed, also when the copy is gone.
+    explicit InventoryItem(const InventoryItem& item);
+    InventoryItem& operator=(const InventoryItem&) = delete;
 
     const std::string& Name() const override { return name_; }
     bool IsQuestItem() const override;  // its pictures are those of a quest
@@ -23,12 +28,19 @@ class InventoryItem final : public IInventoryItem {
     // Not valid when there is no such picture.
     const CompositeKey& ResourceKey() const { return key_; }
     const CompositeKey& IconResourceKey() const { return iconKey_; }
-    // Looks for its pictures in the current scene. It keeps those that it has when there are none.
-    void GenerateResourceKeys(InventoryItemChoicePriority priority = InventoryItemChoicePriority::Default);
+    // The shape of its scene item, in whole units of the world of the active camera.
+    std::vector<PolygonPoints> PolygonePaths() const;
+    // Looks for its pictures in the current scene. It keeps those that it has when there are none. Its scene item becomes
+    // the one to which its picture belongs if a priority is given and it is no quest item, else none.
+    void GenerateResourceKeys();
+    void GenerateResourceKeys(InventoryItemChoicePriority priority);
     static void Describe();
 
   private:
+    void FindPictures(InventoryItemChoicePriority priority);
     void Describe(const std::vector<std::string>& groups);
+    Ref<SceneItemAbstract> GetSceneItem(const CompositeKey& key) const;
+    Ref<SceneItemAbstract> CloneQuestItem() const;
 
     std::string name_, description_;
     CompositeKey key_, iconKey_;

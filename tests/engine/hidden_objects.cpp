@@ -354,6 +354,64 @@ TEST_CASE("the inventory keeps names once, and in the next run those that were s
     Container::Dispose();
 }
 
+TEST_CASE("a quest's thing is copied over the interface, with its shape where the active camera shows it") {
+    Visit visit(Thing("cup", 0, 0), R"(import("Game", "DeduzUrazod.HiddenObjects")
+        function copy(item) return InventoryItem(item) end)");
+    Template::SetReader([](const std::string&) {
+        return std::optional<std::string>(
+            R"({"path":"attic_quest_items","has":[{"is":"DeduzUrazod.ScenesManagerHelperBegin"},{"is":"Game.Canvas"},)"
+            R"({"is":"DeduzUrazod.LocationScene"},{"is":"DeduzUrazod.Scene.SceneItems.SceneItemsCollection"},)"
+            R"({"is":"DeduzUrazod.ScenesManagerHelperEnd"}]}
+{"path":"attic_quest_items/lamp","pos":[50,25],"size":[20,20],"has":[)"
+            R"({"is":"Game.Image","sprite":"attic_quest_items:lamp"},)"
+            R"({"is":"DeduzUrazod.Scene.SceneItems.SceneItemSprite"},)"
+            R"({"is":"DeduzUrazod.Polygon","polyPaths":[[{"x":10,"y":5}],[{"x":-51,"y":0}]]}]})");
+    });
+    const Task<bool> there = visit.scenes->LoadScene("attic_quest_items", {});
+    visit.Run(30);
+    REQUIRE(there.Result());
+    Object& cameras = Object::Copy(
+        Template::Parse("cameras", R"({"path":"cameras","has":[{"is":"DeduzUrazod.CameraTools.CameraManager",)"
+                                   R"("cameras":["main","_topCamera"]}]}
+{"path":"cameras/main","has":[{"is":"Game.Camera","size":200}]}
+{"path":"cameras/_topCamera","has":[{"is":"Game.Camera","size":100}]})")
+            ->Root(),
+        nullptr);
+
+    const auto attic = visit.scenes->GetSceneObject("attic_quest_items");
+    SceneItemAbstract& lamp = *attic->Host().Get<SceneItemsCollection>()->Get("lamp");
+    const auto copyOf = [&](const Inventory::Item& item) {
+        Inventory::Item copy;
+        REQUIRE(visit.search->Script().CallFunction("copy", Into(copy), item));
+        return copy;
+    };
+    const Inventory::Item copy = copyOf(std::make_shared<InventoryItem>(lamp));
+    SceneItemAbstract& shown = *copy->SceneItem();
+    CHECK(&shown != &lamp);
+    CHECK(shown.IsShown());
+    CHECK(!lamp.IsShown());  // its scene rests
+    CHECK(shown.Position() == lamp.Position());
+    CHECK(shown.Sorting().SortingLayer() == Layer::OverUI);
+    CHECK(shown.Sorting().OrderInLayer() == 10);
+
+    const auto shape = [&] { return copy->PolygonePaths(); };
+    using Shape = std::vector<PolygonPoints>;
+    CHECK(shape() == Shape{{{120, 60}}, {{-2, 50}}});
+    shown.SetPosition({50.3f, 25.3f});
+    CHECK(shape() == Shape{{{120, 60}}, {{-1, 50}}});  // the rest is cut off, also below zero
+    shown.SetPosition({50, 25});
+    shown.SetAngleSelf({0, 0}, 90);
+    CHECK(shape() == Shape{{{90, 70}}, {{100, -52}}});
+
+    Errors errors;
+    const Inventory::Item cup = copyOf(std::make_shared<InventoryItem>("cup"));
+    CHECK(!cup->SceneItem());
+    CHECK(cup->PolygonePaths().empty());
+    CHECK(errors.lines == std::vector<std::string>{"InventoryItem: Can't clone not quest item \"cup\".",
+                                                   "InventoryItem: Can't get polygone paths from item \"cup\"."});
+    Destroy(cameras);
+}
+
 TEST_CASE("a panel shows one content beside others that were asked for, and its items come and go") {
     DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeLua, DescribeScripting, DescribeScenes,
                    DescribeHiddenObjects});
