@@ -17,6 +17,7 @@ class ResourceLoadTask {
     void Load(LogLevel level = LogLevel::Info) const;
     Task<> LoadAsync(LogLevel level = LogLevel::Info) const;
     void UnloadResource(LogLevel level = LogLevel::Info) const;  // its recipient lets go of it
+    Task<> UnLoadAsync(LogLevel level = LogLevel::Info) const;   // the same, over when it returns
 
     std::string ToString() const { return fmt::format("{} > {}", NameOf(type_), key_); }
     // Recipients don't count.

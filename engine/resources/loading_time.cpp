@@ -5,7 +5,7 @@
 namespace DeduzUrazod {
 namespace {
 
-constexpr std::chrono::microseconds most{3500};  // the frame itself takes the rest of the 4 ms
+constexpr std::chrono::microseconds most{3000};  // the frame itself takes the rest of the 4 ms
 
 int64_t frame = 0;
 std::chrono::nanoseconds used{}, longest{};  // in this frame; what the longest of its steps took

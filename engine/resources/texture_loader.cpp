@@ -1,7 +1,7 @@
 #include "engine/resources/texture_loader.h"
 
 #include "engine/logging/logger.h"
-#include "platform/app/app.h"
+#include "engine/resources/resource_helper.h"
 
 namespace DeduzUrazod::TextureLoader {
 namespace {
@@ -14,11 +14,38 @@ bool HasReader(GraphResourcesFormat format) {
     return false;
 }
 
-// `from` is a path, or "bytes".
-Texture Read(std::span<const std::byte> data, GraphResourcesFormat format, const std::string& from) {
-    const auto pixels = gfx::Decode(data);
+// What a reader says of a file, and of bytes without a name, that it can't read.
+struct Words {
+    const char *file, *bytes;
+};
+Words WordsOf(GraphResourcesFormat format) {
+    switch (format) {
+        case GraphResourcesFormat::Jng:
+            return {"Can't decompress jng file: '{0}'! {1}", "Can't decompress texture! {1}"};
+        case GraphResourcesFormat::Png:
+            return {"Can't load image from data: '{0}'! {1}", "Can't load image from bytes! {1}"};
+        case GraphResourcesFormat::Webp:
+            return {"Can't load webp from path: '{0}'. Exception: {1}", "Can't load webp from bytes. Exception: {1}"};
+        default: return {"Wrong pvr header for texture: '{0}'! {1}", "Wrong pvr header! {1}"};
+    }
+}
+
+std::string Whole(const std::string& path, GraphResourcesFormat format) {
+    return fmt::format("{}.{}.bytes", path, NameOf(format));
+}
+
+std::optional<std::string> ReadFile(const std::string& path, GraphResourcesFormat format, bool suppressNotFound) {
+    auto file = ResourceHelper::ReadAsset(path);
+    const bool hasOwnReader = format == GraphResourcesFormat::Jng || format == GraphResourcesFormat::Png ||
+                              format == GraphResourcesFormat::Webp;
+    if (!file && !suppressNotFound)
+        log.ErrorFormat("Can't load {0} file: '{1}'!", hasOwnReader ? NameOf(format) : "pvr", path);
+    return file;
+}
+
+Texture Made(const std::expected<gfx::Pixels, std::string>& pixels, const char* words, const std::string& path = {}) {
     if (pixels) return gfx::MakeSprite(*pixels);
-    log.ErrorFormat("Can't load {0} from {1}: {2}", NameOf(format), from, pixels.error());
+    log.ErrorFormat(words, path, pixels.error());
     return nullptr;
 }
 
@@ -26,15 +53,26 @@ Texture Read(std::span<const std::byte> data, GraphResourcesFormat format, const
 
 Texture LoadTexture(const std::string& path, GraphResourcesFormat format, bool suppressNotFound) {
     if (!HasReader(format)) return nullptr;
-    const std::string whole = fmt::format("{}.{}.bytes", path, NameOf(format));
-    const auto file = app::TheApp().GetContent().Asset(whole);
-    if (file) return Read(std::as_bytes(std::span(*file)), format, fmt::format("'{}'", whole));
-    if (!suppressNotFound) log.ErrorFormat("Can't load {0} file: '{1}'!", NameOf(format), whole);
-    return nullptr;
+    const std::string whole = Whole(path, format);
+    const auto file = ReadFile(whole, format, suppressNotFound);
+    return file ? Made(gfx::Decode(*file), WordsOf(format).file, whole) : nullptr;
 }
 
 Texture LoadTexture(std::span<const std::byte> data, GraphResourcesFormat format) {
-    return HasReader(format) ? Read(data, format, "bytes") : nullptr;
+    return HasReader(format) ? Made(gfx::Decode(data), WordsOf(format).bytes) : nullptr;
+}
+
+Task<> LoadTextureAsync(Owner& /*owner*/, std::string path, GraphResourcesFormat format, Action<Texture> onComplete,
+                        bool suppressNotFound) {
+    if (!HasReader(format)) co_return;
+    const std::string whole = Whole(path, format);
+    const auto file = ReadFile(whole, format, suppressNotFound);
+    Texture texture;
+    if (file) {
+        const auto pixels = co_await Background([bytes = *file] { return gfx::Decode(bytes); });
+        texture = Made(pixels, WordsOf(format).file, whole);
+    }
+    if (onComplete) onComplete(texture);
 }
 
 std::vector<Texture> LoadTextures(const std::vector<std::string>& paths, GraphResourcesFormat format,

@@ -4,6 +4,8 @@
 #pragma once
 #include <vector>
 
+#include "platform/base/action.h"
+#include "platform/base/task.h"
 #include "platform/content/graph_profile.h"
 #include "platform/render/sprites.h"
 
@@ -13,6 +15,9 @@ using Texture = std::shared_ptr<const gfx::Sprite>;
 
 Texture LoadTexture(const std::string& path, GraphResourcesFormat format, bool suppressNotFound = false);
 Texture LoadTexture(std::span<const std::byte> data, GraphResourcesFormat format);
+// Threads decode it. `onComplete` hears of the texture, or of null; never for a format without a reader.
+Task<> LoadTextureAsync(Owner& owner, std::string path, GraphResourcesFormat format, Action<Texture> onComplete = {},
+                        bool suppressNotFound = false);
 // A texture for each path, in their order.
 std::vector<Texture> LoadTextures(const std::vector<std::string>& paths, GraphResourcesFormat format,
                                   bool suppressNotFound = false);

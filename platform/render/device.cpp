@@ -12,7 +12,8 @@ void Texture::Upload(int layer, int x, int y, const Pixels& pixels) {
 }
 
 void Texture::AddLayer() {
-    Grow(layers_ + 1);
+    while (!MakeRoom()) {
+    }
     ++layers_;
 }
 
@@ -27,7 +28,7 @@ namespace {
 struct RecordedTexture final : Texture {
     RecordedTexture(int width, int height) : Texture(width, height) {}
     void DoUpload(int, int, int, const Pixels&) override {}
-    void Grow(int) override {}
+    bool MakeRoom() override { return true; }
     void Shrink(int) override {}
     size_t Bytes() const override { return size_t{4} * Width() * Height() * Layers(); }
     bool HasRoomFor(int layers) const override { return layers <= 4; }

@@ -54,12 +54,13 @@ class Texture {
     void AddLayer();
     void KeepLayers(int layers);                    // only the first ones
     virtual bool HasRoomFor(int layers) const = 0;  // else the next one makes it copy all that it holds
-    virtual size_t Bytes() const = 0;               // that the device needs for it
+    // A part of that copying, a fraction of a millisecond. True when there is room for one more layer.
+    virtual bool MakeRoom() = 0;
+    virtual size_t Bytes() const = 0;  // that the device needs for it
 
   protected:
     Texture(int width, int height) : width_(width), height_(height) {}
     virtual void DoUpload(int layer, int x, int y, const Pixels& pixels) = 0;
-    virtual void Grow(int layers) = 0;  // keeps what is there
     virtual void Shrink(int layers) = 0;
 
   private:

@@ -21,6 +21,20 @@ Pages::Place Pages::Reserve(int width, int height) {
     return {whole.layer, whole.x + edge, whole.y + edge, width, height};
 }
 
+SpriteState Pages::Prepare(int width, int height) {
+    const int layers = static_cast<int>(used_.size());
+    const auto isFree = [&] { return FindFree(WithEdges(width), WithEdges(height), layers) != free_.end(); };
+    if (!isGrowing_) {
+        if (isFree() || texture_->HasRoomFor(layers + 1)) return SpriteState::Ready;
+        if (makeRoom) makeRoom();
+        if (isFree()) return SpriteState::Ready;
+        isGrowing_ = true;
+        return SpriteState::Decoding;
+    }
+    isGrowing_ = !texture_->MakeRoom();
+    return isGrowing_ ? SpriteState::Arriving : SpriteState::Ready;
+}
+
 int Pages::RowsOf(int height) { return WithEdges(height); }
 
 void Pages::Write(const Place& place, const Pixels& pixels, int from, int to) {
@@ -82,14 +96,20 @@ void Pages::AddLayer() {
     used_.push_back(0);
 }
 
-// Takes the place that fits most closely, and keeps what is left of it as two others.
-std::optional<Pages::Place> Pages::TakeFree(int width, int height, int layers) {
+// The place that fits most closely.
+std::vector<Pages::Place>::iterator Pages::FindFree(int width, int height, int layers) {
     const auto room = [&](const Place& free) {
         const auto [least, most] = std::minmax({free.width - width, free.height - height});
         return least < 0 || free.layer >= layers ? std::pair(Side, Side) : std::pair(least, most);
     };
     const auto best = std::ranges::min_element(free_, {}, room);
-    if (best == free_.end() || room(*best).first == Side) return {};
+    return best == free_.end() || room(*best).first == Side ? free_.end() : best;
+}
+
+// What is left of it is kept as two others.
+std::optional<Pages::Place> Pages::TakeFree(int width, int height, int layers) {
+    const auto best = FindFree(width, height, layers);
+    if (best == free_.end()) return {};
     const Place free = *best;
     free_.erase(best);
     const bool isWide = free.width - width > free.height - height;  // the larger one is as long as the whole place

@@ -3,7 +3,7 @@
 #include <functional>
 #include <optional>
 
-#include "platform/render/device.h"
+#include "platform/render/sprites.h"
 
 namespace gfx {
 
@@ -24,6 +24,9 @@ class Pages {
     // multiples of 4 and begin with the edge: the outermost pixels are repeated around the picture, so that a stretched
     // one doesn't fade there.
     Place Reserve(int width, int height);
+    // A short step towards a place, since the texture may have to grow. The first one is the longest and wants a new frame
+    // (Decoding); when the answer is Ready, reserving takes no time any more.
+    SpriteState Prepare(int width, int height);
     static int RowsOf(int height);
     void Write(const Place& place, const Pixels& pixels, int from, int to);
     void Free(const Place& place);
@@ -36,6 +39,7 @@ class Pages {
 
   private:
     Place Find(int width, int height);
+    std::vector<Place>::iterator FindFree(int width, int height, int layers);
     std::optional<Place> TakeFree(int width, int height, int layers);
     void AddFree(Place place);
     void AddLayer();
@@ -43,6 +47,7 @@ class Pages {
     std::shared_ptr<Texture> texture_;
     std::vector<int> used_;    // places of each layer
     std::vector<Place> free_;  // they don't overlap
+    bool isGrowing_ = false;
 };
 
 }  // namespace gfx

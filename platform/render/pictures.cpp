@@ -42,6 +42,11 @@ struct Pictures::Arriving {
         return File().name.substr(0, File().name.find(':') + 1) + picture.name;
     }
 
+    bool IsTile() const { return std::ranges::any_of(File().pictures, &SheetPicture::isTile); }
+    bool IsForPages() const {  // else it gets a texture of its own
+        return std::max(pixels.width, pixels.height) <= Pages::Largest && !IsTile() && !decoding->InPlanes();
+    }
+
     std::shared_ptr<Decoding> decoding;
     bool isDecoded = false;
     Pixels pixels;
@@ -90,6 +95,12 @@ SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
         Decoding::HandToThreads(arriving.decoding);
         if (!arriving.decoding->IsReady()) return SpriteState::Decoding;
         Receive(arriving);
+        return arriving.pixels.width == 0 ? SpriteState::Ready : SpriteState::Arriving;
+    } else if (!arriving.texture && arriving.pixels.width > 0) {
+        const Pixels& pixels = arriving.pixels;
+        const auto room = arriving.IsForPages() ? pages_.Prepare(pixels.width, pixels.height) : SpriteState::Ready;
+        if (room != SpriteState::Ready) return room;
+        FindRoom(arriving);
     } else if (arriving.written < arriving.rows) {
         const Pixels& pixels = arriving.pixels;
         const int from = arriving.written, count = std::max(4, pixelsAtOnce / pixels.width / 4 * 4);
@@ -111,11 +122,14 @@ void Pictures::Receive(Arriving& arriving) {
     if (!decoded) return LogError(fmt::format("Picture \"{}\" can't be read: {}", file.name, decoded.error()));
     const Pixels& pixels = arriving.pixels = *std::move(decoded);
     KeepWithin(pixels.width, pixels.height, file);
+}
+
+void Pictures::FindRoom(Arriving& arriving) {
     if (auto& planes = arriving.decoding->InPlanes()) return ReceivePlanes(arriving, *planes);
-    const bool isTile = std::ranges::any_of(file.pictures, &SheetPicture::isTile);
-    if (isTile || std::max(pixels.width, pixels.height) > Pages::Largest) {
+    const Pixels& pixels = arriving.pixels;
+    if (!arriving.IsForPages()) {
         arriving.texture =
-            device_.MakeTexture(pixels.width, pixels.height, isTile ? TextureUse::Tile : TextureUse::Plain);
+            device_.MakeTexture(pixels.width, pixels.height, arriving.IsTile() ? TextureUse::Tile : TextureUse::Plain);
         arriving.rows = pixels.height;
         CountLarge(pixels);
     } else {
@@ -152,7 +166,8 @@ void Pictures::Load(const std::string& name) {
     if (!arriving) return LogError(fmt::format("There is no picture \"{}\"", name));
     std::erase_if(expected_, [&](const auto& entry) { return entry.second == arriving; });
     if (!arriving->isDecoded) Receive(*arriving);
-    Step(*arriving, std::numeric_limits<int>::max());
+    while (Step(*arriving, std::numeric_limits<int>::max()) != SpriteState::Ready) {
+    }
     Show(*arriving);
 }
 

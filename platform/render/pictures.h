@@ -46,6 +46,7 @@ class Pictures {
     void Load(const std::string& name);
     SpriteState Step(Arriving& arriving, int pixelsAtOnce);
     void Receive(Arriving& arriving);
+    void FindRoom(Arriving& arriving);
     void ReceivePlanes(Arriving& arriving, Planes& planes);
     void CountLarge(const Pixels& pixels);
     void Show(const Arriving& arriving);

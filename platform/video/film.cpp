@@ -61,7 +61,10 @@ std::expected<std::unique_ptr<Film>, std::string> Film::Open(Bytes ogg) {
     if (!ogg || ogg->empty()) return std::unexpected("the file is empty");
     std::unique_ptr<Film> film(new Film(std::move(ogg)));
     if (std::string wrong = film->ReadHeaders(); !wrong.empty()) return std::unexpected(std::move(wrong));
-    if (!film->Decode()) return std::unexpected("it has no picture");
+    film->hasNext_ = true;  // read behind the headers
+    while (film->FindNext() && !film->DecodeNext()) {
+    }
+    if (film->frame_ < 0) return std::unexpected("it has no picture");
     film->TakePicture();
     return film;
 }
@@ -106,19 +109,28 @@ bool Film::ReadPacket() {
     return true;
 }
 
-bool Film::Decode() {
-    Decoder& d = *decoder_;
-    do {  // the first packet has been read with the headers
-        if (frame_ >= 0 && !ReadPacket()) return isAtEnd_ = true, false;
-        const int result = th_decode_packetin(d.theora, &d.packet, nullptr);
-        if (result == 0 || result == TH_DUPFRAME) return ++frame_, true;
-    } while (frame_ >= 0 || ReadPacket());  // a damaged picture is passed over
-    return isAtEnd_ = true, false;
+// Reads the next picture and its place, but doesn't decode it yet: films may leave out those that repeat the one before.
+bool Film::FindNext() {
+    if (hasNext_ || isAtEnd_) return hasNext_;
+    if (!ReadPacket()) return isAtEnd_ = true, false;
+    const ogg_int64_t place = decoder_->packet.granulepos;  // none where no picture is left out
+    const ogg_int64_t told = place < 0 ? 0 : th_granule_frame(decoder_->theora, place);
+    next_ = static_cast<int>(std::clamp<ogg_int64_t>(told, frame_ + 1, std::max(frame_ + 1, Frames() - 1)));
+    return hasNext_ = true;
+}
+
+// False for a damaged one, which is passed over.
+bool Film::DecodeNext() {
+    hasNext_ = false;
+    const int result = th_decode_packetin(decoder_->theora, &decoder_->packet, nullptr);
+    if (result != 0 && result != TH_DUPFRAME) return false;
+    frame_ = next_;
+    return true;
 }
 
 bool Film::Advance(double seconds) {
     const int before = frame_;
-    while (!isAtEnd_ && (frame_ + 1) * frameSeconds_ <= seconds) Decode();
+    while (FindNext() && next_ * frameSeconds_ <= seconds) DecodeNext();
     if (frame_ == before) return false;
     TakePicture();
     return true;

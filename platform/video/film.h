@@ -36,15 +36,16 @@ class Film {
     explicit Film(Bytes ogg);
     std::string ReadHeaders();  // what is wrong; nothing when all is well
     bool ReadPacket();
-    bool Decode();
+    bool FindNext();
+    bool DecodeNext();
     void TakePicture();
 
     const Bytes ogg_;
     std::unique_ptr<Decoder> decoder_;
     gfx::Pixels picture_;
     double seconds_ = 0, frameSeconds_ = 0;
-    int frame_ = -1;
-    bool isAtEnd_ = false;
+    int frame_ = -1, next_ = 0;
+    bool hasNext_ = false, isAtEnd_ = false;
 };
 
 }  // namespace video

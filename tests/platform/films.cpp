@@ -7,8 +7,8 @@ using video::Film;
 
 namespace {
 
-Film::Bytes Stored() {  // half a second of red, half a second of blue; a white dot moves
-    return std::make_shared<const std::string>(*files::Read(PONDRA_SOURCE "/tests/platform/films/red_then_blue.ogv"));
+Film::Bytes Stored(const std::string& name = "red_then_blue") {  // half a second of each; a white dot moves
+    return std::make_shared<const std::string>(*files::Read(PONDRA_SOURCE "/tests/platform/films/" + name + ".ogv"));
 }
 bool IsNear(uint32_t pixel, uint32_t wanted) {
     for (int shift = 0; shift < 32; shift += 8) {
@@ -41,6 +41,16 @@ TEST_CASE("a film shows the picture of the moment, in the colours that were film
     CHECK_FALSE(film->HasEnded(0.95));
     CHECK_FALSE(film->Advance(1.01));  // the last picture stays
     CHECK(film->HasEnded(1.01));
+}
+
+TEST_CASE("a picture lasts as long as it was filmed, though the film leaves out its repetitions") {
+    const auto film = Film::Open(Stored("left_out")).value();  // a second of red, then one blue picture
+    CHECK_FALSE(film->Advance(0.95));
+    CHECK(film->Advance(1.01));
+    CHECK(film->Frame() == 10);
+    CHECK(IsNear(film->Picture().At(0, 0), 0xFFC85028));
+    CHECK_FALSE(film->HasEnded(1.05));
+    CHECK(film->HasEnded(1.11));
 }
 
 TEST_CASE("a film that is cut off ends earlier, and one without a picture is refused") {

@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/resources/sounds/audio_resource.h"
+#include "engine/resources/texture_loader.h"
 #include "engine/resources/videos/video_resource.h"
 #include "platform/app/app.h"
 #include "platform/app/options.h"
@@ -35,6 +36,8 @@ struct Media : app::Game {
         packs.AddAsset("story", video + "story/begin.ogv.bytes", "a film");
         packs.AddAsset("story", video + "story/end.ogv.bytes", "another");
         packs.AddAsset("story", video + "story/list.txt", "begin\nlost\nend\n");
+        packs.AddAsset("photos", "flower.jng.bytes", *files::Read(PONDRA_SOURCE "/tests/platform/pictures/flower.jng"));
+        packs.AddAsset("photos", "torn.webp.bytes", "RIFF");
         for (const char* group : {"bells", "drums", "empty"}) packs.AddKeyPath("Audio", group, audio + group + "/");
         packs.AddKeyPath("Video", "story", video + "story/");
         packs.Write(folder.path / "content");
@@ -126,4 +129,27 @@ TEST_CASE_FIXTURE(Media, "sounds that load over frames are there when all of the
     CHECK(told == "flutes 1.0, ");
     sounds.Events().onLoadingProgress.RemoveAllListeners();
     sounds.Events().onResourceLoaded.RemoveAllListeners();
+}
+
+TEST_CASE_FIXTURE(Media, "pictures that come alone are read by path and format, at once or over frames") {
+    using enum GraphResourcesFormat;
+    const auto all = TextureLoader::LoadTextures({"flower", "lost"}, Jng, true);
+    CHECK(all[0]->size == Vector2(32, 32));
+    CHECK_FALSE(all[1]);
+    CHECK_FALSE(TextureLoader::LoadTexture("torn", Webp));
+    CHECK_FALSE(TextureLoader::LoadTexture("lost", Etc1));
+    std::vector<TextureLoader::Texture> loaded;
+    const Action<TextureLoader::Texture> note(*shop, [&](const TextureLoader::Texture& one) { loaded.push_back(one); });
+    const Task<> flower = TextureLoader::LoadTextureAsync(*shop, "flower", Jng, note);
+    while (!flower.IsDone()) app->PlayFrame();
+    TextureLoader::LoadTextureAsync(*shop, "lost", Jng, note, true).LetRun();
+    TextureLoader::LoadTextureAsync(*shop, "flower", None, note).LetRun();
+    REQUIRE(loaded.size() == 2);
+    CHECK(loaded[0]->size == Vector2(32, 32));
+    CHECK_FALSE(loaded[1]);
+    const Lines lines = TakeErrors();
+    REQUIRE(lines.size() == 3);
+    CHECK(lines[0].starts_with("TextureLoader: Can't load webp from path: 'torn.webp.bytes'. Exception: "));
+    CHECK(lines[1] == "TextureLoader: Can't load pvr file: 'lost.etc1.bytes'!");
+    CHECK(lines[2] == "TextureLoader: Can't find texture reader for format: none");
 }

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int smallerSizes = 2;  // of a page, beside the full one: a half and a quarter
 constexpr int firstPages = 4;    // there is room for so many,
-constexpr int morePages = 2;     // and then for so many more: all of them move when there isn't enough
+constexpr int morePages = 2;     // and then for so many more: all of them move when there isn't enough,
+constexpr int partsOfPage = 8;   // in so many parts each
 
 constexpr const char* vertexShader = R"(#version 300 es
 uniform vec2 toScreen;
@@ -244,7 +245,9 @@ class GlesTexture final : public Texture {
           room_(use == TextureUse::Pages ? firstPages : 1),
           name_(Make(room_)) {}
     ~GlesTexture() override {
-        if (!device_.expired()) glDeleteTextures(1, &name_);
+        if (device_.expired()) return;
+        glDeleteTextures(1, &name_);
+        glDeleteTextures(1, &next_);  // 0 is none
     }
     GLuint Name() const { return name_; }
     // Of the texture, for one of the picture that lies there in planes; 0: it lies there in pixels.
@@ -252,6 +255,16 @@ class GlesTexture final : public Texture {
         return use_ == TextureUse::OpaquePlanes ? 1.5f : use_ == TextureUse::ClearPlanes ? 2.5f : 0;
     }
     bool HasRoomFor(int layers) const override { return layers <= room_; }
+    // While the layers move, the old texture is still drawn.
+    bool MakeRoom() override {
+        if (HasRoomFor(Layers() + 1)) return true;
+        const int room = room_ < firstPages ? 2 * room_ : room_ + morePages;
+        if (!next_) next_ = Make(room);
+        MovePart();
+        if (moved_ < Layers() * partsOfPage) return false;
+        UseNext(room);
+        return true;
+    }
     size_t Bytes() const override {
         size_t pixels = 0;
         for (int level = 0; level < Levels(); ++level) pixels += size_t{1} * (Width() >> level) * (Height() >> level);
@@ -278,7 +291,12 @@ class GlesTexture final : public Texture {
     void DoUpload(int layer, int x, int y, const Pixels& pixels) override {
         if (const auto changes = device_.lock())
             changes->TextureWritten(*this, layer, x, y, pixels.width, pixels.height);
-        glBindTexture(GL_TEXTURE_2D_ARRAY, name_);
+        Write(name_, layer, x, y, pixels);
+        if (layer * partsOfPage < moved_) Write(next_, layer, x, y, pixels);  // what has moved already would lack it
+    }
+
+    void Write(GLuint name, int layer, int x, int y, const Pixels& pixels) const {
+        glBindTexture(GL_TEXTURE_2D_ARRAY, name);
         Pixels smaller;
         for (int level = 0; level < Levels(); ++level) {
             if (level > 0) smaller = Halved(level == 1 ? pixels : smaller);
@@ -288,34 +306,46 @@ class GlesTexture final : public Texture {
         }
     }
 
-    void Grow(int layers) override {
-        if (layers > room_) MoveTo(room_ < firstPages ? 2 * room_ : room_ + morePages);
-    }
     // For less than half of it nothing is moved.
     void Shrink(int layers) override {
-        if (layers * 2 <= room_) MoveTo(layers);
+        glDeleteTextures(1, &next_);
+        next_ = 0;
+        moved_ = 0;
+        if (layers * 2 > room_) return;
+        next_ = Make(layers);
+        while (moved_ < layers * partsOfPage) MovePart();
+        UseNext(layers);
     }
 
-    void MoveTo(int room) {
-        room_ = room;
-        GLuint moved = Make(room_), frame = 0;
+    // A strip of a layer, in all sizes.
+    void MovePart() {
+        const int layer = moved_ / partsOfPage, strip = moved_ % partsOfPage;
+        GLuint frame = 0;
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+        glBindTexture(GL_TEXTURE_2D_ARRAY, next_);
         for (int level = 0; level < Levels(); ++level) {
-            for (int layer = 0; layer < Layers(); ++layer) {
-                glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, name_, level, layer);
-                glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, 0, layer, 0, 0, Width() >> level, Height() >> level);
-            }
+            const int rows = (Height() >> level) / partsOfPage, y = strip * rows;
+            glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, name_, level, layer);
+            glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, 0, y, layer, 0, y, Width() >> level, rows);
         }
         glDeleteFramebuffers(1, &frame);
+        ++moved_;
+    }
+
+    void UseNext(int room) {
         glDeleteTextures(1, &name_);
-        name_ = moved;
+        name_ = std::exchange(next_, 0);
+        room_ = room;
+        moved_ = 0;
     }
 
     TextureUse use_;
     std::weak_ptr<Changes> device_;
     int room_;  // for layers
     GLuint name_;
+    GLuint next_ = 0;  // larger or smaller: so many parts have moved there
+    int moved_ = 0;
 };
 
 class Gles final : public Device {
