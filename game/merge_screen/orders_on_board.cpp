@@ -155,7 +155,7 @@ void OrdersOnBoard::Report(const BaseTask& task) const {
 
 // The items fly to the guest one after the other; then the guest pays and goes, and somebody else may come.
 Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items, std::vector<Vector2> from) {
-    constexpr float between = 0.12f;
+    constexpr float between = 0.12f, gladness = 0.5f;
     const std::shared_ptr<BaseTask> task = cell->GetTask();
     float delay = taskBoard_->BringForth(*cell);
     std::vector<Task<>> flights;
@@ -166,9 +166,11 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     }
     BoardView::PlaySound("complete_task", 1);
     taskBoard_->UpdateStackState(false);
-    if (cell) cell->SetBeingServed(false);
     ThrowRewards(*task, cell ? cell->Host().ToWorld(cell->Host().Rectangle().Center()) : Vector2());
     script_->OnTaskCompleteByClick(task);
+    if (cell) cell->Thank();
+    co_await Seconds(gladness);
+    if (cell) cell->SetBeingServed(false);
     taskBoard_->UpdateTasks(false);
     ExecuteCloudSync();
     MarkTaskItems(false);

@@ -146,6 +146,11 @@ void TaskCell::Cheer() {
                    }});
 }
 
+void TaskCell::Thank() {
+    Cheer();
+    thanks_->SetActive(true);
+}
+
 // A guest who can have everything hops now and then, for players who don't know yet what to press.
 Task<> TaskCell::Remind() {
     constexpr float rest = 6;
@@ -168,6 +173,7 @@ void TaskCell::Describe() {
     c.field("taskItemsRoot", &TaskCell::taskItemsRoot_).hidden();
     c.field("rewardsPanel", &TaskCell::rewardsPanel_).hidden();
     c.field("npcImage", &TaskCell::npcImage_).hidden();
+    c.field("thanks", &TaskCell::thanks_).hidden();
     c.field("card", &TaskCell::card_).hidden();
     c.field("btnComplete", &TaskCell::btnComplete_).hidden();
     c.field("taskItemPrefab", &TaskCell::taskItemPrefab_).hidden();

@@ -60,6 +60,7 @@ class TaskCell final : public Component {
     bool IsBeingServed() const { return isBeingServed_; }
     void SetBeingServed(bool is);
     void Cheer();  // the guest is glad
+    void Thank();  // and says so with his heart
 
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
     Object& Body() const { return *body_; }  // all that is seen of it, which may move within the ribbon
@@ -78,7 +79,7 @@ class TaskCell final : public Component {
     void FitRewards();
     Task<> Remind();
 
-    Ref<Object> body_, taskItemsRoot_, rewardsPanel_;
+    Ref<Object> body_, taskItemsRoot_, rewardsPanel_, thanks_;
     Ref<Image> npcImage_, card_;
     Ref<Button> btnComplete_;
     Ref<UiTaskBoardItem> taskItemPrefab_;

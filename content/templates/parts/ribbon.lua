@@ -1,4 +1,5 @@
--- The ribbon of the merge screen. The heads of the guests stand above their cards, so it is higher than these.
+-- The ribbon of the merge screen. The heads of the guests stand above their cards, and glad ones hop: it is higher than
+-- these.
 local order, sample = include "parts/order", include "parts/board_sample"
 
 -- What isn't an order: a small card with a picture that can be pressed.
@@ -8,8 +9,8 @@ local function special(name, component, button, content)
       badge{ "notifCounter", top = -10, right = -8 } } } }
 end
 
-return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, name = "contentRt", top = 88, left = 0, right = 0,
-  h = 252, gap = 10, pad = { 17, 0, 17, 0 },
+return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, name = "contentRt", top = 28, left = 0, right = 0,
+  h = 312, gap = 10, pad = { 17, 60, 17, 0 },
   special("stack", ItemsStack{}, "button", slot{ "iconSlot" }),
   special("decorNotification", DecorNotifications{}, "btnAction", picture{ sprite = "icons:garden", size = 76 }),
   box{ "noTaskPanel", NoTaskPanel{}, w = 612, h = 252, hidden = true,
