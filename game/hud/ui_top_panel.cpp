@@ -38,8 +38,9 @@ void UiTopPanel::OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window) {
     const auto isTracked = [&](const TrackedWindow& tracked) { return window && window->Name() == tracked.name; };
     if (std::ranges::any_of(trackedWindows, isTracked)) {
         for (const TrackedWindow& tracked : trackedWindows) {
-            const Ref<DeduzUrazod::WindowAbstract> other = windows->GetWindow(tracked.name);
-            if (other && other != window && !other->IsClosing()) other->Close();
+            // Also one of the same name: quick fingers tap twice.
+            for (const Ref<DeduzUrazod::WindowAbstract>& other : windows->GetWindows(tracked.name))
+                if (other && other != window && !other->IsClosing()) other->Close();
         }
     }
     Follow();

@@ -151,15 +151,15 @@ Vector2 StepPlayer::Place(const std::string& name) {
 void StepPlayer::PressAt(Vector2 pixel) {
     finger_ = pixel;
     TheInput().PressMouse(pixel);
-    Frames(3);
+    Frames(isHurried_ ? 1 : 3);
 }
 
 // As quickly as people do, and over everything on the way.
 void StepPlayer::MoveTo(Vector2 pixel) {
-    constexpr int frames = 12;
+    const int frames = isHurried_ ? 2 : 12;
     const Vector2 from = finger_;
     for (int i = 1; i <= frames; ++i) {
-        finger_ = from + (pixel - from) * (static_cast<float>(i) / frames);
+        finger_ = from + (pixel - from) * (static_cast<float>(i) / static_cast<float>(frames));
         TheInput().MoveMouse(finger_);
         Frames(1);
     }
@@ -167,7 +167,7 @@ void StepPlayer::MoveTo(Vector2 pixel) {
 
 void StepPlayer::LetGo() {
     TheInput().ReleaseMouse(finger_);
-    Frames(2);
+    Frames(isHurried_ ? 1 : 2);
 }
 
 void StepPlayer::TapAt(Vector2 pixel) {
@@ -188,7 +188,9 @@ void StepPlayer::PlayAtRandom(Words& words) {
     const auto oneOf = [&random](const auto& list) {
         return *std::next(list.begin(), random.Range(0, static_cast<int>(list.size())));
     };
-    for (const double end = ThisFrame().game + words.NextNumber(); ThisFrame().game < end; LetGo()) {
+    const double end = ThisFrame().game + words.NextNumber();
+    isHurried_ = !words.IsEmpty() && words.Next() == "hurried";
+    for (; ThisFrame().game < end; LetGo()) {
         const auto answering = FindAnswering();
         const auto anywhere = [&] {
             const Vector2 size = TheScreen().Pixels();
@@ -205,6 +207,7 @@ void StepPlayer::PlayAtRandom(Words& words) {
             if (random.Range(0, 3) == 0) MoveTo(anywhere());
         }
     }
+    isHurried_ = false;
 }
 
 void StepPlayer::PressKey(Words& words) {

@@ -59,6 +59,7 @@ class StepPlayer {
     App& app_;
     Vector2 finger_;  // where it is, or was last
     bool isPaused_ = false;
+    bool isHurried_ = false;  // a thousand taps and drags a minute
 };
 
 }  // namespace app

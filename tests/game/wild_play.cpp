@@ -57,7 +57,7 @@ class WildPlayer {
     void Play(double minutes) {
         for (double played = 0; played < minutes * 60 && !app_->IsQuitting();) {
             const int seconds = random_.Range(1, 6);
-            Do("random", fmt::format("{} {}", random_.Range(0, 1'000'000), seconds));
+            Do("random", fmt::format("{} {} hurried", random_.Range(0, 1'000'000), seconds));
             played += seconds;
             Disturb();
         }
