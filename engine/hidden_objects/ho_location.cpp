@@ -245,7 +245,8 @@ Task<> HoLocation::ShowFinds() {
     finds->Clear();
     searchPanel_->SwitchToContent("finds");
     if (searchPanel_->HasContent("inventory")) searchPanel_->SetContentActive("inventory", false);
-    for (const std::string& name : ItemsToFind()) {
+    const Names names = ItemsToFind();
+    for (const std::string& name : names) {
         finds->AddItem<PanelImage>("find")->Show(GetMembers(name)->front()->sceneItem->Host().Get<Image>()->Sprite());
         co_await Seconds(0.1f);
         if (visit != visit_) co_return;

@@ -186,13 +186,15 @@ Task<bool> GameMain::WaitForContent() {
         Make<GoogleInstallTimePlayAsset>(app::TheApp().GetContent().BuiltIn("install_time_play_asset_flag.txt"));
     Container::Register(pack);
     if (!pack->IsActive()) co_return false;
-    co_return pack->IsReady() || co_await pack->WaitForAsset();
+    if (pack->IsReady()) co_return true;
+    co_return co_await pack->WaitForAsset();
 }
 
 // Sounds that are heard everywhere. Each screen brings its own.
 Task<bool> GameMain::LoadResources() {
-    IResManager& sounds = *ResManagerProvider::Get(ResourceType::Audio);
-    for (const char* group : {"preload", "common"}) co_await sounds.LoadResourceAsync(group, this);
+    const std::vector<std::string> groups{"preload", "common"};
+    for (const std::string& group : groups)
+        co_await ResManagerProvider::Get(ResourceType::Audio)->LoadResourceAsync(group, this);
     co_return true;
 }
 

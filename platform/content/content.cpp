@@ -125,8 +125,9 @@ Task<Content::PackPtr> Content::OpenBundleAsync(std::string name) {
         opening.push_back(packs_->GetAsync(one, files_->OpenerOf(one)));
     std::vector<PackPtr> packs;
     for (const Task<PackPtr>& one : opening) {
-        packs.push_back(co_await one);
-        if (packs.back()) kept_.insert(packs.back());
+        const PackPtr pack = co_await one;
+        packs.push_back(pack);
+        if (pack) kept_.insert(pack);
     }
     co_return Together(std::move(packs));
 }
@@ -161,9 +162,8 @@ Content::AssetPtr Content::LoadResource(const std::string& path) {
 }
 
 Task<Content::AssetPtr> Content::LoadResourceAsync(std::string path) {
-    const auto found = bundles_.find(path);
-    if (found == bundles_.end()) co_return nullptr;
-    const PackPtr bundle = co_await OpenBundleAsync(found->second);
+    if (!bundles_.contains(path)) co_return nullptr;
+    const PackPtr bundle = co_await OpenBundleAsync(bundles_.at(path));
     if (!bundle) co_return nullptr;
     co_return co_await resources_->GetAsync(path, [bundle, path] { return Read(bundle, path); });
 }

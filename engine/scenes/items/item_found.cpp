@@ -24,7 +24,7 @@ void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const Anim
     handler.Register({.seconds = 1, .target = &item, .step = fade}, {}, item);
 }
 
-void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, std::function<Vector2()> place, float scale,
+void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, const std::function<Vector2()>& place, float scale,
              float seconds, const AnimationHandler::Completion& onComplete) {
     const float jump = std::clamp<float>(jumping, 0.01f, 0.99f), grown = jumpingSize;
     const Ref<SceneItemAbstract> found = &item;

@@ -11,7 +11,7 @@ namespace DeduzUrazod::AnimationHelper {
 void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const AnimationHandler::Completion& onComplete);
 // The item jumps up, then flies in a bow to a place of the world, where its scale is this one. The place is asked for in
 // each frame: what lies on the screen moves in the world when the player does.
-void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, std::function<Vector2()> place, float scale,
+void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, const std::function<Vector2()>& place, float scale,
              float seconds, const AnimationHandler::Completion& onComplete);
 void Describe();
 
