@@ -166,7 +166,7 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     }
     BoardView::PlaySound("complete_task", 1);
     taskBoard_->UpdateStackState(false);
-    ThrowRewards(*task, cell ? cell->Host().ToWorld(cell->Host().Rectangle().Center()) : Vector2());
+    ThrowRewards(*task, cell ? cell->Rewards().WorldPosition() : Vector2());
     script_->OnTaskCompleteByClick(task);
     if (cell) cell->Thank();
     co_await Seconds(gladness);

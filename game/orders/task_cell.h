@@ -65,6 +65,7 @@ class TaskCell final : public Component {
     const std::vector<Ref<UiTaskBoardItem>>& Items() const { return items_; }
     Object& Body() const { return *body_; }  // all that is seen of it, which may move within the ribbon
     Object& Guest() const { return npcImage_->Host(); }
+    Object& Rewards() const { return *rewardsPanel_; }
 
     Event<TaskCell&> OnComplete;            // the player gives what the guest wishes for
     Event<const std::string&> OnClickItem;  // an item's key
