@@ -55,13 +55,16 @@ class WildPlayer {
     }
 
     void Play(double minutes) {
-        for (double played = 0; played < minutes * 60 && !app_->IsQuitting();) {
+        for (double played = 0; played < minutes * 60 && !HasQuit();) {
             const int seconds = random_.Range(1, 6);
             Do("random", fmt::format("{} {} hurried", random_.Range(0, 1'000'000), seconds));
             played += seconds;
             Disturb();
         }
     }
+
+    // The back key leads out of the game, if the phone's question is answered so.
+    bool HasQuit() const { return app_->IsQuitting(); }
 
     // Back on the board, with nothing open and nothing moving.
     void Rest() {
@@ -108,7 +111,7 @@ class WildPlayer {
         try {
             player_->Play({0, step, rest});
         } catch (const std::exception& error) {
-            FAIL(fmt::format("{} {}: {}", step, rest, error.what()));
+            if (!HasQuit()) FAIL(fmt::format("{} {}: {}", step, rest, error.what()));
         }
     }
     // Nothing while the game starts: fingers may have restarted it.
@@ -188,10 +191,12 @@ TEST_CASE("wild fingers and a restless phone: the game goes on answering, withou
         player.Rest();
         const size_t before = WildPlayer::ObjectsOfLayers();
         player.Play(players > 0 ? 10 : 0.3);
-        player.Rest();
-        player.CheckBoard();
-        player.CheckAnswers();
-        CHECK(WildPlayer::ObjectsOfLayers() <= before + 20);
+        if (!player.HasQuit()) {
+            player.Rest();
+            player.CheckBoard();
+            player.CheckAnswers();
+            CHECK(WildPlayer::ObjectsOfLayers() <= before + 20);
+        }
         CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
     }
 }
