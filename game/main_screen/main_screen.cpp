@@ -18,6 +18,8 @@ namespace Game {
 
 using namespace DeduzUrazod;
 
+static constexpr const char* ownWindows[] = {"WinCollections", "WinDecorLocations"};
+
 void MainScreen::OnInit() {
     LocationScene::OnInit();
     const auto gardens = Container::Get<IDecorLocationsManager>();
@@ -31,8 +33,8 @@ void MainScreen::OnInit() {
     const auto opens = [this](const Ref<Button>& button, const char* window) {
         button->OnClick.Add(*this, [window] { Container::Get<IWindowsManager>()->PushWindow(window); });
     };
-    opens(btnCollections_, "WinCollections");
-    opens(btnDecorWin_, "WinDecorLocations");
+    opens(btnCollections_, ownWindows[0]);
+    opens(btnDecorWin_, ownWindows[1]);
     const auto content = Container::Get<MergeGames::IMergeGameResourceManager>();
     content->OnCollectionsPropsChanged.Add(*this, &MainScreen::UpdateCollectionsCounter);
     btnRateUs_->OnClick.Add(*this, [this] { Open("WinRateUs")->OnClosed.Add(*this, &MainScreen::UpdateRateUs); });
@@ -57,6 +59,11 @@ void MainScreen::OnActivate() {
 
 void MainScreen::OnDeactivate() {
     LocationScene::OnDeactivate();
+    // What the player asked for here and what had to wait for others doesn't come on another page.
+    std::shared_ptr<IWindowsManager> windows;
+    if (Container::TryGet(windows)) {
+        for (const char* name : ownWindows) windows->RemoveWindowFromQueue(name);
+    }
     UnloadPictures();
 }
 

@@ -29,10 +29,11 @@ bool DateTime::TryParse(std::string_view text, DateTime& result) {
         ++at;
     }
     if (at != end && *at == 'Z') ++at;
+    if (fields[0] < 1 || fields[0] > 9999) return false;  // chrono's years would wrap
     auto date = std::chrono::year(fields[0]) / fields[1] / fields[2];
     bool inDay =
         fields[3] >= 0 && fields[3] < 24 && fields[4] >= 0 && fields[4] < 60 && fields[5] >= 0 && fields[5] < 60;
-    if (at != end || (count != 3 && count < 5) || !date.ok() || fields[0] < 1 || !inDay) return false;
+    if (at != end || (count != 3 && count < 5) || !date.ok() || !inDay) return false;
     result = Of(fields[0], fields[1], fields[2], fields[3], fields[4], fields[5]);
     return true;
 }

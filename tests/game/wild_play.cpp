@@ -92,7 +92,8 @@ class WildPlayer {
         }
     }
     void CheckAnswers() {
-        Do("until", "btnSettings");
+        Run("while windows:RemoveWindowFromQueue('WinPlayerLevelUp') do end windows:DestroyAllWindows()");
+        Do("wait", "1");
         Do("tap", "btnSettings");
         Do("until", "WinSettings");
         Run("windows:DestroyAllWindows()");

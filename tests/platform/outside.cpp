@@ -36,7 +36,7 @@ TEST_CASE("times are read, split and written") {
     CHECK(time.ToText("dd.MM.yy H:mm") == "31.01.24 2:45");
     CHECK(time.Split().dayOfWeek == 3);
     CHECK(DateTime::Of(1, 1, 1).ticks == 0);
-    for (const char* wrong : {"", "2024", "2024-02-30", "2024-01-01T25:00", "2024-01-01T10:00:00+02:00"})
+    for (const char* wrong : {"67560-01-31", "", "2024", "2024-02-30", "2024-01-01T25:00", "2024-01-01T10:00:00+02:00"})
         CHECK_FALSE(DateTime::TryParse(wrong, time));
 }
 
