@@ -84,12 +84,12 @@ TEST_CASE("what was over before a pause doesn't begin again after it") {
 }
 
 TEST_CASE("particles that are an item of a scene tell each time that they are over") {
+    int ends = 0;  // the page tells once more when it goes
     Sky sky;
     const auto burst = Template::Load("effects/burst");
     Object& object = Object::Copy(burst->Root(), sky.root);
     const Ref<TavroParticle> particle = &object.Add<TavroParticle>();
     auto& item = object.Add<SceneItemParticle>();
-    int ends = 0;
     item.OnAnimationComplete = [&ends](int, bool forced) { ends += forced ? 100 : 1; };
     sky.root->Add<AnimationHandler>().RegisterAll(*sky.root);
     particle->Restart();
