@@ -2,6 +2,46 @@
 #include <doctest/doctest.h>
 
 #include <filesystem>
+#include <iostream>
+
+namespace {
+
+// What failed, once more at the end: the game's own log may be thousands of lines long.
+class Failures : public doctest::IReporter {
+  public:
+    explicit Failures(const doctest::ContextOptions&) {}
+
+    void test_case_start(const doctest::TestCaseData& test) override { test_ = test.m_name; }
+    void test_case_reenter(const doctest::TestCaseData&) override {}
+    void log_assert(const doctest::AssertData& check) override {
+        if (check.m_failed) Add(check.m_file, check.m_line, std::string(check.m_expr) + ": " + check.m_decomp.c_str());
+    }
+    void log_message(const doctest::MessageData& message) override {
+        if (message.m_severity != doctest::assertType::is_warn)
+            Add(message.m_file, message.m_line, message.m_string.c_str());
+    }
+    void test_case_exception(const doctest::TestCaseException& exception) override {
+        Add("", 0, exception.error_string.c_str());
+    }
+    void test_run_end(const doctest::TestRunStats&) override { std::cout << list_ << std::flush; }
+
+    void report_query(const doctest::QueryData&) override {}
+    void test_run_start() override {}
+    void test_case_end(const doctest::CurrentTestCaseStats&) override {}
+    void subcase_start(const doctest::SubcaseSignature&) override {}
+    void subcase_end() override {}
+    void test_case_skipped(const doctest::TestCaseData&) override {}
+
+  private:
+    void Add(const char* file, int line, const std::string& what) {
+        list_ += "FAILED: " + test_ + "\n    " + file + ":" + std::to_string(line) + ": " + what + "\n";
+    }
+
+    std::string test_, list_;
+};
+DOCTEST_REGISTER_LISTENER("failures", 1, Failures);
+
+}  // namespace
 
 int main(int argc, char** argv) {
     std::filesystem::current_path(PONDRA_ROOT);

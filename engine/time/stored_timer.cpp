@@ -35,15 +35,15 @@ std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& c
     auto& connection = DataRequesterLocal::Connection();
     (void)connection.Read(QueriesHolder::GetQuery("TSGetTimers"), [&](const db::Row& row) {
         const Row timer{.name = std::string(row.Text(0)),
-                        .seconds = static_cast<int>(row.Integer(1)),
+                        .seconds = row.Int(1),
                         .finishTicks = row.Integer(2),
                         .isRepeatable = row.Integer(3) != 0,
-                        .isActive = row.Integer(4) != 0 && row.Integer(1) > 0};
+                        .isActive = row.Integer(4) != 0 && row.Int(1) > 0};
         timers.push_back(std::make_shared<StoredTimer>(timer, changed));
     });
     for (const auto& timer : timers) {
         (void)connection.Read(QueriesHolder::GetQuery("TSGetHandlers", timer->name_), [&](const db::Row& row) {
-            timer->handlers_.push_back({std::string(row.Text(0)), static_cast<int>(row.Integer(1))});
+            timer->handlers_.push_back({std::string(row.Text(0)), row.Int(1)});
         });
     }
     return timers;

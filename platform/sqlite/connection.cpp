@@ -90,6 +90,10 @@ int Row::Columns() const { return sqlite3_column_count(statement_); }
 std::string_view Row::Name(int column) const { return sqlite3_column_name(statement_, column); }
 Kind Row::KindOf(int column) const { return static_cast<Kind>(sqlite3_column_type(statement_, column)); }
 int64_t Row::Integer(int column) const { return sqlite3_column_int64(statement_, column); }
+int Row::Int(int column) const {
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<int64_t>(Integer(column), Limits::min(), Limits::max()));
+}
 double Row::Real(int column) const { return sqlite3_column_double(statement_, column); }
 std::string_view Row::Text(int column) const {
     auto text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));

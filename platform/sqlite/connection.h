@@ -40,6 +40,7 @@ class Row {
     Kind KindOf(int column) const;
     // Converted by SQLite's rules where the kind is another one; null is 0 and "".
     int64_t Integer(int column) const;
+    int Int(int column) const;  // the nearest one to a number beyond its limits
     double Real(int column) const;
     std::string_view Text(int column) const;
     std::span<const std::byte> Bytes(int column) const;

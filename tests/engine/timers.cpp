@@ -203,6 +203,13 @@ TEST_CASE_FIXTURE(Timers, "after a clock that was set back by months nobody wait
     CHECK(Remains("energy") == doctest::Approx(120));
 }
 
+TEST_CASE_FIXTURE(Timers, "a damaged period of thousands of years holds up no start") {
+    All()->CreateTimer("energy", 120, true);
+    REQUIRE(DataRequesterLocal::Connection().Run("UPDATE timers SET seconds=2404444444444, time_long=1"));
+    CloseFor(0);
+    CHECK(Remains("energy") > 0);
+}
+
 TEST_CASE_FIXTURE(Timers, "the time that remains is told on whole periods") {
     const auto timer = All()->CreateTimer("t", 6, false);
     Pass(0.5);

@@ -28,7 +28,7 @@ void Play(int moves) {
     for (int i = 0; i < moves; ++i) {
         MergeGames::PlayAtRandom(*session.GetBoard(), session.Moves(), now += 7);
         if (i % 9 == 0) session.Inventory().Put(i % session.GetBoard()->CellsCount());
-        if (i % 13 == 0) session.Inventory().Take(i % 4);
+        if (i % 13 == 0) session.Inventory().Take(i % static_cast<int>(session.Inventory().Slots().size()));
         if (i % 11 == 0) session.TakeFromStack();
     }
     std::vector<std::shared_ptr<MergeGames::BaseTask>> orders;

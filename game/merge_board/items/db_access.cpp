@@ -42,9 +42,7 @@ std::map<int, MergeGameItem> IDbAccess::ReadBoard() const {
         db::Query("SELECT tag, value, data FROM merge_game_items JOIN merge_game_items_keys USING(key_id) "
                   "WHERE type={0}",
                   board),
-        [&](const db::Row& row) {
-            cells[static_cast<int>(row.Integer(0))] = {std::string(row.Text(1)), std::string(row.Text(2))};
-        }));
+        [&](const db::Row& row) { cells[row.Int(0)] = {std::string(row.Text(1)), std::string(row.Text(2))}; }));
     return cells;
 }
 
@@ -114,7 +112,7 @@ std::map<std::string, int> IDbAccess::ReadItemsProperties() const {
     OrThrow(Connection().Read(
         db::Query("SELECT value, tag FROM merge_game_items JOIN merge_game_items_keys USING(key_id) WHERE type={0}",
                   flags),
-        [&](const db::Row& row) { properties[std::string(row.Text(0))] |= static_cast<int>(row.Integer(1)); }));
+        [&](const db::Row& row) { properties[std::string(row.Text(0))] |= row.Int(1); }));
     return properties;
 }
 

@@ -16,9 +16,8 @@ bool IDbAccess::CompleteTask(MergeGameTask task) {
 
 std::map<int, std::set<int>> IDbAccess::ReadCompletedTasks() const {
     std::map<int, std::set<int>> tasks;
-    OrThrow(Connection().Read("SELECT day, task FROM merge_game_tasks", [&](const db::Row& row) {
-        tasks[static_cast<int>(row.Integer(0))].insert(static_cast<int>(row.Integer(1)));
-    }));
+    OrThrow(Connection().Read("SELECT day, task FROM merge_game_tasks",
+                              [&](const db::Row& row) { tasks[row.Int(0)].insert(row.Int(1)); }));
     return tasks;
 }
 
@@ -56,7 +55,7 @@ bool IDbAccess::AddAutoTasks(MergeEntityType kind, std::vector<StoredOrder>& tas
 std::vector<StoredOrder> IDbAccess::ReadAllAutoTasks(MergeEntityType kind) const {
     std::vector<StoredOrder> tasks;
     const auto add = [&](const db::Row& row) {
-        StoredOrder task{static_cast<int>(row.Integer(0)), std::string(row.Text(1))};
+        StoredOrder task{row.Int(0), std::string(row.Text(1))};
         if (task.Id == 0 || task.Data.empty()) return log.Error("ReadAllAutoTasks. Incorrect data");
         tasks.push_back(std::move(task));
     };
