@@ -155,22 +155,22 @@ TEST_CASE("without a network the game starts the same, and its log tells how") {
 
 TEST_CASE("a newer version may be put off for three days, and brings a reward once") {
     const TemporaryFolder folder;
-    const auto play = [&](int day, const char* version, const char* store, const char* steps) {
+    const auto play = [&](const char* time, const char* version, const char* store, const char* steps) {
         REQUIRE(files::Write(folder.path / "steps", steps));
         REQUIRE(files::Write(
             folder.path / "settings",
             fmt::format(
-                R"({{"clock": "2024-05-0{}T09:00:00Z", "device": {{"version": "{}"}}, "answers": )"
+                R"({{"clock": "2024-05-{}:00:00Z", "device": {{"version": "{}"}}, "answers": )"
                 R"({{"app_update.Check": "{}"}}, "remote": {{"app_update": "{{\"version_to_update\":\"0.2.0\"}}"}}}})",
-                day, version, store)));
+                time, version, store)));
         return PlayProgram(folder, {"--settings", "settings"});
     };
-    CHECK(play(1, "0.1.0", "Available", "until WinAppUpdate\nwait 0.5\ntap btnCancel\nuntil cell_00\n") == 0);
-    CHECK(play(1, "0.1.0", "Available", "until cell_00\nabsent WinAppUpdate\n") == 0);
-    CHECK(play(5, "0.1.0", "Available",
+    CHECK(play("01T09", "0.1.0", "Available", "until WinAppUpdate\nwait 0.5\ntap btnCancel\nuntil cell_00\n") == 0);
+    CHECK(play("01T10", "0.1.0", "Available", "until cell_00\nabsent WinAppUpdate\n") == 0);
+    CHECK(play("05T09", "0.1.0", "Available",
                "until WinAppUpdate\nwait 0.5\nabsent btnCancel\ntap btnOk\nwait 2\n"
                "expect WinAppUpdate\nabsent cell_00\n") == 0);
-    CHECK(play(5, "0.2.0", "None",
+    CHECK(play("05T10", "0.2.0", "None",
                "until WinAppUpdateReward\nwait 0.5\ntap btnOk\nwait 3\ntext goldInfo/label 3\n"
                "kill\nuntil cell_00\nwait 1\nabsent WinAppUpdateReward\n") == 0);
 }
