@@ -8,6 +8,7 @@
 #include "game/orders/auto_tasks.h"
 #include "game/rewards/loot_box.h"
 #include "game/settings/remote_models.h"
+#include "platform/base/frame.h"
 #include "platform/content/installed.h"
 #include "platform/content/layouts.h"
 #include "platform/files/files.h"
@@ -119,4 +120,5 @@ static const FuzzTarget filesTarget("files", [](std::string_view bytes) {
     write("resources.ver", bytes.substr(0, end));
     write("__info.json", bytes.substr(std::min(end + 1, bytes.size())));
     (void)installed::ReadManifest(folder.path, "1.2.3");
+    FreeDestroyed();  // no frame does it here
 });
