@@ -43,7 +43,10 @@ std::string TemplateFile(const std::string& path) {
 
 }  // namespace
 
-App& TheApp() { return *theApp; }
+App& TheApp() {
+    if (!theApp) throw std::logic_error("there is no app yet, or no more");
+    return *theApp;
+}
 bool HasApp() { return theApp != nullptr; }
 
 // --- Start and end
