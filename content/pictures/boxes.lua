@@ -50,6 +50,5 @@ gift("gift_blue", 215)
 gift("gift_pink", 300)
 gift("gift_green", 120)
 
--- --- The suitcase only glitters.
-box("suitcase", emoji("1f9f3", 48, 48, 96),
-  glow(48, 40, 46, "#FFF3A6", 0.95) .. emoji("1f9f3", 48, 53, 82) .. emoji("2728", 48, 20, 44))
+-- --- The suitcase
+box("suitcase", emoji("1f9f3", 48, 48, 96), require "pictures/items/suitcase")

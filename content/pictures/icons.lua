@@ -34,6 +34,9 @@ icon("nature", "1f343")
 icon("vibration", "1f4f3")
 icon("bell", "1f514")
 icon("video", "1f3ac")
+mark{ "no_ads", 64, 64, emoji("1f3ac", 30, 32, 56) .. disc(47, 47, 16, "#FFFFFF") ..
+  disc(47, 47, 12.5, "#FF9A76 #F2653F") .. line("M42 42L52 52M52 42L42 52", "#FFFFFF", 4) }
+icon("cloud", "2601-fe0f")
 icon("heart", "2764-fe0f")
 icon("crown", "1f451")
 icon("medal_1", "1f947")
@@ -53,7 +56,11 @@ icon("piggy", "1f437")
 icon("map", "1f5fa-fe0f")
 icon("bulb", "1f4a1")
 icon("magnet", "1f9f2")
-icon("ticket", "1f3ab")
+do  -- for the picnic game, and for a season's second prizes
+  local picnic, festival = require "pictures/picnic/ticket", require "pictures/festival/ticket"
+  mark{ "ticket", 64, 64, at(32, 33, picnic.draw(), 0.26, -4) }
+  mark{ "pass", 64, 64, at(32, 33, festival.draw(emoji("1f451", 0, -4, 170)), 0.146, -4) }
+end
 icon("pick", "26cf-fe0f")
 icon("seedling", "1f331")
 icon("hammer", "1f528")
@@ -63,3 +70,13 @@ icon("books", "1f4da")
 icon("blossom", "1f338")
 icon("medal", "1f3c5")
 icon("tag", "1f3f7-fe0f")
+icon("basket", "1f9fa")
+icon("die", "1f3b2")
+do  -- something new in place of the old
+  local arrows = "M14 36A19 19 0 0 1 46 17M50 28A19 19 0 0 1 18 47"
+  local tips = "M40 5L52 18L35 22ZM24 59L12 46L29 42Z"
+  mark{ "refresh", 64, 64, line(arrows, "#FFFFFF", 14) .. line(tips, "#FFFFFF", 9) .. line(arrows, "#2E9FDB", 8) ..
+    shape(tips, "#45B6E9", { more = 'stroke="#2E9FDB" stroke-width="3" stroke-linejoin="round"' }) }
+end
+mark{ "tasks_today", 64, 64, emoji("1f4cb", 30, 32, 62) .. disc(49, 49, 13.5, "#FFFFFF") ..
+  disc(49, 49, 11, "#8EDB53 #4BAE2E") .. line("M43.6 49.6L47.4 53.2L54.4 45", "#FFFFFF", 3.6) }

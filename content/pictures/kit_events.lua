@@ -5,7 +5,7 @@ local colors = require "pictures/kit/colors"
 local CREAM, PAPER, themes = colors.cream, colors.paper, colors.themes
 
 -- Small parts in the colour of their event or offer
-for _, name in ipairs{ "blue", "violet", "teal", "coral" } do
+for _, name in ipairs{ "blue", "violet", "teal" } do
   panel{ "chip_" .. name, 20, { fill = themes[name].dark }, { edge = "#FFFFFF", line = 2.5, opacity = 0.55 } }
 end
 for _, name in ipairs{ "coral", "violet", "green" } do

@@ -68,31 +68,7 @@ for i = 0, 149 do
   add(tuft(x, y, chance(0.8, 1.15), 0.28 + 0.3 * (y - 372) / 1240))
 end
 
--- The pond below the board: sand around it, water that is darker at its upper edge, leaves, and who lives there.
-local function bank(x, y, w, h)
-  local path = "M"
-  for i, point in ipairs{ { 0, 0.55 }, { -0.02, 0.1 }, { 0.2, 0 }, { 0.45, 0 }, { 0.8, 0 }, { 1.03, 0.16 }, { 1, 0.52 },
-    { 0.97, 1.12 }, { 0.04, 1.14 }, { 0, 0.55 } } do
-    path = path .. number(x + w * point[1]) .. " " .. number(y + h * point[2]) .. (i == 1 and "C" or " ")
-  end
-  return path .. "Z"
-end
-local function lily(x, y, size)
-  return oval(x + 2, y + 4 * size, 44 * size, 17 * size, "#1E8FA8", { opacity = 0.4 }) ..
-    oval(x, y, 44 * size, 18 * size, "#7CCB4F #4FA850") ..
-    shape(string.format("M%s %sl%s %sl%s %sz", number(x), number(y), number(24 * size), number(-6 * size),
-      number(0), number(9 * size)), "#4FC4DC")
-end
-add(shape(bank(52, 1402, 536, 118), "#FBE7B5 #EBCB8A", { from = 1400, to = 1520 }))
-add(shape(bank(62, 1409, 516, 103), "#2C9FC4 #4FC9DE #7ADFE0", { from = 1405, to = 1515 }))
-for _, wave in ipairs{ { 130, 1452, 46 }, { 300, 1440, 34 }, { 250, 1486, 52 }, { 430, 1478, 44 },
-  { 470, 1440, 30 } } do
-  add(area(wave[1], wave[2], wave[3], 4, 2, "#FFFFFF", { opacity = 0.45 }))
-end
-add(lily(150, 1476, 1.15) .. lily(196, 1492, 0.8) .. lily(500, 1462, 1) .. lily(372, 1496, 0.7))
-add(emoji("1fab7", 152, 1464, 38))
-add(emoji("1faa8", 566, 1506, 40))
-add(oval(402, 1466, 58, 12, "#1E8FA8", { opacity = 0.35 }) .. emoji("1f986", 402, 1444, 54))
+-- Below the board only lawn, for the buttons
 for i, place in ipairs{ { 22, 1420 }, { 12, 1496 }, { 612, 1420 }, { 622, 1500 }, { 756, 1404 }, { 330, 1536 },
   { 700, 1578 }, { 250, 1584 }, { 520, 1592 }, { 60, 1588 } } do
   add(flower(place[1], place[2], 1, petalColors[(i - 1) % 3 + 1]))

@@ -5,6 +5,7 @@ import("Game", "DeduzUrazod.HiddenObjects")
 import("Game", "Game")
 import("Game", "Game.MergeGames.MergeGame")
 dofile "time_texts.lua"
+dofile "ui/window_texts.lua"
 
 local function register(interface, service)
     Container.Register(interface, service)

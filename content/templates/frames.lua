@@ -100,7 +100,6 @@ return {
   { "chip_blue", 52, 40, corners = { 21, 20, 21, 20 } },            -- behind a time
   { "chip_violet", 52, 40, corners = { 21, 20, 21, 20 } },
   { "chip_teal", 52, 40, corners = { 21, 20, 21, 20 } },
-  { "chip_coral", 52, 40, corners = { 21, 20, 21, 20 } },           -- the last hour
   { "night", 8, 8, corners = 2 },                                   -- instead of "shade" where something is celebrated
 
   -- Prizes
@@ -118,6 +117,17 @@ return {
   { "step", 48, 48, shadow = "small" },                             -- still to come
   { "step_done", 48, 48, shadow = "small" },
   { "step_now", 56, 56, shadow = "small" },
+  { "step_paid", 56, 56, shadow = "small" },                        -- reached on the way of a pass
+  { "pass_line", 14, 24, corners = { 6, 4, 6, 4 } },                -- the way of a pass, from prize to prize
+  { "pass_line_done", 14, 24, corners = { 6, 4, 6, 4 } },
+  { "pass_twig", 24, 10, corners = { 4, 4, 4, 4 } },                -- from there to the prizes
+  { "pass_twig_done", 24, 10, corners = { 4, 4, 4, 4 } },
+  { "daily", 64, 100, corners = 24, shadow = "small" },              -- the card of today's tasks
+  { "daily_complete", 64, 100, corners = 24, shadow = "small" },     -- one of them brings something
+  { "card_week", 64, 100, corners = 24, shadow = "small" },          -- the card of a week's event
+  { "card_gold", 64, 100, corners = 24, shadow = "small" },          -- that of a gift
+  { "card_contest", 64, 100, corners = 24, shadow = "small" },       -- that of a contest
+  { "pass_row", 56, 60, corners = 24 },                             -- a light one, to be laid under every second row
 
   -- Ranking
   { "row_own", 56, 80, corners = 24, shadow = "small" },            -- gold with a light around it

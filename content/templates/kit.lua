@@ -119,19 +119,27 @@ widget("press", { sprite = a.picture "close", off = a.picture(), icon = a.pictur
     p.icon and picture{ "icon", public = true, sprite = p.icon, fill = p.inset } }
 end)
 
--- Children stand behind the words; `free` ones, like a badge, where they say.
+-- Words alone in a button have its whole width, and shrink when they are longer: prices are.
+local function areAlone(p)
+  local isAlone = not p.icon
+  for _, one in ipairs(p.inside) do isAlone = isAlone and one.set.free end
+  return isAlone
+end
+
+-- Children stand behind the words; `free` ones, like a badge, where they say. A window's main button is `large`.
 widget("button", {
-  text = a.words "", color = a.choice{ "green", "blue", "coral", "gold", "cream" }, icon = a.picture(), small = false,
-  label = "label", size = a.number(), sample = "text",
+  text = a.words "", color = a.choice{ "green", "blue", "coral", "gold", "cream", "off" }, icon = a.picture(),
+  small = false, large = false, label = "label", iconName = "icon", size = a.number(), sample = "text",
 }, function(p)
   local look = { kind = "", w = 230, h = 72, icon = 44, letters = 32 }
+  if p.large then look.w, look.letters = 320, 36 end
   if p.small then look = { kind = "_small", w = 130, h = 44, icon = 30, letters = 24 } end
   return row{ sprite = "btn_" .. p.color .. look.kind, on = p.color, w = look.w, h = look.h, gap = 8,
     pad = { 14, 0, 14, 4 }, clicks = true,
     TavroTextButton{ soundClick = click, disabledSprite = "kit:btn_off" .. look.kind, disabledOutline = "#8B7C66",
       label = p.label },
-    p.icon and picture{ "icon", public = true, sprite = p.icon, size = look.icon },
-    text{ p.label, public = true, text = p.text, size = p.size or look.letters, fit = true },
+    p.icon and picture{ p.iconName, public = true, sprite = p.icon, size = look.icon },
+    text{ p.label, public = true, text = p.text, size = p.size or look.letters, fit = true, wide = areAlone(p) },
     p.small and box{ Pointer{}, free = true, left = 0, right = 0, top = -18, bottom = -18 },  -- as in press
     p.inside }
 end)
@@ -184,10 +192,10 @@ widget("ribbon", {
 end)
 
 -- As high as its content. Its component is the class that it is named after; one that does nothing of its own is a
--- `class = "WindowAbstract"`. With `outside` a tap beside it closes it.
+-- `class = "WindowAbstract"`. With `outside` a tap beside it closes it. With `info` it has a second button, which explains.
 widget("window", {
-  title = a.words(), close = true, outside = false, class = a.string(), gap = 24, pad = a.margins{ 38, 74, 38, 42 },
-  color = windowColors, sample = "title",
+  title = a.words(), close = true, info = false, outside = false, class = a.string(), gap = 24,
+  pad = a.margins{ 38, 74, 38, 42 }, color = windowColors, sample = "title",
 }, function(p)
   local width = p.w or 600
   local isOwn = p.color == "violet" or p.color == "teal"  -- the others are of wood
@@ -195,6 +203,7 @@ widget("window", {
     clicks = true, component(p.class or p.name){ closesOutside = p.outside }, Group{}, WindowScaleAnimation{},
     column{ "column", wide = true, gap = p.gap, p.inside },
     p.title and ribbon{ "ribbon", text = p.title, color = p.color, free = true, top = -34, w = width - 130 },
+    p.info and press{ "btnInfo", public = true, sprite = "info", w = 52, h = 52, free = true, top = -10, left = -10 },
     p.close and press{ "btnClose", public = true, sprite = "close", free = true, top = -14, right = -14 } }
 end)
 
@@ -202,55 +211,4 @@ end)
 widget("scene", {}, function(p)
   return box{ fill = 0, Canvas{}, ScenesManagerHelperBegin{}, SceneResLoader{ _groupName = p.name }, LocationScene{},
     ScenesManagerHelperEnd{} }
-end)
-
--- --- The platform's components of an object. `false` leaves a field as it is.
-
-local function margins(pad)
-  if type(pad) == "number" then pad = { pad, pad, pad, pad } end
-  return { left = pad[1], top = pad[2], right = pad[3], bottom = pad[4] }
-end
-
-local function image(look)
-  return TavroImage{
-    sprite = look.sprite, color = look.tint, tiled = look.tile, keepsShape = look.keepsShape,
-    takesPointer = look.clicks, fillKind = look.fillKind, fill = look.part,
-  }
-end
-
-local function words(look)
-  return Text{
-    text = look.shown, key = look.key, group = look.group, size = look.size, weight = look.weight, color = look.color,
-    top = look.top, bottom = look.bottom, outline = look.outline, thick = look.thick, align = look.align, valign = look.valign, wrap = look.wrap, fit = look.fit,
-  }
-end
-
--- Where no parent places it, its own size may follow what is in it.
-local function arrangement(o)
-  local look, isFree = o.arrange, not is_placed_by_parent(o)
-  local class = look.class or look.kind:gsub("^%l", string.upper)
-  return component(class){
-    gap = look.gap, pad = margins(look.pad), align = look.align, reverse = look.reverse, cell = look.cell,
-    columns = look.columns, fitsWidth = isFree and follows_content(o, true),
-    fitsHeight = isFree and follows_content(o, false),
-  }
-end
-
--- What an object asks of the row or column that it lies in. Only what has content needs to say its own size.
-local function wishes(o)
-  local set, grows = o.set, o.words or o.arrange
-  local function share(part) return part == true and 1 or part end
-  local width, height = grows and set.w, grows and set.h
-  if not (set.wide or set.tall or set.free or width or height) then return nil end
-  return LayoutItem{ wide = share(set.wide), tall = share(set.tall), free = set.free, width = width, height = height }
-end
-
-platform(function(o)
-  return {
-    o.image and image(o.image) or false,
-    o.words and words(o.words) or false,
-    o.arrange and arrangement(o) or false,
-    o.clips and Skeleton{ clips = o.clips } or false,
-    o.place and o.place ~= "grid" and wishes(o) or false,
-  }
 end)

@@ -7,71 +7,49 @@ widget("title", { text = a.words "", size = 76, plain = false, sample = "text" }
   local top, color, bottom = "#FFFCE0", "#FFE06A", "#FFA726"
   if p.plain then top, color, bottom = "#FFFFFF", "#FFF8E7", "#FFF1CF" end
   return object{ words = { text = p.text, size = p.size, top = top, color = color, bottom = bottom,
-    outline = "#7E350C", thick = true, align = "center", valign = "middle", weight = 600 } }
-end)
-
--- A prize wherever one is shown: a picture and how much of it. "paid" comes with a pass, "locked" would come with one.
-widget("prize", {
-  item = a.picture(), amount = a.words "", state = a.choice{ "plain", "ready", "taken", "paid", "locked" }, inset = 12,
-  letters = 24, sample = "item",
-}, function(p)
-  local sprite = ({ plain = "prize", locked = "prize_paid" })[p.state] or "prize_" .. p.state
-  return picture{ sprite = sprite, size = 92,
-    picture{ "iconImage", public = true, sprite = p.item, fill = { p.inset, p.inset - 4, p.inset, p.inset + 4 } },
-    text{ "amount", public = true, on = "lawn", text = p.amount, size = p.letters, right = 7, bottom = 1 },
-    p.state == "taken" and picture{ sprite = "tick", size = 36, right = -8, top = -8 },
-    p.state == "locked" and picture{ sprite = "icons:lock", size = 36, right = -9, top = -11 }, p.inside }
+    outline = "#7E350C", align = "center", valign = "middle", weight = 600, fit = true } }
 end)
 
 -- --- Events
 
--- What is left of an event or offer. Coral in its last hour.
+-- What is left of an event or offer, in the colour of its window.
 widget("time", {
-  text = a.words "", color = a.choice{ "blue", "violet", "teal", "coral" }, size = 23, label = "time", sample = "text",
+  text = a.words "", color = a.choice{ "blue", "violet", "teal" }, size = 23, label = "time", sample = "text",
 }, function(p)
   return row{ sprite = "chip_" .. p.color, on = p.color, h = 40, pad = { 40, 0, 17, 3 },
     text{ p.label, public = true, text = p.text, size = p.size },
     picture{ sprite = "icons:clock", size = 48, free = true, left = -14 } }
 end)
 
--- How far it is: words stand in the bar, the goal at its end.
+local barColors = a.choice{ "green", "violet", "teal", "gold" }
+
+-- How far it is, as high as a line of text. What stands in it or over its ends comes as children.
+widget("bar", { value = a.number(), color = barColors, sample = "value" }, function(p)
+  local isEmpty = p.value == 0  -- only in samples: the program fills every other one
+  return picture{ sprite = "track_big", h = 36, Slider{ value = p.value or 0, fill = not isEmpty and "fill" or nil },
+    not isEmpty and picture{ "fill", sprite = "fill_" .. p.color, left = 4, top = 4, bottom = 4,
+      w = math.max(28, ((p.w or 0) - 8) * (p.value or 0)) }, p.inside }
+end)
+
+-- The same with words in it and the goal at its end.
 widget("progress", {
-  value = 0.5, text = a.words "", color = a.choice{ "green", "violet", "teal", "gold" }, goal = a.picture(),
-  sample = "text",
+  value = 0.5, text = a.words "", color = barColors, goal = a.picture(), label = "label", sample = "text",
 }, function(p)
-  local w = p.w or 420
-  return picture{ sprite = "track_big", w = w, h = 36,
-    p.value > 0 and picture{ "fill", sprite = "fill_" .. p.color, left = 4, top = 4, bottom = 4,
-      w = math.max(30, (w - 8) * p.value) },
-    text{ "label", public = true, on = "lawn", text = p.text, size = 23, y = 1 },
-    p.goal and picture{ "goal", sprite = p.goal, size = 62, right = -24 } }
+  return bar{ value = p.value, color = p.color, w = p.w or 420,
+    text{ p.label, public = true, on = "lawn", text = p.text, size = 23, y = 1 },
+    p.goal and picture{ "goal", public = true, sprite = p.goal, size = 62, right = -24 } }
 end)
 
--- One of the numbers along a pass.
-widget("step", { text = a.words "", state = a.choice{ "ahead", "now", "done" }, sample = "text" }, function(p)
-  local sprite = ({ ahead = "step", now = "step_now", done = "step_done" })[p.state]
-  return picture{ sprite = sprite, p.state ~= "done" and
-    text{ "label", public = true, text = p.text, on = p.state == "now" and "gold" or "cream", size = 25, y = 1 } }
+-- A golden disc with the number of a step or prize.
+widget("step", { text = a.words "", label = "label", sample = "text" }, function(p)
+  return picture{ sprite = "step_now", text{ p.label, public = true, on = "gold", text = p.text, size = 27, y = 1 } }
 end)
 
+-- A player in a ranking; somebody unknown unless a guest lends his face.
 widget("portrait", { guest = a.picture(), own = false, sample = "guest" }, function(p)
+  local face = p.guest or p.own and "guests:rabbit" or "icons:person"
   return picture{ sprite = p.own and "portrait_own" or "portrait", size = 68,
-    picture{ "face", public = true, sprite = p.guest, size = 52, y = 1 } }
-end)
-
--- One of a ranking: place or medal, portrait, name, points, prize.
-widget("rank", {
-  place = 4, guest = a.picture(), who = a.words "", points = a.words "", icon = a.picture "icons:xp_points_icon",
-  prize = a.picture(), own = false,
-}, function(p)
-  return row{ sprite = p.own and "row_own" or "row", wide = true, h = p.own and 88 or 78, pad = { 14, 0, 14, 0 },
-    gap = 12,
-    p.place <= 3 and picture{ sprite = "icons:medal_" .. p.place, size = 54 } or
-      picture{ sprite = "place", size = 54, text{ text = tostring(p.place), size = 27 } },
-    portrait{ guest = p.guest, own = p.own },
-    text{ wide = true, align = "left", text = p.who, size = 27, fit = true },
-    row{ w = 136, gap = 6, align = "left", picture{ sprite = p.icon, size = 36 }, text{ text = p.points, size = 27 } },
-    p.prize and picture{ sprite = p.prize, size = 62 } or space{ w = 62 } }
+    picture{ "face", public = true, sprite = face, size = 52, y = 1 } }
 end)
 
 -- --- The shop
@@ -82,12 +60,6 @@ widget("flag", {
 }, function(p)
   return row{ sprite = "flag_" .. p.color, on = p.color, h = 48, pad = { 16, 0, 28, 15 },
     text{ "flag", public = true, text = p.text, size = p.size } }
-end)
-
--- A price that was: crossed out.
-widget("was", { text = a.words "", size = 26, sample = "text" }, function(p)
-  return row{ pad = { 3, 0, 3, 0 }, text{ "label", public = true, text = p.text, size = p.size },
-    picture{ sprite = "white", tint = "#E5492A", free = true, left = -3, right = -3, h = 4, turn = 9 } }
 end)
 
 -- Wares side by side in front of a wall, on one board.
@@ -109,44 +81,29 @@ widget("ware", {
     p.flag and flag{ text = p.flag, color = p.flagColor, left = -9, top = -8, size = 23 } }
 end)
 
--- What is in an offer, what it cost, how long it lasts. `items`: picture, amount, picture, amount ...
-widget("offer", {
-  text = a.words "", item = a.picture(), off = a.words "", price = a.words "", was = a.words "", left = a.words "",
-  items = a.list{},
-}, function(p)
-  local prizes = {}
-  for i = 1, #p.items, 2 do
-    prizes[#prizes + 1] = prize{ item = p.items[i], amount = p.items[i + 1], size = 104, letters = 28 }
-  end
-  return picture{ sprite = "offer", wide = true, h = 296,
-    picture{ sprite = "rays", size = 280, left = 12, top = 8, tint = "#FFFFFF" },
-    picture{ sprite = "glow", size = 280, left = 12, top = 8, tint = "#FFFFFF" },
-    picture{ "heap", public = true, sprite = p.item, size = 262, left = 22, top = 16 },
-    text{ "name", public = true, text = p.text, size = 38, left = 312, top = 22 },
-    row{ left = 312, top = 80, gap = 14, prizes },
-    row{ left = 312, bottom = 18, gap = 20, was{ text = p.was, size = 30 },
-      button{ "btnBuy", text = p.price, w = 236 } },
-    flag{ text = p.off, left = -9, top = 16, size = 27 },
-    time{ text = p.left, color = "coral", right = 18, top = -16 } }
-end)
-
 -- --- First steps
 
--- What a guest says. `tail` is where the mouth is, from the bubble's left edge; it points up, to who stands behind.
-widget("speech", { text = a.words "", who = a.words(), tail = 70, size = 34, sample = "text" }, function(p)
+-- What a guest says. `tail` is where the mouth is, from the bubble's left edge; it points up, to who stands behind. With
+-- `beside` it points to the left, from so far below the upper edge.
+widget("speech", {
+  text = a.words "", who = a.words(), tail = 70, beside = false, size = 34, label = "label",
+  sample = "text",
+}, function(p)
   return column{ sprite = "speech", on = "cream", w = p.w or 560, pad = { 34, 30, 34, 32 }, gap = 8, align = "left",
-    text{ "label", public = true, wide = true, wrap = true, align = "left", text = p.text, size = p.size },
-    picture{ sprite = "speech_tail", free = true, left = p.tail, top = -47 },
+    text{ p.label, public = true, wide = true, wrap = true, align = "left", text = p.text, size = p.size },
+    picture{ sprite = "speech_tail", free = true, left = p.beside and -52 or p.tail, top = p.beside and p.tail or -47,
+      turn = p.beside and 90 or 0 },
     p.who and tag{ free = true, left = 30, top = -18, text = p.who, size = 23 }, p.inside }
 end)
 
--- Darkens everything but a soft hole, `w` x `h` around its middle. Place it on whole pixels.
+-- Darkens everything but a soft hole, `w` x `h` around its middle. Place it on whole pixels; it may change its size.
 widget("spotlight", {}, function(p)
-  local w, h, far = p.w or 220, p.h or 220, 2400
-  local function dark(x, y, wide, high)
-    return picture{ sprite = "shade", x = x, y = y, w = wide, h = high, clicks = true }
+  local far = 2400
+  local function dark(place)
+    place.sprite, place.clicks = "shade", true
+    return picture(place)
   end
-  return picture{ sprite = "hole", w = w, h = h,
-    dark(0, (h + far) / 2, far * 2, far), dark(0, -(h + far) / 2, far * 2, far),
-    dark(-(w + far) / 2, 0, far, h), dark((w + far) / 2, 0, far, h) }
+  return box{ w = p.w or 220, h = p.h or 220, picture{ sprite = "hole", fill = 0 },
+    dark{ left = -far, right = -far, top = -far, h = far }, dark{ left = -far, right = -far, bottom = -far, h = far },
+    dark{ left = -far, w = far, top = 0, bottom = 0 }, dark{ right = -far, w = far, top = 0, bottom = 0 }, p.inside }
 end)

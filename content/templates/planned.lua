@@ -1,4 +1,181 @@
 -- Classes that screens name already and that the program doesn't have yet: full name, base, fields with their kinds
 -- ("?": may stay empty). Templates are checked against them, but they are left out of what is built. Once the program
 -- describes a class of that name, the line here means nothing any more and can go.
-return {}
+return {
+  -- Events: ways in, windows that tell
+  { "Game.GameEvents.GameEventButton", "text eventName, Button button, Object timerGo?, Text timerText?",
+    base = "Game.Component" },
+  { "Game.GameEvents.GameEventButtonWithInfo", "Text infoText", base = "Game.GameEvents.GameEventButton" },
+  { "Game.GameEvents.WinGameEventAbstract", "Object timerPanel?, Text timerText?, Button btnInfo?, " ..
+    "ImageSpinner spinner?", base = "DeduzUrazod.WindowAbstract" },
+  { "Game.GameEvents.WinGameEventInfoAbstract", "Image backImage?, Text text?",
+    base = "Game.GameEvents.WinGameEventAbstract" },
+  { "Game.GameEvents.PiggyBankButton", base = "Game.GameEvents.GameEventButtonWithInfo" },
+
+  { "Game.GameEvents.GameEventCurrencyIcon", "Image image", base = "Game.Component" },
+
+  -- What stands on the ribbon of wishes
+  { "Game.GameTasks.PanelButton", "Object body, Image backImage, Text timerText, Text progressText, " ..
+    "Slider progressSlider, Object progressPanel, Object progressPanelCompleted", base = "Game.Component" },
+  { "Game.GameEvents.CollectRewardsEventPanel", "Slider progressSlider, RewardsPanel rewardPanel",
+    base = "Game.GameEvents.GameEventButtonWithInfo" },
+  { "Game.MergeGames.MergeGame.PiggyBankPanel", "Object diamondIcon, Slider progressSlider, Text progressText",
+    base = "Game.Component" },
+
+  -- First steps
+  { "Game.TutorialHandView", "Object focus, Object hand, Group canvasGroup", base = "Game.Component" },
+  { "Game.TutorialPopupView", "Group canvasGroup, Text message", base = "Game.Component" },
+
+  -- Tasks of the day
+  { "Game.GameTasks.DailyTaskNormalUI", "Image taskIcon, Text captionText, Text progressText, " ..
+    "Slider progressSlider, RewardsPanel rewardsPanel", base = "Game.Component" },
+  { "Game.GameTasks.DailyTaskReadyUI", "Button btnClaim, Object claimButton",
+    base = "Game.GameTasks.DailyTaskNormalUI" },
+  { "Game.GameTasks.DailyTaskCompleteUI", "Group canvasGroup, Image completeIcon",
+    base = "Game.GameTasks.DailyTaskNormalUI" },
+  { "Game.GameTasks.DailyTaskBonusUI", "RewardsPanel rewardsPanel, Text progressText, Slider progressSlider",
+    base = "Game.Component" },
+  { "Game.GameTasks.WinDailyTasks", "Text timerText, Object itemsLayout, DailyTaskNormalUI itemTemplateNormal, " ..
+    "DailyTaskReadyUI itemTemplateReady, DailyTaskCompleteUI itemTemplateComplete, DailyTaskBonusUI itemBonus",
+    base = "DeduzUrazod.WindowAbstract" },
+
+  -- Passes
+  { "Game.GameEvents.GoldenPassButton", base = "Game.GameEvents.GameEventButtonWithInfo" },
+  { "Game.GameEvents.GoldenPassButtonBadge", "text secondBadgeName", base = "DeduzUrazod.Badge" },
+  { "Game.GameEvents.GoldenPassIngameButton", "GoldenPassButtonBadge badge",
+    base = "Game.GameEvents.GameEventButtonWithInfo" },
+  { "Game.GameEvents.GoldenPassItem", "Object back1, Object back2, Group[] contentCanvasGroup, " ..
+    "RewardsPanel[] rewardsPanel, Object[] checkMark, Button[] claimBtn, Button[] claimBtnExt, " ..
+    "Object completePanel, Object incompletePanel, Text indexText, Text indexTextCompleted, Object lockIcon", base = "Game.Component" },
+  { "Game.GameEvents.WinPass", "Text timerText, Object progressPanel, Slider progressSlider, Text progressText, " ..
+    "Text indexText, Button btnInfo?, Button btnActivate, Object scLineInComplete, Object scLineComplete, " ..
+    "ScrollView itemsScrollRect, Object itemsContent, GoldenPassItem itemPrefab", base = "DeduzUrazod.WindowAbstract" },
+  { "Game.GameEvents.WinGoldenPass", base = "Game.GameEvents.WinPass" },
+  { "Game.GameEvents.WinGoldenPassIntro", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinGoldenPassFinished", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinGoldenPassHelp", base = "DeduzUrazod.WindowAbstract" },
+  { "Game.GameEvents.WinPassPurchase", "Text energyBonusText, Text btnOkCaption",
+    base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinGoldenPassPurchase", base = "Game.GameEvents.WinPassPurchase" },
+
+  -- Contests
+  { "Game.GameEvents.EndgameTournamentButton", base = "Game.GameEvents.GameEventButton" },
+  { "Game.GameEvents.EndgameTournamentSceneButton", base = "Game.GameEvents.EndgameTournamentButton" },
+  { "Game.GameEvents.EndgameTournamentPanel", "Slider progressSlider", base = "Game.GameEvents.GameEventButtonWithInfo" },
+  { "Game.GameEvents.MergeTournamentPanel", "Object lbIcon, Object wpPanel, Text wpText, Slider progressSlider",
+    base = "Game.GameEvents.GameEventButtonWithInfo" },
+  { "Game.GameEvents.LeaderboardItemUIRank", "Text[] rankText, Text defText", base = "Game.Component" },
+  { "Game.GameEvents.LeaderboardItemUIBase", "LeaderboardItemUIRank rankPanel, Image face?, Text playerNameText, " ..
+    "Text scoreText, Image raycastBlocker, Object content, Object landed?", base = "Game.Component" },
+  { "Game.GameEvents.MTLeaderboardItemUIChestReward", "RewardObjectChest rewardsPanel",
+    base = "Game.GameEvents.LeaderboardItemUIBase" },
+  { "Game.GameEvents.ETLeaderboardItemUIChestReward", "RewardObjectChest rewardsPanel, Object trophyIcon",
+    base = "Game.GameEvents.LeaderboardItemUIBase" },
+  { "Game.GameEvents.TournamentView", "Object okButtonPanel, ImageSpinner spinner, Object errorMessage, Button btnRetry, " ..
+    "ScrollView scrollView, Object rowPrefab, Object playerRowPrefab, Object hoverTopPos, Object hoverBottomPos",
+    base = "Game.Component" },
+  { "Game.GameEvents.WinTournamentJoinAbstract", "Text text2", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinMergeTournamentJoin", base = "Game.GameEvents.WinTournamentJoinAbstract" },
+  { "Game.GameEvents.WinEndgameTournamentJoin", base = "Game.GameEvents.WinTournamentJoinAbstract" },
+  { "Game.GameEvents.WinMergeTournamentScore", "Group customBack, TournamentView tournamentView, Object waypointsPanel, " ..
+    "Button waypointReward, Slider progressSlider, Text progressText", base = "Game.GameEvents.WinGameEventAbstract" },
+  { "Game.GameEvents.WinEndgameTournamentScore", "Group customBack, TournamentView tournamentView",
+    base = "Game.GameEvents.WinGameEventAbstract" },
+  { "Game.GameEvents.WinMergeTournamentFinish", "LeaderboardItemUIRank rankPanel, Text scoreText, Text playerNameText, " ..
+    "RewardsPanel rewardPanel", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinEndgameTournamentFinish", "LeaderboardItemUIRank rankPanel, Text scoreText, " ..
+    "Text playerNameText, RewardsPanel rewardPanel", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinMergeTournamentHelp", base = "DeduzUrazod.WindowAbstract" },
+
+  -- Signing in
+  { "Game.Windows.WinSignIn", "Button btnFacebook, Button btnApple, Button btnGoogle, Button btnAmazon",
+    base = "DeduzUrazod.WindowAbstract" },
+
+  -- The mine's fog
+  { "Game.MergeGames.MergeMiner.UiBoardFog", "ShaderEffectsUI[] effects", base = "Game.Component" },
+  -- The mine
+  { "Game.MergeGames.MergeMiner.UiBoardItem", "Group group, Image icon", base = "Game.Component", alike = true },
+  { "Game.MergeGames.MergeMiner.UiBoardItemTimer", "Image fillImage", base = "Game.Component" },
+  { "Game.MergeGames.MergeMiner.Cell", "Game.MergeGames.MergeMiner.UiBoardItem item, Object backGo, Object frontGo",
+    base = "Game.Component", alike = true },
+  { "Game.MergeGames.MergeMiner.UiUnlockItem", "Image icon, Text countText, Object completeIcon, Button btnShowInfo",
+    base = "Game.Component" },
+  { "Game.MergeGames.MergeMiner.UiRectBlocker", "UiUnlockItem unlockItemPrefab, Object unlockItemsRoot, " ..
+    "Object fogRoot, Object unlockItemsBack, Button btnComplete", base = "Game.Component", alike = true },
+  { "Game.MergeGames.MergeMiner.UiCellActionPanel", "Button btnDrop, Text dropPrice, Button btnDropRemain, " ..
+    "Button btnUnlock, Text unlockPrice, Button btnUnlockItemInfo, Image unlockItemIcon", base = "Game.Component" },
+  { "Game.MergeGames.MergeMiner.UiPrizePanel", "Slider progressSlider, Text progressText, Text levelText, " ..
+    "Button button", base = "Game.Component" },
+  { "Game.MergeGames.MergeMiner.UiChainItem", "Image icon", base = "Game.Component" },
+  { "Game.MergeGames.MergeMiner.UiChainItemInfo", "", base = "Game.MergeGames.ChainLevel" },
+  { "Game.MergeGames.MergeMiner.SpineAnimContainer", "Skeleton[] assets", base = "Game.Component" },
+  { "Game.MergeGames.MergeMiner.UiElementsFactory", "Object poolsRoot, Object item, Object itemsMark, Object itemFill, " ..
+    "Object taskMark, Object timerPanel, Object boardCell, Object rectBlocker, Object emitterCoin, Object cellDrop, " ..
+    "Object cellMergeItems, Object[] boardBack, Object[] cellBack1, Object[] cellBack2, Object[] boardWall1, " ..
+    "Object[] boardWall1L, Object[] boardWall1R, Object[] boardWall1T, Object[] boardWall2, Object[] boardWallC1, " ..
+    "Object[] boardWallC2, Object boardShadow, Object boardFog1, Object boardFog2, Object boardFog3",
+    base = "Game.Component" },
+  { "Game.MergeGames.MergeMiner.MergeMinerScene", "Canvas rootCanvas, ScrollView scrollView, Clip scrollMask, " ..
+    "Object selection, UiElementsFactory itemFactory, UiCellActionPanel cellActionPanel, UiPrizePanel prizePanel, " ..
+    "Image itemInfoIcon, Text itemInfoLevel, Text itemInfoName, Text itemInfoHint, Button btnItemInfo, " ..
+    "Group itemInfoPanel, SpineAnimContainer spineAnimContainer, Object emitterCoinsTarget", base = "Game.Component" },
+  { "Game.Windows.WinMergeMinerItemInformation", "Object itemsContainer, UiChainItemInfo itemInfoPrefab, " ..
+    "Text footerCaption, Object emittersContainer, Object footerRt, UiChainItem chainItemPrefab",
+    base = "DeduzUrazod.WindowAbstract" },
+  { "Game.GameEvents.WinMergeMiner", base = "Game.GameEvents.WinPass" },
+  { "Game.GameEvents.WinMergeMinerIntro", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinMergeMinerFinished", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinMergeMinerNoGoals", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinMergeMinerHelp", base = "DeduzUrazod.WindowAbstract" },
+  { "Game.GameEvents.WinMergeMinerPurchase", base = "Game.GameEvents.WinPassPurchase" },
+  { "Game.GameEvents.WinMergeMinerConfirm", "Button currencyButton", base = "DeduzUrazod.Windows.Win2BtnDlg" },
+  { "Game.GameEvents.MergeMinerEventButton", base = "Game.GameEvents.GameEventButton" },
+  { "Game.GameEvents.MergeMinerPanelButton", "Button button", base = "Game.Component" },
+  -- What events give and sell
+  { "Game.GameEvents.WinPiggyBank", "ImageSpinner spinner, Skeleton piggyImageAnim, Text infoText, Slider progressSlider, " ..
+    "Object progressIcon1, Text limit1Text, Text limit2Text, Text curValueText, Text btnOkCaption",
+    base = "DeduzUrazod.WindowAbstract" },
+  { "Game.GameEvents.RewardsMarathonItem", "Image backImage, RewardsPanel rewardsPanel, TavroTextButton btnClaim, " ..
+    "Text btnClaimCaption, Skeleton lockIcon, Skeleton completeIcon, ImageSpinner spinner", base = "Game.Component" },
+  { "Game.GameEvents.WinRewardsMarathon", "Text infoText, Object itemsContent, RewardsMarathonItem itemPrefab",
+    base = "Game.GameEvents.WinGameEventAbstract" },
+  { "Game.GameEvents.AdsMarathonItem", "RewardsPanel rewardsPanel, Image rewardsPanelBack, Object completeIcon",
+    base = "Game.Component" },
+  { "Game.GameEvents.WinAdsMarathon", "Text infoText, ScrollView scrollRect, ButtonWithSpinner adsButton, " ..
+    "Button btnPurchase, Text btnPurchaseCaption, Object itemsContent, AdsMarathonItem itemPrefabL, " ..
+    "AdsMarathonItem itemPrefabR", base = "Game.GameEvents.WinGameEventAbstract" },
+  { "Game.GameEvents.RewardProgressSegment", "Slider progressSlider, Object iconProgress, Object iconComplete, " ..
+    "RewardsPanel rewardsPanel", base = "Game.Component" },
+  { "Game.GameEvents.CollectRewardsProgress", "RewardProgressSegment segment, RewardProgressSegment finalSegment?",
+    base = "Game.Component" },
+  { "Game.GameEvents.WinCollectRewardsEvent", "Text timerText, Text charText, Slider localProgressBar, " ..
+    "Text localProgressText, CollectRewardsProgress mainProgressBar", base = "DeduzUrazod.WindowAbstract" },
+  { "Game.GameEvents.WinCollectRewardsEventFinish", base = "DeduzUrazod.WindowAbstract" },
+
+  -- The picnic game
+  { "Game.GameEvents.BoardGameTile", base = "Game.Component" },
+  { "Game.GameEvents.TileStart", "Object prevTile", base = "Game.Component" },
+  { "Game.GameEvents.TilePoints", "text rewardName, Text valueText, Object boostIcon", base = "Game.GameEvents.BoardGameTile" },
+  { "Game.GameEvents.TileReward", "text rewardName, Text valueText, Object boostIcon, Image rewardIcon",
+    base = "Game.GameEvents.BoardGameTile" },
+  { "Game.GameEvents.TileBonus", "text bonusType", base = "Game.GameEvents.BoardGameTile" },
+  { "Game.GameEvents.Dice", "Die die", base = "Game.Component" },
+  { "Game.GameEvents.BoardGameLeaderboardItemUIRank", "Object noPlaceBack, Image rankImage, text imageNameTemplate",
+    base = "Game.GameEvents.LeaderboardItemUIRank" },
+  { "Game.GameEvents.BGLeaderboardItemUI", base = "Game.GameEvents.LeaderboardItemUIBase" },
+  { "Game.GameEvents.HorizontalLeaderboardHandler", "ScrollView scrollRect, Row contentLayoutGroup",
+    base = "Game.Component" },
+  { "Game.GameEvents.CurrencyButton", "Object valuePanel, Text valueText, Image iconImage",
+    base = "DeduzUrazod.UI.TavroTextButton" },
+  { "Game.GameEvents.BoardGameMainScreen", "Canvas canvas, Grid fieldRoot, Object tokenRt, Image tokenImage, " ..
+    "BackToMainScreenButton btnBack, CurrencyButton btnRoll, Button btnOffer, " ..
+    "HorizontalLeaderboardHandler leaderboardHandler, Object scoresContent, BGLeaderboardItemUI scoreItem, " ..
+    "BGLeaderboardItemUI scoreItemPlayer, Dice dice", base = "DeduzUrazod.LocationScene" },
+  { "Game.GameEvents.BGTopPanelHelper", "Button btnPanel, Button btnInfo", base = "Game.Component" },
+  { "Game.GameEvents.WinBoardGameJoin", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinBoardGameFinish", "LeaderboardItemUIRank rankPanel, Text scoreText, Text playerNameText, " ..
+    "RewardsPanel rewardPanel", base = "Game.GameEvents.WinGameEventInfoAbstract" },
+  { "Game.GameEvents.WinBoardGameOffer", "Text rollsText, RewardsPanel rewardsPanel, ImageSpinner spinner?",
+    base = "DeduzUrazod.WindowAbstract" },
+  { "Game.GameEvents.WinBoardGameHelp", base = "DeduzUrazod.WindowAbstract" },
+}

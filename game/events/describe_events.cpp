@@ -1,3 +1,4 @@
+#include "game/events/die.h"
 #include "game/events/game_events.h"
 #include "platform/types/describe.h"
 
@@ -10,4 +11,5 @@ void DescribeEvents() {
     made.bases<IGameEventsManager>();
     made.constructor<>();
     made.method("Initialize", &GameEventsManager::Initialize);
+    GameEvents::Die::Describe();
 }

@@ -130,6 +130,8 @@ TEST_CASE("What is wrong in a template is told with its line and the nearest rig
          R"(2: Game.Shop.btnBuy: two objects are called "btnBuy")"},
         {"return box{ 'shop', Shop{}, picture{ 'btnBuy' },\n text{ 'prise' } }",
          R"(2: is "prise" meant for Game.Shop.price? Then it must be called "price")"},
+        {"return box{ 'shop', template(box{ 'row' }),\n template(box{ 'row' }) }",
+         R"(2: two templates are called "row")"},
         {"return row{ 'shop',\n picture{ left = 5 } }",
          "2: picture: a row places its children, so \"left\" says nothing here; free = true steps out of the order"},
         {"local lost = button{}\nreturn box{ 'shop' }", "1: button is made but never placed"},
@@ -211,10 +213,11 @@ TEST_CASE("A build makes again only what stands on something that changed") {
 
 TEST_CASE("Classes that the program doesn't have yet are checked, but left out of what is built") {
     Folder folder;
-    folder.Write("sources/planned.lua", R"(return { { "Game.Bag", "Picture btnBuy, Label[] price, Bag friend?" } })");
+    folder.Write("sources/planned.lua",
+                 R"(return { { "Game.Bag", "Picture btnBuy, Label[] price, Bag friend?, text name" } })");
     CHECK(folder.BuildFrom("return box{ 'shop', Bag{}, text{ 'price' } }") ==
           "shop.lua:1: Game.Bag needs \"btnBuy\", an object with Game.Picture\n");
-    CHECK(folder.BuildFrom("return box{ 'shop', Bag{}, picture{ 'btnBuy' }, text{ 'price' } }") == "");
+    CHECK(folder.BuildFrom("return box{ 'shop', Bag{ name = 'big' }, picture{ 'btnBuy' }, text{ 'price' } }") == "");
     CHECK(folder.Read("shop.template").find("Bag") == std::string::npos);
 }
 

@@ -72,7 +72,9 @@ std::map<std::string, KnownPicture> Known(const std::vector<PictureGroup>& group
     for (const PictureGroup& group : groups) {
         for (const Picture& picture : group.pictures) {
             auto [left, top, right, bottom] = picture.corners;
-            known[group.name + ":" + picture.name] = {picture.width, picture.height, left, top, right, bottom};
+            auto [l, t, r, b] = picture.margin;
+            known[group.name + ":" + picture.name] = {picture.width, picture.height, left,        top,
+                                                      right,         bottom,         {l, t, r, b}};
         }
     }
     return known;

@@ -5,6 +5,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
 #include "platform/text/fonts.h"
+#include "platform/text/rich_text.h"
 #include "platform/types/describe.h"
 #include "platform/types/types.h"
 #include "platform/ui/text.h"
@@ -159,7 +160,11 @@ MeasuringTree::Lines MeasuringTree::Break(std::string_view text, float size, Vec
         if (std::exchange(base, letters[i].place.y) != letters[i].place.y) lines.texts.emplace_back();
         // One sign may stand for several characters: "fi", "ll".
         const size_t end = i + 1 < letters.size() ? letters[i + 1].from : all.size();
-        lines.texts.back() += all.substr(letters[i].from, end - letters[i].from);
+        const std::string_view sign = all.substr(letters[i].from, end - letters[i].from);
+        const Rect& place = letters[i].place;
+        const bool isPicture = sign == lettering::PictureSign;
+        lines.texts.back() += isPicture ? "\u2060\u00A0\u00A0\u00A0\u00A0\u2060" : sign;  // as wide
+        if (isPicture) lines.pictures.push_back({lines.texts.size(), place.x, place.width});
     }
     return lines;
 }

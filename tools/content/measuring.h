@@ -18,7 +18,12 @@ class MeasuringTree {
     // A text's lines in a rectangle, as they are drawn there.
     struct Lines {
         std::vector<std::string> texts;
-        float scale = 1;  // of a text that shrinks to its place
+        struct Picture {
+            size_t line;     // from 1
+            float x, width;  // in a centred text
+        };
+        std::vector<Picture> pictures;  // their places hold blanks
+        float scale = 1;                // of a text that shrinks to its place
     };
     Lines Break(std::string_view text, float size, Vector2 room, bool wraps, bool fits) const;
 

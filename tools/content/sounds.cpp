@@ -41,6 +41,9 @@ std::vector<Sound> ListSounds(const Workshop& workshop) {
         sounds.push_back(std::move(sound));
         return std::vector<Value>();
     });
+    lua.SetModuleSearch([&](std::string_view name) {
+        return std::optional(Workshop::Read(workshop.sources / fmt::format("{}.lua", name)));
+    });
     try {
         lua.Run(Workshop::Read(workshop.sources / "sounds/recipes.lua"), "sounds/recipes.lua");
     } catch (const std::runtime_error& error) {

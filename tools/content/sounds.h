@@ -1,5 +1,5 @@
-// The game's sounds: short ones made by SoX from content/sounds/recipes.lua, and recorded ones, GROUP/NAME.ogg beside
-// it.
+// The game's sounds: short ones made by SoX from content/sounds/recipes.lua and what it requires, and recorded ones,
+// GROUP/NAME.ogg beside it.
 #pragma once
 #include "tools/content/packs.h"
 

@@ -157,7 +157,8 @@ class Builder {
                                    {"left", picture.left},
                                    {"top", picture.top},
                                    {"right", picture.right},
-                                   {"bottom", picture.bottom}});
+                                   {"bottom", picture.bottom},
+                                   {"shadow", Json::List(picture.margin.begin(), picture.margin.end())}});
         }
         lua_setfield(lua_.get(), -2, "pictures");
     }
@@ -194,7 +195,11 @@ class Builder {
                                             lua_toboolean(l, 6) != 0);
         Push(Json::List(lines.texts.begin(), lines.texts.end()));
         lua_pushnumber(l, lines.scale);
-        return 2;
+        Json::List pictures;
+        for (const auto& [line, x, width] : lines.pictures)
+            pictures.push_back(Json::Object{{"line", static_cast<int>(line)}, {"x", x}, {"w", width}});
+        Push(pictures);
+        return 3;
     }
     float Number(int index) { return static_cast<float>(luaL_checknumber(lua_.get(), index)); }
 

@@ -38,6 +38,7 @@ struct TemplateError {
 struct KnownPicture {
     float width = 0, height = 0;
     float left = 0, top = 0, right = 0, bottom = 0;  // what never stretches
+    std::array<float, 4> margin{};  // left, top, right, bottom: shadows and light reach so far beyond it
 };
 struct TemplateSources {
     std::filesystem::path folder;                  // content/templates

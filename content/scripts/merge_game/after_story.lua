@@ -40,13 +40,12 @@ afterStory = {
     return new
   end,
 
-  -- One piece of a chain's last item is enough: ItemsCount is 1. What it pays follows from the length of the chain.
+  -- One piece of a chain's last item is enough: ItemsCount is 1. It brings diamonds by the length of the chain, and the
+  -- better one of what gives the chain. With the player's own two it makes the best.
   MaxLevel = function(chain, level, random)
-    local rewards = {
-      [7] = { diamonds = 2, mg_items = { bA1 = 1 } }, [8] = { diamonds = 3, mg_items = { bB1 = 1 } },
-      [9] = { diamonds = 6, mg_items = { bB1 = 1 } }, [10] = { diamonds = 12, mg_items = { bB1 = 1, jA1 = 1 } },
-    }
-    return order({ chain .. level }, rewards[level], 1, random)
+    local diamonds = { [7] = 2, [8] = 3, [9] = 6, [10] = 12 }
+    return order({ chain .. level }, { diamonds = diamonds[level], mg_items = { [chain:gsub("^a", "e") .. 2] = 1 } }, 1,
+      random)
   end,
 
   -- When story and garden are done: a dozen at a time, four of them on the ribbon. Every third brings energy, the last

@@ -5,7 +5,11 @@ import("Game", "Game.MergeGames")
 
 -- What he has done since the screen was opened: done.merge, done.sell ...
 done = {}
-local function count(what) done[what] = (done[what] or 0) + 1 end
+dofile "first_steps.lua"
+local function count(what)
+  done[what] = (done[what] or 0) + 1
+  firstSteps.did(what)
+end
 
 function extern_IsSceneDragEnabled() return false end
 function extern_OnInit() count "init" end
@@ -38,9 +42,25 @@ function extern_GetItemFromItemsBox(level, emitters)
   return beside[math.random(#beside)]
 end
 
+-- --- The merge tournament. Each merge leaves points on the new item, as many as made-up players get for it; they count
+-- when a guest takes it.
+local chains  -- while there is a tournament
+local carried = 0
+local function putPoints(item)
+  local isKnown, chain = chains:TryGetInfo(item.Type)
+  if isKnown then carried = carried + math.floor(0.1 * 2 ^ (chain.Difficulty + 0.7 * (item.Level - 1)) + 0.5) end
+  if carried > 0 then item:SetMergeTournamentReward(carried) end
+end
+
 -- --- Merges. The first two run before the new item is stored.
-function extern_OnMergeItems(dragged, target) count "merge" end
-function extern_HandleMergeItem(item) done.best = math.max(done.best or 0, item.Level) end
+function extern_OnMergeItems(dragged, target)
+  count "merge"
+  carried = dragged.MergeTournamentReward + target.MergeTournamentReward
+end
+function extern_HandleMergeItem(item)
+  done.best = math.max(done.best or 0, item.Level)
+  if chains then putPoints(item) end
+end
 function extern_IsNeedShowBubbleOnMerge(key, probability) return math.random(100) <= probability end
 function extern_OnMergeCompleted(cell) count "mergeStored" end
 function extern_OnMergeAnimCompleted(cell) count "mergeShown" end
@@ -60,10 +80,17 @@ function extern_OnUpdateCellInfo(item) if item then done.lastShown = item.Key en
 function extern_OnFinishUpdateCellInfoAnimation(item, forced) count "info" end
 function extern_OnAnimationStarted() done.isMoving = true end
 function extern_OnAnimationFinished() done.isMoving = false end
-function extern_OnGameEventActivate(event) done.event = event.Name end
-function extern_OnGameEventFinished(event) done.event = nil end
+function extern_OnGameEventActivate(event)
+  done.event = event.Name
+  if event.Name ~= "event_merge_tournament" then return end
+  chains = Container.Get("Game.MergeGames.MergeGame.IMergeGameResourceManager").Settings.ChainsInfo
+end
+function extern_OnGameEventFinished(event)
+  done.event = nil
+  if event.Name == "event_merge_tournament" then chains = nil end
+end
 function extern_CheckTutorial() count "check" end
 -- Asked in every frame in which the player is heard.
-function extern_TryShowTutorial() count "look" return false end
+function extern_TryShowTutorial() count "look" return firstSteps.show() end
 
 function extern_OnTaskCompleteByClick(order) count "order" end

@@ -17,7 +17,9 @@ local emitters = {
   { "ee", "anchor", "ae", 80 }, { "ef", "teapot", "af", 80 }, { "eg", "toolbox", "ag", 80 },
 }
 -- By the emitter's level: how often each level of the chain comes, and how often a parcel.
-local weights = { { 780, 180, 30, parcel = 10 }, { 520, 340, 125, parcel = 15 } }
+local weights = {
+  { 780, 180, 30, parcel = 10 }, { 520, 340, 125, parcel = 15 }, { 280, 420, 280, parcel = 20 },
+}
 local restSeconds = 300  -- since the first item after the last rest
 
 -- The fountain throws out coins by itself and rests; the basket is gone when it is empty.
@@ -58,27 +60,27 @@ local bubbleCost = { [4] = 1, [5] = 2, [6] = 3, [7] = 5, [8] = 10, [9] = 20, [10
 -- items lie there until the story brings what gives them.
 local size = { 7, 9 }
 local map = [[
-#    #    #    aa5  #    #    #
+#    #    #    aa6  #    #    #
 #    #    ab4  aa3  ab3  #    #
 #    aa4  .    .    .    aa3  #
 #    ab5  .    .    .    ab4  #
-aa5  .    .    .    .    .    ab5
+aa6  .    .    .    .    .    ab6
 #    .    .    .    .    .    #
 #    aa5  .    .    .    aa4  #
 #    #    ab4  aa3  ab5  #    #
-#    #    #    ab6  #    #    #]]
+#    #    #    ab7  #    #    #]]
 -- What lies in the closed cells, in their order. After the point: 1 opens beside a merge, more is the player's level that
 -- opens it. It comes out in a web.
 local hidden = [[
-.12    ac4.1  ac3.1        ad3.1  ad4.1  .16
-ac5.1  ac2.1                      ad2.1  ad5.1
-ac3.1                                    ad3.1
+.12    ac4.4  ac3.1        ad3.1  ad4.6  .16
+ac5.5  ac3.1                      ad3.1  ad5.7
+ac4.1                                    ad4.1
 ab4.1                                    aa4.1
 
-cG1.1                                    cE1.1
+cG1.3                                    cE1.3
 af2.1                                    ae2.1
-af4.1  af3.1                      ae3.1  ag4.1
-.20    ag2.1  af2.1        ae2.1  ag3.1  .24]]
+af4.8  af3.1                      ae3.1  ag4.9
+.20    ag2.10 af2.1        ae2.1  ag3.11 .24]]
 local atStart = { "ea1", "eb1", "bA1", "aa1", "aa1", "ab1", "ab1" }
 
 -- The settings that come next, with the item that they belong to.

@@ -2,7 +2,9 @@
 -- commas part the orders.
 -- "?" may wait, the next day comes without it. "!" brings the suitcase, and with it the next day. "+" is paid on top of
 -- gold and experience, which follow from what the items cost.
-local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "mouse", "hamster", "lion" }
+-- Guests come by turns. Those who may wait are others, so that nobody stands there twice.
+local guests = { "rabbit", "fox", "frog", "tiger", "dog", "mouse", "hamster" }
+local patient = { "panda", "koala", "cat", "lion", "bear" }
 local viewPorts = { 3, 3, 4, 4, 4, 4, 5 }  -- orders on the ribbon at once, by how many of the day are done
 
 -- Emitters are what the day's suitcase holds.
@@ -97,7 +99,15 @@ local function round(x)
   return math.floor(x / step + 0.5) * step
 end
 
-local count = 0
+local function taker(list)
+  local count = 0
+  return function()
+    count = count + 1
+    return list[(count - 1) % #list + 1]
+  end
+end
+local nextGuest, nextPatient = taker(guests), taker(patient)
+
 local function order(text)
   local energy, items, reward, gifts = 0, {}, {}, {}
   for number, what in text:gmatch "%+(%d*)(%a+%d*)" do
@@ -110,9 +120,9 @@ local function order(text)
   if text:find "!" then gifts.bM1 = 1 end
   if next(gifts) then reward.mg_items = gifts end
   reward.gold, reward.xp_points = round(energy + 1), round(energy / 4 + 1)
-  count = count + 1
-  return { CharName = guests[(count - 1) % #guests + 1], Items = items, Reward = reward,
-    PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)), Required = not text:find "?" }
+  local mayWait = text:find "?" ~= nil
+  return { CharName = mayWait and nextPatient() or nextGuest(), Items = items, Reward = reward,
+    PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)), Required = not mayWait }
 end
 
 for _, day in ipairs(days) do

@@ -3,8 +3,32 @@
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 
+dofile "/first_steps.lua"
+
 done = {}
-local function count(what) done[what] = (done[what] or 0) + 1 end
+
+local function part(name)
+  local found = this.Host:Find(name)
+  return found and found.IsActiveInHierarchy and found
+end
+local steps = FirstSteps{
+  { "main_screen_click_on_decor_action", leads = true, find = function()
+    local price = part "affordable"  -- of the first sign that can be paid
+    return price and { price.Parent }
+  end },
+  { "main_screen_restore", ends = "stage", leads = true, find = function()
+    local place = part "restoreSpot"
+    return place and { place.Parent:Find "actionIcon", place }
+  end },
+  { "main_screen_restored", ends = "play", find = function() return done.stage and {} end },
+  { "main_screen_click_on_play_button", find = function() return done.stage and { part "btnPlay" } end },
+}
+
+local function count(what)
+  done[what] = (done[what] or 0) + 1
+  steps.did(what)
+end
+function extern_PointHand(hand) steps.point(hand) end
 
 function extern_OnClickPlay()
   count "play"
@@ -12,7 +36,10 @@ function extern_OnClickPlay()
 end
 
 function extern_OnViewModeChange(previous, mode) done.mode = mode end
-function extern_CheckTutorial() count "check" end
+function extern_CheckTutorial()
+  count "check"
+  steps.show()
+end
 
 -- A restored part is worth keeping safe, once the player pauses for a moment.
 function extern_OnDecorStageCompleted()

@@ -5,10 +5,5 @@ local all = {
   emitter("fountain_1_idle", "items:fountain_1", "icons:gold_icon"),
   emitter("basket_1_idle", "items:basket_1"),
 }
-for _, name in ipairs{ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox" } do
-  for level = 1, 2 do
-    local item = name .. "_" .. level
-    all[#all + 1] = emitter(item .. "_idle", "items:" .. item)
-  end
-end
+for _, item in ipairs(include "parts/growing") do all[#all + 1] = emitter(item .. "_idle", "items:" .. item) end
 return all

@@ -9,7 +9,7 @@ return function(name)
     box{ "bubble", size = 96, hidden = true },
     picture{ "timerBack", sprite = "timer", x = 22, y = -22, hidden = true,
       picture{ "timerFill", sprite = "timer_fill", fill = 0, fillKind = "around", part = 0.7 } },
-    picture{ "mtIcon", sprite = "icons:trophy", size = 30, x = -31, y = 30, hidden = true },
+    picture{ "mtIcon", sprite = "icons:merge_tournament_icon", size = 34, x = -31, y = 30, hidden = true },
     picture{ "taskMark", sprite = "tick", x = 33, y = -32, hidden = true },
     picture{ "blocker", sprite = "closed", hidden = true },
   }

@@ -1,6 +1,10 @@
--- One thing that a window gives, on a card of its own; the best one is gold.
-return function(sprite, amount, isBest, name)
-  return card{ name or "reward", RewardObject{}, sprite = isBest and "row_best" or "row", w = 156, h = 164,
-    pad = { 8, 10, 8, 10 }, gap = 0,
-    picture{ "iconImage", size = 100, sample = sprite }, text{ "iconText", size = 32, wide = true, fit = true, sample = amount } }
+-- One thing that is given, on a card; the best one is gold. All in a window are equally large, and a single thing needs
+-- no number.
+return function(sprite, amount, isBest, name, size)
+  size = size or 144
+  local edge = size / 9
+  return picture{ name or "reward", RewardObject{ hideTextForSingleItem = true },
+    sprite = isBest and "prize_ready" or "prize", size = size,
+    picture{ "iconImage", fill = { edge, 0.6 * edge, edge, 1.4 * edge }, sample = sprite },
+    text{ "iconText", on = "lawn", size = math.max(25, size * 0.236), right = size / 14, bottom = 2, sample = amount } }
 end

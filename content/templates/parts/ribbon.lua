@@ -1,6 +1,8 @@
 -- The ribbon of the merge screen. The heads of the guests stand above their cards, and glad ones hop: it is higher than
 -- these.
 local order, sample = include "parts/order", include "parts/board_sample"
+local daily_card, week_card = include "parts/daily_card", include "parts/week_card"
+local mine_card, contests = include "parts/mine_card", include "parts/cup_cards"
 
 -- What isn't an order: a small card with a picture that can be pressed.
 local function special(name, component, button, content)
@@ -13,6 +15,7 @@ return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, name = "
   h = 312, gap = 10, pad = { 17, 60, 17, 0 },
   special("stack", ItemsStack{}, "button", slot{ "iconSlot" }),
   special("decorNotification", DecorNotifications{}, "btnAction", picture{ sprite = "icons:garden", size = 76 }),
+  daily_card "ready", week_card(true), mine_card(), contests,
   box{ "noTaskPanel", NoTaskPanel{}, w = 612, h = 252, hidden = true,
     box{ "body", fill = 0, picture{ sprite = "card_small", top = 98, w = 612, h = 142,
       text{ "captionText", size = 26, text = "@merge_game:NO_ORDERS" } } } },
@@ -20,6 +23,7 @@ return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, name = "
   sample = {
     order("order", { "rabbit", items = { sample.sprite "aa6", sample.sprite "ab2" }, have = 2, gold = 64 }),
     order("order", { "bear", items = { sample.sprite "ac3", sample.sprite "ac6" }, have = 1, gold = 85, xp = 8 }),
-    order("order", { "panda", items = { sample.sprite "ad3", sample.sprite "af5" }, have = 1, gold = 140, xp = 14 }),
-    order("order", { "fox", items = { sample.sprite "ae3" }, have = 0, gold = 95, xp = 10 }),
+    order("order", { "panda", items = { sample.sprite "ad3", sample.sprite "af5" }, have = 1, gold = 140, xp = 14,
+      more = { "icons:diamonds_icon", 3 } }),
+    order("order", { "fox", items = { sample.sprite "ae3" }, have = 0, gold = 95, xp = 10, endsDay = true }),
   } }

@@ -3,6 +3,7 @@
 -- hidden; the samples show it.
 local board_item, ribbon = include "parts/board_item", include "parts/ribbon"
 local top_bar, sample, scenery = include "parts/top_bar", include "parts/board_sample", include "parts/scenery"
+local piggy_card, board_events = include "parts/piggy_card", include "parts/board_events"
 
 -- The program copies 63 cells and as many backgrounds. These are equal: "squares" darkens every second one.
 local function board()
@@ -51,7 +52,7 @@ local function item_bar()
     press{ "btnItemInfo", sprite = "info", left = 58, top = 2, hidden = true },
     row{ left = 104, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Rose" },
       tag{ label = "itemInfoLevel", sample = "Level 6" } },
-    text{ "itemInfoHint", on = "soft", size = 22, left = 104, top = 54, sample = "Merge two to grow a Hyacinth" },
+    text{ "itemInfoHint", on = "soft", size = 22, left = 104, top = 54, sample = "Next: Hyacinth" },
     row{ right = 14, gap = 22,
       row{ "nextItem", gap = 14, hidden = true, sample = true, picture{ sprite = "arrow" },
         picture{ sprite = "slot_next", picture{ "nextIcon", fill = 7, sample = sample.sprite "aa7" } } },
@@ -72,29 +73,24 @@ local function item_bar()
 end
 
 local function page_buttons()
-  local function nav(name, x, icon, key, count, component)
+  local function nav(name, x, icon, key, ...)
     local isHome = name == "btnBack"
-    return press{ name, component, hidden = not component, sample = true, icon = icon,
-      sprite = isHome and "nav_home" or "nav", inset = isHome and 10 or 8, x = x, y = isHome and 4 or 0,
-      text{ on = "lawn", text = key, size = 21, bottom = -16 },
-      badge{ "notification", top = -12, right = -10, hidden = true, sample = count },
-      name == "btnInventory" and picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true } }
+    return press{ name, sprite = isHome and "nav_home" or "nav", icon = icon, inset = isHome and 10 or 8, x = x,
+      y = isHome and 4 or 0, text{ on = "lawn", text = key, size = 21, bottom = -16 }, ... }
   end
   return box{ "pages", OffTheEdge{}, w = 768, h = 140, bottom = 24,
-    nav("btnShop", -308, "icons:shop", "@SHOP", nil, ShopButton{ button = "." }), nav("btnEvents", -158, "icons:events", "@EVENTS", "2"),
-    nav("btnBack", 0, "icons:garden", "@GARDEN", nil,
-      { BackToMainScreenButton{ button = "." }, EscKeyHandler{ button = "." } }),
-    nav("btnTasks", 158, "icons:tasks", "@TASKS", "3"),
-    nav("btnInventory", 308, "icons:bag", "@BAG", nil, InventoryButton{ btnInventory = "." }),
+    nav("btnShop", -308, "icons:shop", "@SHOP", ShopButton{ button = "." }), board_events(),
+    nav("btnBack", 0, "icons:garden", "@GARDEN", BackToMainScreenButton{ button = "." }, EscKeyHandler{ button = "." },
+      badge{ "notification", top = -12, right = -10, hidden = true }),
+    nav("btnInventory", 308, "icons:bag", "@BAG", InventoryButton{ btnInventory = "." },
+      picture{ "taskMark", sprite = "tick", top = -8, left = -8, hidden = true }),
   }
 end
 
 -- What moves on the board by itself or plays once.
 local figures = { "bubble_idle", "bubble_explosion", "blocker1_open_anim", "web_open_anim", "fountain_1_idle",
   "basket_1_idle" }
-for _, name in ipairs{ "plant", "nest", "tree", "bucket", "anchor", "teapot", "toolbox" } do
-  for level = 1, 2 do figures[#figures + 1] = name .. "_" .. level .. "_idle" end
-end
+for _, item in ipairs(include "parts/growing") do figures[#figures + 1] = item .. "_idle" end
 for _, name in ipairs(include "parts/boxes") do
   figures[#figures + 1] = name .. "_1_idle"
   figures[#figures + 1] = name .. "_1_open"
@@ -107,7 +103,7 @@ return scene{ "merge_game",
   MusicInTurn{ pieces = { "garden", "morning", "market", "shore", "evening" }, ambience = "meadow" },
   SkeletonAnimContainer{ animAssets = each(figures, function(name) return "effects/" .. name end) },
   scenery(),
-  box{ "page", w = 768, h = 1536, ribbon, board(), rule(), item_bar() },
+  box{ "page", w = 768, h = 1536, ribbon, piggy_card(true), board(), rule(), item_bar() },
   top_bar(),
   page_buttons(),
   -- These are seen over the bag too, which is a window.

@@ -1,7 +1,7 @@
 local peeping = include "parts/peeping"
 
 return window{ "Win2BtnDlg", w = 600, title = "@common:ATTENTION", close = false, gap = 30,
-  peeping(), text{ "msgText", wide = true, wrap = true, size = 31,
+  peeping(), text{ "msgText", wide = true, wrap = true, size = 30,
     sample = "Start the garden again from the very beginning? Everything you have grown will be lost." },
   row{ gap = 20,
     button{ "btnCancel", color = "coral", text = "@common:BTN_NO" },

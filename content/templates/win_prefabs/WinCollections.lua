@@ -29,8 +29,8 @@ local function collection(name, title, key, count, taken, found)
     end) },
     row{ "rewardPanel", sprite = "row_best", w = 612, h = 104, gap = 14, pad = { 18, 0, 16, 0 },
       picture{ "giftIcon", size = 72, sample = "icons:diamonds_icon" }, text{ "giftText", size = 32, sample = "+5" },
-      text{ size = 25, wide = true, align = "left", text = "@ALL" },
-      button{ "btnGetReward", text = "@TAKE", w = 150 } },
+      text{ size = 25, wide = true, align = "left", fit = true, text = "@ALL" },
+      button{ "btnGetReward", text = "@events:TAKE", w = 150 } },
     row{ "completedPanel", sprite = "row", w = 612, h = 76, gap = 14, hidden = true,
       picture{ sprite = "tick" }, text{ size = 27, text = "@DONE" } },
     template(find "itemInfoPrefab") }

@@ -6,5 +6,5 @@ return window{ "WinConsent", w = 620, title = "@TITLE", close = false, gap = 26,
     sample = "Before the gate opens: these are our terms, and this is how we treat your data." },
   row{ sprite = "inset", wide = true, h = 96, gap = 18, pad = { 26, 0, 24, 0 },
     text{ text = "@ADS_ID", wide = true, align = "left", size = 27 }, toggle{ "adsIdToggle", sample = true } },
-  button{ "btnOk", w = 360, text = "@AGREE" },
+  button{ "btnOk", large = true, text = "@AGREE" },
 }

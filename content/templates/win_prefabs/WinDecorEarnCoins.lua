@@ -3,5 +3,5 @@ return window{ "WinDecorEarnCoins", w = 600, title = "@TITLE", gap = 26, outside
   row{ gap = 14, picture{ sprite = "guests:rabbit", size = 130 }, picture{ sprite = "arrow" },
     picture{ sprite = "items:gold_4", size = 130 } },
   text{ wide = true, wrap = true, size = 30, text = "@TEXT" },
-  button{ "btnOk", w = 300, text = "@PLAY" },
+  button{ "btnOk", large = true, text = "@PLAY" },
 }

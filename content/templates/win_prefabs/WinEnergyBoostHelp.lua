@@ -8,9 +8,9 @@ local function tap(boosted, bolt, flower)
       picture{ sprite = "slot", size = 96, picture{ sprite = flower, size = 84 } } } }
 end
 
-return window{ "WinEnergyBoostHelp", w = 600, title = "@TITLE", color = "violet", close = false, gap = 20,
+return window{ "WinEnergyBoostHelp", w = 600, title = "@TITLE", close = false, gap = 20,
   tap(false, "icons:energy_icon", "items:flowers_1"), tap(true, "icons:energy_icon2", "items:flowers_2"),
-  text{ w = 440, wrap = true, size = 28, text = "@TEXT" },
-  text{ on = "soft", wide = true, wrap = true, size = 24, text = "@WHERE" },
-  button{ "btnOk", w = 260, text = "@GOOD" },
+  text{ w = 470, wrap = true, size = 30, text = "@TEXT" },
+  text{ on = "soft", wide = true, wrap = true, size = 26, text = "@WHERE" },
+  button{ "btnOk", large = true, text = "@events:GOOD" },
 }

@@ -1,4 +1,5 @@
 local sample, chain_level = include "parts/board_sample", include "parts/chain_level"
+local chain_window = include "parts/chain_window"
 
 -- `step` is what a player would see there: { picture or false, arrow, isNow, price }.
 local function level(name, number, step)
@@ -25,15 +26,11 @@ local function chain()
   end)
 end
 
-return window{ "WinItemInformation", w = 680, title = "", sample = "Flowers", pad = { 34, 74, 34, 38 }, outside = true,
-  grid{ "itemsContainer", cell = { 119, 116 }, gap = { 40, 32 }, columns = 4, sample = chain() },
-  card{ "footerRt", sprite = "inset", wide = true, gap = 10, pad = { 16, 14, 16, 18 },
-    text{ "footerCaption", on = "soft", size = 25, text = "@CREATION_CAPTION" },
-    grid{ "emittersContainer", cell = { 84, 84 }, gap = { 10, 10 }, columns = 6, align = "top",
-      sample = { maker("emitter", sample.sprite "ea1"), maker("emitter", sample.sprite "bA1") } },
+return chain_window{ "WinItemInformation", title = "Flowers", color = "blue", ground = "inset", levels = chain(),
+  givers = { maker("emitter", sample.sprite "ea1"), maker("emitter", sample.sprite "bA1") },
+  more = {
     row{ "emittersChainPanel", gap = 14, hidden = true, source(), picture{ sprite = "arrow" }, source() },
     box{ "boosterPanelRt", w = 580, h = 64, hidden = true,
       text{ "boosterDesc", fill = 0, wrap = true, size = 23,
         sample = "Drag them onto an item, and it becomes three of the level below." } } },
-  template(level "itemInfoPrefab"), template(maker "emitterItemPrefab"),
-}
+  level "itemInfoPrefab", maker "emitterItemPrefab" }

@@ -1,22 +1,29 @@
--- The shop, under its awning: a shelf for each group of products. What can't be bought doesn't stand there.
-local function shelf(type, class, pictures, diamonds, sample)
-  return shelves{ "contentGroupPrefabs", BaseContentGroup{ productGroupType = type },
+-- The shop, under its awning: a part for each group of products, below each other. What can't be bought doesn't stand
+-- there.
+local starter, wares, diamonds = include "parts/shop/starter", include "parts/shop/wares", include "parts/shop/diamonds"
+
+-- For what somebody else sells
+local function deals()
+  return shelves{ "contentGroupPrefabs", BaseContentGroup{ productGroupType = "BestDeals" },
     each(3, function(i)
-      return ware{ "items", component(class){}, item = pictures[i], diamonds = diamonds }
+      return ware{ "items", RewardContentPack{}, item = "treasure:gold_pack_" .. 2 * i - 1, diamonds = true }
     end) }
 end
 
-local diamonds = { "treasure:diamonds_pack_1", "treasure:diamonds_pack_3", "treasure:diamonds_pack_5" }
-local gold = { "treasure:gold_pack_1", "treasure:gold_pack_3", "treasure:gold_pack_5" }
+local offered = { { "flowers_5", 2, "5" }, { "birds_4", 3, "2" }, { "fruit_6", 0, "10" }, { "parcel_1", 2, "5" },
+  { "scissors_1", 1, "12" }, { "sea_7", 1, "20" } }
 
-return box{ "WinShop", WinShop{ contentCanvasGroup = "scrollRect" }, Group{}, WindowFadeAnimation{}, OffTheEdge{}, fill = 0,
+return box{ "WinShop", WinShop{ contentCanvasGroup = "scrollRect" }, Group{}, WindowFadeAnimation{},
+  OffTheEdge{}, fill = 0,
   picture{ sprite = "window", left = 8, right = 8, top = 150, bottom = 12, clicks = true },
-  scroll{ "scrollRect", Group{}, w = 716, top = 216, bottom = 48, gap = 30, pad = { 8, 34, 8, 20 } },
+  scroll{ "scrollRect", Group{}, w = 716, top = 216, bottom = 48, gap = 34, pad = { 8, 34, 8, 20 },
+    sample = { starter "a", wares("b", offered), diamonds "c" } },
   picture{ sprite = "awning", tile = true, left = 0, right = 0, top = 108, h = 112 },
   ribbon{ text = "@TITLE", w = 390, top = 96 },
   press{ "btnClose", sprite = "close", right = 12, top = 106 },
-  picture{ "spinner", ImageSpinner{}, sprite = "loading:turning" },
+  picture{ "spinner", ImageSpinner{}, sprite = "loading:turning", hidden = true },
+  column{ "closed", gap = 30, hidden = true, picture{ sprite = "shop_win:stall_closed" },
+    text{ w = 560, wrap = true, size = 32, text = "@CLOSED" } },
   column{ "shelves", hidden = true, w = 700, gap = 30,  -- copied by the window
-    shelf("Diamonds", "StoreContentPack", diamonds), shelf("BestDeals", "RewardContentPack", gold, true),
-    shelf("MergeGameItemsShop", "MergeGameContentPack", { "items:flowers_1", "items:birds_1", "items:fruit_1" }, true) },
+    starter "contentGroupPrefabs", wares "contentGroupPrefabs", diamonds "contentGroupPrefabs", deals() },
 }

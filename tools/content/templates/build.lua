@@ -89,6 +89,15 @@ local function rootsOf(file)
   return roots
 end
 
+-- The game finds the templates of a file by their names. Samples show several rows made from one.
+local function noteDoubles(templates)
+  local taken = {}
+  for _, template in ipairs(templates) do
+    if taken[template.name] then notes.add(template, 'two templates are called "%s"', template.name) end
+    taken[template.name] = true
+  end
+end
+
 local function growFile(file, isSample)
   local trees = {}
   for _, description in ipairs(rootsOf(file)) do
@@ -102,6 +111,7 @@ local function growFile(file, isSample)
         local other = kept.roots[path]
         if other and other.keptFrom ~= file then notes.add(description, 'there are two templates "%s"', path) end
         kept.roots[path] = root
+        noteDoubles(templates)
       end
       trees[#trees + 1] = { root = root, templates = templates, path = path, file = file }
     end

@@ -69,7 +69,7 @@ local function picture(image, w, h)
 end
 
 local function letters(words, w, h)
-  local lines, scale = host.lines(words.shown, words.size, w, h, words.wrap, words.fit)
+  local lines, scale, pictures = host.lines(words.shown, words.size, w, h, words.wrap, words.fit)
   local size = words.size * scale
   local high = size * 1.21  -- of Fredoka
   local top = words.valign == "top" and 0 or words.valign == "bottom" and h - #lines * high or (h - #lines * high) / 2
@@ -87,6 +87,12 @@ local function letters(words, w, h)
       end
     end
     put('<text %s y="%.2f" fill="%s">%s</text>', common, y, words.color, escaped(line))
+  end
+  local names = words.shown:gmatch('<sprite name="([^"]+)">')
+  for _, one in ipairs(pictures) do
+    local name, base = names(), top + (math.tointeger(one.line) - 1) * high + size * 0.955
+    put('<image href="%s.png" x="%.2f" y="%.2f" width="%.2f" height="%.2f"/>', name:find(":") and name:gsub(":", "/") or
+      "icons/" .. name, one.x, base - one.w * 0.84, one.w, one.w)
   end
 end
 

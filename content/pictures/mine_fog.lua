@@ -1,0 +1,22 @@
+-- What all places of the mine share: the pieces of the fog, and the light and shade of boards.
+local fog = require "pictures/mine/fog"
+
+group{ "mine", quality = 90 }
+
+local function piece(name, w, h, draw, isTile)
+  begin()
+  mark{ name, w = w, h = h, scale = not isTile and 1.2 or nil, tile = isTile, draw }
+end
+
+piece("fog_body", 300, 100, fog.body(), true)
+piece("fog_top", 300, 50, fog.top(), true)
+piece("fog_bottom", 300, 84, fog.bottom(), true)
+piece("fog_left", 80, 100, fog.left(), true)
+piece("fog_right", 80, 100, fog.right(), true)
+for i = 1, 2 do piece("fog_corner_" .. i, 130, 120, fog.corner(i == 1 and 1 or 3)) end
+for i = 1, 3 do piece("fog_peeping_" .. i, 150, 130, fog.peeping(i)) end
+
+-- White, to be tinted and stretched under fog and rock: soft, and a little smaller than its rectangle
+begin()
+mark{ "shade", w = 100, h = 100, scale = 0.5, corners = { 46, 46, 46, 46 }, margin = 16,
+  blur(8, area(8, 16, 84, 80, 36, "#FFFFFF")) }

@@ -1,0 +1,5 @@
+-- The path of a picture w wide and h high with round corners, to cut it out.
+return function(w, h, r)
+  return trace("M# 0H#A# # 0 0 1 # #V#A# # 0 0 1 # #H#A# # 0 0 1 0 #V#A# # 0 0 1 # 0Z", r, w - r, r, r, w, r, h - r, r, r, w - r,
+    h, r, r, r, h - r, r, r, r, r)
+end

@@ -1,0 +1,78 @@
+-- How all first steps look: who speaks, and what the hand does. What they say stands in content/templates/tutorial.txt,
+-- when they come and what they point at is told by the screens' scripts, with first_steps.lua. `this` is the tutorial.
+import("Game", "Game")
+
+local drag, tap = "drag_hand", "click_hand"
+-- Guest, hand; `button`: a tap on it ends the step; `talk`: the guest stands at the lower edge, not beside a cell.
+local steps = {
+  merge_game_merge = { "rabbit", drag, talk = true },
+  merge_game_complete_task = { "rabbit", tap, button = true, talk = true },
+  merge_game_merge_again = { "bear", drag },
+  merge_game_emitter = { "rabbit", tap },
+  merge_game_energy = { "rabbit", talk = true },
+  merge_game_wish = { "panda", tap, talk = true },
+  merge_game_blocker = { "rabbit", drag },
+  merge_game_web = { "rabbit", drag },
+  merge_game_box = { "fox", tap },
+  merge_game_two_wishes = { "fox", tap, talk = true },
+  merge_game_currency = { "cat", tap },
+  merge_game_go_to_garden = { "rabbit", tap, button = true, talk = true },
+  merge_game_sell = { "mouse", tap, button = true, talk = true },
+  merge_game_suitcase = { "fox", tap },
+  merge_game_rest = { "koala", talk = true },
+  merge_game_daily_tasks = { "mouse", tap, button = true, talk = true },
+  main_screen_click_on_decor_action = { "rabbit", tap, button = true, talk = true },
+  main_screen_restore = { "rabbit", drag, talk = true },
+  main_screen_restored = { "bear", talk = true },
+  main_screen_click_on_play_button = { "rabbit", tap, button = true, talk = true },
+  merge_miner_merge = { "bear", drag, talk = true },
+  merge_miner_fog = { "bear", tap, talk = true },
+  merge_miner_dig = { "bear", tap },
+  merge_miner_door = { "bear", drag },
+  merge_miner_rest = { "bear" },
+  merge_miner_tap_on_progress_panel = { "bear", tap, button = true, talk = true },
+  boardgame_ms_roll = { "rabbit", tap, button = true, talk = true },
+  boardgame_ms_double = { "rabbit", tap, button = true, talk = true },
+}
+
+-- What the words lie in: at the lower edge of the page, or among the cells.
+local pages = { main_screen = "appExitHandler" }
+local cells = { merge_game = "rectBlockers", merge_miner = "boardContent" }
+
+local function sceneOf(name)
+  for _, scene in ipairs{ "merge_game", "main_screen", "merge_miner", "boardgame_ms" } do
+    if name:sub(1, #scene) == scene then return scene end
+  end
+end
+
+local function makeHand(scene, kind, handler)
+  local hand = TutorialHand(handler)
+  hand.TemplatePath, hand.SceneName = "effects/tutorial_hand", scene
+  hand.AnimationType, hand.AnimationTime = kind, kind == tap and 0.5 or 0.9
+  hand.TrackStartPosition = true
+  hand.ApplySettingsLuaFuncName = "extern_PointHand"
+  return hand
+end
+
+local function makeWords(name, scene, step, handler)
+  local words = TutorialPopup(handler, this.Locale)
+  words.TemplatePath = "effects/tutorial_" .. (step.talk and "talk_" or "popup_") .. step[1]
+  words.SceneName, words.MessageId = scene, name
+  words.Parent = step.talk and (pages[scene] or "page") or cells[scene]
+  if step.talk then words.Position = Vector2(0, -493) else words.SetupCellSettingsLuaFuncName = "extern_PlacePopup" end
+  return words
+end
+
+function extern_Show(name, handler)
+  local step, scene = steps[name], sceneOf(name)
+  if not step then return nil end
+  local parts = this:CreateAnimationsList(2)
+  local hand = step[2] and makeHand(scene, step[2], handler)
+  if hand then
+    if not hand:ApplySettings() then return nil end
+    parts:Add(hand)
+  end
+  local words = makeWords(name, scene, step, handler)
+  if words:ApplySettings() then parts:Add(words) end
+  return step.button and TutorialEntityButton(name, parts, this) or TutorialEntityMergeGame(name, parts)
+end

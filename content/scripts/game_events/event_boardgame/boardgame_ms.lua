@@ -1,0 +1,15 @@
+-- The picnic game's own script: its two first steps. `this` is the screen.
+import("Game", "DeduzUrazod")
+dofile "/first_steps.lua"
+
+local function rollButton() return not this.HasAnimations and { this.Host:Find "btnRoll" } end
+-- The "×2" is on the fields while the next prize counts double.
+local function isDouble() return this.Host:Find "boostIcon".IsActive end
+
+local steps = FirstSteps{
+  { "boardgame_ms_roll", leads = true, find = rollButton },
+  { "boardgame_ms_double", find = function() return isDouble() and rollButton() end },
+}
+
+function extern_OnUpdate() steps.show() end
+function extern_PointHand(hand) steps.point(hand) end

@@ -1,0 +1,21 @@
+-- The Blossom Festival: its prizes, and how many blossoms lead from each to the next. In three days a player with two
+-- visits a day finds half of them, a keen one all.
+SKU = "golden_pass.4_99"
+
+local costs = { 10, 12, 15, 18, 20, 22, 25, 28, 30, 32, 35, 38, 42, 46, 50, 55, 60, 70, 80, 112 }
+local free = {
+  { energy = 10 }, { gold = 10 }, { mg_items = { aa4 = 1 } }, { diamonds = 1 }, { mg_items = { bA1 = 1 } },
+  { energy = 15 }, { gold = 10 }, { mg_items = { ab4 = 1 } }, { diamonds = 2 }, { mg_items = { bB1 = 1 } },
+  { mg_items = { aa5 = 1 } }, { gold = 15 }, { mg_items = { sA1 = 1 } }, { diamonds = 2 }, { mg_items = { ei1 = 1 } },
+  { energy = 20 }, { gold = 20 }, { mg_items = { ab5 = 1 } }, { diamonds = 5 }, { mg_items = { bB1 = 1, jA1 = 1 } },
+}
+local paid = {
+  { energy = 40 }, { gold = 50 }, { mg_items = { bA1 = 2 } }, { diamonds = 15 }, { energy = 50 },
+  { mg_items = { cE3 = 1 } }, { gold = 70 }, { diamonds = 15 }, { mg_items = { bB1 = 1 } }, { energy = 60 },
+  { mg_items = { ei1 = 1 } }, { diamonds = 15 }, { gold = 100 }, { mg_items = { cE3 = 1 } }, { energy = 70 },
+  { diamonds = 15 }, { mg_items = { bB1 = 1 } }, { gold = 120 }, { mg_items = { cE4 = 1 } },
+  { diamonds = 20, mg_items = { jA1 = 1 } },
+}
+
+items = {}
+for i, cost in ipairs(costs) do items[i] = { RewardFree = free[i], RewardPaid = paid[i], Cost = cost } end

@@ -1,0 +1,56 @@
+-- The mine's own script: its first steps. `this` is the screen, Event the mine's event, LevelIndex the place from 0 on.
+import("Game", "DeduzUrazod")
+dofile "things.lua"
+dofile "/first_steps.lua"
+
+local firstFog, hasDug
+
+local function at(cells)
+  local objects = {}
+  for i, cell in each(cells) do objects[#objects + 1] = cell.RectTransform end
+  return objects, cells[0]
+end
+local function twins()
+  for _, name in ipairs{ mines[LevelIndex + 1].finds, "light", "tools" } do
+    local cells = FindUnlockedItems(letters(name) .. 1, 2, false)
+    if cells then return at(cells) end
+  end
+end
+-- Far things are brought into sight first.
+local function inSight(cells, focus, state)
+  if not cells then return nil end
+  if state() then return at(cells) end
+  focus()
+end
+
+local steps = FirstSteps{
+  { "merge_miner_merge", ends = "merge", leads = true, find = twins },
+  { "merge_miner_fog", ends = "fog", leads = true, find = function() return firstFog and { firstFog.Host } end },
+  { "merge_miner_dig", ends = "dig", find = function()
+    local cart = not twins() and GetTutorialEmitters(1)
+    if cart then return at(cart) end
+  end },
+  { "merge_miner_tap_on_progress_panel", find = function()
+    return GetRemovedBlockersCount() > 0 and { this.Host:Find "prizePanel" }
+  end },
+  { "merge_miner_door", ends = "door",
+    find = function() return inSight(GetTutorialUnlockItem(), FocusOnUnlockItem, GetScrollUnlockItemState) end },
+  { "merge_miner_rest", ends = "merge", find = function()
+    local cells = hasDug and GetTutorialEndlessEmitter()
+    if cells and cells[0].Item.IsEmitterLocked then return at(cells) end
+  end },
+}
+
+function extern_TryShowTutorial() return steps.show() end
+function extern_PointHand(hand) steps.point(hand) end
+function extern_PlacePopup(popup) steps.place(popup) end
+function extern_GetTutorialMode(name, isShown) return 1 end  -- the player may always scroll and drag
+
+function extern_OnItemMerged(key) steps.did "merge" end
+function extern_OnBarrierRemoved(cell) steps.did "door" end
+function extern_OnClickActionDrop(cell)
+  hasDug = true
+  steps.did "dig"
+end
+function extern_OnBlockerActivated(fog) firstFog = firstFog or fog end
+function extern_OnBlockerUnlockStateChanged(fog, canOpen) steps.did "fog" end

@@ -1,0 +1,23 @@
+-- How boards of the mine are laid, the same way in all six places: cells of 96 with gaps of 4. What each place looks
+-- like stands in content/templates/parts/mine_pieces.lua.
+
+-- Above the first row one sees the place itself.
+local left, right, top, bottom = 34, 34, 470, 60
+
+-- The walls of a map: their name there, the kind of piece, and whether they lie over the light of the lamps. "rock"
+-- covers any number of cells, all others one.
+local walls = {
+  { "rock", 11, true }, { "rock1", 12, true }, { "rock2", 13, true }, { "rock3", 14, true }, { "lamp", 15, false },
+  { "plant1", 17, true }, { "plant2", 18, true },
+}
+
+function extern_GetSkinSettings(skin)
+  local settings = _create_build_settings(96, 96, 4, 4)
+  _settings_set_back_offset(settings, left, right, top, bottom)
+  for _, wall in ipairs(walls) do
+    local piece = _settings_add_wall(settings, table.unpack(wall))
+    -- A piece is 4 wider than its cell.
+    _wall_set_pos_offset(piece, -2, 2)
+  end
+  return settings
+end

@@ -1,0 +1,159 @@
+-- The mine's six places, made from the maps in places/. Each of them is solved by the finds that it holds itself: change
+-- a map, and count anew what its fog wishes for.
+--
+-- A map has a line for each row, read from the top and played from the bottom: seven cells and the fog over them.
+--   .          free, only in the open part at the bottom: fog beside a free cell would go by itself
+--   # * % &    rock, with a lamp, with plants
+--   o1 l2 t3   a find with its level: the place's own, a light, a tool
+--   s1 g2 d1   sparks, gold, diamonds
+--   b          a prize box
+--   A to F     what gives, R what rests in between, T the great sight, X to Z doors: at their upper left cell
+--   -          covered by such a thing
+dofile "things.lua"
+
+places = {}
+for _, name in ipairs{
+  "lamp_mine", "crystal_lake", "mushroom_hollow", "valley_of_bones", "sailors_cove", "house_of_the_sun",
+} do dofile("places/" .. name .. ".lua") end
+
+local width = 7
+-- The finds of one dig, in turn; small letters are level 1, capitals level 2. Each dig costs `sparks`.
+local digs = { "ootll", "ootto", "oltst", "oottl", "ogtlo" }
+local sparks = 5
+-- What rests begins with three digs for nothing. After so many more it sleeps for an hour, or for diamonds: so there is
+-- always something to dig, whatever was done with all other finds.
+local presents, more, restSeconds, restPrice = { "OTL", "Oot", "STo" }, 15, 3600, 4
+-- What jumps out when such a find is made: something for each of the larger ones.
+local extras = { o5 = "s1", o6 = "g2", t6 = "s1" }
+-- Prize boxes hold these, in turn.
+local prizes = { "SGo", "DGs", "SOT", "Dsg" }
+
+local rocks = { ["#"] = true, ["*"] = "lamp", ["%"] = "plant1", ["&"] = "plant2" }
+local money = { s = "event_energy", g = "gold", d = "diamonds" }
+
+-- "o3" as an item's key
+local function find(place, word)
+  local kind, level = word:match "^(%l)(%d)$"
+  local name = kind == "o" and mines[place].finds or kind == "l" and "light" or kind == "t" and "tools" or money[kind]
+  return letters(name) .. level
+end
+
+-- A dig that gives these finds, one letter each; the same ones stand together.
+local function dig(place, number, finds, cost)
+  local cycle, last, count = _create_emitter_cycle(number), nil, 0
+  if cost > 0 then _emitter_cycle_add_unlock_cost(cycle, "event_energy", cost) end
+  local function add() if last then _emitter_cycle_add_unlock_item(cycle, last, count) end end
+  for letter in finds:gmatch "%a" do
+    local key = find(place, letter:lower() .. (letter:match "%u" and 2 or 1))
+    if key ~= last then
+      add()
+      last, count = key, 0
+    end
+    count = count + 1
+  end
+  add()
+  return cycle
+end
+
+local function addDigs(cycles, place, count, list, cost)
+  for i = 1, count do cycles:Add(dig(place, cycles.Count, list[(i - 1) % #list + 1], cost)) end
+  return cycles
+end
+local function digsOf(...) return addDigs(_create_emitter_cycles(), ...) end
+
+-- Rock beside rock is one piece; single boulders take turns.
+local function addRocks(location, y, row)
+  local x = 0
+  while x < width do
+    local kind, length = rocks[row[x + 1]], 1
+    if kind == true then
+      while rocks[row[x + length + 1]] == true do length = length + 1 end
+      _add_location_wall(location, length > 1 and "rock" or "rock" .. (x + y) % 3 + 1, x, y, length, 1)
+    elseif kind then
+      _add_location_wall(location, kind, x, y, 1, 1)
+    end
+    x = x + length
+  end
+end
+
+-- Everything that has a letter of its own on the map. `boxes` are numbered as they come.
+local function addThings(location, number, place)
+  local mine = mines[number]
+  for name, digsAndKeys in pairs(place.gives) do
+    local thing = _create_location_property(location, name, letters(mine.gives) .. 1)
+    _set_emitter_property(thing, digsAndKeys[2], digsOf(number, digsAndKeys[1], digs, sparks))
+  end
+  _set_endless_emitter_property(_create_location_property(location, "R", letters(mine.rests) .. 1),
+    addDigs(digsOf(number, #presents, presents, 0), number, more, digs, sparks), restSeconds, restPrice)
+  for name, door in pairs(place.doors) do
+    local thing = _create_location_property(location, name, letters(mine.door) .. 1)
+    local opens = _create_barrier_property(find(number, door[1]))
+    for word in door[2]:gmatch "%S+" do _add_item_at_end_to_barrier(opens, find(number, word)) end
+    _set_barrier_property(thing, opens)
+  end
+  for made, extra in pairs(extras) do
+    local jumps = _add_location_merge_action(location, find(number, made))
+    _add_item_to_location_merge_action(jumps, find(number, extra))
+  end
+  for i, prize in ipairs(prizes) do
+    _set_emitter_property(_create_location_property(location, "b" .. i, "bE1"), 0, digsOf(number, 1, { prize }, 0))
+  end
+end
+
+-- The fog's corner and size are where its letter stands.
+local function addFog(location, number, place)
+  for i, wish in ipairs(place.fog) do
+    local letter, left, top, right, bottom = string.char(96 + i), width, nil, 0, 0
+    for y, row in ipairs(place.rows) do
+      local first, last = row.fog:find(letter .. "+")
+      if first then left, top, right, bottom = first - 1, top or y - 1, last, y end
+    end
+    local fog = _add_location_blocker(location, i, letter, left, top, right - left, bottom - top, wish[1])
+    for word, count in wish[2]:gmatch "(%l%d)%*?(%d*)" do
+      _add_blocker_unlock_item(fog, find(number, word), tonumber(count) or 1)
+    end
+  end
+end
+
+local function rowsOf(place)
+  local rows, boxes = {}, 0
+  for line in place.map:gmatch "[^\n]+" do
+    local row = {}
+    for word in line:gmatch "%S+" do
+      if word == "b" then
+        boxes = boxes + 1
+        word = "b" .. (boxes - 1) % #prizes + 1
+      end
+      row[#row + 1] = word
+    end
+    row.fog = table.remove(row)
+    rows[#rows + 1] = row
+  end
+  return rows
+end
+for _, place in ipairs(places) do place.rows = rowsOf(place) end
+
+function extern_GetLocation(index)
+  local number = index + 1
+  local place = places[number]
+  if not place then return nil end
+  local location = _create_location_info(index, width, #place.rows, index)
+  addThings(location, number, place)
+  addFog(location, number, place)
+  for i, row in ipairs(place.rows) do addRocks(location, i - 1, row) end
+  return location
+end
+
+-- What the program reads for a word of the map: an item's key, a property's name, or nothing
+local function cell(number, word)
+  if word == "." or word == "-" then return "" end
+  if rocks[word] then return "BL1" end
+  if word == "T" then return letters(mines[number].sight) .. 1 end
+  return word:match "^[^b%u]%d$" and find(number, word) or word
+end
+
+function extern_GetLocationMap(index, cells)
+  for _, row in ipairs(places[index + 1] and places[index + 1].rows or {}) do
+    for _, word in ipairs(row) do cells:Add(cell(index + 1, word)) end
+  end
+end

@@ -1,0 +1,2 @@
+-- Lotte's Piggy Bank: what wishes put into it stands beside them, PiggyBankReward.
+SKU = "piggy_bank.2_99"

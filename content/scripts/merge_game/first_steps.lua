@@ -1,0 +1,76 @@
+-- The first steps on the merge board, in their order. `this` is the screen; `done` tells what the player has done there.
+import("Game", "Game")
+dofile "/first_steps.lua"
+
+local function at(first, second)
+  local cell = this:GetCell(first)
+  return { cell.RectTransform, second and this:GetCell(second).RectTransform }, cell
+end
+local function one(key)
+  local found = this.Board:FindItems(key, false, 1)
+  if found.Count > 0 then return at(found[0]) end
+end
+local function two(key)
+  local found = this.Board:FindItems(key, false, 2)
+  if found.Count > 1 then return at(found[0], found[1]) end
+end
+local function order(fits)
+  for _, card in each(this.TaskBoard.Cells) do if card.Task and fits(card) then return { card.RectTransform } end end
+end
+local function part(name)
+  local found = this.RootCanvas.Host:Find(name)
+  if found.IsActiveInHierarchy then return { found } end
+end
+
+-- Whether a wrapped cell lies beside this one, which a merge would open
+local function hasWrappedBeside(cell)
+  local place, size = this.Board:IndexToPosition(cell), this.Board.Size
+  for _, step in ipairs{ { 0, -1 }, { 1, 0 }, { 0, 1 }, { -1, 0 } } do
+    local x, y = place.x + step[1], place.y + step[2]
+    local isInside = x >= 0 and y >= 0 and x < size.x and y < size.y
+    if isInside and this:GetItem(this.Board:PositionToIndex(Point(x, y))).BlockLevel == 1 then return true end
+  end
+end
+local function besideWrapped()
+  local isThere, pair = this:TryFindPairForHint()
+  if not isThere then return nil end
+  if hasWrappedBeside(pair.Cell2) then return at(pair.Cell1, pair.Cell2) end
+  if hasWrappedBeside(pair.Cell1) then return at(pair.Cell2, pair.Cell1) end
+end
+-- An item that is free, and its twin in a web
+local function withTwinInWeb()
+  for _, key in ipairs{ "aa3", "ab3", "aa4", "ab4", "ab5", "aa5" } do
+    local found = this.Board:FindUnLockedAndLockedItems(key)
+    if found.Count == 2 then return at(found[0], found[1]) end
+  end
+end
+
+local function money(currency) return Container.Get "Game.IPlayerGame":GetCurrencyValue(currency) end
+local firstGardenStage = 65
+
+firstSteps = FirstSteps{
+  { "merge_game_merge", ends = "merge", leads = true, find = function() return two "aa1" end },
+  { "merge_game_complete_task", leads = true,
+    find = function() return order(function(o) return o.BtnCompleteVisible end) end },
+  { "merge_game_merge_again", ends = "merge", leads = true, find = function() return two "ab1" end },
+  { "merge_game_emitter", ends = "emitter", leads = true,
+    find = function() if not two "aa1" then return one "ea1" end end },
+  { "merge_game_energy", ends = "emitter", find = function() return (done.emitter or 0) >= 3 and {} end },
+  { "merge_game_wish", ends = "merge",
+    find = function() return order(function(o) return o.Task.CharName == "panda" end) end },
+  { "merge_game_blocker", ends = "merge", find = besideWrapped },
+  { "merge_game_web", ends = "merge", find = withTwinInWeb },
+  { "merge_game_box", ends = "drop", find = function() return one "bA1" end },
+  { "merge_game_two_wishes", ends = "order",
+    find = function() return order(function(o) return o.Task.CharName == "fox" and o.Task.Items.Count == 2 end) end },
+  { "merge_game_currency", ends = "tap", find = function() return one "cG1" end },
+  { "merge_game_go_to_garden",
+    find = function() return money(CurrencyType.Gold) >= firstGardenStage and part "btnBack" end },
+  { "merge_game_suitcase", ends = "drop", find = function() return one "bM1" end },
+  { "merge_game_sell", find = function() return this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem" end },
+  { "merge_game_rest", ends = "tap", find = function() return money(CurrencyType.Energy) < 1 and {} end },
+  { "merge_game_daily_tasks", find = function() return part "dailyCard" end },
+}
+
+function extern_PointHand(hand) firstSteps.point(hand) end
+function extern_PlacePopup(popup) firstSteps.place(popup) end

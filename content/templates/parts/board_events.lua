@@ -1,0 +1,17 @@
+-- Events beside the board's other buttons: the festival with the blossoms that the next prize still needs, which swells
+-- when some come, and the tournament of those who have finished all gardens.
+local function way(p)
+  return press{ p[1], sprite = "nav", icon = p.icon, inset = 8, x = p.x, hidden = true, sample = true,
+    p.class, text{ p.label, on = "lawn", size = 21, bottom = -16, sample = p.shown }, p.inside }
+end
+
+return function()
+  return {
+    way{ "btnGoldenPass", icon = "icons:blossom", x = -158, label = "infoText", shown = "12 of 20",
+      class = GoldenPassIngameButton{ eventName = "event_golden_pass", button = "." },
+      inside = badge{ "badge", GoldenPassButtonBadge{ badgeName = "gp_new_item2", resetOnClick = true,
+        secondBadgeName = "gp_new_item" }, top = -12, right = -10, hidden = true, sample = "2" } },
+    way{ "btnEndgameTournament", icon = "icons:endgame_tournament_icon", x = 158, label = "timerText", shown = "1d 9h",
+      class = EndgameTournamentSceneButton{ button = ".", timerGo = "timerText" } },
+  }
+end

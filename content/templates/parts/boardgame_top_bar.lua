@@ -1,0 +1,11 @@
+-- At the top of the picnic board: level, tickets with a word about the game, diamonds.
+local top = include "parts/top_frame"
+
+return function()
+  return top.bar(0, { top.level(),
+    counter{ "ticketsPanel", BGTopPanelHelper{}, icon = "icons:ticket", plus = false, label = "ticketsText", left = 128,
+      top = 26, w = 208, sample = "270",
+      box{ "btnPanel", Pointer{}, Button{ soundClick = "preload:menu_click" }, fill = 0 },
+      press{ "btnInfo", sprite = "info", right = 3, w = 40, h = 40 } },
+    row{ left = 384, top = 26, w = 160, h = 46, align = "left", top.diamonds(160) } })
+end

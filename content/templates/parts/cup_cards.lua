@@ -1,0 +1,9 @@
+-- Both contests, on the ribbon of wishes. One of them is on at most.
+local cup_card = include "parts/cup_card"
+
+return {
+  cup_card{ "showCard", event = "event_merge_tournament", class = "MergeTournamentPanel", guest = "koala",
+    icon = "icons:merge_tournament_icon", gifts = true },
+  cup_card{ "harvestCard", event = "event_endgame_tournament", class = "EndgameTournamentPanel", guest = "lion",
+    icon = "icons:endgame_tournament_icon" },
+}

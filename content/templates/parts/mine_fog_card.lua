@@ -1,0 +1,22 @@
+-- On fog: what opens it, and the button that appears when all of it is there. `wishes` are what a player would see:
+-- { picture, how many or false for one that is there }.
+local function wish(name, sprite, count)
+  return press{ name, UiUnlockItem{ btnShowInfo = "." }, size = 72,
+    sprite = sprite and not count and "slot_have" or "slot",
+    picture{ "icon", fill = 5, sample = sprite },
+    text{ "countText", on = "lawn", size = 25, right = 5, bottom = -1, sample = count or nil },
+    picture{ "completeIcon", sprite = "tick", size = 30, right = -7, bottom = -7, hidden = true,
+      sample = sprite and not count or nil } }
+end
+
+return function(name, wishes, isReady)
+  return box{ name, component "Game.MergeGames.MergeMiner.UiRectBlocker"{}, w = 300, h = 200,
+    box{ "fogRoot", fill = 0 },
+    column{ "unlockItemsBack", sprite = isReady and "card_ready" or "card_small", clicks = true, gap = 10,
+      pad = { 15, 14, 15, 15 },
+      row{ "unlockItemsRoot", gap = 12,
+        sample = wishes and each(wishes, function(one) return wish("wish", one[1], one[2]) end) },
+      button{ "btnComplete", small = true, text = "@merge_miner:OPEN", w = 152, hidden = true,
+        sample = isReady or nil } },
+    template(wish "unlockItemPrefab") }
+end

@@ -1,0 +1,28 @@
+-- What the mine lays over things on its board: an item is wished for, holds more, rests or is being built.
+local marks = {}
+
+function marks.task(name) return picture{ name, sprite = "tick", size = 30, x = 33, y = -32 } end
+
+-- It looks out every other moment.
+function marks.more(name)
+  return skeleton{ name, size = 96, picture{ "mark", sprite = "mine_screen:more", size = 36, x = 31, y = 31 },
+    clip{ "idle", seconds = 2.4, loop = true, mark = {
+      scale = { { 0, 1 }, { 0.16, 1.22, "outBack" }, { 0.34, 0.94, "inOutSine" }, { 0.5, 1, "inOutSine" } } } } }
+end
+
+-- How much of its time has passed
+function marks.timer(name, part)
+  return picture{ name, UiBoardItemTimer{ fillImage = "fillImage" }, sprite = "mine_screen:timer", w = 84, h = 26,
+    bottom = 0,
+    picture{ "fillImage", sprite = "mine_screen:timer_fill", fill = { 14, 5, 5, 5 }, fillKind = "right",
+      part = part or 0.3 },
+    picture{ sprite = "mine_screen:timer_clock", size = 38, left = -10 } }
+end
+
+-- The thing itself rises in its pale likeness while it is being built.
+function marks.fill(name, sprite, part)
+  return box{ name, UiBoardItemTimer{ fillImage = "fillImage" }, size = 96,
+    picture{ "fillImage", size = 84, y = 2, fillKind = "up", part = part or 0.5, sample = sprite } }
+end
+
+return marks

@@ -1,0 +1,16 @@
+-- What lies behind and before a board of the mine, in one of its six places. The program gives these pictures, by their
+-- names, those of the place's own group: "merge_miner_2:view" and so on.
+local view = include "parts/places/mine_view"
+
+local function piece(name, place, o)
+  o[1], o.sample = name, "merge_miner_" .. place .. ":" .. name
+  return picture(o)
+end
+
+return {
+  behind = function(place)
+    return box{ "behind", w = 768, h = 1536, piece("scenery", place, { w = 1152, h = 1712 }),
+      piece("view", place, { w = view.w, h = view.h, left = view.x, top = view.y }) }
+  end,
+  gate = function(place) return piece("gate", place, { w = 1152, h = 300, top = 0 }) end,
+}

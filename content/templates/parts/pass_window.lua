@@ -1,0 +1,57 @@
+-- A pass over the whole screen: its world above, guests who look over the edge of the list, the way of prizes. Takes
+--   the window's name and class (WinGoldenPass), `scenery`, the upper 700 of the screen, `ground`, the colour below it,
+--   `sides`, what wide screens show there
+--   key: what brings the player on · left, right: guests with bodies · chest: what stands between them
+--   air: what moves through the picture
+--   sample: { number, value, text, time, bought, steps = { see parts/pass_row, ... } }
+local pass_row, host = include "parts/pass_row", include "parts/host"
+
+-- Gold that twinkles
+local function chest(sprite)
+  return picture{ sprite = sprite, size = 190, top = 214, particles{ y = 20, sprites = { "spark" },
+    colors = { "#FFFFFF", "#FFF3A6" }, loop = true, rate = 1.6, seconds = 3, life = { 0.5, 0.8 }, size = { 16, 30 },
+    area = { 130, 60 }, scale = { { 0, 0 }, { 0.4, 1, "outQuad" }, { 1, 0, "inQuad" } } } }
+end
+
+-- How far it is to the next prize.
+local function way(p, sample)
+  return row{ "progressPanel", top = 424, h = 64, gap = 12, picture{ sprite = p.key, size = 62 },
+    progress{ "progressSlider", label = "progressText", color = "violet", w = 420, value = sample.value,
+      sample = sample.text },
+    step{ label = "indexText", sample = sample.number } }
+end
+
+-- The two halves of the list, and the line that leads into it.
+local function heads(sample)
+  return box{ top = 500, w = 704, h = 56,
+    row{ left = 0, w = 320, h = 52, gap = 8, picture{ sprite = "icons:gift", size = 40 },
+      text{ size = 30, text = "@events:FREE" } },
+    row{ right = 0, w = 320, h = 52, gap = 8, on = "violet", picture{ sprite = "icons:pass", size = 52 },
+      text{ size = 30, text = "@events:PASS" } },
+    picture{ "scLineInComplete", sprite = "pass_line", top = 18, bottom = -14 },
+    picture{ "scLineComplete", sprite = "pass_line_done", top = 18, bottom = -14, hidden = true,
+      sample = sample.steps[1].state and true or nil } }
+end
+
+return function(p)
+  local name, sample = p[1], p.sample
+  return box{ name, component(name){}, Group{}, WindowFadeAnimation{}, fill = 0,
+    picture{ sprite = "white", tint = p.ground, fill = 0, clicks = true },
+    p.sides and picture{ sprite = p.sides, top = 699 }, picture{ sprite = p.scenery, top = 0 }, p.air,
+    box{ "page", OffTheEdge{}, w = 768, top = 0, bottom = 0,
+      p.left and host(p.left, 246, 3.4, { left = 39, top = 126 }),
+      p.right and host(p.right, 246, 4, { right = 39, top = 126 }), chest(p.chest),
+      picture{ sprite = "window_violet", left = 6, right = 6, top = 392, bottom = 8 },
+      picture{ sprite = "band_violet", right = 30, w = 354, top = 500, bottom = 118 },
+      scroll{ "itemsScrollRect", name = "itemsContent", soft = true, left = 22, right = 22, top = 552, bottom = 122,
+        gap = 0, pad = { 10, 4, 10, 10 },
+        sample = each(sample.steps, function(step) return pass_row("row", step) end) },
+      heads(sample), way(p, sample),
+      ribbon{ text = "@" .. name .. ":TITLE", color = "violet", w = 500, top = 22 },
+      time{ label = "timerText", color = "violet", top = 122, sample = sample.time },
+      press{ "btnInfo", sprite = "info", left = 24, top = 44, w = 52, h = 52 },
+      press{ "btnClose", sprite = "close", right = 18, top = 40 },
+      row{ bottom = 48, gap = 10, picture{ sprite = "tick", size = 34 }, text{ size = 27, text = "@events:HAS_PASS" } },
+      button{ "btnActivate", color = "gold", text = "@events:GET_PASS", w = 400, bottom = 34, size = 34 } },
+    template(pass_row "itemPrefab") }
+end

@@ -1,0 +1,20 @@
+-- What a new gardener gets for little money, once: a crate with diamonds and energy.
+local light = include "parts/light"
+
+local function content(icon, name, sample, key)
+  return picture{ sprite = "prize", w = 112, h = 120, picture{ sprite = icon, size = 80, top = 8 },
+    text{ name, on = "lawn", size = key and 22 or 30, bottom = 5, w = 104, fit = true, text = key, sample = sample } }
+end
+
+return function(name)
+  return box{ name, BaseContentGroup{ productGroupType = "StarterPack" }, wide = true, h = 304,
+    picture{ "items", StoreContentPack{ amount = "diamondsCount", btnBuy = "button" }, sprite = "offer", fill = 0,
+      light(300, "#FFFFFF", "#FFFFFF", { left = 0, top = -4 }),
+      picture{ sprite = "treasure:starter_pack", left = 24, top = 32 },
+      column{ left = 308, right = 22, top = 16, bottom = 18, gap = 12, align = "center",
+        text{ size = 38, text = "@WinShop:STARTER" },
+        row{ gap = 12, content("icons:diamonds_icon", "diamondsCount", "300"),
+          content("icons:energy_icon", "energyCount", "200"),
+          content("icons:no_ads", "noAds", nil, "@WinShop:NO_ADS") },
+        button{ "button", label = "textPrice", w = 250, sample = "2.99" } } } }
+end

@@ -1,0 +1,30 @@
+-- What the upper edges of several screens have alike.
+local top = {}
+
+-- All of it slides away with the others, and leads to the settings. It stands `up` higher than usual.
+function top.bar(up, content)
+  return box{ "topBar", UiTopPanel{}, OffTheEdge{}, RectTransformAnim{ shiftVector = { 0, 80 } },
+    Canvas{ sorted = true, order = 90 }, Group{}, w = 768, h = 98, top = 0, content,
+    press{ "btnSettings", OpensWindow{ window = "WinSettings" }, sprite = "gear", icon = "icons:settings", inset = 7,
+      right = 18, top = 24 - up } }
+end
+
+function top.level()
+  return picture{ "xpInfo",
+    XpPointsInfo{ currency = "XpPoints", label = "levelText", icon = ".", fillImage = "progress" }, sprite = "level", left = 18, top = 13, on = "pill", hidden = true, sample = true,
+    picture{ "progress", sprite = "level_ring", fill = 0, fillKind = "around", part = 0.8 },
+    text{ "levelText", size = 29, sample = "14" },
+    picture{ "piece", sprite = "icons:xp_points_icon", size = 58, hidden = true } }
+end
+
+function top.gold(w)
+  return counter{ "goldInfo", CurrencyCounter{ currency = "Gold", hidesNothing = true }, plus = false, w = w,
+    sample = "1,250", hidden = true }
+end
+
+function top.diamonds(w)
+  return counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds", hidesNothing = true },
+    icon = "icons:diamonds_icon", plus = false, w = w, sample = "48", hidden = true }
+end
+
+return top

@@ -1,0 +1,27 @@
+-- What the day asks for, and what it gives. Lotte keeps the list.
+local task, host = include "parts/daily_task", include "parts/host"
+
+local function bonus()
+  return box{ "itemBonus", DailyTaskBonusUI{}, w = 664, h = 150, picture{ sprite = "offer", fill = 0 },
+    picture{ sprite = "treasure:chest", size = { 150, 125 }, left = 14 },
+    text{ size = 29, left = 180, top = 30, text = "@ALL" },
+    progress{ "progressSlider", label = "progressText", color = "green", w = 250, left = 180, bottom = 32, value = 0.34,
+      sample = "1 of 3" },
+    row{ "rewardsPanel", RewardsPanel{ rewardPrefab = "prizePrefab" }, right = 18, gap = 8,
+      sample = { task.prize("a", "items:gift_1"), task.prize("b", "icons:diamonds_icon", "+5") } } }
+end
+
+return window{ "WinDailyTasks", w = 732, title = "@TITLE", gap = 16, pad = { 34, 70, 34, 34 },
+  host("people:mouse", 240, 3.6, { free = true, top = -332 }),
+  row{ gap = 14, text{ on = "soft", size = 25, text = "@NEW_IN" }, time{ label = "timerText", sample = "5:07:12" } },
+  column{ "itemsLayout", gap = 12,
+    sample = {
+      task.row("a", "Complete", { kind = "Tasks", caption = "Grant wishes", progress = "Done", part = 1 }),
+      task.row("b", "Ready", { kind = "Merges", caption = "Merge two of a kind", progress = "Done", part = 1,
+        item = "items:parcel_1" }),
+      task.row("c", "Normal", { kind = "CurrencySpend_Energy", caption = "Use energy", progress = "95 of 150",
+        part = 0.63, item = "icons:diamonds_icon", amount = "+3" }) } },
+  bonus(),
+  template(task.row("itemTemplateNormal", "Normal")), template(task.row("itemTemplateReady", "Ready")),
+  template(task.row("itemTemplateComplete", "Complete")), template(task.prize "prizePrefab"),
+}

@@ -1,0 +1,5 @@
+-- The Golden Sheaf: who brings in most.
+local join = include "parts/contest_join"
+
+return join{ "WinEndgameTournamentJoin", group = "endgame_tournament_info_win", icon = "endgame_tournament_icon",
+  ready = "The fields are ripe, and the barn is open. Each ICON counts." }

@@ -1,0 +1,3 @@
+local help = include "parts/event_help"
+
+return help{ "WinGoldenPassHelp", group = "golden_pass_help_win" }

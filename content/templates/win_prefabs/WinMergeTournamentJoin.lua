@@ -1,0 +1,6 @@
+-- The Flower Show: come and show your plants.
+local join = include "parts/contest_join"
+
+return join{ "WinMergeTournamentJoin", group = "merge_tournament_info_win", icon = "merge_tournament_icon",
+  need = 'Everybody with <color=#0B7A6E>60</color> ICON may show a plant.',
+    have = 'So far you have <color=#0B7A6E>24</color> ICON.' }

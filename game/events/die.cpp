@@ -1,0 +1,182 @@
+#include "game/events/die.h"
+
+#include <algorithm>
+#include <span>
+
+#include "platform/base/frame.h"
+#include "platform/render/mesh.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+namespace {
+
+using Axes = std::array<Vector3, 3>;
+using SpritePtr = std::shared_ptr<const gfx::Sprite>;
+
+constexpr Color Hex(uint32_t rgb, float alpha = 1) {
+    return {(rgb >> 16) / 255.f, (rgb >> 8 & 255) / 255.f, (rgb & 255) / 255.f, alpha};
+}
+
+// From the shade to the light, which falls from the top right.
+constexpr Color Ivory[] = {Hex(0x8A76A6), Hex(0xB4A2C2), Hex(0xD8CAD4), Hex(0xF5EADF), Hex(0xFFFAEC), Hex(0xFFFFFF)};
+constexpr Vector3 Light{0.42f, 0.62f, 0.66f};
+constexpr float Bent = 0.36f;  // of half an edge
+
+// Where faces 1 to 6 look, and the two ways along them.
+struct Face {
+    Vector3 looks, across, along;
+};
+constexpr Face Faces[] = {{{0, 0, 1}, {1, 0, 0}, {0, 1, 0}},  {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}},
+                          {{-1, 0, 0}, {0, 1, 0}, {0, 0, 1}}, {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}},
+                          {{0, 1, 0}, {1, 0, 0}, {0, 0, 1}},  {{0, 0, -1}, {1, 0, 0}, {0, 1, 0}}};
+
+// The places of pips, as on a pad of keys; those that each number has.
+constexpr Vector2 Keys[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, {1, -1}};
+constexpr std::string_view Pips[] = {"3", "16", "136", "0156", "01356", "012456"};
+constexpr float Apart = 0.44f;
+
+float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+Vector3 Placed(const Axes& axes, Vector3 v) { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
+
+Color Tone(float part) {
+    const float place = std::clamp(part, 0.f, 0.999f) * (std::size(Ivory) - 1);
+    const auto index = static_cast<size_t>(place);
+    return Lerp(Ivory[index], Ivory[index + 1], place - static_cast<float>(index));
+}
+
+// Draws in the object's space; lengths of a die are halves of its edge.
+class Drawing {
+  public:
+    Drawing(gfx::Mesh& mesh, const Axes& axes, Vector2 middle, float half)
+        : mesh_(mesh), axes_(axes), middle_(middle), half_(half) {}
+
+    void Body(const SpritePtr& white, float larger, float alpha) {
+        constexpr float marks[] = {-1, Bent / 2 - 1, Bent - 1, 1 - Bent, 1 - Bent / 2, 1};
+        for (const Face& face : Faces) {
+            for (int i = 0; i < 25; ++i) {
+                const float left = marks[i % 5], right = marks[i % 5 + 1], low = marks[i / 5], high = marks[i / 5 + 1];
+                if (At(face, (left + right) / 2, (low + high) / 2).looks.z < 0) continue;
+                const std::span corners = Quad(white, {});
+                const Vector2 places[] = {{left, low}, {left, high}, {right, high}, {right, low}};
+                for (int k = 0; k < 4; ++k) Set(corners[k], At(face, places[k].x, places[k].y), larger, alpha);
+            }
+        }
+    }
+
+    // A hollow: a light rim below, dark above, a soft shine at its lower left. The one is larger and coral.
+    void Number(const SpritePtr& disc, const Face& face, int number) {
+        const Vector3 looks = Placed(axes_, face.looks);
+        if (looks.z < 0.04f) return;
+        const bool isOne = number == 1;
+        const float radius = isOne ? 0.25f : 0.165f;
+        const Color dark = Hex(isOne ? 0xC2371A : 0x3A2A5E), bright = Hex(isOne ? 0xFF8A5E : 0x7A67A8, 0.75f);
+        for (const char key : Pips[number - 1]) {
+            const Vector2 place = Keys[key - '0'] * Apart;
+            const auto put = [&](float size, Vector2 moved, Color color) {
+                Pip(disc, face, place, radius * size, moved * radius, color);
+            };
+            put(1.12f, {-0.08f, -0.12f}, Hex(0xFFFFFF, 0.15f + 0.75f * std::max(0.f, Dot(looks, Light))));
+            put(1, {}, dark);
+            put(0.74f, {-0.14f, -0.16f}, bright);
+            put(0.62f, {-0.02f, -0.02f}, dark * Color{1, 1, 1, 0.6f});
+        }
+    }
+
+    // The higher it flies, the farther and paler.
+    void Shadow(const SpritePtr& glow, float high) {
+        const float edge = half_ * 2, size = 2.2f * edge;
+        const Vector2 place = middle_ + Vector2{-0.14f - high * 0.45f, -0.17f - high * 0.55f} * edge;
+        mesh_.AddRect(glow, {place.x - size / 2, place.y - size / 2, size, size}, glow->area,
+                      gfx::Premultiplied(Hex(0x0E3A2C, std::max(0.35f, 0.95f - high * 0.25f))));
+    }
+
+  private:
+    struct Point {
+        Vector3 place, looks;
+    };
+
+    // A point of the rounded cube; across and along go from -1 to 1.
+    Point At(const Face& face, float across, float along) const {
+        const Vector3 corner = face.looks + face.across * across + face.along * along;
+        const auto inner = [](float value) { return std::clamp(value, Bent - 1, 1 - Bent); };
+        const Vector3 within{inner(corner.x), inner(corner.y), inner(corner.z)}, out = corner - within;
+        const Vector3 looks = out * (1 / std::sqrt(Dot(out, out)));
+        return {Placed(axes_, within + looks * Bent), Placed(axes_, looks)};
+    }
+
+    std::span<gfx::Vertex> Quad(const SpritePtr& sprite, Color color) {
+        mesh_.AddRect(sprite, {}, sprite->area, gfx::Premultiplied(color));
+        return std::span(mesh_.vertices).last(4);
+    }
+
+    void Move(gfx::Vertex& corner, Vector2 place) const {
+        corner.x = middle_.x + place.x * half_;
+        corner.y = middle_.y + place.y * half_;
+    }
+
+    // A little darker towards the lower left, so that flat faces look round.
+    void Set(gfx::Vertex& corner, const Point& point, float larger, float alpha) const {
+        Move(corner, point.place.XY() * larger);
+        Color color = Tone(0.28f + 0.68f * Dot(point.looks, Light) + 0.055f * (point.place.x + point.place.y));
+        color.a = alpha;
+        corner.color = gfx::Premultiplied(color);
+    }
+
+    void Pip(const SpritePtr& disc, const Face& face, Vector2 place, float radius, Vector2 moved, Color color) {
+        const std::span corners = Quad(disc, color);
+        const Vector2 ways[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
+        for (int i = 0; i < 4; ++i) {
+            const Vector2 at = place + ways[i] * radius;
+            Move(corners[i], Placed(axes_, face.looks + face.across * at.x + face.along * at.y).XY() + moved);
+        }
+    }
+
+    gfx::Mesh& mesh_;
+    const Axes& axes_;
+    Vector2 middle_;
+    float half_;
+};
+
+}  // namespace
+
+void Die::Throw(const DieThrow& thrown, int shown) {
+    rolling_ = RollingDie(thrown);
+    numbers_ = NumbersWith(shown, thrown.value);
+    Changed();
+}
+
+void Die::OnUpdate() {
+    if (Rests()) return;
+    rolling_.Advance(ThisFrame().gameStep);
+    Changed();
+}
+
+// What flies is nearer, and so a little larger. The two paler ones below soften the outline.
+void Die::Build(gfx::Mesh& mesh) {
+    const auto white = gfx::FindSprite("kit:white"), disc = gfx::FindSprite("kit:dot"),
+               glow = gfx::FindSprite("kit:glow");
+    if (!white || !disc || !glow) return;
+    const Rect place = Host().Rectangle();
+    const float high = rolling_.Place().z - 0.5f;
+    Drawing drawing(mesh, rolling_.Axes(), place.Center() + rolling_.Place().XY() * place.width,
+                    place.width / 2 * (1 + 0.06f * high));
+    drawing.Shadow(glow, high);
+    drawing.Body(white, 1.04f, 0.3f);
+    drawing.Body(white, 1.02f, 0.5f);
+    drawing.Body(white, 1, 1);
+    for (int face = 0; face < 6; ++face) drawing.Number(disc, Faces[face], numbers_[face]);
+}
+
+void Die::Describe() {
+    Class<Die> c("Game.GameEvents.Die");
+    c.bases<Graphic>();
+    c.method(
+        "Throw", +[](Die& die, Vector3 rotation, Vector3 torque, Vector3 force, int value, int shown) {
+            die.Throw({rotation, torque, force, value}, shown);
+        });
+    c.property("Rests", &Die::Rests);
+    c.property("Value", &Die::Value);
+}
+
+}  // namespace Game::GameEvents

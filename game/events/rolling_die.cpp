@@ -1,0 +1,171 @@
+#include "game/events/rolling_die.h"
+
+#include <algorithm>
+
+namespace Game::GameEvents {
+
+namespace {
+
+constexpr float Seconds = 1 / 240.f;  // of a step
+constexpr float Longest = 3;          // no throw lasts longer
+constexpr float Gravity = 70;
+constexpr float Inertia = 1 / 6.f;  // of a cube
+constexpr float Corner = 0.16f;     // its corners are balls of this radius
+constexpr float Slow = 1.5f;        // what comes slower doesn't bounce
+constexpr float Near = 0.003f;      // touches already
+
+struct Ground {
+    float bounce, grip;
+};
+constexpr Ground Felt{0.42f, 0.5f}, Rim{0.45f, 0.2f};
+
+float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+Vector3 Cross(Vector3 a, Vector3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+float Length(Vector3 a) { return std::sqrt(Dot(a, a)); }
+
+Vector3 Turned(Vector3 v, Vector3 degrees) {
+    const auto turn = [](float& a, float& b, float angle) {
+        const float sine = std::sin(angle * Pi / 180), cosine = std::cos(angle * Pi / 180);
+        const float first = a * cosine - b * sine;
+        b = a * sine + b * cosine;
+        a = first;
+    };
+    turn(v.y, v.z, degrees.x);
+    turn(v.z, v.x, degrees.y);
+    turn(v.x, v.y, degrees.z);
+    return v;
+}
+
+// Where faces 1 to 6 look. Opposite ones add up to 7.
+constexpr Vector3 Sides[] = {{0, 0, 1}, {0, -1, 0}, {-1, 0, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, -1}};
+
+}  // namespace
+
+std::array<int, 6> NumbersWith(int shown, int upper) {
+    const Vector3 from = Sides[shown - 1], to = Sides[upper - 1];
+    const auto turned = [&](Vector3 side) {
+        if (from == to) return side;
+        if (shown + upper != 7) {  // a quarter turn
+            const Vector3 axis = Cross(from, to);
+            return axis * Dot(axis, side) + Cross(axis, side);
+        }
+        const Vector3 axis{from.y, from.z, from.x};  // a half one
+        return axis * (2 * Dot(axis, side)) - side;
+    };
+    std::array<int, 6> numbers;
+    for (int number = 1; number <= 6; ++number) {
+        const Vector3 side = turned(Sides[number - 1]);
+        numbers[std::ranges::find(Sides, side) - Sides] = number;
+    }
+    return numbers;
+}
+
+// Where a corner touches the felt or the rim.
+struct RollingDie::Contact {
+    Vector3 arm, normal;  // from the middle of the die; away from the ground
+    float bounce = 0, grip = 0;
+    float push = 0;  // impulses so far: along the normal, and across it
+    Vector3 rub;
+};
+
+RollingDie::RollingDie(const DieThrow& thrown)
+    : place_(Start),
+      speed_(thrown.force),
+      spin_(thrown.torque * (1 / Inertia)),
+      axes_{Turned({1, 0, 0}, thrown.rotation), Turned({0, 1, 0}, thrown.rotation), Turned({0, 0, 1}, thrown.rotation)},
+      rests_(false) {}
+
+void RollingDie::Advance(float seconds) {
+    for (left_ += seconds; left_ >= Seconds && !rests_; left_ -= Seconds) Step();
+}
+
+int RollingDie::UpperFace() const {
+    const float up[] = {axes_[2].z, -axes_[1].z, -axes_[0].z, axes_[0].z, axes_[1].z, -axes_[2].z};
+    return static_cast<int>(std::ranges::max_element(up) - up) + 1;
+}
+
+float RollingDie::Tilt() const {
+    return 1 - std::max({std::abs(axes_[0].z), std::abs(axes_[1].z), std::abs(axes_[2].z)});
+}
+
+Vector3 RollingDie::VelocityAt(Vector3 arm) const { return speed_ + Cross(spin_, arm); }
+
+void RollingDie::Hit(Vector3 impulse, Vector3 arm) {
+    speed_ = speed_ + impulse;
+    spin_ = spin_ + Cross(arm, impulse) * (1 / Inertia);
+}
+
+int RollingDie::FindContacts(Contacts& found) {
+    int count = 0;
+    float deep = 0;
+    Vector3 inwards;
+    bool isInside = true;
+    const auto add = [&](Vector3 arm, Vector3 normal, const Ground& ground) {
+        const float speed = Dot(VelocityAt(arm), normal);
+        found[count++] = {arm, normal, speed < -Slow ? -speed * ground.bounce : 0, ground.grip, 0, {}};
+    };
+    for (int i = 0; i < 8; ++i) {
+        const auto half = [&](int bit) { return i & bit ? 0.5f - Corner : Corner - 0.5f; };
+        const Vector3 arm = axes_[0] * half(1) + axes_[1] * half(2) + axes_[2] * half(4);
+        const Vector3 corner = place_ + arm;
+        if (corner.z < Corner + Near) {
+            add(arm - Vector3{0, 0, Corner}, {0, 0, 1}, Felt);
+            deep = std::max(deep, Corner - corner.z);
+        }
+        const float away = std::sqrt(corner.x * corner.x + corner.y * corner.y), over = away + Corner - TrayRadius;
+        if (over <= 0) continue;
+        isInside = false;
+        if (!isInTray_) continue;
+        const Vector3 normal{-corner.x / away, -corner.y / away, 0};
+        add(arm - normal * Corner, normal, Rim);
+        if (over > Length(inwards)) inwards = normal * over;
+    }
+    isInTray_ = isInTray_ || isInside;  // before that it flies over the rim
+    place_ = place_ + Vector3{0, 0, deep * 0.3f} + inwards * 0.3f;
+    return count;
+}
+
+// As much as is needed to stop what comes closer, and as much across as the ground can hold.
+void RollingDie::Push(Contact& contact) {
+    const auto weight = [&](Vector3 way) {
+        const Vector3 turns = Cross(contact.arm, way);
+        return 1 / (1 + Dot(turns, turns) / Inertia);
+    };
+    const float missing = contact.bounce - Dot(VelocityAt(contact.arm), contact.normal);
+    const float push = std::max(0.f, contact.push + missing * weight(contact.normal));
+    Hit(contact.normal * (push - contact.push), contact.arm);
+    contact.push = push;
+
+    const Vector3 speed = VelocityAt(contact.arm), across = speed - contact.normal * Dot(speed, contact.normal);
+    const float slides = Length(across);
+    if (slides < 1e-5f) return;
+    Vector3 rub = contact.rub - across * weight(across * (1 / slides));
+    const float most = contact.grip * contact.push, size = Length(rub);
+    if (size > most) rub = rub * (most / size);
+    Hit(rub - contact.rub, contact.arm);
+    contact.rub = rub;
+}
+
+void RollingDie::Turn() {
+    for (Vector3& axis : axes_) axis = axis + Cross(spin_, axis + Cross(spin_, axis) * (Seconds / 2)) * Seconds;
+    axes_[0] = axes_[0] * (1 / Length(axes_[0]));
+    axes_[1] = axes_[1] - axes_[0] * Dot(axes_[0], axes_[1]);
+    axes_[1] = axes_[1] * (1 / Length(axes_[1]));
+    axes_[2] = Cross(axes_[0], axes_[1]);
+}
+
+void RollingDie::Step() {
+    speed_.z -= Gravity * Seconds;
+    Contacts contacts;
+    const int count = FindContacts(contacts);
+    for (int round = 0; round < 10; ++round)
+        for (int i = 0; i < count; ++i) Push(contacts[i]);
+    if (count > 0) spin_ = spin_ * (1 - 3.5f * Seconds);  // felt is soft
+    place_ = place_ + speed_ * Seconds;
+    Turn();
+    time_ += Seconds;
+    quiet_ = count >= 3 && Length(speed_) < 0.2f && Length(spin_) < 0.5f ? quiet_ + Seconds : 0;
+    rests_ = quiet_ > 0.06f || time_ >= Longest;
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,97 @@
+// Throws the die of the picnic game some ten thousand times and writes down the best throws, as the game plays them:
+//     throw_dice >content/data/scenes/boardgame_ms/config.txt
+// A good one rolls over several faces, ends soon and flat, away from the rim, and ends the same way if it begins a little
+// differently: so it does on every machine. The list is always the same until the die or this program changes.
+#include <fmt/format.h>
+
+#include <vector>
+
+#include "game/events/rolling_die.h"
+#include "platform/base/random.h"
+
+namespace {
+
+using Game::GameEvents::DieThrow;
+using Game::GameEvents::RollingDie;
+
+constexpr int Tries = 40000, Wanted = 36;
+constexpr float Frame = 1 / 60.f;
+
+struct End {
+    int value = 0, rolls = 0;  // how often another face came up after it had touched the felt
+    float seconds = 0, tilt = 0;
+    Vector3 place, side;
+};
+
+End Play(const DieThrow& thrown) {
+    RollingDie die(thrown);
+    End end;
+    while (!die.Rests()) {
+        die.Advance(Frame);
+        if (die.Place().z < 0.9f && die.UpperFace() != end.value) {
+            end.value = die.UpperFace();
+            ++end.rolls;
+        }
+    }
+    return {die.UpperFace(), end.rolls, die.Time(), die.Tilt(), die.Place(), die.Axes()[0]};
+}
+
+// As precise as it is written.
+Vector3 AnyOf(Random& random, Vector3 middle, Vector3 spread) {
+    const auto any = [&](float value, float far) {
+        return std::round((value + random.Range(-far, far)) * 1000) / 1000;
+    };
+    return {any(middle.x, spread.x), any(middle.y, spread.y), any(middle.z, spread.z)};
+}
+
+DieThrow AnyThrow(Random& random) {
+    return {AnyOf(random, {}, {180, 180, 180}), AnyOf(random, {-1.6f, -0.6f, 0}, {1.2f, 1.2f, 0.8f}),
+            AnyOf(random, {-3.2f, 8.4f, 6.5f}, {1.4f, 1.6f, 1.6f})};
+}
+
+bool IsGood(const End& end) {
+    const float away = std::hypot(end.place.x, end.place.y);
+    return end.rolls >= 4 && end.seconds > 0.9f && end.seconds < 1.6f && end.tilt < 0.001f && away < 0.95f;
+}
+
+bool IsSure(const DieThrow& thrown, int value, Random& random) {
+    for (int i = 0; i < 60; ++i) {
+        const auto nearly = [&](Vector3 v) {
+            return v + Vector3{random.Range(-1.f, 1.f), random.Range(-1.f, 1.f), random.Range(-1.f, 1.f)} * 0.0005f;
+        };
+        if (Play({nearly(thrown.rotation), nearly(thrown.torque), nearly(thrown.force)}).value != value) return false;
+    }
+    return true;
+}
+
+// It shall lie in another place than the others, or turned another way.
+bool IsNew(const End& end, const std::vector<End>& others) {
+    for (const End& other : others) {
+        const Vector3 away = end.place - other.place, turned = end.side - other.side;
+        if (std::hypot(away.x, away.y) + 0.3f * std::hypot(turned.x, turned.y) < 0.2f) return false;
+    }
+    return true;
+}
+
+std::string Written(const DieThrow& thrown) {
+    const auto vector = [](Vector3 v) { return fmt::format(R"({{"x":{:.3f},"y":{:.3f},"z":{:.3f}}})", v.x, v.y, v.z); };
+    return fmt::format(R"({{"rotation":{},"torque":{},"force":{},"value":{}}})", vector(thrown.rotation),
+                       vector(thrown.torque), vector(thrown.force), thrown.value);
+}
+
+}  // namespace
+
+int main() {
+    Random random(6);
+    std::vector<End> ends;
+    std::string list;
+    for (int i = 0; i < Tries && ends.size() < Wanted; ++i) {
+        DieThrow thrown = AnyThrow(random);
+        const End end = Play(thrown);
+        if (!IsGood(end) || !IsNew(end, ends) || !IsSure(thrown, end.value, random)) continue;
+        thrown.value = end.value;
+        list += (ends.empty() ? "[\n" : ",\n") + Written(thrown);
+        ends.push_back(end);
+    }
+    fmt::print("{}\n]\n", list);
+}
