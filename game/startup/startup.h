@@ -9,7 +9,7 @@ class Startup final : public app::Game {
     void Begin() override;
     void End() override;
     void OnQuietMoment() override;
-    std::string FirstPicture() const override { return "title:pond"; }
+    std::vector<std::string> FirstPictures() const override { return {"title:pond", "kit:meadow"}; }
     bool RunScript(const std::string& code, bool inScene) override;
 };
 

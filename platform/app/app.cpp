@@ -68,11 +68,12 @@ App::App(const Options& options, bool wantsPictures, Game& game)
         audio::SetOutput(std::make_unique<audio::OpenAlOutput>());
 
     const bool isSeen = !isOffscreen_ || wantsPictures;
-    const std::string first = isSeen ? game.FirstPicture() : "";
-    const auto begun = first.empty() ? nullptr : gfx::Pictures::Begin(content_, first);
+    std::vector<std::shared_ptr<gfx::Decoding>> begun;
+    for (const std::string& picture : isSeen ? game.FirstPictures() : std::vector<std::string>())
+        begun.push_back(gfx::Pictures::Begin(content_, picture));
     if (isSeen) window_ = std::make_unique<Window>(isOffscreen_);
     drawing_ = std::make_unique<Drawing>(content_, window_ ? window_->Handle() : nullptr);
-    drawing_->Expect(begun);
+    for (const auto& picture : begun) drawing_->Expect(picture);
 
     TheOutside().StepClock(isOffscreen_);
     passed_ = TheOutside().SinceStart().TotalSeconds();

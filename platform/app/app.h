@@ -24,8 +24,8 @@ class Game {
     virtual void Begin() = 0;        // of a run: loads the first scene
     virtual void End() = 0;          // of a run: its scenes are gone already
     virtual void OnQuietMoment() {}  // nobody would notice a few milliseconds
-    // The largest one that the first scene shows: it is decoded while the window opens.
-    virtual std::string FirstPicture() const { return {}; }
+    // The largest ones that the first scenes show: they are decoded while the window opens.
+    virtual std::vector<std::string> FirstPictures() const { return {}; }
     // For lists of steps: in the script of the scene that is shown, or in the game's own. False, or an exception, is a
     // failure.
     virtual bool RunScript(const std::string& code, bool inScene) = 0;

@@ -16,6 +16,20 @@ extern "C" const char* __lsan_default_suppressions() { return "leak:<unknown mod
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 #endif
 
+#if defined(__GLIBC__) && !__has_feature(address_sanitizer)
+// A graphics driver that draws on the processor takes its textures' memory from here and fills it at once. With pages of
+// 2 MB this takes a fiftieth of the time.
+extern "C" int posix_memalign(void** memory, size_t alignment, size_t size) noexcept {
+    constexpr size_t page = 2 << 20;
+    const bool isLarge = size >= page;
+    void* const found = std::aligned_alloc(isLarge ? std::max(page, alignment) : alignment, size);
+    if (!found) return ENOMEM;
+    if (isLarge) madvise(found, size / page * page, MADV_HUGEPAGE);  // a wish
+    *memory = found;
+    return 0;
+}
+#endif
+
 namespace app {
 namespace {
 

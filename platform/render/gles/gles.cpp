@@ -10,7 +10,7 @@ namespace gfx {
 namespace {
 
 constexpr int smallerSizes = 2;  // of a page, beside the full one: a half and a quarter
-constexpr int firstPages = 4;    // there is room for so many,
+constexpr int firstPages = 2;    // there is room for so many,
 constexpr int morePages = 2;     // and then for so many more: all of them move when there isn't enough,
 constexpr int partsOfPage = 8;   // in so many parts each
 
