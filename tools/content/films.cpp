@@ -203,26 +203,40 @@ std::string Mix(const Workshop& workshop, const Film& film, const Packs& packs) 
     return mixed;
 }
 
-}  // namespace
-
-void AddFilms(const Workshop& workshop, const std::vector<PictureGroup>& groups,
-              const std::vector<std::vector<PictureFile>>& drawn, Packs& packs) {
-    constexpr auto bundle = "video_films", path = "Assets/GameData/video/films/";
+// Runs `take` with each storyboard's file, its film, and the film's pictures, encoded.
+void ForEachFilm(const Workshop& workshop, const std::vector<PictureGroup>& groups,
+                 const std::vector<std::vector<PictureFile>>& drawn,
+                 const std::function<void(const std::filesystem::path&, const Film&, std::string)>& take) {
     Layers layers(groups, drawn);
-    std::string list;
     for (const std::filesystem::path& file : FilesBelow(workshop.sources / "films")) {
         if (file.extension() != ".lua") continue;
         const std::string source = Workshop::Read(file);
         const Film film = ReadFilm(file.filename(), source, layers);
         std::string state = std::string(Recipe) + source;
         for (const std::string& picture : film.pictures) state += picture + layers.Digest(picture);
-        packs.AddAsset(bundle, path + film.name + ".ogv.bytes", workshop.Made(state, [&] { return Encode(film); }));
+        take(file, film, workshop.Made(state, [&] { return Encode(film); }));
+    }
+}
+
+}  // namespace
+
+void EncodeFilms(const Workshop& workshop, const std::vector<PictureGroup>& groups,
+                 const std::vector<std::vector<PictureFile>>& drawn) {
+    ForEachFilm(workshop, groups, drawn, [](auto&, auto&, const std::string&) {});
+}
+
+void AddFilms(const Workshop& workshop, const std::vector<PictureGroup>& groups,
+              const std::vector<std::vector<PictureFile>>& drawn, Packs& packs) {
+    constexpr auto bundle = "video_films", path = "Assets/GameData/video/films/";
+    std::string list;
+    ForEachFilm(workshop, groups, drawn, [&](const std::filesystem::path& file, const Film& film, std::string encoded) {
+        packs.AddAsset(bundle, path + film.name + ".ogv.bytes", std::move(encoded));
         packs.AddAsset(bundle, path + film.name + ".ogg", Mix(workshop, film, packs));
         const auto subtitles = std::filesystem::path(file).replace_extension(".srt.txt");
         if (std::filesystem::exists(subtitles))
             packs.AddAsset(bundle, path + film.name + ".srt.txt", Workshop::Read(subtitles));
         list += film.name + "\n";
-    }
+    });
     packs.AddAsset(bundle, std::string(path) + "list.txt", list);
     packs.AddKeyPath("Video", "films", path);
 }

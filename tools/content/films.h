@@ -10,6 +10,10 @@
 #pragma once
 #include "tools/content/packs.h"
 
+// Into the cache, where AddFilms() finds them: it takes as long as all sounds, and can be done beside them.
+void EncodeFilms(const Workshop& workshop, const std::vector<PictureGroup>& groups,
+                 const std::vector<std::vector<PictureFile>>& drawn);
+
 // `drawn` are the files of each group. Sounds are there already.
 void AddFilms(const Workshop& workshop, const std::vector<PictureGroup>& groups,
               const std::vector<std::vector<PictureFile>>& drawn, Packs& packs);

@@ -7,6 +7,7 @@
 // TYPES is what `pondra --types TYPES` wrote. Packages come from the user's cache, where tools/fetch_assets puts them.
 #include <cstdio>
 #include <cstdlib>
+#include <future>
 
 #include "platform/files/files.h"
 #include "platform/outside/outside.h"
@@ -54,7 +55,9 @@ Packs Build(const Workshop& workshop, const path& types) {
     std::vector<PictureGroup> pictures = ListPictures(workshop);
     const auto drawn = DrawPictures(workshop, pictures);
     for (size_t i = 0; i < pictures.size(); ++i) packs.AddPictures(pictures[i], drawn[i]);
+    auto films = std::async(std::launch::async, [&] { EncodeFilms(workshop, pictures, drawn); });
     std::set<std::string> sounds = AddSounds(workshop, packs);
+    films.get();
     AddFilms(workshop, pictures, drawn, packs);
     try {
         AddTemplates(workshop, types, pictures, sounds, packs);

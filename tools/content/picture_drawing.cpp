@@ -1,3 +1,4 @@
+#include <librsvg/rsvg.h>
 #include <png.h>
 #include <webp/decode.h>
 #include <webp/encode.h>
@@ -18,16 +19,6 @@ struct Pixels {
     int width = 0, height = 0;
     std::vector<uint32_t> colors;  // not premultiplied
 };
-
-Pixels FromPng(std::string_view bytes) {
-    png_image image{.version = PNG_IMAGE_VERSION};
-    Pixels pixels;
-    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) throw BuildError(image.message);
-    image.format = PNG_FORMAT_RGBA;
-    pixels = {int(image.width), int(image.height), std::vector<uint32_t>(size_t(image.width) * image.height)};
-    if (!png_image_finish_read(&image, nullptr, pixels.colors.data(), 0, nullptr)) throw BuildError(image.message);
-    return pixels;
-}
 
 std::string ToPng(const uint8_t* rgba, int width, int height) {
     png_image image{.version = PNG_IMAGE_VERSION, .width = png_uint_32(width), .height = png_uint_32(height)};
@@ -120,16 +111,42 @@ std::string Svg(const Picture& picture) {
         size.columns, size.rows, -picture.margin.left, -picture.margin.top, size.width, size.height, picture.svg);
 }
 
+template <class T>
+using Held = std::unique_ptr<T, decltype([](T* object) { g_object_unref(object); })>;
+
+Pixels Draw(const Workshop& workshop, const Picture& picture) {
+    const std::string svg = WithRenderedPictures(workshop, Svg(picture));
+    const Size size(picture);
+    Pixels pixels{int(size.columns), int(size.rows), std::vector<uint32_t>(size_t(size.columns * size.rows))};
+    const Held<GInputStream> bytes(g_memory_input_stream_new_from_data(svg.data(), gssize(svg.size()), nullptr));
+    GError* error = nullptr;
+    const Held<RsvgHandle> document(
+        rsvg_handle_new_from_stream_sync(bytes.get(), nullptr, RSVG_HANDLE_FLAG_UNLIMITED, nullptr, &error));
+    if (document) {
+        rsvg_handle_set_dpi(document.get(), 96);
+        cairo_surface_t* surface =
+            cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.colors.data()), CAIRO_FORMAT_ARGB32,
+                                                pixels.width, pixels.height, pixels.width * 4);
+        cairo_t* canvas = cairo_create(surface);
+        const RsvgRectangle whole{0, 0, double(pixels.width), double(pixels.height)};
+        rsvg_handle_render_document(document.get(), canvas, &whole, &error);
+        cairo_destroy(canvas);
+        cairo_surface_destroy(surface);
+    }
+    if (error) throw BuildError(fmt::format("picture '{}': {}", picture.name, error->message));
+    std::ranges::transform(
+        pixels.colors, pixels.colors.begin(), [](uint32_t color) {  // multiplied by alpha, blue first
+            const uint32_t alpha = color >> 24;
+            if (alpha == 0) return 0u;
+            const auto plain = [&](int bits) { return uint8_t(((color >> bits & 255) * 255 + alpha / 2) / alpha); };
+            return alpha << 24 | uint32_t{plain(0)} << 16 | uint32_t{plain(8)} << 8 | plain(16);
+        });
+    return pixels;
+}
+
 std::string DrawPng(const Workshop& workshop, const Picture& picture) {
-    std::string svg = Svg(picture);
-    return workshop.Made(std::string(Recipe) + svg, [&] {
-        try {
-            return workshop.Run({"rsvg-convert", "--unlimited", "-o", "OUTPUT", "INPUT"},
-                                WithRenderedPictures(workshop, svg), ".png");
-        } catch (const BuildError& error) {
-            throw BuildError(fmt::format("picture '{}': {}", picture.name, error.what()));
-        }
-    });
+    const Pixels pixels = Draw(workshop, picture);
+    return ToPng(reinterpret_cast<const uint8_t*>(pixels.colors.data()), pixels.width, pixels.height);
 }
 
 std::string ListLine(const Picture& picture) {
@@ -147,7 +164,7 @@ std::string ListLine(const Picture& picture) {
 // Its list and its texture.
 std::vector<PictureFile> Draw(const Workshop& workshop, const Picture& picture, int quality) {
     const std::string recipe = fmt::format("{}webp {} {}", Recipe, quality, Svg(picture));
-    auto pack = [&] { return ToWebp(FromPng(DrawPng(workshop, picture)), quality); };
+    auto pack = [&] { return ToWebp(Draw(workshop, picture), quality); };
     return {{picture.name + ".sprites", (picture.tile ? "{wrap}\n" : "") + ListLine(picture)},
             {picture.name + ".webp", workshop.Made(recipe, pack)}};
 }
