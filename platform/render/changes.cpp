@@ -46,6 +46,7 @@ void Changes::TextureWritten(const Texture& texture, int layer, int x, int y, in
 
 const std::vector<Area>& Changes::Next(std::span<const Vertex> vertices, std::span<const Batch> batches) {
     areas_.clear();
+    steady_ = written_.empty() ? CountSteady(vertices, batches) : 0;
     if (std::ranges::equal(batches_, batches, [](auto& a, auto& b) { return a.DrawsLike(b); })) {
         for (size_t i = 0; i < batches.size(); ++i) Compare(Of(vertices_, batches_[i]), Of(vertices, batches[i]));
         if (!written_.empty()) {
@@ -58,6 +59,20 @@ const std::vector<Area>& Changes::Next(std::span<const Vertex> vertices, std::sp
     vertices_.assign(vertices.begin(), vertices.end());
     batches_.assign(batches.begin(), batches.end());
     return areas_;
+}
+
+// They never end below a mask.
+int Changes::CountSteady(std::span<const Vertex> vertices, std::span<const Batch> batches) const {
+    size_t same = 0, steady = 0;
+    for (size_t i = 0; i < std::min(batches_.size(), batches.size()); ++i) {
+        const Batch &before = batches_[i], &now = batches[i];
+        if (!now.DrawsLike(before)) break;
+        const auto end = static_cast<size_t>(now.firstQuad + std::min(before.quads, now.quads));
+        while (same < end && AreSame(vertices_, same, vertices, same)) ++same;
+        if (now.masks == 0 && now.mask == 0) steady = same;
+        if (same < end || before.quads != now.quads) break;
+    }
+    return static_cast<int>(steady);
 }
 
 // Quads that both pictures show in the same order stay, the rest has changed.

@@ -17,6 +17,9 @@ class Changes {
     // Since the last call: a few areas.
     const std::vector<Area>& Next(std::span<const Vertex> vertices, std::span<const Batch> batches);
 
+    // So many quads at the back are as they were in the picture before, and so is all that they show.
+    int Steady() const { return steady_; }
+
     // A part of a texture isn't what it was; x and y go down from its upper left corner.
     void TextureWritten(const Texture& texture, int layer, int x, int y, int width, int height);
 
@@ -28,6 +31,7 @@ class Changes {
         int layer;
         float left, top, right, bottom;  // shares of the texture
     };
+    int CountSteady(std::span<const Vertex> vertices, std::span<const Batch> batches) const;
     void Compare(std::span<const Vertex> before, std::span<const Vertex> now);
     void AddQuads(std::span<const Vertex> vertices);
     void AddWritten(std::span<const Vertex> vertices, const Batch& batch);
@@ -35,6 +39,7 @@ class Changes {
 
     std::vector<Area> areas_;
     std::vector<Written> written_;
+    int steady_ = 0;
     std::vector<Vertex> vertices_;  // of the last picture
     std::vector<Batch> batches_;
 };

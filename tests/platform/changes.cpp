@@ -72,8 +72,13 @@ TEST_CASE("only what moved, came or went is drawn again") {
     CHECK(Covers(areas, {5, 305}));
     CHECK(!Covers(areas, {205, 5}));
 
+    quads[3] = At(300, 5);
+    Next(changes, quads, pages.get());
+    CHECK(changes.Steady() == 3);
+
     const auto other = device.MakeTexture(1, 1, TextureUse::Plain);
     CHECK(Covers(Next(changes, quads, other.get()), {400, 400}));
+    CHECK(changes.Steady() == 0);
 }
 
 TEST_CASE("outside the changed areas both pictures are the same") {

@@ -143,3 +143,18 @@ TEST_CASE("a picture in planes looks as it did in pixels, also at its edges and 
         CHECK(most <= 6);
     }
 }
+
+TEST_CASE("what is taken from the picture before looks as if it were drawn again") {
+    const Studio& studio = TheStudio();
+    gfx::DrawList list;
+    for (int step = 0; step < 12; ++step) {
+        list.Clear();
+        studio.Add(list, -4, {step < 6 ? 1.0f : 0.0f, 0, 0, 1}, nullptr);
+        studio.Add(list, -2, {0, 1, 0, 0.5f}, nullptr);
+        const float place = step % 6 < 4 ? -1 : 3;  // much moves, then little
+        studio.Add(list, place - static_cast<float>(step % 2), {0, 0, 1, 0.5f}, nullptr);
+        studio.device->Draw(list.vertices, list.batches, {8, 8}, 1);
+        const gfx::Pixels anew = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        CHECK(studio.device->Read().data == anew.data);
+    }
+}

@@ -201,10 +201,12 @@ struct Target {
     GLuint frame = 0, picture = 0, masks = 0;
     int width = 0, height = 0;
 
-    void Make() {
+    // It may share the masks of a target of the same size: they stand only while one is drawn.
+    void Make(GLuint shared = 0) {
         glGenFramebuffers(1, &frame);
         glGenRenderbuffers(1, &picture);
-        glGenRenderbuffers(1, &masks);
+        masks = shared;
+        if (!shared) glGenRenderbuffers(1, &masks);
     }
     void Delete() const {
         glDeleteFramebuffers(1, &frame);
@@ -376,14 +378,20 @@ class Gles final : public Device {
         const bool isResized = screen_.SetSize(pixels);
         if (changed.empty() && !isResized) return;
 
+        const int steady = isResized ? 0 : changes_->Steady();
+        if (steady < kept_) kept_ = 0;  // the backdrop is out of date
         Prepare(screen_, vertices, scale);
         float size = 0;
         for (const Area& area : changed) size += area.Size() * scale * scale;
-        if (isResized || size > pixels.x * pixels.y / 2) return DrawAll(batches);
+        if (isResized || size > pixels.x * pixels.y / 2) {
+            const bool lasts = steady == std::exchange(steady_, steady);  // else it may never be used
+            if (lasts && steady != kept_) Keep(batches, steady);
+            return DrawQuads(batches, kept_);
+        }
         glEnable(GL_SCISSOR_TEST);
         for (const Area& area : changed) {
             KeepWithin(area, scale);
-            DrawAll(batches);
+            DrawQuads(batches, kept_);
         }
         glDisable(GL_SCISSOR_TEST);
     }
@@ -396,7 +404,7 @@ class Gles final : public Device {
         aside.Make();
         aside.SetSize(pixels);
         Prepare(aside, vertices, scale);
-        DrawAll(batches);
+        DrawQuads(batches);
         Pixels picture = aside.Read();
         aside.Delete();
         return picture;
@@ -424,12 +432,31 @@ class Gles final : public Device {
         glEnable(GL_STENCIL_TEST);
     }
 
-    void DrawAll(std::span<const Batch> batches) {
+    // Draws the quads below all that moves as a picture of their own.
+    void Keep(std::span<const Batch> batches, int quads) {
+        if (!backdrop_.frame) backdrop_.Make(screen_.masks);
+        backdrop_.SetSize({static_cast<float>(screen_.width), static_cast<float>(screen_.height)});
+        glBindFramebuffer(GL_FRAMEBUFFER, backdrop_.frame);
+        DrawQuads(batches, 0, quads);
+        glBindFramebuffer(GL_FRAMEBUFFER, screen_.frame);
+        kept_ = quads;
+    }
+
+    // Those before `from` are taken from the backdrop.
+    void DrawQuads(std::span<const Batch> batches, int from = 0, int to = INT_MAX) {
         Use(nullptr, 0);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        if (from > 0) {
+            glBindFramebuffer(GL_READ_FRAMEBUFFER, backdrop_.frame);
+            glBlitFramebuffer(0, 0, screen_.width, screen_.height, 0, 0, screen_.width, screen_.height,
+                              GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        }
+        glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (from > 0 ? 0 : GL_COLOR_BUFFER_BIT));
         const Batch* before = nullptr;
         float planeRows = 0;
         for (const Batch& batch : batches) {
+            const int first = std::max(batch.firstQuad, from);
+            const int quads = std::min(batch.firstQuad + batch.quads, to) - first;
+            if (quads <= 0) continue;
             const auto& texture = static_cast<const GlesTexture&>(*batch.texture);
             const float rows = texture.PlaneRows();
             const bool looksNew = batch.look != (before ? before->look : 0) || rows != planeRows;
@@ -437,8 +464,8 @@ class Gles final : public Device {
             if (!before || looksNew || before->masks != batch.masks || before->mask != batch.mask) UseMasks(batch);
             before = &batch;
             glBindTexture(GL_TEXTURE_2D_ARRAY, texture.Name());
-            glDrawElements(GL_TRIANGLES, batch.quads * 6, GL_UNSIGNED_INT,
-                           reinterpret_cast<const void*>(static_cast<intptr_t>(batch.firstQuad) * 6 * 4));
+            glDrawElements(GL_TRIANGLES, quads * 6, GL_UNSIGNED_INT,
+                           reinterpret_cast<const void*>(static_cast<intptr_t>(first) * 6 * 4));
         }
     }
 
@@ -542,7 +569,9 @@ class Gles final : public Device {
     std::shared_ptr<Changes> changes_ = std::make_shared<Changes>();
     std::optional<Program> programs_[2][2];  // with effects, for planes: each when it is first needed
     const Program* used_ = nullptr;
-    Target screen_;
+    Target screen_, backdrop_;
+    int kept_ = 0;    // quads that the backdrop shows
+    int steady_ = 0;  // quads below all that moved, when last much did
     Vector2 toScreen_;
     GLuint layout_ = 0, vertices_ = 0, indices_ = 0;
     int indexedQuads_ = 0;
