@@ -64,6 +64,7 @@ void AppGlobal::InitAppVars() {
     TheScreen().SetSafeArea(SafeArea().value_or(Rect{0, 0, 1, 1}));
     if (!isAllOfIt) LogInfo(fmt::format("SafeArea: {}, {}, {} x {}", safe.x, safe.y, safe.width, safe.height));
 
+    SetUserControlsEnabled(true);  // whatever a script switched off before a restart
     constexpr float centimetres = 0.3f, unknown = 50;
     const float density = PixelsPerCentimetre();
     The().touchDragDistance = density > 0 ? density * centimetres : unknown;

@@ -64,9 +64,12 @@ void Pointers::Update() {
     const int holderBefore = holder_;
     const std::vector<Touch> touches = TheInput().Touches();
     for (const Touch& touch : touches) {
-        if (holderBefore != -1 && touch.finger != holderBefore) continue;
-        Handle(touch);
-        if (holderBefore != -1 || holder_ != -1) break;
+        const int holder = holderBefore != -1 ? holderBefore : holder_;
+        const bool isRelease = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+        if (holder == -1 || holder == touch.finger)
+            Handle(touch);
+        else if (isRelease)
+            Release(pointers_[touch.finger], false);  // it isn't heard, but what it dragged goes back
     }
     clicked_.clear();
 }

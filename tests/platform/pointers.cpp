@@ -196,6 +196,21 @@ TEST_CASE("a drag stays where it began, ends in a drop and is no click") {
     CHECK(told == "begin drag end ");
 }
 
+TEST_CASE("a drag that ends while another finger holds a button goes back") {
+    Hand hand;
+    DescribeTypes({DragWitness::Describe});
+    hand.Make<DragWitness>(*hand.root, "from", {0, 0}, {100, 100});
+    hand.Make<DragWitness>(*hand.root, "to", {200, 0}, {100, 100});
+    hand.Make<Button>(*hand.root, "button", {0, 300}, {100, 100});
+    told.clear();
+    hand.Press({0, 0}, 0);
+    hand.Move({200, 0}, 0);
+    hand.Press({0, 300}, 1);
+    hand.Release({200, 0}, 0);
+    CHECK(told == "begin drag end ");
+    hand.Release({0, 300}, 1);
+}
+
 TEST_CASE("two quick clicks on one object are a double click") {
     Hand hand;
     DescribeTypes({DragWitness::Describe});

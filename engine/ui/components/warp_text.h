@@ -11,7 +11,14 @@ class WarpText final : public Component, public MeshModifier {
     void Modify(gfx::Mesh& mesh) override;
     static void Describe();
 
+  protected:
+    void OnEnabled() override { Redo(); }
+    void OnDisabled() override { Redo(); }
+
   private:
+    void Redo() const {
+        if (auto* text = Host().Get<Text>()) text->Changed();
+    }
     float HeightAt(float part) const { return ValueAt(vertexCurve_, part, 0) * yCurveScaling_; }
 
     // Over the width of the object or of the text, from 0 to 1.
