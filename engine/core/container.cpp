@@ -65,14 +65,14 @@ void Container::Register(std::string_view interfaceName, const Value& instance) 
     Add(*type, std::shared_ptr<void>(keeper, address), dynamic_cast<IDisposable*>(object.owner.Get()));
 }
 
-std::shared_ptr<void> Container::Find(const Type& type) {
+std::shared_ptr<void> Container::FindInstance(const Type& type) {
     const auto& services = All().byType;
     const auto found = services.find(&type);
     return found != services.end() ? found->second : nullptr;
 }
 
 std::shared_ptr<void> Container::FindOrThrow(const Type& type) {
-    if (std::shared_ptr<void> instance = Find(type)) return instance;
+    if (std::shared_ptr<void> instance = FindInstance(type)) return instance;
     const std::string name = TypeName(type);
     LogError(Format("There is no registered instance of '{0}'!", name));
     throw Gone(Format("'{0}' is needed here", name));
@@ -86,13 +86,13 @@ Value Container::Get(std::string_view interfaceName) {
 
 bool Container::TryGet(std::string_view interfaceName, Value& result) {
     const Type* type = FindInterface(interfaceName);
-    const std::shared_ptr<void> instance = type ? Find(*type) : nullptr;
+    const std::shared_ptr<void> instance = type ? FindInstance(*type) : nullptr;
     result = instance ? ObjectValue(WholeObject({type, instance.get(), {}, instance})) : Value();
     return instance != nullptr;
 }
 
 void Container::WhenRegistered(const Type& type, const Action<std::shared_ptr<void>>& onAvailable) {
-    if (std::shared_ptr<void> instance = Find(type))
+    if (std::shared_ptr<void> instance = FindInstance(type))
         onAvailable(instance);
     else
         All().waiting[&type].Add(onAvailable);

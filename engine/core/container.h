@@ -3,8 +3,7 @@
 //
 //     Container::Register<ITimeService>(Make<TimeService>());
 //     const auto time = Container::Get<ITimeService>();    // there: a missing one ends the handler that asks
-//     std::shared_ptr<IPlayer> player;
-//     if (Container::TryGet(player)) ...                   // it may be missing
+//     if (const auto player = Container::Find<IPlayer>())  // it may be missing
 //     Container::CallOnRegister<IPlayer>(Action<std::shared_ptr<IPlayer>>(*this, &Window::OnPlayer));
 #pragma once
 #include "platform/types/types.h"
@@ -38,9 +37,14 @@ class Container {
     static std::shared_ptr<T> Get() {
         return std::static_pointer_cast<T>(FindOrThrow(typeOf<T>));
     }
+    // Null where there may be none: before its step of the start, or because this phone has no such thing.
+    template <class T>
+    static std::shared_ptr<T> Find() {
+        return std::static_pointer_cast<T>(FindInstance(typeOf<T>));
+    }
     template <class T>
     static bool TryGet(std::shared_ptr<T>& result) {
-        result = std::static_pointer_cast<T>(Find(typeOf<T>));
+        result = Find<T>();
         return result != nullptr;
     }
     static Value Get(std::string_view interfaceName);  // nothing, with an error line, when there is none
@@ -63,7 +67,7 @@ class Container {
   private:
     // `instance` points at the interface.
     static void Add(const Type& type, std::shared_ptr<void> instance, IDisposable* disposable);
-    static std::shared_ptr<void> Find(const Type& type);
+    static std::shared_ptr<void> FindInstance(const Type& type);
     static std::shared_ptr<void> FindOrThrow(const Type& type);
     static void WhenRegistered(const Type& type, const Action<std::shared_ptr<void>>& onAvailable);
 };

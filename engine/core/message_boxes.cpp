@@ -29,8 +29,8 @@ void MessageBoxNative::Message(const std::string& title, const std::string& mess
     using system_ui::DialogAnswer;
     system_ui::ShowDialog({.title = title, .message = message, .yes = btnOkText, .no = btnCancelText},
                           [onComplete](DialogAnswer answer) {
-                              onComplete(answer == DialogAnswer::Yes ? 1 : answer == DialogAnswer::No ? 2 : 0);
-                          });
+        onComplete(answer == DialogAnswer::Yes ? 1 : answer == DialogAnswer::No ? 2 : 0);
+    });
 }
 
 void MessageBoxProvider::SetMessageBox(std::shared_ptr<IMessageBox> messageBox) {

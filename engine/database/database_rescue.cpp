@@ -46,9 +46,9 @@ std::vector<Table> TablesOf(db::Connection& connection) {
     for (Table& table : tables) {
         (void)connection.Read({"SELECT name, pk FROM pragma_table_info({0}) ORDER BY pk", table.name},
                               [&](const db::Row& row) {
-                                  table.columns.emplace_back(row.Text(0));
-                                  if (row.Integer(1) > 0) table.key.emplace_back(row.Text(0));
-                              });
+            table.columns.emplace_back(row.Text(0));
+            if (row.Integer(1) > 0) table.key.emplace_back(row.Text(0));
+        });
     }
     return tables;
 }

@@ -140,14 +140,11 @@ db::Result<void> SqliteConnection::ReadEach(const db::Query& query, int columns,
 db::Result<ColumnTable> SqliteConnection::ReadColumnsToDictionary(const db::Query& query) {
     ColumnTable table;
     std::vector<std::vector<Value>*> columns;
-    auto read = Read(
-        query,
-        [&](const db::Row& row) {
-            for (size_t i = 0; i < columns.size(); i++) columns[i]->push_back(UntypedCell(row, static_cast<int>(i)));
-        },
-        [&](const db::Row& row) {
-            for (int i = 0; i < row.Columns(); i++) columns.push_back(&table[std::string(row.Name(i))]);
-        });
+    auto read = Read(query, [&](const db::Row& row) {
+        for (size_t i = 0; i < columns.size(); i++) columns[i]->push_back(UntypedCell(row, static_cast<int>(i)));
+    }, [&](const db::Row& row) {
+        for (int i = 0; i < row.Columns(); i++) columns.push_back(&table[std::string(row.Name(i))]);
+    });
     if (!read) return std::unexpected(read.error());
     return table;
 }

@@ -103,11 +103,10 @@ void DescribeKinds() {
     glow.bases<ShaderEffect>();
     Setting<&EffectGlow::color>::Describe(glow, "Color", "color");
     Setting<&EffectGlow::distance>::Describe(glow, "Distance", "distance");
-    glow.method(
-        "SetParams", +[](EffectGlow& effect, float distance, Color color) {
-            effect.Change(&EffectGlow::distance, distance);
-            effect.Change(&EffectGlow::color, color);
-        });
+    glow.method("SetParams", +[](EffectGlow& effect, float distance, Color color) {
+        effect.Change(&EffectGlow::distance, distance);
+        effect.Change(&EffectGlow::color, color);
+    });
     Class<EffectGrayscale>("DeduzUrazod.EffectGrayscale").bases<ShaderEffect>();
     Class<EffectHighlight> highlight("DeduzUrazod.EffectHighlight");
     highlight.bases<ShaderEffect>();
@@ -122,11 +121,10 @@ void DescribeKinds() {
     Class<EffectSoftMask> mask("DeduzUrazod.EffectSoftMask");
     mask.bases<ShaderEffect>();
     Setting<&EffectSoftMask::maskInteraction>::Describe(mask, "MaskInteraction", "maskInteraction");
-    mask.property(
-        "Inverse", +[](const EffectSoftMask& e) { return e.maskInteraction == EffectSoftMask::Outside; },
-        +[](EffectSoftMask& e, bool isInverse) {
-            e.Change(&EffectSoftMask::maskInteraction, isInverse ? EffectSoftMask::Outside : EffectSoftMask::Inside);
-        });
+    mask.property("Inverse", +[](const EffectSoftMask& e) { return e.maskInteraction == EffectSoftMask::Outside; },
+                  +[](EffectSoftMask& e, bool isInverse) {
+        e.Change(&EffectSoftMask::maskInteraction, isInverse ? EffectSoftMask::Outside : EffectSoftMask::Inside);
+    });
     Class<EffectTile>("DeduzUrazod.EffectTile").bases<ShaderEffect>();
     Class<EffectDissolve> dissolve("DeduzUrazod.EffectDissolve");
     dissolve.bases<ShaderEffect>();

@@ -228,9 +228,9 @@ void AbstractHoLocation::Describe() {
     c.method<std::shared_ptr<HiddenObjectBase>(const std::string&) const>("GetHiddenObject",
                                                                           &AbstractHoLocation::GetHiddenObject);
     c.method("GetGroup", &AbstractHoLocation::GetGroup);
-    c.method(
-        "IsHO",
-        +[](AbstractHoLocation&, Ref<SceneItemAbstract> item) { return item && item->Host().Get<HOSettingsBase>(); });
+    c.method("IsHO", +[](AbstractHoLocation&, Ref<SceneItemAbstract> item) {
+        return item && item->Host().Get<HOSettingsBase>();
+    });
     c.property("CurSearchListKeys", &AbstractHoLocation::CurSearchListKeys);
     c.method<void(const std::string&)>("MarkItemAsFound", &AbstractHoLocation::MarkItemAsFound);
     c.method<void(const std::string&)>("MarkTaskCompleted", &AbstractHoLocation::MarkTaskCompleted);

@@ -90,9 +90,9 @@ void AbstractHoLocation::ZoomOutToHints(const HintedItems& items, Vector2 target
     };
     Movements().Register({.seconds = 0.4f, .ease = Ease::OutCubic, .target = this, .step = step},
                          [this, items, target](bool forced) {
-                             if (forced) return EndMoveToHints(true, items);
-                             MoveToHints(items, target);
-                         });
+        if (forced) return EndMoveToHints(true, items);
+        MoveToHints(items, target);
+    });
 }
 
 void AbstractHoLocation::MoveToHints(const HintedItems& items, Vector2 target) {

@@ -321,12 +321,12 @@ void HoLocation::CreateHintAnimation(SceneItemAbstract& item) {
     // It plays twice.
     shown.Ended.Add(
         *this, [this, effect = Ref<Skeleton>(&shown), found = Ref<SceneItemAbstract>(&item), isFirst = true]() mutable {
-            if (std::exchange(isFirst, false)) {
-                effect->Play("start");
-            } else if (found) {
-                CancelHintAnimation(*found);
-            }
-        });
+        if (std::exchange(isFirst, false)) {
+            effect->Play("start");
+        } else if (found) {
+            CancelHintAnimation(*found);
+        }
+    });
 }
 
 void HoLocation::CancelHintAnimation(SceneItemAbstract& item) {

@@ -111,11 +111,11 @@ void HoLocation::UseTool(const std::string& name, SceneItemAbstract& target, Act
     const auto there = [to = target.CenterPosition()] { return to; };
     AnimationHelper::FlyAnim(Movements(), *used, there, 1, SearchTask::FlightSeconds(),
                              Action<bool>(*this, [this, used, done](bool forced) {
-                                 used->SetShown(false);
-                                 if (forced) return;
-                                 Burst(found_, used->CenterPosition());
-                                 done();
-                             }));
+        used->SetShown(false);
+        if (forced) return;
+        Burst(found_, used->CenterPosition());
+        done();
+    }));
 }
 
 // --- In the player's hand

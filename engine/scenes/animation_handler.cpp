@@ -86,16 +86,14 @@ void AnimationHandler::Describe() {
     IAnimationHandlerRegistar::Describe();
     Class<AnimationHandler> c("DeduzUrazod.AnimationHandler");
     c.bases<Component>();
-    c.method(
-        "Register",
-        +[](AnimationHandler& h, const Value& object, const ScriptCompletion& done, std::optional<bool> unregister) {
-            return h.RegisterForScript(object, {}, done, !unregister.value_or(true));
-        });
-    c.method(
-        "Register", +[](AnimationHandler& h, const Value& object, const Value& group, const ScriptCompletion& done,
-                        std::optional<bool> unregister) {
-            return h.RegisterForScript(object, group, done, !unregister.value_or(true));
-        });
+    c.method("Register", +[](AnimationHandler& h, const Value& object, const ScriptCompletion& done,
+                             std::optional<bool> unregister) {
+        return h.RegisterForScript(object, {}, done, !unregister.value_or(true));
+    });
+    c.method("Register", +[](AnimationHandler& h, const Value& object, const Value& group, const ScriptCompletion& done,
+                             std::optional<bool> unregister) {
+        return h.RegisterForScript(object, group, done, !unregister.value_or(true));
+    });
     c.method("Cancel", &AnimationHandler::Cancel);
     c.method("CancelGroup", +[](AnimationHandler& h, const Value& group) { h.CancelGroup(GroupOf(group)); });
     c.method("CancelAll", &AnimationHandler::CancelAll);

@@ -61,13 +61,12 @@ void CameraEffects::Describe() {
     Class<CameraEffects> c("DeduzUrazod.CameraTools.CameraEffects");
     c.bases<Component>();
     c.staticMethod("GetInstance", &CameraEffects::GetInstance);
-    c.method(
-        "GetEffect", +[](CameraEffects& effects, const std::string& name) -> Ref<CameraEffectAbstract> {
-            const Type* type = FindType(name);
-            if (type) return effects.GetEffect(*type);
-            LogError(fmt::format("There is no such effect: '{}' on camera '{}'", name, effects.Host().Name()));
-            return {};
-        });
+    c.method("GetEffect", +[](CameraEffects& effects, const std::string& name) -> Ref<CameraEffectAbstract> {
+        const Type* type = FindType(name);
+        if (type) return effects.GetEffect(*type);
+        LogError(fmt::format("There is no such effect: '{}' on camera '{}'", name, effects.Host().Name()));
+        return {};
+    });
 }
 
 }  // namespace DeduzUrazod

@@ -193,19 +193,18 @@ void DescribeViews(Class<CameraManager>& c) {
     c.staticMethod("WorldToScreenPoint", +[](Vector2 place) { return Manager::WorldToScreenPoint(place); });
     c.staticMethod("WorldToScreenPoint", &Through<&Manager::WorldToScreenPoint>);
     c.staticMethod("TransformPosition", &Transform);
-    c.staticMethod(
-        "GetCameraWorldRect", +[](const Value& which) {
-            const Ref<Camera> camera = Find(which);
-            return camera ? Manager::GetCameraWorldRect(*camera) : Rect();
-        });
-    c.staticMethod(
-        "ValidateCameraPosition", +[](Vector2 position, float halfWidth, float halfHeight, Vector2 sceneSize) {
-            return Manager::ValidateCameraPosition(position, {halfWidth, halfHeight}, {0, 0, sceneSize.x, sceneSize.y});
-        });
-    c.staticMethod(
-        "ValidateCameraPosition", +[](Vector2 position, float halfWidth, float halfHeight, const Rect& sceneRect) {
-            return Manager::ValidateCameraPosition(position, {halfWidth, halfHeight}, sceneRect);
-        });
+    c.staticMethod("GetCameraWorldRect", +[](const Value& which) {
+        const Ref<Camera> camera = Find(which);
+        return camera ? Manager::GetCameraWorldRect(*camera) : Rect();
+    });
+    c.staticMethod("ValidateCameraPosition",
+                   +[](Vector2 position, float halfWidth, float halfHeight, Vector2 sceneSize) {
+        return Manager::ValidateCameraPosition(position, {halfWidth, halfHeight}, {0, 0, sceneSize.x, sceneSize.y});
+    });
+    c.staticMethod("ValidateCameraPosition",
+                   +[](Vector2 position, float halfWidth, float halfHeight, const Rect& sceneRect) {
+        return Manager::ValidateCameraPosition(position, {halfWidth, halfHeight}, sceneRect);
+    });
 }
 
 }  // namespace
@@ -219,27 +218,24 @@ void CameraManager::Describe() {
     c.staticMethod("GetCamera", &CameraManager::GetCamera);
     c.staticProperty("MainCamera", &CameraManager::MainCamera);
     c.staticProperty("ActiveCamera", &CameraManager::ActiveCamera);
-    c.staticProperty(
-        "ActiveCameraName", +[] {
-            const Ref<Camera> camera = ActiveCamera();
-            return camera ? camera->Host().Name() : std::string();
-        });
-    c.staticMethod(
-        "GetActiveCameraLayer", +[] {
-            const Ref<Camera> camera = ActiveCamera();
-            return camera ? GetCameraLayer(*camera) : 0;
-        });
-    c.staticMethod(
-        "GetCameraLayer", +[](const Value& which) {
-            const Ref<Camera> camera = Find(which);
-            return camera ? GetCameraLayer(*camera) : -1;
-        });
+    c.staticProperty("ActiveCameraName", +[] {
+        const Ref<Camera> camera = ActiveCamera();
+        return camera ? camera->Host().Name() : std::string();
+    });
+    c.staticMethod("GetActiveCameraLayer", +[] {
+        const Ref<Camera> camera = ActiveCamera();
+        return camera ? GetCameraLayer(*camera) : 0;
+    });
+    c.staticMethod("GetCameraLayer", +[](const Value& which) {
+        const Ref<Camera> camera = Find(which);
+        return camera ? GetCameraLayer(*camera) : -1;
+    });
     c.staticMethod("GetCameraForLayer", &CameraManager::GetCameraForLayer);
     c.staticMethod("SetOrthographicSize", &CameraManager::SetOrthographicSize);
     c.staticMethod("SetViewportRect", &CameraManager::SetViewportRect);
     c.staticMethod("AdjustToMainCamera", +[](const Value& which) { Adjust(MainCamera(), Find(which)); });
-    c.staticMethod(
-        "AdjustCameras", +[](const Value& source, const Value& target) { Adjust(Find(source), Find(target)); });
+    c.staticMethod("AdjustCameras",
+                   +[](const Value& source, const Value& target) { Adjust(Find(source), Find(target)); });
     c.staticMethod("SetCameraFlip", +[](const Value& which, bool hor, bool vert) { SetFlip(Find(which), hor, vert); });
     c.staticMethod("SetActiveCameraFlip", +[](bool hor, bool vert) { SetFlip(ActiveCamera(), hor, vert); });
     c.staticMethod("GetCameraFlip", +[](const Value& which) { return GetFlip(Find(which)); });

@@ -49,15 +49,13 @@ void LocationScene::DescribeCommands(Class<LocationScene>& c) {
     c.method("GetItem", &FindItem);
     c.method("HideItem", &ToItem<&SceneItemAbstract::Hide>);
     c.method("ShowItem", &ToItem<&SceneItemAbstract::Show>);
-    c.method(
-        "SetItemActive", +[](LocationScene& s, const Value& which, bool isActive) {
-            if (const auto item = FindItem(s, which)) item->SetShown(isActive);
-        });
+    c.method("SetItemActive", +[](LocationScene& s, const Value& which, bool isActive) {
+        if (const auto item = FindItem(s, which)) item->SetShown(isActive);
+    });
     c.method("SetItemTopOrder", &WithItem<&LocationScene::SetItemTopOrder>);
-    c.method(
-        "BringItemToFront", +[](LocationScene& s, const Value& which, const std::optional<std::string>& layer) {
-            if (const auto item = FindItem(s, which)) s.BringItemToFront(*item, layer.value_or("OverUI"));
-        });
+    c.method("BringItemToFront", +[](LocationScene& s, const Value& which, const std::optional<std::string>& layer) {
+        if (const auto item = FindItem(s, which)) s.BringItemToFront(*item, layer.value_or("OverUI"));
+    });
     c.method("BringItemToDefault", &WithItem<&LocationScene::BringItemToDefault>);
 
     c.method("SoundPlay", &PlaySound);

@@ -117,11 +117,10 @@ void LocationScene::Describe() {
     c.method("Solve", &LocationScene::Solve);
     c.method("SetAnimationPause", &LocationScene::SetAnimationPause);
     c.property("SceneItemsCollection", +[](LocationScene& s) { return Ref<SceneItemsCollection>(s.Items()); });
-    c.property(
-        "Locale", +[](LocationScene& s) {
-            auto* texts = LocaleManager::Instance();
-            return texts ? texts->GetGroup(s.SceneName(), true) : nullptr;
-        });
+    c.property("Locale", +[](LocationScene& s) {
+        auto* texts = LocaleManager::Instance();
+        return texts ? texts->GetGroup(s.SceneName(), true) : nullptr;
+    });
     DescribeCommands(c);
 }
 

@@ -127,18 +127,15 @@ void ParticlesGroup::Describe() {
     c.bases<Component>();
     c.property("Name", +[](ParticlesGroup& group) { return group.Host().Name(); });
     using Camera = std::optional<std::string>;
-    c.method(
-         "CreateParticle",
-         +[](ParticlesGroup& group, const Value& prefab, Object* parent, const Camera& camera,
-             std::optional<bool> isRegistered) {
-             return group.CreateParticle(prefab, parent, camera, isRegistered.value_or(true));
-         })
-        .optional();
+    c.method("CreateParticle", +[](ParticlesGroup& group, const Value& prefab, Object* parent, const Camera& camera,
+                                   std::optional<bool> isRegistered) {
+        return group.CreateParticle(prefab, parent, camera, isRegistered.value_or(true));
+    }).optional();
     c.method("PlayParticle", &ParticlesGroup::PlayParticle).optional();
     // Whatever moves the particle ends with it.
-    c.method(
-        "DestroyParticle",
-        +[](ParticlesGroup& group, TavroParticle& particle, std::optional<bool>) { group.DestroyParticle(particle); });
+    c.method("DestroyParticle", +[](ParticlesGroup& group, TavroParticle& particle, std::optional<bool>) {
+        group.DestroyParticle(particle);
+    });
     c.method("DestroyAll", &ParticlesGroup::DestroyAll);
 }
 

@@ -44,8 +44,8 @@ void Describe() {
     c.staticMethod("GetSceneRoot", +[](const Scene& scene) { return Ref<Object>(GetSceneRoot(scene)); });
     c.staticMethod("SetLayer", +[](Object& root, int layer) { SetLayer(root, layer); });
     c.staticMethod("GetActiveSceneRoot", +[]() { return Ref<Object>(GetActiveSceneRoot()); });
-    c.staticMethod(
-        "SetLayerForCamera", +[](Object& root, const std::string& camera) { SetLayerForCamera(root, camera); });
+    c.staticMethod("SetLayerForCamera",
+                   +[](Object& root, const std::string& camera) { SetLayerForCamera(root, camera); });
     c.staticMethod("SetActiveCameraLayer", +[](Object& root) { SetActiveCameraLayer(root); });
 }
 

@@ -26,20 +26,18 @@ void DescribeInterface() {
     scenes.property("OnSceneActivated", &IScenesManager::OnSceneActivated);
     scenes.property("OnSceneDeactivated", &IScenesManager::OnSceneDeactivated);
     scenes.method("GetSceneObject", &IScenesManager::GetSceneObject);
-    scenes.method(
-        "TryGetSceneObject", +[](IScenesManager& m, const std::string& scene, Ref<SceneBase>& found) {
-            found = m.GetSceneObject(scene);
-            return m.IsLoaded(scene);
-        });
-    scenes.method(
-        "GetActiveScenesGameObjects", +[](IScenesManager& m) {
-            std::vector<Ref<Object>> all;
-            for (const std::string& scene : m.LoadedScenes()) {
-                const Ref<Object> root = m.GetSceneGameObject(scene);
-                if (root && root->IsActive()) all.push_back(root);
-            }
-            return all;
-        });
+    scenes.method("TryGetSceneObject", +[](IScenesManager& m, const std::string& scene, Ref<SceneBase>& found) {
+        found = m.GetSceneObject(scene);
+        return m.IsLoaded(scene);
+    });
+    scenes.method("GetActiveScenesGameObjects", +[](IScenesManager& m) {
+        std::vector<Ref<Object>> all;
+        for (const std::string& scene : m.LoadedScenes()) {
+            const Ref<Object> root = m.GetSceneGameObject(scene);
+            if (root && root->IsActive()) all.push_back(root);
+        }
+        return all;
+    });
     scenes.method("GetSceneGameObject", &IScenesManager::GetSceneGameObject);
     scenes.method("AddSceneToQueue", &IScenesManager::AddSceneToQueue);
     scenes.method("SceneSetActive", &IScenesManager::SceneSetActive);
@@ -70,47 +68,38 @@ void ScenesManager::Describe() {
 
     Class<ScenesManager> c("DeduzUrazod.ScenesManager");
     c.bases<Owner, IScenesManager>();
-    c.method(
-        "LoadScene", +[](ScenesManager& m, std::string scene, Done done) {
-            TellWhenDone(m, m.LoadScene(std::move(scene), {}), std::move(done)).LetRun();
-        });
-    c.method(
-        "LoadScene", +[](ScenesManager& m, std::string scene, LoadingScreenType screen, Done done) {
-            TellWhenDone(m, m.LoadScene(std::move(scene), screen), std::move(done)).LetRun();
-        });
-    c.method(
-        "StartLoading", +[](ScenesManager& m, LoadingScreenType screen, Done done) {
-            TellWhenDone(m, m.StartLoading(screen), std::move(done)).LetRun();
-        });
+    c.method("LoadScene", +[](ScenesManager& m, std::string scene, Done done) {
+        TellWhenDone(m, m.LoadScene(std::move(scene), {}), std::move(done)).LetRun();
+    });
+    c.method("LoadScene", +[](ScenesManager& m, std::string scene, LoadingScreenType screen, Done done) {
+        TellWhenDone(m, m.LoadScene(std::move(scene), screen), std::move(done)).LetRun();
+    });
+    c.method("StartLoading", +[](ScenesManager& m, LoadingScreenType screen, Done done) {
+        TellWhenDone(m, m.StartLoading(screen), std::move(done)).LetRun();
+    });
     using MayClose = std::optional<Func<bool, bool>>;
-    c.method(
-        "OpenCloseup", +[](ScenesManager& m, std::string scene, Done done, const MayClose& mayClose) {
-            TellWhenDone(m, m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), {}), std::move(done)).LetRun();
-        });
-    c.method(
-        "OpenCloseup",
-        +[](ScenesManager& m, std::string scene, std::string frameId, Done done, const MayClose& mayClose) {
-            Task<bool> opened = m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), std::move(frameId));
-            TellWhenDone(m, std::move(opened), std::move(done)).LetRun();
-        });
+    c.method("OpenCloseup", +[](ScenesManager& m, std::string scene, Done done, const MayClose& mayClose) {
+        TellWhenDone(m, m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), {}), std::move(done)).LetRun();
+    });
+    c.method("OpenCloseup",
+             +[](ScenesManager& m, std::string scene, std::string frameId, Done done, const MayClose& mayClose) {
+        Task<bool> opened = m.OpenCloseup(std::move(scene), mayClose.value_or(nullptr), std::move(frameId));
+        TellWhenDone(m, std::move(opened), std::move(done)).LetRun();
+    });
     c.method("GetLoadingProgress", &ScenesManager::GetLoadingProgress);
     c.method("IsSceneAvailable", +[](ScenesManager&, const std::string& scene) { return IsSceneAvailable(scene); });
-    c.method(
-        "SwitchScene", +[](ScenesManager& m, std::string scene, Done done) {
-            TellWhenDone(m, m.SwitchScene(std::move(scene)), std::move(done)).LetRun();
-        });
-    c.method(
-        "SwitchSceneForward",
-        +[](ScenesManager& m, std::string scene, Done done, const std::optional<std::string>& from) {
-            TellWhenDone(m, m.SwitchSceneForward(std::move(scene), from.value_or("")), std::move(done)).LetRun();
-        });
-    c.method(
-        "SwitchSceneBackward",
-        +[](ScenesManager& m, Done done) { TellWhenDone(m, m.SwitchSceneBackward(), std::move(done)).LetRun(); });
-    c.method(
-        "DestroyScene", +[](ScenesManager& m, std::string scene, std::optional<Action<>> done) {
-            if (m.IsLoaded(scene)) TellWhenGone(m, m.DestroyScene(std::move(scene)), std::move(done)).LetRun();
-        });
+    c.method("SwitchScene", +[](ScenesManager& m, std::string scene, Done done) {
+        TellWhenDone(m, m.SwitchScene(std::move(scene)), std::move(done)).LetRun();
+    });
+    c.method("SwitchSceneForward",
+             +[](ScenesManager& m, std::string scene, Done done, const std::optional<std::string>& from) {
+        TellWhenDone(m, m.SwitchSceneForward(std::move(scene), from.value_or("")), std::move(done)).LetRun();
+    });
+    c.method("SwitchSceneBackward",
+             +[](ScenesManager& m, Done done) { TellWhenDone(m, m.SwitchSceneBackward(), std::move(done)).LetRun(); });
+    c.method("DestroyScene", +[](ScenesManager& m, std::string scene, std::optional<Action<>> done) {
+        if (m.IsLoaded(scene)) TellWhenGone(m, m.DestroyScene(std::move(scene)), std::move(done)).LetRun();
+    });
 }
 
 }  // namespace DeduzUrazod

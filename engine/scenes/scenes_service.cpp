@@ -99,11 +99,9 @@ bool ScenesManager::SwitchOff(SceneData& data) {
     const bool isWell = Deactivate(data);
     if (data.name == current_) current_.clear();
     if (data.root) data.root->SetActive(false);
-    return Guarded("after the deactivation of a scene", data.script.Get(),
-                   [&] {
-                       if (data.script) OnSceneDeactivated.Raise(data.script);
-                   }) &&
-           isWell;
+    return Guarded("after the deactivation of a scene", data.script.Get(), [&] {
+        if (data.script) OnSceneDeactivated.Raise(data.script);
+    }) && isWell;
 }
 
 void ScenesManager::StoreScenesState() {

@@ -41,9 +41,9 @@ Task<> ErrorSender::Begin(std::string playerId) {
 
 void ErrorSender::Tell(std::function<void()> call) {
     RunOnMainThread({*this, [this, call = std::move(call)] {
-                         if (state_ == State::On) call();
-                         if (state_ == State::Unknown) waiting_.push_back(call);
-                     }});
+        if (state_ == State::On) call();
+        if (state_ == State::Unknown) waiting_.push_back(call);
+    }});
 }
 
 void ErrorSender::Log(const std::string& message) {
@@ -60,10 +60,10 @@ void ErrorSender::TellAnalytics(const std::string& content) {
     constexpr size_t longest = 100;
     Container::CallOnRegister<IAnalyticsManager>(
         {*this, [content](const std::shared_ptr<IAnalyticsManager>& analytics) {
-             AnalyticsEvent event("app_error");
-             event.AddAttribute("entity_source", content.substr(0, longest));
-             analytics->Send(std::move(event));
-         }});
+        AnalyticsEvent event("app_error");
+        event.AddAttribute("entity_source", content.substr(0, longest));
+        analytics->Send(std::move(event));
+    }});
 }
 
 }  // namespace DeduzUrazod

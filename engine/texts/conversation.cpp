@@ -44,11 +44,10 @@ void Conversation::Describe() {
     c.property("DialogName", &Conversation::DialogName);
     c.property("Count", &Conversation::Count);
     c.property("PhraseIndex", &Conversation::PhraseIndex);
-    c.property(
-        "CurrentPhrase", +[](Conversation& all) {
-            const std::optional<Phrase> phrase = all.CurrentPhrase();
-            return phrase ? std::make_shared<Phrase>(*phrase) : nullptr;
-        });
+    c.property("CurrentPhrase", +[](Conversation& all) {
+        const std::optional<Phrase> phrase = all.CurrentPhrase();
+        return phrase ? std::make_shared<Phrase>(*phrase) : nullptr;
+    });
     c.method("NextPhrase", &Conversation::NextPhrase);
     c.method("PrevPhrase", &Conversation::PrevPhrase);
     c.method("Reset", &Conversation::Reset);

@@ -239,17 +239,15 @@ void LocaleManager::Describe() {
 
     Class<LocaleManager> c("DeduzUrazod.LocaleManager");
     c.staticProperty("Instance", &LocaleManager::Instance);
-    c.method(
-        "LoadStrings", +[](LocaleManager& all, const std::string& path, const std::optional<std::string>& group) {
-            return all.LoadStrings(path, group.value_or(""));
-        });
+    c.method("LoadStrings", +[](LocaleManager& all, const std::string& path, const std::optional<std::string>& group) {
+        return all.LoadStrings(path, group.value_or(""));
+    });
     c.method("DeleteGroup", &LocaleManager::DeleteGroup);
     c.method("IsGroupExists", &LocaleManager::IsGroupExists);
     c.method("GetGroup", +[](LocaleManager& all, const std::string& name) { return all.GetGroup(name); });
-    c.method(
-        "GetString", +[](LocaleManager& all, const std::string& group, const std::string& key) {
-            return all.GetString(group, key);
-        });
+    c.method("GetString", +[](LocaleManager& all, const std::string& group, const std::string& key) {
+        return all.GetString(group, key);
+    });
     c.method("GetString", +[](LocaleManager& all, const LocaleKey& key) { return all.GetString(key); });
     c.method("TryGetString", &LocaleManager::TryGetString);
     c.method("GetItemString", &LocaleManager::GetItemString);

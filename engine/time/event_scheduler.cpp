@@ -65,11 +65,10 @@ R Forward(Event& event, A... arguments) {
 void DescribeEvent() {
     Class<Event> c("DeduzUrazod.EventScheduler.Event");
     c.property("Name", +[](Event& event) { return event.timer ? event.timer->Name() : std::string(); });
-    c.property(
-        "OnFinish", +[](Event& event) -> Events::ITavroEvent<>& {
-            static auto& never = *new Events::TavroEvent<>;
-            return event.timer ? event.timer->OnFinish() : never;
-        });
+    c.property("OnFinish", +[](Event& event) -> Events::ITavroEvent<>& {
+        static auto& never = *new Events::TavroEvent<>;
+        return event.timer ? event.timer->OnFinish() : never;
+    });
     c.method("GetTimeRemains", &Forward<&IScheduledTimer::GetTimeRemains, TimeSpan>);
     c.method("GetTotalTime", &Forward<&IScheduledTimer::TotalTime, TimeSpan>);
     c.method("IsActive", &Forward<&IScheduledTimer::IsActive, bool>);
@@ -80,14 +79,12 @@ void DescribeEvent() {
     c.method("GetHandlerCallsCount", &Forward<&IScheduledTimer::GetHandlerCallsCount, int, const std::string&>);
     c.method("GetAndResetHandlerCallsCount",
              &Forward<&IScheduledTimer::GetAndResetHandlerCallsCount, int, const std::string&>);
-    c.method(
-        "AddOnTimePeriodListener", +[](Event& event, const Action<TimeSpan>& listener) {
-            if (event.timer) event.timer->SubtimerEvent().AddListener(listener);
-        });
-    c.method(
-        "RemoveTimePeriodListener", +[](Event& event, const Action<TimeSpan>& listener) {
-            if (event.timer) event.timer->SubtimerEvent().RemoveListener(listener);
-        });
+    c.method("AddOnTimePeriodListener", +[](Event& event, const Action<TimeSpan>& listener) {
+        if (event.timer) event.timer->SubtimerEvent().AddListener(listener);
+    });
+    c.method("RemoveTimePeriodListener", +[](Event& event, const Action<TimeSpan>& listener) {
+        if (event.timer) event.timer->SubtimerEvent().RemoveListener(listener);
+    });
 }
 
 void DescribeHelper() {
@@ -96,9 +93,8 @@ void DescribeHelper() {
     c.constructor<const Event&>();
     c.method("SetTimeEvent", &EventTimerHelper::SetTimeEvent);
     c.method("AddListener", &EventTimerHelper::AddListener);
-    c.method(
-        "RemoveListener",
-        +[](EventTimerHelper& helper, const Action<TimeSpan>& listener) { helper.RemoveListener(listener); });
+    c.method("RemoveListener",
+             +[](EventTimerHelper& helper, const Action<TimeSpan>& listener) { helper.RemoveListener(listener); });
     c.method("RemoveAllListeners", &EventTimerHelper::RemoveAllListeners);
 }
 
@@ -109,30 +105,26 @@ void EventScheduler::Describe() {
     DescribeHelper();
     Class<EventScheduler> c("DeduzUrazod.EventScheduler");
     c.staticProperty("Instance", &DeduzUrazod::Instance);
-    c.method(
-        "GetEvent", +[](EventScheduler&, const std::string& name) {
-            Timer timer;
-            return Timers()->TryGetTimer(name, timer) ? Wrap(timer) : nullptr;
-        });
-    c.method(
-        "GetOrAddEvent", +[](EventScheduler&, const std::string& name, const std::string& handler, int seconds,
-                             bool repeat) { return Wrap(Timers()->GetOrCreateTimer(name, handler, seconds, repeat)); });
-    c.method(
-        "AddEvent", +[](EventScheduler&, const std::string& name, int seconds, bool repeat) {
-            return Wrap(Timers()->CreateTimer(name, seconds, repeat));
-        });
-    c.method(
-        "StartEvent", +[](EventScheduler&, const std::string& name, int seconds) {
-            if (const Timer timer = Timers()->GetTimer(name)) timer->Start(seconds);
-        });
-    c.method(
-        "ChangeEventTime", +[](EventScheduler&, const std::string& name, int seconds, bool applyImmediately) {
-            if (const Timer timer = Timers()->GetTimer(name)) timer->ChangeTime(seconds, applyImmediately);
-        });
-    c.method(
-        "StopEvent", +[](EventScheduler&, const std::string& name) {
-            if (const Timer timer = Timers()->GetTimer(name)) timer->Stop();
-        });
+    c.method("GetEvent", +[](EventScheduler&, const std::string& name) {
+        Timer timer;
+        return Timers()->TryGetTimer(name, timer) ? Wrap(timer) : nullptr;
+    });
+    c.method("GetOrAddEvent",
+             +[](EventScheduler&, const std::string& name, const std::string& handler, int seconds, bool repeat) {
+        return Wrap(Timers()->GetOrCreateTimer(name, handler, seconds, repeat));
+    });
+    c.method("AddEvent", +[](EventScheduler&, const std::string& name, int seconds, bool repeat) {
+        return Wrap(Timers()->CreateTimer(name, seconds, repeat));
+    });
+    c.method("StartEvent", +[](EventScheduler&, const std::string& name, int seconds) {
+        if (const Timer timer = Timers()->GetTimer(name)) timer->Start(seconds);
+    });
+    c.method("ChangeEventTime", +[](EventScheduler&, const std::string& name, int seconds, bool applyImmediately) {
+        if (const Timer timer = Timers()->GetTimer(name)) timer->ChangeTime(seconds, applyImmediately);
+    });
+    c.method("StopEvent", +[](EventScheduler&, const std::string& name) {
+        if (const Timer timer = Timers()->GetTimer(name)) timer->Stop();
+    });
     c.method("DeleteEvent", +[](EventScheduler&, const std::string& name) { Timers()->DeleteTimer(name); });
 }
 

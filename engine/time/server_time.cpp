@@ -42,9 +42,8 @@ Task<std::optional<DateTime>> TimeService::GetDateTime() {
 void TimeService::Describe() {
     Class<TimeService> c("DeduzUrazod.TimeService");
     c.constructor<>();
-    c.method(
-        "GetUnixTimestamp",
-        +[](TimeService& service, Action<int64_t> whenKnown) { Tell(service, std::move(whenKnown)).LetRun(); });
+    c.method("GetUnixTimestamp",
+             +[](TimeService& service, Action<int64_t> whenKnown) { Tell(service, std::move(whenKnown)).LetRun(); });
 }
 
 }  // namespace DeduzUrazod

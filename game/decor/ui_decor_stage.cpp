@@ -100,9 +100,9 @@ void UiDecorStage::Breathe() {
 void UiDecorStage::Veil(const Object& stageAnimPrefab) {
     const Rect bounds = Bounds();
     const Object& largest = std::ranges::max(images_, {}, [](const auto& image) {
-                                const Vector2 size = image->Host().Size();
-                                return size.x * size.y;
-                            })->Host();
+        const Vector2 size = image->Host().Size();
+        return size.x * size.y;
+    })->Host();
     lightEnds_ = largest.RectangleIn(*largest.Parent()).YMax();
     for (const auto& image : images_) {
         Object& picture = image->Host();

@@ -185,12 +185,10 @@ void PlayerGame::SetBalance(CurrencyType currency, int64_t value) {
     DataAccess::GlobalValueSet(CurrencyKey(currency), value);
     if (currency == CurrencyType::Energy) energy_->BalanceChanged(value);
     if (currency == CurrencyType::EventEnergy) eventEnergy_->BalanceChanged(value);
-    AfterCommit(
-        [this, currency, &held] {
-            const int64_t before = std::exchange(held.told, held.value);
-            OnCurrencyChanged.Raise(currency, before, held.value);
-        },
-        &held);
+    AfterCommit([this, currency, &held] {
+        const int64_t before = std::exchange(held.told, held.value);
+        OnCurrencyChanged.Raise(currency, before, held.value);
+    }, &held);
 }
 
 void PlayerGame::SetDayTask(int day) {
@@ -252,8 +250,8 @@ void PlayerGame::Describe() {
     c.method("GetCurrencyValue", &IPlayerGame::GetCurrencyValue);
     c.method("ModifyCurrency", &IPlayerGame::ModifyCurrency);
     c.property("EnergyHandler", +[](IPlayerGame& player) { return Lent(player.EnergyHandler()); });
-    c.property(
-        "EventEnergyHandler", +[](IPlayerGame& player) { return Lent<IEnergyHandler>(player.EventEnergyHandler()); });
+    c.property("EventEnergyHandler",
+               +[](IPlayerGame& player) { return Lent<IEnergyHandler>(player.EventEnergyHandler()); });
     c.property("XpPointsHandler", +[](IPlayerGame& player) { return Lent(player.XpPointsHandler()); });
     c.property("DayTask", &IPlayerGame::DayTask, &IPlayerGame::SetDayTask);
     c.property("BoxDayTask", &IPlayerGame::BoxDayTask, &IPlayerGame::SetBoxDayTask);

@@ -171,10 +171,9 @@ void Die::Build(gfx::Mesh& mesh) {
 void Die::Describe() {
     Class<Die> c("Game.GameEvents.Die");
     c.bases<Graphic>();
-    c.method(
-        "Throw", +[](Die& die, Vector3 rotation, Vector3 torque, Vector3 force, int value, int shown) {
-            die.Throw({rotation, torque, force, value}, shown);
-        });
+    c.method("Throw", +[](Die& die, Vector3 rotation, Vector3 torque, Vector3 force, int value, int shown) {
+        die.Throw({rotation, torque, force, value}, shown);
+    });
     c.property("Rests", &Die::Rests);
     c.property("Value", &Die::Value);
 }

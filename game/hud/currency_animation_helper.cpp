@@ -285,20 +285,18 @@ void CurrencyAnimationHelper::Describe() {
     all.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
     all.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
     using Completion = const std::optional<ICurrencyUIHandlersManager::Completion>&;
-    all.method(
-        "AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces, Vector2 from,
-                               Completion onComplete) {
-            return counters.AnimateCharging(currency, pieces, from, onComplete.value_or(Action<bool>()));
-        });
-    all.method(
-        "AnimateCharging",
-        +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying, Completion onComplete) {
-            return counters.AnimateCharging(currency, flying, onComplete.value_or(Action<bool>()));
-        });
-    all.method(
-        "ThrowPopupInfo",
-        +[](ICurrencyUIHandlersManager& counters, Vector2 at, const std::string& text,
-            const std::optional<std::string>& sprite) { counters.ThrowPopupInfo(at, text, sprite.value_or("")); });
+    all.method("AnimateCharging", +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, int pieces,
+                                      Vector2 from, Completion onComplete) {
+        return counters.AnimateCharging(currency, pieces, from, onComplete.value_or(Action<bool>()));
+    });
+    all.method("AnimateCharging",
+               +[](ICurrencyUIHandlersManager& counters, CurrencyType currency, Object& flying, Completion onComplete) {
+        return counters.AnimateCharging(currency, flying, onComplete.value_or(Action<bool>()));
+    });
+    all.method("ThrowPopupInfo", +[](ICurrencyUIHandlersManager& counters, Vector2 at, const std::string& text,
+                                     const std::optional<std::string>& sprite) {
+        counters.ThrowPopupInfo(at, text, sprite.value_or(""));
+    });
     all.method("CancelAnimation", &ICurrencyUIHandlersManager::CancelAnimation);
     Class<CurrencyAnimationHelper> c("Game.UI.CurrencyAnimationHelper");
     c.bases<Component, ICurrencyUIHandlersManager>();

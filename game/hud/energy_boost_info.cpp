@@ -12,10 +12,10 @@ using DeduzUrazod::Container;
 void EnergyBoostInfo::OnCreated() {
     btnBoost_->OnClick.Add(*this, &EnergyBoostInfo::Switch);
     Container::CallOnRegister<IEnergyBoost>({*this, [this](const std::shared_ptr<IEnergyBoost>& boost) {
-                                                 boost->OnChangeAvailability.Add(*this, [this](bool) { Show(); });
-                                                 boost->OnChangeActivity.Add(*this, [this](bool) { Show(); });
-                                                 Show();
-                                             }});
+        boost->OnChangeAvailability.Add(*this, [this](bool) { Show(); });
+        boost->OnChangeActivity.Add(*this, [this](bool) { Show(); });
+        Show();
+    }});
 }
 
 void EnergyBoostInfo::Switch() {

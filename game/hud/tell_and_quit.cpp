@@ -42,11 +42,11 @@ void OfferRescue(std::string otherwise) {
          .yes = "Go on",
          .no = "Not now"},
         [](DialogAnswer answer) {
-            if (answer == DialogAnswer::Yes)
-                app::TheApp().Restart(Rescue(app::TheApp()));
-            else
-                app::TheApp().Quit();
-        });
+        if (answer == DialogAnswer::Yes)
+            app::TheApp().Restart(Rescue(app::TheApp()));
+        else
+            app::TheApp().Quit();
+    });
 }
 
 }  // namespace Game::Windows

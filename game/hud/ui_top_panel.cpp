@@ -26,11 +26,10 @@ constexpr int belowWindows = 90, aboveWindows = 110;
 }  // namespace
 
 void UiTopPanel::OnCreated() {
-    Container::CallOnRegister<IWindowsManager>(
-        {*this, [this](const std::shared_ptr<IWindowsManager>& windows) {
-             windows->OnOpenWindowEvent.Add(*this, &UiTopPanel::OnWindowOpened);
-             windows->OnCloseWindowEvent.Add(*this, [this](const Ref<DeduzUrazod::WindowAbstract>&) { Follow(); });
-         }});
+    Container::CallOnRegister<IWindowsManager>({*this, [this](const std::shared_ptr<IWindowsManager>& windows) {
+        windows->OnOpenWindowEvent.Add(*this, &UiTopPanel::OnWindowOpened);
+        windows->OnCloseWindowEvent.Add(*this, [this](const Ref<DeduzUrazod::WindowAbstract>&) { Follow(); });
+    }});
 }
 
 void UiTopPanel::OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window) {

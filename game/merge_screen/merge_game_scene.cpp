@@ -187,12 +187,11 @@ void MergeGameScene::OpenBubbleByAds() {
     if (cell < 0 || !ads) return;
     session_->Moves().Pause(cell);
     ads->ShowRewardedVideo("ad_open_bubble", {*this, [this, cell](bool isEarned) {
-                                                  session_->Moves().Pause(-1);
-                                                  const BoardEvents events =
-                                                      isEarned ? session_->Moves().OpenBubble(cell) : BoardEvents();
-                                                  if (!events.empty()) hooks_.Bubbles().OpenBubbleByAds();
-                                                  view_->Show(events);
-                                              }});
+        session_->Moves().Pause(-1);
+        const BoardEvents events = isEarned ? session_->Moves().OpenBubble(cell) : BoardEvents();
+        if (!events.empty()) hooks_.Bubbles().OpenBubbleByAds();
+        view_->Show(events);
+    }});
 }
 
 void MergeGameScene::Sell() {

@@ -47,20 +47,19 @@ void MergeGameScene::Describe() {
     c.method("SkipSelectedCell", &Scene::SkipSelectedCell);
     c.method("RemoveItemOnCursor", &Scene::RemoveItemOnCursor);
     c.method("GetCellCenterScreenPos", +[](Scene&, const Cell& cell) { return cell.Center(); });
-    c.method(
-        "TryShowTextPopup",
-        +[](Scene& s, const Object& place, const std::string& id) { return s.view_->TryShowTextPopup(place, id); });
+    c.method("TryShowTextPopup", +[](Scene& s, const Object& place, const std::string& id) {
+        return s.view_->TryShowTextPopup(place, id);
+    });
     c.method("ShowItemInformationWindow", &Scene::ShowItemInformation);
     c.method("PlaySound", +[](Scene&, const std::string& name, float volume) { BoardView::PlaySound(name, volume); });
     c.method("PlaySpawnSound", +[](Scene& s) { s.view_->PlaySpawnSound(); });
     c.method("ExecuteCloudSync", +[](Scene&) { OrdersOnBoard::ExecuteCloudSync(); });
     c.method("TryStartHintController", +[](Scene& s) { s.view_->TryStartHint(); });
-    c.method(
-        "TryFindPairForHint", +[](Scene& s, std::shared_ptr<HintPair>& first) {
-            const std::vector<HintPair> pairs = FindPairsForHint(*s.GetBoard());
-            first = pairs.empty() ? nullptr : std::make_shared<HintPair>(pairs[0]);
-            return first != nullptr;
-        });
+    c.method("TryFindPairForHint", +[](Scene& s, std::shared_ptr<HintPair>& first) {
+        const std::vector<HintPair> pairs = FindPairsForHint(*s.GetBoard());
+        first = pairs.empty() ? nullptr : std::make_shared<HintPair>(pairs[0]);
+        return first != nullptr;
+    });
 }
 
 }  // namespace Game::MergeGames

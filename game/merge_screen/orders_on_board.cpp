@@ -110,8 +110,8 @@ void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
     std::shared_ptr<IInterstitialShowController> ads;
     if (!Container::TryGet(ads)) return Complete(&cell);
     ads->TryShowInterstitial(InterstitialPlace::TaskComplete, {*this, [this, place = Ref<TaskCell>(&cell)] {
-                                                                   if (place) Complete(place);
-                                                               }});
+        if (place) Complete(place);
+    }});
 }
 
 void OrdersOnBoard::Complete(Ref<TaskCell> cell) {

@@ -155,10 +155,9 @@ void GameDayTaskGenerator::Describe() {
     c.property("HasTasks", &GameDayTaskGenerator::HasTasks);
     c.method("GetMaxDay", &GameDayTaskGenerator::GetMaxDay);
     c.method("HasGameDays", &GameDayTaskGenerator::HasGameDays);
-    c.method(
-        "SetNoTaskFixState", +[](GameDayTaskGenerator& self, int state) {
-            self.SetNoTaskFixState(static_cast<Fix>(std::clamp(state, 0, 2)));
-        });
+    c.method("SetNoTaskFixState", +[](GameDayTaskGenerator& self, int state) {
+        self.SetNoTaskFixState(static_cast<Fix>(std::clamp(state, 0, 2)));
+    });
 }
 
 }  // namespace Game::MergeGames

@@ -79,16 +79,14 @@ void TaskBoard::UpdateTasks(bool isForced) {
             Leave(&cell->Host(), &cell->Body(), false).LetRun();
     }
     std::vector<Ref<TaskCell>> added;
-    Rearrange(
-        [&] {
-            for (const auto& task : tasks) {
-                if (std::ranges::find(cells_, task, [](const auto& cell) { return cell->GetTask(); }) != cells_.end())
-                    continue;
-                added.emplace_back(&AddCell(task));
-                cells_.push_back(added.back());
-            }
-        },
-        isForced);
+    Rearrange([&] {
+        for (const auto& task : tasks) {
+            if (std::ranges::find(cells_, task, [](const auto& cell) { return cell->GetTask(); }) != cells_.end())
+                continue;
+            added.emplace_back(&AddCell(task));
+            cells_.push_back(added.back());
+        }
+    }, isForced);
     if (!isForced)
         for (const Ref<TaskCell>& cell : added) Appear(&cell->Body()).LetRun();
     UpdateSpecialItems(isForced);
@@ -100,11 +98,9 @@ void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bo
     marked_ = itemsForMark;
     for (const Ref<TaskCell>& cell : cells_) cell->MarkTaskItems(itemsForMark);
     std::ranges::stable_sort(cells_, std::greater(), [](const auto& cell) { return cell->TaskMarkValue(); });
-    Rearrange(
-        [&] {
-            for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
-        },
-        isForced);
+    Rearrange([&] {
+        for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
+    }, isForced);
 }
 
 std::set<std::string> TaskBoard::GetTaskItemsKeys() const {
@@ -213,14 +209,12 @@ Task<> TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
     co_await scales_.Play(
         {.seconds = 0.2f, .ease = Ease::InBack, .target = body, .step = [body](float t) { body->SetScale(1 - t); }});
     if (!item) co_return;
-    Rearrange(
-        [item, isKept] {
-            if (isKept)
-                item->SetActive(false);
-            else
-                Destroy(*item);
-        },
-        false);
+    Rearrange([item, isKept] {
+        if (isKept)
+            item->SetActive(false);
+        else
+            Destroy(*item);
+    }, false);
     if (isKept) body->SetScale(1);
 }
 
@@ -229,11 +223,9 @@ float TaskBoard::BringForth(const TaskCell& cell) {
     if (!cell.GetTask()->RewardHasMergeGameItem() || place == cells_.end()) return FocusOn(cell.Host());
     const float before = cell.Host().LocalPosition().x;
     std::rotate(cells_.begin(), place, place + 1);
-    Rearrange(
-        [&] {
-            for (const Ref<TaskCell>& each : cells_) each->Host().MoveToEnd();
-        },
-        false);
+    Rearrange([&] {
+        for (const Ref<TaskCell>& each : cells_) each->Host().MoveToEnd();
+    }, false);
     const float way = before - cell.Host().LocalPosition().x;
     return std::max(way > 1 ? SlideTime(way) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
 }
@@ -250,8 +242,8 @@ float TaskBoard::FocusOn(const Object& item) {
     scrolls_.CancelAll();
     scrolls_.Register(
         {.seconds = seconds, .ease = Ease::InOutSine, .target = scroll, .step = [scroll, from, to](float t) {
-             scroll->SetPosition({from + (to - from) * t, 1});
-         }});
+        scroll->SetPosition({from + (to - from) * t, 1});
+    }});
     return seconds;
 }
 

@@ -138,12 +138,12 @@ void TaskCell::Cheer() {
     const Ref<Object> guest = &npcImage_->Host();
     constexpr float high = 18, first = 0.6f;
     joy_.Register({.seconds = 0.7f, .target = guest, .step = [guest, place = guestPlace_](float t) {
-                       const bool isFirst = t < first;
-                       const float way = isFirst ? t / first : (t - first) / (1 - first);
-                       const float up = std::sin(way * std::numbers::pi_v<float>) * (isFirst ? 1.f : 0.35f);
-                       guest->SetAnchoredPosition(place + Vector2(0, high * up));
-                       guest->SetScale({1 - 0.04f * up, 1 + 0.07f * up});
-                   }});
+        const bool isFirst = t < first;
+        const float way = isFirst ? t / first : (t - first) / (1 - first);
+        const float up = std::sin(way * std::numbers::pi_v<float>) * (isFirst ? 1.f : 0.35f);
+        guest->SetAnchoredPosition(place + Vector2(0, high * up));
+        guest->SetScale({1 - 0.04f * up, 1 + 0.07f * up});
+    }});
 }
 
 void TaskCell::Thank() {

@@ -133,9 +133,8 @@ void LootBox::Describe() {
     c.property("Source", &LootBox::Source);
     c.property("IsValid", &LootBox::IsValid);
     c.method("GetReward", &LootBox::GetReward);
-    c.method(
-        "ReceiveContent",
-        +[](LootBox& box, const std::optional<std::string>& source) { box.ReceiveContent(source.value_or("")); });
+    c.method("ReceiveContent",
+             +[](LootBox& box, const std::optional<std::string>& source) { box.ReceiveContent(source.value_or("")); });
     c.field("source", &LootBox::source_).hidden().json("source");
     c.field("purchased", &LootBox::purchased_).hidden().json("purchased");
     c.field("type", &LootBox::type_).hidden().json("type").always();

@@ -26,9 +26,9 @@ void BasePack::Init(const std::shared_ptr<IContent>& content, const PackPressed&
     btnBuy_->OnClick.Add(*this, [this] {
         btnBuy_->SetInteractable(false);
         onPressed_(*this, content_, {*this, [this](bool isBought) {
-                                         btnBuy_->SetInteractable(true);
-                                         if (isBought) OnBought();
-                                     }});
+            btnBuy_->SetInteractable(true);
+            if (isBought) OnBought();
+        }});
     });
 }
 

@@ -75,9 +75,9 @@ void WinOfferNoAds::ShowPrice() {
 void WinOfferNoAds::OnOkPressed() {
     btnOk_->SetInteractable(false);
     purchase_.Start(product_, {*this, [this](bool isPaid) {
-                                   btnOk_->SetInteractable(true);
-                                   if (isPaid) Close();
-                               }});
+        btnOk_->SetInteractable(true);
+        if (isPaid) Close();
+    }});
 }
 
 void WinOfferNoAds::Describe() {

@@ -95,9 +95,9 @@ void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, 
     if (scrolls_.IsAny()) return onResult(false);
     if (const auto product = std::dynamic_pointer_cast<IStoreContent>(content)) {
         purchase_.Start(product, {*this, [this, onResult](bool isPaid) {
-                                      if (isPaid) Close();
-                                      onResult(isPaid);
-                                  }});
+            if (isPaid) Close();
+            onResult(isPaid);
+        }});
     } else if (const auto offer = std::dynamic_pointer_cast<IRewardContent>(content)) {
         Buy(offer, pack.Host().WorldPosition(), onResult);
     } else if (const auto item = std::dynamic_pointer_cast<IMergeGameContent>(content)) {
@@ -144,14 +144,14 @@ void WinShop::Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 fro
     std::shared_ptr<IMergeGameItemsShopGroup> shop;
     if (!bank_->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop, true)) return onResult(false);
     shop->Purchase(content, {*this, [=](bool isBought) {
-                                 if (isBought) {
-                                     const auto items = Container::Get<MergeGames::IMergeGameResourceManager>();
-                                     Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
-                                         from, Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
-                                         items->GetResKey(content->Key(), MergeGames::ResKeyType::Item));
-                                 }
-                                 onResult(isBought);
-                             }});
+        if (isBought) {
+            const auto items = Container::Get<MergeGames::IMergeGameResourceManager>();
+            Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(
+                from, Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
+                items->GetResKey(content->Key(), MergeGames::ResKeyType::Item));
+        }
+        onResult(isBought);
+    }});
 }
 
 void WinShop::Describe() {

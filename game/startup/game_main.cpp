@@ -76,9 +76,12 @@ struct GameMain::Step {
     const char* name;
     bool (GameMain::*now)() = nullptr;
     Task<bool> (GameMain::*later)() = nullptr;
+    void (*room)() = nullptr;
 
     constexpr Step(const char* name, bool (GameMain::*step)()) : name(name), now(step) {}
     constexpr Step(const char* name, Task<bool> (GameMain::*step)()) : name(name), later(step) {}
+    // Of another room, which declares it in its own header. It can't fail.
+    constexpr Step(const char* name, void (*step)()) : name(name), room(step) {}
 };
 
 // A new service finds its place here, behind those that it asks for. Services that scripts construct come into being in
@@ -118,8 +121,10 @@ const GameMain::Step GameMain::steps[] = {
 Task<bool> GameMain::Main() {
     for (size_t i = 0; i < std::size(steps); ++i) {
         const Step step = steps[i];
-        bool isWell = false;
-        if (step.now)
+        bool isWell = true;
+        if (step.room)
+            step.room();
+        else if (step.now)
             isWell = (this->*step.now)();
         else
             isWell = co_await (this->*step.later)();
@@ -254,14 +259,13 @@ bool GameMain::RegisterSession() {
     constexpr int timeOut = 20 * 60;  // seconds
     const auto session = MakeSessionManager(timeOut, app::TheApp().GetPreferences());
     Container::Register(session);
-    session->OnNewSession().AddListener(
-        {*this, [this] {
-             LookForUpdatesQuietly().LetRun();
-             std::shared_ptr<IGameRemoteConfig> remote;
-             if (!Container::TryGet(remote)) return;
-             const auto limits = remote->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
-             watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
-         }});
+    session->OnNewSession().AddListener({*this, [this] {
+        LookForUpdatesQuietly().LetRun();
+        std::shared_ptr<IGameRemoteConfig> remote;
+        if (!Container::TryGet(remote)) return;
+        const auto limits = remote->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
+        watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
+    }});
     OnApplicationPauseUnsafeEvent().AddListener(
         [session](bool isPaused) { isPaused ? session->Pause() : session->Resume(); });
     return true;

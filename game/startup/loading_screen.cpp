@@ -221,8 +221,8 @@ void LoadingScreen::HideQuick() {
     lsFastSpinner_->Host().SetActive(false);
     if (!lsFastObject_->IsActive()) return;
     Fade(*lsFastBackImage_, 0, 0.2f, 0, {*this, [this](bool isForced) {
-                                             if (!isForced) lsFastObject_->SetActive(false);
-                                         }});
+        if (!isForced) lsFastObject_->SetActive(false);
+    }});
 }
 
 void LoadingScreen::SetStagedLoading(int, const std::vector<float>&) {

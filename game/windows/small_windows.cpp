@@ -18,19 +18,18 @@ using namespace DeduzUrazod;
 void WinDecorEarnCoins::Initialize(const std::optional<Action<>>& play) {
     if (!play || !*play) return;
     onOkButton = {*this, [this, play = *play] {
-                      Close();
-                      play();
-                  }};
+        Close();
+        play();
+    }};
 }
 
 void WinDecorEarnCoins::Describe() {
     Class<WinDecorEarnCoins> c("Game.Windows.WinDecorEarnCoins");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinDecorEarnCoins::Initialize);
-    c.method(
-        "Initialize", +[](WinDecorEarnCoins& window, const std::shared_ptr<LuaFunction>& play) {
-            window.Initialize(Action<>([play] { play->Call(); }));
-        });
+    c.method("Initialize", +[](WinDecorEarnCoins& window, const std::shared_ptr<LuaFunction>& play) {
+        window.Initialize(Action<>([play] { play->Call(); }));
+    });
 }
 
 // --- Waiting
@@ -96,11 +95,10 @@ void WinLevelCompleted::Describe() {
     Class<WinLevelCompleted> c("Game.Windows.WinLevelCompleted");
     c.bases<WindowAbstract>();
     using Function = std::shared_ptr<LuaFunction>;
-    c.method(
-        "Initialize",
-        +[](WinLevelCompleted& window, int level, const Reward& reward, const Function& goOn, const Function& goHome) {
-            window.Initialize(level, reward, [goOn] { goOn->Call(); }, [goHome] { goHome->Call(); });
-        });
+    c.method("Initialize", +[](WinLevelCompleted& window, int level, const Reward& reward, const Function& goOn,
+                               const Function& goHome) {
+        window.Initialize(level, reward, [goOn] { goOn->Call(); }, [goHome] { goHome->Call(); });
+    });
     c.parts("coinsCount", &WinLevelCompleted::coinsCount_, "levelInfo", &WinLevelCompleted::levelInfo_);
 }
 

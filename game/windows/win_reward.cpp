@@ -34,11 +34,10 @@ void WinReward::OnClose(bool isForced) {
 void WinReward::Describe() {
     Class<WinReward> c("Game.Windows.WinReward");
     c.bases<DeduzUrazod::WindowAbstract>();
-    c.method(
-        "Initialize", +[](WinReward& window, const Reward& reward, const Then& then) {
-            window.Initialize(reward);
-            CallWhenClosed(window, then);
-        });
+    c.method("Initialize", +[](WinReward& window, const Reward& reward, const Then& then) {
+        window.Initialize(reward);
+        CallWhenClosed(window, then);
+    });
     c.field("rewards", &WinReward::rewards_).hidden();
 }
 
@@ -54,12 +53,11 @@ void WinRewardNoCap::Describe() {
     Class<WinRewardNoCap> c("Game.Windows.WinRewardNoCap");
     c.bases<WinReward>();
     using Text = std::optional<std::string>;
-    c.method(
-        "Initialize",
-        +[](WinRewardNoCap& window, const Reward& reward, const Then& then, const Text& info, const Text& ok) {
-            window.Initialize(reward, info, ok);
-            CallWhenClosed(window, then);
-        });
+    c.method("Initialize",
+             +[](WinRewardNoCap& window, const Reward& reward, const Then& then, const Text& info, const Text& ok) {
+        window.Initialize(reward, info, ok);
+        CallWhenClosed(window, then);
+    });
     c.parts("infoText", &WinRewardNoCap::infoText_);
 }
 

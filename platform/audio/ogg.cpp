@@ -42,21 +42,21 @@ double SecondsOfOgg(std::string_view ogg) {
 OggReader::OggReader(std::string_view ogg) : bytes_(ogg), file_(std::make_unique<OggVorbis_File>()) {
     ov_callbacks memory{
         .read_func = [](void* to, size_t size, size_t count, void* self) -> size_t {
-            auto& reader = *static_cast<OggReader*>(self);
-            count = std::min(count, (reader.bytes_.size() - reader.place_) / size);
-            std::memcpy(to, reader.bytes_.data() + reader.place_, count * size);
-            reader.place_ += count * size;
-            return count;
-        },
+        auto& reader = *static_cast<OggReader*>(self);
+        count = std::min(count, (reader.bytes_.size() - reader.place_) / size);
+        std::memcpy(to, reader.bytes_.data() + reader.place_, count * size);
+        reader.place_ += count * size;
+        return count;
+    },
         .seek_func =
             [](void* self, ogg_int64_t offset, int whence) {
-                auto& reader = *static_cast<OggReader*>(self);
-                auto size = static_cast<ogg_int64_t>(reader.bytes_.size());
-                offset += whence == SEEK_CUR ? static_cast<ogg_int64_t>(reader.place_) : whence == SEEK_END ? size : 0;
-                if (offset < 0 || offset > size) return -1;
-                reader.place_ = static_cast<size_t>(offset);
-                return 0;
-            },
+        auto& reader = *static_cast<OggReader*>(self);
+        auto size = static_cast<ogg_int64_t>(reader.bytes_.size());
+        offset += whence == SEEK_CUR ? static_cast<ogg_int64_t>(reader.place_) : whence == SEEK_END ? size : 0;
+        if (offset < 0 || offset > size) return -1;
+        reader.place_ = static_cast<size_t>(offset);
+        return 0;
+    },
         .close_func = nullptr,
         .tell_func = [](void* self) { return static_cast<long>(static_cast<OggReader*>(self)->place_); },
     };

@@ -10,16 +10,14 @@ CallStack CallStack::Here(int without) {
         CallStack stack;
         int skip;
     } walk{{}, without + 1};
-    _Unwind_Backtrace(
-        [](_Unwind_Context* context, void* state) {
-            auto& [stack, skip] = *static_cast<Walk*>(state);
-            if (skip-- > 0) return _URC_NO_REASON;
-            if (stack.count_ == static_cast<int>(stack.calls_.size())) return _URC_END_OF_STACK;
-            // The call itself, not where it returns to.
-            stack.calls_[stack.count_++] = reinterpret_cast<void*>(_Unwind_GetIP(context) - 1);
-            return _URC_NO_REASON;
-        },
-        &walk);
+    _Unwind_Backtrace([](_Unwind_Context* context, void* state) {
+        auto& [stack, skip] = *static_cast<Walk*>(state);
+        if (skip-- > 0) return _URC_NO_REASON;
+        if (stack.count_ == static_cast<int>(stack.calls_.size())) return _URC_END_OF_STACK;
+        // The call itself, not where it returns to.
+        stack.calls_[stack.count_++] = reinterpret_cast<void*>(_Unwind_GetIP(context) - 1);
+        return _URC_NO_REASON;
+    }, &walk);
     return walk.stack;
 }
 

@@ -102,20 +102,17 @@ class Transfer {
         Set(CURLOPT_HTTPHEADER, headers_);
 
         Set(CURLOPT_HEADERDATA, this);
-        Set(
-            CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* self) {
-                return static_cast<Transfer*>(self)->OnHeader({data, size}), size;
-            });
+        Set(CURLOPT_HEADERFUNCTION, +[](char* data, size_t, size_t size, void* self) {
+            return static_cast<Transfer*>(self)->OnHeader({data, size}), size;
+        });
         Set(CURLOPT_WRITEDATA, this);
-        Set(
-            CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* self) {
-                return static_cast<Transfer*>(self)->OnBody({data, size}) ? size : 0;
-            });
+        Set(CURLOPT_WRITEFUNCTION, +[](char* data, size_t, size_t size, void* self) {
+            return static_cast<Transfer*>(self)->OnBody({data, size}) ? size : 0;
+        });
         Set(CURLOPT_XFERINFODATA, this);
-        Set(
-            CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-                return static_cast<Transfer*>(self)->MustStop() ? 1 : 0;
-            });
+        Set(CURLOPT_XFERINFOFUNCTION, +[](void* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+            return static_cast<Transfer*>(self)->MustStop() ? 1 : 0;
+        });
         Set(CURLOPT_NOPROGRESS, 0L);
     }
 

@@ -16,14 +16,13 @@ void DescribeObject() {
     c.method("Find", &Object::Find);
     c.method("Copy", +[](Object& object, Object* parent) { return &Object::Copy(object, parent); }).optional();
     c.method("Destroy", +[](Object& object) { Destroy(object); });
-    c.method(
-        "Get", +[](Object& object, std::string_view className) -> Component* {
-            const Type* type = FindType(className);
-            const auto found = std::ranges::find_if(object.Components(), [type](const Component* component) {
-                return type && IsA(component->GetType(), *type);
-            });
-            return found == object.Components().end() ? nullptr : *found;
+    c.method("Get", +[](Object& object, std::string_view className) -> Component* {
+        const Type* type = FindType(className);
+        const auto found = std::ranges::find_if(object.Components(), [type](const Component* component) {
+            return type && IsA(component->GetType(), *type);
         });
+        return found == object.Components().end() ? nullptr : *found;
+    });
 
     c.property("IsActive", &Object::IsActive);
     c.property("IsActiveInHierarchy", &Object::IsActiveInHierarchy);

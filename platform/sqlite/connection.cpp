@@ -67,21 +67,19 @@ std::expected<std::string, std::string> ToSqliteParameters(std::string_view text
 }
 
 int Bind(sqlite3_stmt* statement, int index, const Arg& arg) {
-    return std::visit(
-        [&]<class T>(const T& value) {
-            if constexpr (std::is_same_v<T, int64_t>)
-                return sqlite3_bind_int64(statement, index, value);
-            else if constexpr (std::is_same_v<T, double>)
-                return sqlite3_bind_double(statement, index, value);
-            else if constexpr (std::is_same_v<T, std::string>)
-                return sqlite3_bind_text64(statement, index, value.data(), value.size(), SQLITE_STATIC, SQLITE_UTF8);
-            else if constexpr (std::is_same_v<T, Bytes>)
-                return value.empty() ? sqlite3_bind_zeroblob(statement, index, 0)
-                                     : sqlite3_bind_blob64(statement, index, value.data(), value.size(), SQLITE_STATIC);
-            else
-                return sqlite3_bind_null(statement, index);
-        },
-        arg.Held());
+    return std::visit([&]<class T>(const T& value) {
+        if constexpr (std::is_same_v<T, int64_t>)
+            return sqlite3_bind_int64(statement, index, value);
+        else if constexpr (std::is_same_v<T, double>)
+            return sqlite3_bind_double(statement, index, value);
+        else if constexpr (std::is_same_v<T, std::string>)
+            return sqlite3_bind_text64(statement, index, value.data(), value.size(), SQLITE_STATIC, SQLITE_UTF8);
+        else if constexpr (std::is_same_v<T, Bytes>)
+            return value.empty() ? sqlite3_bind_zeroblob(statement, index, 0)
+                                 : sqlite3_bind_blob64(statement, index, value.data(), value.size(), SQLITE_STATIC);
+        else
+            return sqlite3_bind_null(statement, index);
+    }, arg.Held());
 }
 
 }  // namespace
@@ -127,16 +125,13 @@ Result<void> Connection::Open(const std::filesystem::path& file, Access access) 
         return Fail({SQLITE_READONLY, "the file can't be written", 0, EROFS});
     }
     // This stands in for SQLite's own checkpoint, which would come in the middle of a frame.
-    sqlite3_wal_hook(
-        handle_,
-        [](void* self, sqlite3* database, const char*, int pages) {
-            static_cast<Connection*>(self)->logPages_ = pages;
-            static_cast<Connection*>(self)->commits_++;
-            constexpr int TooMany = 4000;  // 16 MB: nobody has called TidyUp for very long
-            if (pages >= TooMany) sqlite3_wal_checkpoint(database, nullptr);
-            return SQLITE_OK;  // anything else would look as if the commit had failed, which is done
-        },
-        this);
+    sqlite3_wal_hook(handle_, [](void* self, sqlite3* database, const char*, int pages) {
+        static_cast<Connection*>(self)->logPages_ = pages;
+        static_cast<Connection*>(self)->commits_++;
+        constexpr int TooMany = 4000;  // 16 MB: nobody has called TidyUp for very long
+        if (pages >= TooMany) sqlite3_wal_checkpoint(database, nullptr);
+        return SQLITE_OK;  // anything else would look as if the commit had failed, which is done
+    }, this);
     auto prepared = RunScript("PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL; PRAGMA temp_store=MEMORY");
     if (!prepared) (void)Close();
     return prepared;

@@ -67,9 +67,9 @@ class Parser {
             const bool isShare = value.ends_with('%');
             const auto size = ReadNumber(value.substr(0, value.size() - isShare));
             return size && Begin(name, [&](RichText::Style& style) {
-                       style.share = isShare ? style.share * *size / 100 : 1;
-                       if (!isShare) style.size = *size;
-                   });
+                style.share = isShare ? style.share * *size / 100 : 1;
+                if (!isShare) style.size = *size;
+            });
         }
         if (name == "link") {
             result_.links.emplace_back(value);

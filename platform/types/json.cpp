@@ -221,8 +221,8 @@ void ReadMember(const FoundMember& found, void* object, F&& use) {
     struct Reading : Results {
         F& use;
     } reading{{+[](Results& self, const Type& type, void* value, bool, bool) {
-                  static_cast<Reading&>(self).use(type, value);
-              }},
+        static_cast<Reading&>(self).use(type, value);
+    }},
               use};
     member.call.call(member.call, &owner, reading);
 }

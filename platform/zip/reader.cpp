@@ -265,8 +265,8 @@ bool ZipReader::SaveEntryToFile(const ZipEntry& entry, const std::filesystem::pa
     if (!LocateEntry(entry.id)) return false;
     std::ofstream file(path, std::ios::binary);
     bool good = file && Unpack(entry.id, [&](const char* data, size_t size) {
-                    return bool(file.write(data, std::streamsize(size)));
-                });
+        return bool(file.write(data, std::streamsize(size)));
+    });
     file.close();
     if (good && file) return true;
     LogError(fmt::format("Can't save entry to file {} -> {}", entry.fileName, path.string()));

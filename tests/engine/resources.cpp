@@ -19,17 +19,14 @@ struct Resources {
     std::string onThreads;  // a picture that isn't decoded yet
 
     Resources() {
-        gfx::SetSprites(
-            [this](std::string_view name) {
-                if (name.contains("none")) return std::shared_ptr<const gfx::Sprite>();
-                const auto sprite = std::make_shared<const gfx::Sprite>(gfx::Sprite{.size = {10, 10}});
-                made[std::string(name)] = sprite;
-                return sprite;
-            },
-            {},
-            [this](std::string_view name) {
-                return name == onThreads ? gfx::SpriteState::Decoding : gfx::SpriteState::Ready;
-            });
+        gfx::SetSprites([this](std::string_view name) {
+            if (name.contains("none")) return std::shared_ptr<const gfx::Sprite>();
+            const auto sprite = std::make_shared<const gfx::Sprite>(gfx::Sprite{.size = {10, 10}});
+            made[std::string(name)] = sprite;
+            return sprite;
+        }, {}, [this](std::string_view name) {
+            return name == onThreads ? gfx::SpriteState::Decoding : gfx::SpriteState::Ready;
+        });
     }
     ~Resources() {
         sprites.UnLoadAllResources({}, true);

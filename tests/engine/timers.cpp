@@ -113,11 +113,11 @@ TEST_CASE_FIXTURE(Timers, "timers finish in the order of their times, whatever t
     Handle("b");
     HandlersHolder::Instance().AddHandler("failing", std::function([](int) { throw std::runtime_error("broken"); }));
     HandlersHolder::Instance().AddHandler("c", std::function([this](int) {
-                                              heard += "c ";
-                                              All()->DeleteTimer("c");
-                                              All()->DeleteTimer("a");
-                                              All()->GetOrCreateTimer("c", "c", 5, false);
-                                          }));
+        heard += "c ";
+        All()->DeleteTimer("c");
+        All()->DeleteTimer("a");
+        All()->GetOrCreateTimer("c", "c", 5, false);
+    }));
     Play(10);
     CHECK(Heard() == "b 1 a 1 c ");
     CHECK(Said() == Lines{"the finish handler 'failing' of the timer 'failing': broken"});
@@ -135,10 +135,10 @@ TEST_CASE_FIXTURE(Timers, "a handler may take away the handlers of its timer and
     Handle("first");
     Handle("fourth");
     HandlersHolder::Instance().AddHandler("third", std::function([&](int) {
-                                              timer->RemoveFinishHandler("second");
-                                              timer->RemoveFinishHandler("third");
-                                              timer->AddFinishHandler("fourth");
-                                          }));
+        timer->RemoveFinishHandler("second");
+        timer->RemoveFinishHandler("third");
+        timer->AddFinishHandler("fourth");
+    }));
     Play(10);
     CHECK(Heard() == "first 1 ");
     Play(10);
@@ -300,9 +300,9 @@ TEST_CASE("killed while timers finish, the game grants each finish once") {
         KillDuring(random, 60000, [&] {
             if (!DataRequesterLocal::Initialize(timers.file) || !QueriesHolder::Initialize()) return;
             HandlersHolder::Instance().AddHandler("t", std::function([](int times) {
-                                                      const int granted = DataAccess::GlobalValueGetAs<int>("granted");
-                                                      DataAccess::GlobalValueSet("granted", granted + times);
-                                                  }));
+                const int granted = DataAccess::GlobalValueGetAs<int>("granted");
+                DataAccess::GlobalValueSet("granted", granted + times);
+            }));
             timers.Begin();
             while (true) Timers::Play(Timers::Remains("t"));
         });

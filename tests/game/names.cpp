@@ -13,23 +13,20 @@ Names Column(const db::Query& query) {
 }
 
 std::string Section(std::string_view title, std::string_view text, const Names& names) {
-    return fmt::format("\n## {}\n{}\n\n`{}`\n", title, text, fmt::join(names, "` `"));
+    return fmt::format("\n## {}\n{}\n\n```\n{}\n```\n", title, text, fmt::join(names, "\n"));
 }
 
-// One paragraph for each namespace.
 std::string Types() {
-    std::map<std::string, Names> services, classes, enumerations;
+    Names services, classes, enumerations;
     for (const Type* type : DescribedTypes()) {
         const Description& description = *type->description;
-        auto& kind = type->kind == Kind::Enumeration ? enumerations : description.isInterface ? services : classes;
-        const size_t point = description.name.rfind('.');
-        kind[point == std::string::npos ? "alone" : description.name.substr(0, point)].emplace_back(
-            description.ShortName());
+        Names& kind = type->kind == Kind::Enumeration ? enumerations : description.isInterface ? services : classes;
+        kind.emplace_back(description.name);
     }
     std::string text;
-    auto add = [&](std::string_view title, const auto& kind) {
-        text += fmt::format("\n### {}\n", title);
-        for (auto& [space, names] : kind) text += fmt::format("\n**{}** `{}`\n", space, fmt::join(names, "` `"));
+    auto add = [&](std::string_view title, Names& names) {
+        std::ranges::sort(names);
+        text += fmt::format("\n### {}\n```\n{}\n```\n", title, fmt::join(names, "\n"));
     };
     add("Interfaces, by which services are found", services);
     add("Classes and records", classes);

@@ -202,14 +202,11 @@ TEST_CASE("killed at any moment of filling orders, nothing is lost and nothing i
         for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(game.database.file.string() + rest);
         REQUIRE(files::Write(game.database.file, stored));
         *progress.done = 0;
-        KillDuring(
-            random, 1000,
-            [&] {
-                game.Open();
-                *progress.done = 1;
-                for (const auto& order : orders) game.Session().FillOrder(order);
-            },
-            &progress);
+        KillDuring(random, 1000, [&] {
+            game.Open();
+            *progress.done = 1;
+            for (const auto& order : orders) game.Session().FillOrder(order);
+        }, &progress);
         game.Open();
         const size_t filled = Container::Get<IDbAccess>()->ReadCompletedTasks()[0].size() - first;
         Belongings expected = before;

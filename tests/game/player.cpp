@@ -306,9 +306,9 @@ TEST_CASE_FIXTURE(Fixture, "each day is told once to everybody, whatever one of 
         day->AddListener("Orders", {listener, [&] { listener.heard += "orders "; }});
         day->AddListener("ORDERS", {listener, [&] { listener.heard += "again "; }});
         day->AddListener("broken", {listener, [&] {
-                                        listener.heard += "broken ";
-                                        throw std::runtime_error("a fault of its own");
-                                    }});
+            listener.heard += "broken ";
+            throw std::runtime_error("a fault of its own");
+        }});
         day->AddListener("Shop", {listener, [&] { listener.heard += "shop "; }});
         return day;
     };

@@ -90,15 +90,12 @@ TEST_CASE("killed at any moment of restoring a garden, nothing is lost and nothi
         for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(player.game.database.file.string() + rest);
         REQUIRE(files::Write(player.game.database.file, stored));
         *progress.done = 0;
-        KillDuring(
-            random, 4000,
-            [&] {
-                player.Open();
-                *progress.done = 1;
-                while (player.Act()) {
-                }
-            },
-            &progress);
+        KillDuring(random, 4000, [&] {
+            player.Open();
+            *progress.done = 1;
+            while (player.Act()) {
+            }
+        }, &progress);
         player.Open();
         const auto moment = std::ranges::find(moments, player.Belongings());
         CHECK_MESSAGE(moment != moments.end(), player.Belongings());

@@ -69,9 +69,9 @@ struct Record {
         c.field("bytes", &Record::bytes).json("bytes");
         c.field("time", &Record::time).json("time");
         c.field("free", &Record::free).json("free");
-        c.property(
-             "half", +[](const Record& r) { return r.doubled / 2; }, +[](Record& r, int v) { r.doubled = v * 2; })
-            .json("half");
+        c.property("half", +[](const Record& r) { return r.doubled / 2; }, +[](Record& r, int v) {
+            r.doubled = v * 2;
+        }).json("half");
         c.field("loads", &Record::loads);
         c.afterJson<&Record::Loaded>();
     }

@@ -160,14 +160,11 @@ void Animate(World& world, Being& being) {
     tween.step = [&world](float) {
         if (world.Below(8) == 0) world.Act();
     };
-    being.animations.Register(
-        tween,
-        [&world, completion, self = Ref<Being>(&being)](bool) {
-            completion->calls++;
-            if (!self) world.Fail("a completion ran after its owner had gone");
-            world.Act();
-        },
-        group);
+    being.animations.Register(tween, [&world, completion, self = Ref<Being>(&being)](bool) {
+        completion->calls++;
+        if (!self) world.Fail("a completion ran after its owner had gone");
+        world.Act();
+    }, group);
     // Its owner had gone, or went in the tween's only step.
     if (!being.Stands() && !completion->calls) completion->mayBeSilent = true;
 }

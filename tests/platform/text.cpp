@@ -27,9 +27,9 @@ struct Page : EmptyPage {
     gfx::Pages pages{device};
     std::vector<std::string> filesRead;
     Fonts fonts{pages, [this](const std::string& path) -> std::optional<std::string> {
-                    filesRead.push_back(path);
-                    return path == Fonts::Own ? std::optional(Roboto()) : std::nullopt;
-                }};
+        filesRead.push_back(path);
+        return path == Fonts::Own ? std::optional(Roboto()) : std::nullopt;
+    }};
 
     Page() { SetFonts(&fonts); }
     ~Page() {

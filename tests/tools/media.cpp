@@ -115,9 +115,9 @@ TEST_CASE_FIXTURE(Media, "nobody may ask for sounds but not for films, and stran
 TEST_CASE_FIXTURE(Media, "sounds that load over frames are there when all of them are") {
     std::string told;
     sounds.Events().onLoadingProgress.AddListener({*shop, [&](ResourceType, const std::string& key, float part) {
-                                                       told += fmt::format("{} {:.1f}, ", key, part);
-                                                       if (part < 0.95f) CHECK(sounds.GetLoadedKeys().empty());
-                                                   }});
+        told += fmt::format("{} {:.1f}, ", key, part);
+        if (part < 0.95f) CHECK(sounds.GetLoadedKeys().empty());
+    }});
     sounds.Events().onResourceLoaded.AddListener(
         {*shop, [&](const IResource& one) { told += one.Key() + " loaded, "; }});
     const Task<> first = sounds.LoadResourceAsync("bells", shop), second = sounds.LoadResourceAsync("bells", garden);

@@ -134,13 +134,13 @@ Pixels Draw(const Workshop& workshop, const Picture& picture) {
         cairo_surface_destroy(surface);
     }
     if (error) throw BuildError(fmt::format("picture '{}': {}", picture.name, error->message));
-    std::ranges::transform(
-        pixels.colors, pixels.colors.begin(), [](uint32_t color) {  // multiplied by alpha, blue first
-            const uint32_t alpha = color >> 24;
-            if (alpha == 0) return 0u;
-            const auto plain = [&](int bits) { return uint8_t(((color >> bits & 255) * 255 + alpha / 2) / alpha); };
-            return alpha << 24 | uint32_t{plain(0)} << 16 | uint32_t{plain(8)} << 8 | plain(16);
-        });
+    std::ranges::transform(pixels.colors, pixels.colors.begin(),
+                           [](uint32_t color) {  // multiplied by alpha, blue first
+        const uint32_t alpha = color >> 24;
+        if (alpha == 0) return 0u;
+        const auto plain = [&](int bits) { return uint8_t(((color >> bits & 255) * 255 + alpha / 2) / alpha); };
+        return alpha << 24 | uint32_t{plain(0)} << 16 | uint32_t{plain(8)} << 8 | plain(16);
+    });
     return pixels;
 }
 

@@ -227,16 +227,15 @@ void DescribePlays(Class<T>& c) {
     c.staticProperty("Instance", &T::Instance);
     c.field("FadeEffectTime", &AudioPlayer::FadeEffectTime);
     c.method("StopAll", &T::StopAll);
-    c.method(
-        "Play", +[](T& player, const std::string& name, std::optional<float> volume, std::optional<bool> loop,
-                    std::optional<bool> fade, std::optional<bool> restart, const Action<bool>& callback,
-                    std::optional<float> pan) { player.Play(name, How(volume, loop, fade, restart, callback, pan)); });
-    c.method(
-        "PlayDelayed", +[](T& player, const std::string& name, std::optional<double> delay, std::optional<float> volume,
-                           std::optional<bool> loop, std::optional<bool> fade, std::optional<bool> restart,
-                           const Action<bool>& callback, std::optional<float> pan) {
-            player.PlayDelayed(name, delay.value_or(1), How(volume, loop, fade, restart, callback, pan));
-        });
+    c.method("Play",
+             +[](T& player, const std::string& name, std::optional<float> volume, std::optional<bool> loop,
+                 std::optional<bool> fade, std::optional<bool> restart, const Action<bool>& callback,
+                 std::optional<float> pan) { player.Play(name, How(volume, loop, fade, restart, callback, pan)); });
+    c.method("PlayDelayed", +[](T& player, const std::string& name, std::optional<double> delay,
+                                std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
+                                std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
+        player.PlayDelayed(name, delay.value_or(1), How(volume, loop, fade, restart, callback, pan));
+    });
 }
 
 }  // namespace
@@ -250,10 +249,9 @@ void SoundPlayer::Describe() {
     Class<SoundPlayer> c("DeduzUrazod.Audio.SoundPlayer");
     c.bases<Component>();
     DescribePlays(c);
-    c.method(
-        "Stop", +[](SoundPlayer& player, const std::string& name, std::optional<bool> fade) {
-            player.Stop(name, fade.value_or(false));
-        });
+    c.method("Stop", +[](SoundPlayer& player, const std::string& name, std::optional<bool> fade) {
+        player.Stop(name, fade.value_or(false));
+    });
     c.method("GetTrack", &SoundPlayer::GetTrack);
 }
 
@@ -262,10 +260,9 @@ void MusicPlayer::Describe() {
     c.bases<Component>();
     DescribePlays(c);
     c.method("Stop", +[](MusicPlayer& player, std::optional<bool> fade) { player.Stop(fade.value_or(false)); });
-    c.method(
-        "Pause", +[](MusicPlayer& player, bool isPaused, std::optional<bool> fade) {
-            player.Pause(isPaused, fade.value_or(false));
-        });
+    c.method("Pause", +[](MusicPlayer& player, bool isPaused, std::optional<bool> fade) {
+        player.Pause(isPaused, fade.value_or(false));
+    });
     c.method("IsPlaying", &MusicPlayer::IsPlaying);
     c.method("IsLooped", &MusicPlayer::IsLooped);
     c.method("SetMute", &MusicPlayer::SetMute);
@@ -276,18 +273,15 @@ void AmbientPlayer::Describe() {
     Class<AmbientPlayer> c("DeduzUrazod.Audio.AmbientPlayer");
     c.bases<Component>();
     DescribePlays(c);
-    c.method(
-        "Stop", +[](AmbientPlayer& player, const std::string& name, std::optional<bool> fade) {
-            player.Stop(name, fade.value_or(false));
-        });
-    c.method(
-        "Pause", +[](AmbientPlayer& player, const std::string& name, bool isPaused, std::optional<bool> fade) {
-            player.Pause(name, isPaused, fade.value_or(false));
-        });
-    c.method(
-        "PauseAll", +[](AmbientPlayer& player, bool isPaused, std::optional<bool> fade) {
-            player.PauseAll(isPaused, fade.value_or(false));
-        });
+    c.method("Stop", +[](AmbientPlayer& player, const std::string& name, std::optional<bool> fade) {
+        player.Stop(name, fade.value_or(false));
+    });
+    c.method("Pause", +[](AmbientPlayer& player, const std::string& name, bool isPaused, std::optional<bool> fade) {
+        player.Pause(name, isPaused, fade.value_or(false));
+    });
+    c.method("PauseAll", +[](AmbientPlayer& player, bool isPaused, std::optional<bool> fade) {
+        player.PauseAll(isPaused, fade.value_or(false));
+    });
     c.method("IsPlaying", &AmbientPlayer::IsPlaying);
     c.method("IsLooped", &AmbientPlayer::IsLooped);
 }

@@ -153,14 +153,14 @@ void Track::Describe() {
     c.property("IsMuted", &Track::IsMuted);
     c.property("MuteVolume", &Track::MuteVolume);
     c.property("MuteFactor", &Track::MuteFactor);
-    c.method(
-        "Play", +[](Track& track, std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
-                    std::optional<bool> restart, const Action<bool>& callback,
-                    std::optional<float> pan) { return track.Play(How(volume, loop, fade, restart, callback, pan)); });
+    c.method("Play", +[](Track& track, std::optional<float> volume, std::optional<bool> loop, std::optional<bool> fade,
+                         std::optional<bool> restart, const Action<bool>& callback, std::optional<float> pan) {
+        return track.Play(How(volume, loop, fade, restart, callback, pan));
+    });
     c.method("Stop", +[](Track& track, std::optional<bool> fade) { track.Stop(fade.value_or(false)); });
-    c.method(
-        "SetPause",
-        +[](Track& track, bool isPaused, std::optional<bool> fade) { track.SetPause(isPaused, fade.value_or(false)); });
+    c.method("SetPause", +[](Track& track, bool isPaused, std::optional<bool> fade) {
+        track.SetPause(isPaused, fade.value_or(false));
+    });
     c.method("SetMute", &Track::SetMute);
     c.method("RestoreMuted", &Track::RestoreMuted);
 }

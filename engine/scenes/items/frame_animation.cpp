@@ -176,9 +176,8 @@ void SceneItemAnimation::Describe() {
     c.method("GetTotalFramesCount", &SceneItemAnimation::GetTotalFramesCount);
     c.property("AnimationRect", &SceneItemAnimation::AnimationRect);
     c.property("BasePosition", &SceneItemAnimation::BasePosition, &SceneItemAnimation::SetBasePosition);
-    c.property(
-        "Pause", +[](SceneItemAnimation& item) { return item.isPaused_; },
-        +[](SceneItemAnimation& item, bool isPaused) { item.isPaused_ = isPaused; });
+    c.property("Pause", +[](SceneItemAnimation& item) { return item.isPaused_; },
+               +[](SceneItemAnimation& item, bool isPaused) { item.isPaused_ = isPaused; });
     c.property("Effects", +[](const SceneItemAnimation& item) { return &EffectsOf<ShaderEffects>(item); });
     c.property("OnAnimationEndHandler", &SceneItemAnimation::OnAnimationEnd);
     c.parts("blocks", &SceneItemAnimation::blocks_, "playlist", &SceneItemAnimation::playlist_);

@@ -48,14 +48,13 @@ struct AnimationHelper {};  // the name under which scripts call this
 
 void Describe() {
     Class<AnimationHelper> c("Game.Helpers.AnimationHelper");
-    c.staticMethod(
-        "ItemFoundAnim", +[](AnimationHandler& handler, ColoredSceneItem& item,
-                             const std::optional<Action<Ref<SceneItemAbstract>, bool>>& onComplete) {
-            const Ref<SceneItemAbstract> found = &item;
-            ItemFoundAnim(handler, item, [found, onComplete](bool forced) {
-                if (onComplete) (*onComplete)(found, forced);
-            });
+    c.staticMethod("ItemFoundAnim", +[](AnimationHandler& handler, ColoredSceneItem& item,
+                                        const std::optional<Action<Ref<SceneItemAbstract>, bool>>& onComplete) {
+        const Ref<SceneItemAbstract> found = &item;
+        ItemFoundAnim(handler, item, [found, onComplete](bool forced) {
+            if (onComplete) (*onComplete)(found, forced);
         });
+    });
 }
 
 }  // namespace DeduzUrazod::AnimationHelper

@@ -74,16 +74,15 @@ void SceneItemsCollection::Describe() {
     c.property("onDragEndEvent", &SceneItemsCollection::onDragEndEvent);
     c.method("Get", &SceneItemsCollection::Get);
     c.method("Get", &SceneItemsCollection::GetById);
-    c.method(
-        "TryGet", +[](SceneItemsCollection& items, const Value& which, Item& found) {
-            found = items.TryGet(which);
-            return !!found;
-        });
+    c.method("TryGet", +[](SceneItemsCollection& items, const Value& which, Item& found) {
+        found = items.TryGet(which);
+        return !!found;
+    });
     c.method("Contains", +[](SceneItemsCollection& items, const Value& which) { return !!items.TryGet(which); });
     c.property("Objects", &SceneItemsCollection::Objects);
     c.property("Count", +[](SceneItemsCollection& items) { return static_cast<int>(items.Objects().size()); });
-    c.property(
-        "PolygonsController", +[](SceneItemsCollection& items) { return items.Host().Get<PolygonsController>(); });
+    c.property("PolygonsController",
+               +[](SceneItemsCollection& items) { return items.Host().Get<PolygonsController>(); });
 }
 
 }  // namespace DeduzUrazod

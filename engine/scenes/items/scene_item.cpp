@@ -198,20 +198,18 @@ void SceneItemAbstract::Describe() {
     c.method("Enable", &SceneItemAbstract::Enable);
     c.method("Disable", &SceneItemAbstract::Disable);
     c.property("Active", &SceneItemAbstract::IsShown, &SceneItemAbstract::SetShown);
-    c.property(
-        "ActiveSelf", +[](SceneItemAbstract& item) { return item.Host().IsActive(); }, &SceneItemAbstract::SetShown);
+    c.property("ActiveSelf", +[](SceneItemAbstract& item) { return item.Host().IsActive(); },
+               &SceneItemAbstract::SetShown);
     c.property("Disabled", &SceneItemAbstract::Disabled, &SceneItemAbstract::SetDisabled);
     DescribePlace(c);
     c.property("DefaultHotSpot", &SceneItemAbstract::DefaultHotSpot);
     c.property("HotSpot", &SceneItemAbstract::HotSpot, &SceneItemAbstract::SetHotSpot);
     c.property("HotSpotWithRotation", &SceneItemAbstract::HotSpotWithRotation);
     c.parts("defaultHotSpot", &SceneItemAbstract::defaultHotSpot_);
-    c.property(
-        "SortingLayer", +[](SceneItemAbstract& item) { return item.Sorting().SortingLayer(); },
-        +[](SceneItemAbstract& item, Layer layer) { item.Sorting().SetSortingLayer(layer); });
-    c.property(
-        "OrderInLayer", +[](SceneItemAbstract& item) { return item.Sorting().OrderInLayer(); },
-        +[](SceneItemAbstract& item, int order) { item.Sorting().SetOrderInLayer(order); });
+    c.property("SortingLayer", +[](SceneItemAbstract& item) { return item.Sorting().SortingLayer(); },
+               +[](SceneItemAbstract& item, Layer layer) { item.Sorting().SetSortingLayer(layer); });
+    c.property("OrderInLayer", +[](SceneItemAbstract& item) { return item.Sorting().OrderInLayer(); },
+               +[](SceneItemAbstract& item, int order) { item.Sorting().SetOrderInLayer(order); });
     c.method("SetDefaultOrderInLayer", +[](SceneItemAbstract& item) { item.Sorting().SetDefaultOrderInLayer(); });
     c.method("ResetToDefault", &SceneItemAbstract::ResetToDefault);
 

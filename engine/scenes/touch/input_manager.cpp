@@ -307,9 +307,8 @@ void InputManager::Describe() {
     c.bases<Component>();
     c.staticProperty("Instance", &InputManager::Instance);
     c.staticProperty("Events", &InputManager::Events);
-    c.property(
-        "Enabled", +[](InputManager&) { return AppGlobal::InputEnabled(); },
-        +[](InputManager&, bool isEnabled) { AppGlobal::SetInputEnabled(isEnabled); });
+    c.property("Enabled", +[](InputManager&) { return AppGlobal::InputEnabled(); },
+               +[](InputManager&, bool isEnabled) { AppGlobal::SetInputEnabled(isEnabled); });
     c.property("CurrentEvent", &InputManager::CurrentEvent);
     c.property("PointerPosition", &InputManager::PointerPosition);
     c.property("ScreenPosition", &InputManager::ScreenPosition);

@@ -178,8 +178,8 @@ void TheoraVideoPlayerAbstract::Describe() {
     c.property("Size", &Player::Size, &Player::SetSize);
     c.property("OnFrameChanged", &Player::OnFrameChanged);
     c.property("Effects", +[](const Player& player) -> ShaderEffects* { return &EffectsOf<ShaderEffects>(player); });
-    c.property(
-        "HasEffectsInstance", +[](const Player& player) { return player.Host().Get<ShaderEffects>() != nullptr; });
+    c.property("HasEffectsInstance",
+               +[](const Player& player) { return player.Host().Get<ShaderEffects>() != nullptr; });
     c.method("GetVideoFrameSize", &Player::GetVideoFrameSize);
     c.method("Play", &Player::Play);
     c.method("Pause", &Player::Pause);

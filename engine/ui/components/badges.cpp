@@ -57,9 +57,9 @@ void Badge::OnCreated() {
     if (badgeName_.empty()) badgeName_ = Host().Name();
     Show(badgeName_, 0);
     Container::CallOnRegister<IBadgeHandler>({*this, [this](const std::shared_ptr<IBadgeHandler>& all) {
-                                                  all->OnChanged.Add(*this, &Badge::Show);
-                                                  Show(badgeName_, all->GetBadgeStatus(badgeName_));
-                                              }});
+        all->OnChanged.Add(*this, &Badge::Show);
+        Show(badgeName_, all->GetBadgeStatus(badgeName_));
+    }});
     if (!resetOnClick_) return;
     if (auto* button = Host().GetInParents<Button>()) button->OnClick.Add(*this, &Badge::Reset);
     if (auto* toggle = Host().GetInParents<Toggle>())

@@ -64,10 +64,9 @@ void TavroImageResLoader::Describe() {
     Class<TavroImageResLoader> c("DeduzUrazod.UI.TavroImageResLoader");
     c.bases<Component>();
     c.parts("usedGroups", &TavroImageResLoader::usedGroups_, "customGroups", &TavroImageResLoader::customGroups_);
-    c.method(
-        "LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad) {
-            loader.LoadResources(forceLoad.value_or(false));
-        });
+    c.method("LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad) {
+        loader.LoadResources(forceLoad.value_or(false));
+    });
     c.method("UnloadResources", &TavroImageResLoader::UnloadResources);
 }
 

@@ -81,9 +81,8 @@ namespace {
 using State = Control::State;
 template <State state>
 void DescribeColor(Class<TavroTextButton>& c, const char* name) {
-    c.property(
-        name, +[](const TavroTextButton& button) { return button.TextColor(state); },
-        +[](TavroTextButton& button, Color color) { button.SetTextColor(state, color); });
+    c.property(name, +[](const TavroTextButton& button) { return button.TextColor(state); },
+               +[](TavroTextButton& button, Color color) { button.SetTextColor(state, color); });
 }
 
 }  // namespace

@@ -28,10 +28,9 @@ class Commands {
     template <class... A>
     Command& Add(const std::string& name, std::string about, std::type_identity_t<std::function<void(A...)>> function) {
         return Add(name, {std::move(about), sizeof...(A), [function = std::move(function)](const Texts& arguments) {
-                              std::tuple<A...> values;
-                              return Read(arguments, values, std::index_sequence_for<A...>()) &&
-                                     (std::apply(function, values), true);
-                          }});
+            std::tuple<A...> values;
+            return Read(arguments, values, std::index_sequence_for<A...>()) && (std::apply(function, values), true);
+        }});
     }
     Command& AddValue(const std::string& name, std::string about, std::function<std::string()> get,
                       std::function<bool(const std::string&)> set = {}) {

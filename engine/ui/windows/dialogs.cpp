@@ -14,13 +14,12 @@ void Win1BtnDlg::Initialize(const OptionalText& message, const OptionalText& ok,
 void Win1BtnDlg::Describe() {
     Class<Win1BtnDlg> c("DeduzUrazod.Windows.Win1BtnDlg");
     c.bases<WindowAbstract>();
-    c.method(
-        "Initialize",
-        +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
-            const std::optional<bool>& closesOutside, const std::optional<std::shared_ptr<LuaFunction>>& onClosed) {
-            window.Initialize(message, ok, closesOutside.value_or(false));
-            if (onClosed) window.OnClosed.Add(window, [then = *onClosed] { then->Call(); });
-        });
+    c.method("Initialize", +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
+                               const std::optional<bool>& closesOutside,
+                               const std::optional<std::shared_ptr<LuaFunction>>& onClosed) {
+        window.Initialize(message, ok, closesOutside.value_or(false));
+        if (onClosed) window.OnClosed.Add(window, [then = *onClosed] { then->Call(); });
+    });
     c.method("SetMessageText", &Win1BtnDlg::SetMessageText);
     c.method("SetOkText", &Win1BtnDlg::SetOkText);
     c.field("msgText", &Win1BtnDlg::msgText_).hidden();
@@ -85,9 +84,8 @@ void WinInputText::Describe() {
     Class<WinInputText> c("DeduzUrazod.Windows.WinInputText");
     c.bases<Win2BtnDlg>();
     c.method("Initialize", &WinInputText::Initialize);
-    c.property(
-        "InputFieldText", +[](const WinInputText& window) { return window.InputField().GetText(); },
-        +[](WinInputText& window, const std::string& text) { window.InputField().SetText(text); });
+    c.property("InputFieldText", +[](const WinInputText& window) { return window.InputField().GetText(); },
+               +[](WinInputText& window, const std::string& text) { window.InputField().SetText(text); });
     c.method("ActivateInputField", +[](WinInputText& window) { window.InputField().Focus(); });
     c.method("SetOkValidation", &WinInputText::SetOkValidation);
     c.field("onTextEntered", &WinInputText::onTextEntered);

@@ -131,9 +131,8 @@ void WindowAbstract::Describe() {
     c.property("Closed", &WindowAbstract::IsClosing);
     c.property("OpenCloseAnimation", &WindowAbstract::OpenCloseAnimation);
     c.property("AnimationHandler", &WindowAbstract::Movements);
-    c.property(
-        "Interactive", +[](const WindowAbstract& window) { return window.CanvasGroup().TakesPointer(); },
-        +[](WindowAbstract& window, bool takes) { window.CanvasGroup().SetTakesPointer(takes); });
+    c.property("Interactive", +[](const WindowAbstract& window) { return window.CanvasGroup().TakesPointer(); },
+               +[](WindowAbstract& window, bool takes) { window.CanvasGroup().SetTakesPointer(takes); });
     c.method("Initialize", &WindowAbstract::Initialize);
     c.method("GetString", &WindowAbstract::GetString);
     c.method("SetTitleText", &WindowAbstract::SetTitleText);

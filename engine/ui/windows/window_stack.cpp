@@ -44,8 +44,8 @@ void BackPanel::FadeTo(float alpha) {
     Tween fading{.seconds = 0.15f, .target = group};
     fading.step = [group, from = group->Alpha(), alpha](float t) { group->SetAlpha(Lerp(from, alpha, t)); };
     fading_ = animations_.Register(fading, {*this, [this](bool forced) {
-                                                if (!forced && isLeaving_) Host().SetActive(false);
-                                            }});
+        if (!forced && isLeaving_) Host().SetActive(false);
+    }});
 }
 
 void BackPanel::Describe() {
@@ -55,9 +55,8 @@ void BackPanel::Describe() {
 
 void WindowsManagerObjHelper::OnCreated() {
     Container::CallOnRegister<IWindowsManager>({*this, [this](std::shared_ptr<IWindowsManager> manager) {
-                                                    if (auto* windows = dynamic_cast<WindowsManager*>(manager.get()))
-                                                        windows->SetLayer(*this);
-                                                }});
+        if (auto* windows = dynamic_cast<WindowsManager*>(manager.get())) windows->SetLayer(*this);
+    }});
 }
 
 void WindowsManagerObjHelper::Describe() {

@@ -50,57 +50,50 @@ void IWindowsManager::Describe() {
     using Scenes = const std::vector<std::string>&;
     Class<IWindowsQueue> queue("DeduzUrazod.IWindowsQueue");
     queue.method("TryShowWindow", &IWindowsQueue::TryShowWindow);
-    queue.method(
-        "GetShowDelegate", +[](IWindowsQueue& all) {
-            const Ref<IWindowsQueue> queue = &all;
-            return Func<bool>([queue] { return queue && queue->TryShowWindow(); });
-        });
+    queue.method("GetShowDelegate", +[](IWindowsQueue& all) {
+        const Ref<IWindowsQueue> queue = &all;
+        return Func<bool>([queue] { return queue && queue->TryShowWindow(); });
+    });
     queue.method("SetWindowPriority", &IWindowsQueue::SetWindowPriority);
     queue.method("IsWindowInQueue", &IWindowsQueue::IsWindowInQueue);
     queue.method("RemoveWindowFromQueue", &IWindowsQueue::RemoveWindowFromQueue);
-    queue.method(
-        "PushWindow", +[](IWindowsQueue& all, const std::string& name, Arguments arguments) {
-            all.PushWindow(name, arguments.value_or(std::vector<Value>()));
-        });
-    queue.method(
-        "PushWindowInScenes", +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Arguments arguments) {
-            all.PushWindowInScenes(name, scenes, arguments.value_or(std::vector<Value>()));
-        });
-    queue.method(
-        "PushWindowInScene",
-        +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Arguments arguments) {
-            all.PushWindowInScenes(name, {scene}, arguments.value_or(std::vector<Value>()));
-        });
-    queue.method(
-        "PushWindowExcludeScenes",
-        +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Arguments arguments) {
-            all.PushWindowExcludeScenes(name, scenes, arguments.value_or(std::vector<Value>()));
-        });
-    queue.method(
-        "PushWindowExcludeScene",
-        +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Arguments arguments) {
-            all.PushWindowExcludeScenes(name, {scene}, arguments.value_or(std::vector<Value>()));
-        });
+    queue.method("PushWindow", +[](IWindowsQueue& all, const std::string& name, Arguments arguments) {
+        all.PushWindow(name, arguments.value_or(std::vector<Value>()));
+    });
+    queue.method("PushWindowInScenes",
+                 +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Arguments arguments) {
+        all.PushWindowInScenes(name, scenes, arguments.value_or(std::vector<Value>()));
+    });
+    queue.method("PushWindowInScene",
+                 +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Arguments arguments) {
+        all.PushWindowInScenes(name, {scene}, arguments.value_or(std::vector<Value>()));
+    });
+    queue.method("PushWindowExcludeScenes",
+                 +[](IWindowsQueue& all, const std::string& name, Scenes scenes, Arguments arguments) {
+        all.PushWindowExcludeScenes(name, scenes, arguments.value_or(std::vector<Value>()));
+    });
+    queue.method("PushWindowExcludeScene",
+                 +[](IWindowsQueue& all, const std::string& name, const std::string& scene, Arguments arguments) {
+        all.PushWindowExcludeScenes(name, {scene}, arguments.value_or(std::vector<Value>()));
+    });
 
     Class<IWindowsManager> c("DeduzUrazod.IWindowsManager");
     c.bases<IWindowsQueue>();
     for (const char* name : {"OpenWindow", "OpenWindowLua"}) {
-        c.method(
-            name, +[](IWindowsManager& all, const std::string& window, Arguments arguments) {
-                return all.OpenWindow(window, arguments.value_or(std::vector<Value>()));
-            });
-    }
-    c.method(
-        "OpenWindowPopUp", +[](IWindowsManager& all, const std::string& name, Arguments arguments) {
-            return all.OpenWindowPopUp(name, arguments.value_or(std::vector<Value>()));
+        c.method(name, +[](IWindowsManager& all, const std::string& window, Arguments arguments) {
+            return all.OpenWindow(window, arguments.value_or(std::vector<Value>()));
         });
+    }
+    c.method("OpenWindowPopUp", +[](IWindowsManager& all, const std::string& name, Arguments arguments) {
+        return all.OpenWindowPopUp(name, arguments.value_or(std::vector<Value>()));
+    });
     c.method("GetWindow", &IWindowsManager::GetWindow);
     c.method("GetWindows", &IWindowsManager::GetWindows);
     c.method("DestroyAllWindows", &IWindowsManager::DestroyAllWindows);
     c.method("IsModalWindowOpened", &IWindowsManager::IsModalWindowOpened);
     c.method("IsBackRaycastEnabled", &IWindowsManager::IsBackRaycastEnabled);
-    c.method(
-        "SetBackAlpha", +[](IWindowsManager& all, int alpha) { all.SetBackAlpha(static_cast<float>(alpha) / 255); });
+    c.method("SetBackAlpha",
+             +[](IWindowsManager& all, int alpha) { all.SetBackAlpha(static_cast<float>(alpha) / 255); });
     c.method("CloseWindowById", &IWindowsManager::CloseWindowById);
     c.method("BringWindowToFront", &IWindowsManager::BringWindowToFront);
     c.method("SendAnalyticsEvent", &IWindowsManager::SendAnalyticsEvent);

@@ -64,9 +64,9 @@ Ref<WindowAbstract> OpenWindowWith(const std::string& name, const Action<WindowA
 
 template <class T, class... A>
 Ref<T> OpenAs(bool isPopUp, A&&... arguments) {
-    const auto opened = OpenWindowWith(
-        WindowNameOf(typeOf<T>),
-        [&](WindowAbstract& window) { dynamic_cast<T&>(window).Initialize(std::forward<A>(arguments)...); }, isPopUp);
+    const auto opened = OpenWindowWith(WindowNameOf(typeOf<T>), [&](WindowAbstract& window) {
+        dynamic_cast<T&>(window).Initialize(std::forward<A>(arguments)...);
+    }, isPopUp);
     return dynamic_cast<T*>(opened.Get());
 }
 template <class T, class... A>

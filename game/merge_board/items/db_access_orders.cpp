@@ -98,9 +98,9 @@ std::vector<MergeGameWindow> IDbAccess::GetWindows() const {
                           "CASE WHEN json_valid(model) THEN json_insert(model, '$.id', id) ELSE model END "
                           "FROM merge_game_windows ORDER BY n",
                           [&](const db::Row& row) {
-                              windows.push_back({std::string(row.Text(0)), std::string(row.Text(1)),
-                                                 std::string(row.Text(2)), std::string(row.Text(3))});
-                          }));
+        windows.push_back(
+            {std::string(row.Text(0)), std::string(row.Text(1)), std::string(row.Text(2)), std::string(row.Text(3))});
+    }));
     return windows;
 }
 

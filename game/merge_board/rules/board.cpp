@@ -193,10 +193,9 @@ void Board::Describe() {
     c.method("HasFreeCells", &Board::HasFreeCells);
     c.method("GetFreeCellAround", &Board::GetFreeCellAround);
     c.method("GetItemsCount", &Board::GetItemsCount);
-    c.method(
-        "FindItems", +[](Board& board, std::string_view key, bool locked, int quantity) {
-            return board.FindItems(key, locked, quantity);
-        });
+    c.method("FindItems", +[](Board& board, std::string_view key, bool locked, int quantity) {
+        return board.FindItems(key, locked, quantity);
+    });
     c.method("FindUnLockedAndLockedItems", &Board::FindUnLockedAndLockedItems);
     c.method("FindMarkedItem", &Board::FindMarkedItem);
     c.method("FindLockedBox", &Board::FindLockedBox);

@@ -145,8 +145,8 @@ void BoardItemState::Describe() {
     c.field("cycleTimeForced", &BoardItemState::cycleTimeForced_).hidden().json("ctf");
     c.field("tournamentReward", &BoardItemState::tournamentReward_).hidden().json("mtr");
     c.property("Locked", &BoardItemState::IsLocked);
-    c.property(
-        "Settings", +[](BoardItemState& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
+    c.property("Settings",
+               +[](BoardItemState& item) { return std::const_pointer_cast<ChainItemSettings>(item.Settings); });
     c.property("BubbleType", &BoardItemState::BubbleType);
     c.property("BoxLocked", &BoardItemState::BoxLocked);
     c.property("BoxClosed", &BoardItemState::BoxClosed);

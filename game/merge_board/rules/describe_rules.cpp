@@ -70,12 +70,12 @@ void DescribeChains() {
     Class<Catalogue<ChainInfo>> chains("Game.MergeGames.Common.ChainsInfoMap");
     chains.method("Add", &Catalogue<ChainInfo>::Add);
     chains.property("Count", &Catalogue<ChainInfo>::Count);
-    chains.method(
-        "TryGetInfo", +[](Catalogue<ChainInfo>& map, const std::string& name, std::shared_ptr<ChainInfo>& info) {
-            info = map.Find(name);
-            if (!info) LogError(fmt::format("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name));
-            return info != nullptr;
-        });
+    chains.method("TryGetInfo",
+                  +[](Catalogue<ChainInfo>& map, const std::string& name, std::shared_ptr<ChainInfo>& info) {
+        info = map.Find(name);
+        if (!info) LogError(fmt::format("ChainsInfoMap: TryGetInfo. Chain \"{}\" is not found", name));
+        return info != nullptr;
+    });
 
     Class<BlockerInfo> blocker("Game.MergeGames.Common.BlockerInfo");
     blocker.constructor<int, std::shared_ptr<BoardItem>>().optional();
@@ -100,13 +100,11 @@ void DescribeItemSettings() {
 
     Class<EmitterSettings> emitter("Game.MergeGames.MergeGame.EmitterSettings");
     emitter.property("Type", &EmitterSettings::Type);
-    emitter.property(
-        "DropList", +[](EmitterSettings& settings) {
-            std::vector<std::shared_ptr<BoardItemCount>> items;
-            for (const BoardItemCount& item : settings.DropList)
-                items.push_back(std::make_shared<BoardItemCount>(item));
-            return items;
-        });
+    emitter.property("DropList", +[](EmitterSettings& settings) {
+        std::vector<std::shared_ptr<BoardItemCount>> items;
+        for (const BoardItemCount& item : settings.DropList) items.push_back(std::make_shared<BoardItemCount>(item));
+        return items;
+    });
     emitter.field("UnlockPrice", &EmitterSettings::UnlockPrice);
     emitter.field("ReducedLevel", &EmitterSettings::ReducedLevel);
     emitter.field("CycleResetDelay", &EmitterSettings::CycleResetDelay);
@@ -141,13 +139,12 @@ void DescribeItemSettings() {
 
     Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeGame.ChainsInfoMap");
     items.property("Count", &Catalogue<ChainItemSettings>::Count);
-    items.method(
-        "TryGetSettings",
-        +[](Catalogue<ChainItemSettings>& map, const std::string& key, std::shared_ptr<ChainItemSettings>& settings) {
-            settings = map.Find(key);
-            if (!settings) LogError(fmt::format("ChainsInfoMap: TryGetSettings. Key \"{}\" is not found", key));
-            return settings != nullptr;
-        });
+    items.method("TryGetSettings", +[](Catalogue<ChainItemSettings>& map, const std::string& key,
+                                       std::shared_ptr<ChainItemSettings>& settings) {
+        settings = map.Find(key);
+        if (!settings) LogError(fmt::format("ChainsInfoMap: TryGetSettings. Key \"{}\" is not found", key));
+        return settings != nullptr;
+    });
 }
 
 void DescribeSettings() {

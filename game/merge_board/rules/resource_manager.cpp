@@ -175,10 +175,9 @@ void MergeGameResourceManager::Describe() {
 
     Class<IMergeGameResourceManager> c("Game.MergeGames.MergeGame.IMergeGameResourceManager");
     c.bases<IMergeGameBaseResourceManager>();
-    c.property(
-        "Settings", +[](IMergeGameResourceManager& resources) {  // scripts know no constants
-            return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
-        });
+    c.property("Settings", +[](IMergeGameResourceManager& resources) {  // scripts know no constants
+        return std::const_pointer_cast<MergeGameSettings>(resources.Settings());
+    });
     c.property("EnergyBoost", +[](IMergeGameResourceManager&) { return DeduzUrazod::Container::Get<IEnergyBoost>(); });
     c.method("GetCollectionsRewardCount", &IMergeGameResourceManager::GetCollectionsRewardCount);
     c.property("PropsStorage", &IMergeGameResourceManager::PropsStorage);
@@ -186,10 +185,9 @@ void MergeGameResourceManager::Describe() {
     c.method("GetResKey", &IMergeGameResourceManager::GetResKey);
     c.method("HasIconResource", &IMergeGameResourceManager::HasIconResource);
     c.method("GetItemLocalizedName", &IMergeGameResourceManager::GetItemLocalizedName);
-    c.method(
-        "GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
-            return resources.Orders() ? resources.Orders()->Find(type) : Value();
-        });
+    c.method("GeTaskGenerator", +[](IMergeGameResourceManager& resources, TaskType type) {
+        return resources.Orders() ? resources.Orders()->Find(type) : Value();
+    });
     c.property("EndlessModeFlag", &IMergeGameResourceManager::EndlessModeFlag);
     c.field("OnCollectionsPropsChanged", &IMergeGameResourceManager::OnCollectionsPropsChanged);
     c.field("OnGetTasks", &IMergeGameResourceManager::OnGetTasks);
@@ -200,9 +198,9 @@ void MergeGameResourceManager::Describe() {
     manager.constructor<std::shared_ptr<IDbAccess>>();
     manager.method("OneTimeInit", &MergeGameResourceManager::OneTimeInit);
     manager.method("FetchSettings", &MergeGameResourceManager::FetchSettings);
-    manager.method(
-        "RegisterTaskGenerators",
-        +[](MergeGameResourceManager& resources) { resources.SetOrders(IOrderSources::MakeAll(resources)); });
+    manager.method("RegisterTaskGenerators", +[](MergeGameResourceManager& resources) {
+        resources.SetOrders(IOrderSources::MakeAll(resources));
+    });
 }
 
 }  // namespace Game::MergeGames

@@ -37,9 +37,9 @@ void Cell::Describe() {
     Class<Cell> c("Game.MergeGames.MergeGame.Cell");
     c.bases<Component>();
     c.property("Index", &Cell::Index);
-    c.property(
-        "BoardItem",
-        +[](Cell& cell) { return std::shared_ptr<BoardItemState>(cell.board_, &(*cell.board_)[cell.index_].Item); });
+    c.property("BoardItem", +[](Cell& cell) {
+        return std::shared_ptr<BoardItemState>(cell.board_, &(*cell.board_)[cell.index_].Item);
+    });
     c.property("HasItem", +[](Cell& cell) { return cell.State().HasItem(); });
     c.property("IsFree", +[](Cell& cell) { return cell.State().IsFree(); });
     c.property("HasAnimation", +[](Cell& cell) { return cell.State().HasAnimation; });

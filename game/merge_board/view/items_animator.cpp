@@ -235,8 +235,8 @@ Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, V
         const Ref<Object> body = copy.Body();
         co_await collected_.Play(
             {.seconds = rise, .delay = delay, .ease = Ease::InBack, .target = body, .step = [body](float t) {
-                 body->SetScale(Lerp(1, near, t));
-             }});
+            body->SetScale(Lerp(1, near, t));
+        }});
         if (!picture) co_return;
         const Vector2 to = picture->ToWorld(picture->Rectangle().Center());
         const float size = picture->Size().x / body->Size().x;
