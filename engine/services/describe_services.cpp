@@ -1,11 +1,14 @@
 #include "engine/services/local_notifications.h"
 #include "engine/services/requests/network_reachability.h"
+#include "engine/services/tournaments/match.h"
 
 namespace DeduzUrazod {
 
 void DescribeServices() {
     LocalNotificationProvider::Describe();
     NetworkReachabilityService::Describe();
+    PrizeBundle::Describe();
+    Match::Describe();
 }
 
 }  // namespace DeduzUrazod

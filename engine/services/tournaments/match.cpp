@@ -1,0 +1,75 @@
+#include "engine/services/tournaments/match.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+void Match::Initialize(const std::string& id, const std::string& metadata, const Tournament& tournament,
+                       const PlayerAttributes& attributes) {
+    Id = id;
+    TournamentId = tournament.Id;
+    Attributes = attributes;
+    Metadata = metadata;
+    DateEnd = tournament.DateEnd;
+    ScoreType = tournament.ScoreType;
+    WinType = tournament.WinType;
+    Stat = tournament.Stat;
+    CanEnter = true;
+    Prizes = tournament.Prizes;
+}
+
+void Match::ScoreSent(int64_t score) {
+    LastScore = score;
+    const auto sent = std::ranges::find(ScoresToSubmit, score);
+    if (sent != ScoresToSubmit.end()) ScoresToSubmit.erase(sent);
+}
+
+bool Match::SetRank(int rank) { return std::exchange(PlayerRank, rank) != rank; }
+
+int Match::MergeScores() {
+    if (ScoresToSubmit.size() < 2) return static_cast<int>(ScoresToSubmit.size());
+    const auto refuse = [this](std::string_view what, const std::string& type) {
+        LogError(fmt::format("Match: {} type '{}' not implemented", what, type));
+        ScoresToSubmit.clear();
+        return -1;
+    };
+    int64_t merged = 0;
+    if (EqualIgnoringCase(ScoreType, "CUMULATIVE")) {
+        merged = static_cast<int64_t>(std::reduce(ScoresToSubmit.begin(), ScoresToSubmit.end(), uint64_t{0}));
+    } else if (!EqualIgnoringCase(ScoreType, "INDIVIDUAL")) {
+        return refuse("Score", ScoreType);
+    } else if (EqualIgnoringCase(WinType, "HIGHEST")) {
+        merged = std::ranges::max(ScoresToSubmit);
+    } else if (EqualIgnoringCase(WinType, "LOWEST")) {
+        merged = std::ranges::min(ScoresToSubmit);
+    } else {
+        return refuse("Win", WinType);
+    }
+    ScoresToSubmit = {merged};
+    return 1;
+}
+
+void Match::Describe() {
+    Class<Match> c("DeduzUrazod.GameOn.Tournaments.Match");
+    c.property("Local", &Match::Local).json("local");
+    c.field("Id", &Match::Id).json("id");
+    c.field("TournamentId", &Match::TournamentId).json("tid");
+    c.field("PlayerRank", &Match::PlayerRank).json("rank");
+    c.field("DateEnd", &Match::DateEnd).json("dateEnd");
+    c.field("ScoreType", &Match::ScoreType).json("scoreType");
+    c.field("WinType", &Match::WinType).json("winType");
+    c.field("Stat", &Match::Stat).json("stat");
+    c.field("CanEnter", &Match::CanEnter).json("canEnter");
+    c.field("Attributes", &Match::Attributes).json("attributes");
+    c.field("ScoresToSubmit", &Match::ScoresToSubmit).json("scoresToSubmit");
+    c.field("LastScore", &Match::LastScore).json("lastScore");
+    c.field("Metadata", &Match::Metadata).json("metadata");
+    c.field("Prizes", &Match::Prizes).json("prizes");
+}
+
+}  // namespace DeduzUrazod
