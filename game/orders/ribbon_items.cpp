@@ -15,51 +15,54 @@ void ShowCount(Object& counter, int count) {
 
 }  // namespace
 
+void SpecialTaskBoardItem::ShowOnRibbon(bool isActive, bool isForced) {
+    if (std::exchange(isActive_, isActive) != isActive) OnActiveChanged.Raise(isForced);
+}
+
 void ItemsStack::OnCreated() {
     DeduzUrazod::Container::CallOnRegister<UI::ICurrencyUIHandlersManager>(
         {*this, [this](const std::shared_ptr<UI::ICurrencyUIHandlersManager>& all) { all->AddStack(&Icon()); }});
     button_->OnClick.Add(*this, [this] {
-        if (isInteractable_) OnClick.Raise();
+        if (IsInteractable()) OnClick.Raise();
     });
 }
 
-void ItemsStack::Show(const std::string& sprite, int count) {
-    SetActive(count > 0);
-    if (count < 1) return;
-    iconImage_->SetSprite(sprite);
-    ShowCount(*notifCounter_, count);
+void ItemsStack::Show(const std::string& sprite, int count, bool isForced) {
+    if (count > 0) {
+        iconImage_->SetSprite(sprite);
+        ShowCount(*notifCounter_, count);
+    }
+    ShowOnRibbon(count > 0, isForced);
 }
 
 void ItemsStack::Describe() {
     Class<ItemsStack> c("Game.MergeGames.MergeGame.ItemsStack");
     c.bases<Component>();
-    c.parts("body", &ItemsStack::body_, "iconImage", &ItemsStack::iconImage_, "button", &ItemsStack::button_,
-            "notifCounter", &ItemsStack::notifCounter_);
+    c.parts("iconImage", &ItemsStack::iconImage_, "button", &ItemsStack::button_, "notifCounter",
+            &ItemsStack::notifCounter_);
 }
 
 void DecorNotifications::OnCreated() {
     btnAction_->OnClick.Add(*this, [this] {
-        if (isInteractable_ && stageIndex_ >= 0) OnClick.Raise(stageIndex_);
+        if (IsInteractable() && stageIndex_ >= 0) OnClick.Raise(stageIndex_);
     });
 }
 
-void DecorNotifications::Show(int count, int stageIndex) {
-    SetActive(count > 0);
+void DecorNotifications::Show(int count, int stageIndex, bool isForced) {
     stageIndex_ = count > 0 ? stageIndex : -1;
     ShowCount(*notifCounter_, count);
+    ShowOnRibbon(count > 0, isForced);
 }
 
 void DecorNotifications::Describe() {
     Class<DecorNotifications> c("Game.MergeGames.MergeGame.DecorNotifications");
     c.bases<Component>();
-    c.parts("body", &DecorNotifications::body_, "btnAction", &DecorNotifications::btnAction_, "notifCounter",
-            &DecorNotifications::notifCounter_);
+    c.parts("btnAction", &DecorNotifications::btnAction_, "notifCounter", &DecorNotifications::notifCounter_);
 }
 
 void NoTaskPanel::Describe() {
     Class<NoTaskPanel> c("Game.MergeGames.MergeGame.NoTaskPanel");
     c.bases<Component>();
-    c.field("body", &NoTaskPanel::body_).hidden();
 }
 
 }  // namespace Game::MergeGames

@@ -1,6 +1,5 @@
 // Things on the ribbon before the orders: the stack of items that wait for a place on the board, the garden's stages
-// that the gold pays for, and a word when nobody wishes for anything. Each says whether there is something to see; the
-// ribbon lets it come and go.
+// that the gold pays for, a word when nobody wishes for anything, and the cards of other rooms.
 #pragma once
 #include "platform/base/event.h"
 #include "platform/ui/controls.h"
@@ -9,25 +8,30 @@
 
 namespace Game::MergeGames {
 
-class SpecialTaskBoardItem : public Component {
+// What a component on the ribbon is too, if it isn't an order: it says whether there is something to see, and the ribbon
+// lets its object come and go. All that is seen of it lies in the object's first child, which moves within the ribbon.
+class SpecialTaskBoardItem {
   public:
+    virtual ~SpecialTaskBoardItem() = default;
     bool Active() const { return isActive_; }
-    Object& Body() const { return *body_; }
-    virtual void SetInteractable(bool isInteractable) { isInteractable_ = isInteractable; }
+    void SetInteractable(bool isInteractable) { isInteractable_ = isInteractable; }
+
+    Event<bool> OnActiveChanged;  // forced: without a movement
 
   protected:
-    void SetActive(bool isActive) { isActive_ = isActive; }
-    bool isInteractable_ = true;
-    Ref<Object> body_;
+    // In place of switching the object on and off.
+    void ShowOnRibbon(bool isActive, bool isForced = false);
+    bool IsInteractable() const { return isInteractable_; }  // else a press does nothing
 
   private:
     bool isActive_ = false;
+    bool isInteractable_ = true;
 };
 
-class ItemsStack final : public SpecialTaskBoardItem {
+class ItemsStack final : public Component, public SpecialTaskBoardItem {
   public:
     // The top item's picture, and how many there are.
-    void Show(const std::string& sprite, int count);
+    void Show(const std::string& sprite, int count, bool isForced);
     Object& Icon() const { return iconImage_->Host(); }
 
     Event<> OnClick;
@@ -42,9 +46,9 @@ class ItemsStack final : public SpecialTaskBoardItem {
     Ref<Object> notifCounter_;
 };
 
-class DecorNotifications final : public SpecialTaskBoardItem {
+class DecorNotifications final : public Component, public SpecialTaskBoardItem {
   public:
-    void Show(int count, int stageIndex);
+    void Show(int count, int stageIndex, bool isForced);
 
     Event<int> OnClick;  // the stage to restore first
     static void Describe();
@@ -58,9 +62,9 @@ class DecorNotifications final : public SpecialTaskBoardItem {
     int stageIndex_ = -1;
 };
 
-class NoTaskPanel final : public SpecialTaskBoardItem {
+class NoTaskPanel final : public Component, public SpecialTaskBoardItem {
   public:
-    void Show(bool isShown) { SetActive(isShown); }
+    void Show(bool isShown, bool isForced) { ShowOnRibbon(isShown, isForced); }
     static void Describe();
 };
 

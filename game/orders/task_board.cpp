@@ -27,6 +27,15 @@ void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
         Container::Get<IDecorLocationsManager>()->RestoreStage = stage;
         OnClickDecorNotification.Raise(stage);
     });
+    for (Object* item : contentRt_->Children()) {
+        auto* special = item->Get<SpecialTaskBoardItem>();
+        if (!special) continue;
+        specialItems_.emplace_back(special);
+        special->OnActiveChanged.Add(*this, [this, item = Ref<Object>(item), special](bool isForced) {
+            OnSpecialItemChanged(item, special->Active(), isForced);
+        });
+        if (special->Active()) OnSpecialItemChanged(item, true, true);
+    }
     UpdateStackState(true);
     UpdateTasks(true);
     UpdateDecorNotification(true);
@@ -76,7 +85,7 @@ void TaskBoard::UpdateTasks(bool isForced) {
         if (isForced)
             Destroy(cell->Host());
         else
-            Leave(&cell->Host(), &cell->Body(), false).LetRun();
+            Leave(&cell->Host(), &cell->Body(), false);
     }
     std::vector<Ref<TaskCell>> added;
     Rearrange([&] {
@@ -88,8 +97,8 @@ void TaskBoard::UpdateTasks(bool isForced) {
         }
     }, isForced);
     if (!isForced)
-        for (const Ref<TaskCell>& cell : added) Appear(&cell->Body()).LetRun();
-    UpdateSpecialItems(isForced);
+        for (const Ref<TaskCell>& cell : added) Appear(&cell->Body());
+    UpdateNoTaskPanel(isForced);
 }
 
 // Guests who can have what they wish for come first; the others keep their order.
@@ -123,8 +132,7 @@ int TaskBoard::GetTasksToCompleteCount() const {
 void TaskBoard::SetRibbonInteractable(bool isInteractable) {
     scroll_->SetEnabled(isInteractable);
     for (const Ref<TaskCell>& cell : cells_) cell->SetInteractable(isInteractable);
-    stack_->SetInteractable(isInteractable);
-    decorNotification_->SetInteractable(isInteractable);
+    for (const auto& item : specialItems_) item->SetInteractable(isInteractable);
 }
 
 // --- What stands before the orders
@@ -135,8 +143,7 @@ void TaskBoard::UpdateStackState(bool isForced) {
     std::string key;
     const int count = rows->GetItemsCountInStack();
     if (count > 0) rows->TryGetTopItemFromStack(key, 0);
-    stack_->Show(key.empty() ? "" : resm_->GetResKey(key, ResKeyType::Item), key.empty() ? 0 : count);
-    UpdateSpecialItems(isForced);
+    stack_->Show(key.empty() ? "" : resm_->GetResKey(key, ResKeyType::Item), key.empty() ? 0 : count, isForced);
 }
 
 void TaskBoard::OnMoneyChanged(CurrencyType currency, int64_t, int64_t) {
@@ -146,22 +153,20 @@ void TaskBoard::OnMoneyChanged(CurrencyType currency, int64_t, int64_t) {
 void TaskBoard::UpdateDecorNotification(bool isForced) {
     int stage = -1;
     const int count = Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage);
-    decorNotification_->Show(count, stage);
-    UpdateSpecialItems(isForced);
+    decorNotification_->Show(count, stage, isForced);
+    UpdateNoTaskPanel(isForced);
 }
 
-void TaskBoard::UpdateSpecialItems(bool isForced) {
-    noTaskPanel_->Show(cells_.empty() && decorNotification_->Active());
-    for (SpecialTaskBoardItem* item :
-         std::initializer_list<SpecialTaskBoardItem*>{stack_.Get(), decorNotification_.Get(), noTaskPanel_.Get()}) {
-        if (item->Active() == item->Host().IsActive()) continue;
-        if (!item->Active() && !isForced) {
-            Leave(&item->Host(), &item->Body(), true).LetRun();
-            continue;
-        }
-        Rearrange([&] { item->Host().SetActive(item->Active()); }, isForced);
-        if (!isForced) Appear(&item->Body()).LetRun();
-    }
+void TaskBoard::UpdateNoTaskPanel(bool isForced) {
+    noTaskPanel_->Show(cells_.empty() && decorNotification_->Active(), isForced);
+}
+
+void TaskBoard::OnSpecialItemChanged(const Ref<Object>& item, bool isActive, bool isForced) {
+    const Ref<Object> body = item->Children().at(0);
+    scales_.CancelGroup(*body);  // it may be on its way out
+    if (!isActive && !isForced) return Leave(item, body, true);
+    Rearrange([&] { item->SetActive(isActive); }, isForced);
+    if (isActive && !isForced) Appear(body);
 }
 
 // --- Movements
@@ -199,23 +204,28 @@ void TaskBoard::Slide(Ref<Object> body, float from) {
     body->SetAnchoredPosition({from, 0});
 }
 
-Task<> TaskBoard::Appear(Ref<Object> body) {
-    co_await scales_.Play(
-        {.seconds = 0.3f, .ease = Ease::OutBack, .target = body, .step = [body](float t) { body->SetScale(t); }});
-    if (body) body->SetScale(1);
+void TaskBoard::Appear(Ref<Object> body) {
+    scales_.Register({.seconds = 0.3f,
+                      .ease = Ease::OutBack,
+                      .target = body,
+                      .step = [body](float t) { body->SetScale(t); },
+                      .settles = true},
+                     {}, *body);
 }
 
-Task<> TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
-    co_await scales_.Play(
-        {.seconds = 0.2f, .ease = Ease::InBack, .target = body, .step = [body](float t) { body->SetScale(1 - t); }});
-    if (!item) co_return;
-    Rearrange([item, isKept] {
-        if (isKept)
-            item->SetActive(false);
-        else
-            Destroy(*item);
-    }, false);
-    if (isKept) body->SetScale(1);
+void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
+    const Tween shrinking{
+        .seconds = 0.2f, .ease = Ease::InBack, .target = body, .step = [body](float t) { body->SetScale(1 - t); }};
+    scales_.Register(shrinking, [this, item, body, isKept](bool) {
+        if (!item) return;
+        Rearrange([&] {
+            if (isKept)
+                item->SetActive(false);
+            else
+                Destroy(*item);
+        }, false);
+        if (isKept) body->SetScale(1);
+    }, *body);
 }
 
 float TaskBoard::BringForth(const TaskCell& cell) {

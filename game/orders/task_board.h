@@ -55,15 +55,16 @@ class TaskBoard final : public Component {
     }
     void OnMoneyChanged(CurrencyType currency, int64_t before, int64_t now);
     void ResetTasks();
-    void UpdateSpecialItems(bool isForced);
+    void UpdateNoTaskPanel(bool isForced);
+    void OnSpecialItemChanged(const Ref<Object>& item, bool isActive, bool isForced);
     TaskCell& AddCell(const std::shared_ptr<BaseTask>& task);
 
     // Changes the ribbon, and lets everything slide to where it lies then.
     void Rearrange(const std::function<void()>& change, bool isForced);
     float FocusOn(const Object& item);
     void Slide(Ref<Object> body, float from);
-    Task<> Appear(Ref<Object> body);
-    Task<> Leave(Ref<Object> item, Ref<Object> body, bool isKept);
+    void Appear(Ref<Object> body);
+    void Leave(Ref<Object> item, Ref<Object> body, bool isKept);
 
     Ref<ItemsStack> stack_;
     Ref<DecorNotifications> decorNotification_;
@@ -73,6 +74,7 @@ class TaskBoard final : public Component {
     Ref<ScrollView> scroll_;
 
     std::shared_ptr<IMergeGameResourceManager> resm_;
+    std::vector<Ref<SpecialTaskBoardItem>> specialItems_;
     std::vector<Ref<TaskCell>> cells_;
     std::map<std::string, int> marked_;
     bool isMarked_ = false;  // all cards know it
