@@ -4,11 +4,13 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "engine/services/payments/in_app_product.h"
+#include "engine/services/payments/payment.h"
 #include "game/economy/currency.h"
 #include "game/rewards/shop_offers.h"
 #include "platform/base/action.h"
@@ -24,13 +26,20 @@ enum class ProductGroupType { Diamonds = 0, StarterPack = 1, MergeGameItemsShop 
 class IContent {
   public:
     virtual ~IContent() = default;
-    virtual bool IsActive() const = 0;
+    virtual bool IsActive() const = 0;  // it can be bought now
 };
 class IStoreContent : public IContent {  // paid in the phone's store
   public:
     virtual const std::string& Sku() const = 0;
-    virtual const Game::Reward& Reward() const = 0;
-    virtual std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const = 0;
+    virtual const Game::Reward& Reward() const = 0;  // empty where somebody else gives what was bought
+    virtual bool NoReward() const { return false; }
+    virtual int ConfigPrice() const { return 0; }                                  // cents
+    virtual std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const = 0;  // null until the store has answered
+    virtual void AssignStoreProduct(std::shared_ptr<DeduzUrazod::IInAppProduct>) {}
+};
+class IBestDealStoreContent : public IStoreContent {  // an event's window says what is in it
+  public:
+    virtual bool TryAssignReward(const Game::Reward& reward) = 0;  // false, with an error line, for an empty one
 };
 class IRewardContent : public IContent {  // paid with a currency, or by watching an ad
   public:
@@ -68,13 +77,13 @@ class IMergeGameItemsShopGroup : public IProductGroup {
     Event<> OnItemsForSaleChanged;
 };
 
+// What sells a single product needs none of this: it has a WinPurchaseHelper.
 class IBankManager : public IShopOffers {
   public:
-    bool HasOffers() const override;
-    virtual bool Initialized() const = 0;  // the phone's store answers
-    virtual void InitStore() = 0;
-    virtual void ShowInitErrorWindow() = 0;
+    using PaymentState = DeduzUrazod::PaymentState;
 
+    // --- What there is
+    bool HasOffers() const override;
     // False when there is none of that type and kind.
     template <class T>
     bool TryGetProductGroup(ProductGroupType type, std::shared_ptr<T>& group, bool logNotFound = false) const {
@@ -82,14 +91,33 @@ class IBankManager : public IShopOffers {
         if (!group && logNotFound) LogMissingGroup(type);
         return group != nullptr;
     }
-    virtual bool ModifyAmount(const std::string& amountKey, int modificator) = 0;
+    // By name in any case of letters; else the first whose name holds this one. Null when there is none.
+    virtual std::shared_ptr<IStoreContent> FindStoreProduct(const std::string& sku) const = 0;
+    virtual std::shared_ptr<IBestDealStoreContent> FindBestDeal(const std::string& sku) const = 0;
 
+    // --- The phone's store
+    virtual bool Initialized() const = 0;                       // it answers
+    virtual std::optional<PaymentState> InitState() const = 0;  // how its last opening ended
+    virtual void InitStore() = 0;                               // ends with OnStoreInitCompleted
+    virtual void ShowInitErrorWindow() = 0;
+    Event<bool> OnStoreInitCompleted;
+
+    // --- Buying: PurchaseActivity does it with its waiting window. One purchase at a time.
+    virtual bool HasActiveTransaction() const = 0;
+    // False when it ended at once. Each way it can end is told by OnPurchaseCompleted.
+    virtual bool Purchase(const std::shared_ptr<IStoreContent>& content) = 0;
+    virtual void RestorePurchases() = 0;
+    Event<PaymentState, const std::shared_ptr<IStoreContent>&> OnPurchaseCompleted;  // null: an unknown product
+    Event<const std::shared_ptr<IStoreContent>&> OnValidationCompleted;              // it counts as revenue now
+    Event<PaymentState> OnRestorePurchasesCompleted;
+
+    // --- How often
+    virtual std::optional<int> GetAmount(const std::string& amountKey) const = 0;  // nothing: it isn't limited
+    virtual bool ModifyAmount(const std::string& amountKey, int modificator) = 0;
     // Purchases of today; EnergyFree counts for ever.
     enum class Counter { Energy, EnergyAd, EnergyFree, EventEnergy, OpenBubbleAd };
     virtual int GetCount(Counter counter) const = 0;
     virtual void SetCount(Counter counter, int count) = 0;
-
-    Event<bool> OnStoreInitCompleted;
 
   protected:
     virtual std::shared_ptr<IProductGroup> FindGroup(ProductGroupType type) const = 0;
@@ -104,6 +132,13 @@ class BankManager final : public IBankManager {
     bool Initialized() const override { return !groups_.empty(); }
     void InitStore() override { OnStoreInitCompleted.Raise(Initialized()); }
     void ShowInitErrorWindow() override {}
+    std::shared_ptr<IStoreContent> FindStoreProduct(const std::string&) const override { return nullptr; }
+    std::shared_ptr<IBestDealStoreContent> FindBestDeal(const std::string&) const override { return nullptr; }
+    std::optional<PaymentState> InitState() const override { return {}; }
+    bool HasActiveTransaction() const override { return false; }
+    bool Purchase(const std::shared_ptr<IStoreContent>&) override { return false; }
+    void RestorePurchases() override {}
+    std::optional<int> GetAmount(const std::string&) const override { return {}; }
     bool ModifyAmount(const std::string&, int) override { return false; }
     int GetCount(Counter counter) const override;
     void SetCount(Counter counter, int count) override;

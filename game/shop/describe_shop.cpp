@@ -1,5 +1,6 @@
 #include "game/shop/bank_manager.h"
 #include "game/shop/win_offer_no_ads.h"
+#include "game/shop/win_purchase_helper.h"
 #include "game/shop/win_shop.h"
 #include "platform/types/describe.h"
 
@@ -23,6 +24,7 @@ void DescribeShop() {
     RewardContentPack::Describe();
     MergeGameContentPack::Describe();
     BaseContentGroup::Describe();
+    WinPurchaseHelper::Describe();
     Windows::WinOfferNoAds::Describe();
     Windows::WinShop::Describe();
 }

@@ -44,6 +44,7 @@
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
 #include "game/settings/taptic.h"
+#include "game/shop/start_shop.h"
 #include "game/startup/loading_screen.h"
 #include "game/startup/logs.h"
 #include "game/startup/message_box.h"
@@ -108,6 +109,7 @@ const GameMain::Step GameMain::steps[] = {
     {"windows", &GameMain::RegisterWindows},
     {"reminders", &GameMain::RegisterReminders},
     {"services", &GameMain::RegisterServices},
+    {"purchases", &RegisterPurchases},
     {"analytics", &GameMain::RegisterAnalytics},
     {"window layer", &GameMain::LoadWindowLayer},
     {"balance", &GameMain::ChooseBalance},

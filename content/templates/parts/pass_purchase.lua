@@ -18,5 +18,5 @@ return function(p)
       line("icons:gift", words "@events:PASS_PRIZES"),
       line(p.icon or "icons:energy_icon", words(nil, "energyBonusText", p.energy)),
       line("icons:sparkle", words "@events:PASS_REACHED") },
-    answering_button{ label = "btnOkCaption", color = "gold", sample = "4.99" } }
+    answering_button{ buys = true, label = "btnOkCaption", color = "gold", sample = "4.99" } }
 end

@@ -10,4 +10,4 @@ return window{ "WinBoardGameOffer", w = 680, color = "teal", title = "@TITLE", g
   grid{ "rewardsPanel", RewardsPanel{}, cell = { 144, 144 }, gap = { 18, 18 }, columns = 3, align = "center",
     sample = { reward("icons:energy_icon", "+50"), reward "icons:parcel" } },
   template(reward(nil, nil, false, "rewardPrefab")),
-  answering_button{ label = "btnOkCaption", sample = "1.99" } }
+  answering_button{ buys = true, label = "btnOkCaption", sample = "1.99" } }

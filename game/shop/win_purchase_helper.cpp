@@ -1,0 +1,83 @@
+#include "game/shop/win_purchase_helper.h"
+
+#include "engine/core/container.h"
+#include "engine/ui/windows/window_abstract.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using DeduzUrazod::Container, DeduzUrazod::WindowAbstract;
+
+void WinPurchaseHelper::Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward) {
+    sku_ = sku;
+    reward_ = reward;
+    WindowAbstract* window = Host().GetInParents<WindowAbstract>();
+    if (window && btnPurchase_->Host().Name() == "btnOk")
+        window->onOkButton = {*this, &WinPurchaseHelper::Buy};
+    else
+        btnPurchase_->OnClick.Add(*this, &WinPurchaseHelper::Buy);
+    if (Container::Get<IBankManager>()->Initialized()) {
+        ShowWaiting(false);
+        return ShowPrice();
+    }
+    btnPurchase_->Host().SetActive(false);
+    ShowWaiting(true);
+    WaitForStore().LetRun();
+}
+
+Task<> WinPurchaseHelper::WaitForStore() {
+    const auto bank = Container::Get<IBankManager>();
+    bank->OnStoreInitCompleted.Add(*this, &WinPurchaseHelper::OnStoreInited);
+    co_await NextFrame();
+    bank->InitStore();
+}
+
+// Without the store it goes on waiting, below the word about it.
+void WinPurchaseHelper::OnStoreInited(bool isOpen) {
+    const auto bank = Container::Get<IBankManager>();
+    bank->OnStoreInitCompleted.Remove(*this, &WinPurchaseHelper::OnStoreInited);
+    const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
+    if (window && window->IsClosing()) return;
+    if (!isOpen) return bank->ShowInitErrorWindow();
+    ShowWaiting(false);
+    btnPurchase_->Host().SetActive(true);
+    ShowPrice();
+}
+
+// What the store doesn't sell can't be pressed.
+void WinPurchaseHelper::ShowPrice() {
+    const auto product = Container::Get<IBankManager>()->FindBestDeal(sku_);
+    const bool isSold = product && product->IsActive();
+    btnPurchase_->Host().SetActive(isSold);
+    if (!isSold) return;
+    if (reward_) product->TryAssignReward(*reward_);
+    priceText_->SetText(product->StoreProduct()->LocalizedPrice());
+}
+
+void WinPurchaseHelper::ShowWaiting(bool isWaiting) {
+    for (const auto& control : selectables_) control->SetInteractable(!isWaiting);
+    if (!spinner_) return;
+    isWaiting ? spinner_->Show() : spinner_->Hide();
+    spinner_->Host().SetActive(isWaiting);
+}
+
+void WinPurchaseHelper::Buy() {
+    const auto product = Container::Get<IBankManager>()->FindBestDeal(sku_);
+    if (!product) return;
+    btnPurchase_->SetInteractable(false);
+    purchase_.Start(product, {*this, [this](bool isPaid) {
+        btnPurchase_->SetInteractable(true);
+        OnPurchase.Raise(isPaid);
+    }});
+}
+
+void WinPurchaseHelper::Describe() {
+    Class<WinPurchaseHelper> c("Game.WinPurchaseHelper");
+    c.bases<Component>();
+    using H = WinPurchaseHelper;
+    c.field("spinner", &H::spinner_).optional().hidden();
+    c.parts("btnPurchase", &H::btnPurchase_, "priceText", &H::priceText_);
+    c.field("selectables", &H::selectables_).optional().hidden();
+}
+
+}  // namespace Game

@@ -1,0 +1,43 @@
+// Sells one product: stands beside the button of a window, waits for the store, shows the price, buys, and tells how it
+// ended. The reward reaches the player by IDelivery, also when the window has gone.
+//     answering_button{ buys = true, label = "btnOkCaption" }    in the template; the window has it as its part "purchase"
+//     purchase_->Initialize("dice_tickets.1_99", reward);
+//     purchase_->OnPurchase.Add(*this, [this](bool isPaid) { if (isPaid) Close(); });
+// Where its button is the window's btnOk, a press buys in place of closing.
+#pragma once
+#include "game/hud/image_spinner.h"
+#include "game/rewards/reward.h"
+#include "game/shop/purchase_activity.h"
+#include "platform/ui/controls.h"
+
+namespace Game {
+
+class WinPurchaseHelper final : public Component {
+  public:
+    // Without a reward the product's owner gives what was bought: IDelivery::Owns.
+    void Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward = nullptr);
+    // For something else that takes its time.
+    void BeginWaiting() { ShowWaiting(true); }
+    void EndWaiting() { ShowWaiting(false); }
+    static void Describe();
+
+    Event<bool> OnPurchase;
+
+  private:
+    Task<> WaitForStore();
+    void OnStoreInited(bool isOpen);
+    void ShowPrice();
+    void ShowWaiting(bool isWaiting);
+    void Buy();
+
+    Ref<ImageSpinner> spinner_;
+    Ref<Button> btnPurchase_;
+    Ref<Text> priceText_;
+    std::vector<Ref<Control>> selectables_;  // can't be pressed while it waits
+
+    std::string sku_;
+    std::shared_ptr<Reward> reward_;
+    PurchaseActivity purchase_;
+};
+
+}  // namespace Game

@@ -1,0 +1,42 @@
+// What was paid for is given once, whole or not at all.
+#include "game/shop/delivery.h"
+
+#include <doctest/doctest.h>
+
+#include "game/rewards/reward.h"
+#include "tests/game/player_services.h"
+#include "tests/heard.h"
+
+using namespace Game;
+
+TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what its owner gives") {
+    Delivery delivery;
+    std::string owned;
+    delivery.Owns("Golden_Pass", Action<const Payment&>([&](const Payment& payment) { owned += payment.id + " "; }));
+    Reward reward("purchase");
+    reward.AddCurrency(CurrencyType::Diamonds, 90);
+    const int64_t before = Has(CurrencyType::Diamonds);
+    CHECK(delivery.Deliver({"p1", "diamonds.1_99", "a"}, &reward));
+    CHECK(delivery.Deliver({"p1", "diamonds.1_99", "b"}, &reward));
+    CHECK(Has(CurrencyType::Diamonds) == before + 90);
+    CHECK(delivery.Deliver({"p2", "golden_pass", "c"}, nullptr));
+    CHECK(Delivery().Deliver({"p2", "golden_pass", "c"}, nullptr));  // as after a restart
+    CHECK(owned == "p2 ");
+}
+
+TEST_CASE_FIXTURE(PlayedGame, "what can't be stored isn't given, and comes when it can") {
+    const Errors errors;
+    Reward reward("purchase");
+    reward.AddCurrency(CurrencyType::Diamonds, 90);
+    const int64_t before = Has(CurrencyType::Diamonds);
+    DeduzUrazod::DataRequesterLocal::Connection().Freeze();
+    CHECK_FALSE(Delivery().Deliver({"p1", "diamonds.1_99", "a"}, &reward));
+    End();
+    DeduzUrazod::DataRequesterLocal::Destroy();
+    REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+    GameScripts::Register();
+    Begin();
+    CHECK(Has(CurrencyType::Diamonds) == before);
+    CHECK(Delivery().Deliver({"p1", "diamonds.1_99", "a"}, &reward));
+    CHECK(Has(CurrencyType::Diamonds) == before + 90);
+}
