@@ -9,30 +9,10 @@ namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Board");
 }
 
-Board::Board(std::shared_ptr<const MergeGameSettings> settings) : settings_(std::move(settings)) {
-    cells_.resize(static_cast<size_t>(Size().x) * Size().y);
+Board::Board(std::shared_ptr<const MergeGameSettings> settings)
+    : CellGrid(settings->BoardSize), settings_(std::move(settings)) {
+    cells_.resize(CellsCount());
     for (int i = 0; i < CellsCount(); i++) cells_[i].Index = i;
-}
-
-// Gives each cell of the square's outline to `use`, until that answers true.
-template <class Use>
-void Board::WalkRing(Point centre, int radius, Use use) const {
-    if (radius < 1) return;
-    const int r = radius;
-    const struct {
-        Point from, way;
-        int length;
-    } sides[] = {{{0, -r}, {1, 0}, r},       // from the middle of the top row to the right
-                 {{r, -r}, {0, 1}, 2 * r},   // down
-                 {{r, r}, {-1, 0}, 2 * r},   // to the left
-                 {{-r, r}, {0, -1}, 2 * r},  // up
-                 {{-1, -r}, {-1, 0}, r}};    // the rest of the top row, from the middle to the left
-    for (const auto& side : sides) {
-        Point at = centre + side.from;
-        for (int step = 0; step < side.length; step++, at = at + side.way) {
-            if (IsOnBoard(at) && use(PositionToIndex(at))) return;
-        }
-    }
 }
 
 int Board::GetFreeCellsCount() const { return static_cast<int>(std::ranges::count_if(cells_, &BoardCell::IsFree)); }
@@ -77,15 +57,6 @@ std::vector<int> Board::GetCellsAround(int cell, int radius) const {
 std::vector<int> Board::GetFreeCellsAround(int cell, int radius) const {
     std::vector<int> cells = GetCellsAround(cell, radius);
     std::erase_if(cells, [&](int at) { return !cells_[at].IsFree(); });
-    return cells;
-}
-
-std::vector<int> Board::GetCellsInCross(int cell) const {
-    std::vector<int> cells;
-    const Point centre = IndexToPosition(cell);
-    for (Point way : {Point(0, -1), Point(1, 0), Point(0, 1), Point(-1, 0)}) {
-        if (IsOnBoard(centre + way)) cells.push_back(PositionToIndex(centre + way));
-    }
     return cells;
 }
 

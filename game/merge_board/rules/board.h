@@ -2,6 +2,7 @@
 // left corner. Lists of cells hold their indexes.
 #pragma once
 #include "game/merge_board/rules/board_item.h"
+#include "game/merge_board/rules/cell_grid.h"
 
 namespace Game::MergeGames {
 
@@ -16,12 +17,10 @@ struct BoardCell {
     bool IsFree() const { return !HasItem() && !HasAnimation && !IsCovered && !Item.Blocker; }
 };
 
-class Board {
+class Board : public CellGrid {
   public:
     Board(std::shared_ptr<const MergeGameSettings> settings);
 
-    Point Size() const { return settings_->BoardSize; }
-    int CellsCount() const { return static_cast<int>(cells_.size()); }
     const MergeGameSettings& Settings() const { return *settings_; }
     // Throws std::out_of_range for an index that the board doesn't have.
     BoardCell& operator[](int index) { return cells_.at(index); }
@@ -30,9 +29,6 @@ class Board {
     auto end() { return cells_.end(); }
     auto begin() const { return cells_.begin(); }
     auto end() const { return cells_.end(); }
-
-    Point IndexToPosition(int index) const { return {index % Size().x, index / Size().x}; }
-    int PositionToIndex(Point position) const { return position.y * Size().x + position.x; }
 
     // --- Free cells. -1 where there is none.
 
@@ -48,7 +44,7 @@ class Board {
     std::vector<int> GetCellsInRadius(Point centre, int radius) const;  // exactly so far away, in the order above
     std::vector<int> GetCellsAround(int cell, int radius) const;        // up to so far away; 0: the whole board
     std::vector<int> GetFreeCellsAround(int cell, int radius) const;
-    std::vector<int> GetCellsInCross(int cell) const;  // above, right, below, left
+    std::vector<int> GetCellsInCross(int cell) const { return CellsBeside(IndexToPosition(cell), {1, 1}); }
 
     // --- Items
 
@@ -77,9 +73,6 @@ class Board {
     static void Describe();
 
   private:
-    bool IsOnBoard(Point at) const { return at.x >= 0 && at.y >= 0 && at.x < Size().x && at.y < Size().y; }
-    template <class Use>
-    void WalkRing(Point centre, int radius, Use use) const;
     bool CloseCell(int cell);
     void UpdateCovered();
 

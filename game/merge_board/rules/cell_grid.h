@@ -1,0 +1,56 @@
+// Cells in a rectangle, counted row by row from the top left corner, and the ways around them. What lies in them is
+// another matter.
+#pragma once
+#include "game/merge_board/items/point.h"
+
+namespace Game::MergeGames {
+
+class CellGrid {
+  public:
+    explicit CellGrid(Point size) : size_(size) {}
+
+    Point Size() const { return size_; }
+    int CellsCount() const { return size_.x * size_.y; }
+    Point IndexToPosition(int index) const { return {index % size_.x, index / size_.x}; }
+    int PositionToIndex(Point position) const { return position.y * size_.x + position.x; }
+    bool IsInside(Point at) const { return at.x >= 0 && at.y >= 0 && at.x < size_.x && at.y < size_.y; }
+
+    // Gives each cell that is exactly so far away to `use`, clockwise from the one straight above, until that answers
+    // true.
+    template <class Use>
+    void WalkRing(Point centre, int radius, Use use) const;
+
+    // --- Rectangles of cells, by their upper left cell. What would lie beyond the edge is left out.
+
+    std::vector<int> CellsIn(Point corner, Point size) const;
+    // Those exactly so far away from it, clockwise from the upper left.
+    std::vector<int> CellsAround(Point corner, Point size, int distance) const;
+    std::vector<int> CellsBeside(Point corner, Point size) const;  // that share an edge with it, in the same order
+
+  private:
+    std::vector<int> Outline(Point corner, Point size, int distance, int beyondCorners) const;
+
+    Point size_;
+};
+
+template <class Use>
+void CellGrid::WalkRing(Point centre, int radius, Use use) const {
+    if (radius < 1) return;
+    const int r = radius;
+    const struct {
+        Point from, way;
+        int length;
+    } sides[] = {{{0, -r}, {1, 0}, r},       // from the middle of the top row to the right
+                 {{r, -r}, {0, 1}, 2 * r},   // down
+                 {{r, r}, {-1, 0}, 2 * r},   // to the left
+                 {{-r, r}, {0, -1}, 2 * r},  // up
+                 {{-1, -r}, {-1, 0}, r}};    // the rest of the top row, from the middle to the left
+    for (const auto& side : sides) {
+        Point at = centre + side.from;
+        for (int step = 0; step < side.length; step++, at = at + side.way) {
+            if (IsInside(at) && use(PositionToIndex(at))) return;
+        }
+    }
+}
+
+}  // namespace Game::MergeGames
