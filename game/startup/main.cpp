@@ -1,8 +1,10 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
+#include "platform/kits/peer/peer.h"
 
 int main(int argc, char** argv) {
     DescribeProgram();
+    peer::Open();
     Game::Startup game;
     return app::Run({argv + 1, static_cast<size_t>(argc - 1)}, game);
 }

@@ -32,6 +32,12 @@ Problem ProblemOf(CURLcode code) {
     }
 }
 
+void JudgeStatus(Response& response) {
+    if (response.status < 400) return;
+    response.problem = Problem::Status;
+    response.error = fmt::format("status {}", response.status);
+}
+
 // One request on its way. Only the network's thread touches it between start and end.
 class Transfer {
   public:
@@ -61,9 +67,8 @@ class Transfer {
             response_.error = fmt::format("the answer is larger than {} bytes", request_.limits.bytes);
         } else if (response_.problem != Problem::None) {
             response_.error = message_[0] ? message_ : headersLate_ ? "no answer in time" : curl_easy_strerror(code);
-        } else if (status >= 400) {
-            response_.problem = Problem::Status;
-            response_.error = fmt::format("status {}", status);
+        } else {
+            JudgeStatus(response_);
         }
         done_(std::move(response_));
     }
@@ -230,7 +235,71 @@ class Network {
     std::jthread thread_;
 };
 
+// --- The server inside the program
+
+Peer thePeer;
+
+// It answers whatever happens in the game.
+Owner& TheLine() {
+    static Owner& line = *new Owner;
+    return line;
+}
+
+// Empty while the request may go on.
+Response WhyItEnds(const Request& request, double began) {
+    const double waited = ThisFrame().real - began;
+    const auto isOver = [&](double limit) { return limit > 0 && waited > limit; };
+    if (!TheOutside().HasNetwork()) return {.problem = Problem::Receive, .error = "the network has gone"};
+    if (request.progress && request.progress->abort) return {.problem = Problem::Cancelled, .error = "cancelled"};
+    if (isOver(request.limits.headers) || isOver(request.limits.stall) || isOver(request.limits.whole))
+        return {.problem = Problem::TimeOut, .error = "no answer in time"};
+    return {};
+}
+
+Response Received(const Request& request, Response response) {
+    JudgeStatus(response);
+    if (request.method == "HEAD") response.body.clear();
+    const int64_t size = static_cast<int64_t>(response.body.size());
+    if (request.progress) request.progress->announced = size;
+    if (!request.receive) {
+        if (request.progress) request.progress->received = size;
+        if (request.limits.bytes <= 0 || size <= request.limits.bytes) return response;
+        return {.problem = Problem::Other, .status = response.status, .error = "the answer is too large"};
+    }
+    constexpr size_t piece = 1 << 16;
+    const std::string body = std::exchange(response.body, {});
+    for (std::string_view left = body; !left.empty(); left.remove_prefix(std::min(piece, left.size()))) {
+        const std::string_view next = left.substr(0, piece);
+        if (request.progress) request.progress->received += static_cast<int64_t>(next.size());
+        if (!request.receive(std::as_bytes(std::span(next))))
+            return {.problem = Problem::Cancelled, .status = response.status, .error = "cancelled"};
+    }
+    return response;
+}
+
+bool IsForPeer(const Request& request) { return request.url.starts_with("peer:"); }
+
+Task<Response> AskPeer(Owner& line, Request request) {
+    co_await NextFrame();
+    if (!thePeer || !TheOutside().HasNetwork())
+        co_return Response{.problem = Problem::Connect, .error = thePeer ? "there is no network" : "nobody is there"};
+    const double began = ThisFrame().real;
+    const Task<Response> answer = thePeer(request);
+    while (!answer.IsDone()) {
+        co_await NextFrame();
+        Response end = WhyItEnds(request, began);
+        if (end.problem != Problem::None) co_return end;
+    }
+    co_return Received(request, answer.Result());
+}
+
+Task<> AskPeer(Owner& line, Request request, std::function<void(Response)> done) {
+    Response response = co_await AskPeer(line, std::move(request));
+    done(std::move(response));
+}
+
 void Start(Request request, std::function<void(Response)> done) {
+    if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(TheLine(), request, done).LetRun(); });
     if (!TheOutside().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
     static Network network;
     network.Start(std::make_unique<Transfer>(std::move(request), std::move(done)));
@@ -243,7 +312,37 @@ const std::string* Response::Header(std::string_view name) const {
     return found == headers.end() ? nullptr : &found->second;
 }
 
+void SetPeer(Peer peer) { thePeer = std::move(peer); }
+
+std::string Escaped(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        const bool isPlain = c > ' ' && c < 0x7F && !std::string_view("\"#%&+<>\\^`{|}").contains(c);
+        if (isPlain)
+            escaped += c;
+        else
+            escaped += fmt::format("%{:02X}", static_cast<uint8_t>(c));
+    }
+    return escaped;
+}
+
+std::string Unescaped(std::string_view text) {
+    std::string plain;
+    for (size_t i = 0; i < text.size(); ++i) {
+        uint8_t byte = 0;
+        const char* digits = text.data() + i + 1;
+        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(digits, digits + 2, byte, 16).ptr == digits + 2) {
+            plain += static_cast<char>(byte);
+            i += 2;
+        } else {
+            plain += text[i];
+        }
+    }
+    return plain;
+}
+
 Task<Response> Send(Request request) {
+    if (IsForPeer(request)) return AskPeer(TheLine(), std::move(request));
     struct Waiting {
         Answer<Response> answer;
         OutsideWork untilDelivered;

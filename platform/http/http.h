@@ -52,7 +52,7 @@ struct Request {
     Headers headers = {};
     std::string body = {};
     Limits limits = {};
-    // Takes the body in pieces instead of Response::body, on the network's thread. False ends the request.
+    // Takes the body in pieces instead of Response::body, on a thread of the network's choice. False ends the request.
     std::function<bool(std::span<const std::byte>)> receive = {};
     std::shared_ptr<Progress> progress = {};
 };
@@ -70,5 +70,15 @@ struct Response {
 
 Task<Response> Send(Request request);   // goes on to its end even if nobody waits; Progress::abort ends it
 Response SendAndWait(Request request);  // for worker threads, never for the main one
+
+// Whoever answers requests to addresses that begin with "peer:", inside the program: he is asked on the main thread in the
+// next frame, unless the phone has no network. His task is the server: slow while it waits, silent if it never ends.
+// He tells status, headers and body; what they mean for whoever asked follows from that, as with any server.
+using Peer = std::function<Task<Response>(Request)>;
+void SetPeer(Peer peer);
+
+// What can't stand in an address, or would end a value there, as "%20"; and back.
+std::string Escaped(std::string_view text);
+std::string Unescaped(std::string_view text);
 
 }  // namespace http

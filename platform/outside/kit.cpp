@@ -42,7 +42,8 @@ Owner& TheServices() {
 }
 
 KitReply ReplyOf(const Json& json) {
-    const bool hasForm = !json["after"].IsNull() || !json["frames"].IsNull() || !json["error"].IsNull();
+    constexpr std::array marks{"after", "frames", "error", "code"};
+    const bool hasForm = std::ranges::any_of(marks, [&](const char* mark) { return !json[mark].IsNull(); });
     if (!hasForm) return {.answer = json};
     return {.answer = json["answer"],
             .error = json["error"].To<std::string>(""),

@@ -72,10 +72,11 @@ class Kit {
     void Hear(std::string_view event, Action<const KitReply&> listener) const;
     // Does the settings file answer?
     bool IsAnswered(std::string_view call) const;
+    // For a stand-in that makes its answer itself: what the settings file says next. It waits itself, too.
+    KitReply Next(std::string_view call) const;
 
   private:
     std::string FullName(std::string_view call) const { return fmt::format("{}.{}", name_, call); }
-    KitReply Next(std::string_view call) const;
     void AskFor(std::string_view call, Details details, Action<const KitReply&> receive) const;
 
     std::string_view name_;

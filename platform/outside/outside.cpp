@@ -116,7 +116,7 @@ TimeSpan Outside::SinceStart() const { return stepped_ ? passed_.load() : Machin
 
 std::string Outside::Url(const std::string& service, std::string_view path) const {
     const auto host = hosts.find(service);
-    if (host == hosts.end()) return {};
+    if (host == hosts.end() || host->second.empty()) return {};
     return fmt::format("{}{}{}", host->second.contains("://") ? "" : "https://", host->second, path);
 }
 

@@ -83,3 +83,57 @@ TEST_CASE("without a network every request fails, also one that was on its way")
     CHECK(changes == 3);
     CHECK_THROWS_AS(TheOutside().SetNetwork("smoke"), std::invalid_argument);
 }
+
+TEST_CASE("a server inside the program answers as one outside does, also to threads and in pieces") {
+    struct Server : Owner {
+        Task<http::Response> Answer(http::Request request) {
+            ++asked;
+            if (request.url == "peer:slow") co_await RealSeconds(5);
+            const bool isKnown = request.url != "peer:nothing";
+            co_return http::Response{.status = isKnown ? 200 : 404, .body = std::string(100'000, 'a')};
+        }
+        int asked = 0;
+    } server;
+    http::SetPeer([&](http::Request request) { return server.Answer(std::move(request)); });
+
+    const auto first = http::Send({.url = "peer:all"});
+    CHECK(server.asked == 0);
+    RunFrame();
+    CHECK(first.IsDone());
+    CHECK(first.Result().body.size() == 100'000);
+    CHECK(WaitFor(http::Send({.url = "peer:nothing"})).problem == http::Problem::Status);
+    CHECK(WaitFor(http::Send({.url = "peer:all", .limits = {.bytes = 99}})).problem == http::Problem::Other);
+
+    const auto late = http::Send({.url = "peer:slow", .limits = {.stall = 2}});
+    for (int i = 0; i < 3 * 60 && !late.IsDone(); ++i) RunFrame();
+    CHECK(late.Result().problem == http::Problem::TimeOut);
+    const auto cutOff = http::Send({.url = "peer:slow"});
+    RunFrame();
+    TheOutside().SetNetwork("none");
+    CHECK(WaitFor(cutOff).problem == http::Problem::Receive);
+    const int before = server.asked;
+    CHECK(WaitFor(http::Send({.url = "peer:all"})).problem == http::Problem::Connect);
+    CHECK(server.asked == before);
+    TheOutside().SetNetwork("local");
+
+    size_t pieces = 0, bytes = 0;
+    std::atomic<bool> isOver = false;
+    std::thread worker([&] {
+        const auto receive = [&](std::span<const std::byte> piece) { return ++pieces, bytes += piece.size(), true; };
+        CHECK(http::SendAndWait({.url = "peer:all", .receive = receive}).body.empty());
+        isOver = true;
+    });
+    while (!isOver) RunFrame();
+    worker.join();
+    CHECK(pieces == 2);
+    CHECK(bytes == 100'000);
+    http::SetPeer({});
+    CHECK(WaitFor(http::Send({.url = "peer:all"})).problem == http::Problem::Connect);
+}
+
+TEST_CASE("what can't stand in an address is escaped there, and comes back") {
+    CHECK(http::Escaped("a b&c=\"d\"#{é}%+[0]") == "a%20b%26c=%22d%22%23%7B%C3%A9%7D%25%2B[0]");
+    for (const char* text : {"a b&c=\"d\"#{é}%+[0]", "", "%", "%zz"})
+        CHECK(http::Unescaped(http::Escaped(text)) == text);
+    CHECK(http::Unescaped("%4") == "%4");
+}

@@ -1,0 +1,153 @@
+#include "engine/services/requests/service_client.h"
+
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+std::string ValueText(const Json& value) {
+    if (const bool* flag = value.AsBool()) return *flag ? "True" : "False";
+    if (const int64_t* number = value.AsWhole()) return fmt::to_string(*number);
+    if (const double* number = value.AsReal()) return fmt::to_string(*number);
+    return *value.AsText();
+}
+
+// Members of members are "a.b", entries of lists "a[0]".
+void AddPairs(std::string& query, const std::string& name, const Json& value) {
+    if (const Json::Object* members = value.AsObject()) {
+        for (const auto& [inner, entry] : *members) AddPairs(query, name.empty() ? inner : name + "." + inner, entry);
+    } else if (const Json::List* entries = value.AsList()) {
+        for (size_t i = 0; i < entries->size(); ++i) AddPairs(query, fmt::format("{}[{}]", name, i), (*entries)[i]);
+    } else if (!value.IsNull()) {
+        query +=
+            fmt::format("{}{}={}", query.empty() ? "?" : "&", http::Escaped(name), http::Escaped(ValueText(value)));
+    }
+}
+
+bool IsDefault(const Json& value) {
+    return value.IsNull() || value == Json(false) || value == Json(0) || value == Json(0.0);
+}
+
+std::string BodyOf(const ServiceRequest& request) {
+    Json::Object members = request.members;
+    std::erase_if(members, [&](const Json::Entry& member) {
+        return request.sendsZeros ? member.value.IsNull() : IsDefault(member.value);
+    });
+    return members.empty() && request.method != "PUT" ? std::string() : Json(members).ToText();
+}
+
+// Errors of the storage that pass by themselves: nobody is told.
+bool IsPassing(const http::Response& response) {
+    constexpr std::tuple<int, std::string_view> known[] = {{400, "<Code>RequestTimeout</Code>"},
+                                                           {403, "<Code>SignatureDoesNotMatch</Code>"},
+                                                           {500, "<Code>InternalError</Code>"}};
+    return std::ranges::any_of(known, [&](const auto& one) {
+        return response.status == std::get<0>(one) && response.body.contains(std::get<1>(one));
+    });
+}
+
+}  // namespace
+
+bool ServiceAnswer::Fill(const Type& type, void* value) {
+    if (!IsSuccess()) return false;
+    try {
+        if (!body.IsNull()) FillFromJson(type, value, body);
+        return true;
+    } catch (const std::exception& error) {
+        LogException(error, "an answer");
+        result = RequestResult::ApiError;
+        return false;
+    }
+}
+
+ServiceClient::ServiceClient(std::string service, std::string version)
+    : service_(std::move(service)), version_(std::move(version)) {}
+
+Task<ServiceAnswer> ServiceClient::Send(ServiceRequest request) {
+    ServiceAnswer answer = co_await SendOnce(request);
+    if (answer.result != RequestResult::ApiError || answer.status != 401 || !request.renews) co_return answer;
+    if (co_await Renew()) co_return co_await SendOnce(std::move(request));
+    LogError(service_ + ": Can't create new session.");
+    co_return answer;
+}
+
+Task<bool> ServiceClient::Renew() {
+    if (renewal_.IsDone()) renewal_ = NewSession();
+    return renewal_;
+}
+
+Task<ServiceAnswer> ServiceClient::SendOnce(ServiceRequest request) {
+    std::string url = TheOutside().Url(service_, version_ + request.path);
+    if (url.empty()) co_return ServiceAnswer{.result = RequestResult::NetworkError};
+    const bool hasBody = request.bytes.empty() && request.method != "GET" && request.method != "DELETE";
+    if (!hasBody) {
+        std::string query;
+        AddPairs(query, "", request.members);
+        url += query;
+        const std::string token = request.tokenInAddress ? Token() : std::string();
+        if (!token.empty()) url += (query.empty() ? "?auth=" : "&auth=") + http::Escaped(token);
+    }
+
+    http::Request sent{.method = request.method, .url = std::move(url)};
+    const bool isPatch = request.method == "PATCH";
+    if (isPatch) sent.method = "POST";
+    if (isPatch) sent.headers.emplace_back("X-HTTP-Method-Override", "PATCH");
+    sent.headers.emplace_back("Content-Type", request.bytes.empty() ? "application/json" : "application/octet-stream");
+    if (!request.tokenInAddress) std::ranges::copy(Identity(), std::back_inserter(sent.headers));
+    sent.body = hasBody ? BodyOf(request) : std::move(request.bytes);
+
+    const http::Response response = co_await http::Send(std::move(sent));
+    co_return Judge(request, response);
+}
+
+ServiceAnswer ServiceClient::Judge(const ServiceRequest& request, const http::Response& response) {
+    ServiceAnswer answer{.status = response.status};
+    const bool isRefused = response.problem == http::Problem::Status;
+    if (!response.IsSuccess() && !isRefused) {
+        answer.result = RequestResult::NetworkError;
+        return answer;
+    }
+    if (isRefused && IsPassing(response)) return answer;
+    const bool hasBody = !response.body.empty() && response.status != 204 && request.method != "DELETE";
+    if (isRefused && !hasBody) {
+        if (response.status != 401) LogRefusal(request, response.error);
+        return answer;
+    }
+    try {
+        if (hasBody) answer.body = Json::Parse(response.body);
+    } catch (const JsonError&) {  // its text may hold a part of the answer
+        LogRefusal(request, fmt::format("status {}, and the answer can't be read", response.status));
+        return answer;
+    }
+    if (isRefused)
+        OnError(request, answer);
+    else if (hasBody && answer.body.IsNull())
+        answer.status = 0;
+    else
+        answer.result = RequestResult::Success;
+    return answer;
+}
+
+http::Headers ServiceClient::Identity() const {
+    const std::string token = Token();
+    if (token.empty()) return {};
+    return {{"Authorization", "Bearer " + token}};
+}
+
+Task<bool> ServiceClient::NewSession() { co_return false; }
+
+void ServiceClient::OnError(const ServiceRequest& request, ServiceAnswer& answer) {
+    if (answer.status == 401) return LogWarning(service_ + ": Access token expired");
+    for (const char* name : {"error", "message"}) {
+        const std::string* why = answer.body[name].AsText();
+        if (why && !why->empty()) return LogRefusal(request, *why);
+    }
+    LogRefusal(request, "Unknown Error");
+}
+
+void ServiceClient::LogRefusal(const ServiceRequest& request, std::string_view why) const {
+    LogError(fmt::format("{}: [{}] {}{} - {}", service_, request.method, version_, request.path, why));
+}
+
+}  // namespace DeduzUrazod

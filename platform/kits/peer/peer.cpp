@@ -1,0 +1,142 @@
+#include "platform/kits/peer/peer.h"
+
+#include "platform/base/log.h"
+#include "platform/files/files.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
+
+namespace peer {
+namespace {
+
+constexpr Kit kit("peer");
+
+struct Host {
+    const char* name;
+    const Server& (*server)();
+    bool isAlwaysThere;  // the others are only asked when the settings file says "content": "peer://content"
+};
+constexpr Host hosts[] = {
+    {"accounts", &Accounts, true}, {"assets", &Assets, true}, {"tournaments", &Tournaments, true},
+    {"geo", &Places, true},        {"time", &Time, true},     {"content", &Downloads, false},
+};
+
+Owner& TheServers() {
+    static Owner& servers = *new Owner;
+    return servers;
+}
+
+std::map<std::string, std::string> ValuesOf(std::string_view query) {
+    std::map<std::string, std::string> values;
+    while (!query.empty()) {
+        const std::string_view pair = query.substr(0, query.find('&'));
+        query.remove_prefix(std::min(pair.size() + 1, query.size()));
+        const size_t equals = std::min(pair.find('='), pair.size());
+        values[http::Unescaped(pair.substr(0, equals))] =
+            http::Unescaped(pair.substr(std::min(equals + 1, pair.size())));
+    }
+    return values;
+}
+
+Json BodyOf(const http::Request& request) {
+    try {
+        return request.body.empty() ? Json() : Json::Parse(request.body);
+    } catch (const JsonError&) {
+        return {};
+    }
+}
+
+// "POST /user/token": what the settings file calls it, too. Empty when the server has no such thing.
+std::string RouteOf(const Server& server, const std::string& method, const std::string& path) {
+    const std::string whole = method + " " + path;
+    if (server.routes.contains(whole)) return whole;
+    for (const auto& [route, answer] : server.routes) {
+        if (route.ends_with('/') && whole.starts_with(route)) return route;
+    }
+    return {};
+}
+
+http::Response AsTheSettingsSay(const KitReply& reply) {
+    http::Response response{.status = reply.code ? reply.code : 200};
+    if (const std::string* text = reply.answer.AsText())
+        response.body = *text;
+    else if (!reply.answer.IsNull())
+        response.body = reply.answer.ToText();
+    return response;
+}
+
+Task<http::Response> Answering(Owner& servers, http::Request request) {
+    const std::string_view address = std::string_view(request.url).substr(std::string_view("peer://").size());
+    const std::string_view target = address.substr(std::min(address.find('/'), address.size()));
+    const std::string_view name = address.substr(0, address.size() - target.size());
+    const auto host = std::ranges::find(hosts, name, &Host::name);
+    if (host == std::end(hosts)) co_return http::Response{.status = 502};
+
+    const Server& server = host->server();
+    const size_t question = std::min(target.find('?'), target.size());
+    std::string path(target.substr(0, question));
+    if (!path.starts_with(server.version)) co_return http::Response{.status = 404};
+    path.erase(0, server.version.size());
+
+    std::string method = request.method;
+    for (const auto& [header, value] : request.headers) {
+        if (header == "X-HTTP-Method-Override") method = value;
+    }
+    const std::string route = RouteOf(server, method, path);
+    if (route.empty()) co_return Refuse(404, "there is no " + method + " " + path);
+
+    // What it does is done at once; a late answer is late on its way back.
+    kit.Tell(route);
+    const KitReply settings = kit.Next(route);
+    http::Response response;
+    if (settings.code != 0 || !settings.answer.IsNull()) {
+        response = AsTheSettingsSay(settings);
+    } else {
+        const Call call{request, path, ValuesOf(target.substr(std::min(question + 1, target.size()))), BodyOf(request)};
+        response = server.routes.at(route)(call);
+    }
+    for (int i = 0; i < settings.frames; ++i) co_await NextFrame();
+    if (settings.seconds > 0) co_await RealSeconds(settings.seconds);
+    co_return response;
+}
+
+}  // namespace
+
+void Open() {
+    for (const Host& host : hosts) {
+        if (host.isAlwaysThere) TheOutside().hosts.emplace(host.name, std::string("peer://") + host.name);
+    }
+    http::SetPeer([](http::Request request) { return Answering(TheServers(), std::move(request)); });
+}
+
+http::Response Reply(const Json& body) {
+    return {.status = 200, .headers = {{"Content-Type", "application/json"}}, .body = body.ToText()};
+}
+
+http::Response Refuse(int status, const std::string& message) {
+    http::Response response = Reply(Json::Object{{"error", message}});
+    response.status = status;
+    return response;
+}
+
+std::filesystem::path Folder() {
+    const std::string folder = kit.Now("Folder", std::string());
+    return folder.empty() ? KitsPlayersFolder() / "peer" : std::filesystem::path(folder);
+}
+
+Json Read(const std::string& name) {
+    const auto text = files::Read(Folder() / (name + ".json"));
+    if (!text) return {};
+    try {
+        return Json::Parse(*text);
+    } catch (const JsonError& error) {
+        LogException(error, "peer: " + name);
+        return {};
+    }
+}
+
+void Write(const std::string& name, const Json& document) {
+    const auto written = files::Write(Folder() / (name + ".json"), document.ToText());
+    if (!written) LogError(written.error().text);
+}
+
+}  // namespace peer

@@ -1,0 +1,15 @@
+// Where on earth whoever asks is.
+#include "platform/kits/peer/peer.h"
+
+namespace peer {
+
+static http::Response TellPlace(const Call&) {
+    return Reply(Json::Object{{"city", "Lisbon"}, {"country_name", "Portugal"}, {"country_code", "PT"}});
+}
+
+const Server& Places() {
+    static const Server server{.routes = {{"GET /json/", &TellPlace}}};
+    return server;
+}
+
+}  // namespace peer

@@ -1,0 +1,17 @@
+// What time it is, in milliseconds: in a header for those who only ask for the headers, and in the body.
+#include "platform/kits/peer/peer.h"
+#include "platform/outside/outside.h"
+
+namespace peer {
+
+static http::Response TellTime(const Call&) {
+    const std::string now = fmt::to_string((TheOutside().UtcNow() - DateTime::FromUnix(0)).ticks / 10'000);
+    return {.status = 200, .headers = {{"unix-time", now}}, .body = now};
+}
+
+const Server& Time() {
+    static const Server server{.version = "/prod", .routes = {{"HEAD /time", &TellTime}, {"GET /time", &TellTime}}};
+    return server;
+}
+
+}  // namespace peer

@@ -1,0 +1,171 @@
+#include "engine/services/requests/service_client.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+#include "tests/heard.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+// A server that does what each test says, and remembers what it was asked.
+struct Servers : Owner {
+    std::vector<http::Request> heard;
+    std::function<http::Response(const http::Request&)> answer = [](const http::Request&) {
+        return http::Response{.status = 200};
+    };
+
+    Servers() {
+        TheOutside().hosts["games"] = "peer://games";
+        http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
+    }
+    ~Servers() {
+        http::SetPeer({});
+        TheOutside().hosts.erase("games");
+    }
+    Task<http::Response> Answer(http::Request request) {
+        heard.push_back(request);
+        co_return answer(request);
+    }
+};
+
+class Client final : public ServiceClient {
+  public:
+    Client() : ServiceClient("games", "/v1") {}
+    std::string token = "old";
+    int sessions = 0;
+
+  private:
+    std::string Token() const override { return token; }
+    Task<bool> NewSession() override {
+        ++sessions;
+        const ServiceAnswer answer = co_await Send({.method = "POST", .path = "/token", .renews = false});
+        if (answer.IsSuccess()) token = "new";
+        co_return answer.IsSuccess();
+    }
+};
+
+ServiceAnswer ResultOf(const Task<ServiceAnswer>& task) {
+    for (int i = 0; i < 30 && !task.IsDone(); ++i) RunFrame();
+    REQUIRE(task.IsDone());
+    return task.Result();
+}
+
+std::string HeaderOf(const http::Request& request, std::string_view name) {
+    for (const auto& [header, value] : request.headers) {
+        if (header == name) return value;
+    }
+    return "none";
+}
+
+}  // namespace
+
+TEST_CASE("requests take their members where the servers look for them") {
+    Servers servers;
+    Client client;
+    const Json::Object members{{"name", "Ann & Bob=é"}, {"zero", 0},
+                               {"no", false},           {"nothing", Json()},
+                               {"half", 0.5},           {"in", Json::Object{{"list", Json::List{1, "b"}}}}};
+    const std::string values = "?name=Ann%20%26%20Bob=%C3%A9&zero=0&no=False&half=0.5&in.list[0]=1&in.list[1]=b";
+    const std::string body = R"({"name":"Ann & Bob=é","half":0.5,"in":{"list":[1,"b"]}})";
+    struct Case {
+        ServiceRequest request;
+        std::string method, target, body, authorization;
+    };
+    const Case cases[] = {
+        {{"GET", "/a", members}, "GET", "/a" + values, "", "Bearer old"},
+        {{"DELETE", "/a", members}, "DELETE", "/a" + values, "", "Bearer old"},
+        {{"POST", "/a", members}, "POST", "/a", body, "Bearer old"},
+        {{"PATCH", "/a", members}, "POST", "/a", body, "Bearer old"},
+        {{"POST", "/a", {{"zero", 0}}}, "POST", "/a", "", "Bearer old"},
+        {{"PUT", "/a", {{"zero", 0}}}, "PUT", "/a", "{}", "Bearer old"},
+        {{.method = "PUT", .path = "/a", .members = {{"zero", 0}, {"nothing", Json()}}, .sendsZeros = true},
+         "PUT",
+         "/a",
+         R"({"zero":0})",
+         "Bearer old"},
+        {{.method = "PUT", .path = "/a", .members = members, .bytes = "zip", .tokenInAddress = true},
+         "PUT",
+         "/a" + values + "&auth=old",
+         "zip",
+         "none"},
+        {{.method = "GET", .path = "/a", .tokenInAddress = true}, "GET", "/a?auth=old", "", "none"},
+    };
+    for (const Case& each : cases) {
+        CHECK(ResultOf(client.Send(each.request)).IsSuccess());
+        const http::Request& heard = servers.heard.back();
+        CHECK(heard.method == each.method);
+        CHECK(heard.url == "peer://games/v1" + each.target);
+        CHECK(heard.body == each.body);
+        CHECK(HeaderOf(heard, "Authorization") == each.authorization);
+        CHECK(HeaderOf(heard, "X-HTTP-Method-Override") == (each.request.method == "PATCH" ? "PATCH" : "none"));
+        CHECK(HeaderOf(heard, "Content-Type") ==
+              (each.request.bytes.empty() ? "application/json" : "application/octet-stream"));
+    }
+}
+
+TEST_CASE("whatever a server answers becomes one of three results, and an error one line without secrets") {
+    Servers servers;
+    Client client;
+    struct Case {
+        int status;
+        std::string body;
+        RequestResult result;
+        int seen;
+        std::string line;  // empty: nothing is logged
+    };
+    const std::string said = "games: [GET] /v1/a - ";
+    const Case cases[] = {
+        {200, R"({"n":7})", RequestResult::Success, 200, ""},
+        {200, "", RequestResult::Success, 200, ""},
+        {204, "what?", RequestResult::Success, 204, ""},
+        {200, "null", RequestResult::ApiError, 0, ""},
+        {200, "<html>", RequestResult::ApiError, 200, said + "status 200, and the answer can't be read"},
+        {404, "", RequestResult::ApiError, 404, said + "status 404"},
+        {400, R"({"message":"no such thing"})", RequestResult::ApiError, 400, said + "no such thing"},
+        {400, "{}", RequestResult::ApiError, 400, said + "Unknown Error"},
+        {400, "<Code>RequestTimeout</Code>", RequestResult::ApiError, 400, ""},
+        {500, "<Code>RequestTimeout</Code>", RequestResult::ApiError, 500,
+         said + "status 500, and the answer can't be read"},
+    };
+    for (const Case& each : cases) {
+        CAPTURE(each.body);
+        servers.answer = [&](const auto&) { return http::Response{.status = each.status, .body = each.body}; };
+        Errors errors;
+        const ServiceAnswer answer =
+            ResultOf(client.Send({.method = "GET", .path = "/a", .members = {{"secret", "s3cret"}}}));
+        CHECK(answer.result == each.result);
+        CHECK(answer.status == each.seen);
+        CHECK(errors.lines == (each.line.empty() ? std::vector<std::string>{} : std::vector{each.line}));
+    }
+
+    TheOutside().SetNetwork("none");
+    CHECK(ResultOf(client.Send({.method = "GET", .path = "/a"})).result == RequestResult::NetworkError);
+    TheOutside().SetNetwork("local");
+    TheOutside().hosts.erase("games");
+    CHECK(ResultOf(client.Send({.method = "GET", .path = "/a"})).result == RequestResult::NetworkError);
+}
+
+TEST_CASE("who is no longer known makes one new session for all that wait for it") {
+    Servers servers;
+    Client client;
+    bool givesTokens = true;
+    servers.answer = [&](const http::Request& request) {
+        if (request.url.ends_with("/token")) return http::Response{.status = givesTokens ? 200 : 401};
+        return http::Response{.status = HeaderOf(request, "Authorization") == "Bearer new" ? 200 : 401};
+    };
+    const Task<ServiceAnswer> asked[] = {client.Send({"GET", "/a"}), client.Send({"GET", "/b"}),
+                                         client.Send({"GET", "/c"})};
+    for (const Task<ServiceAnswer>& one : asked) CHECK(ResultOf(one).IsSuccess());
+    CHECK(client.sessions == 1);
+    CHECK(servers.heard.size() == 7);
+
+    client.token = "old";
+    givesTokens = false;
+    Errors errors;
+    CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
+    CHECK(client.sessions == 2);
+    CHECK(errors.lines == std::vector<std::string>{"games: Can't create new session."});
+}
