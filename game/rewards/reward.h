@@ -14,6 +14,9 @@ class Reward {
     // from links and prizes: {"gold", "50"}, {"mg_items", "ab3=2"}. reward_forms.cpp has all of it.
     Reward(const std::shared_ptr<LuaTable>& table, std::string source);
     Reward(const std::map<std::string, std::string>& data, std::string source);
+    // The inside of such a table as a text of plain values, "gold = 50". It is read and never run; where it is anything
+    // else, std::invalid_argument is thrown.
+    static Reward FromTableText(std::string_view text, std::string source);
     virtual ~Reward() = default;
 
     const std::string& Source() const { return source_; }

@@ -1,6 +1,7 @@
 // The forms of rewards: tables of scripts, texts of links and prizes, and stored JSON.
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
+#include "game/rewards/literals.h"
 #include "game/rewards/reward.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
@@ -12,7 +13,6 @@ namespace Game {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Reward");
-using Entries = std::vector<std::pair<Value, Value>>;
 
 // Whole numbers are cut to 32 bits; texts are only numbers that fit. A real number is no amount, even 10.0.
 int ReadAmount(std::string_view key, const Value& value) {
@@ -28,10 +28,11 @@ int ReadAmount(std::string_view key, const Value& value) {
     return amount;
 }
 
-std::shared_ptr<LuaTable> Table(const Value& value) {  // null for anything else
-    std::shared_ptr<LuaTable> table;
-    value.TryTo(table);
-    return table;
+// What a table holds, be it a script's or read from a text. Nothing for anything else.
+std::optional<Entries> Table(const Value& value) {
+    if (std::shared_ptr<LuaTable> table; value.TryTo(table) && table) return table->GetData();
+    if (std::shared_ptr<Literals> literals; value.TryTo(literals) && literals) return literals->entries;
+    return {};
 }
 int64_t Whole(const Value& value) {
     if (value.GetType().kind != Kind::Int64) value.ThrowBadValue(typeOf<int64_t>);
@@ -41,82 +42,6 @@ std::string Text(const Value& value) {
     if (value.GetType().kind != Kind::Text) value.ThrowBadValue(typeOf<std::string>);
     return value.To<std::string>();
 }
-
-// The inside of a script's table, of plain data: ab3=2, ["cd1"]=1. It is read and never run.
-class TableBody {
-  public:
-    explicit TableBody(std::string_view text) : rest_(text) {}
-
-    Entries Read() {
-        Entries entries;
-        int64_t index = 0;
-        while (!Trimmed(rest_).empty()) {
-            const Value key = ReadKey();
-            Value value = ReadValue();
-            const auto known = std::ranges::find_if(entries, [&](const auto& entry) {
-                return !key.IsNothing() && entry.first.template Is<std::string>() && Text(entry.first) == Text(key);
-            });
-            if (known != entries.end())
-                known->second = std::move(value);
-            else
-                entries.emplace_back(key.IsNothing() ? Value(++index) : key, std::move(value));
-            if (!Take(',') && !Take(';') && !Trimmed(rest_).empty()) Fail();
-        }
-        return entries;
-    }
-
-  private:
-    static bool IsNamePart(char c) {
-        return c == '_' || (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z');
-    }
-
-    [[noreturn]] static void Fail() { throw std::invalid_argument("only plain values are allowed"); }
-    bool Take(char c) {
-        rest_ = Trimmed(rest_);
-        if (!rest_.starts_with(c)) return false;
-        rest_.remove_prefix(1);
-        return true;
-    }
-    void Expect(char c) {
-        if (!Take(c)) Fail();
-    }
-
-    // Nothing for a value without a key.
-    Value ReadKey() {
-        if (Take('[')) {
-            Value key = ReadQuoted();
-            Expect(']'), Expect('=');
-            return key;
-        }
-        const auto length = std::ranges::find_if_not(rest_, IsNamePart) - rest_.begin();
-        if (length == 0 || (rest_[0] >= '0' && rest_[0] <= '9')) return {};
-        Value key = rest_.substr(0, length);
-        rest_.remove_prefix(length);
-        Expect('=');
-        return key;
-    }
-    Value ReadQuoted() {
-        const char quote = Take('"') ? '"' : '\'';
-        if (quote == '\'') Expect('\'');
-        const size_t end = rest_.find(quote);
-        if (end == rest_.npos || rest_.substr(0, end).find_first_of("\\\n") != rest_.npos) Fail();
-        Value text = rest_.substr(0, end);
-        rest_.remove_prefix(end + 1);
-        return text;
-    }
-    Value ReadValue() {
-        rest_ = Trimmed(rest_);
-        if (rest_.starts_with('"') || rest_.starts_with('\'')) return ReadQuoted();
-        const size_t length = std::min(rest_.find_first_of(",; \t\r\n"), rest_.size());
-        const Json number = Json::Parse(rest_.substr(0, length));
-        rest_.remove_prefix(length);
-        if (number.AsWhole()) return *number.AsWhole();
-        if (number.AsReal()) return *number.AsReal();
-        Fail();
-    }
-
-    std::string_view rest_;
-};
 
 // Each item by itself: one that is damaged, or that the game doesn't know any more, is left out.
 std::shared_ptr<IRewardItem> ReadItem(const Json& json) {
@@ -142,6 +67,11 @@ std::shared_ptr<IRewardItem> ReadItem(const Json& json) {
 Reward::Reward(const std::shared_ptr<LuaTable>& table, std::string source) : source_(std::move(source)) { Read(table); }
 Reward::Reward(const std::map<std::string, std::string>& data, std::string source) : source_(std::move(source)) {
     Read(data);
+}
+Reward Reward::FromTableText(std::string_view text, std::string source) {
+    Reward reward(std::move(source));
+    for (const auto& [key, value] : ReadLiterals(text)) reward.ReadEntry(key, value);
+    return reward;
 }
 
 void Reward::Read(const std::shared_ptr<LuaTable>& table) {
@@ -169,8 +99,8 @@ void Reward::ReadNamed(const std::string& key, const Value& value) {
     } else if (key == "lootbox") {
         ReadLootboxes(value);
     } else if (key == "mg_items") {
-        if (const auto table = Table(value)) ReadMergeGameItems(table->GetData());
-        if (value.GetType().kind == Kind::Text) ReadMergeGameItems(TableBody(Text(value)).Read());
+        if (const auto items = value.GetType().kind == Kind::Text ? ReadLiterals(Text(value)) : Table(value))
+            ReadMergeGameItems(*items);
     } else if (key == "ge_currency") {
         ReadEventCurrency(value);
     } else if (key == "trophy_item") {
@@ -200,7 +130,7 @@ void Reward::ReadLootboxes(const Value& value) {
     const auto table = Table(value);
     if (!table) return;
     try {
-        for (const auto& [key, box] : table->GetData()) {
+        for (const auto& [key, box] : *table) {
             if (key.GetType().kind == Kind::Int64)
                 AddLootbox(Text(box), 1);
             else if (key.Is<LootBoxType>())
@@ -222,9 +152,9 @@ void Reward::ReadMergeGameItems(const Entries& entries) {
 // {"name", 100} or {GameEventType.Tournament, 100}.
 void Reward::ReadEventCurrency(const Value& value) {
     const auto table = Table(value);
-    if (!table) throw std::invalid_argument("Wrong 'ge_currency' format!");
-    const Value event = table->Get(1);
-    const int amount = static_cast<int>(Whole(table->Get(2)));
+    if (!table || table->size() < 2) throw std::invalid_argument("Wrong 'ge_currency' format!");
+    const Value& event = (*table)[0].second;
+    const int amount = static_cast<int>(Whole((*table)[1].second));
     event.Is<GameEventType>() ? AddGameEventCurrency(event.To<GameEventType>(), amount)
                               : AddGameEventCurrency(Text(event), amount);
 }

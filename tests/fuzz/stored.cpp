@@ -12,6 +12,7 @@
 #include "platform/content/installed.h"
 #include "platform/content/layouts.h"
 #include "platform/files/files.h"
+#include "platform/lua/state.h"
 #include "tests/fuzz/fuzz.h"
 #include "tests/fuzz/played_game.h"
 
@@ -85,6 +86,17 @@ static const FuzzTarget rewardTarget("reward", [](std::string_view bytes) {
         entries[std::string(entry.substr(0, end))] = entry.substr(std::min(end + 1, entry.size()));
     }
     Use(Reward(entries, "link"));
+});
+
+// As the tournaments' service tells gifts. What is taken for plain values is a table for scripts, too.
+static const FuzzTarget literalsTarget("literals", [](std::string_view bytes) {
+    TheGame();
+    try {
+        Use(Reward::FromTableText(bytes, "gift"));
+    } catch (const std::invalid_argument&) {
+        return;
+    }
+    LuaState("literals").Run("return {" + std::string(bytes) + "\n}", "gift");
 });
 
 static const FuzzTarget argumentsTarget("arguments", [](std::string_view bytes) {

@@ -8,6 +8,7 @@
 #include "tests/heard.h"
 
 using namespace Game;
+using namespace std::string_literals;
 
 namespace {
 
@@ -62,6 +63,32 @@ TEST_CASE_FIXTURE(Scripted, "a reward comes from a script's table or from texts"
         const Errors errors;
         CHECK(Reward(data, "").ToString() == becomes);
         CHECK(errors.lines.size() == count);
+    }
+}
+
+// What the service tells is read by the language's own rules, but never run.
+TEST_CASE_FIXTURE(Scripted, "a reward's table comes as a text of plain values") {
+    const char* texts[] = {
+        "diamonds = 10, gold = 5;",
+        "['diamonds'] = 0x10, [\"gold\"] = 5 -- as many as there are",
+        "--[==[ ]] ]==] gold = 7, energy = nil",
+        "mg_items = {ab3 = 2, ['cd1'] = 3}, trophy_item = 1",
+        "diamonds = [[\n12]], gold = '\\u{31}\\x30\\0480'",
+        "gold = - 3, lootbox = {'tournament_reward1', 'chest1_reward'}",
+        "gold=1e3, diamonds=9223372036854775808, energy=.5e1",
+        "",
+    };
+    for (const std::string text : texts) {
+        CAPTURE(text);
+        const Errors errors;
+        CHECK(Reward::FromTableText(text, "way").ToString() == Reward(Table(text + "\n"), "way").ToString());
+    }
+    const std::string deep(100'000, '{');
+    for (const std::string& text :
+         {"gold = os"s, "gold = f()"s, "gold = 1 + 1"s, "gold = 5}"s, "gold = {5"s, "gold = 'a"s, "[nil] = 5"s,
+          "gold == 5"s, "end = 5"s, "gold = 5 diamonds = 3"s, "gold = 5a"s, "gold = -'5'"s, "gold = '\\q'"s, deep}) {
+        CAPTURE(text);
+        CHECK_THROWS_AS(Reward::FromTableText(text, "way"), std::invalid_argument);
     }
 }
 

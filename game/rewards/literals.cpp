@@ -1,0 +1,237 @@
+#include "game/rewards/literals.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace Game {
+namespace {
+
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+bool IsHexDigit(char c) { return IsDigit(c) || ((c | 32) >= 'a' && (c | 32) <= 'f'); }
+bool IsNamePart(char c) { return IsDigit(c) || c == '_' || ((c | 32) >= 'a' && (c | 32) <= 'z'); }
+bool IsReserved(std::string_view name) {
+    static constexpr std::string_view words[] = {"and",      "break",  "do",   "else", "elseif", "end",  "false", "for",
+                                                 "function", "goto",   "if",   "in",   "local",  "nil",  "not",   "or",
+                                                 "repeat",   "return", "then", "true", "until",  "while"};
+    return std::ranges::find(words, name) != std::end(words);
+}
+
+bool IsSameName(const Value& a, const Value& b) {
+    const auto text = [](const Value& key) {
+        return key.GetType().kind == Kind::Text ? static_cast<const std::string*>(key.Address()) : nullptr;
+    };
+    return text(a) && text(b) && *text(a) == *text(b);
+}
+
+void AddUtf8(uint64_t code, std::string& text) {
+    if (code < 0x80) return text.push_back(static_cast<char>(code));
+    const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+    text += static_cast<char>((0xF00 >> more & 0xFF) | code >> 6 * more);
+    for (int i = more - 1; i >= 0; --i) text += static_cast<char>(0x80 | (code >> 6 * i & 0x3F));
+}
+
+class Reader {
+  public:
+    explicit Reader(std::string_view text) : rest_(text) {}
+
+    // Up to the closing brace, or the end of the text.
+    Entries Read() {
+        Entries entries;
+        int64_t index = 0;
+        for (Skip(); !rest_.empty() && rest_[0] != '}'; Skip()) {
+            Value key = ReadKey();
+            if (key.IsNothing()) key = ++index;
+            Value value = ReadValue();
+            const auto known =
+                std::ranges::find_if(entries, [&](const auto& entry) { return IsSameName(entry.first, key); });
+            if (known == entries.end())
+                entries.emplace_back(std::move(key), std::move(value));
+            else
+                known->second = std::move(value);  // the last one counts
+            Skip();
+            if (!Take(",") && !Take(";")) break;
+        }
+        Skip();
+        std::erase_if(entries, [](const auto& entry) { return entry.second.IsNothing(); });
+        return entries;
+    }
+    void ExpectEnd() const {
+        if (!rest_.empty()) Fail();
+    }
+
+  private:
+    static constexpr int Deepest = 200;
+
+    [[noreturn]] static void Fail() { throw std::invalid_argument("only plain values are allowed"); }
+    char Next() const { return rest_.empty() ? '\0' : rest_[0]; }
+    bool Take(std::string_view text) {
+        if (!rest_.starts_with(text)) return false;
+        rest_.remove_prefix(text.size());
+        return true;
+    }
+    char TakeOne() {
+        if (rest_.empty()) Fail();
+        const char c = rest_[0];
+        rest_.remove_prefix(1);
+        return c;
+    }
+    void Expect(std::string_view text) {
+        Skip();
+        if (!Take(text)) Fail();
+    }
+    template <class F>
+    std::string_view TakeWhile(F belongs) {
+        const auto length = std::ranges::find_if_not(rest_, belongs) - rest_.begin();
+        const std::string_view taken = rest_.substr(0, length);
+        rest_.remove_prefix(length);
+        return taken;
+    }
+
+    // Blanks and remarks.
+    void Skip() {
+        for (;;) {
+            TakeWhile([](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); });
+            if (!Take("--")) return;
+            if (!StartsLong() || !TryReadLong()) TakeWhile([](char c) { return c != '\n' && c != '\r'; });
+        }
+    }
+
+    // Nothing for a value without a key.
+    Value ReadKey() {
+        if (Next() == '[' && !StartsLong()) {
+            rest_.remove_prefix(1);
+            Skip();
+            Value key = ReadValue();
+            if (key.IsNothing()) Fail();
+            Expect("]"), Expect("=");
+            Skip();
+            return key;
+        }
+        if (!IsNamePart(Next()) || IsDigit(Next())) return {};
+        const std::string_view before = rest_;
+        const std::string_view name = TakeWhile(IsNamePart);
+        Skip();
+        if (IsReserved(name) || !Take("=")) return rest_ = before, Value();
+        Skip();
+        return name;
+    }
+
+    Value ReadValue() {
+        const char c = Next();
+        if (c == '{') return ReadTable();
+        if (c == '"' || c == '\'') return ReadQuoted();
+        if (StartsLong()) return ReadLong();
+        if (Take("-")) return Skip(), ReadNumber(true);
+        if (IsDigit(c) || c == '.') return ReadNumber(false);
+        const std::string_view name = TakeWhile(IsNamePart);
+        if (name == "true" || name == "false") return name == "true";
+        if (name != "nil") Fail();
+        return {};
+    }
+    Value ReadTable() {
+        if (++depth_ > Deepest) Fail();
+        rest_.remove_prefix(1);
+        auto table = std::make_shared<Literals>(Read());
+        Expect("}");
+        --depth_;
+        return table;
+    }
+
+    Value ReadNumber(bool isNegative) {
+        const bool isHex = rest_.starts_with("0x") || rest_.starts_with("0X");
+        const char exponent = isHex ? 'p' : 'e';
+        char last = '\0';
+        const std::string text(TakeWhile([&](char c) {
+            const bool isSign = (c == '+' || c == '-') && (last | 32) == exponent;
+            last = c;
+            return isSign || c == '.' || IsNamePart(c);
+        }));
+        if (isHex ? text.size() > 2 && std::ranges::all_of(text.substr(2), IsHexDigit)
+                  : !text.empty() && std::ranges::all_of(text, IsDigit)) {
+            uint64_t whole = 0;
+            bool fits = true;
+            for (const char c : isHex ? text.substr(2) : text) {
+                const int digit = IsDigit(c) ? c - '0' : (c | 32) - 'a' + 10;
+                if (isHex)
+                    whole = whole * 16 + digit;  // only its last 64 bits count
+                else
+                    fits = fits && !__builtin_mul_overflow(whole, uint64_t{10}, &whole) &&
+                           !__builtin_add_overflow(whole, static_cast<uint64_t>(digit), &whole);
+            }
+            if (isHex || (fits && whole <= INT64_MAX)) return static_cast<int64_t>(isNegative ? 0 - whole : whole);
+        }
+        char* end = nullptr;
+        const double real = std::strtod(text.c_str(), &end);
+        if (text.empty() || *end != '\0') Fail();
+        return isNegative ? -real : real;
+    }
+
+    Value ReadQuoted() {
+        const char quote = TakeOne();
+        std::string text;
+        for (char c; (c = TakeOne()) != quote;) {
+            if (c == '\n' || c == '\r') Fail();
+            c == '\\' ? ReadEscape(text) : text.push_back(c);
+        }
+        return text;
+    }
+    void ReadEscape(std::string& text) {
+        static constexpr std::string_view names = "abfnrtv\\\"'\n", meant = "\a\b\f\n\r\t\v\\\"'\n";
+        const char c = TakeOne();
+        if (const size_t known = names.find(c); known != names.npos) {
+            text += meant[known];
+        } else if (c == 'z') {
+            TakeWhile([](char blank) { return blank == ' ' || (blank >= '\t' && blank <= '\r'); });
+        } else if (c == 'x') {
+            if (rest_.size() < 2 || !IsHexDigit(rest_[0]) || !IsHexDigit(rest_[1])) Fail();
+            text += static_cast<char>(std::stoi(std::string(rest_.substr(0, 2)), nullptr, 16));
+            rest_.remove_prefix(2);
+        } else if (c == 'u') {
+            if (!Take("{")) Fail();
+            const std::string code(TakeWhile(IsHexDigit));
+            if (code.empty() || code.size() > 6 || std::stoul(code, nullptr, 16) > 0x10FFFF || !Take("}")) Fail();
+            AddUtf8(std::stoul(code, nullptr, 16), text);
+        } else if (IsDigit(c)) {
+            int code = c - '0';
+            for (int i = 0; i < 2 && IsDigit(Next()); ++i) code = code * 10 + TakeOne() - '0';
+            if (code > 255) Fail();
+            text += static_cast<char>(code);
+        } else {
+            Fail();
+        }
+    }
+
+    // [[text]], [=[text]=] ...
+    bool StartsLong() const { return rest_.starts_with("[[") || rest_.starts_with("[="); }
+    std::optional<std::string> TryReadLong() {
+        const size_t equals = std::min(rest_.find_first_not_of('=', 1), rest_.size()) - 1;
+        if (rest_.substr(equals + 1, 1) != "[") return {};
+        const std::string close = "]" + std::string(equals, '=') + "]";
+        rest_.remove_prefix(equals + 2);
+        const size_t end = rest_.find(close);
+        if (end == rest_.npos) Fail();
+        std::string text(rest_.substr(0, end));
+        rest_.remove_prefix(end + close.size());
+        if (text.starts_with("\r\n")) return text.substr(2);
+        return text.starts_with('\n') ? text.substr(1) : text;
+    }
+    Value ReadLong() {
+        auto text = TryReadLong();
+        if (!text) Fail();
+        return *text;
+    }
+
+    std::string_view rest_;
+    int depth_ = 0;
+};
+
+}  // namespace
+
+Entries ReadLiterals(std::string_view text) {
+    Reader reader(text);
+    Entries entries = reader.Read();
+    reader.ExpectEnd();
+    return entries;
+}
+
+}  // namespace Game
