@@ -40,6 +40,7 @@ function extern_OnInit()
     board:OneTimeInit()
 
     register("Game.ICurrencyHelper", CurrencyHelper())
+    register("Game.IPlayerActivityInspector", PlayerActivityInspector())  -- live events set their players' pace by it
     local tournaments = register("Game.ITournamentManager", TournamentManager())
     events:Initialize()
     register("Game.ILootBoxManager", LootBoxManager())  -- stored boxes may hold all of the above

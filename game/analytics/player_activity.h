@@ -1,19 +1,51 @@
+// How much the player plays and achieves: told to analytics once a week, and what made-up players set their pace by.
+//     const auto counted = Container::Get<IPlayerActivityInspector>()->GetInspector("event_boardgame", true);
+//     counted->GetItemsRate();  // seconds of play for an item, since the counter was made
+// Time counts while the game has the focus. An item of level 1 counts as one, each level more as twice as many.
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
+#include "platform/base/time.h"
+
 namespace Game {
 
-// Adds up how much the player does.
+// Items that somebody wished for and got.
+struct GivenItems {
+    int level;
+    int count = 1;
+};
+
+// A counter for a stretch of play: of one event, say. It is stored until it is released.
+class IPlayerCustomActivityInspector {
+  public:
+    virtual ~IPlayerCustomActivityInspector() = default;
+    virtual const std::string& Name() const = 0;
+    virtual DateTime StartTime() const = 0;
+    virtual TimeSpan PlayTime() const = 0;
+    virtual int64_t SpentDiamonds() const = 0;
+    virtual float GetItemsRate() = 0;  // seconds of play for an item: infinite without items
+    virtual void SendAnalytics() const = 0;
+};
+
 class IPlayerActivityInspector {
   public:
     virtual ~IPlayerActivityInspector() = default;
-    virtual void ReportTaskComplete(const std::vector<std::string>& itemKeys) = 0;  // what an order asked for
-};
+    // Since the last weekly report.
+    virtual DateTime StartTime() const = 0;
+    virtual TimeSpan TotalPlayTime() const = 0;
+    virtual int TotalItems() const = 0;
+    virtual int SessionItems() const = 0;  // since this session began
+    virtual float GetTotalItemsRate() = 0;
+    virtual float GetSessionItemsRate() = 0;
+    virtual void ReportTaskComplete(const std::vector<GivenItems>& items) = 0;
 
-class PlayerActivityInspector final : public IPlayerActivityInspector {
-  public:
-    void ReportTaskComplete(const std::vector<std::string>&) override {}
+    // Null with an error line: there is none and none shall be made, or one of that name is there already.
+    virtual std::shared_ptr<IPlayerCustomActivityInspector> GetInspector(const std::string& name,
+                                                                         bool createIfMissing) = 0;
+    virtual std::shared_ptr<IPlayerCustomActivityInspector> CreateInspector(const std::string& name) = 0;
+    virtual void ReleaseInspector(const std::shared_ptr<IPlayerCustomActivityInspector>& inspector) = 0;
 };
 
 }  // namespace Game

@@ -145,9 +145,9 @@ bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
 }
 
 void OrdersOnBoard::Report(const BaseTask& task) const {
-    std::vector<std::string> keys;
-    for (const auto& item : task.Items) keys.push_back(item->Key);
-    With<IPlayerActivityInspector>([&](IPlayerActivityInspector& inspector) { inspector.ReportTaskComplete(keys); });
+    std::vector<GivenItems> items;
+    for (const auto& item : task.Items) items.push_back({item->Level});
+    With<IPlayerActivityInspector>([&](IPlayerActivityInspector& inspector) { inspector.ReportTaskComplete(items); });
     With<IGameTasksManager>([](IGameTasksManager& tasks) { tasks.RegisterSimpleActivity(GameTaskType::Tasks); });
     With<DeduzUrazod::IAnalyticsManager>(
         [&](DeduzUrazod::IAnalyticsManager& analytics) { analytics.Send(CompletedEvent(task)); });

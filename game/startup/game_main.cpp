@@ -32,7 +32,6 @@
 #include "game/ads/ad_analytics.h"
 #include "game/ads/ads.h"
 #include "game/analytics/game_analytics_manager.h"
-#include "game/analytics/player_activity.h"
 #include "game/economy/ltv_helper.h"
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
@@ -322,7 +321,6 @@ bool GameMain::RegisterServices() {
     const auto updates = Make<GameResourcesUpdaterController>(app::TheApp().GetPreferences());
     Container::Register<IResourcesUpdater>(updates);
     OnGameInitializedEvent().AddListener({*updates, [updates = updates.get()] { updates->TryQueueRewardWindow(); }});
-    Container::Register<IPlayerActivityInspector>(std::make_shared<PlayerActivityInspector>());
     return true;
 }
 

@@ -41,6 +41,8 @@ void DescribeTime();
 void DescribeWindows();
 }  // namespace DeduzUrazod
 namespace Game {
+void DescribeAnalytics();
+void DescribeBots();
 void DescribeDecor();
 void DescribeEconomy();
 void DescribeRewards();
@@ -85,6 +87,8 @@ void DescribeProgram() {
         DeduzUrazod::DescribeTexts,
         DeduzUrazod::DescribeTime,
         DeduzUrazod::DescribeWindows,
+        Game::DescribeAnalytics,
+        Game::DescribeBots,
         Game::DescribeDecor,
         Game::DescribeEconomy,
         Game::DescribeRewards,
