@@ -9,14 +9,19 @@ std::string PlayerId(Preferences& preferences) {
     constexpr const char* key = "PlayerIdHolder.Id";
     std::string id = preferences.GetText(key);
     if (!id.empty()) return id;
-    // A random UUID: version 4, variant 10. The game's own chance stays as it is.
+    // The game's own chance stays as it is.
     Random random(std::hash<std::string>()(TheOutside().device.id) ^ TheOutside().UtcNow().ticks);
-    const uint64_t high = (random.Next() & ~0xF000ull) | 0x4000;
-    const uint64_t low = (random.Next() & ~(3ull << 62)) | 1ull << 63;
-    id = fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", high >> 32, high >> 16 & 0xFFFF, high & 0xFFFF, low >> 48,
-                     low & 0xFFFFFFFFFFFF);
+    id = RandomId(random);
     preferences.SetText(key, id);
     return id;
+}
+
+// A UUID: version 4, variant 10.
+std::string RandomId(Random& random) {
+    const uint64_t high = (random.Next() & ~0xF000ull) | 0x4000;
+    const uint64_t low = (random.Next() & ~(3ull << 62)) | 1ull << 63;
+    return fmt::format("{:08x}-{:04x}-{:04x}-{:04x}-{:012x}", high >> 32, high >> 16 & 0xFFFF, high & 0xFFFF, low >> 48,
+                       low & 0xFFFFFFFFFFFF);
 }
 
 }  // namespace Game

@@ -1,0 +1,14 @@
+#include "game/bots/local_match_db_access.h"
+#include "game/bots/match_kinds.h"
+
+namespace Game {
+
+void DescribeBots() {
+    LocalMatchDbAccess::Describe();
+    MatchLocalAbstract::Describe();
+    MTMatchLocal::Describe();
+    EGTMatchLocal::Describe();
+    BGMatchLocal::Describe();
+}
+
+}  // namespace Game

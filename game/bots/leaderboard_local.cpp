@@ -1,0 +1,100 @@
+#include "game/bots/leaderboard_local.h"
+
+#include "game/bots/local_match_db_access.h"
+#include "game/settings/player_id.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/types/json.h"
+
+namespace Game {
+
+LeaderboardLocalPlayer::LeaderboardLocalPlayer(int dbId, std::string name, std::optional<MatchBot> bot)
+    : DbId(dbId),
+      PlayerName(std::move(name)),
+      PlayerId(RandomId(TheOutside().random)),
+      Bot(std::move(bot)),
+      IsChanged(true) {}
+
+LeaderboardLocalPlayer::LeaderboardLocalPlayer(int dbId, const std::string& data, const BotPace& pace) : DbId(dbId) {
+    const Json json = Json::Parse(data);
+    PlayerName = json["name"].To(std::string());
+    PlayerId = json["pid"].To(std::string());
+    Score = json["score"].To(int64_t{0});
+    Rank = json["rank"].To(0);
+    Factor = json["factor"].To(1.0);
+    if (PlayerId.empty()) PlayerId = RandomId(TheOutside().random);
+    if (json["pflag"].To(false)) return;
+    // A row that is nobody's becomes somebody new.
+    Bot = json["bot"].IsNull() ? MatchBot(pace, TheOutside().UtcNow()) : MatchBot(pace, json["bot"]);
+}
+
+void LeaderboardLocalPlayer::SetFactor(double factor) {
+    if (factor < 0) return LogError(fmt::format("LeaderboardLocalPlayer: Invalid factor: {}!", factor));
+    Set(Factor, factor);
+}
+
+std::string LeaderboardLocalPlayer::ToJson() const {
+    Json json;
+    if (IsPlayer()) json.Set("pflag", true);
+    json.Set("name", PlayerName);
+    json.Set("score", Score);
+    json.Set("rank", Rank);
+    json.Set("pid", PlayerId);
+    json.Set("bot", Bot ? Bot->ToJson() : Json());
+    json.Set("factor", Factor);
+    return json.ToText();
+}
+
+std::string LeaderboardLocalPlayer::ToString() const {
+    return fmt::format("{}: score: {}, bot: {}", PlayerName, Score, Bot ? Bot->ToString() : "");
+}
+
+LeaderboardLocal::LeaderboardLocal(std::vector<Player> players) : players_(std::move(players)) {
+    const auto own = std::ranges::find_if(players_, &Player::IsPlayer);
+    if (own != players_.end()) player_ = &*own;
+    Update();
+}
+
+void LeaderboardLocal::Update() {
+    for (Player& player : players_) {
+        const bool isIn = std::ranges::find(ranked_, &player) != ranked_.end();
+        if (!isIn && (player.IsPlayer() || player.Bot->Joined())) ranked_.push_back(&player);
+    }
+    std::ranges::stable_sort(ranked_, [](const Player* a, const Player* b) {
+        return a->Score != b->Score ? a->Score > b->Score : a->Rank < b->Rank;
+    });
+    for (size_t i = 0; i < ranked_.size(); i++) ranked_[i]->UpdateRank(static_cast<int>(i) + 1);
+}
+
+void LeaderboardLocal::SetPlayerScore(int64_t score) {
+    if (!player_) throw std::runtime_error("The match has lost its player");
+    player_->SetScore(score);
+    for (int place = player_->Rank - 1; place > 0 && ranked_[place - 1]->Score < score; place--) {
+        std::swap(ranked_[place - 1], ranked_[place]);
+        ranked_[place]->UpdateRank(place + 1);
+        player_->UpdateRank(place);
+    }
+}
+
+void LeaderboardLocal::Save() {
+    std::vector<LocalMatchDbAccess::EntryData> changed;
+    for (Player& player : players_)
+        if (std::exchange(player.IsChanged, false)) changed.push_back({player.DbId, player.ToJson()});
+    LocalMatchDbAccess::UpdatePlayers(changed);
+}
+
+DeduzUrazod::Leaderboard LeaderboardLocal::Shown() const {
+    DeduzUrazod::Leaderboard shown;
+    for (const Player* player : ranked_) {
+        DeduzUrazod::LeaderboardItem item;
+        item.PlayerId = player->PlayerId;
+        item.PlayerName = player->PlayerName;
+        item.Rank = player->Rank;
+        item.Score = player->Score;
+        if (player == player_) shown.CurrentPlayer = item;
+        shown.Items.push_back(std::move(item));
+    }
+    return shown;
+}
+
+}  // namespace Game

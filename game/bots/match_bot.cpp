@@ -1,0 +1,82 @@
+#include "game/bots/match_bot.h"
+
+#include "platform/outside/outside.h"
+#include "platform/types/json.h"
+
+namespace Game {
+
+float RandomRange(float from, float to) {
+    const float a = TheOutside().random.Value() - 0.5f, half = (to - from) * 0.5f;
+    const float sign = a > 0 ? 1.0f : a < 0 ? -1.0f : 0.0f;
+    return half + from + (half - half * (a * (a * -4) + 1)) * sign;
+}
+
+MatchBot::MatchBot(const BotPace& pace, DateTime joinTime) : pace_(&pace), countedTo_(joinTime) {
+    CreateDayInterval();
+    secondsForOne_ = RandomRange(pace.fastest, pace.slowest);
+}
+
+// The first session begins at a full hour, the last one ends 16 hours later.
+void MatchBot::CreateDayInterval() {
+    constexpr int workingHours = 16;
+    const auto whole = [](float value) { return static_cast<int>(std::nearbyint(value)); };
+    sessionMinutes_ = whole(RandomRange(3, 13));
+    sessions_ = whole(RandomRange(1, 4));
+    const auto length = static_cast<float>(sessionMinutes_);
+    const auto first = static_cast<float>(TheOutside().random.Range(0, 24 - workingHours) * 60);
+    const float step = (workingHours * 60 - length) / static_cast<float>(std::max(sessions_ - 1, 1));
+    for (int i = 0; i < sessions_; i++) starts_.push_back(whole(first + step * static_cast<float>(i)));
+}
+
+// The sessions of all days up to a moment.
+TimeSpan MatchBot::PlayedBy(DateTime time) const {
+    const int64_t day = TimeSpan::Days(1).ticks, length = TimeSpan::Minutes(sessionMinutes_).ticks;
+    int64_t played = time.ticks / day * length * static_cast<int64_t>(starts_.size());
+    for (const int start : starts_)
+        played += std::clamp<int64_t>(time.ticks % day - TimeSpan::Minutes(start).ticks, 0, length);
+    return {played};
+}
+
+TimeSpan MatchBot::UpdatePlayTime(DateTime until) const {
+    return until > countedTo_ ? PlayedBy(until) - PlayedBy(countedTo_) : TimeSpan();
+}
+
+double MatchBot::Made(DateTime until) const {
+    const double made = UpdatePlayTime(until).TotalSeconds() / secondsForOne_;
+    return rest_ + (pace_->isWhole ? std::nearbyint(made) : made);
+}
+
+void MatchBot::RegisterUse(DateTime until, double rest) {
+    rest_ = pace_->isWhole ? std::nearbyint(rest) : rest;
+    countedTo_ = until;
+    joined_ = true;
+}
+
+Json MatchBot::ToJson() const {
+    Json json;
+    json.Set("jd", joined_);
+    json.Set("ss", sessions_);
+    json.Set("sd", sessionMinutes_);
+    json.Set("sl", Json::List(starts_.begin(), starts_.end()));
+    json.Set("pt", countedTo_.ticks);
+    json.Set(pace_->paceName, secondsForOne_);
+    json.Set(pace_->restName, pace_->isWhole ? Json(static_cast<int64_t>(rest_)) : Json(rest_));
+    return json;
+}
+
+MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
+    joined_ = stored["jd"].To(false);
+    sessions_ = stored["ss"].To(0);
+    sessionMinutes_ = stored["sd"].To(0);
+    starts_ = stored["sl"].To(std::vector<int>());
+    countedTo_.ticks = stored["pt"].To(int64_t{0});
+    secondsForOne_ = stored[pace.paceName].To((pace.fastest + pace.slowest) / 2);
+    rest_ = stored[pace.restName].To(0.0);
+}
+
+std::string MatchBot::ToString() const {
+    return fmt::format("s: {}, sd: {}, {}: {:.2f}, from {} min", sessions_, sessionMinutes_, pace_->paceName,
+                       secondsForOne_, starts_.empty() ? 0 : starts_.front());
+}
+
+}  // namespace Game

@@ -1,0 +1,231 @@
+#include "game/bots/match_local.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "engine/ui/console/commands.h"
+#include "game/analytics/player_activity.h"
+#include "game/bots/local_match_db_access.h"
+#include "game/bots/random_name_gen.h"
+#include "game/economy/lifetime_value.h"
+#include "game/economy/player_game.h"
+#include "game/rewards/reward.h"
+#include "game/shop/bank_manager.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using DeduzUrazod::Container;
+
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MatchLocal");
+
+std::vector<const MatchLocalAbstract*>& Living() {
+    static std::vector<const MatchLocalAbstract*> all;
+    return all;
+}
+
+int DiamondsOf(const std::shared_ptr<IStoreContent>& product) {
+    if (!product) return 0;
+    for (const auto& item : product->Reward().GetFilteredItems<RewardItemCurrency>())
+        if (item->Value.Currency == CurrencyType::Diamonds) return item->Value.Value;
+    return 0;
+}
+
+}  // namespace
+
+// People call themselves all sorts of things; some nothing at all.
+struct MatchLocalAbstract::Names {
+    std::string unnamed = Container::Get<IPlayerGame>()->DefaultName();
+    RandomNameGen people;
+
+    std::string Any() const {
+        Random& random = TheOutside().random;
+        const float kind = random.Value();
+        if (kind < 0.1f) return unnamed;
+        const NameFormat format = kind < 0.6f ? NameFormat::First : kind < 0.8f ? NameFormat::Last : NameFormat::Full;
+        std::string name = people.Generate(random.Value() <= 0.7f ? Sex::Female : Sex::Male, format);
+        if (format == NameFormat::Last && random.Value() < 0.08f) name = "_" + name + "_";
+        if (format == NameFormat::Full) {
+            constexpr size_t longest = 12;
+            if (name.size() > longest) name.resize(name.find(' ') + 2);
+            if (random.Value() < 0.1f) std::ranges::replace(name, ' ', '_');
+        }
+        if (random.Value() < 0.3f) std::ranges::transform(name, name.begin(), [](char c) { return std::tolower(c); });
+        return name;
+    }
+};
+
+MatchLocalAbstract::MatchLocalAbstract(const BotPace& pace, std::string gameEventName)
+    : pace_(&pace), gameEventName_(std::move(gameEventName)) {
+    Living().push_back(this);
+    [[maybe_unused]] static const auto& command = DeduzUrazod::Console::TheCommands().Add(
+        "bots", "The made-up players of all matches, and when they play", LogBots);
+}
+
+MatchLocalAbstract::~MatchLocalAbstract() { std::erase(Living(), this); }
+
+void MatchLocalAbstract::LogBots() {
+    for (const MatchLocalAbstract* match : Living()) {
+        if (!match->players_) continue;
+        for (const Player* player : match->players_->Items()) log.Info(player->ToString());
+    }
+}
+
+// --- Who plays
+
+void MatchLocalAbstract::Initialize(const std::string& id, const std::string& metadata,
+                                    const DeduzUrazod::Tournament& tournament,
+                                    const DeduzUrazod::PlayerAttributes& attributes) {
+    Match::Initialize(id, metadata, tournament, attributes);
+    Begin(DateTime::FromUnix(tournament.DateStart / 1000));
+}
+
+LeaderboardLocalPlayer MatchLocalAbstract::MakeBot(int dbId, const Names& names, DateTime start) const {
+    constexpr double longest = 6 * 3600;  // seconds; most come early
+    std::string name = names.Any();
+    const double late = std::pow(TheOutside().random.Value(), 4) * longest;
+    return {dbId, std::move(name), MatchBot(*pace_, start + TimeSpan::Seconds(late))};
+}
+
+void MatchLocalAbstract::Begin(DateTime start) {
+    const Names names;
+    std::vector<Player> players;
+    for (const auto& row : LocalMatchDbAccess::CreatePlayers(gameEventName_, playersNumber_)) {
+        if (std::ssize(players) < playersNumber_ - 1)
+            players.push_back(MakeBot(row.DbId, names, start));
+        else
+            players.emplace_back(row.DbId, Container::Get<IPlayerGame>()->Name(), std::nullopt);
+    }
+    players_ = std::make_unique<LeaderboardLocal>(std::move(players));
+    players_->Save();
+}
+
+void MatchLocalAbstract::Restore() {
+    const auto rows = LocalMatchDbAccess::GetPlayers(gameEventName_);
+    if (std::ssize(rows) != playersNumber_)
+        log.ErrorFormat("Serialized number of players ({0}) not equal with Match size ({1})!", rows.size(),
+                        playersNumber_);
+    std::vector<Player> players;
+    int lost = 0;
+    for (const auto& [dbId, data] : rows) {
+        try {
+            players.emplace_back(dbId, data, *pace_);
+        } catch (const std::runtime_error&) {
+            lost++;
+            continue;
+        }
+        if (!players.back().IsPlayer() || std::ranges::count_if(players, &Player::IsPlayer) == 1) continue;
+        log.Error("Player's entry is duplicated!");
+        players.back() = MakeBot(dbId, Names(), TheOutside().UtcNow());
+    }
+    if (lost > 0) log.ErrorFormat("{0} entries of local player's data are null!", lost);
+    players_ = std::make_unique<LeaderboardLocal>(std::move(players));
+    players_->Save();
+}
+
+DeduzUrazod::Leaderboard MatchLocalAbstract::GetLeaderboard() const {
+    return players_ ? players_->Shown() : DeduzUrazod::Leaderboard();
+}
+
+void MatchLocalAbstract::SubmitScore(int64_t score) {
+    const Player* player = players_->CurrentPlayer();
+    players_->SetPlayerScore((player ? player->Score : 0) + score);
+    players_->Save();
+    ScoreSent(score);
+}
+
+// --- How they play
+
+bool MatchLocalAbstract::LateInit() {
+    const auto activities = Container::Find<IPlayerActivityInspector>();
+    const auto shop = Container::Find<IBankManager>();
+    purchases_ = Container::Find<ILtvHelper>();
+    if (!activities || !shop || !purchases_) return false;
+    activity_ = activities->GetInspector(gameEventName_, true);
+
+    constexpr const char* product = "diamonds.1_99";
+    constexpr int usual = 90;
+    weeklyDiamonds_ = DiamondsOf(shop->FindStoreProduct(product));
+    if (weeklyDiamonds_ > 0) return true;
+    log.ErrorFormat("Diamonds or product key '{0}' not found!", product);
+    weeklyDiamonds_ = usual;
+    return true;
+}
+
+bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
+    if (!isReady_ && !LateInit()) return false;
+    isReady_ = true;
+    if (!players_->CurrentPlayer()) return true;
+    Steer(currentTime);
+    for (Player& player : players_->LocalPlayers()) {
+        if (player.IsPlayer()) continue;
+        const auto gain = Count(player, player.Bot->Made(currentTime) * player.Factor);
+        if (!gain) continue;
+        player.SetScore(player.Score + gain->points);
+        player.Bot->RegisterUse(currentTime, gain->rest);
+        player.IsChanged = true;
+    }
+    players_->Update();
+    players_->Save();
+    return true;
+}
+
+// From the second day on some of them are as fast as the player: those before him while he needs help or pays his way,
+// and those behind him while he leads without effort. Comparisons with what was divided by nothing are false.
+void MatchLocalAbstract::Steer(DateTime now) {
+    constexpr double week = 604800;
+    const Player& player = *players_->CurrentPlayer();
+    if (now - activity_->StartTime() <= TimeSpan::Days(1) || player.Score <= 0) return;
+    const double spent = static_cast<double>(activity_->SpentDiamonds()) / activity_->PlayTime().TotalSeconds();
+    const double usual = weeklyDiamonds_ / week;
+    const int last = player.Rank - 2;  // the place before him, from 0 on
+    if (player.Rank == 1) {
+        constexpr float slow = 2;  // seconds for an item
+        constexpr int followers = 3;
+        const bool hasPaid = purchases_->HasPurchase();
+        if (!(spent < usual) && hasPaid) return;
+        const int count = static_cast<int>(players_->Items().size());
+        SetFactors(std::min(followers, count - 1), 1, !hasPaid && activity_->GetItemsRate() > slow ? 2 : 1);
+    } else if (spent >= usual || beginnersHelp_) {
+        SetFactors(last, 0, 1);
+    } else if (player.Rank > playersNumber_ / 2) {
+        SetFactors(last, playersNumber_ / 3 + 1, 1);
+        ResetFactors(playersNumber_ / 3, 0);
+    } else {
+        ResetFactors(last, 0);
+    }
+}
+
+void MatchLocalAbstract::SetFactors(int worst, int best, double multiplier) {
+    const auto score = static_cast<double>(players_->CurrentPlayer()->Score);
+    for (int i = worst; i >= best; i--) {
+        Player& other = *players_->Items()[i];
+        if (other.Score != 0) other.SetFactor(score / static_cast<double>(other.Score) * multiplier);
+    }
+}
+
+void MatchLocalAbstract::ResetFactors(int worst, int best) {
+    for (int i = worst; i >= best; i--) players_->Items()[i]->SetFactor(1);
+}
+
+void MatchLocalAbstract::Finish() {
+    LocalMatchDbAccess::RemovePlayers(gameEventName_);
+    if (!activity_) return;
+    activity_->SendAnalytics();
+    if (const auto activities = Container::Find<IPlayerActivityInspector>()) activities->ReleaseInspector(activity_);
+    activity_ = nullptr;
+    isReady_ = false;
+}
+
+void MatchLocalAbstract::Describe() {
+    Class<MatchLocalAbstract> c("Game.MatchLocalAbstract");
+    c.bases<Match>();
+    c.field("GameEventName", &MatchLocalAbstract::gameEventName_).json("ge_name");
+    c.field("PlayersNumber", &MatchLocalAbstract::playersNumber_).json("pl_num");
+    c.afterJson<&MatchLocalAbstract::Restore>();
+}
+
+}  // namespace Game

@@ -1,0 +1,30 @@
+#include "game/bots/random_name_gen.h"
+
+#include "engine/resources/resource_helper.h"
+#include "platform/outside/outside.h"
+
+namespace Game {
+
+namespace {
+
+std::vector<std::string> ReadNames(const char* list) {
+    return DeduzUrazod::ResourceHelper::ReadStringsList(fmt::format("Assets/GameData/names/{}.txt", list));
+}
+
+const std::string& AnyOf(const std::vector<std::string>& names) {
+    static const std::string none = "Rosie";  // without the lists, which is an error line already
+    return names.empty() ? none : names[TheOutside().random.Range(0, static_cast<int>(names.size()))];
+}
+
+}  // namespace
+
+RandomNameGen::RandomNameGen() : male_(ReadNames("male")), female_(ReadNames("female")), last_(ReadNames("last")) {}
+
+std::string RandomNameGen::Generate(Sex sex, NameFormat format) const {
+    if (format == NameFormat::Last) return AnyOf(last_);
+    std::string name = AnyOf(sex == Sex::Male ? male_ : female_);
+    if (format == NameFormat::Full) name += " " + AnyOf(last_);
+    return name;
+}
+
+}  // namespace Game

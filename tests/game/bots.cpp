@@ -1,0 +1,163 @@
+// Made-up players: their hours, their points, their table, and how they keep pace with the player.
+#include "engine/core/container.h"
+#include "engine/time/session_manager.h"
+#include "game/analytics/player_activity_inspector.h"
+#include "game/bots/local_match_db_access.h"
+#include "game/bots/match_kinds.h"
+#include "game/economy/ltv_helper.h"
+#include "game/shop/bank_manager.h"
+#include "platform/types/json.h"
+#include "tests/game/player_services.h"
+#include "tests/game/running_app.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using DeduzUrazod::Container;
+
+namespace {
+
+constexpr BotPace tickets{"et", "pts", 1.8f, 4, true};
+const DateTime midnight = DateTime::Of(2024, 5, 1);
+
+MatchBot Stored(const char* sessions, DateTime countedTo) {
+    return {tickets,
+            Json::Parse(fmt::format(R"({{"ss":3,"sd":5,"sl":{},"pt":{},"et":2,"pts":4}})", sessions, countedTo.ticks))};
+}
+
+}  // namespace
+
+TEST_CASE("a made-up player plays in his own hours only") {
+    const auto played = [](DateTime from, DateTime to) {
+        return Stored("[420,898,1375]", from).UpdatePlayTime(to).TotalSeconds() / 60;
+    };
+    const auto at = [](int hour, int minute) { return midnight + TimeSpan::Minutes(60 * hour + minute); };
+    CHECK(played(midnight, at(6, 59)) == 0);
+    CHECK(played(at(7, 2), at(12, 0)) == 3);
+    CHECK(played(at(7, 5), at(15, 0)) == 2);
+    CHECK(played(at(9, 0), at(8, 0)) == 0);
+    for (const int hour : {0, 7, 15, 23}) CHECK(played(at(hour, 1), at(hour, 1) + TimeSpan::Days(9)) == 135);
+}
+
+TEST_CASE("what a made-up player has made adds up until it counts, also after it was stored") {
+    MatchBot bot = Stored("[420,898,1375]", midnight);
+    CHECK(bot.Made(midnight + TimeSpan::Hours(12)) == 154);
+    CHECK(bot.Made(midnight + TimeSpan::Hours(24)) == 454);
+    bot.RegisterUse(midnight + TimeSpan::Hours(24), -3.4);
+    const MatchBot same(tickets, bot.ToJson());
+    CHECK(same.Joined());
+    CHECK(same.Made(midnight + TimeSpan::Hours(24)) == -3);
+    CHECK(same.ToJson() == bot.ToJson());
+}
+
+TEST_CASE("nobody's day is longer than a day") {
+    for (int i = 0; i < 1000; i++) {
+        const Json bot = MatchBot(tickets, midnight).ToJson();
+        const auto starts = bot["sl"].To<std::vector<int>>();
+        const int minutes = bot["sd"].To<int>();
+        REQUIRE(std::ssize(starts) == bot["ss"].To<int>());
+        REQUIRE((starts.size() >= 1 && starts.size() <= 4 && minutes >= 3 && minutes <= 13));
+        REQUIRE(starts.back() + minutes <= 23 * 60);
+        if (starts.size() > 1) REQUIRE(starts.back() + minutes == starts.front() + 16 * 60);
+    }
+}
+
+namespace {
+
+struct Matches : PlayedGame {
+    std::shared_ptr<RunningApp> app = std::make_shared<RunningApp>();
+
+    Matches() {
+        TheOutside().StepClock(true);
+        Container::Register<DeduzUrazod::IAppMain>(app);
+        Container::Register(DeduzUrazod::MakeSessionManager(300, *preferences));
+        Container::Register<IPlayerActivityInspector>(Make<PlayerActivityInspector>());
+        Container::Register<IBankManager>(std::make_shared<BankManager>());
+        Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
+    }
+    ~Matches() { TheOutside().StepClock(false); }
+
+    static std::shared_ptr<BGMatchLocal> Picnic() {
+        auto match = std::make_shared<BGMatchLocal>();
+        match->SetFieldInfo({30, 24, {{10, 5}, {20, 4}, {30, 3}, {50, 1}}});
+        return match;
+    }
+    static void Let(MatchLocalAbstract& match, TimeSpan play) {
+        TheOutside().Advance(play);
+        REQUIRE(match.UpdateLocalScores(TheOutside().UtcNow()));
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Matches, "a table begins with the player alone, and others come within hours") {
+    const auto match = Picnic();
+    match->Initialize(TheOutside().UtcNow());
+    CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame").size() == 20);
+    CHECK(match->GetLeaderboard().Items.size() == 1);
+    Let(*match, TimeSpan::Days(1));
+    const auto shown = match->GetLeaderboard();
+    CHECK(shown.Items.size() > 12);
+    for (size_t i = 0; i < shown.Items.size(); i++) {
+        CHECK(shown.Items[i].Rank == static_cast<int>(i) + 1);
+        if (i > 0) CHECK(shown.Items[i].Score <= shown.Items[i - 1].Score);
+    }
+    match->Finish();
+    CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame").empty());
+}
+
+TEST_CASE_FIXTURE(Matches, "a match goes on after a restart where it was") {
+    const auto match = Picnic();
+    match->Initialize(TheOutside().UtcNow());
+    Let(*match, TimeSpan::Days(1));
+    match->SubmitScore(70);
+    const auto rows = [] {
+        std::string text;
+        for (const auto& row : LocalMatchDbAccess::GetPlayers("event_boardgame")) text += row.Data + "\n";
+        return text;
+    };
+    const std::string stored = rows();
+    const auto same = FromJson<std::shared_ptr<BGMatchLocal>>(ToJson(match));
+    CHECK(rows() == stored);
+    REQUIRE(same->GetLeaderboard().CurrentPlayer);
+    CHECK(same->GetLeaderboard().CurrentPlayer->Score == 70);
+    CHECK(same->GetLeaderboard().Items.size() == match->GetLeaderboard().Items.size());
+}
+
+TEST_CASE_FIXTURE(Matches, "lost and doubled rows leave a match that can be played") {
+    Picnic()->Initialize(TheOutside().UtcNow());
+    auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");
+    rows[0].Data = rows[19].Data;  // the player a second time: the later one becomes somebody else
+    rows[1].Data = "";
+    rows[2].Data = R"({"name":"O'Neill \"the\" rabbit","score":5,"rank":1,"bot":null})";
+    LocalMatchDbAccess::UpdatePlayers(rows);
+    const Errors errors;
+    const auto match = FromJson<std::shared_ptr<BGMatchLocal>>(R"({"ge_name":"event_boardgame","pl_num":20})");
+    const auto told = [](const std::string& line) { return line.starts_with("MatchLocal"); };
+    CHECK(std::ranges::count_if(errors.lines, told) == 2);
+    match->SubmitScore(10);
+    CHECK(match->GetLeaderboard().Items.size() == 1);
+    CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame")[2].Data.contains(R"(O'Neill \"the\" rabbit)"));
+}
+
+TEST_CASE("who gains points passes those with less, not those with as many") {
+    const GameDatabase database;
+    std::vector<LeaderboardLocalPlayer> players;
+    for (const int score : {25, 20, 20, 5}) {
+        players.emplace_back(-1, "somebody", Stored("[420]", midnight));
+        players.back().Bot->RegisterUse(midnight, 0);
+        players.back().SetScore(score);
+    }
+    players.emplace_back(-1, "player", std::nullopt);
+    LeaderboardLocal table(std::move(players));
+    CHECK(table.CurrentPlayer()->Rank == 5);
+    table.SetPlayerScore(20);
+    CHECK(table.CurrentPlayer()->Rank == 4);
+    table.SetPlayerScore(25);
+    CHECK(table.CurrentPlayer()->Rank == 2);
+    table.Update();
+    CHECK(table.CurrentPlayer()->Rank == 2);
+    const Errors errors;
+    table.CurrentPlayer()->SetFactor(-0.5);
+    CHECK(table.CurrentPlayer()->Factor == 1);
+    CHECK(errors.lines.size() == 1);
+}
