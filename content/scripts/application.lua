@@ -3,6 +3,7 @@ import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.Actions")
 import("Game", "DeduzUrazod.HiddenObjects")
 import("Game", "Game")
+import("Game", "Game.GameEvents")
 import("Game", "Game.MergeGames.MergeGame")
 dofile "time_texts.lua"
 dofile "ui/window_texts.lua"
@@ -32,7 +33,8 @@ function extern_OnInit()
     register("Game.IPlayerGame", PlayerGame())
     register("Game.IEnergyBoost", EnergyBoostHandler())
     -- Only made known: rewards may be paid in what events count.
-    local events = register("Game.IGameEventsManager", GameEventsManager())
+    local events = register("Game.GameEvents.IGameEventsManager", GameEventsManager())
+    register("Game.IEventCurrencies", events)
 
     -- What there is on the board. Its content is read when it is registered: rewards in there ask it for their items.
     local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager(rows))
@@ -42,11 +44,11 @@ function extern_OnInit()
     register("Game.ICurrencyHelper", CurrencyHelper())
     register("Game.IPlayerActivityInspector", PlayerActivityInspector())  -- live events set their players' pace by it
     local tournaments = register("Game.ITournamentManager", TournamentManager())
+    register("DeduzUrazod.IBadgeHandler", BadgeHandler())
     events:Initialize()
     register("Game.ILootBoxManager", LootBoxManager())  -- stored boxes may hold all of the above
     register("Game.ICloudHelper", CloudHelper())
     local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
-    register("DeduzUrazod.IBadgeHandler", BadgeHandler())
     register("DeduzUrazod.HiddenObjects.IUIPanelsHandler", UIPanelsHandler())
     register("Game.IRateUsController", RateUsController())
     local kept = register("Game.IWindowsHelper", WindowsHelper())

@@ -3,13 +3,6 @@
 -- describes a class of that name, the line here means nothing any more and can go.
 return {
   -- Events: ways in, windows that tell
-  { "Game.GameEvents.GameEventButton", "text eventName, Button button, Object timerGo?, Text timerText?",
-    base = "Game.Component" },
-  { "Game.GameEvents.GameEventButtonWithInfo", "Text infoText", base = "Game.GameEvents.GameEventButton" },
-  { "Game.GameEvents.WinGameEventAbstract", "Object timerPanel?, Text timerText?, Button btnInfo?, " ..
-    "ImageSpinner spinner?", base = "DeduzUrazod.WindowAbstract" },
-  { "Game.GameEvents.WinGameEventInfoAbstract", "Image backImage?, Text text?",
-    base = "Game.GameEvents.WinGameEventAbstract" },
   { "Game.GameEvents.PiggyBankButton", base = "Game.GameEvents.GameEventButtonWithInfo" },
 
   { "Game.GameEvents.GameEventCurrencyIcon", "Image image", base = "Game.Component" },

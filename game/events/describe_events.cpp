@@ -1,15 +1,17 @@
+#include "game/events/cadenced_event.h"
 #include "game/events/die.h"
-#include "game/events/game_events.h"
-#include "platform/types/describe.h"
+#include "game/events/game_event_button.h"
+#include "game/events/game_events_manager.h"
+#include "game/events/win_game_event.h"
 
 void DescribeEvents() {
-    using namespace Game;
-    Class<IGameEventInfo> event("Game.IGameEventInfo");
-    event.property("Name", &IGameEventInfo::Name);
-    Class<IGameEventsManager> manager("Game.IGameEventsManager");
-    Class<GameEventsManager> made("Game.GameEventsManager");
-    made.bases<IGameEventsManager>();
-    made.constructor<>();
-    made.method("Initialize", &GameEventsManager::Initialize);
-    GameEvents::Die::Describe();
+    using namespace Game::GameEvents;
+    GameEventInfo::Describe();
+    EventSettings::Describe();
+    GameEventsManager::Describe();
+    GameEventButton::Describe();
+    GameEventButtonWithInfo::Describe();
+    WinGameEventAbstract::Describe();
+    WinGameEventInfoAbstract::Describe();
+    Die::Describe();
 }

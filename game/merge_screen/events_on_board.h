@@ -1,10 +1,6 @@
-// Live events that are played on the merge board: each has its own idea of what the player's doings are worth.
+// Live events that are played on the merge board: each hears what the player does there and makes of it what it wants.
 #pragma once
 #include "game/merge_screen/lua_api.h"
-
-namespace Game {
-class IGameEventMergeTournamentInfo;
-}
 
 namespace Game::MergeGames {
 
@@ -16,18 +12,17 @@ class EventsOnBoard final : public Owner {
 
     // An order is being filled, which takes these items. What comes of it is stored with the order.
     void OnFillOrder(const BaseTask& order, const BoardEvents& taken);
-    // Something else happened on the board, and is stored. Whether the player got a ticket of the board game for it.
+    // Something else happened on the board, and is stored. Whether the player got a piece of an event's currency for it.
     bool Hear(const BoardEvent& event);
 
-    Event<> OnTournamentOver;  // what is left of it on the board means nothing any more
+    Event<> OnMarksOver;  // what an event has written on items means nothing any more
 
   private:
-    void OnActivate(IGameEventInfo& event);
-    void OnFinish(IGameEventInfo& event, bool isCompleted);
-    void PostScore(int score);
+    void OnActivate(GameEvents::IGameEventInfo& event);
+    void OnFinish(GameEvents::IGameEventInfo& event, bool isCompleted);
 
     LuaApi& script_;
-    std::vector<IGameEventInfo*> events_;  // the manager keeps them until they are over
+    std::vector<GameEvents::IGameEventInfo*> events_;  // the manager keeps them
 };
 
 }  // namespace Game::MergeGames

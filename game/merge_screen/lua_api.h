@@ -31,8 +31,8 @@ class LuaApi final : public IMovesCompanion {
     void OnTaskCompleteByClick(const std::shared_ptr<BaseTask>& task) { Call("extern_OnTaskCompleteByClick", task); }
     void OnClickStack() { Call("extern_OnClickStack"); }
     void OnClickBack() { Call("extern_OnClickBack"); }
-    void OnGameEventActivate(IGameEventInfo& event) { Call("extern_OnGameEventActivate", &event); }
-    void OnGameEventFinished(IGameEventInfo& event) { Call("extern_OnGameEventFinished", &event); }
+    void OnGameEventActivate(GameEvents::IGameEventInfo& event) { Call("extern_OnGameEventActivate", &event); }
+    void OnGameEventFinished(GameEvents::IGameEventInfo& event) { Call("extern_OnGameEventFinished", &event); }
     void OnUpdateCellInfo(const BoardItemState* item);
     void OnFinishUpdateCellInfoAnimation(const BoardItemState* item, bool forced);
     // Something happened on the board, and is stored.

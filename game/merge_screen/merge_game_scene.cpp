@@ -44,7 +44,7 @@ void MergeGameScene::ShowBoard() {
     hooks_.Setup(Script(), session_->GetBoard(), view_->Cells());
     session_->Moves().OnEvent.Add(*this, &MergeGameScene::OnBoardEvent);
     session_->OnFillOrder.Add(events_, &EventsOnBoard::OnFillOrder);
-    events_.OnTournamentOver.Add(*this, &MergeGameScene::OnTournamentOver);
+    events_.OnMarksOver.Add(*this, &MergeGameScene::WipeMarks);
     view_->Setup(*session_, hooks_, *this);
     orders_->Setup(*session_, *view_, hooks_);
     ItemsStack& stack = orders_->Ribbon().Stack();
@@ -270,8 +270,7 @@ void MergeGameScene::OnClickUnlockBlocker(const UiRectBlocker& blocker) {
 
 // --- Live events
 
-// The marks of a tournament go with it.
-void MergeGameScene::OnTournamentOver() {
+void MergeGameScene::WipeMarks() {
     inventory_->CloseWindow();
     view_->Show(session_->Moves().ResetTournamentRewards());
     IDbAccess::ResetMergeTournamentRewardsInventory();

@@ -65,7 +65,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OnClickUnlockBlocker(const UiRectBlocker& blocker);
 
     void OnBoardEvent(const BoardEvent& event);
-    void OnTournamentOver();
+    void WipeMarks();
 
     // --- For the script: cells are told by their index
     std::shared_ptr<Board> GetBoard() const { return session_ ? session_->GetBoard() : nullptr; }

@@ -1,25 +1,7 @@
 // Players compared with each other while an event lasts.
 #pragma once
-#include <cstdint>
-
-#include "game/events/game_events.h"
 
 namespace Game {
-
-class IGameEventTournamentBase {
-  public:
-    virtual ~IGameEventTournamentBase() = default;
-    virtual void PostScore(int64_t score) = 0;  // what the player gained
-};
-class IGameEventMergeTournamentInfo : public IGameEventInfo {
-  public:
-    virtual IGameEventTournamentBase& GameEventTournament() = 0;
-    virtual void PostScore(int64_t score) = 0;
-};
-class IGameEventEndgameTournamentInfo : public IGameEventInfo {
-  public:
-    virtual IGameEventTournamentBase& GameEventTournament() = 0;
-};
 
 class ITournamentManager {
   public:

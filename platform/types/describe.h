@@ -121,7 +121,7 @@ struct ConstOf<R(A...)> {
 // The part that doesn't depend on the class.
 class ClassBase {
   public:
-    void jsonAll() { facts_.isJsonAll = true; }  // JSON holds also what is zero
+    void jsonAll() { facts_.isJsonAll = true; }  // JSON holds also what is zero; so it is for derived classes
     // The mark by which a list of a common base knows this class: "ItemType":3
     void jsonKind(const char* name, int32_t kind) { facts_.jsonKindName = name, facts_.jsonKind = kind; }
 

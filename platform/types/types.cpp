@@ -90,6 +90,7 @@ void Complete(Description& description) {
         for (const Description::Base& next : from->bases) {
             description.bases.push_back({next.type, base.offset + next.offset});
         }
+        description.isJsonAll |= from->isJsonAll;
         InheritHooks(description.beforeJson, from->beforeJson, base.offset);
         InheritHooks(description.afterJson, from->afterJson, base.offset);
         // An interface can be reached on several ways.

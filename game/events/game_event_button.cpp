@@ -1,0 +1,96 @@
+#include "game/events/game_event_button.h"
+
+#include "engine/core/container.h"
+#include "engine/time/time_tools.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+void GameEventButton::OnCreated() {
+    button_->OnClick.Add(*this, &GameEventButton::OnClick);
+    Container::Get<IGameEventsManager>()->OnEventActivate.Add(*this, [this](IGameEventInfo& event) {
+        if (!event_ && IsEventProper(event)) UpdateEvent();
+    });
+    UpdateEvent();
+}
+
+bool GameEventButton::UpdateEvent() {
+    const auto active = Container::Get<IGameEventsManager>()->ActiveEvents();
+    const auto found = std::ranges::find_if(active, [this](const auto& event) { return IsEventProper(*event); });
+    Assign(found == active.end() ? nullptr : *found);
+    return event_ != nullptr;
+}
+
+void GameEventButton::Assign(std::shared_ptr<IGameEventInfo> event) {
+    if (event != event_) {
+        if (event_) Listen(false);
+        event_ = std::move(event);
+        if (event_) Listen(true);
+        OnEventChanged();
+    }
+    SetActive(event_ && isWished_);
+}
+
+// The time may be over before the event is: its last window still waits then.
+void GameEventButton::Listen(bool listens) {
+    if (!listens) {
+        event_->OnFinish.Remove(*this, &GameEventButton::OnFinish);
+        event_->TimerFinishEvent.Remove(*this, &GameEventButton::OnTimeOver);
+        event_->TimerUpdateEvent().RemoveListener({*this, &GameEventButton::UpdateTimer}, true);
+        return;
+    }
+    event_->OnFinish.Add(*this, &GameEventButton::OnFinish);
+    const bool hasTimer = timerGo_ && event_->Duration().ticks > 0;
+    if (timerGo_) timerGo_->SetActive(hasTimer);
+    if (!hasTimer) return;
+    event_->TimerFinishEvent.Add(*this, &GameEventButton::OnTimeOver);
+    event_->TimerUpdateEvent().AddListener({*this, &GameEventButton::UpdateTimer});
+    UpdateTimer(event_->CurTime());
+}
+
+void GameEventButton::SetVisibility(bool visible) {
+    if (std::exchange(isWished_, visible) != visible) SetActive(event_ && visible);
+}
+
+void GameEventButton::UpdateTimer(TimeSpan left) {
+    timerText_->SetText(TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::TextAndDigitsHmsAuto));
+}
+
+void GameEventButton::OnClick() {
+    if (!event_) return LogError(ClassName(typeid(*this)) + ": Event not assigned!");
+    event_->OnMainButtonClickAction();
+}
+
+void GameEventButton::Describe() {
+    Class<GameEventButton> c("Game.GameEvents.GameEventButton");
+    c.bases<Component>();
+    c.field("eventName", &GameEventButton::eventName_);
+    c.parts("button", &GameEventButton::button_);
+    c.field("timerGo", &GameEventButton::timerGo_).hidden().optional();
+    c.field("timerText", &GameEventButton::timerText_).hidden().optional();
+    c.method("SetVisibility", &GameEventButton::SetVisibility);
+    c.method("UpdateEvent", &GameEventButton::UpdateEvent);
+}
+
+// --- With a line that tells how far the player has come
+
+void GameEventButtonWithInfo::OnEventChanged() {
+    if (EventInfo()) UpdateInfo();
+}
+
+void GameEventButtonWithInfo::ShowProgress(int64_t value, int64_t most) {
+    infoText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), value, most));
+}
+
+void GameEventButtonWithInfo::Describe() {
+    Class<GameEventButtonWithInfo> c("Game.GameEvents.GameEventButtonWithInfo");
+    c.bases<GameEventButton>();
+    c.parts("infoText", &GameEventButtonWithInfo::infoText_);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,229 @@
+#include "game/events/game_event_info.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game::GameEvents {
+namespace {
+
+using namespace DeduzUrazod;
+
+SqliteConnection& Connection() { return DataRequesterLocal::Connection(); }
+DateTime Now() { return TheOutside().UtcNow(); }
+MergeGames::IMergeGameResourceManager& Board() { return *Container::Get<MergeGames::IMergeGameResourceManager>(); }
+
+}  // namespace
+
+bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<LuaTable>& entry) {
+    log_ = LogManager::GetLogger(ClassName(typeid(*this)));
+    name_ = name;
+    try {
+        const auto stored = Connection().Read<std::string>(QueriesHolder::GetQuery("GameEventGetData", name));
+        if (!stored) throw std::runtime_error(stored.error().text);
+        isStored_ = stored->has_value();
+        if (isStored_) {
+            const Json json = Json::Parse(**stored);
+            FillFromJson(*this, json);
+            FillFromJson(customData_, json["_customData"]);
+        }
+        LuaScriptHelper::TryGetTableValue(*entry, "Disabled", isDisabled_, false);
+        ReadEntry(entry);
+        timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(name + "_timer", "", 0, false);
+        return true;
+    } catch (const std::exception& error) {
+        log_->ErrorFormat("'{0}': {1}", name, error.what());
+        return false;
+    }
+}
+
+void GameEventInfo::CatchUp() {
+    timer_->OnFinish().AddListener({*this, &GameEventInfo::OnTimerFinish});
+    Board().OnEndlessModeChanged.Add(*this, &GameEventInfo::OnEndlessModeChanged);
+    if (state_ == EventState::Started && HasTimeLimit() && !timer_->IsActive()) return Finish(EventEnd::ByTime);
+    if (state_ == EventState::Active) timer_->Stop();
+    if (state_ != EventState::Inactive) OnEndlessModeChanged(Board().EndlessModeFlag());
+}
+
+// --- What it is like
+
+bool GameEventInfo::IsAvailable() const {
+    return !isDisabled_ && !isEnding_ && (AvailableInEndlessMode() || !Board().EndlessModeFlag());
+}
+
+TimeSpan GameEventInfo::CurTime() const {
+    return state_ == EventState::Started && HasTimeLimit() ? timer_->GetTimeRemains() : Duration();
+}
+
+void GameEventInfo::MarkAsViewed() {
+    if (!isNew_) return log_->Error("Game event '" + name_ + "' already marked as viewed!");
+    isNew_ = false;
+    Store();
+}
+
+std::optional<std::string> GameEventInfo::GetCustomContent(const std::string& key) const {
+    if (!customData_ || !customData_->contains(key)) return {};
+    return customData_->at(key);
+}
+
+void GameEventInfo::SetCustomContent(const std::string& key, const std::string& content) {
+    if (!customData_) customData_.emplace();
+    (*customData_)[key] = content;
+    Store();
+}
+
+void GameEventInfo::Store() {
+    Json json = Json::Parse(ToJson(*this));
+    if (customData_) json.Set("_customData", Json::Parse(ToJson(*customData_)));
+    const char* query = std::exchange(isStored_, true) ? "GameEventSetData" : "GameEventAdd";
+    DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, name_, json.ToText()));
+}
+
+// --- How it goes on
+
+void GameEventInfo::Activate() {
+    if (state_ != EventState::Inactive) return StateError("Activate");
+    db::UnitOfWork work(Connection());
+    state_ = EventState::Active;
+    activations_++;
+    isNew_ = true;
+    customData_.reset();
+    timer_->Stop();
+    OnActivate();
+    Store();
+    Connection().AfterCommit([this] { OnActivated(); });
+    Send(AnalyticsEvent("game_event_activate"));
+    (void)work.Commit();
+}
+
+bool GameEventInfo::Start() {
+    if (state_ != EventState::Active) return StateError("Start"), false;
+    db::UnitOfWork work(Connection());
+    if (!OnStarting()) return false;
+    state_ = EventState::Started;
+    starts_++;
+    finishTicks_ = (Now() + Duration()).ticks;
+    if (HasTimeLimit()) RunTimer(Duration());
+    Store();
+    Connection().AfterCommit([this] { OnStarted(); });
+    Send(AnalyticsEvent("game_event_start"));
+    return work.Commit();
+}
+
+void GameEventInfo::Finish(EventEnd end) {
+    db::UnitOfWork work(Connection());
+    if (state_ == EventState::Started) OnPay(end);
+    state_ = EventState::Inactive;
+    wasCompleted_ = end == EventEnd::Completed;
+    if (wasCompleted_) completions_++;
+    if (end != EventEnd::ByTime) finishTicks_ = Now().ticks;
+    const TimeSpan pause = PauseAfter(end);
+    timer_->Stop();
+    if (pause.ticks > 0) RunTimer(pause);
+    Store();
+    isEnding_ = true;
+    Connection().AfterCommit([this, end] { TellOver(end); });
+    (void)work.Commit();
+}
+
+void GameEventInfo::TellOver(EventEnd end) {
+    BeAvailableAgain().LetRun();
+    AnalyticsEvent event("game_event_finish");
+    Send(event.AddMetric("entity_value", static_cast<int>(end)));
+    OnOver(end);
+    OnFinish.Raise(*this, end == EventEnd::Completed);
+}
+
+Task<> GameEventInfo::BeAvailableAgain() {
+    co_await NextFrame();
+    isEnding_ = false;
+    CheckEventAvailability();
+}
+
+void GameEventInfo::RunTimer(TimeSpan time) {
+    timer_->Stop();
+    timer_->Start(static_cast<int>(std::clamp<int64_t>(time.ticks / TimeSpan::TicksPerSecond, 1, INT32_MAX)));
+}
+
+void GameEventInfo::OnTimerFinish() {
+    if (state_ == EventState::Inactive) return CheckEventAvailability();
+    Finish(EventEnd::ByTime);
+    Connection().AfterCommit([this] { TimerFinishEvent.Raise(); });
+}
+
+void GameEventInfo::OnEndlessModeChanged(bool isEndless) {
+    if (isEndless && !AvailableInEndlessMode() && state_ != EventState::Inactive) return Stop();
+    CheckEventAvailability();
+}
+
+void GameEventInfo::CheckEventAvailability() {
+    if (state_ != EventState::Inactive || !IsAvailable()) return;
+    Connection().AfterCommit([this] { OnBecameAvailable.Raise(*this); }, &OnBecameAvailable);
+}
+
+void GameEventInfo::OnMainButtonClickAction() { (void)IsStarted("OnMainButtonClickAction"); }
+
+// --- For the kinds
+
+bool GameEventInfo::IsStarted(const char* method) const {
+    if (state_ != EventState::Started) StateError(method);
+    return state_ == EventState::Started;
+}
+
+void GameEventInfo::StateError(const char* method) const {
+    const char* const states[] = {"Inactive", "Active", "Started"};
+    log_->ErrorFormat("{0}(): Game event '{1}' has '{2}' state!", method, name_, states[static_cast<int>(state_)]);
+}
+
+void GameEventInfo::Send(AnalyticsEvent event) {
+    event.AddAttribute("entity_name", AnalyticsId());
+    AddCustomAnalytics(event);
+    Connection().AfterCommit([event = std::move(event)] {
+        if (const auto analytics = Container::Find<IAnalyticsManager>()) analytics->Send(event);
+    });
+}
+
+void GameEventInfo::SendWaypoint(int number) {
+    AnalyticsEvent event("game_event_waypoint");
+    Send(event.AddMetric("entity_value", number));
+}
+
+void GameEventInfo::Describe() {
+    Enumeration<EventState> state("DeduzUrazod.GameEvents.EventState");
+    state.value("Inactive", EventState::Inactive);
+    state.value("Active", EventState::Active);
+    state.value("Started", EventState::Started);
+
+    Class<IGameEventInfo> interface("Game.GameEvents.IGameEventInfo");
+    interface.property("Name", &IGameEventInfo::Name);
+    interface.property("Type", &IGameEventInfo::Type);
+    interface.property("State", &IGameEventInfo::State);
+    interface.property("Duration", &IGameEventInfo::Duration);
+    interface.property("CurTime", &IGameEventInfo::CurTime);
+    interface.method("OnMainButtonClickAction", &IGameEventInfo::OnMainButtonClickAction);
+
+    Class<GameEventInfo> c("Game.GameEvents.GameEventInfo");
+    c.bases<IGameEventInfo>();
+    c.jsonAll();
+    c.field("_state", &GameEventInfo::state_).json("_state").hidden();
+    c.field("ActivationNumber", &GameEventInfo::activations_).json("_activateN");
+    c.field("StartsNumber", &GameEventInfo::starts_).json("_startN");
+    c.field("CompletionNumber", &GameEventInfo::completions_).json("_finishN");
+    c.field("IsNew", &GameEventInfo::isNew_).json("_new");
+    c.field("IsCompletedLastTime", &GameEventInfo::wasCompleted_).json("_ltCompleted");
+    c.field("_fTime", &GameEventInfo::finishTicks_).json("_fTime").hidden();
+    c.property("FinishTime", &GameEventInfo::FinishTime);
+    c.property("IsAvailable", &GameEventInfo::IsAvailable);
+    c.method("MarkAsViewed", &GameEventInfo::MarkAsViewed);
+    c.method("Start", &GameEventInfo::Start);
+    c.method("Stop", &GameEventInfo::Stop);
+    c.method("Complete", &GameEventInfo::Complete);
+    c.method("GetCustomContent", &GameEventInfo::GetCustomContent);
+    c.method("SetCustomContent", &GameEventInfo::SetCustomContent);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,175 @@
+#include "game/events/game_events_manager.h"
+
+#include "engine/logging/logger.h"
+#include "game/events/game_event_info.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+namespace {
+
+using namespace DeduzUrazod;
+
+const VortaLog log = LogManager::GetLogger("GameEventsManager");
+
+// Which class an entry of events_config.lua means. Null: nobody has written it yet.
+std::shared_ptr<GameEventInfo> MakeEvent(GameEventId id) {
+    switch (id) {
+        default: return nullptr;
+    }
+}
+
+bool HasAll(const IGameEventInfo& event, GameEventType flags) {
+    return (static_cast<int>(event.Type()) & static_cast<int>(flags)) == static_cast<int>(flags);
+}
+std::shared_ptr<IGameEventInfo> FirstWith(GameEventType flags, const IGameEventsManager::Events& events) {
+    const auto found = std::ranges::find_if(events, [&](const auto& event) { return HasAll(*event, flags); });
+    return found == events.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+// --- Searches
+
+std::shared_ptr<IGameEventInfo> IGameEventsManager::GetEvent(GameEventType flags) const {
+    return FirstWith(flags, RegisteredGameEvents());
+}
+std::shared_ptr<IGameEventInfo> IGameEventsManager::GetActiveEvent(GameEventType flags) const {
+    return FirstWith(flags, ActiveEvents());
+}
+std::shared_ptr<IGameEventInfo> IGameEventsManager::GetActiveEvent(const std::string& name) const {
+    const auto event = GetEvent(name);
+    const auto active = ActiveEvents();
+    return std::ranges::find(active, event) != active.end() ? event : nullptr;
+}
+
+std::shared_ptr<IGameEventInfo> GameEventsManager::GetEvent(const std::string& name) const {
+    for (const auto& event : events_)
+        if (event->Name() == name) return event;
+    return log.Error("There is no event with name '" + name + "'!"), nullptr;
+}
+
+IGameEventsManager::Events GameEventsManager::Ask(std::string_view function) const {
+    Events found;
+    for (const auto& event : events_) {
+        bool is = false;
+        if (script_.CallCachedFunction(function, Into(is), event) && is) found.push_back(event);
+    }
+    return found;
+}
+IGameEventsManager::Events GameEventsManager::ActiveEvents() const { return Ask("extern_IsEventActive"); }
+IGameEventsManager::Events GameEventsManager::GetAvailableEvents() const { return Ask("extern_IsEventAvailable"); }
+
+// --- Life
+
+// All are listed before the first goes on: what one pays may be counted by another.
+void GameEventsManager::Initialize() {
+    ReadConfig();
+    for (const auto& event : events_) std::static_pointer_cast<GameEventInfo>(event)->CatchUp();
+    for (const auto& event : events_) {
+        event->OnBecameAvailable.Add(*this, [this](IGameEventInfo&) { Update(); });
+        event->OnFinish.Add(*this, [this](IGameEventInfo&, bool) { Update(); });
+    }
+    script_.LoadScript("game_events/events_manager.lua", this);
+    script_.CallCachedFunction("extern_OnInit");
+    Update();
+}
+
+void GameEventsManager::ReadConfig() {
+    const LuaScriptHelper config("game_events/events_config.lua");
+    if (!config.LuaObject) throw std::runtime_error("The list of events can't be read");
+    const auto list = config.LuaObject->Get("events").To<std::shared_ptr<LuaTable>>();
+    for (int i = 1; true; i++) {
+        std::shared_ptr<LuaTable> event;
+        if (!list->Get(i).TryTo(event) || !event) return;
+        const auto settings = event->Get(2).To<std::shared_ptr<LuaTable>>();
+        GameEventId id{};
+        if (LuaScriptHelper::TryGetTableValue(*settings, "Type", id, true)) {
+            Add(id, event->Get(1).To<std::string>(), settings);
+        }
+    }
+}
+
+void GameEventsManager::Add(GameEventId id, const std::string& name, const std::shared_ptr<LuaTable>& entry) {
+    if (std::ranges::any_of(events_, [&](const auto& event) { return event->Name() == name; }))
+        throw std::runtime_error("Two events are called '" + name + "'");
+    try {
+        const auto event = MakeEvent(id);
+        if (!event || !event->Initialize(name, entry)) return;
+        events_.push_back(event);
+        if (auto* own = dynamic_cast<IStandaloneGameEventInfo*>(event.get())) {
+            own->OnOpenEvent.Add(*this, [this, event](IGameEventInfo&) { current_ = event; });
+            own->OnCloseEvent.Add(*this, [this](IGameEventInfo&) { current_ = nullptr; });
+        }
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Couldn't create instance of the '{0}' ('{1}')! {2}",
+                        EnumerationText(typeOf<GameEventId>, static_cast<int>(id)), name, error.what());
+    }
+}
+
+void GameEventsManager::Dispose() {
+    current_ = nullptr;
+    events_.clear();
+    script_.Dispose();
+}
+
+void GameEventsManager::Update() { script_.CallCachedFunction("extern_Update"); }
+
+void GameEventsManager::ActivateEvent(const std::shared_ptr<GameEventInfo>& event) {
+    event->Activate();
+    OnEventActivate.Raise(*event);
+}
+
+// --- What events count
+
+std::shared_ptr<IGameEventInfo> GameEventsManager::Find(const RewardItemGameEventCurrency& item) const {
+    const auto found = std::ranges::find_if(events_, [&](const auto& event) {
+        return item.EventName.empty() ? HasAll(*event, item.EventType) : event->Name() == item.EventName;
+    });
+    return found == events_.end() ? nullptr : *found;
+}
+
+std::string GameEventsManager::CurrencyIcon(const RewardItemGameEventCurrency& item) const {
+    const auto event = Find(item);
+    return event ? event->CurrencyIcon() : "";
+}
+
+void GameEventsManager::Receive(const RewardItemGameEventCurrency& item) {
+    const auto event = Find(item);
+    if (event && event->State() != EventState::Inactive) event->AddCurrency(item.Value);
+}
+
+void GameEventsManager::Describe() {
+    Enumeration<GameEventId> id("Game.GameEvents.GameEventId");
+    id.value("PiggyBank", GameEventId::PiggyBank);
+    id.value("CollectRewards", GameEventId::CollectRewards);
+    id.value("EndgameTournament", GameEventId::EndgameTournament);
+    id.value("EndgameTournamentB", GameEventId::EndgameTournamentB);
+    id.value("GoldenPass", GameEventId::GoldenPass);
+    id.value("RewardsMarathon", GameEventId::RewardsMarathon);
+    id.value("MergeTournament", GameEventId::MergeTournament);
+    id.value("MergeMiner", GameEventId::MergeMiner);
+    id.value("BoardGame", GameEventId::BoardGame);
+    id.value("AdsMarathon", GameEventId::AdsMarathon);
+
+    Class<IGameEventsManager> interface("Game.GameEvents.IGameEventsManager");
+    interface.property("RegisteredGameEvents", &IGameEventsManager::RegisteredGameEvents);
+    interface.property("ActiveEvents", &IGameEventsManager::ActiveEvents);
+    interface.property("CurrentEventInfo", &IGameEventsManager::CurrentEventInfo);
+    using ByName = std::shared_ptr<IGameEventInfo>(const std::string&);
+    using ByFlags = std::shared_ptr<IGameEventInfo>(GameEventType);
+    interface.method<ByName>("GetEvent", &IGameEventsManager::GetEvent);
+    interface.method<ByFlags>("GetEvent", &IGameEventsManager::GetEvent);
+    interface.method<ByName>("GetActiveEvent", &IGameEventsManager::GetActiveEvent);
+    interface.method<ByFlags>("GetActiveEvent", &IGameEventsManager::GetActiveEvent);
+
+    Class<IEventCurrencies> currencies("Game.IEventCurrencies");
+    Class<GameEventsManager> c("Game.GameEvents.GameEventsManager");
+    c.bases<IGameEventsManager, IEventCurrencies>();
+    c.constructor<>();
+    c.method("Initialize", &GameEventsManager::Initialize);
+    c.method("GetAvailableEvents", &GameEventsManager::GetAvailableEvents);
+    c.method("ActivateEvent", &GameEventsManager::ActivateEvent);
+}
+
+}  // namespace Game::GameEvents

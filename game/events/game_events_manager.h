@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/core/container.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "game/events/game_events.h"
+
+namespace Game::GameEvents {
+
+class GameEventInfo;
+
+// Makes the events that events_config.lua names. events_manager.lua, for which this is `this`, decides what begins: it is
+// asked whenever an event may begin or one has ended.
+class GameEventsManager final : public Owner,
+                                public IGameEventsManager,
+                                public IEventCurrencies,
+                                public DeduzUrazod::IDisposable {
+  public:
+    using IGameEventsManager::GetEvent;
+    // Once the player and the board's content are there.
+    void Initialize();
+    void Dispose() override;
+
+    Events RegisteredGameEvents() const override { return events_; }
+    Events ActiveEvents() const override;
+    Events GetAvailableEvents() const;
+    std::shared_ptr<IGameEventInfo> CurrentEventInfo() const override { return current_; }
+    std::shared_ptr<IGameEventInfo> GetEvent(const std::string& name) const override;
+    void ActivateEvent(const std::shared_ptr<GameEventInfo>& event);
+
+    std::string CurrencyIcon(const RewardItemGameEventCurrency& item) const override;
+    void Receive(const RewardItemGameEventCurrency& item) override;
+    static void Describe();
+
+  private:
+    void ReadConfig();
+    void Add(GameEventId id, const std::string& name, const std::shared_ptr<LuaTable>& entry);
+    void Update();
+    Events Ask(std::string_view function) const;
+    std::shared_ptr<IGameEventInfo> Find(const RewardItemGameEventCurrency& item) const;
+
+    Events events_;
+    std::shared_ptr<IGameEventInfo> current_;
+    mutable DeduzUrazod::LuaScriptHelper script_;
+};
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,66 @@
+#include "game/events/win_game_event.h"
+
+#include "engine/time/time_tools.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+void WinGameEventAbstract::OnCreated() {
+    WindowAbstract::OnCreated();
+    if (btnInfo_) btnInfo_->OnClick.Add(*this, &WinGameEventAbstract::OnInfoClick);
+    if (spinner_) spinner_->Host().SetActive(false);
+}
+
+void WinGameEventAbstract::Initialize(const Ref<IGameEventInfo>& event) {
+    event_ = event;
+    if (!event_) return;
+    if (timerPanel_) timerPanel_->SetActive(HasTimer());
+    if (!HasTimer()) return;
+    event_->TimerUpdateEvent().AddListener({*this, &WinGameEventAbstract::UpdateTimer});
+    event_->TimerFinishEvent.Add(*this, &WinGameEventAbstract::OnTimeOver);
+    UpdateTimer(event_->CurTime());
+}
+
+void WinGameEventAbstract::UpdateTimer(TimeSpan left) {
+    timerText_->SetText(TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::TextAndDigitsHmsAuto));
+}
+
+void WinGameEventAbstract::OnTimeOver() { CloseInNextFrame().LetRun(); }
+
+Task<> WinGameEventAbstract::CloseInNextFrame() {
+    co_await NextFrame();
+    Close();
+}
+
+void WinGameEventAbstract::SetInfoButtonActive(bool active) {
+    if (btnInfo_) btnInfo_->Host().SetActive(active);
+}
+
+void WinGameEventAbstract::SetWaiting(bool waits) {
+    if (btnOk_) btnOk_->SetInteractable(!waits);
+    if (btnClose_) btnClose_->SetInteractable(!waits);
+    if (!spinner_) return;
+    spinner_->Host().SetActive(waits);
+    waits ? spinner_->Show() : spinner_->Hide();
+}
+
+void WinGameEventAbstract::Describe() {
+    Class<WinGameEventAbstract> c("Game.GameEvents.WinGameEventAbstract");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &WinGameEventAbstract::Initialize);
+    c.field("timerPanel", &WinGameEventAbstract::timerPanel_).hidden().optional();
+    c.field("timerText", &WinGameEventAbstract::timerText_).hidden().optional();
+    c.field("btnInfo", &WinGameEventAbstract::btnInfo_).hidden().optional();
+    c.field("spinner", &WinGameEventAbstract::spinner_).hidden().optional();
+}
+
+void WinGameEventInfoAbstract::Describe() {
+    Class<WinGameEventInfoAbstract> c("Game.GameEvents.WinGameEventInfoAbstract");
+    c.bases<WinGameEventAbstract>();
+    c.field("backImage", &WinGameEventInfoAbstract::backImage_).hidden().optional();
+    c.field("text", &WinGameEventInfoAbstract::text_).hidden().optional();
+}
+
+}  // namespace Game::GameEvents
