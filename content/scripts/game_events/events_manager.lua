@@ -50,8 +50,10 @@ local function giveBlossoms()
   return function()
     local new = levels.Score - known
     known = levels.Score
-    local pass = this:GetEvent("event_golden_pass")
-    if new > 0 and pass and pass.State == EventState.Started then pass:AddKeys(new) end
+    if new < 1 then return end
+    for _, event in each(this.RegisteredGameEvents) do
+      if event.Name == "event_golden_pass" and event.State == EventState.Started then event:AddKeys(new) end
+    end
   end
 end
 
