@@ -57,7 +57,7 @@ void CountReward(Preferences& preferences) {
 
 }  // namespace
 
-void SubscribeToAdManagerEvents(IAdManager& ads, Preferences& preferences, const Revenue& revenue) {
+void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences, const Revenue& revenue) {
     using Source = const std::string&;
     using News = const ads::News&;
     ads.OnBeforeAdShow.Add(&TellAsked);

@@ -8,11 +8,11 @@ class IAnalyticsProvider;
 
 namespace Game {
 
-class IAdManager;
+struct AdEvents;
 
 // From now on analytics hear of all ads: asked for, shown, paid, failed. What an ad brought in is told to `revenue` alone,
 // if there is one. The preferences count the rewards of this phone.
-void SubscribeToAdManagerEvents(IAdManager& ads, Preferences& preferences,
+void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences,
                                 const std::shared_ptr<DeduzUrazod::IAnalyticsProvider>& revenue = {});
 
 }  // namespace Game

@@ -1,4 +1,6 @@
-// Advertisements: those that the player watches for a reward, and those that come between two things.
+// Advertisements: those that the player watches for a reward, and those that come between two things. One is shown at a
+// time; around it the game stands still.
+//     ads->ShowRewardedVideo("energy_ad_watch", {*this, &WinBuyEnergy::OnWatched});
 #pragma once
 #include <string>
 
@@ -10,20 +12,44 @@ namespace Game {
 
 enum class AdType { Interstitial = 0, RewardedVideo = 1, Banner = 2 };
 
-class IAdManager {
+// What became of one ad, for those who want to know all of it. Each is called once at most.
+struct AdCallbacks {
+    Action<> onShow, onFail, onClicked, onReward, onHide;
+};
+
+// What becomes of ads, with the place in the game that asked for each.
+struct AdEvents {
+    Event<const std::string&, AdType> OnBeforeAdShow;
+    Event<const std::string&, AdType, bool> OnAfterAdShow;  // once for each of those: whether it was shown and closed
+
+    Event<> OnInterstitialLoaded, OnRewardedVideoLoaded;
+    Event<const std::string&, const ads::News&> OnInterstitialDisplayed, OnInterstitialHidden, OnInterstitialClicked,
+        OnInterstitialFailed;
+    Event<const std::string&, const ads::News&> OnRewardedVideoDisplayed, OnRewardedVideoHidden, OnRewardedVideoClicked,
+        OnRewardedVideoFailed, OnRewardedVideoReward;
+};
+
+class IAdManager : public AdEvents {
   public:
     virtual ~IAdManager() = default;
     virtual bool Enabled() const = 0;  // the service answers
+    // Starts the service after so many seconds, unless somebody starts it earlier. An ad that is asked for does it, too.
     virtual void Init(float initDelayTimeSec) = 0;
-    virtual bool CanShowRewardedVideo() const = 0;
-    // Calls back whether the reward was earned.
-    virtual void ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) = 0;
+    Event<> OnInitStart, OnInitComplete;  // once a run
 
-    Event<> OnRewardedVideoLoaded;
-    // Each with the place in the game that asked for the ad. The news of one that failed have its error.
-    Event<const std::string&, AdType> OnBeforeAdShow;
-    Event<const std::string&, const ads::News&> OnInterstitialDisplayed, OnInterstitialFailed;
-    Event<const std::string&, const ads::News&> OnRewardedVideoReward, OnRewardedVideoFailed;
+    virtual bool CanShowRewardedVideo() const = 0;
+    virtual bool IsRewardedVideoCapped() const = 0;  // shown often enough for now
+    // Waits some seconds for a film, and tells the player when there is none. Calls back once, whether the reward was
+    // earned; at once with false while another ad is shown.
+    virtual void ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) = 0;
+    virtual void ShowRewardedVideo(const std::string& source, const AdCallbacks& callbacks) = 0;
+
+    virtual bool CanShowInterstitial() const = 0;
+    virtual bool IsInterstitialCapped() const = 0;
+    // Calls back once, whether it was shown and closed; at once with false when there is none.
+    virtual void ShowInterstitial(const std::string& source, const Action<bool>& onComplete) = 0;
+    virtual void ShowInterstitial(const std::string& source, const AdCallbacks& callbacks) = 0;
+    virtual void LoadInterstitial(bool useDelay) = 0;  // each ad that was shown does it by itself
 };
 
 enum class InterstitialPlace { DecorWaypoint = 0, TaskComplete = 1 };
@@ -34,20 +60,6 @@ class IInterstitialShowController {
     virtual bool NoPurchases() const = 0;
     // Goes on exactly once: after the ad, or at once when none is to be shown here.
     virtual void TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) = 0;
-};
-
-// There are no ads yet.
-class SilentAdManager final : public IAdManager {
-  public:
-    bool Enabled() const override { return false; }
-    void Init(float) override {}
-    bool CanShowRewardedVideo() const override { return false; }
-    void ShowRewardedVideo(const std::string&, const Action<bool>& onComplete) override { onComplete(false); }
-};
-class InterstitialShowController final : public IInterstitialShowController {
-  public:
-    bool NoPurchases() const override { return true; }
-    void TryShowInterstitial(InterstitialPlace, const Action<>& onComplete) override { onComplete(); }
 };
 
 }  // namespace Game

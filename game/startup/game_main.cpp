@@ -29,8 +29,7 @@
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/window_stack.h"
 #include "engine/updates/resources_updater.h"
-#include "game/ads/ad_analytics.h"
-#include "game/ads/ads.h"
+#include "game/ads/start_ads.h"
 #include "game/analytics/game_analytics_manager.h"
 #include "game/economy/ltv_helper.h"
 #include "game/economy/player_game.h"
@@ -43,6 +42,7 @@
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
 #include "game/settings/taptic.h"
+#include "game/shop/interstitials.h"
 #include "game/shop/start_shop.h"
 #include "game/startup/loading_screen.h"
 #include "game/startup/logs.h"
@@ -113,6 +113,8 @@ const GameMain::Step GameMain::steps[] = {
     {"window layer", &GameMain::LoadWindowLayer},
     {"balance", &GameMain::ChooseBalance},
     {"consent", &GameMain::AskForConsent},
+    {"ads", &StartAds},
+    {"ads by themselves", &RegisterInterstitials},
     {"updates", &GameMain::LookForUpdates},
     {"scripts", &GameMain::RunScripts},
     {"version", &GameMain::TellVersion},
@@ -316,8 +318,6 @@ bool GameMain::RegisterReminders() {
 // Services that say nothing yet.
 bool GameMain::RegisterServices() {
     Container::Register<ILeaderboardService>(Make<LeaderboardService>());
-    Container::Register<IAdManager>(std::make_shared<SilentAdManager>());
-    Container::Register<IInterstitialShowController>(std::make_shared<InterstitialShowController>());
     const auto updates = Make<GameResourcesUpdaterController>(app::TheApp().GetPreferences());
     Container::Register<IResourcesUpdater>(updates);
     OnGameInitializedEvent().AddListener({*updates, [updates = updates.get()] { updates->TryQueueRewardWindow(); }});
@@ -374,7 +374,6 @@ bool GameMain::RegisterAnalytics() {
     Container::Register<IAnalyticsManager>(analytics);
     Container::Register<IGameAnalyticsManager>(analytics);
     Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
-    SubscribeToAdManagerEvents(*Container::Get<IAdManager>(), app::TheApp().GetPreferences());
     return true;
 }
 

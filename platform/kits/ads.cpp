@@ -10,7 +10,8 @@ constexpr Kit kit("ads");
 
 class Agent final : public Owner {
   public:
-    Task<> Open(Setup setup);
+    Task<> Open(const Setup& setup);
+    bool IsOpen() const { return isOpen_; }
     Task<> Load(Kind kind);
     void Show(Kind kind, const std::string& placement);
     bool IsReady(Kind kind) const { return StateOf(kind) == State::Ready; }
@@ -21,10 +22,12 @@ class Agent final : public Owner {
     enum class State { None, Loading, Ready };
     State& StateOf(Kind kind) { return states_[static_cast<int>(kind)]; }
     State StateOf(Kind kind) const { return states_[static_cast<int>(kind)]; }
+    Task<> Begin(Setup setup);
     void LoadByItself(Kind kind);
     void Hear(Kind kind, const std::string& placement, system_ui::AdEvent event);
 
-    bool wasOpened_ = false, loadsRewardedItself_ = false;
+    bool wasOpened_ = false, isOpen_ = false, loadsRewardedItself_ = false;
+    Task<> opening_;
     State states_[2] = {};
 };
 
@@ -39,12 +42,17 @@ Info InfoOf(Kind kind) {
             .revenue = kit.Now("Revenue", 0.01)};
 }
 
-Task<> Agent::Open(Setup setup) {
-    if (std::exchange(wasOpened_, true)) co_return;
+Task<> Agent::Open(const Setup& setup) {
+    if (!std::exchange(wasOpened_, true)) opening_ = Begin(setup);
+    return opening_;
+}
+
+Task<> Agent::Begin(Setup setup) {
     co_await kit.Ask("Open", {{"interstitials", setup.hasInterstitials},
                               {"rewarded", setup.hasRewarded},
                               {"userId", setup.userId},
                               {"consent", setup.hasConsent}});
+    isOpen_ = true;
     loadsRewardedItself_ = setup.hasRewarded && setup.loadsRewardedItself;
     LoadByItself(Kind::Rewarded);
 }
@@ -98,7 +106,8 @@ void Agent::Hear(Kind kind, const std::string& placement, system_ui::AdEvent eve
 
 Event<const News&>& OnNews() { return TheAgent().onNews; }
 
-Task<> Open(Setup setup) { return TheAgent().Open(std::move(setup)); }
+Task<> Open(const Setup& setup) { return TheAgent().Open(setup); }
+bool IsOpen() { return TheAgent().IsOpen(); }
 std::string AdvertiserId() { return kit.Now("AdvertiserId", std::string("00000000-0000-0000-0000-000000000000")); }
 void SetPaused(bool isPaused) { kit.Tell("SetPaused", {{"paused", isPaused}}); }
 

@@ -44,7 +44,9 @@ struct News {
 // A reward may come before its ad is closed, or up to a second after it.
 Event<const News&>& OnNews();
 
-Task<> Open(Setup setup);  // until ads can be loaded. Only the first call of the process counts, others end at once
+// Until ads can be loaded. Only the first setup of the process counts; others wait for the same end.
+Task<> Open(const Setup& setup);
+bool IsOpen();
 std::string AdvertiserId();
 void SetPaused(bool isPaused);  // the program, by the player
 

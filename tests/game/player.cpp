@@ -263,7 +263,7 @@ TEST_CASE_FIXTURE(Fixture, "analytics hear of ads, and what they bring in reache
         void Send(const AnalyticsEvent& event) override { sum += event.Metrics().at(0).second; }
     };
     const auto revenue = std::make_shared<Revenue>();
-    SilentAdManager ads;
+    AdEvents ads;
     SubscribeToAdManagerEvents(ads, *preferences, revenue);
     const ads::News failure{.kind = {}, .what = {}, .info = {}, .reward = {}, .errorCode = 509, .error = "no fill"};
     Analytics();

@@ -7,13 +7,9 @@
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
-#include "game/startup/registration.h"
-#include "game/startup/startup.h"
-#include "platform/app/find.h"
-#include "platform/outside/outside.h"
 #include "platform/ui/controls.h"
+#include "tests/game/running_game.h"
 #include "tests/heard.h"
-#include "tests/temporary_folder.h"
 
 using namespace Game;
 using DeduzUrazod::Container;
@@ -41,29 +37,12 @@ struct Products final : IProductGroup {
     std::vector<std::shared_ptr<IContent>> Items() const override { return items; }
 };
 
-struct Shopping {
-    TemporaryFolder folder;
-    Startup game;
-    std::optional<app::App> app;
-
+struct Shopping : RunningGame {
     Shopping() {
-        DescribeProgram();
-        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
-        while (!app::FindVisible("cell_00")) app->PlayFrame();
         const auto deals = std::make_shared<Products>();
         deals->items = {std::make_shared<Offer>(1000, 40), std::make_shared<Offer>(3500, 120)};
         std::static_pointer_cast<BankManager>(Container::Get<IBankManager>())
             ->AddGroup(ProductGroupType::BestDeals, deals);
-    }
-    ~Shopping() {
-        app.reset();
-        TheOutside().StepClock(false);
-    }
-    void Wait(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
-            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
-            app->PlayFrame();
-        }
     }
     static int64_t Has(CurrencyType currency) { return Container::Get<IPlayerGame>()->GetCurrencyValue(currency); }
     static DeduzUrazod::WindowAbstract* Window() {

@@ -1,0 +1,226 @@
+#include "game/ads/ad_manager.h"
+
+#include "engine/core/app_main.h"
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/texts/locale_manager.h"
+#include "engine/ui/windows/dialogs.h"
+#include "game/settings/consent.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/kits/watchdog.h"
+#include "platform/outside/outside.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+namespace {
+
+using ads::Happening, ads::Kind;
+
+const char* PlacementOf(Kind kind) { return kind == Kind::Rewarded ? "DefaultRewardedVideo" : "DefaultInterstitial"; }
+Kind KindOf(AdType type) { return type == AdType::RewardedVideo ? Kind::Rewarded : Kind::Interstitial; }
+
+double Now() { return TheOutside().SinceStart().TotalSeconds(); }
+
+ads::Setup SetupFor(bool hasInterstitials) {
+    app::App& app = app::TheApp();
+    return {.hasInterstitials = hasInterstitials,
+            .userId = TheOutside().device.id,
+            .hasConsent = GameConsent::IsPrivacyShown(app.GetPreferences(), app.IsOffscreen())};
+}
+
+void TellThereIsNone(const Action<>& onClosed) {
+    LocaleManager& texts = *LocaleManager::Instance();
+    const auto window =
+        Open<Win1BtnDlg>(texts.GetString("common", "ADS_CANT_SHOW_TEXT"), texts.GetString("common", "BTN_OK"));
+    if (!window) return onClosed();
+    window->OnClosed.Add(onClosed);
+}
+
+}  // namespace
+
+AdManager::AdManager(bool hasInterstitials) : hasInterstitials_(hasInterstitials) {
+    ads::OnNews().Add(*this, &AdManager::OnNews);
+    Container::Get<IAppMain>()->OnApplicationPauseUnsafeEvent().AddListener({*this, [](bool isPaused) {
+        if (ads::IsOpen()) ads::SetPaused(isPaused);
+    }});
+}
+
+// --- The service
+
+void AdManager::Init(float initDelayTimeSec) {
+    initDelayTimeSec > 0 ? StartLater(initDelayTimeSec).LetRun() : Start().LetRun();
+}
+
+Task<> AdManager::StartLater(float seconds) {
+    co_await RealSeconds(seconds);
+    co_await Start();
+}
+
+Task<> AdManager::Start() {
+    if (std::exchange(isStarted_, true)) co_return;
+    watchdog::SetLabel("Init Ad SDK");
+    OnInitStart.Raise();
+    co_await ads::Open(SetupFor(hasInterstitials_));
+    LogInfo("AdManager SDK is initialized");
+    if (hasInterstitials_) ads::Load(Kind::Interstitial);
+    OnInitComplete.Raise();
+}
+
+bool AdManager::CanShow(Kind kind) const {
+    return ads::IsOpen() && (kind == Kind::Rewarded || hasInterstitials_) && ads::IsReady(kind);
+}
+
+bool AdManager::IsCapped(Kind kind) const {
+    return !ads::IsOpen() || (kind == Kind::Interstitial && !hasInterstitials_) ||
+           ads::IsCapped(kind, PlacementOf(kind));
+}
+
+void AdManager::LoadInterstitial(bool useDelay) {
+    if (!hasInterstitials_ || CanShowInterstitial()) return;
+    if (!isStarted_) return Init(0);  // which loads the first one
+    if (!useDelay) return ads::Load(Kind::Interstitial);
+    if (nextLoad_.IsDone()) nextLoad_ = LoadLater();
+}
+
+// The longer it fails, the longer the pauses.
+Task<> AdManager::LoadLater() {
+    co_await RealSeconds((1 << std::min(loadFailures_, 7)) + 16);
+    ads::Load(Kind::Interstitial);
+}
+
+// --- One ad
+
+bool AdManager::Begin(AdType type, const std::string& source) {
+    if (shown_) return false;
+    shown_ = type;
+    sources_[static_cast<int>(KindOf(type))] = source;
+    watchdog::SetLabel("BeforeAdShow");
+    OnBeforeAdShow.Raise(source, type);
+    pause_.emplace();
+    return true;
+}
+
+void AdManager::End(bool wasShown) {
+    if (!shown_) return;
+    const AdType type = *std::exchange(shown_, {});
+    if (wasShown) DataAccess::GlobalValueSet("last_ad_time", TheOutside().UtcNow().UnixSeconds());
+    pause_.reset();
+    watchdog::SetLabel("Game");
+    OnAfterAdShow.Raise(sources_[static_cast<int>(KindOf(type))], type, wasShown);
+}
+
+void AdManager::Play(const AdCallbacks& callbacks) {
+    callbacks_ = callbacks;
+    const Kind kind = KindOf(*shown_);
+    ads::Show(kind, PlacementOf(kind));
+}
+
+void AdManager::ShowInterstitial(const std::string& source, const AdCallbacks& callbacks) {
+    if (!CanShowInterstitial() || IsInterstitialCapped() || !Begin(AdType::Interstitial, source))
+        return callbacks.onFail();
+    Play(callbacks);
+}
+
+void AdManager::ShowInterstitial(const std::string& source, const Action<bool>& onComplete) {
+    if (!Begin(AdType::Interstitial, source)) return onComplete(false);
+    if (CanShowInterstitial() && !IsInterstitialCapped())
+        return Play({.onFail = [onComplete] { onComplete(false); }, .onHide = [onComplete] { onComplete(true); }});
+    End(false);
+    onComplete(false);
+}
+
+void AdManager::ShowRewardedVideo(const std::string& source, const AdCallbacks& callbacks) {
+    Init(0);
+    if (!CanShowRewardedVideo()) return TellThereIsNone(callbacks.onFail);
+    if (!Begin(AdType::RewardedVideo, source)) return callbacks.onFail();
+    AdCallbacks ending = callbacks;
+    ending.onHide = {*this, [this, onHide = callbacks.onHide] {
+        End(true);
+        onHide();
+    }};
+    Play(ending);
+}
+
+void AdManager::ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) {
+    if (!Begin(AdType::RewardedVideo, source)) return onComplete(false);
+    Init(0);
+    PlayRewarded(onComplete).LetRun();
+}
+
+// Its reward may come a little after the end.
+Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
+    const double longest = 10 + 2 * std::min(misses_, 5), begin = Now();
+    while (!CanShowRewardedVideo() && Now() - begin < longest) co_await NextFrame();
+    if (!CanShowRewardedVideo()) {
+        ++misses_;
+        End(false);
+        co_return TellThereIsNone([onComplete] { onComplete(false); });
+    }
+    misses_ = 0;
+    const auto end = std::make_shared<Answer<bool>>();
+    const auto reward = std::make_shared<Answer<bool>>();
+    Play({.onFail = [end] { end->Give(false); }, .onReward = [reward] { reward->Give(true); }, .onHide = [end] {
+        end->Give(true);
+    }});
+    const bool wasShown = co_await end->Wait();
+    if (!wasShown) co_return onComplete(false);
+    bool isRewarded = reward->IsGiven();
+    try {
+        if (!isRewarded) isRewarded = co_await Within(1, reward->Wait());
+    } catch (const TimedOut&) {
+        LogWarning("RewardedAd: Reward is not received after 1000ms");
+    }
+    End(true);
+    onComplete(isRewarded);
+}
+
+// --- What the service tells
+
+// Taken out first: what is called may ask for the next ad.
+void AdManager::Tell(Action<> AdCallbacks::* what) { std::exchange(callbacks_.*what, {})(); }
+
+void AdManager::OnNews(const ads::News& news) {
+    const bool isFilm = news.kind == Kind::Rewarded;
+    const std::string source = sources_[static_cast<int>(news.kind)];
+    switch (news.what) {
+        case Happening::Ready:
+            if (!isFilm) loadFailures_ = 0;
+            (isFilm ? OnRewardedVideoLoaded : OnInterstitialLoaded).Raise();
+            break;
+        case Happening::LoadFailed:
+            if (isFilm) break;  // the service tries again by itself
+            ++loadFailures_;
+            LoadInterstitial(true);
+            break;
+        case Happening::ShowFailed:
+            LogWarning(
+                fmt::format("{}: {} : {}", isFilm ? "RewardedAd" : "InterstitialAd", news.errorCode, news.error));
+            Tell(&AdCallbacks::onFail);
+            (isFilm ? OnRewardedVideoFailed : OnInterstitialFailed).Raise(source, news);
+            End(false);
+            if (!isFilm) LoadInterstitial(true);
+            break;
+        case Happening::Opened:
+            Tell(&AdCallbacks::onShow);
+            (isFilm ? OnRewardedVideoDisplayed : OnInterstitialDisplayed).Raise(source, news);
+            break;
+        case Happening::Clicked:
+            Tell(&AdCallbacks::onClicked);
+            (isFilm ? OnRewardedVideoClicked : OnInterstitialClicked).Raise(source, news);
+            break;
+        case Happening::Rewarded:
+            OnRewardedVideoReward.Raise(source, news);
+            Tell(&AdCallbacks::onReward);
+            break;
+        case Happening::Closed:
+            Tell(&AdCallbacks::onHide);
+            (isFilm ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news);
+            if (isFilm) break;  // it ends with its reward
+            End(true);
+            LoadInterstitial(true);
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,35 @@
+#include "game/ads/game_pause.h"
+
+#include "engine/core/app_global.h"
+#include "engine/core/container.h"
+#include "engine/core/loading_screens.h"
+#include "engine/scenes/scenes_manager.h"
+#include "platform/kits/phone.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+
+GamePause::GamePause() {
+    AppGlobal::UserControlsPushState();
+    AppGlobal::SetUserControlsEnabled(false);
+    Container::Get<IScenesManager>()->PushToLostFocus();
+    AppGlobal::PauseAllAudio(true);
+    const auto screen = Container::Get<ILoadingScreenProvider>()->Current();
+    coversScreen_ = !screen->IsShown();
+    if (coversScreen_) screen->Show(LoadingScreenType::Endless);
+    phone::StayAwake(true);
+}
+
+// A run that ends under an ad has no services left to go back to.
+GamePause::~GamePause() {
+    phone::StayAwake(false);
+    if (const auto screens = Container::Find<ILoadingScreenProvider>(); screens && coversScreen_) {
+        if (screens->Current()->IsShown()) screens->Current()->Hide();
+    }
+    if (const auto scenes = Container::Find<IScenesManager>()) scenes->PopFromLostFocus();
+    AppGlobal::UserControlsPopState();
+    AppGlobal::PauseAllAudio(false);
+}
+
+}  // namespace Game

@@ -1,0 +1,44 @@
+#include "game/ads/start_ads.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/time/session_manager.h"
+#include "game/ads/ad_analytics.h"
+#include "game/ads/ad_manager.h"
+#include "game/economy/lifetime_value.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+namespace {
+
+// Seconds; none: with the first ad that is asked for.
+std::optional<float> WhenToBegin() {
+    constexpr int64_t day = 24 * 60 * 60, tooLong = 3651 * day;  // a clock that was wrong
+    const bool isFirst = Container::Get<ISessionManager>()->FirstSession();
+    const float later = isFirst ? 45 : 15;
+    const Value last = DataAccess::GlobalValueGet("last_ad_time");
+    if (last.IsNothing()) return isFirst ? std::optional(later) : std::nullopt;
+    const int64_t passed = TheOutside().UtcNow().UnixSeconds() - DataAccess::GlobalValueGetAs<int64_t>("last_ad_time");
+    if (passed < 2 * day || passed >= tooLong) return 0;
+    if (passed < 4 * day) return later;
+    return {};
+}
+
+}  // namespace
+
+void StartAds() {
+    const bool hasPaid = Container::Get<ILtvHelper>()->HasPurchase();
+    const std::shared_ptr<IAdManager> ads = Make<AdManager>(!hasPaid);
+    Container::Register(ads);
+    SubscribeToAdManagerEvents(*ads, app::TheApp().GetPreferences());
+    const std::optional<float> delay = WhenToBegin();
+    if (!delay) return LogInfo("AdManager will use lazy init");
+    if (*delay > 0) LogInfo("AdManager init will be delayed");
+    ads->Init(*delay);
+}
+
+}  // namespace Game

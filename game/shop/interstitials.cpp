@@ -1,0 +1,60 @@
+#include "game/shop/interstitials.h"
+
+#include "engine/core/container.h"
+#include "engine/time/session_manager.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/economy/lifetime_value.h"
+#include "game/economy/player_game.h"
+#include "game/settings/remote_config.h"
+#include "game/shop/win_offer_no_ads.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+namespace {
+
+// The window may have nothing to show: then there is none.
+void OfferNoAds(const Action<>& onClosed) {
+    std::shared_ptr<IStarterPackStoreGroup> pack;
+    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::StarterPack, pack, true))
+        return onClosed();
+    const auto window = Open<Windows::WinOfferNoAds>(pack);
+    if (!window || window->IsClosing()) return onClosed();
+    window->OnClosed.Add(onClosed);
+}
+
+}  // namespace
+
+InterstitialShowController::InterstitialShowController() {
+    Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, &InterstitialShowController::ReadSettings);
+    ReadSettings();
+}
+
+void InterstitialShowController::ReadSettings() {
+    settings_ = Container::Get<IGameRemoteConfig>()->GetModel("i_ads", InterstitialAdsRemoteConfig::Default);
+}
+
+bool InterstitialShowController::NoPurchases() const { return !Container::Get<ILtvHelper>()->HasPurchase(); }
+
+bool InterstitialShowController::IsTime() const {
+    if (!NoPurchases() || !settings_.Active) return false;
+    constexpr int64_t second = 1000;
+    const int64_t played = Container::Get<ISessionManager>()->SessionTime();
+    const auto player = Container::Find<IPlayerGame>();
+    return played > settings_.SessionStartCooldown * second && player &&
+           player->XpPointsHandler().Level() >= settings_.StartLevel;
+}
+
+void InterstitialShowController::TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) {
+    const bool isGarden = place == InterstitialPlace::DecorWaypoint;
+    if (!IsTime() || (isGarden ? settings_.DecorWaypoint : settings_.CompleteTask) != 1) return onComplete();
+    const auto ads = Container::Get<IAdManager>();
+    ads->Init(0);
+    if (!ads->CanShowInterstitial() || ads->IsInterstitialCapped()) return onComplete();
+    const Action<bool> onShown([onComplete](bool wasShown) { wasShown ? OfferNoAds(onComplete) : onComplete(); });
+    ads->ShowInterstitial(isGarden ? "decor_waypoint" : "task_complete", onShown);
+}
+
+void RegisterInterstitials() { Container::Register<IInterstitialShowController>(Make<InterstitialShowController>()); }
+
+}  // namespace Game

@@ -1,0 +1,99 @@
+// Every way in which an ad can end, in the real game.
+#include "game/ads/ads.h"
+#include "engine/core/app_global.h"
+#include "engine/core/container.h"
+#include "engine/core/loading_screens.h"
+#include "engine/database/data_access.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "tests/game/running_game.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using namespace DeduzUrazod;
+
+namespace {
+
+struct Watching : RunningGame {
+    std::shared_ptr<IAdManager> ads = Container::Get<IAdManager>();
+    std::string heard;
+
+    explicit Watching(const std::string& answer) {
+        TheOutside().answers["ads.Show"] = answer;
+        ads->OnBeforeAdShow.Add([this](const std::string& source, AdType) { Hear("before " + source); });
+        ads->OnAfterAdShow.Add(
+            [this](const std::string&, AdType, bool isShown) { Hear(isShown ? "after" : "unseen"); });
+        ads->OnRewardedVideoReward.Add([this](const std::string&, const ads::News&) { Hear("reward"); });
+        ads->OnInterstitialHidden.Add([this](const std::string&, const ads::News&) { Hear("hidden"); });
+        ads->Init(0);
+        Wait(3);
+    }
+    void Hear(const std::string& what) { heard += heard.empty() ? what : ", " + what; }
+    Action<bool> Answer(const char* yes = "paid", const char* no = "not paid") {
+        return Action<bool>([=, this](bool isWell) { Hear(isWell ? yes : no); });
+    }
+    bool GoesOn() const {
+        return AppGlobal::UserControlsEnabled() && !Container::Get<ILoadingScreenProvider>()->Current()->IsShown();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a film pays exactly when its reward was earned, and the game goes on where it stood") {
+    struct {
+        const char *answer, *heard;
+        bool isRemembered;
+    } const ways[] = {
+        {R"("Rewarded")", "before test, reward, after, paid", true},
+        {R"("RewardedLate")", "before test, reward, after, paid", true},
+        {R"("Closed")", "before test, after, not paid", true},
+        {R"("Failed")", "before test, not paid, unseen", false},
+    };
+    for (const auto& way : ways) {
+        CAPTURE(way.answer);
+        Watching game(way.answer);
+        game.ads->ShowRewardedVideo("test", game.Answer());
+        CHECK(!game.GoesOn());
+        game.Wait(8);
+        CHECK(game.heard == way.heard);
+        CHECK(game.GoesOn());
+        CHECK(DataAccess::GlobalValueIsExists("last_ad_time") == way.isRemembered);
+    }
+}
+
+TEST_CASE("who asks for an ad while another one is shown hears no at once, and the first is paid all the same") {
+    Watching game(R"("Rewarded")");
+    game.ads->ShowRewardedVideo("first", game.Answer());
+    game.ads->ShowRewardedVideo("second", game.Answer("paid twice", "refused"));
+    game.Wait(8);
+    CHECK(game.heard == "before first, refused, reward, after, paid");
+}
+
+TEST_CASE("an ad between two things goes on once, also when there is none") {
+    Watching game(R"("Closed")");
+    game.ads->ShowInterstitial("test", game.Answer("seen", "none"));
+    game.Wait(6);
+    CHECK(game.heard == "before test, seen, hidden, after");
+    game.heard.clear();
+    game.ads->ShowInterstitial("test", game.Answer("seen", "none"));  // the next one isn't loaded yet
+    CHECK(game.heard == "before test, unseen, none");
+    game.Wait(20);
+    CHECK(game.ads->CanShowInterstitial());
+}
+
+TEST_CASE("without a film the player is told so after a while, and answers before the game hears of it") {
+    TheOutside().answers["ads.LoadRewarded"] = R"({"error": "nothing"})";
+    Watching game(R"("Rewarded")");
+    if (game.ads->CanShowRewardedVideo()) {  // one that is left from before
+        game.ads->ShowRewardedVideo("test", game.Answer());
+        game.Wait(8);
+        game.heard.clear();
+    }
+    game.ads->ShowRewardedVideo("test", game.Answer());
+    game.Wait(12);
+    CHECK(game.heard == "before test, unseen");
+    const auto window = Container::Get<IWindowsManager>()->GetWindow("Win1BtnDlg");
+    REQUIRE(window);
+    window->Close();
+    game.Wait(1);
+    CHECK(game.heard == "before test, unseen, not paid");
+}

@@ -1,0 +1,32 @@
+// The real game with its own content, begun by a new player and played by calls: time passes only in Wait().
+#pragma once
+#include <doctest/doctest.h>
+
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/outside/outside.h"
+#include "tests/temporary_folder.h"
+
+struct RunningGame {
+    TemporaryFolder folder;
+    Game::Startup game;
+    std::optional<app::App> app;
+
+    explicit RunningGame(const std::string& until = "cell_00") {
+        DescribeProgram();
+        app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+        while (!app::FindVisible(until)) app->PlayFrame();
+    }
+    ~RunningGame() {
+        app.reset();
+        TheOutside().StepClock(false);
+        TheOutside().answers.clear();
+    }
+    void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+            app->PlayFrame();
+        }
+    }
+};
