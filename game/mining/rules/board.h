@@ -26,7 +26,7 @@ struct Blocker {
     bool CanBeRemoved = false;   // all of that lies on the board
     std::vector<int> ItemCells;  // what is set aside for it
     std::vector<int> Found;      // how many of each thing that it asks for
-    int Since = 0;               // who came into reach first is served first
+    int Turn = 0;                // who came into reach first is served first
 };
 
 class Board : public CellGrid {
@@ -43,9 +43,17 @@ class Board : public CellGrid {
     auto end() const { return cells_.end(); }
     int OwnerOf(int cell) const { return cells_.at(cell).Owner < 0 ? cell : cells_[cell].Owner; }
 
+    // --- Opening a place
+
+    // As it is in the beginning, without fog.
+    void FillFromMap(const ResourceManager& resources);
+    // All fog but what is gone. Fog over something that isn't held by anything goes, too; answers which.
+    std::vector<std::string> CoverAll(const std::vector<std::string>& removed);
+
     // --- Items
 
-    void Put(int cell, BoardItemModel item);  // where nothing lies
+    // Where nothing lies. False, with an error line, for a large thing that has no room there.
+    bool Put(int cell, BoardItemModel item);
     BoardItemModel Take(int cell);
 
     // --- Free cells, the nearest first
@@ -59,7 +67,6 @@ class Board : public CellGrid {
     const std::vector<Blocker>& Blockers() const { return blockers_; }  // that is still there, in the place's order
     int FindBlocker(int cell) const;                                    // which of them covers the cell; -1: none
     int FindBlockerById(int id) const;
-    void Cover(const std::shared_ptr<const LocationBlocker>& blocker);
     void Uncover(int blocker);
     bool HideTasks = false;  // first steps may keep all fog out of reach
 
@@ -67,8 +74,8 @@ class Board : public CellGrid {
 
     // Locked things that can go free now, one freeing the next.
     std::vector<int> FindUnlockedCells() const;
-    bool CanUnlockCell(int cell, const std::set<int>& free = {}) const;
-    // Which fog can be reached, and which finds are set aside for which. Gives the cells whose mark has changed.
+    bool CanUnlockCell(int cell, const std::set<int>& freed = {}) const;
+    // Which fog can be reached, and which finds are set aside for it. Gives the cells whose mark has changed.
     std::vector<int> UpdateBlockers();
 
     // --- For hints and first steps. Each gives exactly `count` cells, or none.
@@ -83,13 +90,14 @@ class Board : public CellGrid {
   private:
     template <class Fits>
     std::vector<int> Find(int count, Fits fits) const;
-    bool IsWayOpen(int cell) const;
-    bool IsReached(const Blocker& blocker) const;
+    std::vector<int> CellsBeside(int cell) const;
+    void SetBlocked(const LocationBlocker& fog, bool isBlocked);
+    bool IsReached(const LocationBlocker& fog) const;
 
     std::shared_ptr<const LocationInfo> location_;
     std::vector<Cell> cells_;
     std::vector<Blocker> blockers_;
-    int reached_ = 0;
+    int turns_ = 0;
 };
 
 }  // namespace Game::MergeGames::MergeMiner

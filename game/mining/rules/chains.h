@@ -10,6 +10,7 @@ enum class ChainType { Item = 0, Currency = 1, Emitter = 2, Wall = 3 };
 struct ChainInfoCurrency {
     CurrencyType Type = CurrencyType::Unknown;
     std::vector<int> Values;  // what the first level is worth, the second ...
+    int Worth(int level) const { return level >= 1 && level <= std::ssize(Values) ? Values[level - 1] : 0; }
 };
 
 struct ChainInfo {

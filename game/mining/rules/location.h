@@ -13,7 +13,7 @@ struct EmitterCycle {
 
     int UnlockItemsCount() const;
 };
-using EmitterCycles = std::vector<std::shared_ptr<EmitterCycle>>;
+struct EmitterCycles : std::vector<std::shared_ptr<EmitterCycle>> {};
 
 // Gives until it is empty. Then it is gone, and the player has its keys.
 struct EmitterProperty {
@@ -56,20 +56,22 @@ struct LocationWall {
     Point Corner, Size;
 };
 
+// What jumps out when a merge makes a certain item.
+struct LocationMergeAction {
+    std::vector<std::string> Items;
+};
+
 struct LocationInfo {
     int Index = 0;  // as the script gave it
     Point Size;
     int SkinIndex = 0;  // its pictures
-    std::vector<std::shared_ptr<LocationBlocker>> Blockers;
+    std::vector<std::shared_ptr<const LocationBlocker>> Blockers;
     std::vector<LocationWall> Walls;
-    std::map<std::string, std::shared_ptr<LocationProperty>> Properties;  // by their word on the map
-    std::map<std::string, std::shared_ptr<std::vector<std::string>>>
-        MergeActions;              // what jumps out when a merge makes this
-    std::vector<std::string> Map;  // a word for each cell: nothing, an item's key, or a property's name
+    std::map<std::string, std::shared_ptr<LocationProperty>> Properties;       // by their word on the map
+    std::map<std::string, std::shared_ptr<LocationMergeAction>> MergeActions;  // by the key of what was made
+    std::vector<std::string> Map;  // a word for each cell: nothing, an item's key, or a property's
 
-    // Null when there is none.
-    std::shared_ptr<const LocationProperty> FindProperty(const std::string& mapKey) const;
-    // Null, with an error line where the script fails, when there is no such place.
+    // Null when there is no such place, with an error line where the script fails or the map has a wrong size.
     static std::shared_ptr<const LocationInfo> Read(int index, const ResourceManager& resources);
 
     static void Describe();

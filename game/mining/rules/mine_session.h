@@ -23,6 +23,8 @@ class MineSession {
 
   private:
     class Storage;
+    void Fill();
+
     std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event_;
     std::shared_ptr<const MineLevel> level_;
     std::unique_ptr<Board> board_;

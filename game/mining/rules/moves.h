@@ -103,7 +103,7 @@ class MineMoves {
     // --- Fog, by its place in Board::Blockers()
 
     MineEvents RemoveBlocker(int blocker);
-    void ShowTasks(bool isShown);  // first steps may keep all fog out of reach
+    MineEvents ShowTasks(bool isShown);  // first steps may keep all fog out of reach
 
     // --- Time. Once a second: what rests wakes, what is forged is done, and what is kept inside comes out where there is
     // room, while the player looks on. For one cell time stands still while the player decides whether to pay; -1: for
@@ -116,6 +116,14 @@ class MineMoves {
 
   private:
     struct Change;
+    void Merge(int cell, BoardItemModel item, int from, int64_t now, Change& change);
+    void OpenBarrier(int cell, BoardItemModel item, int from, Change& change);
+    void Scatter(int cell, const std::vector<std::string>& keys, Change& change);
+    bool Spill(int cell, int radius, Change& change);
+    MineEvents Give(int cell, int64_t now);
+    void GiveItems(int cell, const std::vector<std::string>& items, const std::vector<int>& free, int64_t now,
+                   Change& change);
+    void EndWait(int cell, Change& change);
 
     Board& board_;
     const ResourceManager& resources_;

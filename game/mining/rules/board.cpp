@@ -1,0 +1,245 @@
+#include "game/mining/rules/board.h"
+
+#include "engine/logging/logger.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
+}
+
+Board::Board(std::shared_ptr<const LocationInfo> location) : CellGrid(location->Size), location_(std::move(location)) {
+    cells_.resize(CellsCount());
+    for (int i = 0; i < CellsCount(); i++) cells_[i].Index = i;
+}
+
+// --- Opening a place
+
+// A thing that comes free lets go of those behind it, but not of those before it.
+void Board::FillFromMap(const ResourceManager& resources) {
+    for (const Cell& cell : cells_) {
+        BoardItemModel item = BoardItemModel::FromMap(resources, *location_, cell.Index);
+        if (item.IsActive()) Put(cell.Index, std::move(item));
+    }
+    for (Cell& cell : cells_) {
+        if (CanUnlockCell(cell.Index)) cell.Item.Locked = false;
+    }
+}
+
+std::vector<std::string> Board::CoverAll(const std::vector<std::string>& removed) {
+    std::vector<std::string> gone;
+    for (const auto& fog : location_->Blockers) {
+        if (std::ranges::find(removed, fog->Key) != removed.end()) continue;
+        const bool isOverFreeThings = std::ranges::any_of(CellsIn(fog->Corner, fog->Size), [&](int at) {
+            const BoardItemModel& item = cells_[OwnerOf(at)].Item;
+            return item.IsActive() && !item.Locked && !item.IsWall();
+        });
+        if (isOverFreeThings) {
+            gone.push_back(fog->Key);
+            continue;
+        }
+        blockers_.push_back({.Info = fog, .Found = std::vector<int>(fog->UnlockItems.size())});
+        SetBlocked(*fog, true);
+    }
+    return gone;
+}
+
+// --- Items
+
+bool Board::Put(int cell, BoardItemModel item) {
+    const Point size = item.SizeInCells();
+    const std::vector<int> under = CellsIn(IndexToPosition(cell), size);
+    const bool hasRoom = std::ssize(under) == static_cast<ptrdiff_t>(size.x) * size.y &&
+                         std::ranges::none_of(under, [&](int at) { return cells_[at].HasItem() || cells_[at].Owner >= 0; });
+    if (!hasRoom) return log.ErrorFormat("{0} has no room in cell {1}", item.Key, cell), false;
+    for (const int at : under) cells_[at].Owner = at == cell ? -1 : cell;
+    cells_[cell].Item = std::move(item);
+    return true;
+}
+
+BoardItemModel Board::Take(int cell) {
+    BoardItemModel taken = std::exchange(cells_.at(cell).Item, {});
+    for (const int at : CellsIn(IndexToPosition(cell), taken.SizeInCells())) cells_[at].Owner = -1;
+    return taken;
+}
+
+// --- Free cells
+
+int Board::GetFreeCellAround(int cell) const {
+    int found = -1;
+    for (int radius = 1; radius <= std::max(Size().x, Size().y) && found < 0; radius++) {
+        WalkRing(IndexToPosition(cell), radius, [&](int at) { return cells_[at].IsFree() && (found = at, true); });
+    }
+    return found;
+}
+
+std::vector<int> Board::GetFreeCellsAround(int cell, int radius) const {
+    std::vector<int> free;
+    const int last = radius < 1 ? std::max(Size().x, Size().y) : radius;
+    for (int distance = 1; distance <= last; distance++) {
+        for (const int at : CellsAround(IndexToPosition(cell), cells_.at(cell).Item.SizeInCells(), distance)) {
+            if (cells_[at].IsFree()) free.push_back(at);
+        }
+    }
+    return free;
+}
+
+std::vector<int> Board::CellsBeside(int cell) const {
+    std::vector<int> cells = CellGrid::CellsBeside(IndexToPosition(cell), cells_[cell].Item.SizeInCells());
+    for (int& beside : cells) beside = OwnerOf(beside);
+    return cells;
+}
+
+// --- Fog
+
+int Board::FindBlocker(int cell) const {
+    const Point at = IndexToPosition(cell);
+    const auto covers = [&](const Blocker& blocker) {
+        const Point corner = blocker.Info->Corner, size = blocker.Info->Size;
+        return at.x >= corner.x && at.y >= corner.y && at.x < corner.x + size.x && at.y < corner.y + size.y;
+    };
+    const auto found = std::ranges::find_if(blockers_, covers);
+    return found == blockers_.end() ? -1 : static_cast<int>(found - blockers_.begin());
+}
+
+int Board::FindBlockerById(int id) const {
+    const auto found = std::ranges::find_if(blockers_, [&](const Blocker& blocker) { return blocker.Info->Id == id; });
+    return found == blockers_.end() ? -1 : static_cast<int>(found - blockers_.begin());
+}
+
+void Board::Uncover(int blocker) {
+    SetBlocked(*blockers_.at(blocker).Info, false);
+    blockers_.erase(blockers_.begin() + blocker);
+}
+
+void Board::SetBlocked(const LocationBlocker& fog, bool isBlocked) {
+    for (const int cell : CellsIn(fog.Corner, fog.Size)) cells_[cell].IsBlocked = isBlocked;
+}
+
+// --- What follows from where things lie
+
+bool Board::CanUnlockCell(int cell, const std::set<int>& freed) const {
+    const BoardItemModel& item = cells_.at(cell).Item;
+    if (!item.IsActive() || !item.Locked) return false;
+    return std::ranges::any_of(CellsBeside(cell), [&](int beside) {
+        const BoardItemModel& neighbour = cells_[beside].Item;
+        return freed.contains(beside) || !neighbour.IsActive() || (!neighbour.Locked && !neighbour.IsStatic());
+    });
+}
+
+std::vector<int> Board::FindUnlockedCells() const {
+    std::vector<int> found;
+    std::set<int> freed;
+    for (int cell = CellsCount() - 1; cell >= 0; cell--) {
+        if (cells_[cell].IsBlocked || std::ranges::find(found, cell) != found.end() || !CanUnlockCell(cell, freed)) continue;
+        found.push_back(cell);
+        if (!cells_[cell].Item.IsStatic()) freed.insert(cell);
+        cell = CellsCount();  // it may free others
+    }
+    return found;
+}
+
+bool Board::IsReached(const LocationBlocker& fog) const {
+    return std::ranges::any_of(CellGrid::CellsBeside(fog.Corner, fog.Size), [&](int beside) {
+        const Cell& cell = cells_[OwnerOf(beside)];
+        if (cell.IsBlocked) return false;
+        return !cell.HasItem() || (!cell.Item.IsWall() && !cell.Item.Locked && !cell.Item.IsEmitter());
+    });
+}
+
+// Each find serves one wish. Those that are set aside already stay so where they can.
+std::vector<int> Board::UpdateBlockers() {
+    std::vector<Blocker*> reached;
+    for (Blocker& blocker : blockers_) {
+        const bool wasActive = std::exchange(blocker.IsActive, !HideTasks && IsReached(*blocker.Info));
+        if (blocker.IsActive && !wasActive) blocker.Turn = ++turns_;
+        if (blocker.IsActive) reached.push_back(&blocker);
+        blocker.CanBeRemoved = false;
+        blocker.ItemCells.clear();
+        std::ranges::fill(blocker.Found, 0);
+    }
+    std::ranges::sort(reached, {}, &Blocker::Turn);
+
+    std::map<std::string, std::vector<int>> finds;  // the next one last
+    for (const bool isMarked : {false, true}) {
+        for (int cell = CellsCount() - 1; cell >= 0; cell--) {
+            const BoardItemModel& item = cells_[cell].Item;
+            if (cells_[cell].IsInPlay() && item.TaskMark == isMarked) finds[item.Key].push_back(cell);
+        }
+    }
+    std::set<int> marked;
+    for (Blocker* blocker : reached) {
+        blocker->CanBeRemoved = true;
+        for (size_t i = 0; i < blocker->Found.size(); i++) {
+            const BoardItemCount& wish = blocker->Info->UnlockItems[i];
+            std::vector<int>& left = finds[wish.Key];
+            for (int& found = blocker->Found[i]; found < wish.Count && !left.empty(); found++) {
+                blocker->ItemCells.push_back(left.back());
+                marked.insert(left.back());
+                left.pop_back();
+            }
+            if (blocker->Found[i] < wish.Count) blocker->CanBeRemoved = false;
+        }
+    }
+    std::vector<int> changed;
+    for (Cell& cell : cells_) {
+        const bool isMarked = marked.contains(cell.Index);
+        if (std::exchange(cell.Item.TaskMark, isMarked) != isMarked) changed.push_back(cell.Index);
+    }
+    return changed;
+}
+
+// --- For hints and first steps
+
+template <class Fits>
+std::vector<int> Board::Find(int count, Fits fits) const {
+    std::vector<int> found;
+    for (const Cell& cell : cells_) {
+        if (std::ssize(found) < count && cell.HasItem() && fits(cell)) found.push_back(cell.Index);
+    }
+    if (std::ssize(found) < count) found.clear();
+    return found;
+}
+
+std::vector<int> Board::FindItems(const std::string& key, bool locked, int count, bool ignoreAnimation) const {
+    return Find(count, [&](const Cell& cell) {
+        return cell.Item.Key == key && cell.Item.Locked == locked && !cell.Item.IsBuilding() &&
+               (ignoreAnimation || !cell.HasAnimation);
+    });
+}
+
+std::vector<int> Board::FindEmitters(bool endless, int count, const std::string& key) const {
+    return Find(count, [&](const Cell& cell) {
+        return !cell.HasAnimation && !cell.Item.Locked && (key.empty() || cell.Item.Key == key) &&
+               (endless ? cell.Item.IsEndlessEmitter() : cell.Item.IsEmitter());
+    });
+}
+
+std::vector<int> Board::FindBarrierItems(int count) const {
+    return Find(count, [](const Cell& cell) { return !cell.HasAnimation && !cell.Item.Locked && cell.Item.IsBarrier(); });
+}
+
+std::vector<int> Board::FindUnlockItemWithBarrier() const {
+    const std::vector<int> doors = FindBarrierItems(1);
+    if (doors.empty()) return {};
+    std::vector<int> found = FindItems(cells_[doors[0]].Item.Property->Barrier->UnlockItem.Key, false, 1);
+    if (!found.empty()) found.push_back(doors[0]);
+    return found;
+}
+
+std::vector<int> Board::FindUnblockedCellsWithItems() const {
+    std::vector<int> found;
+    for (const Cell& cell : cells_) {
+        if (cell.HasItem() && !cell.IsBlocked) found.push_back(cell.Index);
+    }
+    return found;
+}
+
+int Board::GetLastNotEmptyCell() const {
+    for (int cell = CellsCount() - 1; cell >= 0; cell--) {
+        const Cell& owner = cells_[OwnerOf(cell)];
+        if (owner.HasItem() && !owner.Item.IsWall()) return owner.Index;
+    }
+    return -1;
+}
+
+}  // namespace Game::MergeGames::MergeMiner

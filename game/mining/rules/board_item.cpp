@@ -1,0 +1,201 @@
+#include "game/mining/rules/board_item.h"
+
+#include "engine/logging/logger.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardItemModel");
+}
+
+BoardItemModel::BoardItemModel(const ResourceManager& resources, const BoardItem& item,
+                               std::shared_ptr<const LocationProperty> property)
+    : BoardItem(item),
+      Chain(resources.ChainsInfo.Find(Type)),
+      Settings(resources.ChainItems.Find(Key)),
+      Property(std::move(property)),
+      propertyKey_(Property ? Property->MapKey : "") {}
+
+BoardItemModel BoardItemModel::FromMap(const ResourceManager& resources, const LocationInfo& location, int cell) {
+    const std::string& word = location.Map.at(cell);
+    if (word.empty()) return {};
+    const auto found = location.Properties.find(word);
+    const auto property = found == location.Properties.end() ? nullptr : found->second;
+    const auto item = BoardItem::TryCreate(property ? property->ItemKey : word, resources);
+    if (!item) return log.ErrorFormat("There is no {0} for cell {1}", word, cell), BoardItemModel();
+    BoardItemModel model(resources, *item, property);
+    model.Locked = !model.IsWall();
+    return model;
+}
+
+BoardItemModel BoardItemModel::Load(const ResourceManager& resources, const LocationInfo& location, int cell,
+                                    const std::string& key, std::string_view data) {
+    if (key.empty()) return {};
+    BoardItemModel stored;
+    try {
+        if (!data.empty()) FillFromJson(stored, data);
+    } catch (const std::exception& error) {
+        log.ErrorFormat("The state of {0} can't be read, it begins anew: {1}. {2}", key, data, error.what());
+        stored = {};
+    }
+    const auto property = location.Properties.find(stored.propertyKey_);
+    const bool lostProperty = !stored.propertyKey_.empty() && property == location.Properties.end();
+    const auto item = BoardItem::TryCreate(key, resources);
+    if (!item || lostProperty) {
+        log.ErrorFormat("The content doesn't know {0} {1} any more", key, stored.propertyKey_);
+        const bool gaveKeys = item && lostProperty && !resources.ChainsInfo.Find(item->Type)->IsEndless;
+        BoardItemModel anew = gaveKeys ? FromMap(resources, location, cell) : BoardItemModel();
+        anew.Locked = stored.Locked && anew.IsActive();
+        return anew;
+    }
+    BoardItemModel model(resources, *item, property == location.Properties.end() ? nullptr : property->second);
+    stored.Chain = model.Chain, stored.Settings = model.Settings, stored.Property = model.Property;
+    static_cast<BoardItem&>(stored) = *item;
+    for (int* count : {&stored.emitterDropIndex_, &stored.emitterPaidItemsCount_}) *count = std::max(0, *count);
+    std::erase_if(stored.storedItems_,
+                  [&](const BoardItemCount& inside) { return !resources.ValidateItem(inside.Type, inside.Level); });
+    return stored;
+}
+
+std::string BoardItemModel::GetData() const {
+    std::string data = ToJson(*this);
+    return data == "{}" ? "" : data;
+}
+
+void BoardItemModel::IncLevel(const ResourceManager& resources) {
+    BoardItemModel higher(resources, {DataMapper::ToKey(Type, Level + 1), Type, Level + 1});
+    higher.storedItems_ = std::move(storedItems_);
+    *this = std::move(higher);
+}
+
+// --- Emitters
+
+const EmitterCycles* BoardItemModel::Cycles() const {
+    if (IsEmitter()) return &Property->Emitter->Cycles;
+    return IsEndlessEmitter() ? &Property->EndlessEmitter->Cycles : nullptr;
+}
+
+const EmitterCycle* BoardItemModel::GetCycle() const {
+    return CyclesLeft() > 0 ? (*Cycles())[emitterDropIndex_].get() : nullptr;
+}
+
+int BoardItemModel::CyclesLeft() const {
+    const EmitterCycles* cycles = Cycles();
+    return cycles ? static_cast<int>(std::max<ptrdiff_t>(0, std::ssize(*cycles) - emitterDropIndex_)) : 0;
+}
+
+std::optional<CurrencyValue> BoardItemModel::GetDropPrice() const {
+    const EmitterCycle* cycle = GetCycle();
+    return cycle && emitterPaidItemsCount_ == 0 ? cycle->UnlockCost : std::nullopt;
+}
+
+std::vector<std::string> BoardItemModel::GetDropItems() const {
+    std::vector<std::string> keys;
+    const EmitterCycle* cycle = GetCycle();
+    if (!cycle) return keys;
+    for (const BoardItemCount& item : cycle->UnlockItems) keys.insert(keys.end(), item.Count, item.Key);
+    const int left = std::min<int>(emitterPaidItemsCount_, std::ssize(keys));
+    if (left > 0) keys.erase(keys.begin(), keys.end() - left);
+    return keys;
+}
+
+void BoardItemModel::BuyCycle() {
+    if (emitterPaidItemsCount_ > 0 || !GetCycle()) return;
+    emitterPaidItemsCount_ = GetCycle()->UnlockItemsCount();
+    if (emitterPaidItemsCount_ == 0) emitterDropIndex_++;
+}
+
+void BoardItemModel::DropItem() {
+    if (emitterPaidItemsCount_ > 0 && --emitterPaidItemsCount_ == 0) emitterDropIndex_++;
+}
+
+// --- Time
+
+// What the content doesn't let wait any more is over.
+BoardItemModel::Wait BoardItemModel::GetWait() const {
+    if (IsEmitterLocked() && IsEndlessEmitter()) {
+        return {Property->EndlessEmitter->UnlockTime, Property->EndlessEmitter->UnlockPrice};
+    }
+    return IsBuilding() && Settings && Settings->Build ? Wait{Settings->Build->Seconds, Settings->Build->Price} : Wait();
+}
+
+std::optional<RemainingTime> BoardItemModel::GetTimer(int64_t now) const {
+    if (!IsEmitterLocked() && !IsBuilding()) return {};
+    const int total = std::max(0, GetWait().seconds);
+    const int64_t since = IsEmitterLocked() ? emitterLockTime_ : buildTime_;
+    const int passed = static_cast<int>(std::clamp<int64_t>(now - since, 0, total));
+    return RemainingTime{total - passed, total > 0 ? static_cast<float>(passed) / static_cast<float>(total) : 1};
+}
+
+int BoardItemModel::GetUnlockPrice(int64_t now) const {
+    const auto timer = GetTimer(now);
+    const Wait wait = GetWait();
+    if (!timer || timer->Seconds < 1) return 0;
+    return static_cast<int>((static_cast<int64_t>(wait.price) * timer->Seconds + wait.seconds - 1) / wait.seconds);
+}
+
+bool BoardItemModel::CorrectTimes(int64_t now) {
+    bool wasAhead = false;
+    for (int64_t* time : {&emitterLockTime_, &buildTime_}) {
+        if (*time > now) *time = now, wasAhead = true;
+    }
+    return wasAhead;
+}
+
+// --- What is kept inside
+
+void BoardItemModel::StoreItem(const BoardItem& item, int count) {
+    const auto found = std::ranges::find(storedItems_, item.Key, &BoardItemCount::Key);
+    if (found == storedItems_.end())
+        storedItems_.push_back({item, count});
+    else
+        found->Count += count;
+}
+
+BoardItem BoardItemModel::TakeStoredItem() {
+    if (storedItems_.empty()) return {};
+    BoardItem taken = storedItems_.back();
+    if (--storedItems_.back().Count < 1) storedItems_.pop_back();
+    return taken;
+}
+
+std::vector<std::string> BoardItemModel::StoredTexts() const {
+    std::vector<std::string> texts;
+    for (const BoardItemCount& item : storedItems_) texts.push_back(item.ToString());
+    return texts;
+}
+
+// Whether the content knows them is seen when the item is loaded.
+void BoardItemModel::ReadStoredTexts(const std::vector<std::string>& texts) {
+    struct final : IMergeGameBaseResourceManager {
+        bool ValidateItem(std::string_view, int) const override { return true; }
+    } any;
+    for (const std::string& text : texts) {
+        if (auto item = BoardItemCount::Parse(text, any)) storedItems_.push_back(std::move(*item));
+    }
+}
+
+void BoardItemModel::Describe() {
+    Class<BoardItemModel> c("Game.MergeGames.MergeMiner.BoardItemModel");
+    c.bases<BoardItem>();
+    c.property("Locked", +[](BoardItemModel& item) { return static_cast<int>(item.Locked); },
+               +[](BoardItemModel& item, int value) { item.Locked = value == 1; })
+        .hidden()
+        .json("l");
+    c.field("PropertyKey", &BoardItemModel::propertyKey_).hidden().json("pk");
+    c.field("EmitterDropIndex", &BoardItemModel::emitterDropIndex_).hidden().json("edi");
+    c.field("EmitterPaidItemsCount", &BoardItemModel::emitterPaidItemsCount_).hidden().json("epic");
+    c.field("EmitterLockTime", &BoardItemModel::emitterLockTime_).hidden().json("elt");
+    c.property("TaskMark", +[](BoardItemModel& item) { return static_cast<int>(item.TaskMark); },
+               +[](BoardItemModel& item, int value) { item.TaskMark = value == 1; })
+        .hidden()
+        .json("tm");
+    c.property("StoredItems", &BoardItemModel::StoredTexts, &BoardItemModel::ReadStoredTexts).hidden().json("sic");
+    c.field("BuildTime", &BoardItemModel::buildTime_).hidden().json("bldt");
+    c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
+    c.property("IsBarrier", &BoardItemModel::IsBarrier);
+    c.property("IsBuilding", &BoardItemModel::IsBuilding);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

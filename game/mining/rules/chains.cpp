@@ -1,0 +1,89 @@
+#include "game/mining/rules/chains.h"
+
+#include "engine/logging/logger.h"
+#include "game/economy/currency_words.h"
+#include "game/mining/rules/script_functions.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerResourceManager");
+}
+
+ResourceManager::ResourceManager() {
+    DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_resm.lua", ScriptsFolder));
+    if (!script.LuaObject) return;
+    Teach(script, "_create_chain_info",
+          [](int count, ChainType type, std::string resGroup, std::string resId, int width, int height) {
+        return std::make_shared<ChainInfo>(count, type, std::move(resGroup), std::move(resId), Point(width, height));
+    });
+    Teach(script, "_create_chain_emitter",
+          [](std::shared_ptr<ChainInfo> chain, int endless) { chain->IsEndless = endless == 1; });
+    Teach(script, "_create_chain_currency", [](std::shared_ptr<ChainInfo> chain, CurrencyType currency) {
+        return chain->Currency = std::make_shared<ChainInfoCurrency>(currency);
+    });
+    Teach(script, "_create_chain_currency_add_value",
+          [](std::shared_ptr<ChainInfoCurrency> money, int value) { money->Values.push_back(value); });
+    Teach(script, "_setup_event_energy",
+          [this](int most, int seconds) { EventEnergyMax = most, EventEnergyFillTime = seconds; });
+    Teach(script, "_create_chain_item_settings",
+          [](bool isStatic, bool endlessEmitter) { return std::make_shared<ChainItemSettings>(isStatic); });
+    Teach(script, "_cis_set_build_settings", [](std::shared_ptr<ChainItemSettings> settings, int seconds, int price) {
+        settings->Build = {seconds, price};
+    });
+    if (!script.CallFunction("extern_FetchChains", ChainsInfo) ||
+        !script.CallFunction("extern_FetchChainsItems", ChainItems)) {
+        log.Error("FetchSettings. Fetch settings error");
+    }
+}
+
+bool ResourceManager::ValidateItem(std::string_view type, int level) const {
+    const auto& chain = ChainsInfo.Find(std::string(type));
+    return chain && level >= 1 && level <= chain->Count;
+}
+
+std::string ResourceManager::GetResKey(const std::string& itemKey) const {
+    const auto item = BoardItem::TryCreate(itemKey, *this);
+    return item ? fmt::format("{}:{}", ChainsInfo.Find(item->Type)->ResGroup, GetResName(*item, "")) : "";
+}
+
+std::string ResourceManager::GetResName(const BoardItem& item, std::string_view suffix) const {
+    const auto& chain = ChainsInfo.Find(item.Type);
+    return chain ? chain->GetItemLocaleKey(item.Level).append(suffix) : "";
+}
+
+std::string ResourceManager::GetItemLocalizedName(const BoardItem& item) const {
+    const auto& chain = ChainsInfo.Find(item.Type);
+    if (!chain) return {};
+    if (chain->Currency) return InWords({chain->Currency->Type, chain->Currency->Worth(item.Level)});
+    return Translated("__mm_locale__", chain->GetItemLocaleKey(item.Level));
+}
+
+void ResourceManager::Describe() {
+    Enumeration<ChainType> type("Game.MergeGames.MergeMiner.ChainType");
+    type.value("Item", ChainType::Item);
+    type.value("Currency", ChainType::Currency);
+    type.value("Emitter", ChainType::Emitter);
+    type.value("Wall", ChainType::Wall);
+
+    Class<ChainInfoCurrency> money("Game.MergeGames.MergeMiner.ChainInfoCurrency");
+    money.property("Type", &ChainInfoCurrency::Type);
+    money.property("Values", &ChainInfoCurrency::Values);
+    Class<ChainInfo> chain("Game.MergeGames.MergeMiner.ChainInfo");
+    chain.property("Count", &ChainInfo::Count);
+    chain.property("Type", &ChainInfo::Type);
+    chain.property("ResId", &ChainInfo::ResId);
+    chain.property("Currency", &ChainInfo::Currency);
+    Class<Catalogue<ChainInfo>> chains("Game.MergeGames.MergeMiner.ChainsInfoMap");
+    chains.method("Add", &Catalogue<ChainInfo>::Add);
+    chains.property("Count", &Catalogue<ChainInfo>::Count);
+
+    Class<ChainItemSettings> settings("Game.MergeGames.MergeMiner.ChainItemSettings");
+    settings.property("Static", &ChainItemSettings::Static);
+    Class<Catalogue<ChainItemSettings>> items("Game.MergeGames.MergeMiner.ChainItemsMap");
+    items.method("Add", &Catalogue<ChainItemSettings>::Add);
+    items.property("Count", &Catalogue<ChainItemSettings>::Count);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

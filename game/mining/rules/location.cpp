@@ -1,0 +1,150 @@
+#include "game/mining/rules/location.h"
+
+#include "engine/logging/logger.h"
+#include "game/mining/rules/script_functions.h"
+#include "platform/base/texts.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("LocationsReader");
+using Place = std::shared_ptr<LocationInfo>;
+using Property = std::shared_ptr<LocationProperty>;
+
+template <class T>
+void AddNew(std::map<std::string, std::shared_ptr<T>>& map, const std::string& key, const std::shared_ptr<T>& thing) {
+    if (!map.emplace(key, thing).second) throw std::invalid_argument(fmt::format("'{}' is there already", key));
+}
+
+void AddKnown(std::vector<std::string>& keys, const std::string& key, const ResourceManager& resources) {
+    if (BoardItem::TryCreate(key, resources))
+        keys.push_back(key);
+    else
+        log.ErrorFormat("There is no item {0} to come out", key);
+}
+
+void TeachCycles(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+    Teach(script, "_create_emitter_cycles", [] { return std::make_shared<EmitterCycles>(); });
+    Teach(script, "_create_emitter_cycle", [](int number) { return std::make_shared<EmitterCycle>(number); });
+    Teach(script, "_emitter_cycle_add_unlock_cost",
+          [](std::shared_ptr<EmitterCycle> cycle, std::string key, int value) {
+        if (value < 1) return log.ErrorFormat("{0}. Incorrect value {1}={2}", "AddUnlockCost", key, value);
+        if (CurrencyByName(key) != CurrencyType::EventEnergy) {
+            return log.ErrorFormat("AddUnlockCost. {0} is not supported", key);
+        }
+        if (!cycle->UnlockCost) cycle->UnlockCost = {CurrencyType::EventEnergy, value};
+    });
+    Teach(script, "_emitter_cycle_add_unlock_item",
+          [&resources](std::shared_ptr<EmitterCycle> cycle, std::string key, int count) {
+        if (auto item = BoardItemCount::TryCreate(key, count, resources))
+            cycle->UnlockItems.push_back(std::move(*item));
+        else
+            log.ErrorFormat("{0}. Unable create item {1}={2}", "EmitterCycleAddUnlockItem", key, count);
+    });
+}
+
+void TeachProperties(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+    Teach(script, "_create_location_property", [&resources](Place place, std::string mapKey, std::string itemKey) {
+        Property property;
+        if (mapKey.empty() || !BoardItem::TryCreate(itemKey, resources)) {
+            log.ErrorFormat("CreateLocationProperty. Unable create property {0} {1}", mapKey, itemKey);
+        } else {
+            property = std::make_shared<LocationProperty>(mapKey, itemKey);
+            AddNew(place->Properties, mapKey, property);
+        }
+        return property;
+    });
+    Teach(script, "_set_emitter_property", [](Property property, int pointsAtEnd, std::shared_ptr<EmitterCycles> cycles) {
+        property->Emitter = std::make_shared<EmitterProperty>(pointsAtEnd, *cycles);
+    });
+    Teach(script, "_set_endless_emitter_property",
+          [](Property property, std::shared_ptr<EmitterCycles> cycles, int seconds, int price) {
+        property->EndlessEmitter = std::make_shared<EndlessEmitterProperty>(*cycles, seconds, price);
+    });
+    Teach(script, "_create_barrier_property", [&resources](std::string itemKey) {
+        const auto item = BoardItem::TryCreate(itemKey, resources);
+        if (!item) log.ErrorFormat("CreateBarrierProperty. Incorrect key {0}", itemKey);
+        return item ? std::make_shared<BarrierProperty>(*item) : nullptr;
+    });
+    Teach(script, "_add_item_at_end_to_barrier",
+          [&resources](std::shared_ptr<BarrierProperty> barrier, std::string itemKey) {
+        AddKnown(barrier->ItemsAtEnd, itemKey, resources);
+    });
+    Teach(script, "_set_barrier_property",
+          [](Property property, std::shared_ptr<BarrierProperty> barrier) { property->Barrier = barrier; });
+}
+
+// Fog that lacks one of its wishes would open for less.
+void TeachPlace(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+    Teach(script, "_create_location_info", [](int number, int width, int height, int skin) {
+        return std::make_shared<LocationInfo>(number, Point(width, height), skin);
+    });
+    Teach(script, "_add_location_blocker",
+          [](Place place, int id, std::string key, int x, int y, int width, int height, int pointsAtEnd) {
+        auto fog = std::make_shared<LocationBlocker>(id, key, Point(x, y), Point(width, height), pointsAtEnd);
+        place->Blockers.push_back(fog);
+        return fog;
+    });
+    Teach(script, "_add_blocker_unlock_item",
+          [&resources](std::shared_ptr<LocationBlocker> fog, std::string key, int count) {
+        if (auto item = BoardItemCount::TryCreate(key, count, resources))
+            fog->UnlockItems.push_back(std::move(*item));
+        else
+            log.ErrorFormat("Fog {0} asks for {1}={2}, which there isn't", fog->Key, key, count);
+    });
+    Teach(script, "_add_location_wall", [](Place place, std::string key, int x, int y, int width, int height) {
+        place->Walls.push_back({key, {x, y}, {width, height}});
+    });
+    Teach(script, "_add_location_merge_action", [](Place place, std::string producedKey) {
+        auto action = std::make_shared<LocationMergeAction>();
+        AddNew(place->MergeActions, producedKey, action);
+        return action;
+    });
+    Teach(script, "_add_item_to_location_merge_action",
+          [&resources](std::shared_ptr<LocationMergeAction> action, std::string itemKey) {
+        AddKnown(action->Items, itemKey, resources);
+    });
+}
+
+}  // namespace
+
+int EmitterCycle::UnlockItemsCount() const {
+    int count = 0;
+    for (const BoardItemCount& item : UnlockItems) count += item.Count;
+    return count;
+}
+
+std::shared_ptr<const LocationInfo> LocationInfo::Read(int index, const ResourceManager& resources) {
+    DeduzUrazod::LuaScriptHelper script(fmt::format("{}merge_miner_locs.lua", ScriptsFolder));
+    if (!script.LuaObject) return nullptr;
+    TeachCycles(script, resources);
+    TeachProperties(script, resources);
+    TeachPlace(script, resources);
+    Place place;
+    if (!script.CallFunction("extern_GetLocation", Into(place), index) || !place) return nullptr;
+    if (!script.CallFunction("extern_GetLocationMap", index, place->Map)) return nullptr;
+    const int cells = place->Size.x * place->Size.y;
+    if (cells > 0 && std::ssize(place->Map) == cells) return place;
+    log.ErrorFormat("ApplyMap. Incorrect cells count of place {0}: {1} for {2} cells", index, place->Map.size(), cells);
+    return nullptr;
+}
+
+void LocationInfo::Describe() {
+    Class<EmitterCycle> cycle("Game.MergeGames.MergeMiner.EmitterCycle");
+    cycle.property("Number", &EmitterCycle::Number);
+    Class<EmitterCycles> cycles("Game.MergeGames.MergeMiner.EmitterCycles");
+    cycles.method("Add", +[](EmitterCycles& list, std::shared_ptr<EmitterCycle> next) { list.push_back(next); });
+    cycles.property("Count", +[](EmitterCycles& list) { return static_cast<int>(list.size()); });
+    Class<LocationProperty> property("Game.MergeGames.MergeMiner.LocationProperty");
+    property.property("MapKey", &LocationProperty::MapKey);
+    Class<BarrierProperty> barrier("Game.MergeGames.MergeMiner.BarrierProperty");
+    Class<LocationMergeAction> action("Game.MergeGames.MergeMiner.LocationMergeAction");
+    Class<LocationBlocker> blocker("Game.MergeGames.MergeMiner.LocationBlocker");
+    blocker.property("Id", &LocationBlocker::Id);
+    blocker.property("Key", &LocationBlocker::Key);
+    Class<LocationInfo> location("Game.MergeGames.MergeMiner.LocationInfo");
+    location.property("Index", &LocationInfo::Index);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

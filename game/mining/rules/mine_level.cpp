@@ -1,0 +1,14 @@
+#include "game/mining/rules/mine_level.h"
+
+#include "game/mining/rules/board_rows.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+MineLevel::MineLevel(int locationIndex)
+    : LocationIndex(locationIndex),
+      Resources(std::make_shared<ResourceManager>()),
+      Location(LocationInfo::Read(locationIndex, *Resources)) {}
+
+void MineLevel::ForgetBoard() { BoardRows::FreeAll(); }
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,137 @@
+#include "game/mining/rules/mine_session.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "game/analytics/player_activity.h"
+#include "game/cloud_save/cloud_helper.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/mining/rules/board_rows.h"
+#include "game/rewards/currency_helper.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+using DeduzUrazod::Container;
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeMinerBoard");
+
+DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterLocal::Connection(); }
+
+// The player's progress has grown.
+void TellOthers(const LocationBlocker& fog) {
+    std::vector<std::string> keys;
+    for (const BoardItemCount& item : fog.UnlockItems) keys.insert(keys.end(), item.Count, item.Key);
+    if (const auto inspector = Container::Find<IPlayerActivityInspector>()) inspector->ReportTaskComplete(keys);
+    if (const auto cloud = Container::Find<ICloudHelper>()) cloud->ScheduleUploadProgress(20);
+}
+
+}  // namespace
+
+class MineSession::Storage final : public IMineStorage {
+  public:
+    explicit Storage(MineSession& session) : session_(session), event_(*session.event_) {}
+
+    bool IsOpen() override { return event_.IsOpen(); }
+    void Store(const Board& board, const MineChange& change) override;
+    void AfterStore(std::function<void()> tell) override { Connection().AfterCommit(std::move(tell)); }
+    bool Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) override;
+    void Write(const Board& board, std::span<const int> cells);
+
+  private:
+    MineSession& session_;
+    GameEvents::IGameEventMergeMinerInfo& event_;
+    std::shared_ptr<ItemsPropertiesStorage> known_ = Container::Get<IMergeGameResourceManager>()->PropsStorage();
+};
+
+void MineSession::Storage::Store(const Board& board, const MineChange& change) {
+    db::UnitOfWork work(Connection());
+    Write(board, std::vector(change.cells.begin(), change.cells.end()));
+    const auto& [currency, earned] = change.earned;
+    if (earned > 0) Container::Get<ICurrencyHelper>()->ModifyCurrency(currency, earned, event_.AnalyticsId());
+    if (change.keys > 0) event_.AddKeys(change.keys);
+    if (change.blocker) {
+        event_.RemoveBlocker(change.blocker->Key);
+        AfterStore([this, fog = change.blocker] {
+            event_.SendAreaUnlockedEvent(fog->Id);
+            TellOthers(*fog);
+        });
+    }
+    if (!work.Commit()) log.Error("The mine can't be stored");
+}
+
+// Nobody opens the shop for sparks or diamonds here but the price itself.
+bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
+    db::UnitOfWork work(Connection());
+    const std::string source = *what ? event_.AnalyticsId() + what : "";
+    const bool isPaid = Container::Get<ICurrencyHelper>()->Pay(
+        price.Currency, price.Value, source, [&] { return paidAction(), true; }, true);
+    return work.Commit() && isPaid;
+}
+
+// What is held by others has only been seen; what fog asks for is known from then on.
+void MineSession::Storage::Write(const Board& board, std::span<const int> cells) {
+    for (const int index : cells) {
+        const Cell& cell = board[index];
+        BoardRows::Update({{cell.Item.Key, cell.Item.GetData()}, cell.DatabaseId});
+        if (!cell.HasItem() || cell.Item.IsWall()) continue;
+        known_->SetItemProperties(cell.Item.Key, cell.Item.Locked ? ItemProperties::VisibleOnBoard : ItemProperties::Found);
+    }
+    for (const Blocker& fog : board.Blockers()) {
+        if (!fog.IsActive) continue;
+        for (const BoardItemCount& item : fog.Info->UnlockItems) {
+            known_->SetItemProperties(item.Key, ItemProperties::VisibleInTasks);
+        }
+    }
+}
+
+MineSession::MineSession(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event)
+    : event_(std::move(event)), level_(event_->Level()) {
+    if (!level_->Location) throw std::runtime_error("There is no place to dig in");
+    board_ = std::make_unique<Board>(level_->Location);
+    storage_ = std::make_unique<Storage>(*this);
+    db::UnitOfWork work(Connection());
+    Fill();
+    storage_->Write(*board_, FindDifferences());
+    if (!work.Commit()) throw std::runtime_error("The mine can't be stored");
+    moves_ = std::make_unique<MineMoves>(*board_, Resources(), *storage_);
+}
+
+MineSession::~MineSession() = default;
+
+void MineSession::Fill() {
+    std::vector<StoredCell> rows = BoardRows::Read();
+    const bool isNew = std::ssize(rows) != board_->CellsCount();
+    if (isNew) {
+        if (!rows.empty()) {
+            log.ErrorFormat("{0}. Location \"{1}\" has incorrect cells count. Reset location.", "Setup",
+                            level_->LocationIndex);
+            event_->ClearRemovedBlockers();
+        }
+        BoardRows::FreeAll();
+        BoardRows::Create(board_->CellsCount());
+        rows = BoardRows::Read();
+        if (std::ssize(rows) != board_->CellsCount()) throw std::runtime_error("Create. Error create new item.");
+        board_->FillFromMap(Resources());
+    }
+    for (Cell& cell : *board_) {
+        const StoredCell& row = rows[cell.Index];
+        cell.DatabaseId = row.Id;
+        if (isNew || row.Key.empty()) continue;
+        BoardItemModel item = BoardItemModel::Load(Resources(), board_->Location(), cell.Index, row.Key, row.Data);
+        if (item.IsActive()) board_->Put(cell.Index, std::move(item));
+    }
+    for (const std::string& key : board_->CoverAll(event_->RemovedBlockers())) event_->RemoveBlocker(key);
+    board_->UpdateBlockers();
+}
+
+std::vector<int> MineSession::FindDifferences() const {
+    const std::vector<StoredCell> rows = BoardRows::Read();
+    std::vector<int> different;
+    for (const Cell& cell : *board_) {
+        const StoredCell& row = rows.at(cell.Index);
+        if (row.Key != cell.Item.Key || row.Data != cell.Item.GetData()) different.push_back(cell.Index);
+    }
+    return different;
+}
+
+}  // namespace Game::MergeGames::MergeMiner

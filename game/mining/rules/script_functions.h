@@ -1,0 +1,19 @@
+// What the mine's scripts can call: global functions, each a lambda with the arguments that the script gives.
+#pragma once
+#include "engine/scripting/lua_script_helper.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+template <class F, class R, class... A>
+Func<R, A...> AsFunc(const F& function, R (F::*)(A...) const) {
+    return Func<R, A...>(function);
+}
+// They stand until the script ends.
+template <class F>
+void Teach(DeduzUrazod::LuaScriptHelper& script, const char* name, const F& function) {
+    script.LuaObject->Set(name, AsFunc(function, &F::operator()));
+}
+
+inline constexpr std::string_view ScriptsFolder = "game_events/event_merge_miner/";
+
+}  // namespace Game::MergeGames::MergeMiner
