@@ -12,6 +12,7 @@ void DescribeMainScreen();
 void DescribeMergeBoard();
 void DescribeMergeBoardView();
 void DescribeMergeScreen();
+void DescribeMiningRules();
 void DescribeObjects();
 void DescribeOrders();
 void DescribeSounds();
@@ -63,6 +64,7 @@ void DescribeProgram() {
         DescribeMergeBoard,
         DescribeMergeBoardView,
         DescribeMergeScreen,
+        DescribeMiningRules,
         DescribeObjects,
         DescribeOrders,
         DescribeSounds,

@@ -48,8 +48,9 @@ std::vector<std::string> Board::CoverAll(const std::vector<std::string>& removed
 bool Board::Put(int cell, BoardItemModel item) {
     const Point size = item.SizeInCells();
     const std::vector<int> under = CellsIn(IndexToPosition(cell), size);
-    const bool hasRoom = std::ssize(under) == static_cast<ptrdiff_t>(size.x) * size.y &&
-                         std::ranges::none_of(under, [&](int at) { return cells_[at].HasItem() || cells_[at].Owner >= 0; });
+    const bool hasRoom =
+        std::ssize(under) == static_cast<ptrdiff_t>(size.x) * size.y &&
+        std::ranges::none_of(under, [&](int at) { return cells_[at].HasItem() || cells_[at].Owner >= 0; });
     if (!hasRoom) return log.ErrorFormat("{0} has no room in cell {1}", item.Key, cell), false;
     for (const int at : under) cells_[at].Owner = at == cell ? -1 : cell;
     cells_[cell].Item = std::move(item);
@@ -130,7 +131,8 @@ std::vector<int> Board::FindUnlockedCells() const {
     std::vector<int> found;
     std::set<int> freed;
     for (int cell = CellsCount() - 1; cell >= 0; cell--) {
-        if (cells_[cell].IsBlocked || std::ranges::find(found, cell) != found.end() || !CanUnlockCell(cell, freed)) continue;
+        if (cells_[cell].IsBlocked || std::ranges::find(found, cell) != found.end() || !CanUnlockCell(cell, freed))
+            continue;
         found.push_back(cell);
         if (!cells_[cell].Item.IsStatic()) freed.insert(cell);
         cell = CellsCount();  // it may free others
@@ -215,7 +217,8 @@ std::vector<int> Board::FindEmitters(bool endless, int count, const std::string&
 }
 
 std::vector<int> Board::FindBarrierItems(int count) const {
-    return Find(count, [](const Cell& cell) { return !cell.HasAnimation && !cell.Item.Locked && cell.Item.IsBarrier(); });
+    return Find(count,
+                [](const Cell& cell) { return !cell.HasAnimation && !cell.Item.Locked && cell.Item.IsBarrier(); });
 }
 
 std::vector<int> Board::FindUnlockItemWithBarrier() const {

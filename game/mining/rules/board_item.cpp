@@ -117,7 +117,8 @@ BoardItemModel::Wait BoardItemModel::GetWait() const {
     if (IsEmitterLocked() && IsEndlessEmitter()) {
         return {Property->EndlessEmitter->UnlockTime, Property->EndlessEmitter->UnlockPrice};
     }
-    return IsBuilding() && Settings && Settings->Build ? Wait{Settings->Build->Seconds, Settings->Build->Price} : Wait();
+    return IsBuilding() && Settings && Settings->Build ? Wait{Settings->Build->Seconds, Settings->Build->Price}
+                                                       : Wait();
 }
 
 std::optional<RemainingTime> BoardItemModel::GetTimer(int64_t now) const {

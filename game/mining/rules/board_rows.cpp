@@ -11,7 +11,9 @@ std::vector<StoredCell> BoardRows::Read() {
     rows::OrThrow(Connection().Read(
         db::Query("SELECT id, value, data FROM merge_miner_board LEFT JOIN merge_game_items_keys USING(key_id) "
                   "WHERE rs=1 ORDER BY tag"),
-        [&](const db::Row& row) { cells.push_back({{std::string(row.Text(1)), std::string(row.Text(2))}, row.Int(0)}); }));
+        [&](const db::Row& row) {
+        cells.push_back({{std::string(row.Text(1)), std::string(row.Text(2))}, row.Int(0)});
+    }));
     return cells;
 }
 
@@ -33,7 +35,8 @@ void BoardRows::Update(const StoredCell& cell) {
 }
 
 void BoardRows::FreeAll() {
-    (void)Connection().Run(db::Query("UPDATE merge_miner_board SET rs=0, tag=NULL, key_id=NULL, data=NULL WHERE rs<>0"));
+    (void)Connection().Run(
+        db::Query("UPDATE merge_miner_board SET rs=0, tag=NULL, key_id=NULL, data=NULL WHERE rs<>0"));
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -34,7 +34,8 @@ std::vector<HintPair> FindPairsForHint(const Board& board) {
         keys.erase(keys.begin());
     }
     for (const auto& [key, cells] : finds) {
-        for (size_t i = 0; i + 1 < cells.size() && !cells[i]->Item.IsLastLevel(); i += 2) add(1, *cells[i], *cells[i + 1]);
+        for (size_t i = 0; i + 1 < cells.size() && !cells[i]->Item.IsLastLevel(); i += 2)
+            add(1, *cells[i], *cells[i + 1]);
     }
     std::ranges::sort(pairs, {}, [](const HintPair& pair) { return std::pair(pair.Priority, pair.Order); });
     return pairs;

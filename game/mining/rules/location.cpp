@@ -55,7 +55,8 @@ void TeachProperties(DeduzUrazod::LuaScriptHelper& script, const ResourceManager
         }
         return property;
     });
-    Teach(script, "_set_emitter_property", [](Property property, int pointsAtEnd, std::shared_ptr<EmitterCycles> cycles) {
+    Teach(script, "_set_emitter_property",
+          [](Property property, int pointsAtEnd, std::shared_ptr<EmitterCycles> cycles) {
         property->Emitter = std::make_shared<EmitterProperty>(pointsAtEnd, *cycles);
     });
     Teach(script, "_set_endless_emitter_property",
@@ -122,7 +123,7 @@ std::shared_ptr<const LocationInfo> LocationInfo::Read(int index, const Resource
     TeachProperties(script, resources);
     TeachPlace(script, resources);
     Place place;
-    if (!script.CallFunction("extern_GetLocation", Into(place), index) || !place) return nullptr;
+    if (!script.CallFunction("extern_GetLocation", DeduzUrazod::Into(place), index) || !place) return nullptr;
     if (!script.CallFunction("extern_GetLocationMap", index, place->Map)) return nullptr;
     const int cells = place->Size.x * place->Size.y;
     if (cells > 0 && std::ssize(place->Map) == cells) return place;

@@ -19,9 +19,9 @@ DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterL
 
 // The player's progress has grown.
 void TellOthers(const LocationBlocker& fog) {
-    std::vector<std::string> keys;
-    for (const BoardItemCount& item : fog.UnlockItems) keys.insert(keys.end(), item.Count, item.Key);
-    if (const auto inspector = Container::Find<IPlayerActivityInspector>()) inspector->ReportTaskComplete(keys);
+    std::vector<GivenItems> items;
+    for (const BoardItemCount& item : fog.UnlockItems) items.push_back({item.Level, item.Count});
+    if (const auto inspector = Container::Find<IPlayerActivityInspector>()) inspector->ReportTaskComplete(items);
     if (const auto cloud = Container::Find<ICloudHelper>()) cloud->ScheduleUploadProgress(20);
 }
 
@@ -29,7 +29,7 @@ void TellOthers(const LocationBlocker& fog) {
 
 class MineSession::Storage final : public IMineStorage {
   public:
-    explicit Storage(MineSession& session) : session_(session), event_(*session.event_) {}
+    explicit Storage(GameEvents::IGameEventMergeMinerInfo& event) : event_(event) {}
 
     bool IsOpen() override { return event_.IsOpen(); }
     void Store(const Board& board, const MineChange& change) override;
@@ -38,7 +38,6 @@ class MineSession::Storage final : public IMineStorage {
     void Write(const Board& board, std::span<const int> cells);
 
   private:
-    MineSession& session_;
     GameEvents::IGameEventMergeMinerInfo& event_;
     std::shared_ptr<ItemsPropertiesStorage> known_ = Container::Get<IMergeGameResourceManager>()->PropsStorage();
 };
@@ -63,8 +62,8 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
 bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
     db::UnitOfWork work(Connection());
     const std::string source = *what ? event_.AnalyticsId() + what : "";
-    const bool isPaid = Container::Get<ICurrencyHelper>()->Pay(
-        price.Currency, price.Value, source, [&] { return paidAction(), true; }, true);
+    const bool isPaid = Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source,
+                                                               [&] { return paidAction(), true; }, true);
     return work.Commit() && isPaid;
 }
 
@@ -74,7 +73,8 @@ void MineSession::Storage::Write(const Board& board, std::span<const int> cells)
         const Cell& cell = board[index];
         BoardRows::Update({{cell.Item.Key, cell.Item.GetData()}, cell.DatabaseId});
         if (!cell.HasItem() || cell.Item.IsWall()) continue;
-        known_->SetItemProperties(cell.Item.Key, cell.Item.Locked ? ItemProperties::VisibleOnBoard : ItemProperties::Found);
+        known_->SetItemProperties(cell.Item.Key,
+                                  cell.Item.Locked ? ItemProperties::VisibleOnBoard : ItemProperties::Found);
     }
     for (const Blocker& fog : board.Blockers()) {
         if (!fog.IsActive) continue;
@@ -88,7 +88,7 @@ MineSession::MineSession(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> e
     : event_(std::move(event)), level_(event_->Level()) {
     if (!level_->Location) throw std::runtime_error("There is no place to dig in");
     board_ = std::make_unique<Board>(level_->Location);
-    storage_ = std::make_unique<Storage>(*this);
+    storage_ = std::make_unique<Storage>(*event_);
     db::UnitOfWork work(Connection());
     Fill();
     storage_->Write(*board_, FindDifferences());

@@ -140,7 +140,8 @@ void MineMoves::Merge(int cell, BoardItemModel item, int from, int64_t now, Chan
 void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& change) {
     BoardItemModel door = board_.Take(cell);
     std::vector<std::string> items = door.Property->Barrier->ItemsAtEnd;
-    change.Add({.what = What::BarrierOpened, .cell = cell, .from = from, .item = std::move(item), .was = std::move(door)});
+    change.Add(
+        {.what = What::BarrierOpened, .cell = cell, .from = from, .item = std::move(item), .was = std::move(door)});
     if (!items.empty()) {
         change.Spawn(cell, cell, *BoardItem::TryCreate(items[0], resources_));
         items.erase(items.begin());
@@ -181,7 +182,8 @@ MineEvents MineMoves::Activate(int cell, int64_t now) {
 bool MineMoves::Spill(int cell, int radius, Change& change) {
     const std::vector<int> free = board_.GetFreeCellsAround(cell, radius);
     BoardItemModel& item = board_[cell].Item;
-    for (size_t i = 0; i < free.size() && item.HasStoredItems(); i++) change.Spawn(free[i], cell, item.TakeStoredItem());
+    for (size_t i = 0; i < free.size() && item.HasStoredItems(); i++)
+        change.Spawn(free[i], cell, item.TakeStoredItem());
     return !free.empty();
 }
 
