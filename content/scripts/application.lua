@@ -4,6 +4,7 @@ import("Game", "DeduzUrazod.Actions")
 import("Game", "DeduzUrazod.HiddenObjects")
 import("Game", "Game")
 import("Game", "Game.GameEvents")
+import("Game", "Game.GameTasks")
 import("Game", "Game.MergeGames.MergeGame")
 dofile "time_texts.lua"
 dofile "ui/window_texts.lua"
@@ -61,7 +62,8 @@ function extern_OnInit()
 
     board:RegisterTaskGenerators()
     register("Game.IShopOffers", register("Game.IBankManager", BankManager()))
-    register("Game.IGameTasksManager", GameTasksManager())
+    register("Game.GameTasks.IGameTasksManager", GameTasksManager()):Initialize()
+    register("Game.GameTasks.IDailyTasksHandler", DailyTasksHandler()):Initialize()
     register("Game.ITutorial", Tutorial())
     tournaments:ScheduleGameEventsUpdate(60, true)
 

@@ -1,6 +1,7 @@
 #include "game/merge_screen/merge_game_scene.h"
 
 #include "engine/core/container.h"
+#include "engine/database/data_requester.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
@@ -72,8 +73,6 @@ void MergeGameScene::ShowBoard() {
 void MergeGameScene::OnBoardEvent(const BoardEvent& event) {
     Analytics::Hear(*session_->GetBoard(), event);
     hooks_.Hear(event);
-    const auto tasks = hooks_.IsMerge(event) ? Find<IGameTasksManager>() : nullptr;
-    if (tasks) tasks->RegisterSimpleActivity(GameTaskType::Merges);
     if (events_.Hear(event)) view_->ShowTicket(event.cell);
 }
 
@@ -252,9 +251,20 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
     const int from = dropped.cell, to = under ? under->Index() : from;
     if (inventory_->GetButton().IsOver(over)) return inventory_->Put(from, dropped);
     view_->Animator().Settle(to);
-    const BoardEvents events = session_->Moves().Drop(from, to);
+    const BoardEvents events = Drop(from, to);
     view_->Animator().Show(from);
     view_->Show(events);
+}
+
+// A merge and what it counts for are stored together.
+BoardEvents MergeGameScene::Drop(int from, int to) {
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    BoardEvents events = session_->Moves().Drop(from, to);
+    const auto goals = Find<GameTasks::IGameTasksManager>();
+    const bool isMerge = std::ranges::any_of(events, [this](const auto& event) { return hooks_.IsMerge(event); });
+    if (goals && isMerge) goals->RegisterSimpleActivity(GameTasks::GameTaskType::Merges);
+    (void)work.Commit();  // the connection tells when it fails
+    return events;
 }
 
 // --- Rectangles

@@ -33,6 +33,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     LuaApi& ScriptHooks() { return hooks_; }
     void OnClickBack();  // the button switches the scene itself
     // The stack lies at that place of the screen.
+    BoardEvents Drop(int from, int to);
     void TakeFromStack(const Object& stack);
 
     static void Describe();

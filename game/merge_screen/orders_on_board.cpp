@@ -61,6 +61,10 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     taskBoard_->Host().SetActive(session.Resources().Orders() != nullptr);
     if (!session.Resources().Orders()) return;
     taskBoard_->Setup(Container::Get<IMergeGameResourceManager>());
+    session.OnFillOrder.Add(*this, [](const BaseTask&, const BoardEvents&) {
+        using namespace GameTasks;
+        With<IGameTasksManager>([](IGameTasksManager& goals) { goals.RegisterSimpleActivity(GameTaskType::Tasks); });
+    });
     taskBoard_->OnComplete.Add(*this, [this](TaskCell& cell) { OnClickTaskItem(cell); });
     taskBoard_->OnClickItemInfo.Add(*this, [this](const std::string& key) {
         audio::Play("preload:menu_click");
@@ -148,7 +152,6 @@ void OrdersOnBoard::Report(const BaseTask& task) const {
     std::vector<GivenItems> items;
     for (const auto& item : task.Items) items.push_back({item->Level});
     With<IPlayerActivityInspector>([&](IPlayerActivityInspector& inspector) { inspector.ReportTaskComplete(items); });
-    With<IGameTasksManager>([](IGameTasksManager& tasks) { tasks.RegisterSimpleActivity(GameTaskType::Tasks); });
     With<DeduzUrazod::IAnalyticsManager>(
         [&](DeduzUrazod::IAnalyticsManager& analytics) { analytics.Send(CompletedEvent(task)); });
 }

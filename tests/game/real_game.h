@@ -30,11 +30,14 @@ struct MergeServices {
     MergeGameResourceManager& resources = *manager;
 
     MergeServices() {
+        Register();
+        resources.OneTimeInit();
+    }
+    void Register() {
         using DeduzUrazod::Container;
         Container::Register<IDbAccess>(rows);
         Container::Register<IMergeGameBaseResourceManager>(manager);
         Container::Register<IMergeGameResourceManager>(manager);
-        resources.OneTimeInit();
     }
 };
 

@@ -2,6 +2,7 @@
 -- end is another thing each day of the week.
 import("Game", "DeduzUrazod")
 import("Game", "Game")
+import("Game", "Game.GameTasks")
 
 -- The task's kind is asked for by name; what comes back is what it counts, how many, and its prize.
 function extern_GetTaskSettings(kind)

@@ -1,0 +1,218 @@
+#include "game/tasks/daily_tasks.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "engine/time/time_tools.h"
+#include "game/economy/player_game.h"
+#include "game/rewards/currency_helper.h"
+#include "game/rewards/reward.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameTasks {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("DailyTasksHandler");
+constexpr int TasksCount = 3;
+constexpr const char *GroupName = "DailyTasks", *RewardSource = "daily_task", *ScriptPath = "_configs/daily_tasks.lua";
+
+std::shared_ptr<Game::Reward> ReadReward(const Value& table) {
+    return std::make_shared<Game::Reward>(table.To<std::shared_ptr<LuaTable>>(), RewardSource);
+}
+
+bool IsReceived(const std::shared_ptr<IGameTask>& task) { return task->RewardReceived(); }
+
+}  // namespace
+
+TimeSpan DailyTasksSettings::StartTime() const {
+    int hours = 0, minutes = 0;
+    const size_t colon = startTime.find(':');
+    const auto read = [&](size_t from, size_t count, int& number) {
+        const std::string part = startTime.substr(from, count);
+        const bool isNumber = !part.empty() && std::ranges::all_of(part, [](char c) { return c >= '0' && c <= '9'; });
+        return isNumber && part.size() <= 2 && (number = std::stoi(part), true);
+    };
+    const bool isTime = colon != std::string::npos && startTime.size() == colon + 3 && read(0, colon, hours) &&
+                        read(colon + 1, 2, minutes) && hours < 24 && minutes < 60;
+    if (isTime) return TimeSpan::Hours(hours) + TimeSpan::Minutes(minutes);
+    LogError("DailyTasksSettings: Invalid time format: '" + startTime + "'!");
+    return {};
+}
+
+DailyTasksHandler::DailyTasksHandler()
+    : goals_(Container::Get<IGameTasksManager>()),
+      timer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer("DailyTasks", "", 0, false)) {
+    timer_->OnFinish().AddListener({*this, &DailyTasksHandler::CheckAvailability});
+    const auto retry = [this] {
+        if (isWaiting_) CheckAvailability();
+    };
+    settings_.OnValueChanged.Add(*this, retry);
+    Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [retry](int) { retry(); });
+}
+
+void DailyTasksHandler::Initialize() {
+    LuaScriptHelper script(ScriptPath);
+    if (!ReadBonus(script)) return;
+    for (const auto& task : goals_->GetTasks(GroupName)) {
+        if (std::ssize(tasks_) < TasksCount)
+            Adopt(task);
+        else
+            Settle(*task);
+    }
+    if (timer_->IsActive()) {
+        if (!tasks_.empty()) return;
+        log.Error("Timer is active, but no tasks!");
+        return AddTasks(script);
+    }
+    hasNoDayYet_ = timer_->GetAndResetDefaultHandlerCallsCount() < 1;
+    if (!hasNoDayYet_) SettleDay();
+    CheckAvailability();
+}
+
+void DailyTasksHandler::Adopt(std::shared_ptr<IGameTask> task) {
+    task->OnComplete.Add(*this, [this](IGameTask&) { Tell(); });
+    tasks_.push_back(std::move(task));
+}
+
+// Once all that belongs to it is stored.
+void DailyTasksHandler::Tell() {
+    DataRequesterLocal::Connection().AfterCommit([this] { OnUpdate.Raise(); }, this);
+}
+
+// --- Days
+
+void DailyTasksHandler::CheckAvailability() {
+    isWaiting_ =
+        settings_->active == 0 || Container::Get<IPlayerGame>()->XpPointsHandler().Level() < settings_->startLevel;
+    if (!isWaiting_) StartNewDay();
+}
+
+void DailyTasksHandler::StartNewDay() {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    SettleDay();
+    if (timer_->IsActive()) timer_->Stop();
+    LuaScriptHelper script(ScriptPath);
+    if (ReadBonus(script)) {
+        AddTasks(script);
+        isWaiting_ = tasks_.empty();
+        if (!isWaiting_) timer_->Start(static_cast<int>(UntilNextDay().TotalSeconds()));
+    }
+    Tell();
+    (void)work.Commit();  // the connection tells when it fails
+}
+
+TimeSpan DailyTasksHandler::UntilNextDay() {
+    const DateTime now = TavroTime::Now();
+    const TimeSpan sinceStart = now - (now.Date() + settings_->StartTime());
+    const bool isToday = sinceStart < TimeSpan::Seconds(-1);
+    const TimeSpan left = TimeSpan::Days(isToday ? 0 : 1) - sinceStart;
+    const bool isTooShort = std::exchange(hasNoDayYet_, false) && left < TimeSpan::Hours(4);
+    return isTooShort ? left + TimeSpan::Days(1) : left;
+}
+
+bool DailyTasksHandler::ReadBonus(LuaScriptHelper& script) {
+    bonus_ = nullptr;
+    if (!script.LuaObject) return false;
+    try {
+        Value table;
+        if (!script.CallCachedFunction("extern_GetBonusReward", Into(table)))
+            throw std::runtime_error("Something wrong with function 'extern_GetBonusReward'");
+        auto bonus = ReadReward(table);
+        if (bonus->IsEmpty()) throw std::runtime_error("Bonus reward is empty!");
+        bonus_ = std::move(bonus);
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Couldn't get bonus reward: {0}", error.what());
+    }
+    return bonus_ != nullptr;
+}
+
+void DailyTasksHandler::AddTasks(LuaScriptHelper& script) {
+    for (const GameTaskType type : {GameTaskType::Merges, GameTaskType::Tasks, GameTaskType::CurrencySpend})
+        AddTask(script, type);
+}
+
+void DailyTasksHandler::AddTask(LuaScriptHelper& script, GameTaskType type) {
+    std::vector<Value> settings;
+    if (!script.CallCachedFunction("extern_GetTaskSettings", Into(settings), type) || settings.size() < 2)
+        return log.ErrorFormat("Couldn't get settings for task '{0}'!",
+                               EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
+    const auto task = goals_->CreateTask(GroupName, type);
+    if (!task) return;
+    try {
+        const auto reward = ReadReward(settings.back());
+        settings.pop_back();
+        if (!task->Initialize(settings)) throw std::runtime_error("Initialization error");
+        task->SetReward(reward);
+        Adopt(task);
+    } catch (const std::exception& error) {
+        task->Release();
+        log.ErrorFormat("Couldn't setup task '{0}': {1}", task->ClassName(), error.what());
+    }
+}
+
+// --- Rewards
+
+bool DailyTasksHandler::Active() const { return !std::ranges::all_of(tasks_, IsReceived); }
+
+IDailyTasksHandler::Progress DailyTasksHandler::GetBonusProgress() const {
+    return {static_cast<int>(std::ranges::count_if(tasks_, IsReceived)), static_cast<int>(tasks_.size())};
+}
+
+bool DailyTasksHandler::ClaimReward(IGameTask& task) {
+    const bool isOfToday = std::ranges::find(tasks_, &task, &std::shared_ptr<IGameTask>::get) != tasks_.end();
+    if (!isOfToday) return log.ErrorFormat("Task '{0}' isn't daily task!", task.ClassName()), false;
+    if (!task.Completed()) return log.Error("Task isn't completed!"), false;
+    if (task.RewardReceived()) return log.Error("Reward already received!"), false;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    Pay(task);
+    Tell();
+    return work.Commit();
+}
+
+void DailyTasksHandler::Pay(IGameTask& task) {
+    const auto isAllDone = [this] { return std::ssize(tasks_) == TasksCount && !Active(); };
+    const bool wasAllDone = isAllDone();
+    const auto currencies = Container::Get<ICurrencyHelper>();
+    if (task.Reward()) currencies->Reward(*task.Reward());
+    task.MarkRewardAsReceived();
+    if (!wasAllDone && isAllDone() && bonus_) currencies->Reward(*bonus_);
+}
+
+void DailyTasksHandler::Settle(IGameTask& task) {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    if (task.IsClaimable()) Pay(task);
+    task.Release();
+    (void)work.Commit();
+}
+
+// Also goals that are not shown, because a script failed.
+void DailyTasksHandler::SettleDay() {
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    for (const auto& task : goals_->GetTasks(GroupName)) Settle(*task);
+    tasks_.clear();
+    bonus_ = nullptr;
+    (void)work.Commit();
+}
+
+void DailyTasksSettings::Describe() {
+    Class<DailyTasksSettings> c("Game.GameTasks.DailyTasksSettings");
+    c.field("active", &DailyTasksSettings::active).json("active");
+    c.field("start_time", &DailyTasksSettings::startTime).json("start_time");
+    c.field("start_level", &DailyTasksSettings::startLevel).json("start_level");
+}
+
+void DailyTasksHandler::Describe() {
+    DailyTasksSettings::Describe();
+    Class<IDailyTasksHandler> handler("Game.GameTasks.IDailyTasksHandler");
+    handler.method("Initialize", &IDailyTasksHandler::Initialize);
+    handler.property("Active", &IDailyTasksHandler::Active);
+    handler.property("Tasks", &IDailyTasksHandler::Tasks);
+    handler.method("ClaimReward", &IDailyTasksHandler::ClaimReward);
+    handler.field("OnUpdate", &IDailyTasksHandler::OnUpdate);
+    Class<DailyTasksHandler> made("Game.GameTasks.DailyTasksHandler");
+    made.bases<IDailyTasksHandler>();
+    made.constructor<>();
+}
+
+}  // namespace Game::GameTasks

@@ -1,0 +1,160 @@
+#include "game/tasks/game_task.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "game/economy/player_game.h"
+#include "game/rewards/reward.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameTasks {
+namespace {
+
+using namespace DeduzUrazod;
+
+// The row that holds it from now on. None: it can't be stored.
+int AddRow(const std::string& json) {
+    SqliteConnection& connection = DataRequesterLocal::Connection();
+    db::UnitOfWork work(connection);
+    const auto free = connection.Read<int>(QueriesHolder::GetQuery("GameTaskGetFreeId"));
+    int row = -1;
+    if (free && *free) {
+        row = **free;
+        (void)connection.Run(QueriesHolder::GetQuery("GameTaskSetData", row, json));
+    } else if (connection.Run(QueriesHolder::GetQuery("GameTaskAdd", json))) {
+        row = static_cast<int>(connection.LastId());
+    }
+    if (work.Commit() && row >= 0) return row;
+    ::LogError("GameTasksDbAccess: Database request error!");
+    return -1;
+}
+
+}  // namespace
+
+std::string IGameTask::ClassName() const {
+    return "GameTask" + EnumerationText(typeOf<GameTaskType>, static_cast<int>(Type()));
+}
+
+void IGameTask::LogError(std::string_view text) const { LogManager::GetLogger(ClassName()).Error(text); }
+
+bool IGameTask::Initialize(const std::vector<Value>& arguments) {
+    try {
+        if (arguments.size() != ArgumentsCount())
+            throw std::runtime_error(Format("Wrong number of arguments ({0})!", arguments.size()));
+        const int target = arguments.back().To<int>();
+        if (!isNew_) return LogError("Class already initialized!"), true;
+        ReadArguments(arguments);
+        targetValue_ = target;
+        isNew_ = false;
+        Store();
+        Listen();
+        return true;
+    } catch (const std::exception& error) {
+        return LogError(error.what()), false;
+    }
+}
+
+void IGameTask::Restore(int row) {
+    row_ = row;
+    isStored_ = true;
+    if (!isNew_ && !isCompleted_) Listen();
+}
+
+void IGameTask::SetReward(std::shared_ptr<Game::Reward> reward) {
+    reward_ = std::move(reward);
+    Store();
+}
+
+void IGameTask::MarkRewardAsReceived() {
+    if (isRewardReceived_) return LogError("Reward already received!");
+    isRewardReceived_ = true;
+    Store();
+}
+
+void IGameTask::Release() {
+    if (isReleased_) return LogError("Task already released!");
+    DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskRemove", std::exchange(row_, -1)));
+    isReleased_ = true;
+    OnRelease.Raise(*this);
+}
+
+void IGameTask::Count(int64_t by) {
+    if (isCompleted_ || isReleased_ || by < 1) return;
+    currentValue_ = static_cast<int>(std::min<int64_t>(currentValue_ + by, targetValue_));
+    isCompleted_ = currentValue_ >= targetValue_;
+    Store();
+    DataRequesterLocal::Connection().AfterCommit([task = Ref<IGameTask>(this), isCompleted = isCompleted_] {
+        if (task) task->OnValueChanged.Raise(*task);
+        if (task && isCompleted) task->OnComplete.Raise(*task);
+    });
+}
+
+void IGameTask::Store() {
+    if (isReleased_) return LogError("Task is released!");
+    const std::string json = ToJson(*this);
+    if (!std::exchange(isStored_, true))
+        row_ = AddRow(json);
+    else if (row_ >= 0)
+        DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery("GameTaskSetData", row_, json));
+}
+
+void GameTaskCurrencySpend::ReadArguments(const std::vector<Value>& arguments) {
+    currency_ = arguments[0].To<Game::CurrencyType>();
+}
+
+void GameTaskCurrencySpend::Listen() {
+    Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(
+        *this, [this](Game::CurrencyType currency, int64_t before, int64_t now) {
+        if (currency == currency_) Count(before - now);
+    });
+}
+
+namespace {
+
+template <class T>
+Class<T> DescribeKind(const char* name, GameTaskType type) {
+    Class<T> c(name);
+    c.template bases<IGameTask>();
+    c.jsonKind("type", static_cast<int>(type));
+    c.jsonAll();
+    return c;
+}
+
+}  // namespace
+
+void IGameTask::Describe() {
+    Enumeration<GameTaskType> type("Game.GameTasks.GameTaskType");
+    type.value("Unknown", GameTaskType::Unknown);
+    type.value("CurrencySpend", GameTaskType::CurrencySpend);
+    type.value("CurrencyEarn", GameTaskType::CurrencyEarn);
+    type.value("Merges", GameTaskType::Merges);
+    type.value("Tasks", GameTaskType::Tasks);
+
+    Class<IGameTask> task("Game.GameTasks.IGameTask");
+    task.property("Type", &IGameTask::Type);
+    task.property("Group", &IGameTask::Group);
+    task.property("CurrentValue", &IGameTask::CurrentValue);
+    task.property("TargetValue", &IGameTask::TargetValue);
+    task.property("Completed", &IGameTask::Completed);
+    task.property("RewardReceived", &IGameTask::RewardReceived);
+    task.field("group", &IGameTask::group_).hidden().json("group");
+    task.field("cv", &IGameTask::currentValue_).hidden().json("cv");
+    task.field("tv", &IGameTask::targetValue_).hidden().json("tv");
+    task.field("cmpl", &IGameTask::isCompleted_).hidden().json("cmpl");
+    task.field("rew", &IGameTask::reward_).hidden().json("rew");
+    task.field("rew_rcvd", &IGameTask::isRewardReceived_).hidden().json("rew_rcvd");
+    task.field("not_init", &IGameTask::isNew_).hidden().json("not_init").unlessZero();
+
+    DescribeKind<GameTaskMerges>("Game.GameTasks.GameTaskMerges", GameTaskType::Merges);
+    DescribeKind<GameTaskTasks>("Game.GameTasks.GameTaskTasks", GameTaskType::Tasks);
+    GameTaskCurrencySpend::Describe();
+}
+
+void GameTaskCurrencySpend::Describe() {
+    auto c = DescribeKind<GameTaskCurrencySpend>("Game.GameTasks.GameTaskCurrencySpend", GameTaskType::CurrencySpend);
+    c.property("CurrencyType", &GameTaskCurrencySpend::CurrencyType);
+    c.field("ct", &GameTaskCurrencySpend::currency_).hidden().json("ct");
+}
+
+}  // namespace Game::GameTasks

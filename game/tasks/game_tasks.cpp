@@ -1,0 +1,117 @@
+#include "game/tasks/game_tasks.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game::GameTasks {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("GameTasksManager");
+
+std::shared_ptr<IGameTask> MakeTask(GameTaskType type) {
+    switch (type) {
+        case GameTaskType::CurrencySpend: return Make<GameTaskCurrencySpend>();
+        case GameTaskType::Merges: return Make<GameTaskMerges>();
+        case GameTaskType::Tasks: return Make<GameTaskTasks>();
+        default: return nullptr;
+    }
+}
+
+// The kind that a stored task names.
+void CheckKind(const Json& json) {
+    const int number = json["type"].To<int>();
+    const std::string name = EnumerationText(typeOf<GameTaskType>, number);
+    if (name == std::to_string(number))
+        throw BadValue(Format("{0}.{1} doesn't exist!", TypeName(typeOf<GameTaskType>), number));
+    if (!MakeTask(static_cast<GameTaskType>(number))) throw BadValue(Format("'{0}' doesn't implemented!", name));
+}
+
+}  // namespace
+
+void GameTasksManager::Initialize() {
+    struct Row {
+        int id;
+        std::string data;
+    };
+    std::vector<Row> rows;
+    (void)DataRequesterLocal::Connection().Read(QueriesHolder::GetQuery("GameTasksGetAll"), [&](const db::Row& row) {
+        rows.emplace_back(row.Int(0), std::string(row.Text(1)));
+    });
+    std::ranges::reverse(rows);
+    for (const Row& row : rows) Restore(row.id, row.data);
+}
+
+// What can't be read stays stored: another version may know it.
+void GameTasksManager::Restore(int row, const std::string& data) {
+    std::shared_ptr<IGameTask> task;
+    try {
+        const Json json = Json::Parse(data);
+        CheckKind(json);
+        FillFromJson(task, json);
+        task->Restore(row);
+    } catch (const std::exception& error) {
+        return LogError(Format("{0}: {1}", "GameTaskJsonConverter", error.what()));
+    }
+    if (task->Initialized()) return Hold(std::move(task));
+    task->Release();
+    log.Error("Task '" + task->ClassName() + "' is not configured!");
+}
+
+void GameTasksManager::Hold(std::shared_ptr<IGameTask> task) {
+    task->OnRelease.Add(*this, [this](IGameTask& released) {
+        const auto place = std::ranges::find(tasks_, &released, &std::shared_ptr<IGameTask>::get);
+        if (place == tasks_.end()) return;
+        const std::shared_ptr<IGameTask> last = std::move(*place);  // it ends when it is out of the list
+        tasks_.erase(place);
+    });
+    tasks_.push_back(std::move(task));
+}
+
+std::shared_ptr<IGameTask> GameTasksManager::CreateTask(const std::string& group, GameTaskType type) {
+    auto task = MakeTask(type);
+    if (!task) {
+        log.ErrorFormat("Class for game task with type '{0}' is not found!",
+                        EnumerationText(typeOf<GameTaskType>, static_cast<int>(type)));
+        return nullptr;
+    }
+    task->group_ = group;
+    task->isNew_ = true;
+    Hold(task);
+    return task;
+}
+
+std::vector<std::shared_ptr<IGameTask>> GameTasksManager::GetTasks(std::string_view group) const {
+    std::vector<std::shared_ptr<IGameTask>> found;
+    std::ranges::copy_if(tasks_, std::back_inserter(found), [&](const auto& task) { return task->Group() == group; });
+    return found;
+}
+
+void GameTasksManager::ReleaseTasks(const std::string& group) {
+    for (const auto& task : GetTasks(group)) task->Release();
+}
+
+void GameTasksManager::RegisterSimpleActivity(GameTaskType type) {
+    for (const auto& task : std::vector(tasks_)) {
+        if (task->Type() != type) continue;
+        if (auto* activity = dynamic_cast<GameTaskSimpleActivity*>(task.get()))
+            activity->RegisterActivity();
+        else
+            log.Error("Task " + task->ClassName() + " doesn't inherit 'ISimpleActivity' interface!");
+    }
+}
+
+void GameTasksManager::Describe() {
+    Class<IGameTasksManager> manager("Game.GameTasks.IGameTasksManager");
+    manager.method("Initialize", &IGameTasksManager::Initialize);
+    manager.method("GetTasks", &IGameTasksManager::GetTasks);
+    manager.method("RegisterSimpleActivity", &IGameTasksManager::RegisterSimpleActivity);
+    Class<GameTasksManager> made("Game.GameTasks.GameTasksManager");
+    made.bases<IGameTasksManager>();
+    made.constructor<>();
+}
+
+}  // namespace Game::GameTasks

@@ -1,0 +1,201 @@
+// The goals of the day: how they count, what is left of them after a restart, and that everything is paid once.
+#include "game/tasks/daily_tasks.h"
+
+#include "game/rewards/reward.h"
+#include "tests/game/player_services.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using namespace Game::GameTasks;
+using DeduzUrazod::Container;
+
+namespace {
+
+// Remote values that a test can change while the game runs.
+struct RemoteValues final : IGameRemoteConfig {
+    std::map<std::string, std::string> texts;
+
+    void Set(const std::string& key, const std::string& text) {
+        texts[key] = text;
+        OnActivateNewConfig.Raise();
+    }
+    bool HasParameter(const std::string& key) const override { return texts.contains(key); }
+    void AddParameter(const std::string&, const Value&) override {}
+    void FetchData(const Action<bool>&, float) override {}
+    std::string GetStringValue(const std::string& key) const override {
+        const auto found = texts.find(key);
+        return found == texts.end() ? "" : found->second;
+    }
+    int GetIntValue(const std::string&) const override { return 0; }
+    int64_t GetLongValue(const std::string&) const override { return 0; }
+    double GetDoubleValue(const std::string&) const override { return 0; }
+    bool GetBoolValue(const std::string&) const override { return false; }
+    std::vector<std::string> GetKeysByPrefix(const std::string&) const override { return {}; }
+    bool ReadModel(const std::string&, const Type&, void*) const override { return false; }
+};
+
+struct Goals : PlayedGame {
+    std::shared_ptr<RemoteValues> remote = std::make_shared<RemoteValues>();
+    std::shared_ptr<IDailyTasksHandler> today;
+
+    Goals() {
+        TheOutside().StepClock(true);
+        SetClock(9);
+        BeginGoals();
+    }
+    ~Goals() {
+        today = nullptr;
+        TheOutside().StepClock(false);
+    }
+    // The next such hour of the player's day.
+    static void SetClock(double hour) {
+        const TimeSpan now = TheOutside().Now() - TheOutside().Now().Date();
+        TheOutside().Advance({(TimeSpan::Seconds(hour * 3600).ticks - now.ticks + TimeSpan::Days(1).ticks) %
+                              TimeSpan::Days(1).ticks});
+    }
+    void BeginGoals() {
+        Container::Register<IGameRemoteConfig>(remote);
+        Container::Register<IGameTasksManager>(Make<GameTasksManager>());
+        All().Initialize();
+        today = Make<DailyTasksHandler>();
+        Container::Register<IDailyTasksHandler>(today);
+        today->Initialize();
+    }
+    void CloseFor(double hours) {
+        today = nullptr;
+        End();
+        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        MergeGames::GameScripts::Register();
+        MergeServices::Register();
+        Begin();
+        BeginGoals();
+    }
+    void Pass(double hours) {
+        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        RunFrame();
+    }
+    static IGameTasksManager& All() { return *Container::Get<IGameTasksManager>(); }
+    static void Do(GameTaskType type, int times) {
+        for (int i = 0; i < times; i++) All().RegisterSimpleActivity(type);
+    }
+    static void ReachAll() {
+        Do(GameTaskType::Merges, 120);
+        Do(GameTaskType::Tasks, 6);
+        ThePlayer().ModifyCurrency(CurrencyType::Energy, 150);
+        ThePlayer().ModifyCurrency(CurrencyType::Energy, -150);
+    }
+    std::string Told() const {
+        std::string text;
+        for (const auto& task : today->Tasks())
+            text += fmt::format("{}/{}{} ", task->CurrentValue(), task->TargetValue(),
+                                task->RewardReceived() ? "+" : task->Completed() ? "!" : "");
+        return text;
+    }
+    int Waiting() const { return rows->GetItemsCountInStack(); }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the last one with the bonus") {
+    CHECK(Told() == "");  // nobody has switched them on
+    CHECK_FALSE(today->Active());
+    remote->Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
+    CHECK(Told() == "0/120 0/6 0/150 ");
+    CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(27));  // the first day isn't a short one
+
+    Do(GameTaskType::Merges, 119);
+    Do(GameTaskType::Tasks, 6);
+    ThePlayer().ModifyCurrency(CurrencyType::Gold, 50);
+    ThePlayer().ModifyCurrency(CurrencyType::Gold, -50);
+    ThePlayer().ModifyCurrency(CurrencyType::Energy, -7);
+    CHECK(Told() == "119/120 6/6! 7/150 ");
+    CloseFor(1);
+    CHECK(Told() == "119/120 6/6! 7/150 ");
+
+    const Errors errors;
+    const int64_t diamonds = Has(CurrencyType::Diamonds);
+    CHECK_FALSE(today->ClaimReward(*today->Tasks()[0]));
+    CHECK(today->ClaimReward(*today->Tasks()[1]));
+    CHECK_FALSE(today->ClaimReward(*today->Tasks()[1]));
+    CHECK(errors.lines.size() == 2);
+    CHECK(Has(CurrencyType::Diamonds) == diamonds + 1);
+    ReachAll();
+    CHECK(Told() == "120/120! 6/6+ 150/150! ");
+    CHECK(today->ClaimReward(*today->Tasks()[0]));
+    CHECK(Has(CurrencyType::Diamonds) == diamonds + 1);
+    CHECK(today->Active());
+    CHECK(today->ClaimReward(*today->Tasks()[2]));
+    CHECK(Has(CurrencyType::Diamonds) >= diamonds + 3);
+    CHECK_FALSE(today->Active());
+
+    const int64_t all = Has(CurrencyType::Diamonds);
+    Pass(26);
+    CHECK(Told() == "0/120 0/6 0/150 ");
+    CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(24));
+    CHECK(Has(CurrencyType::Diamonds) == all);
+}
+
+TEST_CASE_FIXTURE(Goals, "what wasn't claimed when the day ended is paid, with the bonus, also while the game was closed") {
+    remote->Set("daily_tasks", R"({"active":1})");
+    ReachAll();
+    const int64_t diamonds = Has(CurrencyType::Diamonds);
+    const int items = Waiting();
+    SUBCASE("while it runs") { Pass(28); }
+    SUBCASE("while it is closed") { CloseFor(28); }
+    CHECK(Told() == "0/120 0/6 0/150 ");
+    CHECK(Has(CurrencyType::Diamonds) >= diamonds + 3);
+    CHECK(Waiting() >= items + 2);
+    const int64_t all = Has(CurrencyType::Diamonds);
+    Pass(24);
+    CHECK(Has(CurrencyType::Diamonds) == all);
+}
+
+TEST_CASE_FIXTURE(Goals, "a day ends at its time of the player's clock") {
+    const struct {
+        double hour;
+        const char* start;
+        double left;
+        int errors;
+    } cases[] = {
+        {7, "12:00", 5, 0}, {9, "12:00", 27, 0}, {12, "12:00", 24, 0}, {23, "4:30", 5.5, 0}, {7, "25:00", 17, 1},
+        {7, "noon", 17, 1},
+    };
+    for (const auto& [hour, start, left, expectedErrors] : cases) {
+        CAPTURE(start);
+        DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM timers");
+        DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM game_tasks");
+        remote->texts.clear();
+        SetClock(hour);
+        CloseFor(0);
+        const Errors errors;
+        remote->Set("daily_tasks", fmt::format(R"({{"active":1,"start_time":"{}"}})", start));
+        CHECK(today->Timer().GetTimeRemains().TotalSeconds() / 3600 == doctest::Approx(left).epsilon(0.001));
+        CHECK(errors.lines.size() == expectedErrors);
+    }
+}
+
+TEST_CASE_FIXTURE(Goals, "stored goals are read as they were written, and what can't be read stays for another version") {
+    DeduzUrazod::DataRequesterLocal::ExecuteQuery(
+        R"(INSERT INTO game_tasks(id, data) VALUES
+           (1, '{"cv":3,"tv":50,"type":3,"group":"It''s mine","cmpl":false,"rew":null,"rew_rcvd":false}'),
+           (2, '{"type":3,"group":"a","not_init":true}'), (3, '{"type":2}'), (4, '{"type":7}'), (5, 'nonsense'))");
+    const Errors errors;
+    CloseFor(0);
+    const auto found = All().GetTasks("It's mine");
+    REQUIRE(found.size() == 1);
+    CHECK(found[0]->TargetValue() == 50);
+    All().RegisterSimpleActivity(GameTaskType::Merges);
+    const auto stored = DeduzUrazod::DataRequesterLocal::Connection().ReadColumn<std::string>(
+        "SELECT ifnull(data, 'free') FROM game_tasks ORDER BY id");
+    REQUIRE(stored);
+    CHECK(Json::Parse((*stored)[0]) ==
+          Json::Parse(R"({"type":3,"group":"It's mine","cv":4,"tv":50,"cmpl":false,"rew":null,"rew_rcvd":false})"));
+    CHECK((*stored)[1] == "free");
+    CHECK((*stored)[4] == "nonsense");
+    std::vector<std::string> lines = errors.lines;
+    REQUIRE(lines.size() == 4);
+    std::ranges::sort(lines);
+    CHECK(lines[0].ends_with("'CurrencyEarn' doesn't implemented!"));
+    CHECK(lines[1].ends_with("Game.GameTasks.GameTaskType.7 doesn't exist!"));
+    CHECK(lines[3].ends_with("Task 'GameTaskMerges' is not configured!"));
+}
