@@ -1,6 +1,7 @@
 #include "engine/services/local_notifications.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/tournaments/match.h"
+#include "engine/services/tournaments/tournament_service.h"
 
 namespace DeduzUrazod {
 
@@ -9,6 +10,7 @@ void DescribeServices() {
     NetworkReachabilityService::Describe();
     PrizeBundle::Describe();
     Match::Describe();
+    TournamentService::Describe();
 }
 
 }  // namespace DeduzUrazod

@@ -91,6 +91,22 @@ std::string Of(Kind kind, std::string_view bytes) {
     return digest.Finish();
 }
 
+std::string Base64(std::string_view bytes) {
+    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // with the zero that OpenSSL writes behind it
+    text.resize(static_cast<size_t>(EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size()))));
+    return text;
+}
+
+std::optional<std::string> FromBase64(std::string_view text) {
+    std::string bytes(text.size() / 4 * 3, '\0');
+    const int size =
+        text.size() % 4 == 0 ? EVP_DecodeBlock(Bytes(bytes), Bytes(text), static_cast<int>(text.size())) : -1;
+    if (size < 0) return {};
+    const size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+    bytes.resize(static_cast<size_t>(size) - padding);
+    return bytes;
+}
+
 std::string Hex(std::string_view bytes) {
     std::string text;
     for (const char byte : bytes) fmt::format_to(std::back_inserter(text), "{:02x}", static_cast<uint8_t>(byte));

@@ -14,6 +14,8 @@ enum class Kind { Md5, Sha1, Sha256 };  // only Sha256 stands up to somebody who
 
 std::string Of(Kind kind, std::string_view bytes);
 std::string Hex(std::string_view bytes);  // in lower case
+std::string Base64(std::string_view bytes);
+std::optional<std::string> FromBase64(std::string_view text);  // nothing when it is none
 
 // Of bytes that come in pieces.
 class Digest {

@@ -61,6 +61,8 @@ void Outside::Load(const std::filesystem::path& settings) {
     random.Seed(static_cast<uint64_t>(MachineTime().ticks));
     scriptSeeds = random;
     if (settings.empty()) return;
+    std::map<std::string, std::map<std::string, std::string>*> maps{
+        {"hosts", &hosts}, {"keys", &keys}, {"answers", &answers}, {"remote", &remote}};
     try {
         std::ifstream file(settings);
         if (!file) throw std::runtime_error("it can't be opened");
@@ -81,9 +83,9 @@ void Outside::Load(const std::filesystem::path& settings) {
             } else if (name == "device") {
                 FillDevice(device, value);
                 SetNetwork(device.network);
-            } else if (name == "hosts" || name == "answers" || name == "remote") {
-                auto& map = name == "hosts" ? hosts : name == "answers" ? answers : remote;
-                for (auto& [key, entry] : value.items()) map[key] = name == "answers" ? entry.dump() : TextOf(entry);
+            } else if (maps.contains(name)) {
+                for (auto& [key, entry] : value.items())
+                    (*maps[name])[key] = name == "answers" ? entry.dump() : TextOf(entry);
             } else {
                 throw std::runtime_error("it has an unknown entry \"" + name + "\"");
             }

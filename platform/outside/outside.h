@@ -62,6 +62,7 @@ class Outside {
     Random scriptSeeds;  // each script has chance of its own, so that one more changes nothing in the game
     // Of outside services, by their names: "time.example.com". One on this machine may say "http://127.0.0.1:8080".
     std::map<std::string, std::string> hosts;
+    std::map<std::string, std::string> keys;     // with which this build shows services that it may ask them
     std::map<std::string, std::string> answers;  // of dialogs and stand-ins, as JSON text
     std::map<std::string, std::string> remote;   // of the remote configuration, as text
 

@@ -1,7 +1,10 @@
 #include <doctest/doctest.h>
 
 #include "engine/services/tournaments/match.h"
-#include "platform/types/json.h"
+#include "engine/services/tournaments/tournament_service.h"
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+#include "tests/database.h"
 #include "tests/heard.h"
 
 namespace DeduzUrazod {
@@ -63,4 +66,110 @@ TEST_CASE("a table knows its reader by the last row that claims to be his") {
     CHECK(table.Items.size() == 3);
     CHECK(table.CurrentPlayer->PlayerId == "c");
     CHECK(Leaderboard(Json()).Items.empty());
+}
+
+namespace {
+
+// A service that answers what each test says, by method and path without the version.
+struct Service : GameDatabase, Owner {
+    std::vector<http::Request> heard;
+    std::map<std::string, std::function<http::Response()>> answers;
+    int sessions = 0;
+
+    Service() {
+        DescribeTypes({DescribeBase, DescribeServices});
+        TheOutside().hosts["tournaments"] = "peer://tournaments";
+        TheOutside().keys["tournaments"] = "game";
+        http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
+        answers["POST /players/register"] = [] { return Reply(R"({"playerToken":"token","externalPlayerId":"me"})"); };
+        answers["POST /players/auth"] = [this] {
+            const int64_t until = ToUnixMilliseconds(TheOutside().UtcNow() + TimeSpan::Hours(24));
+            return Reply(fmt::format(R"({{"sessionId":"s{}","sessionApiKey":"game","sessionExpirationDate":{}}})",
+                                     ++sessions, until));
+        };
+    }
+    ~Service() override {
+        http::SetPeer({});
+        TheOutside().hosts.erase("tournaments");
+        TheOutside().keys.clear();
+    }
+    static http::Response Reply(std::string body, int status = 200) {
+        return {.status = status, .body = std::move(body)};
+    }
+    Task<http::Response> Answer(http::Request request) {
+        heard.push_back(request);
+        const std::string path = request.url.substr(std::string("peer://tournaments/v1").size());
+        const auto answer = answers.find(request.method + " " + path.substr(0, path.find('?')));
+        co_return answer != answers.end() ? answer->second() : Reply("", 404);
+    }
+    std::vector<std::string> Paths() {
+        std::vector<std::string> paths;
+        for (const auto& request : std::exchange(heard, {}))
+            paths.push_back(request.method + " " + request.url.substr(std::string("peer://tournaments/v1").size()));
+        return paths;
+    }
+    static ServiceAnswer ResultOf(const Task<ServiceAnswer>& task) {
+        for (int i = 0; i < 60 && !task.IsDone(); ++i) RunFrame();
+        REQUIRE(task.IsDone());
+        return task.Result();
+    }
+    static std::string HeaderOf(const http::Request& request, std::string_view name) {
+        for (const auto& [header, value] : request.headers)
+            if (header == name) return value;
+        return "none";
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Service, "a player is made known to the tournaments' service once, whoever asks first") {
+    answers["GET /matches/a%26b/leaderboard"] = [] { return Reply("{}"); };
+    {
+        const auto service = Make<TournamentService>("Ann");
+        const auto first = service->GetLeaderboard("a&b", {}, {}), second = service->GetLeaderboard("a&b", 3, 1);
+        CHECK(ResultOf(first).IsSuccess());
+        CHECK(ResultOf(second).IsSuccess());
+        CHECK(HeaderOf(heard[0], "X-Api-Key") == "game");
+        CHECK(HeaderOf(heard[1], "Session-Id") == "none");
+        CHECK(HeaderOf(heard[2], "Session-Id") == "s1");
+        CHECK(heard[0].body.empty());
+        CHECK(heard[1].body ==
+              R"({"appBuildType":"release","deviceOSType":"android","playerName":"Ann","playerToken":"token"})");
+        CHECK(Paths() == std::vector<std::string>{"POST /players/register", "POST /players/auth",
+                                                  "GET /matches/a%26b/leaderboard?limit=100",
+                                                  "GET /matches/a%26b/leaderboard?limit=3&currentPlayerNeighbors=1"});
+    }
+    // The next run knows it all, until eight hours before the session's end.
+    const auto service = Make<TournamentService>("Somebody");
+    CHECK(ResultOf(service->GetLeaderboard("a&b", {}, {})).IsSuccess());
+    CHECK(Paths().size() == 1);
+    TheOutside().Advance(TimeSpan::Hours(17));
+    CHECK(ResultOf(service->GetLeaderboard("a&b", {}, {})).IsSuccess());
+    CHECK(Paths().front() == "POST /players/auth");
+    CHECK(ResultOf(service->UpdatePlayer("Ann")).IsSuccess());  // he is called so already
+    CHECK_FALSE(ResultOf(service->UpdatePlayer("")).IsSuccess());
+    CHECK(Paths().empty());
+}
+
+TEST_CASE_FIXTURE(Service, "a session that the service no longer knows is renewed, and a stranger's isn't taken") {
+    bool isOver = true;
+    answers["GET /matches/1"] = [&] {
+        return std::exchange(isOver, false) ? Reply(R"({"errorCode":2,"message":"over"})", 401) : Reply("{}");
+    };
+    answers["GET /matches/2"] = [] { return Reply(R"({"errorCode":222,"message":"closed"})", 400); };
+    answers["GET /matches/3"] = [] { return Reply(R"({"errorCode":5,"message":"broken"})", 500); };
+    const auto service = Make<TournamentService>("Ann");
+    Errors errors;
+    CHECK(ResultOf(service->GetMatchDetails("1", {})).IsSuccess());
+    CHECK(sessions == 2);
+    CHECK(ResultOf(service->GetMatchDetails("2", {})).errorCode == 222);
+    CHECK(errors.lines.empty());
+    CHECK(ResultOf(service->GetMatchDetails("3", {})).result == RequestResult::ApiError);
+    CHECK(errors.lines == std::vector<std::string>{"tournaments: [GET] /v1/matches/3 - [5] broken"});
+
+    TheOutside().keys["tournaments"] = "another game";
+    const auto other = Make<TournamentService>("Ann");
+    heard.clear();
+    CHECK(ResultOf(other->GetMatchDetails("1", {})).result == RequestResult::ApiError);
+    CHECK(heard.empty());
 }

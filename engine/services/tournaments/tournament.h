@@ -1,14 +1,23 @@
 // What the tournaments' service tells: tournaments, their prizes, their tables. Dates are Unix milliseconds.
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "platform/base/time.h"
+
 class Json;
 
 namespace DeduzUrazod {
+
+constexpr int64_t ToUnixMilliseconds(DateTime time) { return (time - DateTime::FromUnix(0)).ticks / 10'000; }
+constexpr DateTime FromUnixMilliseconds(int64_t time) {
+    constexpr int64_t greatest = 253'402'300'799'999;  // the end of the year 9999
+    return DateTime::FromUnix(0) + TimeSpan{std::clamp<int64_t>(time, 0, greatest) * 10'000};
+}
 
 // What each request tells of the player, by name. The tournament's type is always among them.
 using PlayerAttributes = std::map<std::string, std::string>;

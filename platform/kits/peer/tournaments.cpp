@@ -1,10 +1,294 @@
-// Contests with other players.
+// Contests with other players. Which there are stands in content/data/tournaments.json: some begin on certain days of each
+// week, and all who enter one share a table with nineteen others, whose points grow by the hour.
+#include "platform/content/content.h"
+#include "platform/digests/digests.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
 
 namespace peer {
+namespace {
+
+constexpr int64_t hour = 60 * 60, day = 24 * hour, sessionLasts = day;  // seconds
+enum class Error { NotFound = 1, SessionIsOver = 2, CantEnter = 222 };
+
+int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
+std::string Text(const Json& json, std::string_view name) {
+    const std::string* text = json[name].AsText();
+    return text ? *text : std::string();
+}
+std::string Kept(const std::string& secret) { return digests::Hex(digests::Of(digests::Kind::Sha256, secret)); }
+http::Response No(int status, Error code, const std::string& message) {
+    http::Response response = Reply(Json::Object{{"errorCode", static_cast<int>(code)}, {"message", message}});
+    response.status = status;
+    return response;
+}
+
+struct Shipped {
+    Json kinds;
+    std::vector<std::string> names;
+
+    Shipped() {
+        const auto content = Make<Content>();
+        if (!content->Open(KitsContentFolder())) return;
+        kinds = Json::Parse(content->Asset("Assets/GameData/tournaments.json").value_or("[]"));
+        for (const char* list : {"female", "male"}) {
+            std::istringstream lines(content->Asset(fmt::format("Assets/GameData/names/{}.txt", list)).value_or(""));
+            for (std::string name; std::getline(lines, name);) names.push_back(name);
+        }
+    }
+};
+const Shipped& TheShipped() {
+    static const Shipped shipped;
+    return shipped;
+}
+
+// --- Contests. Each has one table, of the same id.
+
+struct Contest {
+    const Json* kind = nullptr;
+    std::string type;
+    int64_t start = 0, end = 0;
+
+    std::string Id() const { return fmt::format("{}-{}", type, start / day); }
+    bool IsLive() const { return start <= Now() && Now() < end; }
+};
+
+// The one of this type that begins on a day, counted from 1970 on.
+std::optional<Contest> Beginning(std::string_view type, int64_t number) {
+    const Json::List* kinds = TheShipped().kinds.AsList();
+    const int64_t weekday = (number + 3) % 7 + 1;  // 1 is Monday
+    for (size_t i = 0; kinds && i < kinds->size(); ++i) {
+        const Json& kind = (*kinds)[i];
+        const auto types = kind["types"].To<std::vector<std::string>>();
+        const auto days = kind["days"].To<std::vector<int64_t>>();
+        if (std::ranges::find(types, type) == types.end() || std::ranges::find(days, weekday) == days.end()) continue;
+        return Contest{&kind, std::string(type), number * day, number * day + kind["hours"].To<int64_t>() * hour};
+    }
+    return {};
+}
+
+std::optional<Contest> Find(std::string_view id) {
+    const size_t dash = std::min(id.rfind('-'), id.size());
+    int64_t number = 0;
+    const std::string_view digits = id.substr(std::min(dash + 1, id.size()));
+    std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    return Beginning(id.substr(0, dash), number);
+}
+
+// "ID/enter": the id, if that is what follows it.
+std::string IdIn(const Call& call, std::string_view route, std::string_view end) {
+    const std::string rest = call.Rest(route);
+    return rest.ends_with(end) ? http::Unescaped(rest.substr(0, rest.size() - end.size())) : std::string();
+}
+
+// --- Who plays
+
+std::string HeaderOf(const Call& call, std::string_view name) {
+    for (const auto& [header, value] : call.request.headers) {
+        if (header == name) return value;
+    }
+    return {};
+}
+
+http::Response Register(const Call&) {
+    const std::string token = digests::Hex(digests::RandomBytes(24)), id = digests::Hex(digests::RandomBytes(8));
+    Json players = Read("contest_players");
+    players.Set(Kept(token), Json::Object{{"id", id}});
+    Write("contest_players", players);
+    return Reply(Json::Object{{"playerToken", token}, {"externalPlayerId", id}});
+}
+
+http::Response GiveSession(const Call& call) {
+    const std::string key = Kept(Text(call.body, "playerToken"));
+    Json players = Read("contest_players");
+    Json player = players[key];
+    if (player.IsNull()) return No(403, Error::NotFound, "nobody has this token");
+    const std::string session = digests::Hex(digests::RandomBytes(24));
+    player.Set("name", Text(call.body, "playerName"));
+    player.Set("session", Kept(session));
+    player.Set("until", Now() + sessionLasts);
+    players.Set(key, player);
+    Write("contest_players", players);
+    return Reply(Json::Object{{"sessionId", session},
+                              {"sessionApiKey", HeaderOf(call, "X-Api-Key")},
+                              {"sessionExpirationDate", (Now() + sessionLasts) * 1000}});
+}
+
+// Null when his session is over.
+Json Player(const Call& call) {
+    const std::string session = Kept(HeaderOf(call, "Session-Id"));
+    const Json players = Read("contest_players");
+    if (!players.AsObject()) return {};
+    for (const auto& [key, player] : *players.AsObject()) {
+        if (Text(player, "session") == session && player["until"].To<int64_t>(0) > Now()) return player;
+    }
+    return {};
+}
+
+http::Response Rename(const Call& call) {
+    const Json known = Player(call);
+    if (known.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    Json players = Read("contest_players");
+    for (const auto& [key, entry] : Json::Object(*players.AsObject())) {
+        if (Text(entry, "id") != Text(known, "id")) continue;
+        Json player = entry;
+        player.Set("name", Text(call.body, "playerName"));
+        players.Set(key, player);
+    }
+    Write("contest_players", players);
+    return Reply(Json::Object{});
+}
+
+// --- Tables
+
+struct Row {
+    std::string id, name;
+    int64_t score = 0;
+    int rank = 0;
+
+    Json ToJson(const std::string& reader) const {
+        return Json::Object{{"externalPlayerId", id},
+                            {"isCurrentPlayer", id == reader},
+                            {"playerName", name},
+                            {"rank", rank},
+                            {"score", score}};
+    }
+};
+
+// They play in one hour of eight, each as well as he can.
+void AddOthers(const Contest& contest, std::vector<Row>& rows) {
+    constexpr int others = 19, weakest = 20, steps = 5;
+    const auto& names = TheShipped().names;
+    for (int i = 0; i < others && !names.empty(); ++i) {
+        const std::string id = Kept(fmt::format("{} {}", contest.Id(), i)).substr(0, 16);
+        Random chance(std::stoull(id, nullptr, 16));
+        Row row{.id = id, .name = names[chance.Range(0, static_cast<int>(names.size()))]};
+        const int pace = weakest << chance.Range(0, steps);
+        for (int64_t time = contest.start; time + hour <= std::min(Now(), contest.end); time += hour) {
+            const int made = chance.Range(pace / 2, pace * 3 / 2);
+            if (chance.Range(0, 8) == 0) row.score += made;
+        }
+        rows.push_back(std::move(row));
+    }
+}
+
+std::vector<Row> Table(const Contest& contest) {
+    std::vector<Row> rows;
+    const Json tables = Read("contest_tables");
+    if (const Json::Object* players = tables[contest.Id()].AsObject()) {
+        for (const auto& [id, player] : *players) {
+            if (const int64_t* score = player["score"].AsWhole()) rows.push_back({id, Text(player, "name"), *score});
+        }
+    }
+    AddOthers(contest, rows);
+    std::ranges::stable_sort(rows, std::greater(), &Row::score);
+    for (size_t i = 0; i < rows.size(); ++i) rows[i].rank = static_cast<int>(i) + 1;
+    return rows;
+}
+
+// --- What is asked
+
+http::Response List(const Call& call) {
+    if (Player(call).IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    const auto value = [&](const char* name) {
+        const auto found = call.values.find(name);
+        return found != call.values.end() ? found->second : std::string();
+    };
+    const std::string attributes = value("playerAttributes");
+    const std::string type = Text(attributes.empty() ? Json() : Json::Parse(attributes), "event_type");
+    const bool wantsLive = value("filterBy") == "live";
+    Json::List found;
+    for (int64_t number = Now() / day - 7; number <= Now() / day + 7; ++number) {
+        const auto contest = Beginning(type, number);
+        if (!contest || (wantsLive ? !contest->IsLive() : contest->start <= Now())) continue;
+        found.push_back(Json::Object{{"tournamentId", contest->Id()},
+                                     {"dateStart", contest->start * 1000},
+                                     {"dateEnd", contest->end * 1000},
+                                     {"canEnter", wantsLive},
+                                     {"scoreType", "CUMULATIVE"},
+                                     {"winType", "HIGHEST"},
+                                     {"prizeBundles", (*contest->kind)["prizeBundles"]}});
+    }
+    if (found.empty()) return {.status = 204};
+    return Reply(Json::Object{{"tournaments", std::move(found)}});
+}
+
+// Who asks again, because the answer got lost, is in the same table.
+http::Response Enter(const Call& call) {
+    const Json player = Player(call);
+    if (player.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    const auto contest = Find(IdIn(call, "/tournaments/", "/enter"));
+    if (!contest) return No(404, Error::NotFound, "there is no such tournament");
+    if (!contest->IsLive()) return No(400, Error::CantEnter, "it isn't open");
+    return Reply(Json::Object{{"matchId", contest->Id()},
+                              {"tournamentId", contest->Id()},
+                              {"metadata", digests::Base64((*contest->kind)["gifts"].ToText())}});
+}
+
+http::Response Look(const Call& call) {
+    const Json player = Player(call);
+    if (player.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    const std::string id = IdIn(call, "/matches/", "/leaderboard");
+    const auto contest = Find(id.empty() ? IdIn(call, "/matches/", "") : id);
+    if (!contest) return No(404, Error::NotFound, "there is no such match");
+    if (id.empty()) return Reply(Json::Object{{"canEnter", contest->IsLive()}, {"matchId", contest->Id()}});
+
+    const auto number = [&](const char* name) {
+        const auto found = call.values.find(name);
+        return found != call.values.end() ? std::atoi(found->second.c_str()) : 0;
+    };
+    const std::string reader = Text(player, "id");
+    const std::vector<Row> rows = Table(*contest);
+    const auto own = std::ranges::find(rows, reader, &Row::id);
+    Json::List top, neighbors;
+    for (const Row& row : rows) {
+        if (row.rank <= number("limit")) top.push_back(row.ToJson(reader));
+        if (own != rows.end() && std::abs(row.rank - own->rank) <= number("currentPlayerNeighbors"))
+            neighbors.push_back(row.ToJson(reader));
+    }
+    return Reply(Json::Object{{"leaderboard", std::move(top)},
+                              {"neighbors", std::move(neighbors)},
+                              {"currentPlayer", own != rows.end() ? own->ToJson(reader) : Json()}});
+}
+
+http::Response EnterMatch(const Call& call) {
+    if (Player(call).IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    const auto contest = Find(IdIn(call, "/matches/", "/enter"));
+    if (!contest) return No(404, Error::NotFound, "there is no such match");
+    if (!contest->IsLive()) return No(400, Error::CantEnter, "it is over");
+    return Reply(Json::Object{{"matchId", contest->Id()}, {"tournamentId", contest->Id()}});
+}
+
+http::Response Count(const Call& call) {
+    const Json player = Player(call);
+    if (player.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
+    const auto contest = Find(IdIn(call, "/matches/", "/score"));
+    const int64_t* points = call.body["score"].AsWhole();
+    if (!contest || !points) return No(404, Error::NotFound, "there is no such match, or no score");
+    if (!contest->IsLive()) return No(400, Error::CantEnter, "it is over");
+    Json tables = Read("contest_tables");
+    Json table = tables[contest->Id()];
+    const std::string id = Text(player, "id");
+    const int64_t score = table[id]["score"].To<int64_t>(0) + *points;
+    table.Set(id, Json::Object{{"name", Text(player, "name")}, {"score", score}});
+    tables.Set(contest->Id(), table);
+    Write("contest_tables", tables);
+    return Reply(Json::Object{{"score", score}});
+}
+
+}  // namespace
 
 const Server& Tournaments() {
-    static const Server server{.version = "/v1", .routes = {}};
+    static const Server server{.version = "/v1",
+                               .routes = {{"POST /players/register", &Register},
+                                          {"POST /players/auth", &GiveSession},
+                                          {"PATCH /players", &Rename},
+                                          {"GET /tournaments", &List},
+                                          {"POST /tournaments/", &Enter},
+                                          {"GET /matches/", &Look},
+                                          {"POST /matches/", &EnterMatch},
+                                          {"PUT /matches/", &Count}}};
     return server;
 }
 

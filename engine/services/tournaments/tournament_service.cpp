@@ -1,0 +1,239 @@
+#include "engine/services/tournaments/tournament_service.h"
+
+#include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("GameOnManager");
+
+constexpr const char* periods[] = {"day", "week", "month", "all"};
+constexpr const char* participants[] = {"INDIVIDUAL", "TEAM"};
+constexpr const char* matchStates[] = {"claimed-prizes",   "unclaimed-prizes",
+                                       "fulfilled-prizes", "prizes-won",
+                                       "no-prizes-won",    "live",
+                                       "awaiting-process", "all"};
+
+Json Optional(std::optional<int> number) { return number ? Json(*number) : Json(); }
+Json AsText(const PlayerAttributes& attributes) { return attributes.empty() ? Json() : AsJson(attributes).ToText(); }
+
+std::string ApiKey() {
+    const auto& keys = TheOutside().keys;
+    const auto key = keys.find(TheOutside().device.development ? "tournaments_development" : "tournaments");
+    return key != keys.end() ? key->second : std::string();
+}
+
+}  // namespace
+
+TournamentService::TournamentService(const std::string& playerName)
+    : ServiceClient("tournaments", "/v1"), gameApiKey_(ApiKey()), player_(InGlobalValue("game_on")) {
+    if (player_->playerName.empty()) player_->playerName = playerName;
+    session_ = {player_->sessionId, player_->sessionApiKey};
+    IsSameGame(gameApiKey_);
+}
+
+// --- Who he is
+
+bool TournamentService::IsAuthenticated() const {
+    constexpr int64_t rest = 8 * 60 * 60 * 1000;
+    return !player_->sessionId.empty() &&
+           player_->sessionExpirationDate - ToUnixMilliseconds(TheOutside().UtcNow()) >= rest;
+}
+
+http::Headers TournamentService::Identity() const {
+    http::Headers headers;
+    const std::string& key = session_.apiKey.empty() ? gameApiKey_ : session_.apiKey;
+    if (!key.empty()) headers.emplace_back("X-Api-Key", key);
+    if (!session_.id.empty()) headers.emplace_back("Session-Id", session_.id);
+    return headers;
+}
+
+Task<RequestResult> TournamentService::Connect() {
+    if (isRefused_) co_return RequestResult::ApiError;
+    if (!TheOutside().HasNetwork()) co_return RequestResult::NetworkError;
+    if (IsRegistered() && IsAuthenticated()) co_return RequestResult::Success;
+    if (signingIn_.IsDone()) signingIn_ = SignIn();
+    co_return co_await signingIn_;
+}
+
+Task<RequestResult> TournamentService::SignIn() {
+    session_ = {};
+    if (!IsRegistered()) {
+        ServiceAnswer answer = co_await Send({.method = "POST", .path = "/players/register", .renews = false});
+        const auto known = answer.Read<GameOnProperties>();
+        if (!answer.IsSuccess()) co_return answer.result;
+        player_->playerToken = known.playerToken;
+        player_->externalPlayerId = known.externalPlayerId;
+        player_.Save();
+        log.InfoFormat("Player registered. ExternalPlayerId {0}", player_->externalPlayerId);
+    }
+    if (!IsAuthenticated()) {
+        ServiceAnswer answer = co_await Authenticate();
+        if (!answer.IsSuccess()) co_return answer.result;
+        if (!TakeSession(answer)) co_return RequestResult::ApiError;
+    }
+    session_ = {player_->sessionId, player_->sessionApiKey};
+    co_return RequestResult::Success;
+}
+
+Task<ServiceAnswer> TournamentService::Authenticate() {
+    return Send({.method = "POST",
+                 .path = "/players/auth",
+                 .members = {{"appBuildType", TheOutside().device.development ? "development" : "release"},
+                             {"deviceOSType", "android"},
+                             {"playerName", player_->playerName},
+                             {"playerToken", player_->playerToken}},
+                 .renews = false});
+}
+
+bool TournamentService::TakeSession(ServiceAnswer& answer) {
+    const auto given = answer.Read<GameOnProperties>();
+    if (!answer.IsSuccess() || !IsSameGame(given.sessionApiKey)) return false;
+    player_->sessionApiKey = given.sessionApiKey;
+    player_->sessionId = given.sessionId;
+    player_->sessionExpirationDate = given.sessionExpirationDate;
+    player_.Save();
+    log.Info("Session saved");
+    return true;
+}
+
+bool TournamentService::IsSameGame(const std::string& apiKey) {
+    if (player_->sessionApiKey.empty() || player_->sessionApiKey == apiKey) return true;
+    isRefused_ = true;
+    log.Warning("ValidateSessionApiKey Skip session generation. Incorrect session api key.");
+    return false;
+}
+
+Task<bool> TournamentService::NewSession() {
+    if (isRefused_) co_return false;
+    log.Info("Session expired");
+    session_ = {};
+    player_->sessionId.clear();
+    player_.Save();
+    ServiceAnswer answer = co_await Authenticate();
+    if (!answer.IsSuccess()) co_return log.Error("Can't re-auth player."), false;
+    if (!TakeSession(answer)) co_return false;
+    session_ = {player_->sessionId, player_->sessionApiKey};
+    co_return true;
+}
+
+// --- What he asks
+
+void TournamentService::OnError(const ServiceRequest& request, ServiceAnswer& answer) {
+    constexpr int cantEnter = 222, sessionIsOver = 2;
+    const int64_t* code = answer.body["errorCode"].AsWhole();
+    answer.errorCode = code ? static_cast<int>(*code) : 0;
+    if (answer.errorCode == cantEnter || (answer.errorCode == sessionIsOver && answer.status == 401)) return;
+    const std::string* message = answer.body["message"].AsText();
+    LogRefusal(request, fmt::format("[{}] {}", answer.errorCode, message ? *message : ""));
+}
+
+Task<ServiceAnswer> TournamentService::Ask(ServiceRequest request) {
+    const RequestResult result = co_await Connect();
+    if (result != RequestResult::Success) co_return ServiceAnswer{.result = result};
+    co_return co_await Send(std::move(request));
+}
+
+Task<ServiceAnswer> TournamentService::UpdatePlayer(std::string playerName) {
+    if (playerName.empty()) co_return ServiceAnswer{};
+    if (playerName == player_->playerName) co_return ServiceAnswer{.result = RequestResult::Success};
+    ServiceAnswer answer =
+        co_await Ask({.method = "PATCH", .path = "/players", .members = {{"playerName", playerName}}});
+    if (answer.IsSuccess()) {
+        player_->playerName = playerName;
+        player_.Save();
+    }
+    co_return answer;
+}
+
+Task<ServiceAnswer> TournamentService::GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
+                                                      TournamentParticipantType type, std::optional<int> limit,
+                                                      const PlayerAttributes& attributes) {
+    return Ask({.method = "GET",
+                .path = "/tournaments",
+                .members = {{"filterBy", filteredBy == TournamentStatus::Live ? "live" : "upcoming"},
+                            {"limit", Optional(limit)},
+                            {"period", periods[static_cast<int>(period)]},
+                            {"playerAttributes", AsText(attributes)},
+                            {"participantType", participants[static_cast<int>(type)]}}});
+}
+
+Task<ServiceAnswer> TournamentService::EnterTournament(const std::string& id, const PlayerAttributes& attributes) {
+    return Ask({.method = "POST",
+                .path = "/tournaments/" + http::Escaped(id) + "/enter",
+                .members = {{"playerAttributes", AsJson(attributes)}}});
+}
+
+Task<ServiceAnswer> TournamentService::GetMatchList(MatchStatus filter, std::optional<int> limit,
+                                                    const PlayerAttributes& attributes) {
+    return Ask({.method = "GET",
+                .path = "/matches",
+                .members = {{"filterBy", matchStates[static_cast<int>(filter)]},
+                            {"limit", Optional(limit)},
+                            {"playerAttributes", AsText(attributes)}}});
+}
+
+Task<ServiceAnswer> TournamentService::GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) {
+    return Ask({.method = "GET",
+                .path = "/matches/" + http::Escaped(id),
+                .members = {{"playerAttributes", AsText(attributes)}}});
+}
+
+Task<ServiceAnswer> TournamentService::EnterMatch(const std::string& id, const PlayerAttributes& attributes) {
+    return Ask({.method = "POST",
+                .path = "/matches/" + http::Escaped(id) + "/enter",
+                .members = {{"playerAttributes", AsJson(attributes)}}});
+}
+
+Task<ServiceAnswer> TournamentService::SubmitScore(const std::string& matchId, const std::string& stat, int64_t score) {
+    ServiceRequest request{
+        .method = "PUT", .path = "/matches/" + http::Escaped(matchId) + "/score", .sendsZeros = true};
+    if (stat.empty())
+        request.members = {{"score", score}};
+    else
+        request.members = {{"stats", Json::List{Json::Object{{"name", stat}, {"value", score}}}}};
+    return Ask(std::move(request));
+}
+
+Task<ServiceAnswer> TournamentService::GetLeaderboard(const std::string& matchId, std::optional<int> limit,
+                                                      std::optional<int> currentPlayerNeighbors) {
+    return Ask(
+        {.method = "GET",
+         .path = "/matches/" + http::Escaped(matchId) + "/leaderboard",
+         .members = {{"limit", limit.value_or(100)}, {"currentPlayerNeighbors", Optional(currentPlayerNeighbors)}}});
+}
+
+Task<ServiceAnswer> TournamentService::GetPrizeDetails(const std::string& id) {
+    return Ask({.method = "GET", .path = "/prizes/" + http::Escaped(id)});
+}
+
+Task<ServiceAnswer> TournamentService::ClaimPrizes(const std::vector<std::string>& ids) {
+    Json::List list(ids.begin(), ids.end());
+    return Ask({.method = "POST", .path = "/prizes/claim", .members = {{"awardedPrizeIds", std::move(list)}}});
+}
+
+void TournamentService::Describe() {
+    Class<IGameOnManager> interface("DeduzUrazod.GameOn.IGameOnManager");
+    interface.property("IsRegistered", &IGameOnManager::IsRegistered);
+    interface.property("IsAuthenticated", &IGameOnManager::IsAuthenticated);
+
+    Class<GameOnProperties> stored("DeduzUrazod.GameOn.GameOnProperties");
+    stored.jsonAll();
+    stored.field("playerName", &GameOnProperties::playerName).hidden().json("playerName");
+    stored.field("playerToken", &GameOnProperties::playerToken).hidden().json("playerToken");
+    stored.field("externalPlayerId", &GameOnProperties::externalPlayerId).hidden().json("externalPlayerId");
+    stored.field("sessionId", &GameOnProperties::sessionId).hidden().json("sessionId");
+    stored.field("sessionApiKey", &GameOnProperties::sessionApiKey).hidden().json("sessionApiKey");
+    stored.field("sessionExpirationDate", &GameOnProperties::sessionExpirationDate)
+        .hidden()
+        .json("sessionExpirationDate");
+
+    Class<TournamentService> c("DeduzUrazod.GameOn.GameOnManager");
+    c.bases<IGameOnManager>();
+    c.constructor<const std::string&>();
+}
+
+}  // namespace DeduzUrazod

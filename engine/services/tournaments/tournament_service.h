@@ -1,0 +1,101 @@
+// The tournaments' service, as this player speaks with it. He is made known there when he first asks for something, and
+// gets a new session before the old one ends; whoever asks waits for that.
+#pragma once
+#include "engine/services/requests/service_client.h"
+#include "engine/services/tournaments/tournament.h"
+#include "platform/types/persisted_json.h"
+
+namespace DeduzUrazod {
+
+enum class TournamentStatus { Upcoming = 0, Live = 1 };
+enum class TournamentPeriod { Day = 0, Week = 1, Month = 2, All = 3 };
+enum class TournamentParticipantType { Individual = 0, Team = 1 };
+enum class MatchStatus {
+    ClaimedPrizes = 0,
+    UnclaimedPrizes = 1,
+    FulfilledPrizes = 2,
+    PrizesWon = 3,
+    NoPrizesWon = 4,
+    Live = 5,
+    AwaitingProcess = 6,
+    All = 7,
+};
+
+class IGameOnManager {
+  public:
+    virtual ~IGameOnManager() = default;
+    virtual bool IsRegistered() const = 0;
+    virtual bool IsAuthenticated() const = 0;
+    virtual Task<ServiceAnswer> UpdatePlayer(std::string playerName) = 0;  // asks nobody when he is called so already
+
+    virtual Task<ServiceAnswer> GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
+                                               TournamentParticipantType type, std::optional<int> limit,
+                                               const PlayerAttributes& attributes) = 0;
+    virtual Task<ServiceAnswer> EnterTournament(const std::string& id, const PlayerAttributes& attributes) = 0;
+
+    virtual Task<ServiceAnswer> GetMatchList(MatchStatus filter, std::optional<int> limit,
+                                             const PlayerAttributes& attributes) = 0;
+    virtual Task<ServiceAnswer> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) = 0;
+    virtual Task<ServiceAnswer> EnterMatch(const std::string& id, const PlayerAttributes& attributes) = 0;
+    // As a value of the table's own kind, if `stat` names one.
+    virtual Task<ServiceAnswer> SubmitScore(const std::string& matchId, const std::string& stat, int64_t score) = 0;
+    virtual Task<ServiceAnswer> GetLeaderboard(const std::string& matchId, std::optional<int> limit,
+                                               std::optional<int> currentPlayerNeighbors) = 0;
+
+    virtual Task<ServiceAnswer> GetPrizeDetails(const std::string& id) = 0;
+    virtual Task<ServiceAnswer> ClaimPrizes(const std::vector<std::string>& ids) = 0;
+};
+
+class TournamentService final : public ServiceClient, public IGameOnManager {
+  public:
+    // The name is for a player whom the service doesn't know yet.
+    explicit TournamentService(const std::string& playerName);
+
+    bool IsRegistered() const override { return !player_->playerToken.empty(); }
+    bool IsAuthenticated() const override;
+    Task<ServiceAnswer> UpdatePlayer(std::string playerName) override;
+
+    Task<ServiceAnswer> GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
+                                       TournamentParticipantType type, std::optional<int> limit,
+                                       const PlayerAttributes& attributes) override;
+    Task<ServiceAnswer> EnterTournament(const std::string& id, const PlayerAttributes& attributes) override;
+    Task<ServiceAnswer> GetMatchList(MatchStatus filter, std::optional<int> limit,
+                                     const PlayerAttributes& attributes) override;
+    Task<ServiceAnswer> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) override;
+    Task<ServiceAnswer> EnterMatch(const std::string& id, const PlayerAttributes& attributes) override;
+    Task<ServiceAnswer> SubmitScore(const std::string& matchId, const std::string& stat, int64_t score) override;
+    Task<ServiceAnswer> GetLeaderboard(const std::string& matchId, std::optional<int> limit,
+                                       std::optional<int> currentPlayerNeighbors) override;
+    Task<ServiceAnswer> GetPrizeDetails(const std::string& id) override;
+    Task<ServiceAnswer> ClaimPrizes(const std::vector<std::string>& ids) override;
+    static void Describe();
+
+  private:
+    // What is stored of him. The token, the session and its key are secret.
+    struct GameOnProperties {
+        std::string playerName, playerToken, externalPlayerId, sessionId, sessionApiKey;
+        int64_t sessionExpirationDate = 0;  // Unix milliseconds
+    };
+    struct Session {  // with which requests are sent
+        std::string id, apiKey;
+    };
+
+    http::Headers Identity() const override;
+    Task<bool> NewSession() override;
+    void OnError(const ServiceRequest& request, ServiceAnswer& answer) override;
+
+    Task<ServiceAnswer> Ask(ServiceRequest request);  // with a session
+    Task<RequestResult> Connect();
+    Task<RequestResult> SignIn();
+    Task<ServiceAnswer> Authenticate();
+    bool TakeSession(ServiceAnswer& answer);
+    bool IsSameGame(const std::string& apiKey);  // false: this run has no further session
+
+    const std::string gameApiKey_;
+    PersistedJson<GameOnProperties> player_;
+    Session session_;
+    bool isRefused_ = false;
+    Task<RequestResult> signingIn_;
+};
+
+}  // namespace DeduzUrazod
