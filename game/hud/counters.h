@@ -1,15 +1,13 @@
-// Flights of rewards to the counters that show them, above all windows. The balance is stored before; the
-// counter follows when the first piece lands.
+// Flights above all windows: of rewards to the counters that show them, and of anything else. The balance is stored
+// before; the counter follows when the first piece lands.
 //
 //     const auto counters = Container::Get<ICurrencyUIHandlersManager>();
 //     counters->SuspendUpdate();
 //     currencyHelper->ModifyCurrency(CurrencyType::Gold, 50, "sale");
 //     counters->AnimateCharging(CurrencyType::Gold, 5, button.WorldPosition());
 #pragma once
+#include "engine/effects/flights.h"
 #include "game/economy/currency.h"
-#include "platform/base/action.h"
-#include "platform/base/math.h"
-#include "platform/objects/object.h"
 
 namespace Game::UI {
 
@@ -24,8 +22,9 @@ class ICurrencyUIHandlersManager {
     // The one that was shown last. One that rests, because the player had nothing yet, comes now. Null without any.
     virtual Ref<CurrencyCounter> GetHandler(CurrencyType currency) = 0;
 
-    // Counters stop following what the player has, until something arrives at one of them.
-    virtual void SuspendUpdate() = 0;
+    // Counters stop following what the player has, until something arrives at one of them. `latestOnly`: of each currency
+    // only the one to which it would fly; those that lie below it go on.
+    virtual void SuspendUpdate(bool latestOnly = false) = 0;
     virtual void ResumeUpdate() = 0;
     // Nothing is on its way to them, or waited for. A good moment for windows that can wait.
     virtual bool IsQuiet() const = 0;
@@ -40,6 +39,8 @@ class ICurrencyUIHandlersManager {
     // CurrencyUIHandlerStub which way they go.
     virtual int AnimateToStack(Object& flying, const Completion& onComplete = {}) = 0;
     virtual void AddStack(Ref<Object> stack) = 0;
+    // Anything to any place: see flights.h.
+    virtual int Fly(DeduzUrazod::Flights::Swarm swarm) = 0;
     virtual void CancelAnimation(int flight) = 0;
 
     // A short text that rises from there and fades, with a picture if one is named.

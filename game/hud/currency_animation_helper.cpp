@@ -1,13 +1,10 @@
 #include "game/hud/currency_animation_helper.h"
 
 #include "engine/core/container.h"
-#include "engine/core/tuned.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/base/spline.h"
-#include "platform/outside/outside.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
@@ -15,14 +12,6 @@
 
 namespace Game::UI {
 namespace {
-
-using DeduzUrazod::Tuned;
-Tuned spread{"reward.spread", 70, "how far the pieces of a reward burst apart"};
-Tuned burstTime{"reward.burst", 0.5f, "seconds in which they do"};
-Tuned stagger{"reward.stagger", 0.07f, "seconds between two that fly"};
-Tuned flightSpeed{"reward.speed", 1800, "how fast they fly to their counter, units a second"};
-Tuned shortestFlight{"reward.shortest", 0.3f, "seconds that the shortest flight takes"};
-Tuned dip{"reward.dip", 50, "how far they swing back before they fly"};
 
 const char* SoundOf(CurrencyType currency) {
     switch (currency) {
@@ -32,14 +21,6 @@ const char* SoundOf(CurrencyType currency) {
         case CurrencyType::XpPoints: return "preload:collect_reward2";
         default: return "preload:coins";
     }
-}
-
-AnimationGroup GroupOf(int flight) { return fmt::format("{}", flight); }
-
-Vector2 InCircle(float radius) {
-    Random& random = TheOutside().random;
-    const float angle = random.Range(0.0f, 2 * Pi), distance = radius * std::sqrt(random.Value());
-    return {std::cos(angle) * distance, std::sin(angle) * distance};
 }
 
 }  // namespace
@@ -61,28 +42,34 @@ Ref<CurrencyCounter> CurrencyAnimationHelper::GetHandler(CurrencyType currency) 
     return counter;
 }
 
+CurrencyCounter* CurrencyAnimationHelper::FindActive(CurrencyType currency) const {
+    const auto found = std::find_if(counters_.rbegin(), counters_.rend(), [&](const auto& counter) {
+        return counter && counter->Currency() == currency && counter->IsActive();
+    });
+    return found == counters_.rend() ? nullptr : found->Get();
+}
+
 // Not every screen shows every currency.
 Ref<CurrencyCounter> CurrencyAnimationHelper::FindCounter(CurrencyType currency) {
     std::erase_if(counters_, [](const auto& counter) { return !counter; });
-    const auto find = [&](auto&& fits) -> CurrencyCounter* {
-        const auto found = std::find_if(counters_.rbegin(), counters_.rend(), [&](const auto& counter) {
-            return counter->Currency() == currency && fits(*counter);
-        });
-        return found == counters_.rend() ? nullptr : found->Get();
-    };
-    if (CurrencyCounter* counter = find([](const auto& each) { return each.IsActive(); })) return counter;
-    CurrencyCounter* resting =
-        find([](const auto& each) { return each.Host().Parent() && each.Host().Parent()->IsActiveInHierarchy(); });
-    if (!resting) return nullptr;
-    resting->SuspendUpdate();
-    resting->Host().SetActive(true);
+    if (CurrencyCounter* active = FindActive(currency)) return active;
+    const auto resting = std::find_if(counters_.rbegin(), counters_.rend(), [&](const auto& counter) {
+        const Object* parent = counter->Host().Parent();
+        return counter->Currency() == currency && parent && parent->IsActiveInHierarchy();
+    });
+    if (resting == counters_.rend()) return nullptr;
+    const Ref<CurrencyCounter> counter = *resting;
+    counter->SuspendUpdate();
+    counter->Host().SetActive(true);
     UpdateLayouts();  // others make room for it
-    return resting;
+    return counter;
 }
 
-void CurrencyAnimationHelper::SuspendUpdate() {
+void CurrencyAnimationHelper::SuspendUpdate(bool latestOnly) {
     for (const Ref<CurrencyCounter>& counter : counters_) {
-        if (counter) counter->SuspendUpdate();
+        if (!counter) continue;
+        const CurrencyCounter* latest = latestOnly ? FindActive(counter->Currency()) : nullptr;
+        if (!latest || latest == counter.Get()) counter->SuspendUpdate();
     }
 }
 
@@ -99,22 +86,6 @@ bool CurrencyAnimationHelper::IsQuiet() const {
 
 // --- Flights
 
-struct CurrencyAnimationHelper::Flight {
-    Ref<CurrencyCounter> counter;
-    int64_t gain = 0;
-    std::vector<Ref<Object>> pieces;
-    bool hasResumed = false;
-};
-
-Object& CurrencyAnimationHelper::MakePiece(const CurrencyCounter& counter) {
-    Object& piece = Object::Copy(counter.Piece(), &Host());
-    piece.SetActive(true);
-    piece.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    piece.SetPivot({0.5f, 0.5f});
-    piece.SetSize(counter.Piece().Size());
-    return piece;
-}
-
 // Counters follow again, whatever becomes of the flight.
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, Vector2 from,
                                              const Completion& onComplete) {
@@ -124,63 +95,26 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
         onComplete(false);
         return 0;
     }
-    const auto flight = std::make_shared<Flight>(Flight{.counter = counter, .gain = counter->Missing()});
-    const int id = ++lastFlight_;
-    const AnimationGroup group = GroupOf(id);
-    const auto finish = [this, flight, onComplete](bool forced) {
-        for (const Ref<Object>& piece : flight->pieces) {
-            if (piece) Destroy(*piece);
+    Depart(*counter);
+    const auto arrive = [this, counter, gain = counter->Missing()](int piece) {
+        if (counter) counter->Swell();
+        if (piece > 0) return;
+        if (counter) {
+            audio::Play(SoundOf(counter->Currency()), 0.6f);
+            ShowGain(*counter, gain);
         }
-        if (!std::exchange(flight->hasResumed, true)) ResumeUpdate();
+        ResumeUpdate();
+    };
+    return flights_.Fly({.original = &counter->Piece(),
+                         .pieces = pieces,
+                         .from = from,
+                         .goal = &counter->AnimationTarget(),
+                         .onArrived = {*this, arrive},
+                         .onComplete = {*this, [this, onComplete](bool forced) {
+        if (forced) ResumeUpdate();
         Land();
         onComplete(forced);
-    };
-    Depart(*counter);
-    // The first of a group reports for all.
-    animations_.Register({.seconds = burstTime}, {*this, finish}, group);
-    for (int i = 0; i < pieces; i++) {
-        flight->pieces.emplace_back(&MakePiece(*counter));
-        Burst(flight, i, from, group);
-    }
-    return id;
-}
-
-void CurrencyAnimationHelper::Burst(const std::shared_ptr<Flight>& flight, int piece, Vector2 from,
-                                    const AnimationGroup& group) {
-    const Ref<Object> object = flight->pieces[static_cast<size_t>(piece)];
-    const Vector2 away = InCircle(spread);
-    object->SetWorldPosition(from);
-    object->SetScale(0);
-    Tween bursting{.seconds = burstTime, .ease = Ease::OutBack, .target = object};
-    bursting.step = [object, from, away](float t) {
-        object->SetScale(t);
-        object->SetWorldPosition(from + away * t);
-    };
-    animations_.Register(bursting, {}, group);
-
-    const Vector2 start = from + away, goal = flight->counter->AnimationTarget().WorldPosition();
-    const Vector2 points[] = {start, start, {(start.x + goal.x) / 2, start.y - dip}, goal, goal};
-    const auto path = std::make_shared<Spline>(points);
-    Tween flying{.seconds = std::max<float>(path->Length() / flightSpeed, shortestFlight),
-                 .delay = burstTime + stagger * static_cast<float>(piece),
-                 .ease = Ease::InQuad,
-                 .target = object};
-    flying.step = [this, object, path, flight, piece](float t) {
-        object->SetWorldPosition(path->At(t));
-        if (t >= 1) Arrive(*flight, piece);
-    };
-    animations_.Register(flying, {}, group);
-}
-
-void CurrencyAnimationHelper::Arrive(Flight& flight, int piece) {
-    flight.pieces[static_cast<size_t>(piece)]->SetActive(false);
-    if (flight.counter) flight.counter->Swell();
-    if (std::exchange(flight.hasResumed, true)) return;
-    if (flight.counter) {
-        audio::Play(SoundOf(flight.counter->Currency()), 0.6f);
-        ShowGain(*flight.counter, flight.gain);
-    }
-    ResumeUpdate();
+    }}});
 }
 
 // The amount, below the counter.
@@ -213,13 +147,14 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flyi
     const Ref<CurrencyCounter> counter = FindCounter(currency);
     if (!counter) return onComplete(false), 0;
     Depart(*counter);
-    return Glide(flying, &counter->AnimationTarget(), [this, currency, counter, onComplete](bool forced) {
+    const auto land = [this, currency, counter, onComplete](bool forced) {
         if (!forced) audio::Play(SoundOf(currency), 0.6f);
         if (counter) counter->ResumeUpdate();
         if (counter && !forced) counter->Swell();
         Land();
         onComplete(forced);
-    });
+    };
+    return flights_.Fly(flying, &counter->AnimationTarget(), {*this, land});
 }
 
 int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& onComplete) {
@@ -227,33 +162,22 @@ int CurrencyAnimationHelper::AnimateToStack(Object& flying, const Completion& on
     const auto stack = std::ranges::find_if(stacks_, [](const auto& each) { return each->IsActiveInHierarchy(); });
     if (stack == stacks_.end()) return onComplete(false), 0;
     inTheAir_++;
-    return Glide(flying, *stack, [this, onComplete](bool forced) {
+    const auto land = [this, onComplete](bool forced) {
         if (!forced) audio::Play("preload:item_arrives");
         Land();
         onComplete(forced);
-    });
+    };
+    return flights_.Fly(flying, *stack, {*this, land});
 }
 
-// The goal may still be on its way to its own place.
-int CurrencyAnimationHelper::Glide(Object& flying, Ref<Object> goal, const Completion& onLanded) {
-    flying.SetParent(&Host(), Object::Keep::PlaceInWorld);
-    const Ref<Object> object = &flying;
-    Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = object};
-    gliding.step = [object, goal, from = flying.WorldPosition()](float t) {
-        if (!goal) return;
-        object->SetWorldPosition(Lerp(from, goal->WorldPosition(), t));
-        object->SetScale(Lerp(1, goal->Size().x / object->Size().x, t));
-    };
-    const int id = ++lastFlight_;
-    const auto finish = [object, onLanded](bool forced) {
-        if (object) Destroy(*object);
-        onLanded(forced);
-    };
-    animations_.Register(gliding, {*this, finish}, GroupOf(id));
-    return id;
+int CurrencyAnimationHelper::Fly(DeduzUrazod::Flights::Swarm swarm) {
+    inTheAir_++;
+    swarm.onComplete = {*this, [this, onComplete = swarm.onComplete](bool forced) {
+        Land();
+        onComplete(forced);
+    }};
+    return flights_.Fly(std::move(swarm));
 }
-
-void CurrencyAnimationHelper::CancelAnimation(int flight) { animations_.CancelGroup(GroupOf(flight)); }
 
 // --- What rises from a place
 
@@ -281,7 +205,9 @@ void CurrencyAnimationHelper::ThrowPopupInfo(Vector2 at, const std::string& text
 
 void CurrencyAnimationHelper::Describe() {
     Class<ICurrencyUIHandlersManager> all("Game.UI.ICurrencyUIHandlersManager");
-    all.method("SuspendUpdate", &ICurrencyUIHandlersManager::SuspendUpdate);
+    all.method("SuspendUpdate", +[](ICurrencyUIHandlersManager& counters, std::optional<bool> latestOnly) {
+        counters.SuspendUpdate(latestOnly.value_or(false));
+    });
     all.method("ResumeUpdate", &ICurrencyUIHandlersManager::ResumeUpdate);
     all.method("IsQuiet", &ICurrencyUIHandlersManager::IsQuiet);
     using Completion = const std::optional<ICurrencyUIHandlersManager::Completion>&;

@@ -10,14 +10,15 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
   public:
     void RegisterHandler(CurrencyCounter& counter) override { counters_.emplace_back(&counter); }
     Ref<CurrencyCounter> GetHandler(CurrencyType currency) override;
-    void SuspendUpdate() override;
+    void SuspendUpdate(bool latestOnly) override;
     void ResumeUpdate() override;
     bool IsQuiet() const override;
     int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
     int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
     int AnimateToStack(Object& flying, const Completion& onComplete) override;
     void AddStack(Ref<Object> stack) override { stacks_.push_back(stack); }
-    void CancelAnimation(int flight) override;
+    int Fly(DeduzUrazod::Flights::Swarm swarm) override;
+    void CancelAnimation(int flight) override { flights_.Cancel(flight); }
     void ThrowPopupInfo(Vector2 at, const std::string& text, const std::string& sprite) override;
     static void Describe();
 
@@ -25,12 +26,8 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     void OnCreated() override;
 
   private:
-    struct Flight;
+    CurrencyCounter* FindActive(CurrencyType currency) const;
     Ref<CurrencyCounter> FindCounter(CurrencyType currency);
-    void Burst(const std::shared_ptr<Flight>& flight, int piece, Vector2 from, const AnimationGroup& group);
-    void Arrive(Flight& flight, int piece);
-    Object& MakePiece(const CurrencyCounter& counter);
-    int Glide(Object& flying, Ref<Object> goal, const Completion& onLanded);
     Object& MakePopup(Vector2 at, const std::string& text, const std::string& sprite = {});
     void ShowGain(const CurrencyCounter& counter, int64_t gain);
     // The counters lie over the windows as long as something flies.
@@ -40,8 +37,9 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     Ref<Object> popupPrefab_;
     std::vector<Ref<CurrencyCounter>> counters_;  // in the order in which they came
     std::vector<Ref<Object>> stacks_;
-    int lastFlight_ = 0, inTheAir_ = 0;
+    int inTheAir_ = 0;
     Ref<UiTopPanel> raisedBar_;
+    DeduzUrazod::Flights flights_{*this};
     Animations animations_{*this};
 };
 

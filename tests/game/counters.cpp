@@ -119,6 +119,56 @@ TEST_CASE("more pieces fly for more, up to a limit") {
     for (const auto& [value, least, most, pieces] : cases) CHECK(UI::CalcObjectsQuantity(value, least, most) == pieces);
 }
 
+TEST_CASE("when only the latest counters wait, those below them go on") {
+    const Purse purse;
+    const auto follows = [](const Object& counter) { return counter.Get<UI::CurrencyCounter>()->IsQuiet(); };
+    Object& inWindow = Object::Copy(Template::Parse("gold", gold)->Root(), purse.root);
+    purse.Wait(0.02);
+    purse.counters->SuspendUpdate(true);
+    CHECK(!follows(inWindow));
+    CHECK(follows(*purse.counter));
+    inWindow.SetActive(false);
+    purse.counters->SuspendUpdate(true);
+    CHECK(!follows(*purse.counter));
+}
+
+TEST_CASE("copies of anything fly to any place, also when that moves, and each tells when it is there") {
+    Purse purse;
+    Object& leaf = Object::Make("leaf", purse.root);
+    leaf.SetActive(false);
+    const Ref<Object> goal = &Object::Make("goal", purse.root);
+    goal->SetWorldPosition({0, 300});
+    const auto fly = [&](int pieces) {
+        return purse.counters->Fly({.original = &leaf, .pieces = pieces, .goal = goal, .onArrived = [&](int piece) {
+            purse.told += fmt::format("{} ", piece);
+        }, .onComplete = [&](bool forced) { purse.told += forced ? "forced" : "landed"; }});
+    };
+    SUBCASE("all arrive") {
+        fly(3);
+        CHECK(!purse.counters->IsQuiet());
+        purse.Wait(0.7);
+        goal->SetWorldPosition({300, 300});
+        purse.Wait(1.5);
+        CHECK(purse.told == "0 1 2 landed");
+    }
+    SUBCASE("it is cut short") {
+        purse.counters->CancelAnimation(fly(3));
+        CHECK(purse.told == "forced");
+    }
+    SUBCASE("the goal goes") {
+        fly(1);
+        purse.Wait(0.1);
+        Destroy(*goal);
+        purse.Wait(2);
+        CHECK(purse.told == "0 landed");
+    }
+    SUBCASE("nothing can fly") {
+        CHECK(fly(0) == 0);
+        CHECK(purse.told == "landed");
+    }
+    CHECK(purse.counters->IsQuiet());
+}
+
 TEST_CASE("a thing of the board flies to the place that the shown screen has for it") {
     Purse purse;
     Object& board = Object::Make("board", purse.root);

@@ -1,6 +1,7 @@
 #include "game/merge_board/view/items_animator.h"
 
 #include "engine/core/tuned.h"
+#include "engine/effects/flights.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -8,39 +9,12 @@
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {
+
+using namespace DeduzUrazod;
+
 namespace {
 
-using DeduzUrazod::Tuned;
 Tuned mergeTime{"item.merge", 0.1f, "seconds in which an item falls onto its twin"};
-Tuned growTime{"item.grow", 0.3f, "seconds in which what they become grows"};
-Tuned swingTime{"item.swing", 0.35f, "seconds in which an item swings after it has landed"};
-Tuned arcHeight{"item.arc", 170, "how high an item flies that crosses the board"};
-Tuned shortestThrow{"item.throw", 0.3f, "seconds that the shortest throw takes"};
-
-// The way out of a box or emitter: up, over and down into the cell. The farther, the higher and the longer.
-struct Arc {
-    Vector2 from, top, to;
-    float far;  // 0 beside it, 1 across the board
-
-    Arc(Vector2 start, Vector2 end) : from(start), to(end) {
-        const Vector2 way = end - start;
-        far = std::clamp(way.Length() / 1160, 0.0f, 1.0f);
-        const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (Pi / 2);
-        top = (start + end) / 2 + Vector2(0, (1 - steepness) * (arcHeight * far + 30));
-    }
-    // A curve through all three.
-    Vector2 At(float t) const {
-        const Vector2 pull = top * 2 - (from + to) / 2;
-        return from * ((1 - t) * (1 - t)) + pull * (2 * t * (1 - t)) + to * (t * t);
-    }
-};
-
-// Makes an item flat or tall; its foot stays on the ground.
-void Squash(Object& item, Vector2 scale) {
-    constexpr float foot = 38;  // below the middle
-    item.SetScale(scale);
-    item.SetAnchoredPosition({0, foot * (scale.y - 1)});
-}
 
 }  // namespace
 
@@ -154,12 +128,7 @@ Task<bool> ItemsAnimator::Merge(int cell, BoardItemState item, Vector2 from, flo
 Task<bool> ItemsAnimator::Bring(int cell, BoardItemState item, Vector2 from, float scale, float seconds) {
     const Busy busy(*this, cell);
     const Copy copy(*this, item, from);
-    Tween flight{.seconds = seconds, .ease = Ease::InOutSine, .target = copy.Body()};
-    flight.step = [body = copy.Body(), from, to = cells_[cell]->Center(), scale](float t) {
-        body->SetWorldPosition(Lerp(from, to, t));
-        body->SetScale(Lerp(scale, 1, t));
-    };
-    co_return co_await cells_[cell]->Movements.Play(flight);
+    co_return co_await cells_[cell]->Movements.Play(Gliding(copy.Body(), from, cells_[cell]->Center(), seconds, scale));
 }
 
 Task<bool> ItemsAnimator::DropFromBox(int cell, int from) {
@@ -177,20 +146,11 @@ Task<bool> ItemsAnimator::ThrowFrom(int cell, Vector2 from, BoardItemState item)
     co_return forced;
 }
 
-// It grows on its way up and shrinks on its way down, as if it came towards the player.
 Task<bool> ItemsAnimator::Throw(int cell, Vector2 from, BoardItemState item) {
     const Busy busy(*this, cell);
     const Copy copy(*this, item, from);
-    const Arc arc(from, cells_[cell]->Center());
-    const float dropTime = board_->Settings().BoardItemDropTime;
-    Tween flight{.seconds = shortestThrow + arc.far * std::max(dropTime - shortestThrow, 0.0f), .target = copy.Body()};
-    flight.step = [body = copy.Body(), arc](float t) {
-        const float up = Eased(Ease::OutCubic, std::min(t * 2, 1.0f));
-        const float down = Eased(Ease::InCirc, std::max(t * 2 - 1, 0.0f));
-        body->SetWorldPosition(arc.At(Eased(Ease::InSine, t)));
-        body->SetScale(Lerp(Lerp(0.25f, 1.5f + 0.7f * arc.far, up), 1, down));
-    };
-    co_return co_await cells_[cell]->Movements.Play(flight);
+    const float longest = board_->Settings().BoardItemDropTime;
+    co_return co_await cells_[cell]->Movements.Play(Thrown(copy.Body(), from, cells_[cell]->Center(), longest));
 }
 
 Task<bool> ItemsAnimator::RemoveItem(int cell, BoardItemState item) {
@@ -214,15 +174,10 @@ Task<bool> ItemsAnimator::DropFast(int cell) {
 }
 
 Task<> ItemsAnimator::FlyInto(Ref<Object> goal, BoardItemState item, Vector2 from, float scale) {
-    const Arc arc(from, goal->ToWorld(goal->Rectangle().Center()));
+    const Vector2 to = goal->ToWorld(goal->Rectangle().Center());
     {
         const Copy copy(*this, item, from);
-        Tween flight{.seconds = 0.25f + 0.45f * arc.far, .ease = Ease::InOutSine, .target = copy.Body()};
-        flight.step = [body = copy.Body(), arc, scale](float t) {
-            body->SetWorldPosition(arc.At(t));
-            body->SetScale(Lerp(scale, 0.4f, t));
-        };
-        co_await collected_.Play(flight);
+        co_await collected_.Play(Swallowed(copy.Body(), from, to, scale));
     }
     if (goal) Gulp(std::move(goal));
 }
@@ -258,11 +213,7 @@ void ItemsAnimator::Give(Ref<Object> picture) {
     collected_.Register(giving);
 }
 
-void ItemsAnimator::Gulp(Ref<Object> goal) {
-    Tween gulping{.seconds = 0.35f, .target = goal, .settles = true};
-    gulping.step = [goal](float t) { goal->SetScale(1 + 0.3f * std::sin(Pi * t) * (1 - t)); };
-    collected_.Register(gulping);
-}
+void ItemsAnimator::Gulp(Ref<Object> goal) { collected_.Register(Gulping(std::move(goal))); }
 
 Task<bool> ItemsAnimator::RemoveBlocker(int cell, int place) {
     constexpr float untilItBursts = 0.3f;
@@ -313,26 +264,14 @@ Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) 
 
 // --- Small ones
 
-void ItemsAnimator::Grow(int cell) {
-    const Ref<Object> item = &cells_[cell]->Item().Host();
-    item->SetScale(0);
-    Tween growing{.seconds = growTime, .ease = Ease::OutBack, .target = item, .settles = true};
-    growing.step = [item](float t) { item->SetScale(t); };
-    cells_[cell]->Movements.Register(growing);
-}
+void ItemsAnimator::Grow(int cell) { cells_[cell]->Movements.Register(Growing(&cells_[cell]->Item().Host())); }
 
 void ItemsAnimator::Land(int cell, float strength) {
     if (!cells_[cell]->Item().Play("land")) Bounce(cell, strength);
 }
 
 void ItemsAnimator::Bounce(int cell, float strength) {
-    const Ref<Object> item = &cells_[cell]->Item().Host();
-    Tween swinging{.seconds = swingTime, .target = item, .settles = true};
-    swinging.step = [item, strength](float t) {
-        const float swing = strength * std::cos(3 * Pi * t) * (1 - t) * (1 - t);
-        Squash(*item, {1 + 0.16f * swing, 1 - 0.2f * swing});
-    };
-    cells_[cell]->Movements.Register(swinging);
+    cells_[cell]->Movements.Register(Landing(&cells_[cell]->Item().Host(), strength));
 }
 
 void ItemsAnimator::Duck(int cell) {
@@ -358,12 +297,7 @@ void ItemsAnimator::PulseFrame(Ref<Object> frame) {
     frameAnimations_.Register(pulse);
 }
 
-void ItemsAnimator::Wobble(int cell) {
-    const Ref<Object> item = &cells_[cell]->Item().Host();
-    Tween wobbling{.seconds = 1.5f, .target = item, .settles = true};
-    wobbling.step = [item](float t) { item->SetScale(1 + 0.15f * std::sin(6 * Pi * std::pow(t, 0.9f)) / (2 * t + 1)); };
-    cells_[cell]->Movements.Register(wobbling);
-}
+void ItemsAnimator::Wobble(int cell) { cells_[cell]->Movements.Register(Wobbling(&cells_[cell]->Item().Host())); }
 
 void ItemsAnimator::Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f); }
 

@@ -1,0 +1,198 @@
+#include "engine/effects/flights.h"
+
+#include "engine/core/tuned.h"
+#include "platform/base/spline.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+Tuned growTime{"item.grow", 0.3f, "seconds in which what two items become grows"};
+Tuned swingTime{"item.swing", 0.35f, "seconds in which an item swings after it has landed"};
+Tuned arcHeight{"item.arc", 170, "how high an item flies that crosses the board"};
+Tuned shortestThrow{"item.throw", 0.3f, "seconds that the shortest throw takes"};
+Tuned spread{"reward.spread", 70, "how far the pieces of a reward burst apart"};
+Tuned burstTime{"reward.burst", 0.5f, "seconds in which they do"};
+Tuned stagger{"reward.stagger", 0.07f, "seconds between two that fly"};
+Tuned flightSpeed{"reward.speed", 1800, "how fast they fly to their counter, units a second"};
+Tuned shortestFlight{"reward.shortest", 0.3f, "seconds that the shortest flight takes"};
+Tuned dip{"reward.dip", 50, "how far they swing back before they fly"};
+
+Vector2 InParent(const Object& object, Vector2 place) {
+    return object.Parent() ? object.Parent()->ToLocal(place) : place;
+}
+
+struct Arc {
+    Vector2 from, top, to;
+    float far;  // 0 beside it, 1 across the board
+
+    Arc(Vector2 start, Vector2 end) : from(start), to(end) {
+        const Vector2 way = end - start;
+        far = std::clamp(way.Length() / 1160, 0.0f, 1.0f);
+        const float steepness = std::atan2(std::abs(way.y), std::abs(way.x)) / (Pi / 2);
+        top = (start + end) / 2 + Vector2(0, (1 - steepness) * (arcHeight * far + 30));
+    }
+    // A curve through all three.
+    Vector2 At(float t) const {
+        const Vector2 pull = top * 2 - (from + to) / 2;
+        return from * ((1 - t) * (1 - t)) + pull * (2 * t * (1 - t)) + to * (t * t);
+    }
+};
+
+Vector2 InCircle(float radius) {
+    Random& random = TheOutside().random;
+    const float angle = random.Range(0.0f, 2 * Pi), distance = radius * std::sqrt(random.Value());
+    return {std::cos(angle) * distance, std::sin(angle) * distance};
+}
+
+Vector2 MiddleOf(const Object& object) { return object.ToWorld(object.Rectangle().Center()); }
+
+}  // namespace
+
+// --- Tweens
+
+Tween Gliding(Ref<Object> object, Vector2 from, Vector2 to, float seconds, float scale) {
+    Tween flight{.seconds = seconds, .ease = Ease::InOutSine, .target = object};
+    flight.step = [object, start = InParent(*object, from), end = InParent(*object, to), scale](float t) {
+        object->SetLocalPosition(Lerp(start, end, t));
+        object->SetScale(Lerp(scale, 1, t));
+    };
+    return flight;
+}
+
+// It grows on its way up and shrinks on its way down.
+Tween Thrown(Ref<Object> object, Vector2 from, Vector2 to, float longest) {
+    const Arc arc(InParent(*object, from), InParent(*object, to));
+    Tween flight{.seconds = shortestThrow + arc.far * std::max(longest - shortestThrow, 0.0f), .target = object};
+    flight.step = [object, arc](float t) {
+        const float up = Eased(Ease::OutCubic, std::min(t * 2, 1.0f));
+        const float down = Eased(Ease::InCirc, std::max(t * 2 - 1, 0.0f));
+        object->SetLocalPosition(arc.At(Eased(Ease::InSine, t)));
+        object->SetScale(Lerp(Lerp(0.25f, 1.5f + 0.7f * arc.far, up), 1, down));
+    };
+    return flight;
+}
+
+Tween Swallowed(Ref<Object> object, Vector2 from, Vector2 to, float scale) {
+    const Arc arc(InParent(*object, from), InParent(*object, to));
+    Tween flight{.seconds = 0.25f + 0.45f * arc.far, .ease = Ease::InOutSine, .target = object};
+    flight.step = [object, arc, scale](float t) {
+        object->SetLocalPosition(arc.At(t));
+        object->SetScale(Lerp(scale, 0.4f, t));
+    };
+    return flight;
+}
+
+Tween Landing(Ref<Object> object, float strength) {
+    constexpr float foot = 38;  // below the middle
+    Tween swinging{.seconds = swingTime, .target = object, .settles = true};
+    swinging.step = [object, strength](float t) {
+        const float swing = strength * std::cos(3 * Pi * t) * (1 - t) * (1 - t);
+        const float height = 1 - 0.2f * swing;
+        object->SetScale({1 + 0.16f * swing, height});
+        object->SetAnchoredPosition({0, foot * (height - 1)});
+    };
+    return swinging;
+}
+
+Tween Growing(Ref<Object> object) {
+    object->SetScale(0);
+    return {.seconds = growTime, .ease = Ease::OutBack, .target = object, .step = [object](float t) {
+        object->SetScale(t);
+    }, .settles = true};
+}
+
+Tween Wobbling(Ref<Object> object) {
+    return {.seconds = 1.5f, .target = object, .step = [object](float t) {
+        object->SetScale(1 + 0.15f * std::sin(6 * Pi * std::pow(t, 0.9f)) / (2 * t + 1));
+    }, .settles = true};
+}
+
+Tween Gulping(Ref<Object> object) {
+    return {.seconds = 0.35f, .target = object, .step = [object](float t) {
+        object->SetScale(1 + 0.3f * std::sin(Pi * t) * (1 - t));
+    }, .settles = true};
+}
+
+// --- Copies
+
+int Flights::Fly(Swarm given) {
+    if (given.pieces < 1 || !given.goal) return given.onComplete(false), 0;
+    const auto swarm = std::make_shared<Swarm>(std::move(given));
+    const int id = ++last_;
+    const AnimationGroup group = fmt::format("{}", id);
+    std::vector<Ref<Object>> pieces;
+    for (int i = 0; i < swarm->pieces; i++) {
+        Object& piece = Object::Copy(*swarm->original, &layer_.Host());
+        piece.SetActive(true);
+        piece.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        piece.SetPivot({0.5f, 0.5f});
+        piece.SetSize(swarm->original->Size());
+        pieces.emplace_back(&piece);
+    }
+    // The first of a group reports for all.
+    animations_.Register({.seconds = burstTime},
+                         {layer_,
+                          [swarm, pieces](bool forced) {
+        for (const Ref<Object>& piece : pieces) {
+            if (piece) Destroy(*piece);
+        }
+        swarm->onComplete(forced);
+    }},
+                         group);
+    for (int i = 0; i < swarm->pieces; i++) Send(swarm, pieces[static_cast<size_t>(i)], i, group);
+    return id;
+}
+
+void Flights::Send(const std::shared_ptr<Swarm>& swarm, Ref<Object> piece, int place, const AnimationGroup& group) {
+    const Vector2 from = swarm->from, away = InCircle(spread);
+    piece->SetWorldPosition(from);
+    piece->SetScale(0);
+    Tween bursting{.seconds = burstTime, .ease = Ease::OutBack, .target = piece};
+    bursting.step = [piece, from, away](float t) {
+        piece->SetScale(t);
+        piece->SetWorldPosition(from + away * t);
+    };
+    animations_.Register(bursting, {}, group);
+
+    const Vector2 start = from + away, goal = MiddleOf(*swarm->goal);
+    const Vector2 points[] = {start, start, {(start.x + goal.x) / 2, start.y - dip}, goal, goal};
+    const auto path = std::make_shared<Spline>(points);
+    Tween flying{.seconds = std::max<float>(path->Length() / flightSpeed, shortestFlight),
+                 .delay = burstTime + stagger * static_cast<float>(place),
+                 .ease = Ease::InQuad,
+                 .target = piece};
+    flying.step = [piece, path, swarm, place, goal](float t) {
+        const Vector2 moved = swarm->goal ? MiddleOf(*swarm->goal) - goal : Vector2();
+        piece->SetWorldPosition(path->At(t) + moved * t);
+        if (t < 1) return;
+        piece->SetActive(false);
+        swarm->onArrived(place);
+    };
+    animations_.Register(flying, {}, group);
+}
+
+int Flights::Fly(Object& object, Ref<Object> goal, Action<bool> onComplete) {
+    if (!goal) return onComplete(false), 0;
+    object.SetParent(&layer_.Host(), Object::Keep::PlaceInWorld);
+    const Ref<Object> flying = &object;
+    Tween gliding{.seconds = 0.7f, .ease = Ease::InOutQuad, .target = flying};
+    gliding.step = [flying, goal, from = object.WorldPosition()](float t) {
+        if (!goal) return;
+        flying->SetWorldPosition(Lerp(from, MiddleOf(*goal), t));
+        flying->SetScale(Lerp(1, goal->Size().x / flying->Size().x, t));
+    };
+    const int id = ++last_;
+    animations_.Register(gliding,
+                         {layer_,
+                          [flying, onComplete](bool forced) {
+        if (flying) Destroy(*flying);
+        onComplete(forced);
+    }},
+                         fmt::format("{}", id));
+    return id;
+}
+
+void Flights::Cancel(int flight) { animations_.CancelGroup(fmt::format("{}", flight)); }
+
+}  // namespace DeduzUrazod
