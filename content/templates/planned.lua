@@ -8,8 +8,6 @@ return {
   { "Game.GameEvents.GameEventCurrencyIcon", "Image image", base = "Game.Component" },
 
   -- What stands on the ribbon of wishes
-  { "Game.GameTasks.PanelButton", "Object body, Image backImage, Text timerText, Text progressText, " ..
-    "Slider progressSlider, Object progressPanel, Object progressPanelCompleted", base = "Game.Component" },
   { "Game.GameEvents.CollectRewardsEventPanel", "Slider progressSlider, RewardsPanel rewardPanel",
     base = "Game.GameEvents.GameEventButtonWithInfo" },
   { "Game.MergeGames.MergeGame.PiggyBankPanel", "Object diamondIcon, Slider progressSlider, Text progressText",
@@ -18,19 +16,6 @@ return {
   -- First steps
   { "Game.TutorialHandView", "Object focus, Object hand, Group canvasGroup", base = "Game.Component" },
   { "Game.TutorialPopupView", "Group canvasGroup, Text message", base = "Game.Component" },
-
-  -- Tasks of the day
-  { "Game.GameTasks.DailyTaskNormalUI", "Image taskIcon, Text captionText, Text progressText, " ..
-    "Slider progressSlider, RewardsPanel rewardsPanel", base = "Game.Component" },
-  { "Game.GameTasks.DailyTaskReadyUI", "Button btnClaim, Object claimButton",
-    base = "Game.GameTasks.DailyTaskNormalUI" },
-  { "Game.GameTasks.DailyTaskCompleteUI", "Group canvasGroup, Image completeIcon",
-    base = "Game.GameTasks.DailyTaskNormalUI" },
-  { "Game.GameTasks.DailyTaskBonusUI", "RewardsPanel rewardsPanel, Text progressText, Slider progressSlider",
-    base = "Game.Component" },
-  { "Game.GameTasks.WinDailyTasks", "Text timerText, Object itemsLayout, DailyTaskNormalUI itemTemplateNormal, " ..
-    "DailyTaskReadyUI itemTemplateReady, DailyTaskCompleteUI itemTemplateComplete, DailyTaskBonusUI itemBonus",
-    base = "DeduzUrazod.WindowAbstract" },
 
   -- Passes
   { "Game.GameEvents.GoldenPassButton", base = "Game.GameEvents.GameEventButtonWithInfo" },

@@ -50,8 +50,8 @@ struct Goals : PlayedGame {
     // The next such hour of the player's day.
     static void SetClock(double hour) {
         const TimeSpan now = TheOutside().Now() - TheOutside().Now().Date();
-        TheOutside().Advance({(TimeSpan::Seconds(hour * 3600).ticks - now.ticks + TimeSpan::Days(1).ticks) %
-                              TimeSpan::Days(1).ticks});
+        TheOutside().Advance(
+            {(TimeSpan::Seconds(hour * 3600).ticks - now.ticks + TimeSpan::Days(1).ticks) % TimeSpan::Days(1).ticks});
     }
     void BeginGoals() {
         Container::Register<IGameRemoteConfig>(remote);
@@ -88,7 +88,9 @@ struct Goals : PlayedGame {
         std::string text;
         for (const auto& task : today->Tasks())
             text += fmt::format("{}/{}{} ", task->CurrentValue(), task->TargetValue(),
-                                task->RewardReceived() ? "+" : task->Completed() ? "!" : "");
+                                task->RewardReceived() ? "+"
+                                : task->Completed()    ? "!"
+                                                       : "");
         return text;
     }
     int Waiting() const { return rows->GetItemsCountInStack(); }
@@ -135,7 +137,8 @@ TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the 
     CHECK(Has(CurrencyType::Diamonds) == all);
 }
 
-TEST_CASE_FIXTURE(Goals, "what wasn't claimed when the day ended is paid, with the bonus, also while the game was closed") {
+TEST_CASE_FIXTURE(Goals,
+                  "what wasn't claimed when the day ended is paid, with the bonus, also while the game was closed") {
     remote->Set("daily_tasks", R"({"active":1})");
     ReachAll();
     const int64_t diamonds = Has(CurrencyType::Diamonds);
@@ -157,8 +160,8 @@ TEST_CASE_FIXTURE(Goals, "a day ends at its time of the player's clock") {
         double left;
         int errors;
     } cases[] = {
-        {7, "12:00", 5, 0}, {9, "12:00", 27, 0}, {12, "12:00", 24, 0}, {23, "4:30", 5.5, 0}, {7, "25:00", 17, 1},
-        {7, "noon", 17, 1},
+        {7, "12:00", 5, 0},   {9, "12:00", 27, 0}, {12, "12:00", 24, 0},
+        {23, "4:30", 5.5, 0}, {7, "25:00", 17, 1}, {7, "noon", 17, 1},
     };
     for (const auto& [hour, start, left, expectedErrors] : cases) {
         CAPTURE(start);
@@ -174,7 +177,8 @@ TEST_CASE_FIXTURE(Goals, "a day ends at its time of the player's clock") {
     }
 }
 
-TEST_CASE_FIXTURE(Goals, "stored goals are read as they were written, and what can't be read stays for another version") {
+TEST_CASE_FIXTURE(Goals,
+                  "stored goals are read as they were written, and what can't be read stays for another version") {
     DeduzUrazod::DataRequesterLocal::ExecuteQuery(
         R"(INSERT INTO game_tasks(id, data) VALUES
            (1, '{"cv":3,"tv":50,"type":3,"group":"It''s mine","cmpl":false,"rew":null,"rew_rcvd":false}'),

@@ -1,0 +1,58 @@
+#include "game/tasks/panel_button.h"
+
+#include "engine/time/time_tools.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/tasks/daily_tasks.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameTasks {
+
+using namespace DeduzUrazod;
+
+void PanelButton::OnCreated() {
+    today_ = Container::Get<IDailyTasksHandler>();
+    normalBack_ = backImage_->Sprite();
+    today_->OnUpdate.Add(*this, &PanelButton::Update);
+    backImage_->Host().Get<Button>()->OnClick.Add(*this, [this] {
+        if (IsInteractable()) Open("WinDailyTasks");
+    });
+    Update();
+}
+
+void PanelButton::OnEnabled() {
+    if (today_) today_->Timer().SubtimerEvent().AddListener({*this, &PanelButton::ShowTime});
+}
+
+void PanelButton::OnDisabled() {
+    if (today_) today_->Timer().SubtimerEvent().RemoveListener({*this, &PanelButton::ShowTime});
+}
+
+void PanelButton::Update() {
+    const auto& tasks = today_->Tasks();
+    const auto total = std::ssize(tasks), done = std::ranges::count_if(tasks, &IGameTask::Completed);
+    const bool isPrizeWaiting = std::ranges::any_of(tasks, &IGameTask::IsClaimable);
+    backImage_->SetSprite(isPrizeWaiting ? normalBack_ + "_complete" : normalBack_);
+    progressPanel_->SetActive(!isPrizeWaiting);
+    progressPanelCompleted_->SetActive(isPrizeWaiting);
+    progressSlider_->SetMaximum(static_cast<float>(std::max<int64_t>(total, 1)));
+    progressSlider_->SetValue(static_cast<float>(done));
+    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), done, total));
+    ShowTime(today_->Timer().GetTimeRemains());
+    ShowOnRibbon(today_->Active());
+}
+
+void PanelButton::ShowTime(TimeSpan left) {
+    timerText_->SetText(TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::DigitsHmsAuto));
+}
+
+void PanelButton::Describe() {
+    Class<PanelButton> c("Game.GameTasks.PanelButton");
+    c.bases<Component>();
+    c.parts("backImage", &PanelButton::backImage_, "timerText", &PanelButton::timerText_, "progressText",
+            &PanelButton::progressText_, "progressSlider", &PanelButton::progressSlider_, "progressPanel",
+            &PanelButton::progressPanel_, "progressPanelCompleted", &PanelButton::progressPanelCompleted_);
+}
+
+}  // namespace Game::GameTasks

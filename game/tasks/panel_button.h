@@ -1,0 +1,31 @@
+// Today's goals on the ribbon: how many are done and how long the day lasts, gold while a prize waits.
+#pragma once
+#include "game/orders/ribbon_items.h"
+#include "platform/base/time.h"
+
+namespace Game::GameTasks {
+
+class IDailyTasksHandler;
+
+class PanelButton final : public Component, public MergeGames::SpecialTaskBoardItem {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+  private:
+    void Update();
+    void ShowTime(TimeSpan left);
+
+    Ref<Image> backImage_;
+    Ref<Text> timerText_, progressText_;
+    Ref<Slider> progressSlider_;
+    Ref<Object> progressPanel_, progressPanelCompleted_;
+    std::shared_ptr<IDailyTasksHandler> today_;
+    std::string normalBack_;
+};
+
+}  // namespace Game::GameTasks

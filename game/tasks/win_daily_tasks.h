@@ -1,0 +1,94 @@
+// Today's goals: what is asked for, how far the player is, and a button where something waits. A claimed row is wiped
+// away, and the one below it has a tick in place of its prize.
+#pragma once
+#include "engine/ui/windows/window_abstract.h"
+#include "game/hud/rewards_panel.h"
+#include "game/tasks/daily_tasks.h"
+#include "platform/ui/controls.h"
+
+namespace Game::GameTasks {
+
+// A goal that isn't reached yet.
+class DailyTaskNormalUI : public Component {
+  public:
+    virtual void Show(const std::shared_ptr<IGameTask>& task, const DeduzUrazod::WindowAbstract& window);
+    const std::shared_ptr<IGameTask>& GoalTask() const { return task_; }
+    static void Describe();
+
+  protected:
+    Ref<UI::RewardsPanel> rewardsPanel_;
+
+  private:
+    Ref<Image> taskIcon_;
+    Ref<Text> captionText_, progressText_;
+    Ref<Slider> progressSlider_;
+    std::shared_ptr<IGameTask> task_;
+};
+
+// One whose prize waits.
+class DailyTaskReadyUI final : public DailyTaskNormalUI {
+  public:
+    Button& ClaimButton() const { return *btnClaim_; }
+    static void Describe();
+
+  private:
+    Ref<Button> btnClaim_;
+    Ref<Object> claimButton_;
+};
+
+class DailyTaskCompleteUI final : public DailyTaskNormalUI {
+  public:
+    void Show(const std::shared_ptr<IGameTask>& task, const DeduzUrazod::WindowAbstract& window) override;
+    void ShowPrize();  // as long as it is still to fly
+    Task<> AnimateReward();
+    static void Describe();
+
+  private:
+    Ref<Group> canvasGroup_;
+    Ref<Image> completeIcon_;
+    Animations movements_{*this};
+};
+
+// What there is for all of them.
+class DailyTaskBonusUI final : public Component {
+  public:
+    using Progress = IDailyTasksHandler::Progress;
+    void Show(const Reward* reward, Progress progress);
+    Task<> MoveTo(Progress progress);
+    Task<bool> AnimateReward() { return rewardsPanel_->AnimateCharging(); }
+    static void Describe();
+
+  private:
+    void ShowText(Progress progress);
+
+    Ref<UI::RewardsPanel> rewardsPanel_;
+    Ref<Text> progressText_;
+    Ref<Slider> progressSlider_;
+    Animations movements_{*this};
+};
+
+class WinDailyTasks final : public DeduzUrazod::WindowAbstract {
+  public:
+    void Initialize();
+    void OnClose(bool isForced) override;
+    static void Describe();
+
+  private:
+    void ShowTime(TimeSpan left);
+    void Update();
+    template <class T>
+    T& AddRow(const Ref<T>& prefab, const std::shared_ptr<IGameTask>& task);
+    Task<> Claim(Ref<DailyTaskReadyUI> row);
+    Task<> Wipe(Ref<Object> row, Ref<Object> uncovered);
+
+    Ref<Text> timerText_;
+    Ref<Object> itemsLayout_;
+    Ref<DailyTaskNormalUI> itemTemplateNormal_;
+    Ref<DailyTaskReadyUI> itemTemplateReady_;
+    Ref<DailyTaskCompleteUI> itemTemplateComplete_;
+    Ref<DailyTaskBonusUI> itemBonus_;
+    std::shared_ptr<IDailyTasksHandler> today_;
+    int claims_ = 0;  // that are still being shown
+};
+
+}  // namespace Game::GameTasks
