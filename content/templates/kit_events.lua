@@ -25,9 +25,8 @@ local barColors = a.choice{ "green", "violet", "teal", "gold" }
 
 -- How far it is, as high as a line of text. What stands in it or over its ends comes as children.
 widget("bar", { value = a.number(), color = barColors, sample = "value" }, function(p)
-  local isEmpty = p.value == 0  -- only in samples: the program fills every other one
-  return picture{ sprite = "track_big", h = 36, Slider{ value = p.value or 0, fill = not isEmpty and "fill" or nil },
-    not isEmpty and picture{ "fill", sprite = "fill_" .. p.color, left = 4, top = 4, bottom = 4,
+  return picture{ sprite = "track_big", h = 36, Slider{ value = p.value or 0, fill = "fill" },
+    picture{ "fill", sprite = "fill_" .. p.color, left = 4, top = 4, bottom = 4,
       w = math.max(28, ((p.w or 0) - 8) * (p.value or 0)) }, p.inside }
 end)
 

@@ -1,15 +1,13 @@
--- Today's tasks, on the ribbon: Lotte has the list. How many are done and how long the day lasts; gold when something
--- waits. `sample` is "open" or "ready", if it shall be seen there.
+-- Today's tasks, on the ribbon: Lotte has the list. How many are done and how long the day lasts; gold, with a gift in
+-- place of the bar, when something waits. `sample`: it shall be seen there.
 return function(sample)
-  local isReady = sample == "ready"
-  return box{ "dailyCard", PanelButton{}, w = 124, h = 252, hidden = true, sample = sample and true,
+  return box{ "dailyCard", PanelButton{}, w = 124, h = 252, hidden = true, sample = sample,
     box{ "body", fill = 0, picture{ sprite = "guests:mouse", size = 102, top = 0 },
-      press{ "backImage", sprite = isReady and "daily_complete" or "daily", top = 98, w = 124, h = 142,
-        box{ "progressPanel", fill = 0, hidden = isReady, text{ size = 25, top = 34, text = "@events:TODAY" },
+      press{ "backImage", sprite = "daily", top = 98, w = 124, h = 142,
+        box{ "progressPanel", fill = 0, text{ size = 25, top = 34, text = "@events:TODAY" },
           progress{ "progressSlider", label = "progressText", color = "green", w = 104, top = 74, value = 0.34,
             sample = "1 of 3" } },
-        box{ "progressPanelCompleted", fill = 0, hidden = true, sample = isReady or nil,
-          picture{ sprite = "icons:gift", size = 84, y = 2 } },
+        box{ "progressPanelCompleted", fill = 0, hidden = true, picture{ sprite = "icons:gift", size = 84, y = 2 } },
         tag{ "timePanel", label = "timerText", size = 20, bottom = -12, sample = "5:07:12" } },
       picture{ sprite = "icons:tasks_today", size = 50, right = -4, top = 72 } } }
 end
