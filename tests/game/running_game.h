@@ -16,7 +16,8 @@ struct RunningGame {
     explicit RunningGame(const std::string& until = "cell_00") {
         DescribeProgram();
         app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
-        while (!app::FindVisible(until)) app->PlayFrame();
+        for (int frame = 0; frame < 10000 && !app::FindVisible(until); frame++) app->PlayFrame();
+        REQUIRE(app::FindVisible(until));
     }
     ~RunningGame() {
         app.reset();
