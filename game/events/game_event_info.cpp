@@ -44,8 +44,9 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
 void GameEventInfo::CatchUp() {
     timer_->OnFinish().AddListener({*this, &GameEventInfo::OnTimerFinish});
     Board().OnEndlessModeChanged.Add(*this, &GameEventInfo::OnEndlessModeChanged);
-    if (state_ == EventState::Started && HasTimeLimit() && !timer_->IsActive()) return Finish(EventEnd::ByTime);
-    if (state_ == EventState::Active) timer_->Stop();
+    const bool runs = state_ == EventState::Started || (state_ == EventState::Active && RunsWhileOffered());
+    if (runs && HasTimeLimit() && !timer_->IsActive()) return OnTimerFinish();
+    if (!runs && state_ == EventState::Active) timer_->Stop();
     if (state_ != EventState::Inactive) OnEndlessModeChanged(Board().EndlessModeFlag());
 }
 
@@ -94,6 +95,7 @@ void GameEventInfo::Activate() {
     customData_.reset();
     timer_->Stop();
     OnActivate();
+    if (RunsWhileOffered()) RunTimer(Duration());
     Store();
     Connection().AfterCommit([this] { OnActivated(); });
     Send(AnalyticsEvent("game_event_activate"));

@@ -79,6 +79,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     void Send(DeduzUrazod::AnalyticsEvent event);  // with the event's name, once all is stored
     void SendWaypoint(int number);                 // the player has reached it; from 1 on
     virtual bool HasTimeLimit() const { return true; }
+    virtual bool RunsWhileOffered() const { return false; }  // its time doesn't wait for the player
 
     // The merge board goes on without story orders. Where the event makes no sense then, it isn't offered and a run is
     // stopped.

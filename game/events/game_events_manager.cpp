@@ -90,11 +90,21 @@ void GameEventsManager::ReadConfig() {
     }
 }
 
+// A kind that lives in a room below this one, by its described name: GameEventMergeMinerInfo for MergeMiner.
+static std::shared_ptr<GameEventInfo> MakeByName(GameEventId id) {
+    const std::string name = EnumerationText(typeOf<GameEventId>, static_cast<int>(id));
+    const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", name));
+    GameEventInfo* made = type ? NewObject<GameEventInfo>(*type) : nullptr;
+    if (!made) return nullptr;
+    return {HoldOwner(made), made};
+}
+
 void GameEventsManager::Add(GameEventId id, const std::string& name, const std::shared_ptr<LuaTable>& entry) {
     if (std::ranges::any_of(events_, [&](const auto& event) { return event->Name() == name; }))
         throw std::runtime_error("Two events are called '" + name + "'");
     try {
-        const auto event = MakeEvent(id);
+        auto event = MakeEvent(id);
+        if (!event) event = MakeByName(id);
         if (!event || !event->Initialize(name, entry)) return;
         events_.push_back(event);
         if (auto* own = dynamic_cast<IStandaloneGameEventInfo*>(event.get())) {
