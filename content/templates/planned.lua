@@ -8,8 +8,6 @@ return {
   { "Game.GameEvents.GameEventCurrencyIcon", "Image image", base = "Game.Component" },
 
   -- What stands on the ribbon of wishes
-  { "Game.GameEvents.CollectRewardsEventPanel", "Slider progressSlider, RewardsPanel rewardPanel",
-    base = "Game.GameEvents.GameEventButtonWithInfo" },
   { "Game.MergeGames.MergeGame.PiggyBankPanel", "Object diamondIcon, Slider progressSlider, Text progressText",
     base = "Game.Component" },
 
@@ -113,22 +111,6 @@ return {
   { "Game.GameEvents.WinPiggyBank", "ImageSpinner spinner, Skeleton piggyImageAnim, Text infoText, Slider progressSlider, " ..
     "Object progressIcon1, Text limit1Text, Text limit2Text, Text curValueText, Text btnOkCaption",
     base = "DeduzUrazod.WindowAbstract" },
-  { "Game.GameEvents.RewardsMarathonItem", "Image backImage, RewardsPanel rewardsPanel, TavroTextButton btnClaim, " ..
-    "Text btnClaimCaption, Skeleton lockIcon, Skeleton completeIcon, ImageSpinner spinner", base = "Game.Component" },
-  { "Game.GameEvents.WinRewardsMarathon", "Text infoText, Object itemsContent, RewardsMarathonItem itemPrefab",
-    base = "Game.GameEvents.WinGameEventAbstract" },
-  { "Game.GameEvents.AdsMarathonItem", "RewardsPanel rewardsPanel, Image rewardsPanelBack, Object completeIcon",
-    base = "Game.Component" },
-  { "Game.GameEvents.WinAdsMarathon", "Text infoText, ScrollView scrollRect, ButtonWithSpinner adsButton, " ..
-    "Button btnPurchase, Text btnPurchaseCaption, Object itemsContent, AdsMarathonItem itemPrefabL, " ..
-    "AdsMarathonItem itemPrefabR", base = "Game.GameEvents.WinGameEventAbstract" },
-  { "Game.GameEvents.RewardProgressSegment", "Slider progressSlider, Object iconProgress, Object iconComplete, " ..
-    "RewardsPanel rewardsPanel", base = "Game.Component" },
-  { "Game.GameEvents.CollectRewardsProgress", "RewardProgressSegment segment, RewardProgressSegment finalSegment?",
-    base = "Game.Component" },
-  { "Game.GameEvents.WinCollectRewardsEvent", "Text timerText, Text charText, Slider localProgressBar, " ..
-    "Text localProgressText, CollectRewardsProgress mainProgressBar", base = "DeduzUrazod.WindowAbstract" },
-  { "Game.GameEvents.WinCollectRewardsEventFinish", base = "DeduzUrazod.WindowAbstract" },
 
   -- The picnic game
   { "Game.GameEvents.BoardGameTile", base = "Game.Component" },

@@ -60,6 +60,18 @@ std::string WithoutTemplates(TimeSpan time) {
 
 }  // namespace
 
+std::optional<TimeSpan> TimeTools::ParseTimeOfDay(std::string_view text) {
+    const size_t colon = text.find(':');
+    const bool isTime = colon >= 1 && colon <= 2 && text.size() == colon + 3 &&
+                        text.find_first_not_of("0123456789:") == text.npos && text.find(':', colon + 1) == text.npos;
+    if (!isTime) return {};
+    int hours = 0, minutes = 0;
+    std::from_chars(text.data(), text.data() + colon, hours);
+    std::from_chars(text.data() + colon + 1, text.data() + text.size(), minutes);
+    if (hours > 23 || minutes > 59) return {};
+    return TimeSpan::Hours(hours) + TimeSpan::Minutes(minutes);
+}
+
 void TimeTools::Initialize(const std::string& fullDigits, const std::string& shortDigits,
                            const std::vector<std::vector<std::string>>& words) {
     constexpr std::array<size_t, 4> forms{4, 3, 2, 1};

@@ -1,5 +1,6 @@
 // Durations as players read them: "1:05:09" on a countdown, "2 d 5 h" on a label.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,8 @@ struct TimeTools {
                            const std::vector<std::vector<std::string>>& words);
     // Before Initialize "dd.hh:mm:ss", with one error line.
     static std::string TimeToString(TimeSpan time, TimeFormat format);
+    // "4:00" as settings have it, from 0:00 to 23:59. Nothing for any other text.
+    static std::optional<TimeSpan> ParseTimeOfDay(std::string_view text);
     // To days (0), hours, minutes or seconds (3), each unit rounding the next greater one.
     static TimeSpan RoundTime(TimeSpan time, int to);
     static void Describe();

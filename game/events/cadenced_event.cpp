@@ -60,12 +60,12 @@ void RewardEvent::OnMainButtonClickAction() {
     CadencedEvent::OnMainButtonClickAction();
     const auto windows = Container::Get<IWindowsManager>();
     windows->RemoveWindowFromQueue(WindowName());
-    windows->OpenWindow(WindowName(), {this});
+    windows->OpenWindow(WindowName(), {Ref<IGameEventInfo>(this)});
 }
 
 void RewardEvent::PushWindow() {
     const auto windows = Container::Get<IWindowsManager>();
-    if (!windows->IsWindowInQueue(WindowName())) windows->PushWindow(WindowName(), {this});
+    if (!windows->IsWindowInQueue(WindowName())) windows->PushWindow(WindowName(), {Ref<IGameEventInfo>(this)});
 }
 
 void RewardEvent::OnOver(EventEnd) { Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName()); }

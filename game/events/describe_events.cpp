@@ -1,7 +1,14 @@
 #include "game/events/cadenced_event.h"
+#include "game/events/collect_rewards/collect_rewards_panel.h"
+#include "game/events/collect_rewards/game_event_collect_rewards_info.h"
+#include "game/events/collect_rewards/win_collect_rewards_event.h"
 #include "game/events/die.h"
 #include "game/events/game_event_button.h"
 #include "game/events/game_events_manager.h"
+#include "game/events/marathons/game_event_ads_marathon_info.h"
+#include "game/events/marathons/game_event_rewards_marathon_info.h"
+#include "game/events/marathons/win_ads_marathon.h"
+#include "game/events/marathons/win_rewards_marathon.h"
 #include "game/events/win_game_event.h"
 
 void DescribeEvents() {
@@ -13,5 +20,20 @@ void DescribeEvents() {
     GameEventButtonWithInfo::Describe();
     WinGameEventAbstract::Describe();
     WinGameEventInfoAbstract::Describe();
+    CollectRewardsSettings::Describe();
+    GameEventCollectRewardsInfo::Describe();
+    CollectRewardsEventPanel::Describe();
+    RewardProgressSegment::Describe();
+    CollectRewardsProgress::Describe();
+    WinCollectRewardsEvent::Describe();
+
+    MarathonEvent::Describe();
+    GameEventAdsMarathonInfo::Describe();
+    AdsMarathonItem::Describe();
+    WinAdsMarathon::Describe();
+    GameEventRewardsMarathonInfo::Describe();
+    RewardsMarathonItem::Describe();
+    WinRewardsMarathon::Describe();
+
     Die::Describe();
 }

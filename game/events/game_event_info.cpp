@@ -41,6 +41,12 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
     }
 }
 
+std::unique_ptr<LuaScriptHelper> GameEventInfo::ReadScript(const char* file) const {
+    auto script = std::make_unique<LuaScriptHelper>(fmt::format("game_events/{}/{}", name_, file));
+    if (!script->LuaObject) throw std::runtime_error(fmt::format("Its script {} can't be read", file));
+    return script;
+}
+
 void GameEventInfo::CatchUp() {
     timer_->OnFinish().AddListener({*this, &GameEventInfo::OnTimerFinish});
     Board().OnEndlessModeChanged.Add(*this, &GameEventInfo::OnEndlessModeChanged);

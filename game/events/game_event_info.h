@@ -17,6 +17,9 @@
 #include "game/events/game_events.h"
 
 class LuaTable;
+namespace DeduzUrazod {
+class LuaScriptHelper;
+}
 
 namespace Game::GameEvents {
 
@@ -60,6 +63,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
   protected:
     // Reads the event's own script and settings. What it throws leaves the event out.
     virtual void ReadEntry(const std::shared_ptr<LuaTable>&) {}
+    std::unique_ptr<DeduzUrazod::LuaScriptHelper> ReadScript(const char* file = "_event.lua") const;  // of its folder
 
     // --- Inside the unit of work that stores the change
     virtual void OnActivate() {}                // what a run begins with

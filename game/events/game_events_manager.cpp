@@ -1,7 +1,10 @@
 #include "game/events/game_events_manager.h"
 
 #include "engine/logging/logger.h"
+#include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/events/game_event_info.h"
+#include "game/events/marathons/game_event_ads_marathon_info.h"
+#include "game/events/marathons/game_event_rewards_marathon_info.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -15,6 +18,9 @@ const VortaLog log = LogManager::GetLogger("GameEventsManager");
 // Which class an entry of events_config.lua means. Null: nobody has written it yet.
 std::shared_ptr<GameEventInfo> MakeEvent(GameEventId id) {
     switch (id) {
+        case GameEventId::CollectRewards: return Make<GameEventCollectRewardsInfo>();
+        case GameEventId::RewardsMarathon: return Make<GameEventRewardsMarathonInfo>();
+        case GameEventId::AdsMarathon: return Make<GameEventAdsMarathonInfo>();
         default: return nullptr;
     }
 }

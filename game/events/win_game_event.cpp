@@ -31,7 +31,7 @@ void WinGameEventAbstract::OnTimeOver() { CloseInNextFrame().LetRun(); }
 
 Task<> WinGameEventAbstract::CloseInNextFrame() {
     co_await NextFrame();
-    Close();
+    if (!IsClosing()) Close();
 }
 
 void WinGameEventAbstract::SetInfoButtonActive(bool active) {

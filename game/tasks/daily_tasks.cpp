@@ -26,18 +26,9 @@ bool IsReceived(const std::shared_ptr<IGameTask>& task) { return task->RewardRec
 }  // namespace
 
 TimeSpan DailyTasksSettings::StartTime() const {
-    int hours = 0, minutes = 0;
-    const size_t colon = startTime.find(':');
-    const auto read = [&](size_t from, size_t count, int& number) {
-        const std::string part = startTime.substr(from, count);
-        const bool isNumber = !part.empty() && std::ranges::all_of(part, [](char c) { return c >= '0' && c <= '9'; });
-        return isNumber && part.size() <= 2 && (number = std::stoi(part), true);
-    };
-    const bool isTime = colon != std::string::npos && startTime.size() == colon + 3 && read(0, colon, hours) &&
-                        read(colon + 1, 2, minutes) && hours < 24 && minutes < 60;
-    if (isTime) return TimeSpan::Hours(hours) + TimeSpan::Minutes(minutes);
-    LogError("DailyTasksSettings: Invalid time format: '" + startTime + "'!");
-    return {};
+    const auto time = TimeTools::ParseTimeOfDay(startTime);
+    if (!time) LogError("DailyTasksSettings: Invalid time format: '" + startTime + "'!");
+    return time.value_or(TimeSpan());
 }
 
 DailyTasksHandler::DailyTasksHandler()

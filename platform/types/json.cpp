@@ -564,4 +564,8 @@ std::string ToJson(const Type& type, const void* value, JsonMembers members) {
     return out;
 }
 
-void FillFromJson(const Type& type, void* value, const Json& json) { Fill(type, value, json, {}); }
+void FillFromJson(const Type& type, void* value, const Json& json) {
+    const bool isObject = type.kind == Kind::Class && &type != &typeOf<Json>;
+    const ObjectRef whole = isObject ? WholeObject({&type, value}) : ObjectRef{&type, value};
+    Fill(*whole.type, whole.address, json, {});
+}

@@ -75,7 +75,8 @@ std::string ToJson(const T& value, JsonMembers members = JsonMembers::AsDescribe
     return ToJson(typeOf<T>, &value, members);
 }
 
-// Members that the text doesn't name keep their value, unknown names are ignored, null resets. Lists are replaced.
+// Members that the text doesn't name keep their value, unknown names are ignored, null resets. Lists are replaced. An
+// object that is known by a base is filled as what it really is, as ToJson writes it.
 // Throws BadValue, naming the place ("items[3].level"), for a value of the wrong kind; what came before it is filled.
 void FillFromJson(const Type& type, void* value, const Json& json);
 template <class T, std::same_as<Json> J>

@@ -144,6 +144,9 @@ TEST_CASE("filling keeps what the text doesn't name and says where it is wrong")
     FillFromJson(record, R"({"limit":null,"total":2})");
     CHECK(!record.limit);
     CHECK(record.total == 2);
+    GoldReward gold;
+    FillFromJson(static_cast<Reward&>(gold), R"({"n":3,"a":7})");
+    CHECK(gold.count + gold.amount == 10);
     CHECK_THROWS_WITH_AS(FillFromJson(record, R"({"rewards":[{"ItemType":1,"a":"x"}]})"),
                          "rewards[0].a: \"x\" where System.Int64 is expected", BadValue);
     CHECK_THROWS_WITH_AS(FillFromJson(record, R"({"names":{"x":""}})"), "names.x: the name must be a whole number",

@@ -48,7 +48,6 @@ local function item(name, isLeft, prize)
 end
 
 return window{ "WinAdsMarathon", w = 732, title = "@TITLE", color = "gold", pad = { 34, 30, 34, 38 }, gap = 18,
-  WinAdsMarathon{ spinner = "storeSpinner" },
   box{ w = 664, h = 842, cinema(),
     scroll{ "scrollRect", soft = true, name = "itemsContent", left = 0, right = 0, top = 376, bottom = 8, gap = 12,
       pad = { 0, 52, 0, 16 },
@@ -62,9 +61,10 @@ return window{ "WinAdsMarathon", w = 732, title = "@TITLE", color = "gold", pad 
   row{ gap = 20,
     button{ "adsButton", ButtonWithSpinner{}, color = "blue", icon = "play", w = 300, sample = "Free",
       picture{ "spinner", ImageSpinner{}, sprite = "spinner", hidden = true } },
-    button{ "btnPurchase", color = "gold", w = 300, text = "@ALL", label = "allText",
-      text{ "btnPurchaseCaption", size = 32, sample = "2.99" },
-      picture{ "storeSpinner", ImageSpinner{}, sprite = "spinner", hidden = true } } },
+    box{ "purchase", WinPurchaseHelper{ priceText = "btnPurchaseCaption", spinner = "storeSpinner" },
+      button{ "btnPurchase", color = "gold", w = 300, text = "@ALL", label = "allText",
+        text{ "btnPurchaseCaption", size = 32, sample = "2.99" } },
+      picture{ "storeSpinner", ImageSpinner{}, sprite = "loading:turning", size = 64, hidden = true } } },
   template(item("itemPrefabL", true)), template(item("itemPrefabR", false)),
   template(gift("rewardPrefab", 94, nil, nil, true)),
 }

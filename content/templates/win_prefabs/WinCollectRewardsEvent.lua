@@ -8,7 +8,7 @@ local function stall()
     picture{ sprite = "collect_rewards_event_win:table", left = 14, bottom = 14 },
     speech{ "bubble", label = "charText", w = 368, size = 27, left = 286, top = 48, tail = 62, beside = true,
       text = "@HANNA" },
-    time{ "timer", label = "timerText", color = "violet", bottom = -14, sample = "2d 14h" } }
+    time{ "timerPanel", label = "timerText", color = "violet", bottom = -14, sample = "2d 14h" } }
 end
 
 -- A part of the way with its prize at the end. `part` is what a player would see: { value, picture }

@@ -1,3 +1,3 @@
 local info = include "parts/event_info"
 
-return info{ "WinCollectRewardsEventFinish", group = "collect_rewards_event_win", close = false }
+return info{ "WinCollectRewardsEventFinish", class = "WindowAbstract", group = "collect_rewards_event_win", close = false }

@@ -38,7 +38,8 @@ local function item(name, parcel)
   local gifts = parcel and each(#parcel > 5 and 2 or 1, function(i)
     return gift("reward", #parcel > 5 and 82 or 112, parcel[2 * i + 2], parcel[2 * i + 3])
   end)
-  return picture{ name, RewardsMarathonItem{ backImage = "." }, Group{}, w = 200, h = 312,
+  return picture{ name, RewardsMarathonItem{ backImage = ".", purchase = "." }, Group{}, w = 200, h = 312,
+    WinPurchaseHelper{ btnPurchase = "btnClaim", priceText = "btnClaimCaption" },
     sprite = "rewards_marathon_win:marathon_" .. kind,
     ShaderEffectsUI{ effectsList = { { name = "HSXA", jsonSettings = '{"hue":-70}' } } },
     row{ "rewardsPanel", RewardsPanel{}, gap = 0, y = 14, sample = gifts },

@@ -1,0 +1,73 @@
+#include "game/events/collect_rewards/collect_rewards_panel.h"
+
+#include "engine/core/container.h"
+#include "game/events/collect_rewards/game_event_collect_rewards_info.h"
+#include "game/hud/counters.h"
+#include "platform/audio/audio.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+void CollectRewardsEventPanel::OnEventChanged() {
+    if (harvest_) harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
+    harvest_ = std::dynamic_pointer_cast<GameEventCollectRewardsInfo>(EventInfo());
+    if (harvest_) harvest_->OnValueChanged.Add(*this, &CollectRewardsEventPanel::OnValueChanged);
+    GameEventButtonWithInfo::OnEventChanged();
+}
+
+void CollectRewardsEventPanel::OnClick() {
+    if (IsInteractable()) GameEventButtonWithInfo::OnClick();
+}
+
+void CollectRewardsEventPanel::UpdateInfo() {
+    ShowPrize();
+    ShowValue(static_cast<float>(harvest_->GetLocalProgress().current));
+}
+
+// The next one, and how much it costs.
+void CollectRewardsEventPanel::ShowPrize() {
+    shownIndex_ = harvest_->CurItemIndex();
+    progressSlider_->SetMaximum(static_cast<float>(std::max(harvest_->GetLocalProgress().total, 1)));
+    rewardPanel_->Clear();
+    if (shownIndex_ < std::ssize(harvest_->Items()))
+        rewardPanel_->AddReward(harvest_->Items()[static_cast<size_t>(shownIndex_)].reward);
+}
+
+void CollectRewardsEventPanel::ShowValue(float value) {
+    progressSlider_->SetValue(value);
+    ShowProgress(static_cast<int>(value), static_cast<int>(progressSlider_->Maximum()));
+}
+
+void CollectRewardsEventPanel::OnValueChanged() {
+    const int reached = harvest_->CurItemIndex() - shownIndex_;
+    const bool isOver = harvest_->CurItemIndex() == std::ssize(harvest_->Items());
+    if (reached > 1 || isOver)
+        UpdateInfo(), showing_ = {};
+    else
+        showing_ = ShowChange(reached == 1);
+}
+
+Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {
+    if (isPrizeReached) {
+        co_await Fill(progressSlider_->Maximum());
+        audio::Play("common:gift_reached");
+        rewardPanel_->AnimateCharging().LetRun();
+        ShowPrize();
+        ShowValue(0);
+    }
+    co_await Fill(static_cast<float>(harvest_->GetLocalProgress().current));
+}
+
+Task<> CollectRewardsEventPanel::Fill(float to) {
+    const float from = progressSlider_->Value();
+    co_await movements_.Play({.seconds = 0.3f, .step = [this, from, to](float t) { ShowValue(Lerp(from, to, t)); }});
+}
+
+void CollectRewardsEventPanel::Describe() {
+    Class<CollectRewardsEventPanel> c("Game.GameEvents.CollectRewardsEventPanel");
+    c.bases<GameEventButtonWithInfo>();
+    c.parts("progressSlider", &CollectRewardsEventPanel::progressSlider_, "rewardPanel",
+            &CollectRewardsEventPanel::rewardPanel_);
+}
+
+}  // namespace Game::GameEvents

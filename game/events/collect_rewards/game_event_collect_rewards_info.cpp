@@ -1,0 +1,123 @@
+#include "game/events/collect_rewards/game_event_collect_rewards_info.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "engine/time/time_tools.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
+#include "game/events/order_points.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+// --- Its days of the week
+
+TimeSpan CollectRewardsSettings::UntilClosing(DateTime now) const {
+    const auto time = TimeTools::ParseTimeOfDay(startTime);
+    if (!time) LogError("CollectRewardsSettings: Invalid time format: '" + startTime + "'!");
+    const TimeSpan start = TimeSpan::Days(startDay - 1) + time.value_or(TimeSpan()), end = start + FromDays(Duration);
+    const TimeSpan ofWeek = TimeSpan::Days((now.Split().dayOfWeek + 6) % 7) + (now - now.Date());
+    return start <= ofWeek && ofWeek < end ? end - ofWeek : TimeSpan();
+}
+
+TimeSpan GameEventCollectRewardsInfo::UntilClosing() const { return settings_->UntilClosing(TheOutside().UtcNow()); }
+
+bool GameEventCollectRewardsInfo::IsAvailable() const { return RewardEvent::IsAvailable() && IsOpen(); }
+
+void GameEventCollectRewardsInfo::CatchUp() {
+    RewardEvent::CatchUp();
+    WaitForItsDays().LetRun();
+}
+
+Task<> GameEventCollectRewardsInfo::WaitForItsDays() {
+    while (true) {
+        const bool wasOpen = IsOpen();
+        co_await Seconds(60);
+        if (!wasOpen) CheckEventAvailability();
+    }
+}
+
+// --- Its runs
+
+void GameEventCollectRewardsInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+    RewardEvent::ReadEntry(entry);
+    const auto script = ReadScript();
+    const auto items = script->LuaObject->Get("items").To<std::shared_ptr<LuaTable>>();
+    for (const auto& [key, value] : items->GetData()) {
+        const auto item = value.To<std::shared_ptr<LuaTable>>();
+        items_.push_back({{item->Get("Reward").To<std::shared_ptr<LuaTable>>(), Name()}, item->Get("Cost").To<int>()});
+    }
+    if (items_.empty()) throw std::runtime_error("There are no prizes");
+    index_ = std::clamp(index_, 0, static_cast<int>(items_.size()));
+    // A script that asks for less now leaves no prize reached and unpaid.
+    if (index_ < std::ssize(items_)) value_ = std::clamp(value_, 0, std::max(GetLocalProgress().total - 1, 0));
+}
+
+void GameEventCollectRewardsInfo::OnActivate() {
+    value_ = index_ = 0;
+    SetDuration(UntilClosing());
+}
+
+void GameEventCollectRewardsInfo::OnOrderFilled(const MergeGames::BaseTask& order,
+                                                const std::vector<MergeGames::BoardEvent>&) {
+    const int points = PointsFor(order);
+    if (State() == EventState::Started && points > 0) AddValue(points);
+}
+
+void GameEventCollectRewardsInfo::AddValue(int value) {
+    if (value < 1) return Log().ErrorFormat("{0}: Invalid value '{1}'!", "GameEventCollectRewardsInfo", value);
+    if (!IsStarted("AddValue")) return;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    value_ += value;
+    while (index_ < std::ssize(items_) && value_ >= items_[static_cast<size_t>(index_)].cost) {
+        const Item& reached = items_[static_cast<size_t>(index_++)];
+        value_ -= reached.cost;
+        SendWaypoint(index_);
+        Container::Get<ICurrencyHelper>()->Reward(reached.reward);
+    }
+    DataRequesterLocal::Connection().AfterCommit([this] { OnValueChanged.Raise(); }, &OnValueChanged);
+    index_ < std::ssize(items_) ? Store() : Complete();
+    (void)work.Commit();  // the connection tells when it fails
+}
+
+GameEventCollectRewardsInfo::Progress GameEventCollectRewardsInfo::GetLocalProgress() const {
+    if (index_ >= std::ssize(items_)) return {items_.back().cost, items_.back().cost};
+    return {value_, items_[static_cast<size_t>(index_)].cost};
+}
+
+float GameEventCollectRewardsInfo::GetAbsoluteProgress() const {
+    const auto [current, total] = GetLocalProgress();
+    const auto reached = static_cast<float>(index_);
+    if (index_ >= std::ssize(items_)) return reached;
+    return reached + static_cast<float>(current) / static_cast<float>(std::max(total, 1));
+}
+
+void GameEventCollectRewardsInfo::OnOver(EventEnd end) {
+    RewardEvent::OnOver(end);
+    const auto windows = Container::Get<IWindowsManager>();
+    constexpr const char* told = "WinCollectRewardsEventFinish";
+    if (end != EventEnd::Stopped && !windows->IsWindowInQueue(told)) windows->PushWindow(told);
+}
+
+void CollectRewardsSettings::Describe() {
+    Class<CollectRewardsSettings> c("Game.GameEvents.CollectRewardsSettings");
+    c.bases<EventSettings>();
+    c.field("start_day", &CollectRewardsSettings::startDay).json("start_day");
+    c.field("start_time", &CollectRewardsSettings::startTime).json("start_time");
+}
+
+void GameEventCollectRewardsInfo::Describe() {
+    Class<GameEventCollectRewardsInfo> c("Game.GameEvents.GameEventCollectRewardsInfo");
+    c.bases<GameEventInfo>();
+    c.field("Value", &GameEventCollectRewardsInfo::value_).json("value").always();
+    c.field("CurItemIndex", &GameEventCollectRewardsInfo::index_).json("c_index").always();
+    c.method("AddValue", &GameEventCollectRewardsInfo::AddValue);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,71 @@
+#include "game/events/collect_rewards/win_collect_rewards_event.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/events/collect_rewards/game_event_collect_rewards_info.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+void RewardProgressSegment::Show(const Reward& reward, float filled) {
+    const bool isReached = filled >= 1;
+    progressSlider_->SetValue(std::clamp(filled, 0.f, 1.f));
+    iconProgress_->SetActive(!isReached);
+    iconComplete_->SetActive(isReached);
+    rewardsPanel_->AddReward(reward);
+}
+
+void RewardProgressSegment::Describe() {
+    Class<RewardProgressSegment> c("Game.GameEvents.RewardProgressSegment");
+    c.bases<Component>();
+    c.parts("progressSlider", &RewardProgressSegment::progressSlider_, "iconProgress",
+            &RewardProgressSegment::iconProgress_, "iconComplete", &RewardProgressSegment::iconComplete_,
+            "rewardsPanel", &RewardProgressSegment::rewardsPanel_);
+}
+
+// The row is arranged from its end: each part lies over the one that follows it.
+void CollectRewardsProgress::Show(const GameEventCollectRewardsInfo& event) {
+    const auto& items = event.Items();
+    const float progress = event.GetAbsoluteProgress();
+    for (size_t i = items.size(); i-- > 0;) {
+        const bool isLast = i + 1 == items.size();
+        Object::Copy(isLast ? *finalSegment_ : *segment_, &Host())
+            .Show(items[i].reward, progress - static_cast<float>(i));
+    }
+}
+
+void CollectRewardsProgress::Describe() {
+    Class<CollectRewardsProgress> c("Game.GameEvents.CollectRewardsProgress");
+    c.bases<Component>();
+    c.parts("segment", &CollectRewardsProgress::segment_, "finalSegment", &CollectRewardsProgress::finalSegment_);
+}
+
+void WinCollectRewardsEvent::Initialize(const Ref<GameEventCollectRewardsInfo>& event) {
+    if (!event || event->State() != EventState::Started) return Close();
+    WinGameEventAbstract::Initialize(event);
+    mainProgressBar_->Show(*event);
+    const auto [current, total] = event->GetLocalProgress();
+    localProgressBar_->SetMaximum(static_cast<float>(std::max(total, 1)));
+    localProgressBar_->SetValue(static_cast<float>(current));
+    localProgressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), current, total));
+}
+
+void WinCollectRewardsEvent::OnOkPressed() {
+    WinGameEventAbstract::OnOkPressed();
+    const auto scenes = Container::Get<IScenesManager>();
+    if (scenes->CurSceneName() == "main_screen") scenes->SwitchScene("merge_game").LetRun();
+}
+
+void WinCollectRewardsEvent::Describe() {
+    Class<WinCollectRewardsEvent> c("Game.GameEvents.WinCollectRewardsEvent");
+    c.bases<WinGameEventAbstract>();
+    c.method("Initialize", &WinCollectRewardsEvent::Initialize);
+    c.parts("localProgressBar", &WinCollectRewardsEvent::localProgressBar_, "localProgressText",
+            &WinCollectRewardsEvent::localProgressText_, "mainProgressBar", &WinCollectRewardsEvent::mainProgressBar_);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,53 @@
+#include "game/events/marathons/game_event_ads_marathon_info.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "game/ads/ads.h"
+#include "game/shop/delivery.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+    MarathonEvent::ReadEntry(entry);
+    const auto script = ReadScript();
+    sku_ = script->LuaObject->Get("SKU").To<std::string>();
+    const auto list = script->LuaObject->Get("rewards").To<std::shared_ptr<LuaTable>>();
+    for (const auto& [key, reward] : list->GetData()) AddReward(reward);
+    LimitIndex();
+    pause_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("WinAdsMarathon", "", 0, false);
+    // Nobody pays for nothing: a payment that comes after the last present brings all of them once more.
+    Container::Get<IDelivery>()->Owns(
+        sku_, {*this, [this](const Payment&) { GivePaid(CurItemIndex() < Count() ? CurItemIndex() : 0, Count()); }});
+}
+
+void GameEventAdsMarathonInfo::WatchFilm() {
+    if (isFilmOn_ || !IsStarted("WatchFilm")) return;
+    isFilmOn_ = true;
+    Container::Get<IAdManager>()->ShowRewardedVideo(Name(), {*this, &GameEventAdsMarathonInfo::OnWatched});
+}
+
+void GameEventAdsMarathonInfo::OnWatched(bool isWatched) {
+    constexpr int secondsBetweenFilms = 60;
+    isFilmOn_ = false;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    const bool isGiven = isWatched && ClaimItem(CurItemIndex());
+    if (isGiven && State() == EventState::Started) pause_->Start(secondsBetweenFilms);
+    if (State() == EventState::Started && CurTime().ticks < 1) OnTimerFinish();
+    (void)work.Commit();  // the connection tells when it fails
+    OnFilmEnded.Raise(isGiven);
+}
+
+void GameEventAdsMarathonInfo::OnTimerFinish() {
+    if (!isFilmOn_) MarathonEvent::OnTimerFinish();
+}
+
+void GameEventAdsMarathonInfo::Describe() {
+    Class<GameEventAdsMarathonInfo> c("Game.GameEvents.GameEventAdsMarathonInfo");
+    c.bases<MarathonEvent>();
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,22 @@
+#pragma once
+#include "game/events/marathons/marathon_event.h"
+
+namespace Game::GameEvents {
+
+// Finn's Parcels: some are free, others are bought.
+class GameEventRewardsMarathonInfo final : public MarathonEvent {
+  public:
+    GameEventRewardsMarathonInfo() : MarathonEvent("event_rewards_marathon") {}
+    const std::string& Sku(int itemIndex) const { return skus_[static_cast<size_t>(itemIndex)]; }  // empty: it is free
+    static void Describe();
+
+  protected:
+    const char* WindowName() const override { return "WinRewardsMarathon"; }
+    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    bool AvailableInEndlessMode() const override { return false; }
+
+  private:
+    std::vector<std::string> skus_;
+};
+
+}  // namespace Game::GameEvents

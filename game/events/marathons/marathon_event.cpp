@@ -1,0 +1,54 @@
+#include "game/events/marathons/marathon_event.h"
+
+#include "engine/database/data_requester.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/lua/state.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+void MarathonEvent::AddReward(const Value& table) {
+    rewards_.emplace_back(table.To<std::shared_ptr<LuaTable>>(), Name());
+}
+
+void MarathonEvent::LimitIndex() {
+    if (rewards_.empty()) throw std::runtime_error("There are no presents");
+    index_ = std::clamp(index_, 0, Count());
+}
+
+bool MarathonEvent::ClaimItem(int itemIndex) {
+    if (!IsStarted("ClaimItem")) return false;
+    if (itemIndex != index_ || index_ >= Count()) return Log().Error("Invalid claim order!"), false;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    Give(itemIndex);
+    index_ < Count() ? Store() : Complete();
+    return work.Commit();
+}
+
+void MarathonEvent::GivePaid(int from, int to) {
+    const bool isInTime = State() == EventState::Started && from == index_;
+    for (int i = from; i < to; i++) {
+        if (isInTime)
+            Give(i);
+        else
+            Container::Get<ICurrencyHelper>()->Reward(rewards_[static_cast<size_t>(i)]);
+    }
+    if (isInTime) index_ < Count() ? Store() : Complete();
+}
+
+void MarathonEvent::Give(int itemIndex) {
+    Container::Get<ICurrencyHelper>()->Reward(rewards_[static_cast<size_t>(itemIndex)]);
+    index_ = itemIndex + 1;
+    SendWaypoint(index_);
+}
+
+void MarathonEvent::Describe() {
+    Class<MarathonEvent> c("Game.GameEvents.MarathonEvent");
+    c.bases<GameEventInfo>();
+    c.field("CurItemIndex", &MarathonEvent::index_).json("c_index").always();
+    c.method("ClaimItem", &MarathonEvent::ClaimItem);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,139 @@
+#include "game/events/marathons/win_ads_marathon.h"
+
+#include "engine/core/container.h"
+#include "engine/time/time_tools.h"
+#include "game/ads/ads.h"
+#include "game/events/marathons/game_event_ads_marathon_info.h"
+#include "game/hud/counters.h"
+#include "game/shop/win_purchase_helper.h"
+#include "platform/audio/audio.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+#include "platform/ui/layout.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+// --- A present
+
+void AdsMarathonItem::Show(const Reward& reward, bool isTaken) {
+    rewardsPanel_->AddReward(reward);
+    SetTaken(isTaken);
+}
+
+void AdsMarathonItem::SetTaken(bool isTaken) {
+    completeIcon_->SetActive(isTaken);
+    rewardsPanelBack_->SetSprite(isTaken ? "ads_marathon_win:reward_back2" : "ads_marathon_win:reward_back1");
+}
+
+void AdsMarathonItem::Describe() {
+    Class<AdsMarathonItem> c("Game.GameEvents.AdsMarathonItem");
+    c.bases<Component>();
+    c.parts("rewardsPanel", &AdsMarathonItem::rewardsPanel_, "rewardsPanelBack", &AdsMarathonItem::rewardsPanelBack_,
+            "completeIcon", &AdsMarathonItem::completeIcon_);
+}
+
+// --- The window
+
+void WinAdsMarathon::Initialize(const Ref<GameEventAdsMarathonInfo>& event) {
+    if (!event || event->State() != EventState::Started) return Close();
+    WinGameEventAbstract::Initialize(event);
+    marathon_ = event;
+    ads_ = Container::Get<IAdManager>();
+    taken_ = static_cast<size_t>(event->CurItemIndex());
+    AddItems();
+    event->OnFilmEnded.Add(*this, &WinAdsMarathon::OnFilmEnded);
+    event->FilmPause().OnFinish().AddListener({*this, &WinAdsMarathon::ShowFilmButton});
+    event->FilmPause().SubtimerEvent().AddListener({*this, &WinAdsMarathon::ShowPause});
+    ads_->OnRewardedVideoLoaded.Add(*this, &WinAdsMarathon::ShowFilmButton);
+    adsButton_->TheButton().OnClick.Add(*this, &WinAdsMarathon::WatchFilm);
+    ShowFilmButton();
+    if (!ads_->Enabled()) ads_->Init(0);
+    purchase_->OnPurchase.Add(*this, &WinAdsMarathon::OnPurchase);
+    purchase_->Initialize(event->Sku());
+}
+
+void WinAdsMarathon::AddItems() {
+    for (const Reward& reward : marathon_->Rewards()) {
+        const size_t index = items_.size();
+        AdsMarathonItem& item = Object::Copy(index % 2 == 0 ? *itemPrefabL_ : *itemPrefabR_, itemsContent_.Get());
+        item.Show(reward, index < taken_);
+        items_.emplace_back(&item);
+    }
+    RebuildLayout(*itemsContent_);
+    ScrollTo(taken_);
+}
+
+// So far that it is wholly in view.
+void WinAdsMarathon::ScrollTo(size_t item) {
+    const Object& last = items_[std::min(item, items_.size() - 1)]->Host();
+    const Rect place = last.RectangleIn(*itemsContent_), all = itemsContent_->Rectangle();
+    const float seen = scrollRect_->Viewport().Size().y, below = place.y - all.y, room = all.height - seen;
+    if (room > 0) scrollRect_->SetPosition({0, std::clamp(below / room, 0.f, 1.f)});
+}
+
+// --- Films
+
+void WinAdsMarathon::ShowFilmButton() {
+    if (IsClosing() || marathon_->IsFilmOn()) return;
+    if (marathon_->FilmPause().IsActive()) return ShowPause(marathon_->FilmPause().GetTimeRemains());
+    adsButton_->TheButton().Label()->SetText(Translated("common", "BTN_FREE"));
+    ads_->CanShowRewardedVideo() ? adsButton_->EndWaiting() : adsButton_->BeginWaiting();
+}
+
+void WinAdsMarathon::ShowPause(TimeSpan left) {
+    adsButton_->TheButton().SetInteractable(false);
+    adsButton_->TheButton().Label()->SetText(
+        TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::TextAndDigitsHmsAuto));
+}
+
+void WinAdsMarathon::WatchFilm() {
+    adsButton_->TheButton().SetInteractable(false);
+    Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
+    marathon_->WatchFilm();
+}
+
+void WinAdsMarathon::OnFilmEnded(bool isGiven) {
+    if (isGiven) return TakeUntilNow().LetRun();
+    Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
+    marathon_->State() == EventState::Started ? ShowFilmButton() : Close();
+}
+
+void WinAdsMarathon::OnPurchase(bool isPaid) {
+    if (isPaid) TakeUntilNow().LetRun();
+}
+
+// What the event has given flies off, one present after the other. The last one ends it.
+Task<> WinAdsMarathon::TakeUntilNow() {
+    const bool isOver = marathon_->State() != EventState::Started;
+    const auto given = static_cast<size_t>(marathon_->CurItemIndex());
+    if (!isOver) ShowFilmButton();
+    std::vector<Task<bool>> flights;
+    while (taken_ < given) {
+        flights.push_back(items_[taken_]->Rewards().AnimateCharging());
+        items_[taken_]->SetTaken(true);
+        ScrollTo(++taken_);
+        audio::Play("preload:collect_reward2");
+        co_await Seconds(0.15f);
+    }
+    for (Task<bool>& flight : flights) {
+        co_await flight;
+    }
+    if (isOver) Close();
+}
+
+void WinAdsMarathon::OnTimeOver() {
+    if (!marathon_->IsFilmOn()) WinGameEventAbstract::OnTimeOver();
+}
+
+void WinAdsMarathon::Describe() {
+    Class<WinAdsMarathon> c("Game.GameEvents.WinAdsMarathon");
+    c.bases<WinGameEventAbstract>();
+    c.method("Initialize", &WinAdsMarathon::Initialize);
+    using W = WinAdsMarathon;
+    c.parts("scrollRect", &W::scrollRect_, "adsButton", &W::adsButton_, "purchase", &W::purchase_, "itemsContent",
+            &W::itemsContent_, "itemPrefabL", &W::itemPrefabL_, "itemPrefabR", &W::itemPrefabR_);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,60 @@
+#pragma once
+#include "game/events/win_game_event.h"
+#include "game/hud/button_with_spinner.h"
+#include "game/hud/rewards_panel.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game {
+class IAdManager;
+class WinPurchaseHelper;
+}  // namespace Game
+
+namespace Game::GameEvents {
+
+class GameEventAdsMarathonInfo;
+
+// A present on the way that leads through Film Night.
+class AdsMarathonItem final : public Component {
+  public:
+    void Show(const Reward& reward, bool isTaken);
+    void SetTaken(bool isTaken);
+    UI::RewardsPanel& Rewards() const { return *rewardsPanel_; }
+    static void Describe();
+
+  private:
+    Ref<UI::RewardsPanel> rewardsPanel_;
+    Ref<Image> rewardsPanelBack_;
+    Ref<Object> completeIcon_;
+};
+
+class WinAdsMarathon final : public WinGameEventAbstract {
+  public:
+    void Initialize(const Ref<GameEventAdsMarathonInfo>& event);
+    static void Describe();
+
+  protected:
+    void OnTimeOver() override;
+
+  private:
+    void AddItems();
+    void ShowFilmButton();
+    void ShowPause(TimeSpan left);
+    void WatchFilm();
+    void OnFilmEnded(bool isGiven);
+    void OnPurchase(bool isPaid);
+    Task<> TakeUntilNow();
+    void ScrollTo(size_t item);
+
+    Ref<ScrollView> scrollRect_;
+    Ref<ButtonWithSpinner> adsButton_;
+    Ref<WinPurchaseHelper> purchase_;
+    Ref<Object> itemsContent_;
+    Ref<AdsMarathonItem> itemPrefabL_, itemPrefabR_;
+
+    Ref<GameEventAdsMarathonInfo> marathon_;
+    std::shared_ptr<IAdManager> ads_;
+    std::vector<Ref<AdsMarathonItem>> items_;
+    size_t taken_ = 0;  // as far as the player sees
+};
+
+}  // namespace Game::GameEvents

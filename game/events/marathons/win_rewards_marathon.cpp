@@ -1,0 +1,126 @@
+#include "game/events/marathons/win_rewards_marathon.h"
+
+#include "engine/core/container.h"
+#include "engine/effects/shader_effects.h"
+#include "game/events/marathons/game_event_rewards_marathon_info.h"
+#include "game/hud/counters.h"
+#include "game/shop/win_purchase_helper.h"
+#include "platform/audio/audio.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+#include "platform/ui/layout.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+constexpr int shownItems = 3;
+
+// --- A parcel
+
+void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int index) {
+    index_ = index;
+    const std::string& sku = event.Sku(index);
+    const bool isFree = sku.empty(), isLocked = index > event.CurItemIndex();
+    backImage_->SetSprite(isFree ? "rewards_marathon_win:marathon_free" : "rewards_marathon_win:marathon_paid");
+    EffectsOf<>(*backImage_).SetEnabled(isFree && index % 2 == 1);  // free ones take turns in their colour
+    rewardsPanel_->AddReward(event.Rewards()[static_cast<size_t>(index)]);
+    lockIcon_->Host().SetActive(isLocked);
+    lockIcon_->SetTimeScale(0);
+    btnClaim_->SetInteractable(!isLocked);
+    if (isFree) {
+        btnClaimCaption_->SetText(Translated("WinRewardsMarathon", "BTN_CLAIM"));
+        return (void)btnClaim_->OnClick.Add(*this, [this] { OnClaim.Raise(*this); });
+    }
+    purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
+        if (isPaid) OnPaid.Raise(*this);
+    });
+    purchase_->Initialize(sku);
+}
+
+Task<> RewardsMarathonItem::Unlock() {
+    lockIcon_->SetTimeScale(1);
+    audio::Play("common:lock_opens");
+    co_await Seconds(lockIcon_->Length("open"));
+    lockIcon_->Host().SetActive(false);
+    btnClaim_->SetInteractable(true);
+}
+
+Task<> RewardsMarathonItem::Open() {
+    btnClaim_->SetInteractable(false);
+    completeIcon_->Host().SetActive(true);
+    rewardsPanel_->AnimateCharging().LetRun();
+    rewardsPanel_->Host().SetActive(false);
+    co_await movements_.Play(
+        {.seconds = 0.2f, .step = [button = btnClaim_](float t) { button->Host().SetScale(1 - t); }});
+    co_await Seconds(completeIcon_->Length("start") - 0.2f);
+    co_await movements_.Play(
+        {.seconds = 0.3f, .ease = Ease::InBack, .step = [this](float t) { Host().SetScale(1 - t); }});
+}
+
+void RewardsMarathonItem::Describe() {
+    Class<RewardsMarathonItem> c("Game.GameEvents.RewardsMarathonItem");
+    c.bases<Component>();
+    using I = RewardsMarathonItem;
+    c.parts("backImage", &I::backImage_, "rewardsPanel", &I::rewardsPanel_, "btnClaim", &I::btnClaim_,
+            "btnClaimCaption", &I::btnClaimCaption_, "lockIcon", &I::lockIcon_, "completeIcon", &I::completeIcon_,
+            "purchase", &I::purchase_);
+}
+
+// --- The window
+
+void WinRewardsMarathon::Initialize(const Ref<GameEventRewardsMarathonInfo>& event) {
+    if (!event || event->State() != EventState::Started) return Close();
+    WinGameEventAbstract::Initialize(event);
+    marathon_ = event;
+    for (int i = 0; i < shownItems; i++) AddItem(event->CurItemIndex() + i);
+}
+
+void WinRewardsMarathon::AddItem(int index) {
+    if (index >= std::ssize(marathon_->Rewards())) return;
+    RewardsMarathonItem& item = Object::Copy(*itemPrefab_, itemsContent_.Get());
+    item.Show(*marathon_, index);
+    item.OnClaim.Add(*this, &WinRewardsMarathon::Claim);
+    item.OnPaid.Add(*this, [this](RewardsMarathonItem& paid) { ShowOpened(&paid).LetRun(); });
+}
+
+void WinRewardsMarathon::Claim(RewardsMarathonItem& item) {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    if (marathon_->ClaimItem(item.Index()))
+        ShowOpened(&item).LetRun();
+    else
+        counters->ResumeUpdate();
+}
+
+Task<> WinRewardsMarathon::ShowOpened(Ref<RewardsMarathonItem> item) {
+    const int index = item->Index();
+    audio::Play("preload:collect_reward2");
+    co_await item->Open();
+    if (marathon_->State() != EventState::Started) co_return Close();
+    const Ref<RewardsMarathonItem> next = itemsContent_->Children().at(1)->Get<RewardsMarathonItem>();
+    const float before = next->Host().WorldPosition().x;
+    Destroy(item->Host());
+    AddItem(index + shownItems);
+    RebuildLayout(*itemsContent_);
+    SlideFrom(before - next->Host().WorldPosition().x);
+    co_await next->Unlock();
+}
+
+void WinRewardsMarathon::SlideFrom(float way) {
+    const Vector2 place = itemsContent_->AnchoredPosition();
+    const auto slide = [row = itemsContent_, place, way](float t) {
+        row->SetAnchoredPosition(place + Vector2(way * (1 - t), 0));
+    };
+    Movements().Register(
+        {.seconds = 0.35f, .ease = Ease::OutCubic, .target = itemsContent_, .step = slide, .settles = true});
+}
+
+void WinRewardsMarathon::Describe() {
+    Class<WinRewardsMarathon> c("Game.GameEvents.WinRewardsMarathon");
+    c.bases<WinGameEventAbstract>();
+    c.method("Initialize", &WinRewardsMarathon::Initialize);
+    c.parts("itemsContent", &WinRewardsMarathon::itemsContent_, "itemPrefab", &WinRewardsMarathon::itemPrefab_);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,52 @@
+#pragma once
+#include "game/events/win_game_event.h"
+#include "game/hud/rewards_panel.h"
+#include "platform/effects/skeleton.h"
+
+namespace Game {
+class WinPurchaseHelper;
+}
+
+namespace Game::GameEvents {
+
+class GameEventRewardsMarathonInfo;
+
+// One of Finn's parcels. Only the first that is left can be opened.
+class RewardsMarathonItem final : public Component {
+  public:
+    void Show(const GameEventRewardsMarathonInfo& event, int index);
+    int Index() const { return index_; }
+    Task<> Unlock();
+    Task<> Open();  // what is in it flies, and it shrinks to nothing
+
+    Event<RewardsMarathonItem&> OnClaim, OnPaid;
+    static void Describe();
+
+  private:
+    Ref<Image> backImage_;
+    Ref<UI::RewardsPanel> rewardsPanel_;
+    Ref<Button> btnClaim_;
+    Ref<Text> btnClaimCaption_;
+    Ref<Skeleton> lockIcon_, completeIcon_;
+    Ref<WinPurchaseHelper> purchase_;
+    int index_ = 0;
+    Animations movements_{*this};
+};
+
+class WinRewardsMarathon final : public WinGameEventAbstract {
+  public:
+    void Initialize(const Ref<GameEventRewardsMarathonInfo>& event);
+    static void Describe();
+
+  private:
+    void AddItem(int index);
+    void Claim(RewardsMarathonItem& item);
+    Task<> ShowOpened(Ref<RewardsMarathonItem> item);
+    void SlideFrom(float way);
+
+    Ref<Object> itemsContent_;
+    Ref<RewardsMarathonItem> itemPrefab_;
+    Ref<GameEventRewardsMarathonInfo> marathon_;
+};
+
+}  // namespace Game::GameEvents

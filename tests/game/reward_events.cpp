@@ -1,0 +1,156 @@
+// Events that give presents in a row: each comes once, whoever asks for it, also what was paid for too late.
+#include "engine/core/container.h"
+#include "game/economy/player_game.h"
+#include "game/events/collect_rewards/game_event_collect_rewards_info.h"
+#include "game/events/marathons/game_event_ads_marathon_info.h"
+#include "game/events/marathons/game_event_rewards_marathon_info.h"
+#include "game/merge_board/items/db_access.h"
+#include "game/shop/delivery.h"
+#include "tests/game/running_game.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using namespace Game::GameEvents;
+using DeduzUrazod::Container;
+
+namespace {
+
+struct SwitchedOn {
+    explicit SwitchedOn(const std::string& event) {
+        TheOutside().remote[event] = R"({"active":1,"duration":0.125,"cadence":0.25})";
+    }
+    ~SwitchedOn() { TheOutside().remote.clear(); }
+};
+
+template <class T>
+struct Playing : SwitchedOn, RunningGame {
+    std::shared_ptr<T> event = Container::Get<IGameEventsManager>()->GetActiveEvent<T>();
+
+    explicit Playing(const std::string& name) : SwitchedOn(name) { REQUIRE(event); }
+    ~Playing() { event = nullptr; }
+    void Sleep(double hours) {
+        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        Wait(0.2);
+    }
+    static int64_t Has(CurrencyType currency) { return Container::Get<IPlayerGame>()->GetCurrencyValue(currency); }
+    static int ItemsWaiting() { return Container::Get<MergeGames::IDbAccess>()->GetItemsCountInStack(); }
+    static bool Pay(const std::string& id, const std::string& sku) {
+        return Container::Get<IDelivery>()->Deliver({id, sku, ""}, nullptr);
+    }
+};
+
+}  // namespace
+
+TEST_CASE("parcels are opened in their order, and a paid one is given even when the store tells of it too late") {
+    Playing<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
+    auto& event = *play.event;
+    const Errors errors;
+    const int64_t energy = play.Has(CurrencyType::Energy), diamonds = play.Has(CurrencyType::Diamonds);
+    CHECK(event.ClaimItem(0));
+    CHECK_FALSE(event.ClaimItem(0));
+    CHECK(play.Has(CurrencyType::Energy) == energy + 10);
+    CHECK(event.ClaimItem(1));
+    CHECK(play.Pay("a", "parcels_1.0_99"));
+    CHECK(play.Pay("a", "parcels_1.0_99"));
+    CHECK(event.CurItemIndex() == 3);
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 40);
+    CHECK(play.Pay("b", "parcels_3.4_99"));  // of another run
+    CHECK(event.CurItemIndex() == 3);
+
+    play.Sleep(3);
+    CHECK(event.State() == EventState::Inactive);
+    CHECK_FALSE(event.ClaimItem(3));
+    CHECK(play.Pay("c", "parcels_2.1_99"));
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 40 + 220 + 100);
+    CHECK(errors.lines.size() == 2);
+    CHECK_FALSE(event.IsAvailable());
+    play.Sleep(3);  // since it began, the cadence has passed
+    CHECK(event.IsAvailable());
+}
+
+TEST_CASE("the last parcel ends its event as completed") {
+    Playing<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
+    for (int i = 0; i < std::ssize(play.event->Rewards()); i++) CHECK(play.event->ClaimItem(i));
+    CHECK(play.event->State() == EventState::Inactive);
+    CHECK(play.event->IsCompletedLastTime());
+    CHECK(play.event->CompletionNumber() == 1);
+}
+
+TEST_CASE("a film brings its present without a window too, and its event waits for its end") {
+    Playing<GameEventAdsMarathonInfo> play("event_ads_marathon");
+    auto& event = *play.event;
+    TheOutside().answers["ads.Show"] = R"({"after":2})";
+    const int64_t energy = play.Has(CurrencyType::Energy);
+    std::string heard;
+    event.OnFilmEnded.Add(event, [&](bool isGiven) { heard += isGiven ? "given " : "nothing "; });
+    event.WatchFilm();
+    CHECK(event.IsFilmOn());
+    TheOutside().Advance(TimeSpan::Hours(3));
+    for (int i = 0; heard.empty() && i < 100; i++) {
+        CHECK(event.State() == EventState::Started);
+        play.Wait(0.2);
+    }
+    CHECK(heard == "given ");
+    CHECK(play.Has(CurrencyType::Energy) >= energy + 10);
+    CHECK(event.State() == EventState::Inactive);
+    CHECK_FALSE(event.IsCompletedLastTime());
+}
+
+TEST_CASE("who buys all films' presents gets those that are left") {
+    Playing<GameEventAdsMarathonInfo> play("event_ads_marathon");
+    for (int i = 0; i < 5; i++) CHECK(play.event->ClaimItem(i));
+    const int64_t diamonds = play.Has(CurrencyType::Diamonds), energy = play.Has(CurrencyType::Energy);
+    CHECK(play.Pay("a", play.event->Sku()));
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 3);
+    CHECK(play.Has(CurrencyType::Energy) == energy + 10);
+    CHECK(play.event->IsCompletedLastTime());
+}
+
+TEST_CASE("a harvest is open on its days of the week") {
+    const struct {
+        int day;
+        const char* time;
+        float days;
+        const char* now;
+        double left;
+    } cases[] = {
+        {1, "0:00", 3, "2024-05-06T00:00:00Z", 72},  // a Monday
+        {1, "0:00", 3, "2024-05-08T18:00:00Z", 6},  {1, "0:00", 3, "2024-05-09T00:00:00Z", 0},
+        {5, "6:00", 3, "2024-05-10T05:59:59Z", 0},  {5, "6:00", 3, "2024-05-10T06:00:00Z", 72},
+        {5, "6:00", 3, "2024-05-12T23:00:00Z", 7},  {5, "6:00", 3, "2024-05-13T00:00:00Z", 0},
+        {7, "0:00", 1, "2024-05-12T12:00:00Z", 12},
+    };
+    for (const auto& [day, time, days, now, left] : cases) {
+        CAPTURE(now);
+        CollectRewardsSettings settings;
+        settings.startDay = day, settings.startTime = time, settings.Duration = days;
+        DateTime moment;
+        REQUIRE(DateTime::TryParse(now, moment));
+        CHECK(settings.UntilClosing(moment).TotalSeconds() / 3600 == left);
+    }
+}
+
+TEST_CASE("wishes fill the harvest, and each prize is paid when it is reached") {
+    TheOutside().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
+    {
+        RunningGame game;
+        const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventCollectRewardsInfo>();
+        REQUIRE(event);
+        const auto waiting = [] { return Container::Get<MergeGames::IDbAccess>()->GetItemsCountInStack(); };
+        event->AddValue(35);
+        CHECK(waiting() == 0);
+        event->AddValue(250);  // the prizes cost 40, 60, 90 and 130
+        CHECK(event->CurItemIndex() == 3);
+        CHECK(event->Value() == 95);
+        CHECK(waiting() == 4);
+        CHECK(event->GetAbsoluteProgress() == doctest::Approx(3 + 95 / 130.));
+        const Errors errors;
+        event->AddValue(0);
+        CHECK(errors.lines.size() == 1);
+        event->AddValue(10000);
+        CHECK(event->IsCompletedLastTime());
+        const auto [current, total] = event->GetLocalProgress();
+        CHECK(current == total);
+    }
+    TheOutside().remote.clear();
+}
