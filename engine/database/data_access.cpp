@@ -47,9 +47,8 @@ bool Run(std::string_view query, const Args&... args) {
     return DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, args...));
 }
 
-}  // namespace
-
-Value DataAccess::Get(const db::Query& query, Value otherwise) {
+// As the kind that it was stored as.
+Value Get(const db::Query& query, Value otherwise) {
     std::optional<Stored> stored = Find(query);
     if (!stored) return otherwise;
     for (const Type* type : Kinds) {
@@ -61,16 +60,39 @@ Value DataAccess::Get(const db::Query& query, Value otherwise) {
     return otherwise;
 }
 
-void DataAccess::GetAs(const db::Query& query, const Type& type, void* target) {
-    if (std::optional<Stored> stored = Find(query)) TextToValue(stored->text, type, target);
+// Gives the text of one that doesn't fit.
+std::optional<std::string> ReadAs(std::string_view name, const db::Query& query, const Type& type, void* target) {
+    std::optional<Stored> stored = Find(query);
+    if (!stored || TextToValue(stored->text, type, target)) return {};
+    LogError(fmt::format("DataAccess: the value '{}' is no {} and counts as absent", name, TypeName(type)));
+    return std::move(stored->text);
+}
+std::string AsideOf(std::string_view name) { return fmt::format("{}.damaged", name); }
+
+}  // namespace
+
+void DataAccess::GetGlobal(std::string_view name, const Type& type, void* target) {
+    if (const auto misfit = ReadAs(name, QueriesHolder::GetQuery("GlobalValueGet", name), type, target))
+        GlobalValueSet(AsideOf(name), *misfit);
+}
+
+void DataAccess::GetOfChapter(std::string_view chapter, std::string_view name, const Type& type, void* target) {
+    if (const auto misfit = ReadAs(name, QueriesHolder::GetQuery("ChapterValueGet", chapter, name), type, target))
+        ChapterValueSet(chapter, AsideOf(name), *misfit);
+}
+
+void DataAccess::GetOfScene(std::string_view chapter, std::string_view scene, std::string_view name, const Type& type,
+                            void* target) {
+    const db::Query query = QueriesHolder::GetQuery("SceneGetValue", SaveIdGet(chapter, scene), name);
+    if (const auto misfit = ReadAs(name, query, type, target)) SceneValueSet(chapter, scene, AsideOf(name), *misfit);
 }
 
 Value DataAccess::GlobalValueGet(std::string_view name, Value otherwise) {
-    return Get(GlobalQuery(name), std::move(otherwise));
+    return Get(QueriesHolder::GetQuery("GlobalValueGet", name), std::move(otherwise));
 }
 
 Value DataAccess::ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise) {
-    return Get(ChapterQuery(chapter, name), std::move(otherwise));
+    return Get(QueriesHolder::GetQuery("ChapterValueGet", chapter, name), std::move(otherwise));
 }
 
 Value DataAccess::SceneValueGet(std::string_view chapter, std::string_view scene, std::string_view name,
@@ -127,8 +149,8 @@ int DataAccess::InvGetItemCount(std::string_view item) {
 
 JsonPlace InGlobalValue(const std::string& name) {
     auto read = [name]() -> std::optional<std::string> {
-        const Value value = DataAccess::GlobalValueGet(name);
-        return value.IsNothing() ? std::nullopt : std::optional(value.To<std::string>());
+        if (!DataAccess::GlobalValueIsExists(name)) return {};
+        return DataAccess::GlobalValueGetAs<std::string>(name);
     };
     auto write = [name](const std::string& text) { return DataAccess::GlobalValueSet(name, text); };
     auto setAside = [name, read] { DataAccess::GlobalValueSet(name + ".damaged", read().value_or("")); };

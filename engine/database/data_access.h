@@ -2,8 +2,9 @@
 // int64_t, float, double or text, and is read as what it was stored as, or as what the caller asks for. Others aren't
 // stored. Main thread only.
 //
-// A missing value reads as its default. An unreadable one throws std::runtime_error, because a default would sooner or
-// later be written over what the player has.
+// A missing value reads as its default. So does one that isn't of the kind that is asked for: it is told in the log and
+// kept beside it, as "NAME.damaged". A database that can't be read throws std::runtime_error, because a default would
+// sooner or later be written over what the player has.
 #pragma once
 #include "engine/database/data_requester.h"
 #include "platform/types/persisted_json.h"
@@ -21,11 +22,16 @@ class DataAccess {
 
     template <class T>
     static T GlobalValueGetAs(std::string_view name, T otherwise = {}) {
-        return GetAs(GlobalQuery(name), typeOf<T>, &otherwise), otherwise;
+        return GetGlobal(name, typeOf<T>, &otherwise), otherwise;
     }
     template <class T>
     static T ChapterValueGetAs(std::string_view chapter, std::string_view name, T otherwise = {}) {
-        return GetAs(ChapterQuery(chapter, name), typeOf<T>, &otherwise), otherwise;
+        return GetOfChapter(chapter, name, typeOf<T>, &otherwise), otherwise;
+    }
+    template <class T>
+    static T SceneValueGetAs(std::string_view chapter, std::string_view scene, std::string_view name,
+                             T otherwise = {}) {
+        return GetOfScene(chapter, scene, name, typeOf<T>, &otherwise), otherwise;
     }
 
     static bool GlobalValueSet(std::string_view name, const Value& value);
@@ -46,12 +52,11 @@ class DataAccess {
     static int InvGetItemCount(std::string_view item);
 
   private:
-    static db::Query GlobalQuery(std::string_view name) { return QueriesHolder::GetQuery("GlobalValueGet", name); }
-    static db::Query ChapterQuery(std::string_view chapter, std::string_view name) {
-        return QueriesHolder::GetQuery("ChapterValueGet", chapter, name);
-    }
-    static Value Get(const db::Query& query, Value otherwise);
-    static void GetAs(const db::Query& query, const Type& type, void* target);
+    // Each leaves the target as it is where there is nothing that fits.
+    static void GetGlobal(std::string_view name, const Type& type, void* target);
+    static void GetOfChapter(std::string_view chapter, std::string_view name, const Type& type, void* target);
+    static void GetOfScene(std::string_view chapter, std::string_view scene, std::string_view name, const Type& type,
+                           void* target);
 };
 
 // A document in a global value. A damaged one is kept beside it, as "NAME.damaged".

@@ -29,7 +29,7 @@ std::string LocationScene::GetLuaScriptPath() const {
 }
 
 void LocationScene::OnInit() {
-    completionCount_ = DataAccess::SceneValueGet({}, SceneName(), completionCount, 0).To<int>();
+    completionCount_ = DataAccess::SceneValueGetAs<int>({}, SceneName(), completionCount);
     BeginWithItems();
     const std::string path = GetLuaScriptPath();
     std::shared_ptr<ILuaFileSystem> files;

@@ -13,7 +13,7 @@ namespace DeduzUrazod {
 std::shared_ptr<IScenesManager> SceneBase::ScenesManager() const { return Container::Get<IScenesManager>(); }
 
 void SceneBase::OrderedInit() {
-    entryCount_ = DataAccess::SceneValueGet(CurChapterName(), SceneName(), "entryCount", 0).To<int>();
+    entryCount_ = DataAccess::SceneValueGetAs<int>(CurChapterName(), SceneName(), "entryCount");
     for (IRequireSceneInstance* component : Host().GetAllInChildren<IRequireSceneInstance>()) {
         component->SetSceneInstance(*this);
     }

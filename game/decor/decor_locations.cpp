@@ -44,12 +44,12 @@ IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
 DecorLocationsManager::DecorLocationsManager() : shownTrophies_(InGlobalValue("trophy_locations")) {
     ReadSettings();
-    const Value index = DataAccess::GlobalValueGet(locationKey);
-    index_ = index.IsNothing() ? 0 : std::max(index.To<int>(), 0);
+    const bool isNew = !DataAccess::GlobalValueIsExists(locationKey);
+    index_ = std::max(DataAccess::GlobalValueGetAs<int>(locationKey), 0);
     ReadStages();
     if (std::shared_ptr<IGameAnalyticsManager> analytics; Container::TryGet(analytics))
         analytics->OnSend.Add(*this, [this](AnalyticsEvent& event) { CompleteEvent(event); });
-    if (index.IsNothing()) {
+    if (isNew) {
         DataAccess::GlobalValueSet(locationKey, 0);
         Tell(AnalyticsEvent("decor_started"));
     }

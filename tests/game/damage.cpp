@@ -2,12 +2,14 @@
 // is told, and the game ends.
 #include <doctest/doctest.h>
 
+#include "engine/database/data_access.h"
 #include "engine/database/sqlite_connection.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
 #include "platform/files/files.h"
 #include "platform/outside/outside.h"
+#include "tests/game/running_game.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
 
@@ -118,4 +120,23 @@ TEST_CASE("a damaged database costs only what can't be read") {
         kept += connection.Read<int>("SELECT count(*) FROM merge_game_items").value_or(std::nullopt).value_or(0) > 0;
     }
     CHECK(kept > cases / 2);
+}
+
+TEST_CASE("stored values of another kind count as absent and are kept beside") {
+    using DeduzUrazod::DataAccess;
+    RunningGame game;
+    const char* const numbers[] = {"trophies",       "trophy_locations", "decor_location_stages",
+                                   "energy_booster", "lootboxes_data",   "balances",
+                                   "gifts_ids"};
+    for (const char* name : numbers) DataAccess::GlobalValueSet(name, 1);
+    const char* const texts[] = {"decor_location", "player_day_task", "bank_energy"};
+    for (const char* name : texts) DataAccess::GlobalValueSet(name, std::string("x"));
+    DataAccess::SceneValueSet({}, "merge_game", "entryCount", std::string("x"));
+    Errors errors;
+    app::TheApp().Restart();
+    game.Wait(3);
+    CHECK(app::FindVisible("cell_00"));
+    CHECK(errors.lines.size() >= std::size(numbers));
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("trophies.damaged") == "1");
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("decor_location.damaged") == "x");
 }
