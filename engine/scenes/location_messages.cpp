@@ -99,7 +99,8 @@ class LocationMessageDispatcher final : public Owner, public ILocationMessageDis
         const std::string name = scene->SceneName();
         const Messages* waiting = Find(name);
         if (!waiting) return;
-        const Messages messages = *waiting;  // a handler may send others
+        const Messages messages = *waiting;                     // a handler may send others
+        db::UnitOfWork work(DataRequesterLocal::Connection());  // with all that it gives
         for (const Message& message : messages) {
             auto* location = dynamic_cast<LocationScene*>(scene.Get());
             if (!location) {
@@ -109,6 +110,7 @@ class LocationMessageDispatcher final : public Owner, public ILocationMessageDis
             location->OnMessage(message.name, message.value);
         }
         CancelMessages(name);
+        (void)work.Commit();
     }
 
     Ref<IScenesManager> scenes_;

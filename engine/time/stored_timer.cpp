@@ -28,7 +28,9 @@ StoredTimer::StoredTimer(const Row& row, Action<> changed)
       isRepeatable_(row.isRepeatable),
       isActive_(row.isActive),
       seconds_(row.seconds),
-      finish_{row.finishTicks} {}
+      runningSeconds_(row.runningSeconds > 0 ? row.runningSeconds : row.seconds),
+      finish_{row.finishTicks},
+      givenUp_{row.givenUpTicks} {}
 
 std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& changed) {
     std::vector<std::shared_ptr<StoredTimer>> timers;
@@ -38,7 +40,9 @@ std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& c
                         .seconds = row.Int(1),
                         .finishTicks = row.Integer(2),
                         .isRepeatable = row.Integer(3) != 0,
-                        .isActive = row.Integer(4) != 0 && row.Int(1) > 0};
+                        .isActive = row.Integer(4) != 0 && row.Int(1) > 0,
+                        .runningSeconds = row.Int(5),
+                        .givenUpTicks = row.Integer(6)};
         timers.push_back(std::make_shared<StoredTimer>(timer, changed));
     });
     for (const auto& timer : timers) {
@@ -57,6 +61,7 @@ void StoredTimer::Start(int seconds) {
     if (isActive_) return log_.Error("Timer already started!");
     if (seconds <= 0 && seconds_ < 1) return log_.Error("Argument 'seconds' must be setted!");
     if (seconds > 0) seconds_ = seconds;
+    runningSeconds_ = seconds_;
     finish_ = TheOutside().UtcNow() + WholeSeconds(seconds_);
     isActive_ = true;
     db::UnitOfWork work(DataRequesterLocal::Connection());
@@ -80,22 +85,37 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
     if (applyImmediately) {
         const TimeSpan remains = GetTimeRemains() + WholeSeconds(int64_t{seconds} - seconds_);
         finish_ = TheOutside().UtcNow() + std::max(remains, Milliseconds(100));
+        runningSeconds_ = seconds;
     }
     seconds_ = seconds;
-    Store("TSChangeTime", name_, finish_.ticks, seconds_);
+    Store("TSChangeTime", name_, finish_.ticks, seconds_, runningSeconds_);
     if (!applyImmediately) return;
     AlignTicks();
     changed_();
 }
 
 // The player, or a phone that learns what time it is, may set the clock back by months. He doesn't wait for that long:
-// the period begins anew.
+// a new run begins.
 void StoredTimer::FollowClock() {
-    constexpr int tolerated =
-        3600;  // seconds; a period that became shorter from the next one on may be longer than that
-    if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{seconds_} + tolerated)) return;
-    finish_ = TheOutside().UtcNow() + WholeSeconds(seconds_);
-    Store("TSChangeTime", name_, finish_.ticks, seconds_);
+    constexpr int tolerated = 3600;  // seconds
+    if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{runningSeconds_} + tolerated)) return;
+    GoTo(TheOutside().UtcNow() + WholeSeconds(seconds_), std::max(givenUp_, finish_));
+}
+
+// What the clock had passed before it was set back was paid. When it has come that far again, the run that was given up
+// goes on. False: it isn't over yet.
+bool StoredTimer::IsOver() {
+    const DateTime now = TheOutside().UtcNow();
+    if (givenUp_ == DateTime() || now < givenUp_ - WholeSeconds(seconds_)) return true;
+    GoTo(std::max(finish_, givenUp_), {});
+    return finish_ <= now;
+}
+
+void StoredTimer::GoTo(DateTime finish, DateTime givenUp) {
+    finish_ = finish;
+    givenUp_ = givenUp;
+    runningSeconds_ = seconds_;
+    Store("TSFollowClock", name_, finish_.ticks, givenUp_.ticks);
     AlignTicks();
     changed_();
 }
@@ -117,9 +137,11 @@ int StoredTimer::CountFinishes() const {
 // A finish and its grants are stored together: a game that is killed meanwhile grants them once.
 void StoredTimer::Finish() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
+    if (!IsOver()) return (void)work.Commit();
     const int finishes = isRepeatable_ ? CountFinishes() : 1;
     if (isRepeatable_) {
         finish_ = finish_ + WholeSeconds(int64_t{finishes} * seconds_);
+        runningSeconds_ = seconds_;
         Store("TSStartTimer", name_, finish_.ticks, seconds_);
         AlignTicks();
     } else {

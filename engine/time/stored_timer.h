@@ -13,6 +13,8 @@ class StoredTimer final : public IScheduledTimer {
         int64_t finishTicks = 0;
         bool isRepeatable = false;
         bool isActive = false;
+        int runningSeconds = 0;  // of the current run; 0: the same
+        int64_t givenUpTicks = 0;
     };
     struct Handler {
         std::string name;
@@ -62,6 +64,8 @@ class StoredTimer final : public IScheduledTimer {
         StoredTimer& timer_;
     };
 
+    bool IsOver();
+    void GoTo(DateTime finish, DateTime givenUp);
     int CountFinishes() const;
     bool CallHandler(const std::string& name, int times) const;
     void TellHandlers(int finishes);
@@ -75,7 +79,9 @@ class StoredTimer final : public IScheduledTimer {
     const bool isRepeatable_;
     bool isActive_;
     int seconds_;
+    int runningSeconds_;  // of the current run: another period may hold only from the next one on
     DateTime finish_;
+    DateTime givenUp_;  // the finish of a run that ended when the clock was set back; none: no such run
     std::vector<Handler> handlers_;
     Events::TavroEventThreadSafe<> onFinish_;
 

@@ -4,7 +4,8 @@
 
 namespace Game {
 
-Levels::Levels(std::vector<int> thresholds, double way) : thresholds_(std::move(thresholds)), way_(way) {
+Levels::Levels(std::vector<int> thresholds, double way)
+    : thresholds_(std::move(thresholds)), way_(std::clamp(way, 0.0, static_cast<double>(thresholds_.size()))) {
     try {
         score_ = ScoreOf(way);
     } catch (const std::exception& error) {

@@ -203,6 +203,34 @@ TEST_CASE_FIXTURE(Timers, "after a clock that was set back by months nobody wait
     CHECK(Remains("energy") == doctest::Approx(120));
 }
 
+TEST_CASE_FIXTURE(Timers, "a clock that is set ahead and back, again and again, pays each time once") {
+    constexpr int day = 86400;
+    Handle("energy");
+    Handle("gift");
+    All()->GetOrCreateTimer("energy", "energy", 120, true);
+    All()->GetOrCreateTimer("gift", "gift", day, true);
+    Play(day);
+    CHECK(Heard() == "energy 720 gift 1 ");
+    Play(-day);
+    Play(600);
+    CHECK(Heard() == "energy 5 ");
+    for (int i = 0; i < 3; i++) {
+        Play(day);
+        CHECK(Heard() == (i == 0 ? "energy 5 " : ""));
+        Play(-day);
+    }
+    Play(2 * day);  // one of them is new
+    CHECK(Heard() == "energy 720 gift 1 ");
+}
+
+TEST_CASE_FIXTURE(Timers, "a period that is shorter from the next one on leaves the running one alone") {
+    All()->CreateTimer("t", 86400, true)->ChangeTime(599, false);
+    CloseFor(60);
+    CHECK(Remains("t") == doctest::Approx(86340));
+    Play(86340);
+    CHECK(Remains("t") == doctest::Approx(599));
+}
+
 TEST_CASE_FIXTURE(Timers, "a damaged period of thousands of years holds up no start") {
     All()->CreateTimer("energy", 120, true);
     REQUIRE(DataRequesterLocal::Connection().Run("UPDATE timers SET seconds=2404444444444, time_long=1"));

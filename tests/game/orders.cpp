@@ -120,8 +120,7 @@ TEST_CASE_FIXTURE(Guests, "when story and gardens are done there are always four
     resources.SetEndlessMode(true);
     CHECK(Wishes() == "aa2");  // nothing that gives items
     Lay({{"ea1", "{}"}, {"ef1", "{}"}});
-    (void)Tasks();
-    const auto first = Tasks();
+    const auto first = Tasks();  // at once
     REQUIRE(first.size() == 5);
     for (const auto& task : first)
         for (const auto& item : task->Items) CHECK((item->Type == "aa" || item->Type == "af"));

@@ -123,11 +123,13 @@ bool IDbAccess::CleanupItemProperties() {
 // --- The stack
 
 bool IDbAccess::PushItemToStack(const std::string& itemKey, int count) {
+    constexpr int most = 1000;  // more than anybody can want at once
+    if (count > most) log.Error(fmt::format("PushItemToStack. {} x {} are too many", count, itemKey));
     const auto top = Connection().Read<int>(
         db::Query("SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL", stack));
     if (!top) return log.Error("PushItemToStack. Can't get max tag"), false;
     db::UnitOfWork work(Connection());
-    for (int place = 1; place <= count; place++) WriteByTag(stack, top->value_or(0) + place, {itemKey});
+    for (int place = 1; place <= std::min(count, most); place++) WriteByTag(stack, top->value_or(0) + place, {itemKey});
     TellStackChanged();
     return work.Commit();
 }

@@ -154,9 +154,9 @@ std::string MergeGameResourceManager::GetItemLocalizedName(const std::string& it
 // --- Orders
 
 void MergeGameResourceManager::GetTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {
+    OnGetTasks.Raise();  // who looks for new ones finds them first
     tasks.clear();
     if (orders_) orders_->AppendTasks(tasks);
-    OnGetTasks.Raise();
 }
 
 void MergeGameResourceManager::SetEndlessMode(bool isEndless) {
