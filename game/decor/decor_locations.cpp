@@ -252,10 +252,11 @@ bool RestoreStage(int stage) {
     if (!money->IsEnough(CurrencyType::Gold, part.UnlockGoldPrice)) return false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (part.UnlockGoldPrice > 0) money->ModifyCurrency(CurrencyType::Gold, -part.UnlockGoldPrice, "decor_waypoint");
-    if (part.UnlockRewardXp > 0) money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
     gardens->CompleteStage(stage);
+    // Before the experience: its new levels are told after the garden.
     if (gardens->IsCurrentLocationFinished())
         Container::Get<IWindowsHelper>()->ShowDecorLocationCompletedWindow(gardens->CurrentLocationIndex());
+    if (part.UnlockRewardXp > 0) money->ModifyCurrency(CurrencyType::XpPoints, part.UnlockRewardXp, "decor_waypoint");
     return work.Commit();
 }
 

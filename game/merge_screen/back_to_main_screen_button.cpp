@@ -4,7 +4,6 @@
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
-#include "game/merge_board/items/merge_resources.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/types/describe.h"
 
@@ -17,8 +16,6 @@ void BackToMainScreenButton::OnCreated() {
         OnClick.Raise();
         Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
     });
-    Container::Get<IMergeGameResourceManager>()->OnCollectionsPropsChanged.Add(
-        *this, &BackToMainScreenButton::UpdateNotification);
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType currency, int64_t, int64_t) {
         if (currency == CurrencyType::Gold) UpdateNotification();
     });
@@ -28,9 +25,7 @@ void BackToMainScreenButton::UpdateNotification() {
     std::shared_ptr<ITutorial> tutorial;
     const bool knowsWay = !Container::TryGet(tutorial) || tutorial->IsCompleted("main_screen_click_on_play_button");
     int stage = -1;
-    notification_->SetActive(knowsWay &&
-                             (Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage) > 0 ||
-                              Container::Get<IMergeGameResourceManager>()->GetCollectionsRewardCount() > 0));
+    notification_->SetActive(knowsWay && Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage) > 0);
 }
 
 void BackToMainScreenButton::Describe() {

@@ -71,7 +71,12 @@ BoardEvents BoardSession::UnlockBox(int cell, int64_t now) {
 
 BoardEvents BoardSession::TakeFromStack() {
     std::string key;
-    return rows_->TryGetTopItemFromStack(key, 0) ? moves_->TakeFromStack(key) : BoardEvents();
+    while (rows_->TryGetTopItemFromStack(key, 0)) {
+        if (BoardItemState::Load(board_->Settings(), key)) return moves_->TakeFromStack(key);
+        LogError(fmt::format("The stack's item '{}' is unknown and was set aside", key));
+        if (!rows_->SetTopOfStackAside()) break;
+    }
+    return {};
 }
 
 std::vector<int> BoardSession::FindItems(const BaseTask& order) const {

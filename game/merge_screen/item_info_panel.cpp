@@ -1,7 +1,7 @@
 #include "game/merge_screen/item_info_panel.h"
 
 #include "engine/core/container.h"
-#include "engine/core/parsing.h"
+#include "engine/time/time_tools.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/merge_screen/item_origin.h"
 #include "game/merge_screen/win_item_information.h"
@@ -13,7 +13,9 @@
 namespace Game::MergeGames {
 namespace {
 
-using DeduzUrazod::Utils::TimeSecondsToString;
+std::string Clock(int seconds) {
+    return DeduzUrazod::TimeTools::TimeToString(TimeSpan::Seconds(seconds), DeduzUrazod::TimeFormat::DigitsHmsAuto);
+}
 
 std::string Words(const char* key) { return Translated("merge_game", key); }
 std::string PictureOf(const ChainInfo& chain, int level) {
@@ -105,8 +107,7 @@ void ItemInfoPanel::ShowSold(const BoardItemState& item) {
 }
 
 void ItemInfoPanel::ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd) {
-    itemInfoHint_->SetText(
-        Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), TimeSecondsToString(seconds)));
+    itemInfoHint_->SetText(Format(Words(item.InBubble() ? "POP_BUBBLE_TIME" : "SPEED_UP_TIME"), Clock(seconds)));
     for (const Ref<Button>& button : {btnSpeedUp_, btnSpeedUpAds_})
         button->Label()->SetText(Words(item.InBubble() ? "OPEN" : "FASTER"));
     btnSpeedUp_->Host().SetActive(price > 0);
@@ -137,7 +138,7 @@ void ItemInfoPanel::ShowButtons(const BoardItemState& item, bool isSold) {
     btnSellItem_->Host().SetActive(canBeSold);
     btnUndoButton_->Host().SetActive(isSold);
     sellPrice_->SetText(fmt::format("{}", item.SellCost()));
-    if (unlocks) unlockTime_->SetText(TimeSecondsToString(item.Settings->Box->LockedTime));
+    if (unlocks) unlockTime_->SetText(Clock(item.Settings->Box->LockedTime));
     buttonsSection_->SetActive(opens || unlocks || canBeSold || isSold);
 }
 

@@ -25,6 +25,7 @@ class ItemInfoPanel final : public Component {
     Button& SpeedUpAdsButton() const { return *btnSpeedUpAds_; }
     Button& SellButton() const { return *btnSellItem_; }
     Button& UndoButton() const { return *btnUndoButton_; }
+    bool OffersUndo() const { return btnUndoButton_->Host().IsActive(); }
     Event<> OnFilled;     // with another item, or none
     Event<bool> OnMoved;  // it has come or gone; true: at once, because something else was asked of it
     static void Describe();

@@ -74,6 +74,7 @@ void MergeGameScene::OnBoardEvent(const BoardEvent& event) {
     Analytics::Hear(*session_->GetBoard(), event);
     hooks_.Hear(event);
     if (events_.Hear(event)) view_->ShowTicket(event.cell);
+    if (view_->Info().OffersUndo() && !session_->Moves().CanUndoSale()) view_->Unselect();
 }
 
 void MergeGameScene::OpenBlockers() {

@@ -25,6 +25,7 @@ void WinItemInformation::Initialize(const BoardItem& item) {
     const auto chain = content_->Settings()->ChainsInfo.Find(item.Type);
     if (!chain) return;
     SetTitleText(Translated("__mg_locale__", chain->GetTitleLocaleKey()));
+    itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
     ShowChain(item, *chain);
     ShowOrigin(item, *chain);
     std::shared_ptr<IBankManager> bank;
@@ -121,8 +122,8 @@ void WinItemInformation::Describe() {
     c.parts("itemsContainer", &W::itemsContainer_, "emittersContainer", &W::emittersContainer_, "emitterItemPrefab",
             &W::emitterItemPrefab_, "footerRt", &W::footerRt_, "emittersChainPanel", &W::emittersChainPanel_,
             "boosterPanelRt", &W::boosterPanelRt_);
-    c.parts("itemInfoPrefab", &W::itemInfoPrefab_, "footerCaption", &W::footerCaption_, "boosterDesc", &W::boosterDesc_,
-            "emittersChain", &W::emittersChain_);
+    c.parts("itemInfoPrefab", &W::itemInfoPrefab_, "itemLine", &W::itemLine_, "footerCaption", &W::footerCaption_,
+            "boosterDesc", &W::boosterDesc_, "emittersChain", &W::emittersChain_);
 }
 
 }  // namespace Game::MergeGames

@@ -14,13 +14,23 @@ namespace Game::Windows {
 
 using namespace DeduzUrazod;
 
+namespace {
+
+// A garden may have two stored windows: the first one that is taken leads on.
+bool IsCurrent(const WinDecorLocationCompletedModel& garden) {
+    return garden.LocationIndex == Container::Get<IDecorLocationsManager>()->CurrentLocationIndex();
+}
+
+}  // namespace
+
 bool TakeKept(const WinModelBase& model, const Reward* reward) {
+    const auto* garden = dynamic_cast<const WinDecorLocationCompletedModel*>(&model);
+    const bool isOver = garden && !IsCurrent(*garden);
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    if (reward) Container::Get<ICurrencyHelper>()->Reward(*reward);
+    if (reward && !isOver) Container::Get<ICurrencyHelper>()->Reward(*reward);
     model.Destroy();
-    if (dynamic_cast<const WinDecorLocationCompletedModel*>(&model))
-        Container::Get<IDecorLocationsManager>()->NextLocation();
-    return work.Commit();
+    if (garden && !isOver) Container::Get<IDecorLocationsManager>()->NextLocation();
+    return work.Commit() && !isOver;
 }
 
 void KeptReward::Show(std::shared_ptr<WinModelBase> model, std::shared_ptr<Reward> reward) {
@@ -74,7 +84,7 @@ void WinPlayerLevelUp::Describe() {
 
 void WinDecorLocationCompleted::Initialize(const std::shared_ptr<WinDecorLocationCompletedModel>& model) {
     const auto& gardens = Container::Get<IDecorLocationsManager>()->Locations();
-    if (model->LocationIndex >= 0 && model->LocationIndex < std::ssize(gardens))
+    if (IsCurrent(*model) && model->LocationIndex < std::ssize(gardens))
         return Show(model, gardens[static_cast<size_t>(model->LocationIndex)]->Reward);
     model->Destroy();
     Close();

@@ -159,6 +159,16 @@ bool IDbAccess::PopItemFromStack() {
     return work.Commit();
 }
 
+bool IDbAccess::SetTopOfStackAside() {
+    db::UnitOfWork work(Connection());
+    (void)Connection().Run(
+        db::Query("UPDATE merge_game_items SET type={1} WHERE type={0} AND key_id IS NOT NULL AND tag="
+                  "(SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL)",
+                  stack, static_cast<int>(MergeEntityType::SetAside)));
+    TellStackChanged();
+    return work.Commit();
+}
+
 void IDbAccess::TellStackChanged() {
     Connection().AfterCommit([this] { OnStackChanged.Raise(); }, this);
 }

@@ -22,6 +22,7 @@ enum class MergeEntityType {
     MaxLevelTasks = 4,            // an order for the best item of a chain: 1 while it is active
     EveryDayTasks = 5,            // an order: its id
     EndlessTasks = 6,             // the same
+    SetAside = 7,                 // items of the stack that this version doesn't know
 };
 
 enum class BoardItemsFetchMode {
@@ -91,7 +92,8 @@ class IDbAccess {
     bool PushItemToStack(const std::string& itemKey, int count);
     bool TryGetTopItemFromStack(std::string& itemKey, int offset) const;  // `offset` counts down from the top
     int GetItemsCountInStack() const;
-    bool PopItemFromStack();  // true also when there is none
+    bool PopItemFromStack();    // true also when there is none
+    bool SetTopOfStackAside();  // kept, and never asked for again
 
     // --- The inventory: inventory.h
 

@@ -117,7 +117,7 @@ class BoardMoves {
     BoardEvents Sell(int cell);
     BoardEvents UndoSale();
     void ForgetSale() { sold_ = {}; }
-    bool CanUndoSale() const { return sold_.IsActive(); }
+    bool CanUndoSale() const { return sold_.IsActive() && !board_[soldFrom_].HasItem(); }
     int SoldFrom() const { return soldFrom_; }
 
     // Closed cells open at their level, rectangles when the player wants it from their level on.
