@@ -3,8 +3,6 @@
 -- describes a class of that name, the line here means nothing any more and can go.
 return {
   -- Events: ways in, windows that tell
-  { "Game.GameEvents.PiggyBankButton", base = "Game.GameEvents.GameEventButtonWithInfo" },
-
   { "Game.GameEvents.GameEventCurrencyIcon", "Image image", base = "Game.Component" },
 
   -- What stands on the ribbon of wishes

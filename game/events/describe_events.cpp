@@ -9,6 +9,9 @@
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
 #include "game/events/marathons/win_ads_marathon.h"
 #include "game/events/marathons/win_rewards_marathon.h"
+#include "game/events/piggy_bank/game_event_piggy_bank_info.h"
+#include "game/events/piggy_bank/piggy_bank_button.h"
+#include "game/events/piggy_bank/win_piggy_bank.h"
 #include "game/events/win_game_event.h"
 
 void DescribeEvents() {
@@ -34,6 +37,11 @@ void DescribeEvents() {
     GameEventRewardsMarathonInfo::Describe();
     RewardsMarathonItem::Describe();
     WinRewardsMarathon::Describe();
+
+    PiggyBankSettings::Describe();
+    GameEventPiggyBankInfo::Describe();
+    PiggyBankButton::Describe();
+    WinPiggyBank::Describe();
 
     Die::Describe();
 }

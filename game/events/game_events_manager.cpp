@@ -5,6 +5,7 @@
 #include "game/events/game_event_info.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
+#include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -21,6 +22,7 @@ std::shared_ptr<GameEventInfo> MakeEvent(GameEventId id) {
         case GameEventId::CollectRewards: return Make<GameEventCollectRewardsInfo>();
         case GameEventId::RewardsMarathon: return Make<GameEventRewardsMarathonInfo>();
         case GameEventId::AdsMarathon: return Make<GameEventAdsMarathonInfo>();
+        case GameEventId::PiggyBank: return Make<GameEventPiggyBankInfo>();
         default: return nullptr;
     }
 }

@@ -1,0 +1,69 @@
+#include "game/events/piggy_bank/game_event_piggy_bank_info.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "game/orders/tasks.h"
+#include "game/rewards/currency_helper.h"
+#include "game/rewards/reward.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+void GameEventPiggyBankInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+    RewardEvent::ReadEntry(entry);
+    sku_ = ReadScript()->LuaObject->Get("SKU").To<std::string>();
+    previous_ = value_;
+    Container::Get<IDelivery>()->Owns(sku_, {*this, &GameEventPiggyBankInfo::OnPaid});
+}
+
+void GameEventPiggyBankInfo::OnActivate() {
+    value_ = previous_ = 0;
+    limit1_ = settings_->Limit1;
+    limit2_ = settings_->Limit2;
+}
+
+void GameEventPiggyBankInfo::OnOrderFilled(const MergeGames::BaseTask& order,
+                                           const std::vector<MergeGames::BoardEvent>&) {
+    AddValue(order.PiggyBankReward);
+}
+
+bool GameEventPiggyBankInfo::AddValue(int value) {
+    previous_ = value_;
+    if (State() != EventState::Started || value < 1 || value_ >= limit2_) return false;
+    value_ += std::min(value, limit2_ - value_);
+    Store();
+    const auto reaches = [this](int limit) { return previous_ < limit && value_ >= limit; };
+    if (reaches(limit1_) || reaches(limit2_)) DataRequesterLocal::Connection().AfterCommit([this] { PushWindow(); });
+    return true;
+}
+
+// The store may tell of it only after this pig was taken away. Nobody pays for less than the first limit.
+void GameEventPiggyBankInfo::OnPaid(const Payment&) {
+    Reward reward("piggy_bank");
+    reward.AddCurrency(CurrencyType::Diamonds, std::max(std::exchange(value_, 0), limit1_));
+    Container::Get<ICurrencyHelper>()->Reward(reward);
+    State() == EventState::Started ? Complete() : Store();
+}
+
+TimeSpan GameEventPiggyBankInfo::PauseAfter(EventEnd) const { return FromDays(settings_->RestartTime); }
+
+void PiggyBankSettings::Describe() {
+    Class<PiggyBankSettings> c("Game.GameEvents.PiggyBankSettings");
+    c.bases<EventSettings>();
+    c.field("Limit1", &PiggyBankSettings::Limit1).json("limit1");
+    c.field("Limit2", &PiggyBankSettings::Limit2).json("limit2");
+    c.field("RestartTime", &PiggyBankSettings::RestartTime).json("r_time");
+}
+
+void GameEventPiggyBankInfo::Describe() {
+    Class<GameEventPiggyBankInfo> c("Game.GameEvents.GameEventPiggyBankInfo");
+    c.bases<GameEventInfo>();
+    c.field("Value", &GameEventPiggyBankInfo::value_).json("value");
+    c.field("Limit1", &GameEventPiggyBankInfo::limit1_).json("limit1");
+    c.field("Limit2", &GameEventPiggyBankInfo::limit2_).json("limit2");
+    c.method("AddValue", &GameEventPiggyBankInfo::AddValue);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,47 @@
+#pragma once
+#include "game/events/cadenced_event.h"
+#include "game/shop/delivery.h"
+
+namespace Game::GameEvents {
+
+struct PiggyBankSettings : EventSettings {
+    int Limit1 = 100;  // diamonds from which on it can be opened
+    int Limit2 = 200;  // no more go in
+    float RestartTime = 0.041666668f;  // days until the next one
+    static void Describe();
+};
+
+// Wishes put diamonds into the piggy bank, and money opens it. It waits for that as long as it takes.
+class GameEventPiggyBankInfo final : public RewardEvent {
+  public:
+    GameEventPiggyBankInfo() { Follow(settings_); }
+    GameEventType Type() const override { return GameEventType::GrindInMainGame; }
+    TimeSpan Duration() const override { return {}; }
+    void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
+
+    int Value() const { return value_; }
+    int PrevValue() const { return previous_; }  // before AddValue was called last
+    int Limit1() const { return limit1_; }       // of this run
+    int Limit2() const { return limit2_; }
+    const std::string& Sku() const { return sku_; }
+    bool AddValue(int value);  // false: it went nowhere
+    static void Describe();
+
+  protected:
+    const EventSettings& Settings() const override { return *settings_; }
+    const char* WindowName() const override { return "WinPiggyBank"; }
+    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void OnActivate() override;
+    bool HasTimeLimit() const override { return false; }
+    TimeSpan PauseAfter(EventEnd end) const override;
+    bool AvailableInEndlessMode() const override { return false; }
+
+  private:
+    void OnPaid(const Payment& payment);
+
+    RemoteConfigJson<PiggyBankSettings> settings_{"piggy_bank"};
+    int value_ = 0, previous_ = 0, limit1_ = 0, limit2_ = 0;
+    std::string sku_;
+};
+
+}  // namespace Game::GameEvents

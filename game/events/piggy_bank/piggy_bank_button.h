@@ -1,0 +1,14 @@
+#pragma once
+#include "game/events/game_event_button.h"
+
+namespace Game::GameEvents {
+
+class PiggyBankButton final : public GameEventButtonWithInfo {
+  public:
+    static void Describe();
+
+  protected:
+    void UpdateInfo() override;
+};
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,64 @@
+#include "game/events/piggy_bank/win_piggy_bank.h"
+
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/events/piggy_bank/game_event_piggy_bank_info.h"
+#include "game/hud/counters.h"
+#include "game/shop/win_purchase_helper.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+void WinPiggyBank::Initialize(const Ref<GameEventPiggyBankInfo>& bank) {
+    ShowSavings(*bank);
+    const bool isFull = bank->Value() >= bank->Limit1();
+    piggyImageAnim_->Play(isFull ? "full" : "empty");
+    if (!isFull) return btnOkCaption_->SetText(Translated("common", "BTN_PLAY"));
+    purchase_->OnPurchase.Add(*this, &WinPiggyBank::OnPurchase);
+    purchase_->Initialize(bank->Sku());
+}
+
+void WinPiggyBank::ShowSavings(const GameEventPiggyBankInfo& bank) {
+    const auto number = [](int value) { return Format("{0:N0}", value); };
+    infoText_->SetText(Format(GetString("INFO_TEXT"), number(bank.Limit1())));
+    curValueText_->SetText(number(bank.Value()));
+    limit1Text_->SetText(number(bank.Limit1()));
+    limit2Text_->SetText(number(bank.Limit2()));
+    const float most = static_cast<float>(std::max(bank.Limit2(), 1));
+    const float place = progressSlider_->Host().Size().x * static_cast<float>(bank.Limit1()) / most;
+    progressIcon1_->SetAnchoredPosition({place, progressIcon1_->AnchoredPosition().y});
+    progressSlider_->SetMaximum(most);
+    Movements().Register({.seconds = 0.5f, .ease = Ease::InOutSine, .target = progressSlider_, .step =
+        [slider = progressSlider_, value = static_cast<float>(bank.Value())](float t) { slider->SetValue(value * t); }});
+}
+
+void WinPiggyBank::OnPurchase(bool isPaid) {
+    if (!isPaid) return;
+    audio::Play("common:purchase");
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->AnimateCharging(CurrencyType::Diamonds, 12, piggyImageAnim_->Host().WorldPosition());
+    Close();
+}
+
+void WinPiggyBank::OnOkPressed() {
+    WindowAbstract::OnOkPressed();
+    const auto scenes = Container::Get<IScenesManager>();
+    if (!onOkButton && scenes->CurSceneName() == "main_screen") scenes->SwitchScene("merge_game").LetRun();
+}
+
+void WinPiggyBank::Describe() {
+    Class<WinPiggyBank> c("Game.GameEvents.WinPiggyBank");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &WinPiggyBank::Initialize);
+    using W = WinPiggyBank;
+    c.parts("piggyImageAnim", &W::piggyImageAnim_, "infoText", &W::infoText_, "progressSlider", &W::progressSlider_,
+            "progressIcon1", &W::progressIcon1_, "limit1Text", &W::limit1Text_, "limit2Text", &W::limit2Text_,
+            "curValueText", &W::curValueText_, "btnOkCaption", &W::btnOkCaption_, "purchase", &W::purchase_);
+}
+
+}  // namespace Game::GameEvents
