@@ -9,7 +9,7 @@
 //       protected:
 //         void OnActivate() override { sandwiches_ = 0; }
 //     };
-// Its GameEventId leads to it in game_events_manager.cpp, and events_config.lua names it.
+// It is found by the name of its GameEventId, Picnic, with which events_config.lua lists it.
 #pragma once
 #include "engine/core/analytics.h"
 #include "engine/logging/logger.h"

@@ -1,11 +1,7 @@
 #include "game/events/game_events_manager.h"
 
 #include "engine/logging/logger.h"
-#include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/events/game_event_info.h"
-#include "game/events/marathons/game_event_ads_marathon_info.h"
-#include "game/events/marathons/game_event_rewards_marathon_info.h"
-#include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 
@@ -16,15 +12,13 @@ using namespace DeduzUrazod;
 
 const VortaLog log = LogManager::GetLogger("GameEventsManager");
 
-// Which class an entry of events_config.lua means. Null: nobody has written it yet.
+// The described class that is named after the id: GameEventGoldenPassInfo for GoldenPass. It may live in a room below this
+// one. Null: nobody has written it yet.
 std::shared_ptr<GameEventInfo> MakeEvent(GameEventId id) {
-    switch (id) {
-        case GameEventId::CollectRewards: return Make<GameEventCollectRewardsInfo>();
-        case GameEventId::RewardsMarathon: return Make<GameEventRewardsMarathonInfo>();
-        case GameEventId::AdsMarathon: return Make<GameEventAdsMarathonInfo>();
-        case GameEventId::PiggyBank: return Make<GameEventPiggyBankInfo>();
-        default: return nullptr;
-    }
+    const std::string name = EnumerationText(typeOf<GameEventId>, static_cast<int>(id));
+    const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", name));
+    GameEventInfo* made = type ? NewObject<GameEventInfo>(*type) : nullptr;
+    return made ? std::shared_ptr<GameEventInfo>(HoldOwner(made), made) : nullptr;
 }
 
 bool HasAll(const IGameEventInfo& event, GameEventType flags) {
@@ -98,21 +92,11 @@ void GameEventsManager::ReadConfig() {
     }
 }
 
-// A kind that lives in a room below this one, by its described name: GameEventMergeMinerInfo for MergeMiner.
-static std::shared_ptr<GameEventInfo> MakeByName(GameEventId id) {
-    const std::string name = EnumerationText(typeOf<GameEventId>, static_cast<int>(id));
-    const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", name));
-    GameEventInfo* made = type ? NewObject<GameEventInfo>(*type) : nullptr;
-    if (!made) return nullptr;
-    return {HoldOwner(made), made};
-}
-
 void GameEventsManager::Add(GameEventId id, const std::string& name, const std::shared_ptr<LuaTable>& entry) {
     if (std::ranges::any_of(events_, [&](const auto& event) { return event->Name() == name; }))
         throw std::runtime_error("Two events are called '" + name + "'");
     try {
-        auto event = MakeEvent(id);
-        if (!event) event = MakeByName(id);
+        const auto event = MakeEvent(id);
         if (!event || !event->Initialize(name, entry)) return;
         events_.push_back(event);
         if (auto* own = dynamic_cast<IStandaloneGameEventInfo*>(event.get())) {
