@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/scripting/lua_script_helper.h"
 #include "tests/game/mine.h"
 #include "tests/game/real_game.h"
 
@@ -12,51 +13,81 @@ int Games() {
     return wanted ? std::atoi(wanted) : 100;
 }
 
+// Nobody lends sparks: without them one has to wait.
 struct Purse : IMineStorage {
-    int keys = 0, sparks = 0;
+    int keys = 0, sparks = 0, paid = 0;
     void Store(const Board&, const MineChange& change) override {
         keys += change.keys;
-        if (change.earned.Currency == Game::CurrencyType::EventEnergy) sparks += change.earned.Value;
+        if (change.earned.Currency == CurrencyType::EventEnergy) sparks += change.earned.Value;
     }
-    bool Pay(Game::CurrencyValue price, const char*, const std::function<void()>& paidAction) override {
-        sparks -= price.Value;
-        paidAction();
-        return true;
+    bool Pay(CurrencyValue price, const char*, const std::function<void()>& paidAction) override {
+        if (sparks < price.Value) return false;
+        sparks -= price.Value, paid += price.Value;
+        return paidAction(), true;
     }
 };
+
+// What all digs in the place cost that are there once.
+int CostOf(const LocationInfo& location) {
+    int sparks = 0;
+    for (const std::string& word : location.Map) {
+        const auto found = location.Properties.find(word);
+        if (found == location.Properties.end() || !found->second->Emitter) continue;
+        for (const auto& cycle : found->second->Emitter->Cycles)
+            sparks += cycle->UnlockCost ? cycle->UnlockCost->Value : 0;
+    }
+    return sparks;
+}
+
+int CostOfPrizes(int place) {
+    DeduzUrazod::LuaScriptHelper script("game_events/event_merge_miner/event_merge_miner.lua");
+    const auto sum = script.LuaObject->Run(
+        fmt::format("local sum = 0 for _, prize in ipairs(extern_GetPassItemsTable({})) do sum = sum + prize.Cost end "
+                    "return sum",
+                    place),
+        "sum");
+    return sum.at(0).To<int>();
+}
 
 }  // namespace
 
 TEST_CASE_FIXTURE(GameScripts, "whatever is done by the rules, each place of the mine can be played to its last fog") {
     const ResourceManager resources;
+    REQUIRE(resources.EventEnergyMax == 100);
     for (int place = 0; place < 6; place++) {
         const auto location = LocationInfo::Read(place, resources);
         REQUIRE(location);
+        const int prizes = CostOfPrizes(place), digs = CostOf(*location);
+        int restedDigs = 0;
         for (int game = 0; game < Games(); game++) {
             CAPTURE(place);
             CAPTURE(game);
-            TheOutside().random.Seed(game);
+            Random random(game);
             Board board(location);
             board.FillFromMap(resources);
             REQUIRE(board.CoverAll({}).empty());
             board.UpdateBlockers();
             Purse purse;
+            purse.sparks = resources.EventEnergyMax;
             MineMoves moves(board, resources, purse);
             int64_t now = 1'700'000'000;
             int steps = 0;
             while (!board.Blockers().empty() || !board.FindEmitters(false, 1).empty()) {
                 REQUIRE(++steps < 60'000);
                 const std::vector<MineMove> all = FindMoves(board, moves);
-                if (all.empty()) {
-                    REQUIRE(!board.FindEmitters(true, 1).empty());  // it wakes some time
-                    now += 3600;
-                } else {
-                    Do(all[TheOutside().random.Range(0, static_cast<int>(all.size()))], moves, now);
+                MineEvents events;
+                if (!all.empty()) events = Do(all[random.Range(0, static_cast<int>(all.size()))], moves, now);
+                if (events.empty() || events[0].what == MineEvent::What::NoMoney) {
+                    now += resources.EventEnergyFillTime * 10;
+                    purse.sparks += 10;
                 }
                 moves.PassTime(now);
             }
-            REQUIRE(purse.keys == 200);
+            REQUIRE(purse.keys == prizes);
+            REQUIRE(purse.paid >= digs);
+            restedDigs += purse.paid - digs;
         }
+        MESSAGE("place ", place + 1, ": ", digs, " sparks, and ", restedDigs / Games(), " for what rests");
     }
 }
 

@@ -161,11 +161,10 @@ std::vector<int> Board::UpdateBlockers() {
     }
     std::ranges::sort(reached, {}, &Blocker::Turn);
 
-    std::map<std::string, std::vector<int>> finds;  // the next one last
-    for (const bool isMarked : {false, true}) {
-        for (int cell = CellsCount() - 1; cell >= 0; cell--) {
-            const BoardItemModel& item = cells_[cell].Item;
-            if (cells_[cell].IsInPlay() && item.TaskMark == isMarked) finds[item.Key].push_back(cell);
+    std::vector<int> finds;
+    for (const bool isMarked : {true, false}) {
+        for (const Cell& cell : cells_) {
+            if (cell.IsInPlay() && cell.Item.TaskMark == isMarked) finds.push_back(cell.Index);
         }
     }
     std::set<int> marked;
@@ -173,11 +172,11 @@ std::vector<int> Board::UpdateBlockers() {
         blocker->CanBeRemoved = true;
         for (size_t i = 0; i < blocker->Found.size(); i++) {
             const BoardItemCount& wish = blocker->Info->UnlockItems[i];
-            std::vector<int>& left = finds[wish.Key];
-            for (int& found = blocker->Found[i]; found < wish.Count && !left.empty(); found++) {
-                blocker->ItemCells.push_back(left.back());
-                marked.insert(left.back());
-                left.pop_back();
+            for (const int cell : finds) {
+                if (blocker->Found[i] == wish.Count) break;
+                if (cells_[cell].Item.Key != wish.Key || !marked.insert(cell).second) continue;
+                blocker->ItemCells.push_back(cell);
+                blocker->Found[i]++;
             }
             if (blocker->Found[i] < wish.Count) blocker->CanBeRemoved = false;
         }

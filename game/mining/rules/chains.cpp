@@ -18,20 +18,18 @@ ResourceManager::ResourceManager() {
           [](int count, ChainType type, std::string resGroup, std::string resId, int width, int height) {
         return std::make_shared<ChainInfo>(count, type, std::move(resGroup), std::move(resId), Point(width, height));
     });
-    Teach(script, "_create_chain_emitter",
-          [](std::shared_ptr<ChainInfo> chain, int endless) { chain->IsEndless = endless == 1; });
-    Teach(script, "_create_chain_currency", [](std::shared_ptr<ChainInfo> chain, CurrencyType currency) {
+    Teach(script, "_create_chain_emitter", [](ChainInfo* chain, int endless) { chain->IsEndless = endless == 1; });
+    Teach(script, "_create_chain_currency", [](ChainInfo* chain, CurrencyType currency) {
         return chain->Currency = std::make_shared<ChainInfoCurrency>(currency);
     });
     Teach(script, "_create_chain_currency_add_value",
-          [](std::shared_ptr<ChainInfoCurrency> money, int value) { money->Values.push_back(value); });
+          [](ChainInfoCurrency* money, int value) { money->Values.push_back(value); });
     Teach(script, "_setup_event_energy",
           [this](int most, int seconds) { EventEnergyMax = most, EventEnergyFillTime = seconds; });
     Teach(script, "_create_chain_item_settings",
           [](bool isStatic, bool endlessEmitter) { return std::make_shared<ChainItemSettings>(isStatic); });
-    Teach(script, "_cis_set_build_settings", [](std::shared_ptr<ChainItemSettings> settings, int seconds, int price) {
-        settings->Build = {seconds, price};
-    });
+    Teach(script, "_cis_set_build_settings",
+          [](ChainItemSettings* settings, int seconds, int price) { settings->Build = {seconds, price}; });
     if (!script.CallFunction("extern_FetchChains", ChainsInfo) ||
         !script.CallFunction("extern_FetchChainsItems", ChainItems)) {
         log.Error("FetchSettings. Fetch settings error");

@@ -9,8 +9,7 @@ namespace Game::MergeGames::MergeMiner {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("LocationsReader");
-using Place = std::shared_ptr<LocationInfo>;
-using Property = std::shared_ptr<LocationProperty>;
+using Text = const std::string&;
 
 template <class T>
 void AddNew(std::map<std::string, std::shared_ptr<T>>& map, const std::string& key, const std::shared_ptr<T>& thing) {
@@ -27,16 +26,14 @@ void AddKnown(std::vector<std::string>& keys, const std::string& key, const Reso
 void TeachCycles(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
     Teach(script, "_create_emitter_cycles", [] { return std::make_shared<EmitterCycles>(); });
     Teach(script, "_create_emitter_cycle", [](int number) { return std::make_shared<EmitterCycle>(number); });
-    Teach(script, "_emitter_cycle_add_unlock_cost",
-          [](std::shared_ptr<EmitterCycle> cycle, std::string key, int value) {
+    Teach(script, "_emitter_cycle_add_unlock_cost", [](EmitterCycle* cycle, Text key, int value) {
         if (value < 1) return log.ErrorFormat("{0}. Incorrect value {1}={2}", "AddUnlockCost", key, value);
         if (CurrencyByName(key) != CurrencyType::EventEnergy) {
             return log.ErrorFormat("AddUnlockCost. {0} is not supported", key);
         }
         if (!cycle->UnlockCost) cycle->UnlockCost = {CurrencyType::EventEnergy, value};
     });
-    Teach(script, "_emitter_cycle_add_unlock_item",
-          [&resources](std::shared_ptr<EmitterCycle> cycle, std::string key, int count) {
+    Teach(script, "_emitter_cycle_add_unlock_item", [&resources](EmitterCycle* cycle, Text key, int count) {
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             cycle->UnlockItems.push_back(std::move(*item));
         else
@@ -45,8 +42,8 @@ void TeachCycles(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& re
 }
 
 void TeachProperties(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
-    Teach(script, "_create_location_property", [&resources](Place place, std::string mapKey, std::string itemKey) {
-        Property property;
+    Teach(script, "_create_location_property", [&resources](LocationInfo* place, Text mapKey, Text itemKey) {
+        std::shared_ptr<LocationProperty> property;
         if (mapKey.empty() || !BoardItem::TryCreate(itemKey, resources)) {
             log.ErrorFormat("CreateLocationProperty. Unable create property {0} {1}", mapKey, itemKey);
         } else {
@@ -55,57 +52,52 @@ void TeachProperties(DeduzUrazod::LuaScriptHelper& script, const ResourceManager
         }
         return property;
     });
-    Teach(script, "_set_emitter_property",
-          [](Property property, int pointsAtEnd, std::shared_ptr<EmitterCycles> cycles) {
+    Teach(script, "_set_emitter_property", [](LocationProperty* property, int pointsAtEnd, EmitterCycles* cycles) {
         property->Emitter = std::make_shared<EmitterProperty>(pointsAtEnd, *cycles);
     });
     Teach(script, "_set_endless_emitter_property",
-          [](Property property, std::shared_ptr<EmitterCycles> cycles, int seconds, int price) {
+          [](LocationProperty* property, EmitterCycles* cycles, int seconds, int price) {
         property->EndlessEmitter = std::make_shared<EndlessEmitterProperty>(*cycles, seconds, price);
     });
-    Teach(script, "_create_barrier_property", [&resources](std::string itemKey) {
+    Teach(script, "_create_barrier_property", [&resources](Text itemKey) {
         const auto item = BoardItem::TryCreate(itemKey, resources);
         if (!item) log.ErrorFormat("CreateBarrierProperty. Incorrect key {0}", itemKey);
         return item ? std::make_shared<BarrierProperty>(*item) : nullptr;
     });
     Teach(script, "_add_item_at_end_to_barrier",
-          [&resources](std::shared_ptr<BarrierProperty> barrier, std::string itemKey) {
-        AddKnown(barrier->ItemsAtEnd, itemKey, resources);
-    });
+          [&resources](BarrierProperty* barrier, Text itemKey) { AddKnown(barrier->ItemsAtEnd, itemKey, resources); });
     Teach(script, "_set_barrier_property",
-          [](Property property, std::shared_ptr<BarrierProperty> barrier) { property->Barrier = barrier; });
+          [](LocationProperty* property, const std::shared_ptr<BarrierProperty>& barrier) {
+        property->Barrier = barrier;
+    });
 }
 
-// Fog that lacks one of its wishes would open for less.
-void TeachPlace(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& resources) {
+void TeachPlace(DeduzUrazod::LuaScriptHelper& script, int index, const ResourceManager& resources) {
     Teach(script, "_create_location_info", [](int number, int width, int height, int skin) {
         return std::make_shared<LocationInfo>(number, Point(width, height), skin);
     });
     Teach(script, "_add_location_blocker",
-          [](Place place, int id, std::string key, int x, int y, int width, int height, int pointsAtEnd) {
+          [](LocationInfo* place, int id, Text key, int x, int y, int width, int height, int pointsAtEnd) {
         auto fog = std::make_shared<LocationBlocker>(id, key, Point(x, y), Point(width, height), pointsAtEnd);
         place->Blockers.push_back(fog);
         return fog;
     });
-    Teach(script, "_add_blocker_unlock_item",
-          [&resources](std::shared_ptr<LocationBlocker> fog, std::string key, int count) {
+    Teach(script, "_add_blocker_unlock_item", [&resources, index](LocationBlocker* fog, Text key, int count) {
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             fog->UnlockItems.push_back(std::move(*item));
-        else
-            log.ErrorFormat("Fog {0} asks for {1}={2}, which there isn't", fog->Key, key, count);
+        else  // it would open for less
+            log.ErrorFormat("Fog {0} of place {1} asks for {2}={3}, which there isn't", fog->Key, index, key, count);
     });
-    Teach(script, "_add_location_wall", [](Place place, std::string key, int x, int y, int width, int height) {
+    Teach(script, "_add_location_wall", [](LocationInfo* place, Text key, int x, int y, int width, int height) {
         place->Walls.push_back({key, {x, y}, {width, height}});
     });
-    Teach(script, "_add_location_merge_action", [](Place place, std::string producedKey) {
+    Teach(script, "_add_location_merge_action", [](LocationInfo* place, Text producedKey) {
         auto action = std::make_shared<LocationMergeAction>();
         AddNew(place->MergeActions, producedKey, action);
         return action;
     });
     Teach(script, "_add_item_to_location_merge_action",
-          [&resources](std::shared_ptr<LocationMergeAction> action, std::string itemKey) {
-        AddKnown(action->Items, itemKey, resources);
-    });
+          [&resources](LocationMergeAction* action, Text itemKey) { AddKnown(action->Items, itemKey, resources); });
 }
 
 }  // namespace
@@ -121,8 +113,8 @@ std::shared_ptr<const LocationInfo> LocationInfo::Read(int index, const Resource
     if (!script.LuaObject) return nullptr;
     TeachCycles(script, resources);
     TeachProperties(script, resources);
-    TeachPlace(script, resources);
-    Place place;
+    TeachPlace(script, index, resources);
+    std::shared_ptr<LocationInfo> place;
     if (!script.CallFunction("extern_GetLocation", DeduzUrazod::Into(place), index) || !place) return nullptr;
     if (!script.CallFunction("extern_GetLocationMap", index, place->Map)) return nullptr;
     const int cells = place->Size.x * place->Size.y;
@@ -135,7 +127,7 @@ void LocationInfo::Describe() {
     Class<EmitterCycle> cycle("Game.MergeGames.MergeMiner.EmitterCycle");
     cycle.property("Number", &EmitterCycle::Number);
     Class<EmitterCycles> cycles("Game.MergeGames.MergeMiner.EmitterCycles");
-    cycles.method("Add", +[](EmitterCycles& list, std::shared_ptr<EmitterCycle> next) { list.push_back(next); });
+    cycles.method("Add", +[](EmitterCycles& list, const std::shared_ptr<EmitterCycle>& next) { list.push_back(next); });
     cycles.property("Count", +[](EmitterCycles& list) { return static_cast<int>(list.size()); });
     Class<LocationProperty> property("Game.MergeGames.MergeMiner.LocationProperty");
     property.property("MapKey", &LocationProperty::MapKey);
