@@ -44,7 +44,8 @@ BoardItemModel BoardItemModel::Load(const ResourceManager& resources, const Loca
     const auto item = BoardItem::TryCreate(key, resources);
     if (!item || lostProperty) {
         log.ErrorFormat("The content doesn't know {0} {1} any more", key, stored.propertyKey_);
-        const bool gaveKeys = item && lostProperty && !resources.ChainsInfo.Find(item->Type)->IsEndless;
+        const auto chain = item ? resources.ChainsInfo.Find(item->Type) : nullptr;
+        const bool gaveKeys = chain && chain->Type == ChainType::Emitter && !chain->IsEndless;
         BoardItemModel anew = gaveKeys ? FromMap(resources, location, cell) : BoardItemModel();
         anew.Locked = stored.Locked && anew.IsActive();
         return anew;
@@ -161,18 +162,19 @@ BoardItem BoardItemModel::TakeStoredItem() {
     return taken;
 }
 
-std::vector<std::string> BoardItemModel::StoredTexts() const {
+std::optional<std::vector<std::string>> BoardItemModel::StoredTexts() const {
+    if (storedItems_.empty()) return {};
     std::vector<std::string> texts;
     for (const BoardItemCount& item : storedItems_) texts.push_back(item.ToString());
     return texts;
 }
 
 // Whether the content knows them is seen when the item is loaded.
-void BoardItemModel::ReadStoredTexts(const std::vector<std::string>& texts) {
+void BoardItemModel::ReadStoredTexts(const std::optional<std::vector<std::string>>& texts) {
     struct final : IMergeGameBaseResourceManager {
         bool ValidateItem(std::string_view, int) const override { return true; }
     } any;
-    for (const std::string& text : texts) {
+    for (const std::string& text : texts.value_or(std::vector<std::string>())) {
         if (auto item = BoardItemCount::Parse(text, any)) storedItems_.push_back(std::move(*item));
     }
 }

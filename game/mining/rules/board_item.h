@@ -82,8 +82,8 @@ class BoardItemModel : public BoardItem {
         int seconds = 0, price = 0;
     };
     Wait GetWait() const;
-    std::vector<std::string> StoredTexts() const;
-    void ReadStoredTexts(const std::vector<std::string>& texts);
+    std::optional<std::vector<std::string>> StoredTexts() const;
+    void ReadStoredTexts(const std::optional<std::vector<std::string>>& texts);
 
     std::string propertyKey_;
     int emitterDropIndex_ = 0;

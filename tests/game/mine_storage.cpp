@@ -1,0 +1,104 @@
+#include <doctest/doctest.h>
+
+#include "engine/database/data_access.h"
+#include "game/mining/rules/mine_session.h"
+#include "platform/files/files.h"
+#include "tests/game/mine.h"
+#include "tests/game/whole_game.h"
+#include "tests/kills.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+using DeduzUrazod::DataAccess;
+constexpr int64_t start = 1'700'000'000;
+
+// The event as far as the mine needs it, with its two lists beside the player's other values.
+struct Event final : GameEvents::IGameEventMergeMinerInfo {
+    std::shared_ptr<const MineLevel> level = std::make_shared<MineLevel>(0);
+    std::vector<std::string> removed;
+    Event() {
+        std::istringstream text(DataAccess::GlobalValueGetAs<std::string>("fog"));
+        for (std::string key; text >> key;) removed.push_back(key);
+    }
+    bool IsOpen() const override { return true; }
+    std::string AnalyticsId() const override { return "mine"; }
+    std::shared_ptr<const MineLevel> Level() override { return level; }
+    void AddKeys(int count) override { DataAccess::GlobalValueSet("keys", Keys() + count); }
+    const std::vector<std::string>& RemovedBlockers() const override { return removed; }
+    void RemoveBlocker(const std::string& key) override { removed.push_back(key), Store(); }
+    void ClearRemovedBlockers() override { removed.clear(), Store(); }
+    bool TakeAllObjectivesCompleted() override { return false; }
+    void SendAreaUnlockedEvent(int) override {}
+    static int Keys() { return DataAccess::GlobalValueGetAs<int>("keys"); }
+    void Store() const { DataAccess::GlobalValueSet("fog", fmt::format("{}", fmt::join(removed, " "))); }
+};
+
+// All that an action in the mine can change.
+struct Belongings {
+    std::string cells, fog;
+    int keys = 0;
+    std::map<CurrencyType, int64_t> money;
+    bool operator==(const Belongings&) const = default;
+
+    static Belongings Of(const MineSession& mine) {
+        Belongings all{.keys = Event::Keys()};
+        for (const Cell& cell : mine.GetBoard()) all.cells += cell.Item.Key + cell.Item.GetData() + " ";
+        for (const Blocker& blocker : mine.GetBoard().Blockers()) all.fog += blocker.Info->Key;
+        for (const CurrencyType currency : AllCurrencies) all.money[currency] = PlayerServices::Has(currency);
+        return all;
+    }
+};
+
+void PlayAtRandom(MineSession& mine, Random& random, int64_t now) {
+    const std::vector<MineMove> all = FindMoves(mine.GetBoard(), mine.Moves());
+    if (all.empty() || random.Range(0, 10) == 0)
+        mine.Moves().PassTime(now);
+    else
+        Do(all[random.Range(0, static_cast<int>(all.size()))], mine.Moves(), now);
+}
+
+}  // namespace
+
+TEST_CASE("killed between any two moves in the mine, no find, spark, key or open cell is lost or doubled") {
+    WholeGame game;
+    PlayerServices::ThePlayer().ModifyCurrency(CurrencyType::EventEnergy, 100'000);
+    Random random(1);
+    Progress progress;
+    int finished = 0;
+    for (int round = 0; round < Kills(); round++) {
+        const int64_t now = start + round * 3600;
+        game.Close();
+        const std::string stored = *files::Read(game.database.file);
+        *progress.done = 0;
+        KillDuring(random, 30'000, [&] {
+            game.Open();
+            MineSession mine(std::make_shared<Event>());
+            Random chance(round);
+            for (++*progress.done;; ++*progress.done) PlayAtRandom(mine, chance, now);
+        }, &progress);
+        game.Open();
+        const Belongings found = Belongings::Of(MineSession(std::make_shared<Event>()));
+        game.Close();
+        const std::string next = *files::Read(game.database.file);
+
+        // The same once more, in peace.
+        REQUIRE(files::Write(game.database.file, stored));
+        game.Open();
+        {
+            MineSession mine(std::make_shared<Event>());
+            Random chance(round);
+            for (int i = 1; i < *progress.done; i++) PlayAtRandom(mine, chance, now);
+            finished += *progress.done - 1;
+            if (Belongings::Of(mine) != found) PlayAtRandom(mine, chance, now);
+            CHECK(Belongings::Of(mine) == found);
+            CHECK(mine.FindDifferences().empty());
+        }
+        game.Close();
+        REQUIRE(files::Write(game.database.file, next));
+        game.Open();
+    }
+    MESSAGE(finished, " moves were finished, ", Event::Keys(), " keys found");
+}
+
+}  // namespace Game::MergeGames::MergeMiner
