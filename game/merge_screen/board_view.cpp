@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "game/economy/energy_boost.h"
+#include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_board/view/effects.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
@@ -41,7 +42,8 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler&
     itemInfoPanel_->OnFilled.Add(*this, [this] { script_->OnUpdateCellInfo(info_ ? &*info_ : nullptr); });
     itemInfoPanel_->OnMoved.Add(*this, &BoardView::OnInfoMoved);
     for (int cell = 0; cell < board_->CellsCount(); cell++) itemsAnimator_->Show(cell);
-    hintController_->Setup(*board_, cells_);
+    hintController_->Setup([this] { return PairHintController::CellsOf(FindPairsForHint(*board_)); },
+                           [this](int cell) { return Ref<Object>(&cells_[cell]->Item().Icon()); });
     RebuildLayout(*cellsContainer_);
     rectBlockers_->Setup(*board_, cells_);
     ShowBoost();
@@ -154,7 +156,8 @@ void BoardView::Lift(int cell, const PointerEvent& pointer) {
     TakeFrameAway();
     hintController_->Stop();
     ShowInfo(item);
-    held_.Take(cell, itemsAnimator_->TakeCopy(item, cells_[cell]->Center()), pointer);
+    const UiBoardItem& copy = itemsAnimator_->TakeCopy(item, cells_[cell]->Center());
+    held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
     const auto& chain = board_->Settings().ChainsInfo.Find(item.Type);
     if (chain && chain->IsBooster) DimUseless();
     cells_[cell]->Item().SetAlpha(leftBehindAlpha);
@@ -206,7 +209,7 @@ bool BoardView::ShowHeld(const BoardEvent& event) {
         return false;
     }
     const BoardItemState& item = (*board_)[event.cell].Item;
-    held_.Show(item);
+    held_.Body().Get<UiBoardItem>()->Show(item);
     cells_[event.cell]->Item().Show(item);
     cells_[event.cell]->Item().SetAlpha(leftBehindAlpha);
     return true;

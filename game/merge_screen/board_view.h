@@ -2,11 +2,11 @@
 // each move. It asks nothing of the rules and changes nothing.
 #pragma once
 #include "game/merge_board/view/cell_popups.h"
+#include "game/merge_board/view/item_on_cursor.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
 #include "game/merge_screen/board_session.h"
 #include "game/merge_screen/item_info_panel.h"
-#include "game/merge_screen/item_on_cursor.h"
 #include "game/merge_screen/lua_api.h"
 #include "game/merge_screen/next_aim.h"
 #include "game/merge_screen/rect_blockers.h"

@@ -19,6 +19,7 @@ void DescribeMergeScreen() {
     InventoryRow::Describe();
     InventoryButton::Describe();
     InventoryOnBoard::Describe();
+    InfoBar::Describe();
     ItemInfoPanel::Describe();
     MergeGameScene::Describe();
     NextAim::Describe();

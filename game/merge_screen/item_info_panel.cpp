@@ -44,9 +44,6 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     return isLast ? std::string() : Format(Words("ITEM_HINT_MERGE"), NameOf(chain, item.Level + 1));
 }
 
-// The bar stands still, what is on it grows and shrinks. Faint only while it is small: nobody wants to read two texts at once.
-float AlphaAt(float scale) { return std::clamp(scale * 3, 0.0f, 1.0f); }
-
 // In the first steps.
 bool HasLearned(const char* step) {
     std::shared_ptr<ITutorial> tutorial;
@@ -74,14 +71,6 @@ bool ItemInfoPanel::Assign(const BoardItemState& item) {
     else
         return Hide(), false;
     return true;
-}
-
-void ItemInfoPanel::SetVisible(bool isVisible) {
-    OnFilled.Raise();
-    if (std::exchange(visible_, isVisible) == isVisible)
-        OnMoved.Raise(false);
-    else
-        isVisible ? Appear().LetRun() : Disappear().LetRun();
 }
 
 void ItemInfoPanel::Fill(const BoardItemState& item, const ChainInfo& chain) {
@@ -160,42 +149,14 @@ void ItemInfoPanel::Hop(Ref<Object> button) {
     hops_.Register(hopping);
 }
 
-Task<> ItemInfoPanel::Appear() {
-    animations_.CancelAll();
-    Host().SetActive(true);
-    const Ref<Object> content = &group_->Host();
-    Tween growing{.seconds = 0.4f, .target = content, .settles = true};
-    growing.step = [content, group = group_](float t) {
-        const float scale = Eased(Ease::OutBack, t);
-        content->SetScale(scale);
-        group->SetAlpha(AlphaAt(scale));
-    };
-    const bool forced = co_await animations_.Play(growing);
-    OnMoved.Raise(forced);
-}
-
-Task<> ItemInfoPanel::Disappear() {
-    animations_.CancelAll();
-    const Ref<Object> content = &group_->Host();
-    Tween shrinking{.seconds = 0.3f, .target = content};
-    shrinking.step = [content, group = group_](float t) {
-        const float scale = 1 - Eased(Ease::InBack, t);
-        content->SetScale(scale);
-        group->SetAlpha(AlphaAt(scale));
-    };
-    const bool forced = co_await animations_.Play(shrinking);
-    Host().SetActive(false);
-    OnMoved.Raise(forced);
-}
-
 void ItemInfoPanel::Describe() {
     Class<ItemInfoPanel> c("Game.MergeGames.MergeGame.ItemInfoPanel");
-    c.bases<Component>();
-    c.parts("group", &ItemInfoPanel::group_, "itemInfoIcon", &ItemInfoPanel::itemInfoIcon_, "itemInfoName",
-            &ItemInfoPanel::itemInfoName_, "itemInfoLevel", &ItemInfoPanel::itemInfoLevel_, "itemInfoHint",
-            &ItemInfoPanel::itemInfoHint_, "nextItem", &ItemInfoPanel::nextItem_, "nextIcon", &ItemInfoPanel::nextIcon_,
-            "buttonsSection", &ItemInfoPanel::buttonsSection_, "btnItemInfo", &ItemInfoPanel::btnItemInfo_,
-            "btnOpenChest", &ItemInfoPanel::btnOpenChest_, "btnUnlockBox", &ItemInfoPanel::btnUnlockBox_, "btnSpeedUp",
+    c.bases<InfoBar>();
+    c.parts("itemInfoIcon", &ItemInfoPanel::itemInfoIcon_, "itemInfoName", &ItemInfoPanel::itemInfoName_,
+            "itemInfoLevel", &ItemInfoPanel::itemInfoLevel_, "itemInfoHint", &ItemInfoPanel::itemInfoHint_, "nextItem",
+            &ItemInfoPanel::nextItem_, "nextIcon", &ItemInfoPanel::nextIcon_, "buttonsSection",
+            &ItemInfoPanel::buttonsSection_, "btnItemInfo", &ItemInfoPanel::btnItemInfo_, "btnOpenChest",
+            &ItemInfoPanel::btnOpenChest_, "btnUnlockBox", &ItemInfoPanel::btnUnlockBox_, "btnSpeedUp",
             &ItemInfoPanel::btnSpeedUp_, "btnSpeedUpAds", &ItemInfoPanel::btnSpeedUpAds_, "speedUpPrice",
             &ItemInfoPanel::speedUpPrice_, "btnSellItem", &ItemInfoPanel::btnSellItem_, "btnUndoButton",
             &ItemInfoPanel::btnUndoButton_, "sellPrice", &ItemInfoPanel::sellPrice_, "unlockTime",

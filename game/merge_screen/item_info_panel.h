@@ -1,13 +1,12 @@
 // The bar under the board: the chosen item with its name, what it is good for, and what it grows into.
 #pragma once
 #include "game/merge_board/rules/board_item.h"
-#include "platform/base/animations.h"
-#include "platform/ui/canvas.h"
+#include "game/merge_screen/info_bar.h"
 #include "platform/ui/controls.h"
 
 namespace Game::MergeGames {
 
-class ItemInfoPanel final : public Component {
+class ItemInfoPanel final : public InfoBar {
   public:
     // Outlives it.
     void Setup(const MergeGameSettings& settings) { settings_ = &settings; }
@@ -16,7 +15,6 @@ class ItemInfoPanel final : public Component {
     // How long the shown item still takes, in place of the hint, and what it costs to have it now; 0: it must be waited
     // for. An ad may open it too.
     void ShowTime(const BoardItemState& item, int seconds, int price, bool opensByAd);
-    void Hide() { SetVisible(false); }
     // Points to the button that the shown item waits for, if there is one.
     void Beckon();
     Button& OpenChestButton() const { return *btnOpenChest_; }
@@ -26,8 +24,6 @@ class ItemInfoPanel final : public Component {
     Button& SellButton() const { return *btnSellItem_; }
     Button& UndoButton() const { return *btnUndoButton_; }
     bool OffersUndo() const { return btnUndoButton_->Host().IsActive(); }
-    Event<> OnFilled;     // with another item, or none
-    Event<bool> OnMoved;  // it has come or gone; true: at once, because something else was asked of it
     static void Describe();
 
   protected:
@@ -39,12 +35,8 @@ class ItemInfoPanel final : public Component {
     void FillForBlocker(int level);
     void ShowLevel(std::string level);
     void ShowButtons(const BoardItemState& item, bool isSold);
-    void SetVisible(bool isVisible);
-    Task<> Appear();
-    Task<> Disappear();
     void Hop(Ref<Object> button);
 
-    Ref<Group> group_;
     Ref<Image> itemInfoIcon_, nextIcon_;
     Ref<Text> itemInfoName_, itemInfoLevel_, itemInfoHint_, sellPrice_, unlockTime_, speedUpPrice_;
     Ref<Object> nextItem_, buttonsSection_;
@@ -52,8 +44,7 @@ class ItemInfoPanel final : public Component {
 
     const MergeGameSettings* settings_ = nullptr;
     BoardItem shown_;
-    bool visible_ = false;
-    Animations animations_{*this}, hops_{*this};
+    Animations hops_{*this};
 };
 
 }  // namespace Game::MergeGames

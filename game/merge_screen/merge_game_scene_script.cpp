@@ -1,6 +1,7 @@
 // What the board's script can do: merge_game/merge_game.lua knows the screen as `this`.
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/merge_screen/win_item_information.h"
 #include "platform/types/describe.h"

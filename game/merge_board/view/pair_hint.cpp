@@ -13,20 +13,19 @@ float PulseAt(float part) { return 1 + 0.1f * (0.5f + 0.5f * std::sin(6 * Pi * s
 
 }  // namespace
 
-void PairHintController::Setup(const Board& board, const std::vector<Cell*>& cells) {
-    board_ = &board;
-    cells_ = cells;
+void PairHintController::Setup(Func<Pairs> find, Func<Ref<Object>, int> icon) {
+    find_ = std::move(find);
+    icon_ = std::move(icon);
     Refresh();
 }
 
 // A pair that is still there stays the current one.
 void PairHintController::Refresh() {
     SetScale(1);
-    const std::optional<HintPair> before = current_ < pairs_.size() ? std::optional(pairs_[current_]) : std::nullopt;
-    pairs_ = FindPairsForHint(*board_);
-    const auto same = std::ranges::find_if(pairs_, [&](const HintPair& pair) {
-        return before && pair.Contains(before->Cell1) && pair.Contains(before->Cell2);
-    });
+    const auto before = current_ < pairs_.size() ? pairs_[current_] : std::pair(-1, -1);
+    pairs_ = find_();
+    const auto same = std::ranges::find_if(
+        pairs_, [&](const auto& pair) { return pair == before || pair == std::pair(before.second, before.first); });
     current_ = same == pairs_.end() ? 0 : static_cast<size_t>(same - pairs_.begin());
     Go(pairs_.empty() ? State::Off : State::Waiting);
 }
@@ -43,9 +42,7 @@ void PairHintController::Stop() {
 void PairHintController::SetScale(float scale) {
     scale_ = scale;
     if (current_ >= pairs_.size()) return;
-    for (const int cell : {pairs_[current_].Cell1, pairs_[current_].Cell2}) {
-        cells_[cell]->Item().Icon().SetScale(scale);
-    }
+    for (const int cell : {pairs_[current_].first, pairs_[current_].second}) icon_(cell)->SetScale(scale);
 }
 
 void PairHintController::OnUpdate() {

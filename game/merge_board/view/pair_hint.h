@@ -1,14 +1,21 @@
 // Shows a player who rests what could be merged: the icons of a pair pulse, then those of the next one.
 #pragma once
-#include "game/merge_board/rules/hint_pairs.h"
-#include "game/merge_board/view/cell.h"
+#include "platform/base/action.h"
+#include "platform/objects/object.h"
 
 namespace Game::MergeGames {
 
 class PairHintController final : public Component, public UpdateHandler {
   public:
-    // Both outlive it.
-    void Setup(const Board& board, const std::vector<Cell*>& cells);
+    using Pairs = std::vector<std::pair<int, int>>;  // of cells
+    template <class HintPair>
+    static Pairs CellsOf(const std::vector<HintPair>& found) {
+        Pairs pairs;
+        for (const HintPair& pair : found) pairs.emplace_back(pair.Cell1, pair.Cell2);
+        return pairs;
+    }
+    // Both are asked as long as it lives: for what could be merged now, and for what shall pulse in a cell.
+    void Setup(Func<Pairs> find, Func<Ref<Object>, int> icon);
 
     // The board has changed, or the player has let go of an item: the idle time begins anew.
     void Refresh();
@@ -27,9 +34,9 @@ class PairHintController final : public Component, public UpdateHandler {
     void Go(State state) { state_ = state, time_ = 0; }
     void SetScale(float scale);
 
-    const Board* board_ = nullptr;
-    std::vector<Cell*> cells_;
-    std::vector<HintPair> pairs_;
+    Func<Pairs> find_;
+    Func<Ref<Object>, int> icon_;
+    Pairs pairs_;
     size_t current_ = 0;
     State state_ = State::Off;
     float time_ = 0;  // in this state

@@ -103,11 +103,6 @@ void UiBoardItem::ShowBubble(bool inBubble) {
 // A timer that has just begun shows a sliver.
 void UiBoardItem::ShowTimer(float part) { timerFill_->SetFill(0.05f + 0.95f * part); }
 
-void UiBoardItem::SetHeight(float height) {
-    constexpr float foot = -38;
-    ground_->SetAnchoredPosition({0, foot - height});
-}
-
 Object& UiBoardItem::Icon() const { return figure_ ? figure_->Host() : iconImage_->Host(); }
 
 void UiBoardItem::SetAlpha(float alpha) { group_->SetAlpha(alpha); }

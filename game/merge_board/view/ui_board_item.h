@@ -25,8 +25,7 @@ class UiBoardItem final : public Component {
     // In the air and under the finger emitters rest, and nothing but the item itself is shown.
     void SetIconView(bool iconView) { iconView_ = iconView; }
 
-    // It hangs so high over its shadow.
-    void SetHeight(float height);
+    Object& Shadow() const { return *ground_; }
 
     // The picture or figure alone, without what lies over it.
     Object& Icon() const;

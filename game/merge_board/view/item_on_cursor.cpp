@@ -1,18 +1,20 @@
-#include "game/merge_screen/item_on_cursor.h"
+#include "game/merge_board/view/item_on_cursor.h"
 
 namespace Game::MergeGames {
 namespace {
 
 constexpr float height = 68;  // above the finger, which would hide it
+constexpr float foot = -38;   // of an item, where its shadow lies
 
 }  // namespace
 
-void ItemOnCursor::Take(int cell, UiBoardItem& item, const PointerEvent& pointer) {
+void ItemOnCursor::Take(int cell, Object& item, Object& shadow, const PointerEvent& pointer) {
     item_ = &item;
+    shadow_ = &shadow;
     cell_ = cell;
     pointer_ = pointer.pointer;
     finger_ = pointer.WorldPosition();
-    grabbed_ = item.Host().WorldPosition() - finger_;
+    grabbed_ = item.WorldPosition() - finger_;
     Tween lifting{.seconds = 0.12f, .target = item_};
     lifting.step = [this](float t) {
         lift_ = t;
@@ -25,8 +27,6 @@ void ItemOnCursor::Follow(const PointerEvent& pointer) {
     finger_ = pointer.WorldPosition();
     Place();
 }
-
-void ItemOnCursor::Show(const BoardItemState& item) { item_->Show(item); }
 
 bool ItemOnCursor::LeanTo(std::optional<Vector2> twin) {
     if (twin == twin_) return false;
@@ -54,17 +54,17 @@ Vector2 ItemOnCursor::Lean() const {
 
 void ItemOnCursor::Place() {
     constexpr float liftedScale = 1.15f;
-    item_->Host().SetWorldPosition(Hanging() + Lean());
-    item_->Host().SetScale(Lerp(1, liftedScale, Eased(Ease::OutBack, lift_)));
-    item_->SetHeight(height * lift_ * (twin_ ? 1 - leaning_ : 1));
+    item_->SetWorldPosition(Hanging() + Lean());
+    item_->SetScale(Lerp(1, liftedScale, Eased(Ease::OutBack, lift_)));
+    shadow_->SetAnchoredPosition({0, foot - height * lift_ * (twin_ ? 1 - leaning_ : 1)});
 }
 
 ItemOnCursor::Dropped ItemOnCursor::LetGo() {
     animations_.CancelAll();
     leans_.CancelAll();
-    const Dropped dropped{cell_, item_->Host().WorldPosition(), item_->Host().Scale().x};
-    item_->SetHeight(0);
-    item_->Hide();
+    const Dropped dropped{cell_, item_->WorldPosition(), item_->Scale().x};
+    shadow_->SetAnchoredPosition({0, foot});
+    item_->SetActive(false);
     item_ = nullptr;
     cell_ = -1;
     lift_ = 0;

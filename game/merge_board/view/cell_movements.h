@@ -1,0 +1,364 @@
+// How items move between the cells of a board, alike on the merge board and in the mine. The board has changed already when
+// a movement is asked for; it only shows how.
+//
+// A cell is busy (`HasAnimation`) while something is on its way to it, and then shows what the board says. Settle() ends
+// a movement at once, in the same picture, so nothing that moves ever keeps the player waiting.
+//
+// `Board` has cells by their index, each with its `Item`; `Cell` is the view of one, with an Item() that shows what it is
+// given.
+#pragma once
+#include "engine/core/tuned.h"
+#include "engine/effects/flights.h"
+#include "game/merge_board/view/effects.h"
+#include "platform/base/log.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
+
+namespace Game::MergeGames {
+
+inline DeduzUrazod::Tuned mergeTime{"item.merge", 0.1f, "seconds in which an item falls onto its twin"};
+
+template <class Board, class Cell>
+class CellMovements : public Component {
+  public:
+    using Item = std::remove_cvref_t<decltype(std::declval<Board&>()[0].Item)>;
+    using View = std::remove_cvref_t<decltype(std::declval<Cell&>().Item())>;
+
+    // Shows the cell's item, unless something is still on its way there.
+    void Show(int cell);
+    // Ends all movements to or in the cell at once.
+    void Settle(int cell);
+    void SettleAll();
+
+    // --- Each ends when the item has landed, and tells whether it was cut short.
+
+    // From a place of the screen, where it had that scale.
+    Task<bool> Move(int cell, Vector2 from, float scale = 1);
+    // `item` falls onto the one that was there, and what the two have become grows in their place.
+    Task<bool> Merge(int cell, Item item, Vector2 from, float scale = 1);
+    // Out of an emitter or a box, in an arc.
+    Task<bool> DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center(), (*board_)[cell].Item); }
+    // The same from any place of the screen; in the air it looks like `item`.
+    Task<bool> ThrowFrom(int cell, Vector2 from, Item item);
+    // `item` was there, and is gone.
+    Task<bool> RemoveItem(int cell, Item item);
+    // It grows in its place.
+    Task<bool> DropFast(int cell);
+    // It flies from the board, where it had that scale, into something else on the screen, which gulps.
+    Task<> FlyInto(Ref<Object> goal, Item item, Vector2 from, float scale = 1);
+    void Gulp(Ref<Object> goal) { collected_.Register(DeduzUrazod::Gulping(std::move(goal))); }
+
+    // --- Small ones, which leave the cell free
+
+    void Press(int cell, bool isDown) { ScaleTo(cell, isDown ? 0.92f : 1, 0.06f); }  // it gives way under the finger
+    void Duck(int cell);                                                             // what gave something away
+    // The frame comes to a cell, and its item wobbles unless only the frame shall move.
+    void Select(Object& frame, int cell, bool frameOnly);
+    // A cell that would take the dragged item lights up faintly; the twin with which it merges grows in a bright one.
+    // -1: none does any more.
+    void Highlight(int cell, bool isTwin = false);
+
+    // A view for what is in the air, over everything else. Hiding it gives it back.
+    View& TakeCopy(const Item& item, Vector2 at);
+    // The first item began to move, or the last one has come to rest; the second value tells whether it was settled.
+    Event<bool, bool> OnBusy;
+
+  protected:
+    class Busy;
+    class Copy;
+    void Begin(Board& board, const std::vector<Cell*>& cells, float moveTime, float dropTime);
+    virtual void SetupCopy(View& copy) = 0;
+    void PlayEffect(const Skeleton& effect, int cell) { effects_->Play(effect, cells_[cell]->Center()); }
+    void Grow(int cell) { cells_[cell]->Movements.Register(DeduzUrazod::Growing(&cells_[cell]->Item().Host())); }
+    void Land(int cell, float strength);
+    template <class C>
+    static void DescribeParts(C& type);
+
+    Board* board_ = nullptr;
+    std::vector<Cell*> cells_;
+    Ref<EffectLayer> effects_;
+    Animations collected_{*this};  // on their way to somewhere else
+
+  private:
+    void Count(int change);
+    Task<bool> Bring(int cell, Item item, Vector2 from, float scale, float seconds);
+    Task<bool> Throw(int cell, Vector2 from, Item item);
+    void Bounce(int cell, float strength);
+    void PulseFrame(Ref<Object> frame);
+    void ScaleTo(int cell, float scale, float seconds);
+    void Light(int cell, float brightness);
+    Task<> FadeLight();
+
+    Ref<View> itemPrefab_;
+    Ref<Object> itemsContainer_;
+    Ref<Group> twinLight_;
+
+    float moveTime_ = 0.3f, dropTime_ = 0.7f;
+    std::vector<Ref<View>> copies_;
+    int highlighted_ = -1;
+    bool isTwin_ = false;
+    int moving_ = 0;    // items in the air and cells that wait for one
+    int settling_ = 0;  // above 0 while movements are ended at once
+    Animations frameAnimations_{*this}, lightAnimations_{*this};
+};
+
+// Something is on its way to a cell. When it ends, whatever way, the cell shows what the board says.
+template <class Board, class Cell>
+class CellMovements<Board, Cell>::Busy {
+  public:
+    Busy(CellMovements& all, int cell) : all_(all), cell_(cell) { Mark(true); }
+    Busy(const Busy&) = delete;
+    ~Busy() {
+        Mark(false);
+        if (all_.Stands()) all_.Show(cell_);
+    }
+
+  private:
+    void Mark(bool busy) {
+        (*all_.board_)[cell_].HasAnimation = busy;
+        all_.Count(busy ? 1 : -1);
+    }
+    CellMovements& all_;
+    int cell_;
+};
+
+// A copy of an item in the air.
+template <class Board, class Cell>
+class CellMovements<Board, Cell>::Copy {
+  public:
+    Copy(CellMovements& all, const Item& item, Vector2 at) : all_(all), item_(&all.TakeCopy(item, at)) {
+        all_.Count(1);
+    }
+    Copy(const Copy&) = delete;
+    ~Copy() {
+        if (item_) item_->Hide();
+        all_.Count(-1);
+    }
+    Ref<Object> Body() const { return &item_->Host(); }
+
+  private:
+    CellMovements& all_;
+    Ref<View> item_;
+};
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Count(int change) {
+    const int before = std::exchange(moving_, moving_ + change);
+    if (before + moving_ != 1) return;
+    try {
+        OnBusy.Raise(change > 0, settling_ > 0);
+    } catch (...) {
+        LogCurrentException("when items move");
+    }
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Begin(Board& board, const std::vector<Cell*>& cells, float moveTime, float dropTime) {
+    board_ = &board;
+    cells_ = cells;
+    moveTime_ = moveTime;
+    dropTime_ = dropTime;
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Show(int cell) {
+    const auto& shown = (*board_)[cell];
+    if (!shown.HasAnimation) cells_[cell]->Item().Show(shown.Item);
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Settle(int cell) {
+    settling_++;
+    cells_[cell]->Movements.CancelAll();
+    settling_--;
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::SettleAll() {
+    for (int cell = 0; cell < std::ssize(cells_); cell++) Settle(cell);
+    settling_++;
+    collected_.CancelAll();
+    settling_--;
+}
+
+template <class Board, class Cell>
+auto CellMovements<Board, Cell>::TakeCopy(const Item& item, Vector2 at) -> View& {
+    auto free = std::ranges::find_if(copies_, [](const auto& copy) { return !copy->Host().IsActive(); });
+    if (free == copies_.end()) {
+        View& made = Object::Copy(*itemPrefab_, itemsContainer_.Get());
+        SetupCopy(made);
+        free = copies_.insert(free, &made);
+    }
+    View& copy = **free;
+    copy.Host().SetScale(1);
+    copy.Host().SetWorldPosition(at);
+    copy.Host().MoveToEnd();
+    copy.Show(item);
+    return copy;
+}
+
+// --- Movements
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::Move(int cell, Vector2 from, float scale) {
+    Settle(cell);
+    cells_[cell]->Item().Hide();
+    const bool forced = co_await Bring(cell, (*board_)[cell].Item, from, scale, moveTime_);
+    if (!forced) Land(cell, 0.5f);
+    co_return forced;
+}
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::Merge(int cell, Item item, Vector2 from, float scale) {
+    Settle(cell);
+    PlayEffect(cells_[cell]->MergeItemAnim(), cell);
+    const bool forced = co_await Bring(cell, std::move(item), from, scale, mergeTime);
+    if (!forced) Grow(cell);
+    co_return forced;
+}
+
+// In a straight line.
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::Bring(int cell, Item item, Vector2 from, float scale, float seconds) {
+    const Busy busy(*this, cell);
+    const Copy copy(*this, item, from);
+    co_return co_await cells_[cell]->Movements.Play(
+        DeduzUrazod::Gliding(copy.Body(), from, cells_[cell]->Center(), seconds, scale));
+}
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::ThrowFrom(int cell, Vector2 from, Item item) {
+    Settle(cell);
+    cells_[cell]->Item().Hide();
+    const bool forced = co_await Throw(cell, from, std::move(item));
+    if (!forced) {
+        PlayEffect(cells_[cell]->DropItemAnim(), cell);
+        Land(cell, 1);
+    }
+    co_return forced;
+}
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::Throw(int cell, Vector2 from, Item item) {
+    const Busy busy(*this, cell);
+    const Copy copy(*this, item, from);
+    co_return co_await cells_[cell]->Movements.Play(
+        DeduzUrazod::Thrown(copy.Body(), from, cells_[cell]->Center(), dropTime_));
+}
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::RemoveItem(int cell, Item item) {
+    Settle(cell);
+    cells_[cell]->Item().Hide();
+    const Busy busy(*this, cell);
+    const Copy copy(*this, item, cells_[cell]->Center());
+    Tween shrinking{.seconds = dropTime_ / 2, .ease = Ease::InOutSine};
+    shrinking.target = copy.Body();
+    shrinking.step = [body = copy.Body()](float t) { body->SetScale(1 - t); };
+    co_return co_await cells_[cell]->Movements.Play(shrinking);
+}
+
+template <class Board, class Cell>
+Task<bool> CellMovements<Board, Cell>::DropFast(int cell) {
+    Settle(cell);
+    const Busy busy(*this, cell);
+    const Copy copy(*this, (*board_)[cell].Item, cells_[cell]->Center());
+    Tween growing{.seconds = dropTime_ / 2, .ease = Ease::OutBack, .target = copy.Body()};
+    growing.step = [body = copy.Body()](float t) { body->SetScale(t); };
+    co_return co_await cells_[cell]->Movements.Play(growing);
+}
+
+template <class Board, class Cell>
+Task<> CellMovements<Board, Cell>::FlyInto(Ref<Object> goal, Item item, Vector2 from, float scale) {
+    const Vector2 to = goal->ToWorld(goal->Rectangle().Center());
+    {
+        const Copy copy(*this, item, from);
+        co_await collected_.Play(DeduzUrazod::Swallowed(copy.Body(), from, to, scale));
+    }
+    if (goal) Gulp(std::move(goal));
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Land(int cell, float strength) {
+    if (!cells_[cell]->Item().Play("land")) Bounce(cell, strength);
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Bounce(int cell, float strength) {
+    cells_[cell]->Movements.Register(DeduzUrazod::Landing(&cells_[cell]->Item().Host(), strength));
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Duck(int cell) {
+    if (!cells_[cell]->Item().Play("duck")) Bounce(cell, 1);
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Select(Object& frame, int cell, bool frameOnly) {
+    frame.SetWorldPosition(cells_[cell]->Center());
+    PulseFrame(&frame);
+    if (frameOnly) return;
+    Settle(cell);
+    if (!cells_[cell]->Item().Play("select"))
+        cells_[cell]->Movements.Register(DeduzUrazod::Wobbling(&cells_[cell]->Item().Host()));
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::PulseFrame(Ref<Object> frame) {
+    frameAnimations_.CancelAll();
+    const Ref<Image> picture = frame->Get<Image>();
+    Tween pulse{.seconds = 0.5f, .target = frame, .settles = true};
+    pulse.step = [frame, picture](float t) {
+        frame->SetScale(1 + 0.5f * std::sin(2.5f * Pi * std::pow(t, 1.5f) - Pi / 2) / (20 * t + 1));
+        picture->SetAlpha(Lerp(0.2f, 1, Eased(Ease::OutSine, std::min(t * 3, 1.0f))));
+    };
+    frameAnimations_.Register(pulse);
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Highlight(int cell, bool isTwin) {
+    if (cell == highlighted_) return;
+    const float seconds = moveTime_;
+    if (isTwin_) ScaleTo(highlighted_, 1, seconds);
+    highlighted_ = cell;
+    isTwin_ = isTwin;
+    if (isTwin) ScaleTo(cell, 1.2f, seconds);
+    cell >= 0 ? Light(cell, isTwin ? 1 : 0.3f) : FadeLight().LetRun();
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::Light(int cell, float brightness) {
+    lightAnimations_.CancelAll();
+    twinLight_->Host().SetActive(true);
+    twinLight_->Host().SetWorldPosition(cells_[cell]->Center());
+    Tween shining{.seconds = 0.15f, .ease = Ease::OutSine, .target = twinLight_};
+    shining.step = [light = twinLight_, brightness](float t) { light->SetAlpha(t * brightness); };
+    lightAnimations_.Register(shining);
+}
+
+template <class Board, class Cell>
+Task<> CellMovements<Board, Cell>::FadeLight() {
+    lightAnimations_.CancelAll();
+    Tween fading{.seconds = 0.1f, .target = twinLight_};
+    fading.step = [light = twinLight_, before = twinLight_->Alpha()](float t) { light->SetAlpha(before * (1 - t)); };
+    if (!co_await lightAnimations_.Play(fading)) twinLight_->Host().SetActive(false);
+}
+
+template <class Board, class Cell>
+void CellMovements<Board, Cell>::ScaleTo(int cell, float scale, float seconds) {
+    const Ref<Object> item = &cells_[cell]->Item().Host();
+    const float before = item->Scale().x;
+    Settle(cell);
+    Tween scaling{.seconds = seconds, .ease = Ease::InOutSine, .target = item, .settles = true};
+    scaling.step = [item, before, scale](float t) { item->SetScale(Lerp(before, scale, t)); };
+    cells_[cell]->Movements.Register(scaling);
+}
+
+template <class Board, class Cell>
+template <class C>
+void CellMovements<Board, Cell>::DescribeParts(C& type) {
+    type.parts("itemPrefab", &CellMovements::itemPrefab_, "itemsContainer", &CellMovements::itemsContainer_, "effects",
+               &CellMovements::effects_, "twinLight", &CellMovements::twinLight_);
+}
+
+}  // namespace Game::MergeGames
