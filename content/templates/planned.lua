@@ -80,8 +80,6 @@ return {
     "Button btnUnlock, Text unlockPrice, Button btnUnlockItemInfo, Image unlockItemIcon", base = "Game.Component" },
   { "Game.MergeGames.MergeMiner.UiPrizePanel", "Slider progressSlider, Text progressText, Text levelText, " ..
     "Button button", base = "Game.Component" },
-  { "Game.MergeGames.MergeMiner.UiChainItem", "Image icon", base = "Game.Component" },
-  { "Game.MergeGames.MergeMiner.UiChainItemInfo", "", base = "Game.MergeGames.ChainLevel" },
   { "Game.MergeGames.MergeMiner.SpineAnimContainer", "Skeleton[] assets", base = "Game.Component" },
   { "Game.MergeGames.MergeMiner.UiElementsFactory", "Object poolsRoot, Object item, Object itemsMark, Object itemFill, " ..
     "Object taskMark, Object timerPanel, Object boardCell, Object rectBlocker, Object emitterCoin, Object cellDrop, " ..
@@ -93,9 +91,6 @@ return {
     "Object selection, UiElementsFactory itemFactory, UiCellActionPanel cellActionPanel, UiPrizePanel prizePanel, " ..
     "Image itemInfoIcon, Text itemInfoLevel, Text itemInfoName, Text itemInfoHint, Button btnItemInfo, " ..
     "Group itemInfoPanel, SpineAnimContainer spineAnimContainer, Object emitterCoinsTarget", base = "Game.Component" },
-  { "Game.Windows.WinMergeMinerItemInformation", "Object itemsContainer, UiChainItemInfo itemInfoPrefab, " ..
-    "Text footerCaption, Object emittersContainer, Object footerRt, UiChainItem chainItemPrefab",
-    base = "DeduzUrazod.WindowAbstract" },
   { "Game.GameEvents.WinMergeMiner", base = "Game.GameEvents.WinPass" },
   { "Game.GameEvents.WinMergeMinerIntro", base = "Game.GameEvents.WinGameEventInfoAbstract" },
   { "Game.GameEvents.WinMergeMinerFinished", base = "Game.GameEvents.WinGameEventInfoAbstract" },

@@ -13,6 +13,7 @@ void DescribeMergeBoard();
 void DescribeMergeBoardView();
 void DescribeMergeScreen();
 void DescribeMiningRules();
+void DescribeMiningScreen();
 void DescribeObjects();
 void DescribeOrders();
 void DescribeSounds();
@@ -65,6 +66,7 @@ void DescribeProgram() {
         DescribeMergeBoardView,
         DescribeMergeScreen,
         DescribeMiningRules,
+        DescribeMiningScreen,
         DescribeObjects,
         DescribeOrders,
         DescribeSounds,

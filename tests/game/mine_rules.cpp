@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "game/mining/rules/hint_pairs.h"
+#include "game/mining/rules/item_origin.h"
 #include "tests/game/mine.h"
 #include "tests/game/real_game.h"
 
@@ -249,6 +250,22 @@ TEST_CASE_FIXTURE(Mine, "hints show doors before twins, and nothing that is of u
     CHECK(pairs[1].Cell2 == 5);
     moves->Drop(4, 15, start);
     CHECK_FALSE(pairs[1].IsValid(*board));
+}
+
+TEST_CASE_FIXTURE(Mine, "the place tells what a thing gives and what a find comes from") {
+    Lay(3, "E D -");
+    const auto keys = [](const std::vector<BoardItem>& items) {
+        std::string text;
+        for (const BoardItem& item : items) text += item.Key + " ";
+        return text;
+    };
+    const auto cameFrom = [&](const char* key) {
+        return keys(GetCreatedByItems(resources, *place, *BoardItem::TryCreate(key, resources)));
+    };
+    CHECK(keys(GetGenerateItems(*place, {"bE1", "bE", 1})) == "ligh1 tool1 ");
+    CHECK(cameFrom("tool3") == "bE1 ");
+    CHECK(cameFrom("gold2") == "ligh3 ");
+    CHECK(cameFrom("jewe1") == "");
 }
 
 TEST_CASE_FIXTURE(Mine, "an item is stored in the words that others know") {

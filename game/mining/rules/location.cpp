@@ -91,9 +91,12 @@ void TeachPlace(DeduzUrazod::LuaScriptHelper& script, int index, const ResourceM
     Teach(script, "_add_location_wall", [](LocationInfo* place, Text key, int x, int y, int width, int height) {
         place->Walls.push_back({key, {x, y}, {width, height}});
     });
-    Teach(script, "_add_location_merge_action", [](LocationInfo* place, Text producedKey) {
+    Teach(script, "_add_location_merge_action", [&resources](LocationInfo* place, Text producedKey) {
         auto action = std::make_shared<LocationMergeAction>();
-        AddNew(place->MergeActions, producedKey, action);
+        if (BoardItem::TryCreate(producedKey, resources))
+            AddNew(place->MergeActions, producedKey, action);
+        else
+            log.ErrorFormat("No merge makes {0}", producedKey);
         return action;
     });
     Teach(script, "_add_item_to_location_merge_action",

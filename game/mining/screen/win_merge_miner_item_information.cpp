@@ -1,0 +1,59 @@
+#include "game/mining/screen/win_merge_miner_item_information.h"
+
+#include "engine/core/container.h"
+#include "game/mining/rules/item_origin.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
+                                              const std::shared_ptr<const MineLevel>& level) {
+    const ResourceManager& resources = *level->Resources;
+    const auto found = BoardItem::TryCreate(itemKey, resources);
+    if (!found) return;
+    const BoardItem& item = *found;
+    const auto& chain = resources.ChainsInfo.Find(item.Type);
+    SetTitleText(Translated("__mm_locale__", chain->GetTitleLocaleKey()));
+    itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
+    const auto known = DeduzUrazod::Container::Get<IMergeGameResourceManager>()->PropsStorage();
+    for (int i = 1; i <= chain->Count; i++) {
+        const std::string key = DataMapper::ToKey(item.Type, i);
+        UiChainItemInfo& info = Object::Copy(*itemInfoPrefab_, itemsContainer_.Get());
+        info.Show(i, chain->Count, i == item.Level || known->HasItem(key) ? resources.GetResKey(key) : "");
+        info.SetNow(i == item.Level);
+    }
+    const bool gives = chain->Type == ChainType::Emitter;
+    const std::vector<BoardItem> others =
+        gives ? GetGenerateItems(*level->Location, item) : GetCreatedByItems(resources, *level->Location, item);
+    footerRt_->SetActive(!others.empty());
+    footerCaption_->SetText(GetString(gives ? "GENERATION_CAPTION" : "CREATION_CAPTION"));
+    for (const BoardItem& other : others) {
+        Object::Copy(*chainItemPrefab_, emittersContainer_.Get()).Show(resources.GetResKey(other.Key));
+    }
+}
+
+void UiChainItem::Describe() {
+    Class<UiChainItem> c("Game.MergeGames.MergeMiner.UiChainItem");
+    c.bases<Component>();
+    c.parts("icon", &UiChainItem::icon_);
+}
+
+void UiChainItemInfo::Describe() {
+    Class<UiChainItemInfo> c("Game.MergeGames.MergeMiner.UiChainItemInfo");
+    c.bases<ChainLevel>();
+    c.parts("now", &UiChainItemInfo::now_);
+}
+
+void WinMergeMinerItemInformation::Describe() {
+    Class<WinMergeMinerItemInformation> c("Game.Windows.WinMergeMinerItemInformation");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", +[](WinMergeMinerItemInformation& window, const std::string& key,
+                               const std::shared_ptr<MineLevel>& level) { window.Initialize(key, level); });
+    using W = WinMergeMinerItemInformation;
+    c.parts("itemsContainer", &W::itemsContainer_, "emittersContainer", &W::emittersContainer_, "footerRt",
+            &W::footerRt_, "itemInfoPrefab", &W::itemInfoPrefab_, "chainItemPrefab", &W::chainItemPrefab_, "itemLine",
+            &W::itemLine_, "footerCaption", &W::footerCaption_);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,40 @@
+// All about one thing of the mine: its chain as far as the player knows it, and where it comes from or what it gives.
+#pragma once
+#include "engine/ui/windows/window_abstract.h"
+#include "game/merge_board/view/chain_level.h"
+#include "game/mining/rules/mine_level.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+// A picture of something that gives or is given.
+class UiChainItem final : public Component {
+  public:
+    void Show(const std::string& sprite) { icon_->SetSprite(sprite); }
+    static void Describe();
+
+  private:
+    Ref<Image> icon_;
+};
+
+class UiChainItemInfo final : public ChainLevel {
+  public:
+    void SetNow(bool isNow) { now_->SetActive(isNow); }  // it is the item that the window is about
+    static void Describe();
+
+  private:
+    Ref<Object> now_;
+};
+
+class WinMergeMinerItemInformation final : public DeduzUrazod::WindowAbstract {
+  public:
+    void Initialize(const std::string& itemKey, const std::shared_ptr<const MineLevel>& level);
+    static void Describe();
+
+  private:
+    Ref<Object> itemsContainer_, emittersContainer_, footerRt_;
+    Ref<UiChainItemInfo> itemInfoPrefab_;
+    Ref<UiChainItem> chainItemPrefab_;
+    Ref<Text> itemLine_, footerCaption_;
+};
+
+}  // namespace Game::MergeGames::MergeMiner
