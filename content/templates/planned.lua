@@ -61,10 +61,6 @@ return {
     "Text playerNameText, RewardsPanel rewardPanel", base = "Game.GameEvents.WinGameEventInfoAbstract" },
   { "Game.GameEvents.WinMergeTournamentHelp", base = "DeduzUrazod.WindowAbstract" },
 
-  -- Signing in
-  { "Game.Windows.WinSignIn", "Button btnFacebook, Button btnApple, Button btnGoogle, Button btnAmazon",
-    base = "DeduzUrazod.WindowAbstract" },
-
   -- The mine's fog
   { "Game.MergeGames.MergeMiner.UiBoardFog", "ShaderEffectsUI[] effects", base = "Game.Component" },
   -- The mine

@@ -31,6 +31,8 @@ struct SchemaUpdater {
 
     // The whole update of a start: all profiles in order, then the named queries, on a connection of its own.
     static bool UpdateDatabase(const std::filesystem::path& databaseFile, std::span<const SchemaProfile> profiles);
+    // Whether a newer program has written it, whose tables this one doesn't know. False also when it can't be read.
+    static bool IsNewer(SqliteConnection& connection, std::span<const SchemaProfile> profiles);
 };
 
 struct DatabaseMigrationHelper {

@@ -1,6 +1,18 @@
-// The player's progress in the cloud, and the accounts by which he finds it again.
+// The player's garden in the cloud, and the accounts by which he finds it again on another phone.
+//     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that he would hate to lose
+// With each log-in the better of two gardens is taken, this phone's or the saved one: ReplacesGarden tells which. The
+// other is kept by the makers.
 #pragma once
-#include "platform/base/action.h"
+#include "engine/core/container.h"
+#include "engine/services/sign_in/authentication.h"
+#include "game/cloud_save/saved_garden.h"
+#include "platform/types/json.h"
+
+namespace DeduzUrazod {
+class IPlayerAssetService;
+class IScheduledTimer;
+class WindowAbstract;
+}  // namespace DeduzUrazod
 
 namespace Game {
 
@@ -8,6 +20,9 @@ class ICloudHelper {
   public:
     virtual ~ICloudHelper() = default;
     virtual void ScheduleUploadProgress(int seconds) = 0;  // anew from now
+    virtual Task<bool> RemoveAllAssets() = 0;              // false: the makers have them still
+    // Chooses the better garden once more, for all accounts that are signed in. `quiet`: he isn't asked to try again.
+    virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet) = 0;
 
     // The sign-ins that this phone offers.
     virtual bool HasSyncFeature() const = 0;  // any of them
@@ -20,32 +35,77 @@ class ICloudHelper {
     virtual bool HasFacebookLogin() const = 0;
     virtual bool HasSighInWithAppleLogin() const = 0;
     virtual bool HasGoogleLogin() const = 0;
+    virtual bool HasAmazonLogin() const = 0;
 
+    // True once he is signed in and the better garden is chosen. What went wrong is told to him, and leaves him signed out.
+    // A second log-in with the same account takes the first one's place.
     virtual void LogInFacebook(const Action<bool>& onComplete) = 0;
     virtual void LogInApple(const Action<bool>& onComplete) = 0;
     virtual void LogInGoogle(const Action<bool>& onComplete) = 0;
     virtual void LogInAmazon(const Action<bool>& onComplete) = 0;
-    virtual void SignOut(const Action<bool>& onComplete) = 0;
+    virtual void SignOut(const Action<bool>& onComplete) = 0;  // told once for each account
 };
 
-// Progress stays on this phone.
-class CloudHelper final : public ICloudHelper {
+// Scripts make it, when there are the player, the windows and the timers.
+class CloudHelper final : public Owner, public ICloudHelper {
   public:
-    void ScheduleUploadProgress(int) override {}
-    bool HasSyncFeature() const override { return false; }
-    bool HasFacebook() const override { return false; }
-    bool HasSignInWithApple() const override { return false; }
-    bool HasSignInWithGoogle() const override { return false; }
-    bool HasLoginWithAmazon() const override { return false; }
-    bool HasLogin() const override { return false; }
-    bool HasFacebookLogin() const override { return false; }
-    bool HasSighInWithAppleLogin() const override { return false; }
-    bool HasGoogleLogin() const override { return false; }
-    void LogInFacebook(const Action<bool>& onComplete) override { onComplete(false); }
-    void LogInApple(const Action<bool>& onComplete) override { onComplete(false); }
-    void LogInGoogle(const Action<bool>& onComplete) override { onComplete(false); }
-    void LogInAmazon(const Action<bool>& onComplete) override { onComplete(false); }
-    void SignOut(const Action<bool>& onComplete) override { onComplete(false); }
+    CloudHelper();
+
+    void ScheduleUploadProgress(int seconds) override;
+    Task<bool> RemoveAllAssets() override;
+    void SyncProgress(const Action<bool>& resultCallback, bool quiet) override;
+    // One upload of the garden as it is now. False when it didn't reach the makers, and while another one runs.
+    Task<bool> UploadProgress(bool isCopyBeforeSync = false);
+
+    bool HasSyncFeature() const override;
+    bool HasFacebook() const override;
+    bool HasSignInWithApple() const override { return apple_->IsAvailable(); }
+    bool HasSignInWithGoogle() const override { return google_->IsAvailable(); }
+    bool HasLoginWithAmazon() const override { return amazon_->IsAvailable(); }
+    bool HasLogin() const override;
+    bool HasFacebookLogin() const override { return facebook_->IsLoggedIn(); }
+    bool HasSighInWithAppleLogin() const override { return apple_->IsLoggedIn(); }
+    bool HasGoogleLogin() const override { return google_->IsLoggedIn(); }
+    bool HasAmazonLogin() const override { return amazon_->IsLoggedIn(); }
+
+    void LogInFacebook(const Action<bool>& onComplete) override;
+    void LogInApple(const Action<bool>& onComplete) override;
+    void LogInGoogle(const Action<bool>& onComplete) override;
+    void LogInAmazon(const Action<bool>& onComplete) override;
+    void SignOut(const Action<bool>& onComplete) override;
+
+    static void Describe();
+
+  private:
+    using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
+    enum class Synced { Not, Saved, Found, TooNew };
+    std::vector<System> Systems() const;  // in the order in which saved gardens name them
+    static Json::Object AccountsOf(const std::vector<System>& systems);
+    Json::Object Metadata() const;
+    Progress Here() const;
+
+    Task<> LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet);
+    void LogInToGames();
+    Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
+    Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
+    Task<Synced> Compare(SavedGarden saved, bool isQuiet);
+    Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
+    Task<std::string> Download(std::string url);  // empty when he gave up
+    Task<bool> AsksAgain();
+
+    void ShowWaiting();
+    Task<> HideWaiting();
+
+    const std::shared_ptr<DeduzUrazod::IPlayerAssetService> assets_;
+    const System facebook_, apple_, games_, google_, playGames_, amazon_;
+    std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
+    Preferences& preferences_;
+    GardenForNextStart next_;
+    bool isUploading_ = false;
+    bool isLeaving_ = false;  // another garden takes this one's place, or none: nothing of it may be saved any more
+    std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
+    Ref<DeduzUrazod::WindowAbstract> waiting_;
+    double waitingSince_ = 0;
 };
 
 }  // namespace Game

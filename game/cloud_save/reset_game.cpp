@@ -1,12 +1,14 @@
 #include "game/cloud_save/reset_game.h"
 
 #include "engine/core/app_paths.h"
-#include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/database/database_files.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
+#include "engine/services/account/auth_service.h"
 #include "engine/ui/windows/dialogs.h"
+#include "game/cloud_save/cloud_helper.h"
+#include "game/cloud_save/database_patcher.h"
 #include "game/economy/player_game.h"
 #include "platform/app/app.h"
 #include "platform/text/translations.h"
@@ -17,6 +19,8 @@ namespace {
 using namespace DeduzUrazod;
 
 constexpr const char* keptDiamonds = "player_initial_diamonds";
+
+std::string Words(const char* key) { return Translated("common", key); }
 
 int DiamondsToKeep() {
     int64_t ofNewPlayer = 0;
@@ -31,8 +35,10 @@ int DiamondsToKeep() {
 // Killed at any moment, the next start finds the old garden whole, or a new one with the diamonds.
 void DeleteAll(Preferences& preferences, int diamonds) {
     preferences.SetInt(keptDiamonds, diamonds);
+    std::error_code ignored;
+    std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
     DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
-    preferences.DeleteAllBut({"game_options", keptDiamonds});
+    preferences.DeleteAllBut({"game_options", "SandboxMode", keptDiamonds});
 }
 
 // Between two runs, when nobody uses the database.
@@ -41,11 +47,24 @@ Task<> BeginAnew(app::App& program, int diamonds) {
     DeleteAll(program.GetPreferences(), diamonds);
 }
 
-Task<> Ask(Owner&) {
-    const auto text = [](const char* key) { return Translated("common", key); };
-    const Ref<Win2BtnDlg> question = Open<Win2BtnDlg>(text("RESET_GAME_CONFIRM"), text("BTN_YES"), text("BTN_NO"));
+// Else the old garden would come back when he signs in again.
+Task<bool> RemoveSavedGardens(Owner& owner) {
+    if (!Container::Get<IAuthService>()->IsRegistered()) co_return true;
+    const Ref<WindowAbstract> waiting = Open("WinWaiting", {Words("TRANSACTION_WAIT")});
+    const bool areGone = co_await Container::Get<ICloudHelper>()->RemoveAllAssets();
+    co_await Seconds(0.8);  // that one can read what one waits for
+    if (waiting) waiting->Close();
+    co_return areGone;
+}
+
+Task<> Ask(Owner& owner) {
+    const Ref<Win2BtnDlg> question = Open<Win2BtnDlg>(Words("RESET_GAME_CONFIRM"), Words("BTN_YES"), Words("BTN_NO"));
     if (!co_await question->Result()) co_return;
-    Open<Win1BtnDlg>(text("RESET_GAME_COMPLETED"), text("BTN_OK"))->OnClosed.Add([] {
+    if (!co_await RemoveSavedGardens(owner)) {
+        Open<Win1BtnDlg>(Words("INTERNET_CONNECT_ERROR"));
+        co_return;
+    }
+    Open<Win1BtnDlg>(Words("RESET_GAME_COMPLETED"), Words("BTN_OK"))->OnClosed.Add([] {
         app::TheApp().Restart(BeginAnew(app::TheApp(), DiamondsToKeep()));
     });
 }

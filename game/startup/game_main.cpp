@@ -17,7 +17,6 @@
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/scenes_service.h"
 #include "engine/scripting/lua_app_script.h"
-#include "engine/services/account/leaderboard.h"
 #include "engine/services/local_notifications.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/support/crash_logger.h"
@@ -31,6 +30,7 @@
 #include "engine/updates/resources_updater.h"
 #include "game/ads/start_ads.h"
 #include "game/analytics/game_analytics_manager.h"
+#include "game/cloud_save/accounts.h"
 #include "game/economy/ltv_helper.h"
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
@@ -107,12 +107,14 @@ const GameMain::Step GameMain::steps[] = {
     {"options", &GameMain::RegisterOptions},
     {"windows", &GameMain::RegisterWindows},
     {"reminders", &GameMain::RegisterReminders},
+    {"accounts", &RegisterAccounts},
     {"services", &GameMain::RegisterServices},
     {"purchases", &RegisterPurchases},
     {"analytics", &GameMain::RegisterAnalytics},
     {"window layer", &GameMain::LoadWindowLayer},
     {"balance", &GameMain::ChooseBalance},
     {"consent", &GameMain::AskForConsent},
+    {"sign-ins", &RegisterSignIns},
     {"ads", &StartAds},
     {"ads by themselves", &RegisterInterstitials},
     {"updates", &GameMain::LookForUpdates},
@@ -317,7 +319,6 @@ bool GameMain::RegisterReminders() {
 
 // Services that say nothing yet.
 bool GameMain::RegisterServices() {
-    Container::Register<ILeaderboardService>(Make<LeaderboardService>());
     const auto updates = Make<GameResourcesUpdaterController>(app::TheApp().GetPreferences());
     Container::Register<IResourcesUpdater>(updates);
     OnGameInitializedEvent().AddListener({*updates, [updates = updates.get()] { updates->TryQueueRewardWindow(); }});

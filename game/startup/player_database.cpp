@@ -4,6 +4,8 @@
 #include "engine/database/data_access.h"
 #include "engine/database/database_error_handler.h"
 #include "engine/database/schema_updater.h"
+#include "game/cloud_save/database_patcher.h"
+#include "game/cloud_save/saved_garden.h"
 #include "game/hud/tell_and_quit.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -40,6 +42,8 @@ bool Open(const std::filesystem::path& file) {
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     Errors().emplace(TellProblem, [] { app::TheApp().Restart(); });
     const std::filesystem::path file = AppPaths::DatabaseFile();
+    GardenForNextStart(app::TheApp().GetPreferences()).PutInPlace(app::TheApp().GetContent());
+    DbFilePatcher::PutInPlace();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;
     if (!isKnown) LogError(previous.error().text);

@@ -9,6 +9,7 @@
 #include "game/windows/win_player_name.h"
 #include "game/windows/win_reward.h"
 #include "game/windows/win_settings.h"
+#include "game/windows/win_sign_in.h"
 
 void DescribeWindows() {
     using namespace Game::Windows;
@@ -29,4 +30,5 @@ void DescribeWindows() {
     WinReward::Describe();
     WinRewardNoCap::Describe();
     WinSettings::Describe();
+    WinSignIn::Describe();
 }

@@ -5,7 +5,8 @@
 #include "engine/logging/log_writer.h"
 #include "engine/support/log_packing.h"
 #include "engine/support/logs_sender.h"
-#include "engine/ui/windows/windows_manager.h"
+#include "engine/ui/windows/dialogs.h"
+#include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/reset_game.h"
 #include "game/hud/counters.h"
 #include "game/settings/balance_info.h"
@@ -14,11 +15,13 @@
 #include "game/settings/taptic.h"
 #include "game/windows/style_kit.h"
 #include "game/windows/win_player_name.h"
+#include "game/windows/win_sign_in.h"
 #include "platform/app/app.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/kits/phone.h"
 #include "platform/outside/outside.h"
+#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
@@ -60,7 +63,33 @@ void WinSettings::Initialize() {
     BindLink(*btnPolicy_, "POLICY_LINK");
     btnWorkshop_->Host().SetActive(TheOutside().device.development);
     btnWorkshop_->OnClick.Add(*this, [] { StyleKit::Visit(); });
+    cloud_ = Container::Get<ICloudHelper>();
+    btnLogIn_->OnClick.Add(*this, [this] {
+        if (const auto window = Open<WinSignIn>()) window->OnClosed.Add(*this, &WinSettings::ShowAccount);
+    });
+    btnLogOut_->OnClick.Add(*this, &WinSettings::SignOut);
+    ShowAccount();
     ShowWho();
+}
+
+void WinSettings::ShowAccount() {
+    const bool isSignedIn = cloud_->HasLogin();
+    btnLogIn_->Host().SetActive(cloud_->HasSyncFeature() && !isSignedIn);
+    btnLogOut_->Host().SetActive(cloud_->HasSyncFeature() && isSignedIn);
+    if (cloud_->HasFacebookLogin())
+        btnLogOutIcon_->SetSprite("icons:sign_out_fb_icon");
+    else if (cloud_->HasSighInWithAppleLogin())
+        btnLogOutIcon_->SetSprite("icons:sign_out_apple_icon");
+    else if (cloud_->HasGoogleLogin())
+        btnLogOutIcon_->SetSprite("icons:sign_out_google_icon");
+}
+
+Task<> WinSettings::SignOut() {
+    const Ref<Win2BtnDlg> question = Open<Win2BtnDlg>(GetString("LOGOUT_CONFIRM"), Translated("common", "BTN_LOGOUT"));
+    if (co_await question->Result())
+        cloud_->SignOut({*this, [this](bool isOut) {
+            if (isOut) ShowAccount();
+        }});
 }
 
 void WinSettings::BindLink(Button& button, const char* key) {
@@ -103,10 +132,11 @@ void WinSettings::Describe() {
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinSettings::Initialize);
     c.parts("tglSound", &WinSettings::tglSound_, "tglMusic", &WinSettings::tglMusic_, "tglVibration",
-            &WinSettings::tglVibration_, "gameVersion", &WinSettings::gameVersion_, "playerId", &WinSettings::playerId_,
-            "btnChangeName", &WinSettings::btnChangeName_, "btnResetGame", &WinSettings::btnResetGame_, "btnTerms",
-            &WinSettings::btnTerms_, "btnPolicy", &WinSettings::btnPolicy_, "btnCopyId", &WinSettings::btnCopyId_,
-            "btnWorkshop", &WinSettings::btnWorkshop_);
+            &WinSettings::tglVibration_, "btnLogIn", &WinSettings::btnLogIn_, "btnLogOut", &WinSettings::btnLogOut_,
+            "btnLogOutIcon", &WinSettings::btnLogOutIcon_, "gameVersion", &WinSettings::gameVersion_, "playerId",
+            &WinSettings::playerId_, "btnChangeName", &WinSettings::btnChangeName_, "btnResetGame",
+            &WinSettings::btnResetGame_, "btnTerms", &WinSettings::btnTerms_, "btnPolicy", &WinSettings::btnPolicy_,
+            "btnCopyId", &WinSettings::btnCopyId_, "btnWorkshop", &WinSettings::btnWorkshop_);
 }
 
 }  // namespace Game::Windows

@@ -3,8 +3,9 @@
 #include "engine/ui/windows/window_abstract.h"
 
 namespace Game {
+class ICloudHelper;
 class IGameOptions;
-}
+}  // namespace Game
 
 namespace Game::Windows {
 
@@ -17,12 +18,17 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
   private:
     void BindLink(Button& button, const char* key);
     void ShowWho();
+    void ShowAccount();  // whether the garden is kept online, and by which account
+    Task<> SignOut();
     Task<> SendLogs();
 
     Ref<Toggle> tglSound_, tglMusic_, tglVibration_;
     Ref<Text> gameVersion_, playerId_;
+    Ref<Button> btnLogIn_, btnLogOut_;
+    Ref<Image> btnLogOutIcon_;
     Ref<Button> btnChangeName_, btnResetGame_, btnTerms_, btnPolicy_, btnCopyId_, btnWorkshop_;
     std::shared_ptr<IGameOptions> options_;
+    std::shared_ptr<ICloudHelper> cloud_;
     int copies_ = 0;  // of the player's id: the fifth sends the logs
 };
 

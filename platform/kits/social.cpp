@@ -1,5 +1,6 @@
 #include "platform/kits/social.h"
 
+#include "platform/files/files.h"
 #include "platform/outside/kit.h"
 
 namespace social {
@@ -18,7 +19,7 @@ class Service final : public Owner {
         const Json::List asked(permissions.begin(), permissions.end());
         const std::string id = co_await kit.Ask(
             "SignIn", {{"permissions", asked}, {"publish", access == Access::Publish}}, std::string("1"));
-        if (!id.empty()) isSignedIn = true;
+        if (!id.empty()) SetSignedIn(true);
         co_return id;
     }
     Task<std::string> Get(std::string request) {
@@ -27,7 +28,20 @@ class Service final : public Owner {
         co_return answer.ToText();
     }
 
-    bool isOpen = false, isSignedIn = false, hasAutomaticEvents = false;
+    // A signed-in player stays so when the game ends.
+    static bool IsSignedIn() { return std::filesystem::exists(Remembered()); }
+    static void SetSignedIn(bool isSignedIn) {
+        std::error_code ignored;
+        if (isSignedIn)
+            (void)files::Write(Remembered(), "");
+        else
+            std::filesystem::remove(Remembered(), ignored);
+    }
+
+    bool isOpen = false, hasAutomaticEvents = false;
+
+  private:
+    static std::filesystem::path Remembered() { return KitsPlayersFolder() / "social.signed_in"; }
 };
 
 Service& TheService() {
@@ -51,10 +65,10 @@ std::string ApiVersion() { return "desktop"; }
 Task<std::string> SignIn(std::vector<std::string> permissions, Access access) {
     return TheService().SignIn(std::move(permissions), access);
 }
-bool IsSignedIn() { return TheService().isSignedIn; }
+bool IsSignedIn() { return Service::IsSignedIn(); }
 void SignOut() {
     kit.Tell("SignOut");
-    TheService().isSignedIn = false;
+    Service::SetSignedIn(false);
 }
 
 Task<std::string> Get(std::string request) { return TheService().Get(std::move(request)); }

@@ -21,7 +21,7 @@ struct Servers : Owner {
         TheOutside().hosts["games"] = "peer://games";
         http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
     }
-    ~Servers() {
+    ~Servers() override {
         http::SetPeer({});
         TheOutside().hosts.erase("games");
     }

@@ -55,12 +55,12 @@ class ServiceClient : public Owner {
     // An error that the server explains in its body. Writes the error line, and may set the code.
     virtual void OnError(const ServiceRequest& request, ServiceAnswer& answer);
     void LogRefusal(const ServiceRequest& request, std::string_view why) const;
+    Task<bool> Renew();  // the one new session
 
     const std::string service_;
 
   private:
     Task<ServiceAnswer> SendOnce(ServiceRequest request);
-    Task<bool> Renew();
     ServiceAnswer Judge(const ServiceRequest& request, const http::Response& response);
 
     const std::string version_;

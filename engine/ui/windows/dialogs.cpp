@@ -15,10 +15,9 @@ void Win1BtnDlg::Describe() {
     Class<Win1BtnDlg> c("DeduzUrazod.Windows.Win1BtnDlg");
     c.bases<WindowAbstract>();
     c.method("Initialize", +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
-                               const std::optional<bool>& closesOutside,
-                               const std::optional<std::shared_ptr<LuaFunction>>& onClosed) {
+                               const std::optional<bool>& closesOutside, const std::optional<Action<>>& onClosed) {
         window.Initialize(message, ok, closesOutside.value_or(false));
-        if (onClosed) window.OnClosed.Add(window, [then = *onClosed] { then->Call(); });
+        if (onClosed) window.OnClosed.Add(*onClosed);
     });
     c.method("SetMessageText", &Win1BtnDlg::SetMessageText);
     c.method("SetOkText", &Win1BtnDlg::SetOkText);

@@ -1,10 +1,135 @@
-// Copies of players' gardens.
+// Copies of players' gardens. A player is found by any of the accounts with which his phones are signed in; of all his
+// phones' gardens the best comes first. Each phone has one place for each set of accounts, so an upload of somebody who
+// signed out takes nothing away from who can still be found.
+#include "platform/base/log.h"
+#include "platform/digests/digests.h"
+#include "platform/digests/scrambled.h"
+#include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/outside/outside.h"
 
 namespace peer {
+namespace {
+
+std::string Value(const Call& call, const std::string& name) {
+    const auto value = call.values.find(name);
+    return value == call.values.end() ? std::string() : value->second;
+}
+
+Json Metadata(const Call& call) {
+    const auto text = digests::Unscrambled(Value(call, "m"));
+    try {
+        return text ? Json::Parse(*text) : Json();
+    } catch (const JsonError&) {
+        return {};
+    }
+}
+
+// "facebook_id" and the like: what isn't about the garden.
+Json::Object AccountsIn(const Json& metadata) {
+    Json::Object accounts = metadata.AsObject() ? *metadata.AsObject() : Json::Object();
+    std::erase_if(accounts, [](const Json::Entry& entry) { return entry.name == "asset"; });
+    return accounts;
+}
+
+bool SharesAccount(const Json::Object& accounts, const Json& save) {
+    return std::ranges::any_of(accounts,
+                               [&](const Json::Entry& one) { return save["accounts"][one.name] == one.value; });
+}
+
+Json::List Saves() {
+    const Json saves = Read("saves");
+    return saves.AsList() ? *saves.AsList() : Json::List();
+}
+
+std::filesystem::path FileOf(const Json& save) { return Folder() / "saves" / (*save["hash"].AsText() + ".zip"); }
+
+void Keep(Json::List saves) { Write("saves", std::move(saves)); }
+
+http::Response Upload(const Call& call) {
+    const std::string player = Sender(call);
+    if (player.empty()) return Refuse(401, "the token has expired");
+    const Json metadata = Metadata(call);
+    if (player != Value(call, "uid") || metadata["asset"].IsNull() || call.request.body.empty())
+        return Refuse(400, "no asset of this player");
+
+    const Json save = Json::Object{{"player", player},
+                                   {"kind", Value(call, "ct")},
+                                   {"accounts", AccountsIn(metadata)},
+                                   {"hash", digests::Hex(digests::Of(digests::Kind::Md5, call.request.body))},
+                                   {"key", digests::Hex(digests::RandomBytes(16))},
+                                   {"ver", Value(call, "v")},
+                                   {"time", TheOutside().UtcNow().UnixSeconds()},
+                                   {"meta", metadata["asset"]}};
+    if (const auto written = files::Write(FileOf(save), call.request.body); !written)
+        return Refuse(500, written.error().text);
+    Json::List saves = Saves();
+    std::erase_if(saves, [&](const Json& old) {
+        return std::ranges::all_of(std::array{"player", "kind", "accounts"},
+                                   [&](const char* name) { return old[name] == save[name]; });
+    });
+    saves.push_back(save);
+    Keep(std::move(saves));
+    return {.status = 204};
+}
+
+auto Worth(const Json& save) {
+    const Json& garden = save["meta"];
+    return std::tuple(garden["ltv"].To<int64_t>(0), garden["level"].To<int64_t>(0), save["time"].To<int64_t>(0));
+}
+
+http::Response Find(const Call& call) {
+    if (Sender(call).empty()) return Refuse(401, "the token has expired");
+    Json::List saves = Saves();
+    const Json::Object accounts = AccountsIn(Metadata(call));
+    std::erase_if(
+        saves, [&](const Json& save) { return *save["kind"].AsText() != "saves" || !SharesAccount(accounts, save); });
+    std::ranges::sort(saves, std::greater(), Worth);
+    Json::List items;
+    for (const Json& save : saves) {
+        const std::string url =
+            fmt::format("peer://assets/files/{}?key={}", *save["hash"].AsText(), *save["key"].AsText());
+        items.push_back(Json::Object{{"ver", save["ver"]},
+                                     {"time", save["time"]},
+                                     {"hash", save["hash"]},
+                                     {"getUrl", url},
+                                     {"meta", save["meta"]}});
+    }
+    return Reply(Json::Object{{"items", items}});
+}
+
+http::Response Download(const Call& call) {
+    for (const Json& save : Saves()) {
+        if (*save["hash"].AsText() != call.Rest("/files/") || *save["key"].AsText() != Value(call, "key")) continue;
+        const auto archive = files::Read(FileOf(save));
+        if (archive) return {.status = 200, .body = *archive};
+    }
+    return {.status = 404};
+}
+
+// Also what his other phones have sent: else the old garden would come back when he signs in again.
+http::Response Remove(const Call& call) {
+    const std::string player = Sender(call);
+    if (player.empty() || player != call.Rest("/assets/")) return Refuse(401, "the token has expired");
+    Json::List saves = Saves();
+    Json::Object accounts;
+    for (const Json& save : saves) {
+        if (*save["player"].AsText() == player)
+            std::ranges::copy(*save["accounts"].AsObject(), std::back_inserter(accounts));
+    }
+    std::erase_if(
+        saves, [&](const Json& save) { return *save["player"].AsText() == player || SharesAccount(accounts, save); });
+    Keep(std::move(saves));
+    return {.status = 204};
+}
+
+}  // namespace
 
 const Server& Assets() {
-    static const Server server{.routes = {}};
+    static const Server server{.routes = {{"PUT /assets", &Upload},
+                                          {"GET /assets/save", &Find},
+                                          {"GET /files/", &Download},
+                                          {"DELETE /assets/", &Remove}}};
     return server;
 }
 

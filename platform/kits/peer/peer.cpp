@@ -64,39 +64,49 @@ http::Response AsTheSettingsSay(const KitReply& reply) {
     return response;
 }
 
-Task<http::Response> Answering(Owner& servers, http::Request request) {
+struct Answered {
+    http::Response response;
+    int frames = 0;  // until it arrives
+    double seconds = 0;
+};
+
+Answered AnswerTo(const http::Request& request) {
     const std::string_view address = std::string_view(request.url).substr(std::string_view("peer://").size());
     const std::string_view target = address.substr(std::min(address.find('/'), address.size()));
     const std::string_view name = address.substr(0, address.size() - target.size());
     const auto host = std::ranges::find(hosts, name, &Host::name);
-    if (host == std::end(hosts)) co_return http::Response{.status = 502};
+    if (host == std::end(hosts)) return {{.status = 502}};
 
     const Server& server = host->server();
     const size_t question = std::min(target.find('?'), target.size());
     std::string path(target.substr(0, question));
-    if (!path.starts_with(server.version)) co_return http::Response{.status = 404};
+    if (!path.starts_with(server.version)) return {{.status = 404}};
     path.erase(0, server.version.size());
-
     std::string method = request.method;
     for (const auto& [header, value] : request.headers) {
         if (header == "X-HTTP-Method-Override") method = value;
     }
     const std::string route = RouteOf(server, method, path);
-    if (route.empty()) co_return Refuse(404, "there is no " + method + " " + path);
+    if (route.empty()) return {Refuse(404, "there is no " + method + " " + path)};
 
-    // What it does is done at once; a late answer is late on its way back.
     kit.Tell(route);
     const KitReply settings = kit.Next(route);
-    http::Response response;
+    Answered answered{.frames = settings.frames, .seconds = settings.seconds};
     if (settings.code != 0 || !settings.answer.IsNull()) {
-        response = AsTheSettingsSay(settings);
+        answered.response = AsTheSettingsSay(settings);
     } else {
-        const Call call{request, path, ValuesOf(target.substr(std::min(question + 1, target.size()))), BodyOf(request)};
-        response = server.routes.at(route)(call);
+        const std::string_view query = target.substr(std::min(question + 1, target.size()));
+        answered.response = server.routes.at(route)({request, path, ValuesOf(query), BodyOf(request)});
     }
-    for (int i = 0; i < settings.frames; ++i) co_await NextFrame();
-    if (settings.seconds > 0) co_await RealSeconds(settings.seconds);
-    co_return response;
+    return answered;
+}
+
+// What a server does is done at once; a late answer is late on its way back.
+Task<http::Response> Reach(Owner& servers, http::Request request) {
+    Answered answered = AnswerTo(request);
+    for (int i = 0; i < answered.frames; ++i) co_await NextFrame();
+    if (answered.seconds > 0) co_await RealSeconds(answered.seconds);
+    co_return std::move(answered.response);
 }
 
 }  // namespace
@@ -105,7 +115,7 @@ void Open() {
     for (const Host& host : hosts) {
         if (host.isAlwaysThere) TheOutside().hosts.emplace(host.name, std::string("peer://") + host.name);
     }
-    http::SetPeer([](http::Request request) { return Answering(TheServers(), std::move(request)); });
+    http::SetPeer([](http::Request request) { return Reach(TheServers(), std::move(request)); });
 }
 
 http::Response Reply(const Json& body) {

@@ -27,7 +27,8 @@ struct Call {
     std::string path;                           // without host and version
     std::map<std::string, std::string> values;  // of the address
     Json body;                                  // null when it is no JSON
-    std::string Rest(std::string_view route) const { return path.substr(std::min(route.size(), path.size())); }
+    // Behind "/files/".
+    std::string Rest(std::string_view beginning) const { return path.substr(std::min(beginning.size(), path.size())); }
 };
 using Answer = http::Response (*)(const Call&);
 

@@ -1,0 +1,129 @@
+#include "engine/services/account/auth_service.h"
+
+#include "engine/core/app_global.h"
+#include "engine/services/account/sealed.h"
+#include "platform/base/log.h"
+#include "platform/digests/digests.h"
+#include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// The form in which the server has always had passwords: the player's id backwards, mixed with the secret.
+std::string PasswordOf(const std::string& userId, const std::string& secret) {
+    std::string password = "\x17" + std::string(userId.rbegin(), userId.rend()) + "\x2D";
+    for (size_t i = 0; i < password.size(); ++i)
+        password[i] = static_cast<char>(password[i] ^ secret[i % secret.size()]);
+    return digests::Base64(password);
+}
+
+Json::Object PurchaseMembers(const std::string& sku, bool subscription, const Json& receipt) {
+    return {{"packageName", TheOutside().device.package}, {"platform", "google"},         {"sku", sku},
+            {"sandbox", AppGlobal::IsSandbox()},          {"subscription", subscription}, {"receipt", receipt}};
+}
+
+std::string TextIn(const Json& body, std::string_view name) {
+    const std::string* text = body[name].AsText();
+    return text ? *text : std::string();
+}
+
+std::optional<bool> FlagIn(const Json& body, std::string_view name) {
+    const bool* flag = body[name].AsBool();
+    return flag ? std::optional(*flag) : std::nullopt;
+}
+
+PurchaseInfoResponse InfoIn(const ServiceAnswer& answer) {
+    const int64_t* expires = answer.body["expirationDate"].AsWhole();
+    return {.result = answer.result,
+            .isValidated = FlagIn(answer.body, "isValidated").value_or(false),
+            .isCanceled = FlagIn(answer.body, "isCanceled"),
+            .isExpired = FlagIn(answer.body, "isExpired"),
+            .expirationDate = expires ? std::optional(*expires) : std::nullopt};
+}
+
+}  // namespace
+
+AuthService::AuthService(std::string appName, std::string userId, Preferences& preferences,
+                         const std::filesystem::path& keyFile)
+    : ServiceClient("accounts", "/prod"),
+      appName_(std::move(appName)),
+      userId_(std::move(userId)),
+      users_(Sealed(InPreference(preferences, "_@AuthService@_"), keyFile)),
+      secrets_(Sealed(InPreference(preferences, "_@AuthService.Secrets@_"), keyFile)) {}
+
+std::string AuthService::AuthToken() const {
+    const auto user = users_->find(userId_);
+    if (user == users_->end()) return {};
+    const auto token = user->second.find("jwt");
+    return token == user->second.end() ? std::string() : token->second;
+}
+
+// Nobody else can know it, since the secret never leaves the phone; so it must be kept before the server hears of it.
+std::string AuthService::Password() {
+    std::string& secret = (*secrets_)[userId_];
+    if (secret.empty()) {
+        secret = digests::Hex(digests::RandomBytes(18));
+        if (!secrets_.Save()) return secret.clear(), "";
+    }
+    return PasswordOf(userId_, secret);
+}
+
+Task<RequestResult> AuthService::TryRegister() {
+    if (registration_.IsDone()) registration_ = Register();
+    return registration_;
+}
+
+Task<RequestResult> AuthService::Register() {
+    if (IsRegistered()) co_return RequestResult::Success;
+    const std::string password = Password();
+    if (password.empty()) co_return RequestResult::ApiError;
+    ServiceAnswer answer = co_await Send({.method = "POST",
+                                          .path = "/user/register",
+                                          .members = {{"app", appName_}, {"name", userId_}, {"pass", password}},
+                                          .renews = false});
+    KeepToken(answer);
+    co_return answer.result;
+}
+
+Task<bool> AuthService::NewSession() {
+    const std::string password = IsRegistered() ? Password() : "";
+    if (password.empty()) {
+        LogError("AuthService: GenerateNewSession: User is not registered");
+        co_return false;
+    }
+    ServiceAnswer answer = co_await Send(
+        {.method = "POST", .path = "/user/token", .members = {{"name", userId_}, {"pass", password}}, .renews = false});
+    co_return KeepToken(answer);
+}
+
+bool AuthService::KeepToken(ServiceAnswer& answer) {
+    if (!answer.IsSuccess()) return false;
+    (*users_)[userId_]["jwt"] = TextIn(answer.body, "jwt");
+    users_.Save();
+    return IsRegistered();
+}
+
+Task<ServiceAnswer> AuthService::PerformRequest(ServiceRequest request) {
+    const RequestResult registration = co_await TryRegister();
+    if (registration != RequestResult::Success) co_return ServiceAnswer{.result = registration};
+    co_return co_await Send(std::move(request));
+}
+
+Task<PurchaseMakeResponse> AuthService::MakePurchase(std::string sku, bool subscription, Json receipt,
+                                                     std::string userId, std::string iapId) {
+    ServiceRequest request{
+        .method = "POST", .path = "/purchase/make", .members = PurchaseMembers(sku, subscription, receipt)};
+    request.members.push_back({"user_uuid", userId});
+    request.members.push_back({"iap_uuid", iapId});
+    const ServiceAnswer answer = co_await PerformRequest(std::move(request));
+    co_return PurchaseMakeResponse{answer.result, TextIn(answer.body, "status"), TextIn(answer.body, "iapId")};
+}
+
+Task<PurchaseInfoResponse> AuthService::GetPurchaseInfo(std::string sku, bool subscription, Json receipt) {
+    const ServiceAnswer answer = co_await PerformRequest(
+        {.method = "POST", .path = "/purchase/info", .members = PurchaseMembers(sku, subscription, receipt)});
+    co_return InfoIn(answer);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,57 @@
+#include "engine/services/account/player_assets.h"
+
+#include "engine/core/app_global.h"
+#include "platform/base/log.h"
+#include "platform/digests/scrambled.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+std::string Encoded(const Json::Object& metadata) { return digests::Scrambled(Json(metadata).ToText()); }
+
+ServiceAnswer Refuse(std::string_view why) {
+    LogError(fmt::format("PlayerAssetService: {}", why));
+    return {};
+}
+
+}  // namespace
+
+Task<ServiceAnswer> PlayerAssetService::SendRegistered(ServiceRequest request) {
+    const RequestResult registration = co_await account_->TryRegister();
+    if (registration != RequestResult::Success) co_return ServiceAnswer{.result = registration};
+    co_return co_await Send(std::move(request));
+}
+
+Task<ServiceAnswer> PlayerAssetService::GetSave(Json::Object metadata) {
+    if (metadata.empty()) co_return Refuse("Incorrect argument metadata");
+    co_return co_await SendRegistered({.method = "GET", .path = "/assets/save", .members = {{"m", Encoded(metadata)}}});
+}
+
+Task<ServiceAnswer> PlayerAssetService::Put(std::string app, std::string contentType, std::string extension,
+                                            Json::Object metadata, std::string assetBytes) {
+    if (assetBytes.empty()) co_return Refuse("assetBytes is null or empty");
+    if (app.empty()) co_return Refuse("Incorrect argument app");
+    if (userId_.empty()) co_return Refuse("Incorrect argument userId");
+    if (contentType.empty()) co_return Refuse("Incorrect argument contentType");
+    if (extension.empty()) co_return Refuse("Incorrect argument extension");
+    if (metadata.empty()) co_return Refuse("Incorrect argument metadata");
+    co_return co_await SendRegistered({.method = "PUT",
+                                       .path = "/assets",
+                                       .members = {{"app", app},
+                                                   {"uid", userId_},
+                                                   {"p", AppGlobal::IsSandbox() ? "_dev" : "google"},
+                                                   {"ct", contentType},
+                                                   {"ext", extension},
+                                                   {"m", Encoded(metadata)},
+                                                   {"v", TheOutside().device.version}},
+                                       .bytes = std::move(assetBytes),
+                                       .tokenInAddress = true});
+}
+
+Task<ServiceAnswer> PlayerAssetService::RemoveAllAssets() {
+    if (userId_.empty()) co_return Refuse("Player ID is null or empty");
+    co_return co_await SendRegistered({.method = "DELETE", .path = "/assets/" + userId_});
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,36 @@
+// Copies of the player's progress with the makers, found again by the accounts with which he signs in.
+#pragma once
+#include "engine/services/account/auth_service.h"
+
+namespace DeduzUrazod {
+
+class IPlayerAssetService {
+  public:
+    virtual ~IPlayerAssetService() = default;
+    // The metadata tells whose it is and how far he is; it travels in the address, so no secrets there.
+    virtual Task<ServiceAnswer> GetSave(Json::Object metadata) = 0;
+    virtual Task<ServiceAnswer> Put(std::string app, std::string contentType, std::string extension,
+                                    Json::Object metadata, std::string assetBytes) = 0;
+    virtual Task<ServiceAnswer> RemoveAllAssets() = 0;
+};
+
+class PlayerAssetService final : public ServiceClient, public IPlayerAssetService {
+  public:
+    PlayerAssetService(std::shared_ptr<IAuthService> account, std::string userId)
+        : ServiceClient("assets"), account_(std::move(account)), userId_(std::move(userId)) {}
+
+    Task<ServiceAnswer> GetSave(Json::Object metadata) override;
+    Task<ServiceAnswer> Put(std::string app, std::string contentType, std::string extension, Json::Object metadata,
+                            std::string assetBytes) override;
+    Task<ServiceAnswer> RemoveAllAssets() override;
+
+  private:
+    std::string Token() const override { return account_->AuthToken(); }
+    Task<bool> NewSession() override { return account_->GenerateToken(); }
+    Task<ServiceAnswer> SendRegistered(ServiceRequest request);
+
+    const std::shared_ptr<IAuthService> account_;
+    const std::string userId_;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,54 @@
+#include "engine/services/account/sealed.h"
+
+#include "platform/base/log.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+
+namespace DeduzUrazod {
+namespace {
+
+constexpr size_t keySize = 32, startSize = 16;
+
+std::string ReadKey(const std::filesystem::path& file) {
+    const auto key = files::Read(file);
+    return key && key->size() == keySize ? *key : std::string();
+}
+
+// Empty when it can't be kept.
+std::string KeyIn(const std::filesystem::path& file) {
+    std::string key = ReadKey(file);
+    if (!key.empty()) return key;
+    key = digests::RandomBytes(keySize);
+    if (const auto written = files::Write(file, key); !written) return LogError(written.error().text), "";
+    std::error_code ignored;
+    std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
+                                 ignored);
+    return key;
+}
+
+// Nothing when it isn't ours.
+std::optional<std::string> Opened(const std::string& sealed, const std::string& key) {
+    const auto bytes = digests::FromBase64(sealed);
+    if (key.empty() || !bytes || bytes->size() < startSize) return {};
+    return digests::Open(key, bytes->substr(0, startSize), bytes->substr(startSize));
+}
+
+}  // namespace
+
+JsonPlace Sealed(const JsonPlace& place, const std::filesystem::path& keyFile) {
+    JsonPlace sealed = place;
+    sealed.read = [place, keyFile]() -> std::optional<std::string> {
+        const std::optional<std::string> text = place.read();
+        if (!text || text->starts_with('{')) return text;
+        return Opened(*text, ReadKey(keyFile)).value_or("");  // an empty text is a damaged document
+    };
+    sealed.write = [place, keyFile](const std::string& text) {
+        const std::string key = KeyIn(keyFile);
+        if (key.empty()) return false;
+        const std::string start = digests::RandomBytes(startSize);
+        return place.write(digests::Base64(start + digests::Seal(key, start, text)));
+    };
+    return sealed;
+}
+
+}  // namespace DeduzUrazod

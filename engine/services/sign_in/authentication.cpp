@@ -1,0 +1,113 @@
+#include "engine/services/sign_in/authentication.h"
+
+#include "engine/core/container.h"
+#include "engine/services/sign_in/facebook.h"
+#include "platform/base/log.h"
+#include "platform/kits/game_services.h"
+#include "platform/kits/sign_in.h"
+#include "platform/outside/kit.h"
+#include "platform/preferences/preferences.h"
+
+namespace DeduzUrazod {
+namespace {
+
+Task<std::string> SignInToGames(Owner& owner) {
+    const game_services::SignInStatus status = co_await game_services::SignIn();
+    if (status == game_services::SignInStatus::InternalError) throw KitError("InternalError");
+    co_return game_services::UserId();
+}
+
+Task<std::string> SignInToGoogle(Owner& owner) {
+    try {
+        co_return co_await sign_in::SignIn();
+    } catch (const KitError& error) {
+        if (error.code != sign_in::Canceled) throw;
+    }
+    co_return std::string();
+}
+
+// Who asks the player, or his phone.
+struct Provider {
+    std::string name;  // in the log
+    std::string userIdKey;
+    std::string preference;  // where the id is kept
+    bool isAvailable = false;
+    // The account's id; empty when the player gave up. A KitError is a failure.
+    std::function<Task<std::string>()> signIn = {};
+    std::function<void()> signOut = {};  // without one the player stays signed in
+    bool forgetsAfterFailure = false;    // the id of an earlier log-in
+};
+
+template <class Interface>
+class AccountSignIn final : public Owner, public Interface {
+  public:
+    AccountSignIn(Provider provider, Preferences& preferences)
+        : provider_(std::move(provider)),
+          preferences_(preferences),
+          userId_(provider_.isAvailable ? preferences.GetText(provider_.preference) : std::string()) {}
+
+    bool IsAvailable() const override { return provider_.isAvailable; }
+    bool IsLoggedIn() const override { return !userId_.empty(); }
+    std::string UserId() const override { return userId_; }
+    std::string UserIdKey() const override { return provider_.userIdKey; }
+
+    Task<AuthResult> Login(std::vector<std::string>) override {
+        if (!IsAvailable()) co_return AuthResult::Cancel;
+        std::string userId;
+        AuthResult result = AuthResult::Cancel;
+        try {
+            userId = co_await provider_.signIn();
+        } catch (const KitError& error) {
+            LogError(fmt::format("{}: SignIn failed: {}", provider_.name, error.what()));
+            result = AuthResult::Error;
+        }
+        if (!userId.empty()) result = AuthResult::Success;
+        if (!userId.empty() || provider_.forgetsAfterFailure) Keep(userId);
+        if (result == AuthResult::Cancel) LogInfo(provider_.name + ": SignIn canceled");
+        co_return result;
+    }
+    void LogOut() override {
+        if (!IsAvailable() || !provider_.signOut) return;
+        provider_.signOut();
+        Keep("");
+    }
+
+  private:
+    void Keep(const std::string& userId) {
+        userId_ = userId;
+        userId.empty() ? preferences_.Delete(provider_.preference) : preferences_.SetText(provider_.preference, userId);
+    }
+
+    const Provider provider_;
+    Preferences& preferences_;
+    std::string userId_;
+};
+
+template <class Interface>
+void RegisterSystem(Preferences& preferences, Provider provider) {
+    Container::Register<Interface>(Make<AccountSignIn<Interface>>(std::move(provider), preferences));
+}
+
+}  // namespace
+
+void RegisterSignIns(Preferences& preferences) {
+    static Owner& services = *new Owner;
+    Container::Register<IFacebook>(Make<Facebook>(preferences));
+    RegisterSystem<ILoginWithAmazon>(preferences, {"LoginWithAmazon", "lwa_id", "__login_with_amazon_uid"});
+    RegisterSystem<IAppleSignIn>(preferences, {"AppleSignIn", "siwa_id", "__sign_in_with_apple_uid"});
+    RegisterSystem<IAppleGameCenterAuth>(preferences, {"AppleGameCenterAuth", "agc_id", "__apple_game_center__"});
+    RegisterSystem<IGoogleSignIn>(preferences, {.name = "GameGoogleSignIn",
+                                                .userIdKey = "google_id",
+                                                .preference = "__google_sign_uid",
+                                                .isAvailable = sign_in::IsAvailable(),
+                                                .signIn = [] { return SignInToGoogle(services); },
+                                                .signOut = [] { sign_in::SignOut(); }});
+    RegisterSystem<IGooglePlayGamesAuth>(preferences, {.name = "GooglePlayGamesAuth",
+                                                       .userIdKey = "gpg_id",
+                                                       .preference = "__google_play_games__",
+                                                       .isAvailable = true,
+                                                       .signIn = [] { return SignInToGames(services); },
+                                                       .forgetsAfterFailure = true});
+}
+
+}  // namespace DeduzUrazod

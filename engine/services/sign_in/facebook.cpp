@@ -1,0 +1,131 @@
+#include "engine/services/sign_in/facebook.h"
+
+#include "engine/core/analytics.h"
+#include "engine/services/payments/in_app_product.h"
+#include "platform/base/log.h"
+#include "platform/kits/social.h"
+#include "platform/lua/state.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+constexpr const char* idPreference = "__facebook_uid";
+
+void Read(const Json& answer, std::string_view name, std::string& value) {
+    if (const std::string* text = answer[name].AsText()) value = *text;
+}
+
+EventValues ValuesOf(const LuaTable& table) {
+    EventValues values;
+    for (const auto& [key, value] : table.GetData()) {
+        if (double number = 0; value.TryTo(number))
+            values.emplace_back(key.To<std::string>(), number);
+        else
+            values.emplace_back(key.To<std::string>(), value.To<std::string>());
+    }
+    return values;
+}
+
+}  // namespace
+
+Facebook::Facebook(Preferences& preferences)
+    : preferences_(preferences), profile_{.userId = preferences.GetText(idPreference)} {
+    Open().LetRun();
+}
+
+Task<> Facebook::Open() {
+    if (!social::IsOpen()) co_await social::Open();
+    LogInfo(fmt::format("Facebook: Init complete. FB.IsInitialized: {}", social::IsOpen() ? "True" : "False"));
+    if (!social::HasAutomaticEvents()) social::SendActivation();
+}
+
+bool Facebook::IsInitialized() const { return social::IsOpen(); }
+
+// The network may still know him after the game has forgotten him, when it began anew.
+bool Facebook::IsLoggedIn() const { return social::IsSignedIn() && !profile_.userId.empty(); }
+
+Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
+    if (permissions.empty()) permissions = {"public_profile", "email"};
+    const bool publishes =
+        std::ranges::any_of(permissions, [](const auto& one) { return one.starts_with("publish_"); });
+    std::string id;
+    try {
+        id =
+            co_await social::SignIn(std::move(permissions), publishes ? social::Access::Publish : social::Access::Read);
+    } catch (const KitError& error) {
+        LogError(fmt::format("Facebook: Login access token is null. {}", error.what()));
+        co_return AuthResult::Error;
+    }
+    if (id.empty() || !social::IsSignedIn()) co_return AuthResult::Cancel;
+    profile_ = {.userId = id};
+    preferences_.SetText(idPreference, id);
+    if (co_await FetchProfile()) co_return AuthResult::Success;
+    LogOut();
+    co_return AuthResult::Error;
+}
+
+Task<bool> Facebook::FetchProfile() {
+    if (!TheOutside().HasNetwork()) co_return false;
+    try {
+        const std::string text = co_await social::Get("/me?fields=id,name,first_name,last_name,email");
+        const Json answer = Json::Parse(text);
+        Read(answer, "name", profile_.name);
+        Read(answer, "first_name", profile_.firstName);
+        Read(answer, "last_name", profile_.lastName);
+        Read(answer, "email", profile_.email);
+        co_return true;
+    } catch (const std::exception& error) {
+        LogWarning(fmt::format("Facebook: the profile can't be fetched. {}", error.what()));
+        co_return false;
+    }
+}
+
+void Facebook::LogOut() {
+    if (!social::IsSignedIn()) return LogWarning("Facebook: User is not logged in");
+    preferences_.Delete(idPreference);
+    social::SignOut();
+    profile_ = {};
+}
+
+Task<> Facebook::Share(std::string uri) {
+    bool isShared = false;
+    try {
+        isShared = co_await social::Share(std::move(uri));
+    } catch (const KitError& error) {
+        LogWarning(fmt::format("Facebook: the link wasn't shared. {}", error.what()));
+    }
+    shared_.Invoke(isShared);
+}
+
+void Facebook::LogAppEvent(const std::string& logEvent, std::optional<double> valueToSum,
+                           const EventValues& parameters) {
+    social::Send(logEvent, parameters, valueToSum);
+}
+
+void Facebook::LogPurchaseEvent(const AnalyticsEvent& item) {
+    double price = 0;
+    std::string currency;
+    for (const auto& [name, value] : item.Metrics()) price = name == "Price" ? value : price;
+    for (const auto& [name, value] : item.Attributes()) currency = name == "Currency" ? value : currency;
+    if (price <= 0) return LogError(fmt::format("Facebook: SendPurchaseEvent: Incorrect cost value {}", price));
+    if (currency.empty()) return LogError("Facebook: SendPurchaseEvent: Currency value is null or empty");
+    EventValues values;
+    if (item.Product()) values.emplace_back(item.Product()->Title(), item.Product()->Sku());
+    social::SendPurchase(price, currency, values);
+}
+
+void Facebook::Describe() {
+    Class<IFacebook> c("DeduzUrazod.Social.IFacebook");
+    c.property("IsLoggedIn", &IFacebook::IsLoggedIn);
+    c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, const std::shared_ptr<LuaTable>& table) {
+        facebook.LogAppEvent(name, {}, ValuesOf(*table));
+    });
+    c.method("ShareLink", &IFacebook::ShareLink);
+    c.property("OnShareEvent", &IFacebook::OnShareEvent);
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,52 @@
+// The social network: signing in with it, sharing links there, and what it counts itself.
+#pragma once
+#include "engine/core/events.h"
+#include "engine/services/sign_in/authentication.h"
+#include "platform/kits/analytics.h"
+
+namespace DeduzUrazod {
+
+class AnalyticsEvent;
+
+class IFacebook : public IAuthenticationSystem {
+  public:
+    virtual const Profile& GetProfile() const = 0;
+    virtual bool IsInitialized() const = 0;
+    virtual void ShareLink(const std::string& uri) = 0;
+    virtual Events::ITavroEvent<bool>& OnShareEvent() = 0;  // false: he changed his mind
+    virtual void LogAppEvent(const std::string& logEvent, std::optional<double> valueToSum,
+                             const EventValues& parameters) = 0;
+    virtual void LogPurchaseEvent(const AnalyticsEvent& item) = 0;  // what costs nothing isn't counted
+};
+
+class Facebook final : public Owner, public IFacebook {
+  public:
+    explicit Facebook(Preferences& preferences);
+
+    bool IsAvailable() const override { return true; }
+    bool IsLoggedIn() const override;
+    std::string UserId() const override { return profile_.userId; }
+    std::string UserIdKey() const override { return "facebook_id"; }
+    Task<AuthResult> Login(std::vector<std::string> permissions) override;
+    void LogOut() override;
+
+    const Profile& GetProfile() const override { return profile_; }
+    bool IsInitialized() const override;
+    void ShareLink(const std::string& uri) override { Share(uri).LetRun(); }
+    Events::ITavroEvent<bool>& OnShareEvent() override { return shared_; }
+    void LogAppEvent(const std::string& logEvent, std::optional<double> valueToSum,
+                     const EventValues& parameters) override;
+    void LogPurchaseEvent(const AnalyticsEvent& item) override;
+    static void Describe();
+
+  private:
+    Task<> Open();
+    Task<> Share(std::string uri);
+    Task<bool> FetchProfile();
+
+    Preferences& preferences_;
+    Profile profile_;
+    Events::TavroEvent<bool> shared_;
+};
+
+}  // namespace DeduzUrazod

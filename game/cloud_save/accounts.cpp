@@ -1,0 +1,36 @@
+#include "game/cloud_save/accounts.h"
+
+#include "engine/core/app_global.h"
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "engine/services/account/leaderboard.h"
+#include "engine/services/account/player_assets.h"
+#include "engine/services/sign_in/authentication.h"
+#include "game/settings/consent.h"
+#include "game/settings/player_id.h"
+#include "platform/app/app.h"
+#include "platform/kits/social.h"
+
+namespace Game {
+
+using namespace DeduzUrazod;
+
+void RegisterAccounts() {
+    Preferences& preferences = app::TheApp().GetPreferences();
+    const std::string player = PlayerId(preferences);
+    const std::shared_ptr<IAuthService> account =
+        Make<AuthService>(AppGlobal::IsSandbox() ? "qvx.pondra.dev" : "qvx.pondra", player, preferences,
+                          AppPaths::PersistentData() / "key");
+    Container::Register(account);
+    Container::Register<ILeaderboardService>(Make<LeaderboardService>());
+    Container::Register<IPlayerAssetService>(Make<PlayerAssetService>(account, player));
+}
+
+void RegisterSignIns() {
+    Preferences& preferences = app::TheApp().GetPreferences();
+    social::SetAutomaticEvents(true);
+    social::SetCollectsAdvertiserId(GameConsent::IsAdsIdAgree(preferences));
+    DeduzUrazod::RegisterSignIns(preferences);
+}
+
+}  // namespace Game

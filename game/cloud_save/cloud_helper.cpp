@@ -1,0 +1,317 @@
+#include "game/cloud_save/cloud_helper.h"
+
+#include "engine/core/handlers_holder.h"
+#include "engine/core/native_plugin.h"
+#include "engine/core/parsing.h"
+#include "engine/services/account/player_assets.h"
+#include "engine/services/requests/network_reachability.h"
+#include "engine/services/sign_in/facebook.h"
+#include "engine/time/timers_scheduler.h"
+#include "engine/ui/windows/dialogs.h"
+#include "game/cloud_save/garden_archive.h"
+#include "game/economy/lifetime_value.h"
+#include "game/economy/player_game.h"
+#include "platform/app/app.h"
+#include "platform/base/format.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+
+constexpr const char* uploadName = "upload_save_event";
+// A log-in whose sync was cut short: the next start does it.
+constexpr const char* owedKey = "__cloud_helper_sync_owed__";
+
+bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }
+std::string Words(const char* key) { return Translated("preload", key); }
+void TellOffline() { Open<Win1BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_OK")); }
+
+void TellTooNew() {
+    const std::string text = Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE"));
+    if (const auto window = Open<Win1BtnDlg>(text, Words("BTN_DOWNLOAD")))
+        window->OnClosed.Add([] { Container::Get<INativePlugin>()->OpenApplicationPageInStore(); });
+}
+
+// The next start brings it, however he leaves.
+void TellFound(bool isQuiet) {
+    const Action<> restart([] { app::TheApp().Restart(); });
+    const std::string text = Words("CLOUD_SAVE_FOUNDED"), ok = Words("BTN_OK");
+    if (isQuiet)
+        Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, ok, false, restart});
+    else if (const auto window = Open<Win1BtnDlg>(text, ok))
+        window->OnClosed.Add(restart);
+}
+
+// Who has its address can take the garden: what proves that stands behind the question mark.
+std::string WithoutKey(const std::string& url) { return url.substr(0, url.find('?')); }
+
+}  // namespace
+
+CloudHelper::CloudHelper()
+    : assets_(Container::Get<IPlayerAssetService>()),
+      facebook_(Container::Get<IFacebook>()),
+      apple_(Container::Get<IAppleSignIn>()),
+      games_(Container::Get<IAppleGameCenterAuth>()),
+      google_(Container::Get<IGoogleSignIn>()),
+      playGames_(Container::Get<IGooglePlayGamesAuth>()),
+      amazon_(Container::Get<ILoginWithAmazon>()),
+      uploadTimer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(uploadName, uploadName, 0, false)),
+      preferences_(app::TheApp().GetPreferences()),
+      next_(preferences_) {
+    if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) UploadProgress().LetRun();
+    HandlersHolder::Instance().AddHandler(uploadName, [this](int) { UploadProgress().LetRun(); });
+    if (preferences_.GetInt(owedKey) != 0) SyncProgress({}, true);
+    LogInToGames();
+}
+
+std::vector<CloudHelper::System> CloudHelper::Systems() const {
+    return {facebook_, apple_, games_, google_, playGames_, amazon_};
+}
+
+Json::Object CloudHelper::AccountsOf(const std::vector<System>& systems) {
+    Json::Object accounts;
+    for (const System& system : systems) {
+        if (system->IsLoggedIn()) accounts.push_back({system->UserIdKey(), system->UserId()});
+    }
+    return accounts;
+}
+
+// --- Saving
+
+void CloudHelper::ScheduleUploadProgress(int seconds) {
+    if (uploadTimer_->IsActive()) uploadTimer_->Stop();
+    uploadTimer_->Start(seconds);
+}
+
+Progress CloudHelper::Here() const {
+    return {Container::Get<ILtvHelper>()->LifetimeValue(), Container::Get<IPlayerGame>()->XpPointsHandler().Level()};
+}
+
+Json::Object CloudHelper::Metadata() const {
+    const auto player = Container::Get<IPlayerGame>();
+    Json::Object metadata{{"asset", Json::Object{{"level", Here().level},
+                                                 {"diamonds", player->GetCurrencyValue(CurrencyType::Diamonds)},
+                                                 {"gold", player->GetCurrencyValue(CurrencyType::Gold)},
+                                                 {"ltv", Here().ltv}}}};
+    std::ranges::move(AccountsOf(Systems()), std::back_inserter(metadata));
+    return metadata;
+}
+
+Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
+    if (!IsOnline() || isUploading_ || (isLeaving_ && !isCopyBeforeSync)) co_return false;
+    struct Mark {
+        explicit Mark(bool& flag) : flag(flag) { flag = true; }
+        ~Mark() { flag = false; }
+        bool& flag;
+    } const uploading(isUploading_);
+
+    // Before the copy: it mustn't promise more than there is in it.
+    Json::Object metadata = Metadata();
+    GardenArchive archive = co_await GardenArchive::Pack(*this);
+    if (archive.bytes.empty()) co_return false;
+    const size_t size = archive.bytes.size();
+    const ServiceAnswer answer = co_await assets_->Put(TheOutside().device.package, isCopyBeforeSync ? "sync" : "saves",
+                                                       "zip", std::move(metadata), std::move(archive.bytes));
+    if (!answer.IsSuccess()) co_return false;
+    if (!isCopyBeforeSync) next_.SetLastHash(archive.hash);
+    LogInfo(isCopyBeforeSync ? "CloudHelper: PreSync save uploaded."
+                             : fmt::format("CloudHelper: Save uploaded. {} / {}.", archive.hash, size));
+    co_return true;
+}
+
+Task<bool> CloudHelper::RemoveAllAssets() {
+    isLeaving_ = true;
+    const ServiceAnswer answer = co_await assets_->RemoveAllAssets();
+    if (answer.IsSuccess())
+        next_.SetLastHash("");
+    else
+        isLeaving_ = false;
+    co_return answer.IsSuccess();
+}
+
+// --- Signing in
+
+// The social network needs a newer system than the game does.
+bool CloudHelper::HasFacebook() const {
+    return facebook_->IsAvailable() && Container::Get<INativePlugin>()->AndroidSdk() > 23;
+}
+bool CloudHelper::HasSyncFeature() const {
+    return HasFacebook() || HasSignInWithGoogle() || HasSignInWithApple() || HasLoginWithAmazon();
+}
+bool CloudHelper::HasLogin() const {
+    return HasFacebookLogin() || HasSighInWithAppleLogin() || HasGoogleLogin() || HasAmazonLogin();
+}
+
+void CloudHelper::LogInFacebook(const Action<bool>& onComplete) {
+    LogIn(facebook_, onComplete, {"public_profile"}, false).LetRun();
+}
+void CloudHelper::LogInApple(const Action<bool>& onComplete) { LogIn(apple_, onComplete, {}, false).LetRun(); }
+void CloudHelper::LogInGoogle(const Action<bool>& onComplete) { LogIn(google_, onComplete, {}, false).LetRun(); }
+void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
+    ShowWaiting();
+    LogIn(amazon_, onComplete, {}, false).LetRun();
+}
+
+Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet) {
+    AuthResult result = AuthResult::Error;
+    const bool isOnline = IsOnline();
+    if (isOnline) {
+        const int number = ++logIns_[system.get()];
+        if (!isQuiet) preferences_.SetInt(owedKey, 1);
+        result = co_await system->Login(std::move(permissions));
+        if (number != logIns_[system.get()]) co_return;
+    }
+    if (result == AuthResult::Success) {
+        preferences_.SetInt(owedKey, 1);
+        const bool isSynced = co_await Sync(AccountsOf({system}), isQuiet, onComplete);
+        if (!isSynced) SignOut({});
+        co_return;
+    }
+    if (!isQuiet) preferences_.Delete(owedKey);
+    co_await HideWaiting();
+    if (result == AuthResult::Error && (isOnline || !isQuiet)) TellOffline();
+    onComplete(false);
+}
+
+// The phone may know the player without asking him anything.
+void CloudHelper::LogInToGames() {
+    for (const System& system : {games_, playGames_}) {
+        if (system->IsAvailable() && !system->IsLoggedIn()) LogIn(system, {}, {}, true).LetRun();
+    }
+}
+
+// What waits to be saved is saved first, while his account still says whose it is.
+void CloudHelper::SignOut(const Action<bool>& onComplete) {
+    if (HasLogin() && uploadTimer_->IsActive()) {
+        uploadTimer_->Stop();
+        UploadProgress().LetRun();
+    }
+    for (const System& system : {facebook_, apple_, google_, amazon_}) {
+        if (!system->IsLoggedIn()) continue;
+        system->LogOut();
+        onComplete(true);
+    }
+}
+
+// --- Choosing between two gardens
+
+void CloudHelper::SyncProgress(const Action<bool>& resultCallback, bool quiet) {
+    Sync(AccountsOf(Systems()), quiet, resultCallback).LetRun();
+}
+
+Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete) {
+    Synced outcome = Synced::Not;
+    if (accounts.empty()) {
+        LogError("CloudHelper: Social Ids is not provided");
+    } else {
+        if (!isQuiet) ShowWaiting();
+        outcome = co_await ChooseGarden(std::move(accounts), isQuiet);
+    }
+    const bool isSynced = outcome == Synced::Saved || outcome == Synced::Found;
+    preferences_.Delete(owedKey);
+    co_await HideWaiting();
+    onComplete(isSynced);
+    if (outcome == Synced::Found) TellFound(isQuiet);
+    if (outcome == Synced::TooNew && !isQuiet) TellTooNew();
+    co_return isSynced;
+}
+
+Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
+    ServiceAnswer answer = co_await assets_->GetSave(accounts);
+    while (!answer.IsSuccess()) {
+        if (isQuiet) co_return Synced::Not;
+        if (!co_await AsksAgain()) co_return Synced::Not;
+        answer = co_await assets_->GetSave(accounts);
+    }
+    const std::optional<SavedGarden> saved = SavedGarden::FirstOf(answer.body);
+    if (saved && !EqualIgnoringCase(saved->hash, next_.LastHash())) co_return co_await Compare(*saved, isQuiet);
+    LogInfo(saved ? "CloudHelper: The hash matched. Upload current asset."
+                  : "CloudHelper: No assets found. Upload current asset.");
+    const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);
+    co_return isSaved ? Synced::Saved : Synced::Not;
+}
+
+Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) {
+    if (Utils::CompareVersions(saved.version, TheOutside().device.version) > 0) co_return Synced::TooNew;
+    std::string archive = co_await Download(saved.url);
+    if (archive.empty()) co_return Synced::Not;
+    if (const std::string hash = GardenArchive::HashOf(archive); hash != saved.hash) {
+        LogError(
+            fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
+        co_return Synced::Not;
+    }
+    const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
+    if (!co_await GardenArchive::Unpack(std::move(archive), file)) co_return Synced::Not;
+
+    const auto garden =
+        DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
+    const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
+    const bool isGood = garden.state == DownloadedGarden::State::Good;
+    if (!isGood || !ReplacesGarden(Here(), {ltv, saved.level})) {
+        std::filesystem::remove(file);
+        if (!isGood) co_return garden.state == DownloadedGarden::State::TooNew ? Synced::TooNew : Synced::Not;
+        const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);
+        co_return isSaved ? Synced::Saved : Synced::Not;
+    }
+    isLeaving_ = true;
+    co_await UploadUntilItIsThere(true, isQuiet);
+    next_.Choose(saved.hash);
+    co_return Synced::Found;
+}
+
+Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet) {
+    while (true) {
+        while (isUploading_) co_await NextFrame();  // one that began by itself
+        if (co_await UploadProgress(isCopyBeforeSync)) co_return true;
+        if (isQuiet) co_return false;
+        if (!co_await AsksAgain()) co_return false;
+    }
+}
+
+Task<std::string> CloudHelper::Download(std::string url) {
+    while (true) {
+        http::Response answer = co_await http::Send({.url = url});
+        if (answer.IsSuccess() && !answer.body.empty()) co_return std::move(answer.body);
+        if (!co_await AsksAgain()) co_return std::string();
+    }
+}
+
+Task<bool> CloudHelper::AsksAgain() {
+    const Ref<Win2BtnDlg> question =
+        Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
+    return question->Result();
+}
+
+void CloudHelper::ShowWaiting() {
+    if (waiting_) return;
+    waiting_ = Open("WinWaiting", {Translated("common", "TRANSACTION_WAIT")});
+    waitingSince_ = ThisFrame().real;
+}
+
+// Not before one could read it.
+Task<> CloudHelper::HideWaiting() {
+    if (!waiting_) co_return;
+    co_await RealSeconds(waitingSince_ + 0.8 - ThisFrame().real);
+    if (waiting_) waiting_->Close();
+    waiting_ = nullptr;
+}
+
+void CloudHelper::Describe() {
+    Class<ICloudHelper> helper("Game.ICloudHelper");
+    helper.method("ScheduleUploadProgress", &ICloudHelper::ScheduleUploadProgress);
+    helper.method("SyncProgress", &ICloudHelper::SyncProgress);
+    helper.method("SignOut", &ICloudHelper::SignOut);
+    helper.property("HasSyncFeature", &ICloudHelper::HasSyncFeature);
+    helper.property("HasLogin", &ICloudHelper::HasLogin);
+    Class<CloudHelper> made("Game.CloudHelper");
+    made.bases<ICloudHelper>();
+    made.constructor<>();
+}
+
+}  // namespace Game

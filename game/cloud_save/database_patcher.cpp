@@ -1,0 +1,53 @@
+#include "game/cloud_save/database_patcher.h"
+
+#include "engine/core/app_paths.h"
+#include "engine/core/parsing.h"
+#include "engine/database/database_files.h"
+#include "game/settings/player_id.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/outside/outside.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+
+constexpr const char *versionKey = "Game.Helpers.DbFilePatcher.Version", *hashKey = "Game.Helpers.DbFilePatcher.MD5";
+
+}  // namespace
+
+std::filesystem::path DbFilePatcher::WaitingFile() { return AppPaths::PersistentData() / "patch.db"; }
+
+void DbFilePatcher::Execute() {
+    Preferences& preferences = app::TheApp().GetPreferences();
+    const std::string& version = TheOutside().device.version;
+    if (Utils::CompareVersions(version, preferences.GetText(versionKey, "0.0.0")) == 0) return;
+
+    const auto patch = app::TheApp().GetContent().BuiltIn("db_file_patcher/" + PlayerId(preferences));
+    const std::string hash = patch ? digests::Hex(digests::Of(digests::Kind::Md5, *patch)) : std::string();
+    const bool isNew = patch && hash != preferences.GetText(hashKey);
+    if (isNew) {
+        const auto written = files::Write(WaitingFile(), *patch);
+        if (!written) return LogError(fmt::format("DbFilePatcher. Can't update db file. {}", written.error().text));
+        preferences.SetText(hashKey, hash);
+    }
+    preferences.SetText(versionKey, version);
+    LogInfo("DbFilePatcher. Db file patch finished.");
+    if (isNew) app::TheApp().Restart();
+}
+
+void DbFilePatcher::PutInPlace() {
+    const std::filesystem::path file = WaitingFile();
+    if (!std::filesystem::exists(file)) return;
+    try {
+        DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
+        std::filesystem::remove(file);
+    } catch (const std::exception& error) {  // the next start tries again
+        LogError(fmt::format("DbFilePatcher. Can't update db file. {}", error.what()));
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,106 @@
+#include "game/cloud_save/saved_garden.h"
+
+#include "engine/core/app_paths.h"
+#include "engine/database/data_requester.h"
+#include "engine/database/database_files.h"
+#include "engine/database/purchases.h"
+#include "engine/database/schema_updater.h"
+#include "platform/base/log.h"
+#include "platform/preferences/preferences.h"
+#include "platform/types/json.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+
+constexpr const char* lastKey = "__cloud_helper_save_hash__";
+constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
+
+bool IsNewerThanProgram(const std::filesystem::path& file, Content& content) {
+    SqliteConnection connection;
+    return connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute) &&
+           SchemaUpdater::IsNewer(connection, SchemaUpdater::ReadProfiles(content));
+}
+
+}  // namespace
+
+// Ties are the saved garden's.
+bool ReplacesGarden(Progress here, Progress saved) {
+    const bool hasPaid = here.ltv > 0, hasSavedPaid = saved.ltv > 0;
+    if (!hasPaid && !hasSavedPaid) return here.level <= saved.level;
+    if (hasPaid != hasSavedPaid) return hasSavedPaid;
+    const auto [least, most] = std::minmax(here.ltv, saved.ltv);
+    const float difference = 1.0f - static_cast<float>(least) / static_cast<float>(most);
+    if (difference > 0.2f) return here.ltv <= saved.ltv;
+    if (here.level < 15 && saved.level < 15) return false;
+    if (std::abs(here.level - saved.level) > 9) return here.level <= saved.level;
+    return here.ltv <= saved.ltv;
+}
+
+std::optional<SavedGarden> SavedGarden::FirstOf(const Json& answer) {
+    const Json::List* items = answer["items"].AsList();
+    if (!items || items->empty()) return {};
+    const Json& item = items->front();
+    const auto text = [&](const char* name) { return item[name].AsText() ? *item[name].AsText() : std::string(); };
+    const int64_t* level = item["meta"]["level"].AsWhole();
+    const int64_t* ltv = item["meta"]["ltv"].AsWhole();
+    return SavedGarden{.version = text("ver"),
+                       .hash = text("hash"),
+                       .url = text("getUrl"),
+                       .level = level ? static_cast<int>(std::clamp<int64_t>(*level, 0, 1'000'000)) : 0,
+                       .ltv = ltv ? std::optional(*ltv) : std::nullopt};
+}
+
+DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, const std::string& playerId,
+                                           Content& content) {
+    DownloadedGarden garden;
+    SqliteConnection connection;
+    if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return garden;
+    if (SchemaUpdater::IsNewer(connection, SchemaUpdater::ReadProfiles(content))) {
+        garden.state = State::TooNew;
+        return garden;
+    }
+    const bool isHis = connection.ExecuteQuery(
+        QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId, TypeName(typeOf<std::string>)));
+    try {
+        garden.purchases = PurchasesDbAccess(connection).GetPurchasedProducts();
+    } catch (const std::exception&) {  // it is logged already
+        return garden;
+    }
+    if (!isHis || !connection.Close(LogLevel::Mute)) return garden;
+    garden.state = State::Good;
+    return garden;
+}
+
+std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
+    return AppPaths::PersistentData() / (hash + ".db");
+}
+
+std::string GardenForNextStart::LastHash() const { return preferences_.GetText(lastKey); }
+void GardenForNextStart::SetLastHash(const std::string& hash) {
+    hash.empty() ? preferences_.Delete(lastKey) : preferences_.SetText(lastKey, hash);
+}
+void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(nextKey, hash); }
+
+// Killed at any moment, the next start finds the old garden or the new one, and does the rest.
+void GardenForNextStart::PutInPlace(Content& content) {
+    const std::string hash = preferences_.GetText(nextKey);
+    if (hash.empty()) return;
+    const std::filesystem::path file = FileOf(hash);
+    try {
+        if (!std::filesystem::exists(file)) {
+            LogInfo("CloudHelper: the garden from the other phone is in its place already");
+        } else if (IsNewerThanProgram(file, content)) {
+            LogError("ApplyNewDatabaseIfNeeded. A newer version of the game has saved this garden");
+        } else if (DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile())) {
+            SetLastHash(hash);
+            std::filesystem::remove(file);
+        }
+    } catch (const std::exception& error) {
+        LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
+    }
+    preferences_.Delete(nextKey);
+}
+
+}  // namespace Game

@@ -1,0 +1,60 @@
+// A garden that another phone has saved: whether it is better than this one, and how it takes its place. That happens at
+// the next start, before anybody opens the database.
+#pragma once
+#include <optional>
+
+#include "platform/base/task.h"
+
+class Content;
+class Json;
+class Preferences;
+
+namespace Game {
+
+// How far a player is: what he has paid counts first, then his level.
+struct Progress {
+    int64_t ltv = 0;
+    int level = 1;
+};
+bool ReplacesGarden(Progress here, Progress saved);
+
+// As the makers keep it.
+struct SavedGarden {
+    std::string version;  // of the program that saved it
+    std::string hash, url;
+    int level = 0;
+    std::optional<int64_t> ltv;
+
+    static std::optional<SavedGarden> FirstOf(const Json& answer);  // of the list that was asked for
+};
+
+// A garden that was downloaded, in a file of its own.
+struct DownloadedGarden {
+    enum class State { Damaged, TooNew, Good } state = State::Damaged;  // TooNew: a newer program has written it
+    std::vector<std::string> purchases;
+
+    // Makes it the player's of this phone.
+    static DownloadedGarden Prepare(const std::filesystem::path& file, const std::string& playerId, Content& content);
+};
+
+// The one that waits for the next start. Only one can.
+class GardenForNextStart {
+  public:
+    explicit GardenForNextStart(Preferences& preferences) : preferences_(preferences) {}
+
+    void Choose(const std::string& hash);
+    // Puts it in the place of the player's. Nobody may have the database open. A damaged one, or one that a newer program
+    // has written, leaves the old; there is one try.
+    void PutInPlace(Content& content);
+
+    // The archive that this phone has saved or taken over last, so that it isn't taken for another garden.
+    std::string LastHash() const;
+    void SetLastHash(const std::string& hash);
+
+    static std::filesystem::path FileOf(const std::string& hash);
+
+  private:
+    Preferences& preferences_;
+};
+
+}  // namespace Game
