@@ -47,15 +47,32 @@ struct OpenCopy {
 
 }  // namespace
 
-// Whether SQLite finds nothing wrong with it, and there is something in it.
-bool IsSound(const std::filesystem::path& file) {
+DatabaseState StateFrom(const db::Error& error) {
+    switch (error.Primary()) {
+        case SQLITE_CORRUPT:
+        case SQLITE_NOTADB: return DatabaseState::Damaged;
+        case SQLITE_BUSY:
+        case SQLITE_LOCKED: return DatabaseState::InUse;
+        case SQLITE_CANTOPEN:
+        case SQLITE_PERM:
+        case SQLITE_READONLY: return DatabaseState::Refused;
+        case SQLITE_FULL: return DatabaseState::DiskFull;
+        default: return DatabaseState::Unreadable;
+    }
+}
+
+DatabaseState StateOf(const std::filesystem::path& file) {
     db::Connection connection;
-    if (!connection.Open(file)) return false;
+    if (const auto opened = connection.Open(file); !opened) return StateFrom(opened.error());
     std::string answer;
     const auto checked = connection.Read("PRAGMA quick_check(1)", [&](const db::Row& row) { answer = row.Text(0); });
+    if (!checked) return StateFrom(checked.error());
     bool hasTables = false;
     const auto looked = connection.Read("SELECT 1 FROM sqlite_master LIMIT 1", [&](auto&) { hasTables = true; });
-    return checked && looked && answer == "ok" && hasTables && connection.Close();
+    if (!looked) return StateFrom(looked.error());
+    if (answer != "ok" || !hasTables) return DatabaseState::Damaged;
+    const auto closed = connection.Close();
+    return closed ? DatabaseState::Whole : StateFrom(closed.error());
 }
 
 bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std::filesystem::path& target) {
@@ -65,7 +82,7 @@ bool DatabaseFileHandler::Replace(const std::filesystem::path& source, const std
     const std::filesystem::path copy = Beside(target, ".copy");
     std::filesystem::remove(Beside(copy, "-wal"));  // of one that was cut short
     if (auto staged = files::Write(copy, *bytes); !staged) throw std::runtime_error(staged.error().text);
-    if (!IsSound(copy)) {
+    if (StateOf(copy) != DatabaseState::Whole) {
         std::filesystem::remove(copy);
         LogError(fmt::format("DatabaseFileHandler: {} is no sound database", source.string()));
         return false;

@@ -6,7 +6,9 @@
 
 namespace DeduzUrazod {
 
-bool IsSound(const std::filesystem::path& file);  // SQLite finds nothing wrong with it
+// Damaged is only what SQLite calls so, or an empty file. All others may be whole, and can't be read just now.
+enum class DatabaseState { Whole, Damaged, InUse, Refused, DiskFull, Unreadable };
+DatabaseState StateOf(const std::filesystem::path& file);
 
 struct DatabaseFileHandler {
     // Puts a copy of `source` in the place of `target`, which nobody may have open. Killed at any moment, the next

@@ -18,8 +18,8 @@ void Remove(const fs::path& file) {
 
 // With the journal, which may hold the newest pages.
 void CopyAside(const fs::path& file) {
-    const fs::path aside = Beside(file, ".damaged");
-    Remove(aside);
+    fs::path aside = Beside(file, ".damaged");
+    for (int number = 2; fs::exists(aside); number++) aside = Beside(file, fmt::format(".damaged{}", number));
     for (const char* ending : {"", "-wal"}) {
         const fs::path from = Beside(file, ending);
         if (fs::exists(from)) fs::copy_file(from, Beside(aside, ending));
@@ -86,8 +86,8 @@ bool BelongsToSchema(const Table& table) { return table.name == "schema" || tabl
 
 }  // namespace
 
-bool DatabaseRescue::IsWhole(const fs::path& file, std::span<const SchemaProfile> profiles) {
-    if (!IsSound(file)) return false;
+DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaProfile> profiles) {
+    if (const DatabaseState state = StateOf(file); state != DatabaseState::Whole) return state;
     const fs::path model = Beside(file, ".model");
     Remove(model);
     db::Connection wanted, there;
@@ -102,7 +102,7 @@ bool DatabaseRescue::IsWhole(const fs::path& file, std::span<const SchemaProfile
     }
     if (wanted.IsOpen()) (void)wanted.Close();
     Remove(model);
-    return isWhole;
+    return isWhole ? DatabaseState::Whole : DatabaseState::Damaged;
 }
 
 bool DatabaseRescue::Execute(const fs::path& file, std::span<const SchemaProfile> profiles) {

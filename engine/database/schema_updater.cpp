@@ -91,12 +91,14 @@ bool WriteQueries(SqliteConnection& connection, std::span<const SchemaProfile> p
 
 }  // namespace
 
-std::vector<SchemaProfile> SchemaUpdater::ReadProfiles(Content& content) {
+std::optional<std::vector<SchemaProfile>> SchemaUpdater::ReadProfiles(Content& content) {
     std::vector<SchemaProfile> profiles{{"db_schema_engine", "engine_version", {}},
                                         {"db_schema_game", "game_version", {}}};
     for (SchemaProfile& profile : profiles) {
         for (const std::string& path : content.BuiltIns(profile.name)) {
-            profile.scripts.push_back({std::filesystem::path(path).stem(), *content.BuiltIn(path)});
+            auto text = content.BuiltIn(path);
+            if (!text) return LogError(fmt::format("SchemaUpdater: {} can't be read", path)), std::nullopt;
+            profile.scripts.push_back({std::filesystem::path(path).stem(), std::move(*text)});
         }
     }
     return profiles;
@@ -118,7 +120,8 @@ bool SchemaUpdater::ExecuteUpdate(SqliteConnection& connection, const SchemaProf
             LogError(fmt::format("SchemaUpdater[{}]: Can't apply schema version {:05}", profile.name, number));
             return false;
         }
-        LogInfo(fmt::format("SchemaUpdater[{}]: Applied schema version {}", profile.name, script->name));
+        LogInfo(fmt::format("SchemaUpdater[{}]: Applied schema version {} to {}", profile.name, script->name,
+                            connection.File().filename().string()));
     }
     return true;
 }

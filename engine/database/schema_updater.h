@@ -24,7 +24,8 @@ struct SchemaProfile {
 
 struct SchemaUpdater {
     // The framework's profile and the game's, as the program carries them.
-    static std::vector<SchemaProfile> ReadProfiles(Content& content);
+    // Nothing, with an error line, when a script of the game is damaged.
+    static std::optional<std::vector<SchemaProfile>> ReadProfiles(Content& content);
 
     // Updates one profile. False when a script fails, is named wrongly or has another's number; the reason is logged.
     static bool ExecuteUpdate(SqliteConnection& connection, const SchemaProfile& profile);

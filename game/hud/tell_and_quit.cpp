@@ -19,14 +19,15 @@ void Ask(system_ui::Dialog dialog, void (*onAnswer)(DialogAnswer)) {
     });
 }
 
-std::vector<DeduzUrazod::SchemaProfile> Schema() {
+std::optional<std::vector<DeduzUrazod::SchemaProfile>> Schema() {
     return DeduzUrazod::SchemaUpdater::ReadProfiles(app::TheApp().GetContent());
 }
 
 // Between two runs, when nobody uses the database.
 Task<> Rescue(app::App&) {
     co_await NextFrame();
-    DeduzUrazod::DatabaseRescue::Execute(DeduzUrazod::AppPaths::DatabaseFile(), Schema());
+    if (const auto schema = Schema())
+        DeduzUrazod::DatabaseRescue::Execute(DeduzUrazod::AppPaths::DatabaseFile(), *schema);
 }
 
 }  // namespace
@@ -35,9 +36,24 @@ void TellAndQuit(std::string message) {
     Ask({.message = std::move(message)}, [](DialogAnswer) { app::TheApp().Quit(); });
 }
 
+void TellDamagedGame() { TellAndQuit("The game is damaged. Please install it again."); }
+
 void OfferRescue(std::string otherwise) {
-    if (DeduzUrazod::DatabaseRescue::IsWhole(DeduzUrazod::AppPaths::DatabaseFile(), Schema()))
-        return TellAndQuit(std::move(otherwise));
+    using State = DeduzUrazod::DatabaseState;
+    const auto schema = Schema();
+    if (!schema) return TellDamagedGame();
+    switch (DeduzUrazod::DatabaseRescue::Look(DeduzUrazod::AppPaths::DatabaseFile(), *schema)) {
+        case State::Whole: return TellAndQuit(std::move(otherwise));
+        case State::InUse:
+            return TellAndQuit("Another program is using your garden. Close other apps, then try again.");
+        case State::Refused:
+            return TellAndQuit("This phone doesn’t let the game read your garden. Restart it, then try again.");
+        case State::DiskFull:
+            return TellAndQuit("There is no room left on this phone. Remove apps or photos, then try again.");
+        case State::Unreadable:
+            return TellAndQuit("Your garden can’t be read just now. Restart your phone, then try again.");
+        case State::Damaged: break;
+    }
     Ask({.message = "Some pages of your garden’s book are torn. Go on with all that can still be read?",
          .yes = "Go on",
          .no = "Not now"},

@@ -7,8 +7,11 @@ namespace Game::Windows {
 // else fails before the answer does so for the same one.
 void TellAndQuit(std::string message);
 
-// Stored things can't be read or written. If the database is damaged, the player may go on with all that is left of it,
-// otherwise the game ends with this message.
+// The program itself is incomplete.
+void TellDamagedGame();
+
+// Stored things can't be read or written. If the database is damaged, the player may go on with all that is left of it.
+// If it can't be read just now, he hears why; otherwise the game ends with this message.
 void OfferRescue(std::string otherwise);
 
 }  // namespace Game::Windows

@@ -33,8 +33,10 @@ void TellProblem(StorageProblem problem) {
 }
 
 bool Open(const std::filesystem::path& file) {
-    return SchemaUpdater::UpdateDatabase(file, SchemaUpdater::ReadProfiles(app::TheApp().GetContent())) &&
-           DataRequesterLocal::Initialize(file) && QueriesHolder::Initialize();
+    const auto schema = SchemaUpdater::ReadProfiles(app::TheApp().GetContent());
+    if (!schema) return Windows::TellDamagedGame(), false;
+    return SchemaUpdater::UpdateDatabase(file, *schema) && DataRequesterLocal::Initialize(file) &&
+           QueriesHolder::Initialize();
 }
 
 }  // namespace

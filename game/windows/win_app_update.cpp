@@ -1,11 +1,13 @@
 #include "game/windows/win_app_update.h"
 
 #include "engine/core/container.h"
+#include "engine/database/data_access.h"
 #include "game/hud/counters.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/app/app.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
+#include "platform/outside/outside.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
@@ -36,9 +38,13 @@ void WinAppUpdate::Describe() {
 // --- It has come
 
 constexpr const char* needReward = "app_version_update_need_reward";
+constexpr const char* rewardedVersion = "app_update_rewarded";  // stored with the reward
 
 void WinAppUpdateReward::SetNeedReward(Preferences& preferences) { preferences.SetInt(needReward, 1); }
-bool WinAppUpdateReward::NeedReward(const Preferences& preferences) { return preferences.GetInt(needReward) == 1; }
+bool WinAppUpdateReward::NeedReward(const Preferences& preferences) {
+    return preferences.GetInt(needReward) == 1 &&
+           DataAccess::GlobalValueGetAs<std::string>(rewardedVersion) != TheOutside().device.version;
+}
 
 void WinAppUpdateReward::Initialize(const Reward& reward) {
     reward_ = reward;
@@ -49,7 +55,10 @@ void WinAppUpdateReward::Initialize(const Reward& reward) {
 void WinAppUpdateReward::OnOkPressed() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
+    db::UnitOfWork work(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(reward_);
+    DataAccess::GlobalValueSet(rewardedVersion, TheOutside().device.version);
+    (void)work.Commit();
     app::TheApp().GetPreferences().Delete(needReward);
     audio::Play("preload:collect_reward");
     for (const auto& item : reward_.GetFilteredItems<RewardItemCurrency>())

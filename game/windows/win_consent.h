@@ -13,6 +13,7 @@ class WinConsent final : public DeduzUrazod::AnsweringWindow<bool>, public Point
     bool AdsIdAgree() const { return adsIdToggle_->IsOn(); }
     void OnPointerClick(PointerEvent& event) override;
     void TellClosed() override;
+    void CloseByHotKey() override {}  // closing it is no answer
     static void Describe();
 
   protected:

@@ -85,7 +85,10 @@ class Transfer {
         Set(CURLOPT_PROXY, "");
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_ERRORBUFFER, message_);
-        Set(CURLOPT_ACCEPT_ENCODING, "gzip,deflate");
+        // A part of a packed body is of no use.
+        const bool isPart = std::ranges::any_of(
+            request_.headers, [](const auto& header) { return EqualIgnoringCase(header.first, "Range"); });
+        Set(CURLOPT_ACCEPT_ENCODING, isPart ? "identity" : "gzip,deflate");
         Set(CURLOPT_CONNECTTIMEOUT_MS, 30'000L);
         if (request_.limits.stall > 0) {
             Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -136,6 +139,9 @@ class Transfer {
         line = Trimmed(line);
         if (line.empty()) {
             headersCame_ = true;
+            long status = 0;
+            curl_easy_getinfo(easy_, CURLINFO_RESPONSE_CODE, &status);
+            request_.progress->status = static_cast<int>(status);
             const std::string* length =
                 response_.Header("Content-Encoding") ? nullptr : response_.Header("Content-Length");
             request_.progress->announced = length ? std::strtoll(length->c_str(), nullptr, 10) : -1;
@@ -180,18 +186,18 @@ class Network {
         curl_multi_setopt(multi_, CURLMOPT_MAX_HOST_CONNECTIONS, 100L);
         thread_ = std::jthread([this](std::stop_token stop) { Run(stop); });
     }
-    ~Network() {
+    void Stop() {
         thread_.request_stop();
         curl_multi_wakeup(multi_);
         thread_.join();
-        curl_multi_cleanup(multi_);
     }
 
     void Start(std::unique_ptr<Transfer> transfer) {
         {
             std::lock_guard lock(mutex_);
-            new_.push_back(std::move(transfer));
+            if (!isOver_) new_.push_back(std::move(transfer));
         }
+        if (transfer) return transfer->End(CURLE_ABORTED_BY_CALLBACK);
         curl_multi_wakeup(multi_);
     }
 
@@ -204,7 +210,16 @@ class Network {
             EndFinished();
             curl_multi_poll(multi_, nullptr, 0, left ? 100 : 60'000, nullptr);
         }
-        for (auto& [easy, transfer] : running_) curl_multi_remove_handle(multi_, easy);
+        // Other threads may wait for these, and the program for them.
+        {
+            std::lock_guard lock(mutex_);
+            isOver_ = true;
+        }
+        TakeNew();
+        for (auto& [easy, transfer] : running_) {
+            curl_multi_remove_handle(multi_, easy);
+            transfer->End(CURLE_ABORTED_BY_CALLBACK);
+        }
         running_.clear();
     }
 
@@ -232,6 +247,7 @@ class Network {
     std::mutex mutex_;
     std::vector<std::unique_ptr<Transfer>> new_;
     std::map<CURL*, std::unique_ptr<Transfer>> running_;
+    bool isOver_ = false;
     std::jthread thread_;
 };
 
@@ -260,7 +276,7 @@ Response Received(const Request& request, Response response) {
     JudgeStatus(response);
     if (request.method == "HEAD") response.body.clear();
     const int64_t size = static_cast<int64_t>(response.body.size());
-    if (request.progress) request.progress->announced = size;
+    if (request.progress) request.progress->announced = size, request.progress->status = response.status;
     if (!request.receive) {
         if (request.progress) request.progress->received = size;
         if (request.limits.bytes <= 0 || size <= request.limits.bytes) return response;
@@ -301,7 +317,11 @@ Task<> AskPeer(Owner& line, Request request, std::function<void(Response)> done)
 void Start(Request request, std::function<void(Response)> done) {
     if (IsForPeer(request)) return RunOnMainThread([=] { AskPeer(TheLine(), request, done).LetRun(); });
     if (!TheOutside().HasNetwork()) return done({.problem = Problem::Connect, .error = "there is no network"});
-    static Network network;
+    // It stays until the last thread is gone; at the end of the program it only stops.
+    static Network& network = *new Network;
+    static const struct Stopping {
+        ~Stopping() { network.Stop(); }
+    } stopping;
     network.Start(std::make_unique<Transfer>(std::move(request), std::move(done)));
 }
 

@@ -41,6 +41,7 @@ struct Limits {          // in seconds, 0 for none
 
 // While a request runs: how far it is, and a way to end it. Any thread may use it.
 struct Progress {
+    std::atomic<int> status = 0;  // of the answer, before the first byte of its body
     std::atomic<int64_t> received = 0;
     std::atomic<int64_t> announced = -1;  // -1: unknown, also when the body comes compressed
     std::atomic<bool> abort = false;
@@ -53,6 +54,7 @@ struct Request {
     std::string body = {};
     Limits limits = {};
     // Takes the body in pieces instead of Response::body, on a thread of the network's choice. False ends the request.
+    // It also gets the page of an error: Progress::status tells.
     std::function<bool(std::span<const std::byte>)> receive = {};
     std::shared_ptr<Progress> progress = {};
 };

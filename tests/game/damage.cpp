@@ -96,6 +96,26 @@ TEST_CASE("what the player has is damaged") {
     }
 }
 
+TEST_CASE("a garden that can't be read just now stays as it is") {
+    DescribeProgram();
+    const Copy copy;
+    REQUIRE(Start(copy) == End::Plays);
+    DeduzUrazod::SqliteConnection other;
+    REQUIRE(other.Open(copy.path / "data/data.db", db::Access::ReadAndWrite));
+    REQUIRE(other.Run("UPDATE g_values SET value='777' WHERE name='gold'"));
+    REQUIRE(other.RunScript("PRAGMA locking_mode=EXCLUSIVE; BEGIN EXCLUSIVE"));
+    CHECK(Start(copy) == End::TellsWhy);
+    CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db.damaged"));
+    CHECK(other.Read<int>("SELECT value FROM g_values WHERE name='gold'").value_or(0) == 777);
+}
+
+TEST_CASE("without one of its own scripts the game says that it is damaged") {
+    DescribeProgram();
+    const Copy copy;
+    copy.Damage("Application.zip", "db_schema_game/00001_merge_board.sql");
+    CHECK(Start(copy) == End::TellsWhy);
+}
+
 // A player's database after some moves, with other bytes in the middle of any page.
 TEST_CASE("a damaged database costs only what can't be read") {
     DescribeProgram();

@@ -36,6 +36,12 @@ TEST_CASE("answers come with status, headers and body, errors included") {
     CHECK(server.heard.starts_with("PUT /0?y=%20 HTTP/1.1\r\n"));
     CHECK(server.heard.ends_with("\r\n\r\nbody"));
 
+    const auto told = std::make_shared<http::Progress>();
+    int status = 0;
+    const auto receive = [&](auto) { return status = told->status, false; };
+    WaitFor(http::Send({.url = server.url + "1", .receive = receive, .progress = told}));
+    CHECK(status == 404);  // before the first byte
+
     auto missing = http::SendAndWait({.url = server.url + "1"});
     CHECK(missing.problem == http::Problem::Status);
     CHECK(missing.status == 404);

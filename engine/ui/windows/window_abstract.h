@@ -50,7 +50,7 @@ class WindowAbstract : public Component {
     // --- For the manager
     void InitWindow(int id, IWindowsManager& manager, const std::string& name,
                     const Action<WindowAbstract&>& initialize);
-    void CloseByHotKey();
+    virtual void CloseByHotKey();
     virtual void OnClose(bool isForced);  // isForced: all go at once, without movement
     virtual void TellClosed();
     // A tap beside it closes it, and so does the back key when it has no button to close.

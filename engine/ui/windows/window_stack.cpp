@@ -1,6 +1,7 @@
 #include "engine/ui/windows/window_stack.h"
 
 #include "engine/core/app_main.h"
+#include "engine/core/loading_screens.h"
 #include "engine/core/message_boxes.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
@@ -267,13 +268,19 @@ bool WindowsManager::IsModalWindowOpened() const {
 
 // --- The queue
 
+// By a loading screen, also the one around an ad: a window would open unseen.
+static bool IsCovered() {
+    const auto screens = Container::Find<ILoadingScreenProvider>();
+    return screens && screens->Current()->IsShown();
+}
+
 std::string WindowsManager::SceneNow() {
     std::shared_ptr<IScenesManager> scenes;
     return Container::TryGet(scenes) ? scenes->CurSceneName() : "";
 }
 
 bool WindowsManager::TryShowWindow() {
-    if (pending_.IsEmpty() || IsModalWindowOpened()) return false;
+    if (pending_.IsEmpty() || IsModalWindowOpened() || IsCovered()) return false;
     const auto next = pending_.TakeFor(SceneNow());
     if (next) OpenWindow(next->name, next->arguments);
     return next.has_value();
