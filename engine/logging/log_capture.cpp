@@ -81,9 +81,29 @@ struct Capture {
         if (before) Tell(before->Get());
         Tell(message);
     }
-    void Tell(const CapturedMessage& message) const {
+    void Tell(const CapturedMessage& message) {
+        if (listeners.IsEmpty()) return Keep(message);
         listeners.Tell(message, [](const std::exception& error) { LogException(error, "a log listener"); });
     }
+    int Add(std::function<void(const CapturedMessage&)> listener) {
+        std::vector<Kept> before;
+        {
+            const std::lock_guard lock(mutex);
+            before.swap(early);
+        }
+        for (const Kept& message : before) listener(message.Get());
+        return listeners.Add(std::move(listener));
+    }
+
+  private:
+    void Keep(const CapturedMessage& message) {
+        constexpr size_t most = 200;
+        const std::lock_guard lock(mutex);
+        if (early.size() < most) early.emplace_back().Keep(message);
+    }
+
+    std::mutex mutex;
+    std::vector<Kept> early;  // nobody has heard them yet
 };
 Capture& TheCapture() {
     static auto& capture = *new Capture;
@@ -98,7 +118,7 @@ void LogMessageHandler::Init() {
 }
 
 int LogMessageHandler::AddListener(std::function<void(const CapturedMessage&)> listener) {
-    return TheCapture().listeners.Add(std::move(listener));
+    return TheCapture().Add(std::move(listener));
 }
 void LogMessageHandler::RemoveListener(int id) { TheCapture().listeners.Remove(id); }
 

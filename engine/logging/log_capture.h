@@ -15,7 +15,8 @@ struct CapturedMessage {
 };
 
 struct LogMessageHandler {
-    static void Init();  // begins to listen; a second time does nothing
+    // Begins to listen; a second time does nothing. What is said before anybody wants to know is told to the first who does.
+    static void Init();
     // Called on the thread that logged. What a listener logs itself is only printed.
     static int AddListener(std::function<void(const CapturedMessage&)> listener);
     static void RemoveListener(int id);

@@ -48,7 +48,8 @@ void DecorLocationView::Setup(const BaseDecorLocation& location, const WindowAbs
     progressPanel_->SetActive(hasProgress);
     progress_->SetValue(static_cast<float>(state.done) / static_cast<float>(std::max(state.total, 1)));
     progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), state.done, state.total));
-    btnAction_->Host().SetActive(state.canVisit);
+    const auto scene = Container::Get<IScenesManager>()->CurSceneObject();
+    btnAction_->Host().SetActive(state.canVisit && dynamic_cast<const MainScreen*>(scene.Get()));
     const auto* garden = dynamic_cast<const DecorLocation*>(&location);
     gift_->AssignReward(hasProgress && garden ? garden->Reward : nullptr);
 }

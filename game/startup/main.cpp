@@ -1,8 +1,10 @@
+#include "engine/logging/log_capture.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/kits/peer/peer.h"
 
 int main(int argc, char** argv) {
+    DeduzUrazod::LogMessageHandler::Init();
     DescribeProgram();
     peer::Open();
     Game::Startup game;

@@ -5,6 +5,8 @@
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
+#include "platform/ui/layout.h"
+#include "platform/ui/painter.h"
 #include "platform/ui/pointers.h"
 
 namespace app {
@@ -94,8 +96,16 @@ std::map<std::string, std::vector<Vector2>> FindAnswering() {
     return found;
 }
 
+// Pictures are read when they are first painted, and what lies beside them moves then. Offscreen nobody paints.
+static void Settle() {
+    gfx::DrawList unseen;
+    PaintCanvases(unseen);
+    UpdateLayouts();
+}
+
 std::optional<Vector2> FindPlace(std::string_view name) {
     if (auto button = system_ui::FindButton(name)) return button;
+    Settle();
     if (const Object* object = FindVisible(name)) return MiddleOf(*object);
     return {};
 }

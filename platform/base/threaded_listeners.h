@@ -23,6 +23,7 @@ class ThreadedListeners {
         std::erase_if(*changed, [id](const auto& entry) { return entry.first == id; });
         all_ = std::move(changed);
     }
+    bool IsEmpty() const { return Now()->empty(); }
     // Calls the listeners of this moment. An exception goes to `failed`, and the next is called.
     template <class F>
     void Tell(const Message& message, F&& failed) const {
