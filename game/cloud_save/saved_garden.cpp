@@ -17,10 +17,14 @@ using namespace DeduzUrazod;
 constexpr const char* lastKey = "__cloud_helper_save_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
+// A program that can't read its own tables understands none.
+bool IsNewerThanProgram(SqliteConnection& connection, Content& content) {
+    const auto schema = SchemaUpdater::ReadProfiles(content);
+    return !schema || SchemaUpdater::IsNewer(connection, *schema);
+}
 bool IsNewerThanProgram(const std::filesystem::path& file, Content& content) {
     SqliteConnection connection;
-    return connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute) &&
-           SchemaUpdater::IsNewer(connection, SchemaUpdater::ReadProfiles(content));
+    return connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute) && IsNewerThanProgram(connection, content);
 }
 
 }  // namespace
@@ -57,7 +61,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     DownloadedGarden garden;
     SqliteConnection connection;
     if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return garden;
-    if (SchemaUpdater::IsNewer(connection, SchemaUpdater::ReadProfiles(content))) {
+    if (IsNewerThanProgram(connection, content)) {
         garden.state = State::TooNew;
         return garden;
     }

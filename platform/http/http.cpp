@@ -193,11 +193,10 @@ class Network {
     }
 
     void Start(std::unique_ptr<Transfer> transfer) {
-        {
-            std::lock_guard lock(mutex_);
-            if (!isOver_) new_.push_back(std::move(transfer));
-        }
-        if (transfer) return transfer->End(CURLE_ABORTED_BY_CALLBACK);
+        std::unique_lock lock(mutex_);
+        if (isOver_) return lock.unlock(), transfer->End(CURLE_ABORTED_BY_CALLBACK);
+        new_.push_back(std::move(transfer));
+        lock.unlock();
         curl_multi_wakeup(multi_);
     }
 
