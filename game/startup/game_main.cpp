@@ -51,6 +51,7 @@
 #include "game/startup/reminders.h"
 #include "game/startup/version_update.h"
 #include "game/windows/win_app_update.h"
+#include "game/windows/win_buy_energy.h"
 #include "game/windows/win_consent.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -110,6 +111,7 @@ const GameMain::Step GameMain::steps[] = {
     {"accounts", &RegisterAccounts},
     {"services", &GameMain::RegisterServices},
     {"purchases", &RegisterPurchases},
+    {"sparks for money", &Windows::DeliverEventEnergy},
     {"analytics", &GameMain::RegisterAnalytics},
     {"window layer", &GameMain::LoadWindowLayer},
     {"balance", &GameMain::ChooseBalance},

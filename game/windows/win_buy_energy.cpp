@@ -8,6 +8,8 @@
 #include "game/rewards/currency_helper.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
+#include "game/shop/delivery.h"
+#include "game/shop/win_purchase_helper.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
@@ -138,19 +140,51 @@ void WinBuyEnergy::Describe() {
 
 // --- The mining event's energy
 
+namespace {
+
+constexpr const char* eventEnergySource = "event_energy_purchase";
+
+EventEnergyRemoteConfig EventEnergySettings() {
+    return Container::Get<IGameRemoteConfig>()->GetModel("event_energy", EventEnergyRemoteConfig::Default);
+}
+
+}  // namespace
+
 void WinBuyEventEnergy::Initialize() {
+    const EventEnergyRemoteConfig settings = EventEnergySettings();
     Show({.currency = CurrencyType::EventEnergy,
           .amount = Setting("EventEnergyPurchaseAmount", 100),
-          .prices =
-              Container::Get<IGameRemoteConfig>()->GetModel("event_energy", EventEnergyRemoteConfig::Default).PriceList,
+          .prices = settings.PriceList,
           .counter = IBankManager::Counter::EventEnergy,
-          .source = "event_energy_purchase"});
+          .source = eventEnergySource});
+    const bool isSold = !settings.Sku.empty() && settings.SkuAmount > 0;
+    skuOffer_->SetActive(isSold);
+    if (!isSold) return;
+    DeliverEventEnergy();  // another product may be offered since the start
+    purchaseSkuAmount_->SetText(Plus(settings.SkuAmount));
+    purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
+        if (!isPaid) return;
+        Fly(CurrencyType::EventEnergy, purchase_->Host());
+        Close();
+    });
+    purchase_->Initialize(settings.Sku);
+}
+
+void DeliverEventEnergy() {
+    const std::string sku = EventEnergySettings().Sku;
+    if (sku.empty()) return;
+    Container::Get<IDelivery>()->Owns(sku, [](const Payment&) {
+        Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, EventEnergySettings().SkuAmount,
+                                                          eventEnergySource);
+    });
 }
 
 void WinBuyEventEnergy::Describe() {
     Class<WinBuyEventEnergy> c("Game.Windows.WinBuyEventEnergy");
     c.bases<WinBuyEnergyBase>();
     c.method("Initialize", &WinBuyEventEnergy::Initialize);
+    c.parts("skuOffer", &WinBuyEventEnergy::skuOffer_, "purchaseSkuAmount", &WinBuyEventEnergy::purchaseSkuAmount_,
+            "purchase", &WinBuyEventEnergy::purchase_);
 }
 
 }  // namespace Game::Windows

@@ -6,6 +6,10 @@
 #include "game/hud/button_with_spinner.h"
 #include "game/shop/bank_manager.h"
 
+namespace Game {
+class WinPurchaseHelper;
+}
+
 namespace Game::Windows {
 
 class WinBuyEnergyBase : public DeduzUrazod::WindowAbstract {
@@ -52,6 +56,15 @@ class WinBuyEventEnergy final : public WinBuyEnergyBase {
   public:
     void Initialize();
     static void Describe();
+
+  private:
+    Ref<Object> skuOffer_;
+    Ref<Text> purchaseSkuAmount_;
+    Ref<WinPurchaseHelper> purchase_;
 };
+
+// Gives what the product brings that remote values offer there, also when it is paid for after a restart. A step of the
+// start.
+void DeliverEventEnergy();
 
 }  // namespace Game::Windows
