@@ -3,11 +3,10 @@
 
 namespace Game {
 
-// How large a garden is shown so that its pictures cover a screen of any shape.
-inline float CoverScale(Vector2 screen) {
-    constexpr Vector2 reach{1152, 1712};
-    return std::max(screen.x / reach.x, screen.y / reach.y);
-}
+// How far a garden's pictures reach.
+constexpr Vector2 gardenReach{1152, 1712};
+// How large it is shown so that they cover a screen of any shape.
+inline float CoverScale(Vector2 screen) { return std::max(screen.x / gardenReach.x, screen.y / gardenReach.y); }
 
 // The screen around a garden, as the garden needs it.
 class IGardenScreen {

@@ -9,6 +9,7 @@
 #include "game/settings/taptic.h"
 #include "platform/audio/audio.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace Game {
 
@@ -47,6 +48,35 @@ void UiDecorLocation::ApplyScale() {
         if (layer != 2) layers_[layer]->SetScale(scale);
     }
     for (const auto& stage : stages_) stage->ActionSpot().Host().SetScale(1 / scale);
+    MoveHome();
+}
+
+void UiDecorLocation::MoveTo(float height) {
+    const float screen = Host().Size().y, room = std::max(gardenReach.y * CoverScale(Host().Size()) - screen, 0.0f) / 2;
+    height_ = std::clamp(height, -room, room);
+    for (size_t layer = 0; layer < layers_.size(); layer++) {
+        if (layer != 2) layers_[layer]->SetAnchoredPosition({0, height_});
+    }
+}
+
+// The upper edge counts more: what lies there is what the player came for.
+void UiDecorLocation::MoveIntoView(const std::vector<const Object*>& wanted, float above, float below) {
+    constexpr float half = 60;  // of a sign
+    const float edge = Host().Size().y / 2, middle = Host().WorldPosition().y;
+    float lowest = edge, highest = -edge;
+    for (const Object* object : wanted) {
+        const float y = object->WorldPosition().y - middle - height_;
+        lowest = std::min(lowest, y - half);
+        highest = std::max(highest, y + half);
+    }
+    MoveTo(std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest));
+}
+
+// All signs stand between the bars of the screen, if there is room for them.
+void UiDecorLocation::MoveHome() {
+    std::vector<const Object*> signs;
+    for (const auto& stage : stages_) signs.push_back(&stage->ActionSpot().Host());
+    MoveIntoView(signs, 100, 190);
 }
 
 // --- What is restored, and what can be
@@ -84,6 +114,8 @@ void UiDecorLocation::OnClickActionSpot(int stage) {
     if (isAnimating_ || !IsOpen(stage) || !screen_ || !screen_->SetRestoring(true)) return;
     activeStage_ = stage;
     UpdateStages();
+    const UiDecorStage& opened = *stages_[stage];
+    MoveIntoView({&opened.ActionSpot().Host(), &opened.RestoreSpot()}, 40, 40);
     ShowTheWay();
 }
 
@@ -112,6 +144,7 @@ void UiDecorLocation::ExitFromDecorAction() {
     animations_.CancelAll();
     activeStage_ = -1;
     UpdateStages();
+    MoveHome();
 }
 
 void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
@@ -119,6 +152,7 @@ void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
 // --- The icon under the finger
 
 void UiDecorLocation::OnDragBegin(PointerEvent& event) {
+    if (activeStage_ < 0) mover_ = event.pointer;
     if (activeStage_ < 0 || isAnimating_ || !stages_[activeStage_]->ActionSpot().CanDrag(event.WorldPressPosition()))
         return;
     pointer_ = event.pointer;
@@ -137,10 +171,12 @@ void UiDecorLocation::OnDragBegin(PointerEvent& event) {
 }
 
 void UiDecorLocation::OnDrag(PointerEvent& event) {
+    if (event.pointer == mover_) MoveTo(height_ + event.delta.y / TheScreen().Scale());
     if (event.pointer == pointer_) dragActionIcon_->Host().SetWorldPosition(event.WorldPosition());
 }
 
 void UiDecorLocation::OnDragEnd(PointerEvent& event) {
+    if (event.pointer == mover_) mover_ = -1;
     if (event.pointer != pointer_) return;
     pointer_ = -1;
     isAnimating_ = false;

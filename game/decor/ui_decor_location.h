@@ -30,6 +30,10 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
 
   private:
     void ApplyScale();  // it covers the screen, whose signs keep their size
+    // Where the screen is lower than the garden: up or down, as far as its pictures reach.
+    void MoveTo(float height);
+    void MoveIntoView(const std::vector<const Object*>& wanted, float above, float below);
+    void MoveHome();
     bool IsCompleted(int stage) const;
     bool IsOpen(int stage) const;
     void ShowTheWay();
@@ -46,7 +50,9 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     std::shared_ptr<IDecorLocationsManager> gardens_;
     IGardenScreen* screen_ = nullptr;
     int activeStage_ = -1, animated_ = -1;
-    int pointer_ = -1;  // that drags
+    float height_ = 0;
+    int pointer_ = -1;  // that drags the icon
+    int mover_ = -1;    // that drags the garden
     bool isAnimating_ = false;
     Animations animations_{*this};
 };

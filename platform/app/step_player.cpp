@@ -102,6 +102,7 @@ const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
         {"film", &StepPlayer::Film},
         {"network", &StepPlayer::ChangeNetwork},
         {"memory", &StepPlayer::RunShortOfMemory},
+        {"screen", &StepPlayer::ChangeScreen},
     };
     return methods;
 }
@@ -246,6 +247,12 @@ void StepPlayer::RunScript(Words& words) {
 
 void StepPlayer::RunSceneScript(Words& words) {
     if (!app_.GetGame().RunScript(words.Rest(), true)) throw std::runtime_error("it isn't true");
+}
+
+void StepPlayer::ChangeScreen(Words& words) {
+    const float width = static_cast<float>(words.NextNumber());
+    TheScreen().SetPixels({width, static_cast<float>(words.NextNumber())});
+    Frames(2);
 }
 
 void StepPlayer::RunShortOfMemory(Words&) { phone::OnLowMemory().Raise(); }

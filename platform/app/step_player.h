@@ -43,6 +43,7 @@ class StepPlayer {
     void ChangeNetwork(Words& words) { TheOutside().SetNetwork(words.Next()); }
     void FollowLink(Words& words) { app_.OnLink.Raise(words.Next()); }
     void RunShortOfMemory(Words& words);
+    void ChangeScreen(Words& words);
     void Restart(Words& words);
 
     void Shoot(Words& words);

@@ -1,0 +1,70 @@
+// Gardens on screens of every shape.
+#include "engine/core/container.h"
+#include "engine/scenes/scenes_manager.h"
+#include "game/decor/decor_locations_manager.h"
+#include "game/decor/ui_decor_location.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/pointers.h"
+#include "tests/game/running_game.h"
+
+using namespace Game;
+using DeduzUrazod::Container;
+
+namespace {
+
+struct GardenScreen : RunningGame {
+    GardenScreen() {
+        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene("main_screen").LetRun();
+        Wait(2);
+    }
+    ~GardenScreen() { TheScreen().SetPixels(Screen::reference); }
+    UiDecorLocation& Garden() const {
+        const auto scene = Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject();
+        return *scene->Host().GetInChildren<UiDecorLocation>();
+    }
+    // Nothing lies over its middle.
+    static bool CanTouch(const Object& object) {
+        const Vector2 place = TheScreen().ToPixels(object.ToWorld(object.Rectangle().Center()));
+        const std::vector<Object*> hits = ThePointers().HitsAt(place);
+        return !hits.empty() && (hits[0]->IsWithin(object) || object.IsWithin(*hits[0]));
+    }
+};
+
+}  // namespace
+
+TEST_CASE("all signs of all gardens can be tapped on every screen, and their places reached") {
+    GardenScreen game;
+    const auto gardens = Container::Get<IDecorLocationsManager>();
+    const Vector2 sizes[] = {{768, 1536},  {1080, 2400}, {1080, 1920}, {1536, 2048},
+                             {1812, 2176}, {2076, 2152}, {1280, 800},  {2400, 1080}};
+    while (gardens->CurrentLocation()) {
+        CAPTURE(gardens->CurrentLocation()->ResId);
+        while (!gardens->IsCurrentLocationFinished()) {
+            const std::vector<UiDecorStage*> stages = game.Garden().Host().GetAllInChildren<UiDecorStage>();
+            std::optional<int> next;
+            for (int stage = 0; stage < std::ssize(stages); stage++) {
+                if (!stages[stage]->Active()) continue;
+                CAPTURE(stage);
+                next = stage;
+                for (const Vector2 size : sizes) {
+                    CAPTURE(size.x);
+                    TheScreen().SetPixels(size);
+                    game.Wait(0.05);
+                    // Turned, the garden is higher than the screen, and is dragged.
+                    if (size.x < size.y) CHECK(game.CanTouch(stages[stage]->ActionSpot().Host()));
+                    game.Garden().OnClickActionSpot(stage);
+                    game.Wait(0.6);
+                    CHECK(game.CanTouch(stages[stage]->ActionSpot().Icon()));
+                    CHECK(game.CanTouch(stages[stage]->RestoreSpot()));
+                    game.Garden().OnClickActionSpot(stage);
+                    game.Wait(0.6);
+                }
+            }
+            REQUIRE(next);
+            gardens->CompleteStage(*next);
+            game.Garden().UpdateStages();
+        }
+        gardens->NextLocation();
+        game.Wait(0.5);
+    }
+}
