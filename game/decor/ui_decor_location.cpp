@@ -5,6 +5,7 @@
 #include "game/decor/decor_locations.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
+#include "game/hud/currency_counter.h"
 #include "game/rewards/currency_helper.h"
 #include "game/settings/taptic.h"
 #include "platform/audio/audio.h"
@@ -111,7 +112,9 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
 
 void UiDecorLocation::OnClickActionSpot(int stage) {
     if (stage == activeStage_) return ExitFromDecorAction();
-    if (isAnimating_ || !IsOpen(stage) || !screen_ || !screen_->SetRestoring(true)) return;
+    if (isAnimating_ || !IsOpen(stage) || !screen_) return;
+    gold_ = Container::Get<UI::ICurrencyUIHandlersManager>()->GetHandler(CurrencyType::Gold);
+    if (!screen_->SetRestoring(true)) return;
     activeStage_ = stage;
     UpdateStages();
     const UiDecorStage& opened = *stages_[stage];
@@ -222,6 +225,7 @@ Task<> UiDecorLocation::Restore(int stage) {
     animations_.CancelAll();
     dragActionIcon_->Host().SetActive(false);
     stages_[stage]->ActionSpot().SetVisibleIcon(true);
+    co_await PayFor(stage);
     stages_[stage]->Setup(true, false, false);
     const Vector2 place = stages_[stage]->RestoreSpot().WorldPosition();
     const Task<bool> rising = stages_[stage]->RestoreAnimation(stageAnimPrefab_);
@@ -234,6 +238,28 @@ Task<> UiDecorLocation::Restore(int stage) {
     const Action<> done{*this, [this] { screen_->SetHasAnimations(false); }};
     std::shared_ptr<IInterstitialShowController> ads;
     Container::TryGet(ads) ? ads->TryShowInterstitial(InterstitialPlace::DecorWaypoint, done) : done();
+}
+
+// Some coins fly into the sign.
+Task<> UiDecorLocation::PayFor(int stage) {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    const Ref<UI::CurrencyCounter> gold = gold_;
+    if (!gold) co_return;
+    gold->ResumeUpdate();
+    gold->ShowNow();
+    const Ref<Object> sign = &stages_[stage]->ActionSpot().Icon();
+    const auto paid = std::make_shared<Answer<>>();
+    counters->Fly({.original = &gold->Piece(),
+                   .pieces = 3,
+                   .from = gold->AnimationTarget().WorldPosition(),
+                   .goal = sign,
+                   .onArrived = {*this,
+                                 [this, sign](int) {
+        audio::Play("preload:coins");
+        animations_.Register(DeduzUrazod::Gulping(sign), {}, "sign");
+    }},
+                   .onComplete = [paid](bool) { paid->Give(); }});
+    co_await paid->Wait();
 }
 
 void UiDecorLocation::OpenGoldShop() {

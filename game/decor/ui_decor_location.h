@@ -7,6 +7,10 @@
 
 namespace Game {
 
+namespace UI {
+class CurrencyCounter;
+}
+
 class UiDecorLocation final : public Component, public PointerClickHandler, public DragHandler {
   public:
     // With a screen the player can restore what is open; without one the garden is only looked at, all of it restored.
@@ -40,6 +44,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void ExitFromDecorAction();
     Task<> FlyBack();
     Task<> Restore(int stage);
+    Task<> PayFor(int stage);
     void OpenGoldShop();
 
     std::vector<Ref<Object>> layers_;  // the first two are scaled, the third keeps its size
@@ -49,6 +54,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
 
     std::shared_ptr<IDecorLocationsManager> gardens_;
     IGardenScreen* screen_ = nullptr;
+    Ref<UI::CurrencyCounter> gold_;  // which leaves the screen while something is restored
     int activeStage_ = -1, animated_ = -1;
     float height_ = 0;
     int pointer_ = -1;  // that drags the icon

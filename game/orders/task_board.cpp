@@ -97,7 +97,7 @@ void TaskBoard::UpdateTasks(bool isForced) {
         }
     }, isForced);
     if (!isForced)
-        for (const Ref<TaskCell>& cell : added) Appear(&cell->Body());
+        for (const Ref<TaskCell>& cell : added) Appear(&cell->Body()), cell->SayHello();
     UpdateNoTaskPanel(isForced);
 }
 

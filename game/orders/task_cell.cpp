@@ -3,10 +3,13 @@
 #include "game/economy/currency.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
+#include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 
 namespace Game::MergeGames {
+
+static constexpr std::string_view suitcase = "bM1";
 
 void UiTaskBoardItem::Assign(const BoardItem& item, const IMergeGameResourceManager& resm) {
     key_ = item.Key;
@@ -73,6 +76,7 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
 void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
     for (Object* old : std::vector(rewardsPanel_->Children())) Destroy(*old);
     btnComplete_->Label()->SetText("");
+    suitcase_->SetActive(BringsSuitcase());
     if (!task_->Reward()) return;
     for (const auto& item : task_->Reward()->GetSortedItems()) {
         TaskRewardObject& reward = Object::Copy(*rewardPrefab_, rewardsPanel_.Get());
@@ -81,6 +85,7 @@ void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
             if (currency->Value.Currency == CurrencyType::Gold)
                 btnComplete_->Label()->SetText(fmt::format("{}", currency->Value.Value));
         } else if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get())) {
+            if (gift->Key == suitcase) continue;
             reward.Show(resm.GetResKey(gift->Key, ResKeyType::Item), gift->Count > 1 ? gift->Count : 0);
         }
     }
@@ -88,6 +93,12 @@ void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
 
 void TaskCell::UpdateSaleLabels(const std::set<std::string>& itemsForSale) {
     for (const Ref<UiTaskBoardItem>& item : items_) item->SetOnSale(itemsForSale.contains(item->Key()));
+}
+
+bool TaskCell::BringsSuitcase() const {
+    if (!task_->Reward()) return false;
+    return std::ranges::any_of(task_->Reward()->GetFilteredItems<RewardItemMergeGameItem>(),
+                               [](const auto& item) { return item->Key == suitcase; });
 }
 
 float TaskCell::RewardsWidth() const {
@@ -126,10 +137,16 @@ void TaskCell::MarkTaskItems(std::map<std::string, int> items) {
     for (size_t i = 0; i < items_.size(); i++) {
         items_[i]->SetMark(!isThere[i] ? Mark::Missing : CanBeCompleted() ? Mark::Ready : Mark::Ticked);
     }
-    card_->SetSprite(CanBeCompleted() ? "kit:card_ready" : "kit:card_small");
+    card_->SetSprite(CanBeCompleted() ? "kit:card_ready" : BringsSuitcase() ? "kit:card_gold" : "kit:card_small");
     btnComplete_->Host().SetActive(CanBeCompleted());
     rewardsPanel_->SetActive(!CanBeCompleted());
     FitRewards();
+}
+
+// Each guest has a voice of his own.
+void TaskCell::SayHello() const {
+    const size_t voice = std::hash<std::string>()(task_->CharName) % 7;
+    audio::Play("merge_game:hello", 0.33f, 0, 0.85f + 0.05f * static_cast<float>(voice));
 }
 
 // Two hops, the second one smaller.
@@ -174,6 +191,7 @@ void TaskCell::Describe() {
     c.field("rewardsPanel", &TaskCell::rewardsPanel_).hidden();
     c.field("npcImage", &TaskCell::npcImage_).hidden();
     c.field("thanks", &TaskCell::thanks_).hidden();
+    c.field("suitcase", &TaskCell::suitcase_).hidden();
     c.field("card", &TaskCell::card_).hidden();
     c.field("btnComplete", &TaskCell::btnComplete_).hidden();
     c.field("taskItemPrefab", &TaskCell::taskItemPrefab_).hidden();

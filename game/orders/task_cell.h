@@ -59,6 +59,7 @@ class TaskCell final : public Component {
     // From the press until the guest has paid: the card stays although its order is gone, and can't be pressed again.
     bool IsBeingServed() const { return isBeingServed_; }
     void SetBeingServed(bool is);
+    void SayHello() const;
     void Cheer();  // the guest is glad
     void Thank();  // and says so with his heart
 
@@ -76,11 +77,13 @@ class TaskCell final : public Component {
 
   private:
     void ShowRewards(const IMergeGameResourceManager& resm);
+    bool BringsSuitcase() const;
     float RewardsWidth() const;
     void FitRewards();
     Task<> Remind();
 
     Ref<Object> body_, taskItemsRoot_, rewardsPanel_, thanks_;
+    Ref<Object> suitcase_;  // he brings the next day of the story
     Ref<Image> npcImage_, card_;
     Ref<Button> btnComplete_;
     Ref<UiTaskBoardItem> taskItemPrefab_;
