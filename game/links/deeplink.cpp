@@ -1,0 +1,124 @@
+#include "game/links/deeplink.h"
+
+#include "engine/logging/logger.h"
+#include "game/economy/currency.h"
+#include "platform/base/texts.h"
+#include "platform/digests/digests.h"
+
+namespace Game {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Deeplink");
+
+// Whoever makes links uses the same two. They keep out typing errors, nobody who wants in.
+constexpr uint8_t payloadMask = 0x5A;
+constexpr uint32_t checkSeed = 0x2C9277B5;
+
+std::optional<std::string> Decoded(const std::string& link) {
+    if (link.starts_with("n_")) return link.substr(2);
+    if (!link.starts_with("c_")) {
+        log.Error("DecodeLink. Incorrect prefix \"" + link.substr(0, 2) + "\"");
+        return {};
+    }
+    auto bytes = digests::FromBase64(link.substr(2));
+    if (!bytes) return log.Error("Converting string from Base64 caught error: it is none"), std::nullopt;
+    uint8_t mask = payloadMask;
+    for (char& byte : *bytes) byte ^= static_cast<char>(std::exchange(mask, static_cast<uint8_t>(~mask)));
+    return bytes;
+}
+
+size_t FindIgnoringCase(std::string_view text, std::string_view part) {
+    for (size_t i = 0; i + part.size() <= text.size(); ++i)
+        if (EqualIgnoringCase(text.substr(i, part.size()), part)) return i;
+    return text.npos;
+}
+
+// The units of UTF-16, one after the other.
+std::u16string Units(std::string_view text) {
+    std::u16string units;
+    while (!text.empty()) {
+        const char32_t letter = TakeCharacter(text);
+        if (letter < 0x10000) {
+            units += static_cast<char16_t>(letter);
+        } else {
+            units += static_cast<char16_t>(0xD800 + ((letter - 0x10000) >> 10));
+            units += static_cast<char16_t>(0xDC00 + ((letter - 0x10000) & 0x3FF));
+        }
+    }
+    return units;
+}
+
+}  // namespace
+
+Deeplink::Deeplink(const std::string& link) {
+    const std::string trimmed(Trimmed(link));
+    if (trimmed.size() < link.size()) log.Warning("\"" + link + "\" contains unnecessary space(s).");
+    isValid_ = Parse(trimmed);
+    if (isValid_) return;
+    data_.clear();
+    text_.clear();
+    log.Error("\"" + link + "\" has wrong format!");
+}
+
+bool Deeplink::Parse(const std::string& link) {
+    const auto plain = Decoded(link);
+    if (!plain) return false;
+    constexpr std::pair<std::string_view, DeeplinkType> kinds[] = {{"gift?", DeeplinkType::Gift},
+                                                                   {"rwrd?", DeeplinkType::Reward}};
+    for (const auto& [prefix, type] : kinds) {
+        if (!plain->starts_with(prefix)) continue;
+        type_ = type;
+        text_ = plain->substr(prefix.size());
+        return ReadParameters(text_) && CheckCrc(*plain);
+    }
+    return false;
+}
+
+bool Deeplink::ReadParameters(std::string_view text) {
+    while (!text.empty()) {
+        const std::string_view piece = text.substr(0, text.find('&'));
+        text.remove_prefix(std::min(piece.size() + 1, text.size()));
+        if (piece.empty()) continue;
+        const size_t end = piece.find_first_of(" =");
+        if (end == 0 || end + 1 >= piece.size() || piece[end] != '=')
+            return log.Error("Couldn't parse parameters from string!"), false;
+        data_[std::string(piece.substr(0, end))] = piece.substr(end + 1);
+    }
+    return !data_.empty();
+}
+
+bool Deeplink::CheckCrc(std::string_view plain) {
+    const size_t at = FindIgnoringCase(plain, "&crc=");
+    if (at == plain.npos) return true;
+    const auto told = GetWhole("crc");
+    if (!told || *told != static_cast<int32_t>(*told)) return log.Error("Parsing CRC value has failed!"), false;
+    uint32_t check = checkSeed, i = 0;
+    for (const char16_t unit : Units(plain.substr(0, at))) check ^= i++ + unit;
+    if (*told < 0 || *told != check) return log.Error("\"" + std::string(plain) + "\" Wrong CRC!"), false;
+    data_.erase("crc");
+    return true;
+}
+
+Deeplink::Parameters Deeplink::GetCurrencyData() const {
+    Parameters found = data_;
+    std::erase_if(found, [](const auto& entry) { return CurrencyByName(entry.first) == CurrencyType::Unknown; });
+    return found;
+}
+
+std::optional<std::string> Deeplink::GetText(const std::string& name) const {
+    const auto found = data_.find(name);
+    return found != data_.end() ? std::optional(found->second) : std::nullopt;
+}
+
+std::optional<int64_t> Deeplink::GetWhole(const std::string& name) const {
+    const auto found = data_.find(name);
+    if (found == data_.end()) return {};
+    std::string_view digits = Trimmed(found->second);
+    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
+    int64_t number = 0;
+    const auto [end, problem] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    if (digits.empty() || problem != std::errc() || end != digits.data() + digits.size()) return {};
+    return number;
+}
+
+}  // namespace Game

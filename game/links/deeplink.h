@@ -1,0 +1,39 @@
+// Links of the game, as others make them for it: what follows "pondra://" in the phone, and the prizes of tournaments.
+//     n_rwrd?gold=5&diamonds=2         a reward at once
+//     n_gift?uts=1714550400&gold=5     a gift, which its player can take once
+// "c_" instead of "n_": the rest is scrambled. With "&crc=" all before it is checked.
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+
+namespace Game {
+
+enum class DeeplinkType { Unknown = 0, Gift = 1, Reward = 2 };
+
+class Deeplink {
+  public:
+    using Parameters = std::map<std::string, std::string>;
+
+    explicit Deeplink(const std::string& link);  // without the scheme. An error line tells what is wrong with it
+
+    bool IsValid() const { return isValid_; }
+    DeeplinkType Type() const { return type_; }  // also of an invalid one, if that much can be read
+    const Parameters& Data() const { return data_; }
+    Parameters GetCurrencyData() const;  // only amounts of currencies
+    std::optional<std::string> GetText(const std::string& name) const;
+    std::optional<int64_t> GetWhole(const std::string& name) const;
+    const std::string& ToString() const { return text_; }  // without its kind; empty when it isn't valid
+
+  private:
+    bool Parse(const std::string& link);
+    bool ReadParameters(std::string_view text);
+    bool CheckCrc(std::string_view plain);
+
+    DeeplinkType type_ = DeeplinkType::Unknown;
+    bool isValid_ = false;
+    Parameters data_;
+    std::string text_;
+};
+
+}  // namespace Game

@@ -1,0 +1,43 @@
+#include "game/links/deeplink.h"
+
+#include <doctest/doctest.h>
+
+#include "platform/digests/digests.h"
+#include "tests/heard.h"
+
+using Game::Deeplink;
+using Game::DeeplinkType;
+
+TEST_CASE("links tell what they bring, and are refused where they can't be read") {
+    const Deeplink prize("n_rwrd?diamonds=15&mg_items=bB1=1&&Gold= 5 ");
+    CHECK(prize.IsValid());
+    CHECK(prize.Type() == DeeplinkType::Reward);
+    CHECK(prize.Data() == Deeplink::Parameters{{"Gold", " 5"}, {"diamonds", "15"}, {"mg_items", "bB1=1"}});
+    CHECK(prize.GetCurrencyData() == Deeplink::Parameters{{"Gold", " 5"}, {"diamonds", "15"}});
+    CHECK(prize.GetWhole("Gold") == 5);
+    CHECK_FALSE(prize.GetWhole("mg_items"));
+    CHECK_FALSE(prize.GetText("gold"));
+
+    // Scrambled, and checked up to the sum.
+    std::string text = "gift?uts=12&lt=48&crc=";
+    uint32_t check = 0x2C9277B5;
+    for (uint32_t i = 0; i < text.find("&crc"); i++) check ^= i + static_cast<uint8_t>(text[i]);
+    text += std::to_string(check);
+    const auto scrambled = [](std::string plain) {
+        for (size_t i = 0; i < plain.size(); i++) plain[i] ^= static_cast<char>(i % 2 ? 0xA5 : 0x5A);
+        return "c_" + digests::Base64(plain);
+    };
+    const Deeplink gift(scrambled(text));
+    CHECK(gift.IsValid());
+    CHECK(gift.Data() == Deeplink::Parameters{{"lt", "48"}, {"uts", "12"}});
+
+    text.replace(text.find("48"), 2, "49");
+    for (const std::string& link : {scrambled(text), std::string("n_gift?gold"), std::string("n_gift?"), std::string(),
+                                    std::string("n_gold=5"), std::string("x_rwrd?gold=5"), std::string("c_*"),
+                                    std::string("n_rwrd?=5"), std::string("n_rwrd?gold=5&crc=a")}) {
+        CAPTURE(link);
+        const Errors errors;
+        CHECK_FALSE(Deeplink(link).IsValid());
+        CHECK(errors.lines.back() == "Deeplink: \"" + link + "\" has wrong format!");
+    }
+}
