@@ -1,6 +1,7 @@
 -- The game's own script: it makes most of the game's services, in an order that their constructors want.
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.Actions")
+import("Game", "DeduzUrazod.GameOn")
 import("Game", "DeduzUrazod.HiddenObjects")
 import("Game", "Game")
 import("Game", "Game.GameEvents")
@@ -44,6 +45,7 @@ function extern_OnInit()
 
     register("Game.ICurrencyHelper", CurrencyHelper())
     register("Game.IPlayerActivityInspector", PlayerActivityInspector())  -- live events set their players' pace by it
+    register("DeduzUrazod.GameOn.IGameOnManager", GameOnManager(Container.Get("Game.IPlayerGame").Name))
     local tournaments = register("Game.ITournamentManager", TournamentManager())
     register("DeduzUrazod.IBadgeHandler", BadgeHandler())
     events:Initialize()
@@ -65,7 +67,7 @@ function extern_OnInit()
     register("Game.GameTasks.IGameTasksManager", GameTasksManager()):Initialize()
     register("Game.GameTasks.IDailyTasksHandler", DailyTasksHandler()):Initialize()
     register("Game.ITutorial", Tutorial())
-    tournaments:ScheduleGameEventsUpdate(60, true)
+    tournaments:ScheduleGameEventsUpdate(600, true)
 
     -- What scripts left to be done when the game was closed: their tags begin with "start_".
     Worker.Instance:RestorePendingActionsByTagMask("start_")

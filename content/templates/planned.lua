@@ -32,34 +32,6 @@ return {
     base = "Game.GameEvents.WinGameEventInfoAbstract" },
   { "Game.GameEvents.WinGoldenPassPurchase", base = "Game.GameEvents.WinPassPurchase" },
 
-  -- Contests
-  { "Game.GameEvents.EndgameTournamentButton", base = "Game.GameEvents.GameEventButton" },
-  { "Game.GameEvents.EndgameTournamentSceneButton", base = "Game.GameEvents.EndgameTournamentButton" },
-  { "Game.GameEvents.EndgameTournamentPanel", "Slider progressSlider", base = "Game.GameEvents.GameEventButtonWithInfo" },
-  { "Game.GameEvents.MergeTournamentPanel", "Object lbIcon, Object wpPanel, Text wpText, Slider progressSlider",
-    base = "Game.GameEvents.GameEventButtonWithInfo" },
-  { "Game.GameEvents.LeaderboardItemUIRank", "Text[] rankText, Text defText", base = "Game.Component" },
-  { "Game.GameEvents.LeaderboardItemUIBase", "LeaderboardItemUIRank rankPanel, Image face?, Text playerNameText, " ..
-    "Text scoreText, Image raycastBlocker, Object content, Object landed?", base = "Game.Component" },
-  { "Game.GameEvents.MTLeaderboardItemUIChestReward", "RewardObjectChest rewardsPanel",
-    base = "Game.GameEvents.LeaderboardItemUIBase" },
-  { "Game.GameEvents.ETLeaderboardItemUIChestReward", "RewardObjectChest rewardsPanel, Object trophyIcon",
-    base = "Game.GameEvents.LeaderboardItemUIBase" },
-  { "Game.GameEvents.TournamentView", "Object okButtonPanel, ImageSpinner spinner, Object errorMessage, Button btnRetry, " ..
-    "ScrollView scrollView, Object rowPrefab, Object playerRowPrefab, Object hoverTopPos, Object hoverBottomPos",
-    base = "Game.Component" },
-  { "Game.GameEvents.WinTournamentJoinAbstract", "Text text2", base = "Game.GameEvents.WinGameEventInfoAbstract" },
-  { "Game.GameEvents.WinMergeTournamentJoin", base = "Game.GameEvents.WinTournamentJoinAbstract" },
-  { "Game.GameEvents.WinEndgameTournamentJoin", base = "Game.GameEvents.WinTournamentJoinAbstract" },
-  { "Game.GameEvents.WinMergeTournamentScore", "Group customBack, TournamentView tournamentView, Object waypointsPanel, " ..
-    "Button waypointReward, Slider progressSlider, Text progressText", base = "Game.GameEvents.WinGameEventAbstract" },
-  { "Game.GameEvents.WinEndgameTournamentScore", "Group customBack, TournamentView tournamentView",
-    base = "Game.GameEvents.WinGameEventAbstract" },
-  { "Game.GameEvents.WinMergeTournamentFinish", "LeaderboardItemUIRank rankPanel, Text scoreText, Text playerNameText, " ..
-    "RewardsPanel rewardPanel", base = "Game.GameEvents.WinGameEventInfoAbstract" },
-  { "Game.GameEvents.WinEndgameTournamentFinish", "LeaderboardItemUIRank rankPanel, Text scoreText, " ..
-    "Text playerNameText, RewardsPanel rewardPanel", base = "Game.GameEvents.WinGameEventInfoAbstract" },
-  { "Game.GameEvents.WinMergeTournamentHelp", base = "DeduzUrazod.WindowAbstract" },
 
   -- The mine's fog
   { "Game.MergeGames.MergeMiner.UiBoardFog", "ShaderEffectsUI[] effects", base = "Game.Component" },

@@ -2,6 +2,7 @@
 #include "game/hud/currency_animation_helper.h"
 #include "game/hud/energy_boost_info.h"
 #include "game/hud/layout_groups.h"
+#include "game/hud/leaderboard_rows.h"
 #include "game/hud/rect_transform_anim.h"
 #include "game/hud/rewards_panel.h"
 #include "game/hud/ui_top_panel.h"
@@ -12,6 +13,8 @@ namespace Game {
 
 void DescribeHud() {
     ButtonWithSpinner::Describe();
+    GameEvents::LeaderboardItemUIRank::Describe();
+    GameEvents::LeaderboardItemUIBase::Describe();
     UI::CurrencyAnimationHelper::Describe();
     UI::CurrencyCounter::Describe();
     UI::CurrencyUIHandlerStub::Describe();

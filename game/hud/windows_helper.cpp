@@ -46,7 +46,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
     void ShowDecorLocationCompletedWindow(int locIndex) override {
         const auto model = std::make_shared<WinDecorLocationCompletedModel>();
         model->LocationIndex = locIndex;
-        PushWindow(model);
+        ShowWindow(model);
     }
 
   private:
@@ -55,15 +55,14 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         model->Level = level;
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet(toldLevel, level);
-        PushWindow(model);
+        ShowWindow(model);
         (void)work.Commit();
     }
 
     // It comes when its row is stored. An undone one isn't shown either.
-    template <class T>
-    void PushWindow(const std::shared_ptr<T>& model) {
+    void ShowWindow(const std::shared_ptr<WinModelBase>& model) override {
         const MergeGameWindow row{
-            .WinName = model->WindowName(), .ModelType = TypeName(typeOf<T>), .Model = ToJson(*model)};
+            .WinName = model->WindowName(), .ModelType = Value(model).TypeName(), .Model = ToJson(model)};
         if (!Container::Get<IDbAccess>()->PushWindow(row, model->Id)) return;
         DataRequesterLocal::Connection().AfterCommit([model] { Queue(model); });
     }

@@ -6,12 +6,6 @@
 
 namespace Game {
 
-class IWindowsHelper {
-  public:
-    virtual ~IWindowsHelper() = default;
-    virtual void ShowDecorLocationCompletedWindow(int locIndex) = 0;
-};
-
 // The model of such a window, which gets it as its one argument.
 class WinModelBase {
   public:
@@ -22,6 +16,14 @@ class WinModelBase {
     void Destroy() const;
 
     std::string Id;
+};
+
+class IWindowsHelper {
+  public:
+    virtual ~IWindowsHelper() = default;
+    // Of any room; its model is described with what shall be stored. As part of the caller's unit of work.
+    virtual void ShowWindow(const std::shared_ptr<WinModelBase>& model) = 0;
+    virtual void ShowDecorLocationCompletedWindow(int locIndex) = 0;
 };
 
 class WinPlayerLevelUpModel final : public WinModelBase {

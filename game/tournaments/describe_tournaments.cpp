@@ -1,13 +1,30 @@
 #include "game/tournaments/send_score_helper.h"
-#include "game/tournaments/tournaments.h"
-#include "platform/types/describe.h"
+#include "game/tournaments/tournament_buttons.h"
+#include "game/tournaments/tournament_windows.h"
 
 void DescribeTournaments() {
     using namespace Game;
-    Class<ITournamentManager> manager("Game.ITournamentManager");
-    manager.method("ScheduleGameEventsUpdate", &ITournamentManager::ScheduleGameEventsUpdate);
-    Class<TournamentManager> made("Game.TournamentManager");
-    made.bases<ITournamentManager>();
-    made.constructor<>();
+    using namespace Game::GameEvents;
     SendScoreHelper::Describe();
+    GiftTrack::Describe();
+    TournamentSettings::Describe();
+    TournamentManager::Describe();
+    TournamentEvent::Describe();
+    GameEventMergeTournamentInfo::Describe();
+    GameEventEndgameTournamentInfo::Describe();
+    TournamentResultModel::Describe();
+    MTLeaderboardItemUIChestReward::Describe();
+    ETLeaderboardItemUIChestReward::Describe();
+    TournamentView::Describe();
+    WinTournamentJoinAbstract::Describe();
+    WinTournamentScore::Describe();
+    WinMergeTournamentScore::Describe();
+    WinEndgameTournamentScore::Describe();
+    WinMergeTournamentHelp::Describe();
+    WinTournamentFinish::Describe();
+    EndgameTournamentButton::Describe();
+    EndgameTournamentSceneButton::Describe();
+    TournamentPanel::Describe();
+    EndgameTournamentPanel::Describe();
+    MergeTournamentPanel::Describe();
 }

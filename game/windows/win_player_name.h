@@ -1,14 +1,14 @@
 // The name by which the guests and other players call the player.
 #pragma once
 #include "engine/ui/windows/dialogs.h"
+#include "game/hud/player_name.h"
 
 namespace Game::Windows {
 
-class WinPlayerName final : public DeduzUrazod::WinInputText {
+class WinPlayerName final : public DeduzUrazod::WinInputText, public IWinPlayerName {
   public:
     void Initialize();
-    // Whoever tells the leaderboards himself switches it off after opening the window.
-    void SetMakeChangeNameRequestsFlag(bool tellsLeaderboards) { tellsLeaderboards_ = tellsLeaderboards; }
+    void SetMakeChangeNameRequestsFlag(bool tellsLeaderboards) override { tellsLeaderboards_ = tellsLeaderboards; }
     static void Describe();
 
   protected:

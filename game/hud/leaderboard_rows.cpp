@@ -1,0 +1,75 @@
+#include "game/hud/leaderboard_rows.h"
+
+#include "platform/base/format.h"
+#include "platform/base/texts.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+namespace {
+
+using DeduzUrazod::LeaderboardItem;
+
+// The same for an id in any case of its letters, on each phone.
+uint32_t HashOf(const std::string& id) {
+    uint32_t hash = 2166136261;
+    for (const char c : id) hash = (hash ^ static_cast<uint8_t>(LowerCase(c))) * 16777619;
+    return hash;
+}
+
+}  // namespace
+
+// --- The place
+
+void LeaderboardItemUIRank::SetRank(int rank) {
+    const std::string number = Format("{0:N0}", rank);
+    const bool isSpecial = rank >= 1 && rank <= std::ssize(rankText_);
+    for (int i = 0; i < std::ssize(rankText_); i++) rankText_[i]->Host().SetActive(rank == i + 1);
+    defText_->Host().SetActive(!isSpecial);
+    (isSpecial ? rankText_[rank - 1] : defText_)->SetText(number);
+}
+
+void LeaderboardItemUIRank::Describe() {
+    Class<LeaderboardItemUIRank> c("Game.GameEvents.LeaderboardItemUIRank");
+    c.bases<Component>();
+    c.parts("rankText", &LeaderboardItemUIRank::rankText_, "defText", &LeaderboardItemUIRank::defText_);
+}
+
+// --- The whole row
+
+void LeaderboardItemUIBase::Setup(const LeaderboardItem& item, const std::string& defPlayerName) {
+    const bool isUnnamed = item.PlayerName == defPlayerName;
+    const uint32_t hash = HashOf(item.PlayerId);
+    SetInfo(item, isUnnamed ? fmt::format("{} {}", defPlayerName, hash % 999) : item.PlayerName);
+    // The rabbit is the player.
+    constexpr const char* faces[] = {"fox", "panda", "cat",  "tiger", "frog", "hamster",
+                                     "dog", "mouse", "lion", "bear",  "koala"};
+    if (face_) face_->SetSprite(std::string("guests:") + faces[hash / 999 % std::size(faces)]);
+}
+
+void LeaderboardItemUIBase::SetupAsPlayer(const LeaderboardItem& item, const std::string& curPlayerName) {
+    SetInfo(item, curPlayerName);
+}
+
+void LeaderboardItemUIBase::SetInfo(const LeaderboardItem& item, const std::string& name) {
+    rankPanel_->SetRank(item.Rank);
+    scoreText_->SetText(Format("{0:N0}", item.Score));
+    playerNameText_->SetPlainText(name);
+}
+
+void LeaderboardItemUIBase::Land() {
+    if (!landed_) return;
+    landed_->SetActive(false);
+    landed_->SetActive(true);
+}
+
+void LeaderboardItemUIBase::Describe() {
+    Class<LeaderboardItemUIBase> c("Game.GameEvents.LeaderboardItemUIBase");
+    c.bases<Component>();
+    c.parts("rankPanel", &LeaderboardItemUIBase::rankPanel_, "playerNameText", &LeaderboardItemUIBase::playerNameText_,
+            "scoreText", &LeaderboardItemUIBase::scoreText_, "raycastBlocker", &LeaderboardItemUIBase::raycastBlocker_,
+            "content", &LeaderboardItemUIBase::content_);
+    c.field("face", &LeaderboardItemUIBase::face_).hidden().optional();
+    c.field("landed", &LeaderboardItemUIBase::landed_).hidden().optional();
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,28 @@
+#include "game/hud/player_name.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/services/tournaments/tournament_service.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
+
+namespace Game {
+
+using namespace DeduzUrazod;
+
+Task<bool> AskForPlayerName(Owner& asker) {
+    const auto player = Container::Get<IPlayerGame>();
+    const bool asks = !DataAccess::GlobalValueIsExists("player_name");
+    if (asks) {
+        co_await NextFrame();
+        const auto window = Open("WinPlayerName");
+        if (auto* name = dynamic_cast<IWinPlayerName*>(window.Get())) name->SetMakeChangeNameRequestsFlag(false);
+        const auto closed = std::make_shared<Answer<void>>();
+        if (window) window->OnClosed.Add(asker, [closed] { closed->Give(); });
+        if (window) co_await closed->Wait();
+    }
+    co_await Container::Get<IGameOnManager>()->UpdatePlayer(player->Name());
+    co_return asks;
+}
+
+}  // namespace Game

@@ -1,0 +1,42 @@
+// What each place of a match brings. The service tells it as links, each for a range of places.
+#pragma once
+#include "engine/services/tournaments/match.h"
+#include "game/rewards/loot_box.h"
+#include "game/rewards/reward.h"
+
+namespace Game {
+
+// Null, mostly with an error line, for a link that brings nothing. `source` is what analytics are told.
+std::shared_ptr<Reward> RewardOf(const std::string& link, const std::string& source);
+std::shared_ptr<LootBox> LootBoxOf(const std::string& link, const std::string& source);  // "lootboxtype" names its kind
+
+// Sorts them, and lets each begin behind the one before; an error line tells where that wasn't so.
+void CloseGaps(std::vector<DeduzUrazod::PrizeBundle>& prizes);
+
+template <class T>
+class RankPrizes {
+  public:
+    using Reader = std::shared_ptr<T> (*)(const std::string& link, const std::string& source);
+    RankPrizes(DeduzUrazod::Match& match, const std::string& source, Reader read) {
+        CloseGaps(match.Prizes);
+        std::map<std::string, std::shared_ptr<T>> known;
+        for (const auto& [link, from, to] : match.Prizes) {
+            if (!known.contains(link)) known[link] = link.empty() ? nullptr : read(link, source);
+            prizes_.push_back({from, to, known[link]});
+        }
+    }
+    std::shared_ptr<T> GetReward(int rank) const {  // null: none
+        for (const auto& [from, to, reward] : prizes_)
+            if (from <= rank && rank <= to) return reward;
+        return nullptr;
+    }
+
+  private:
+    struct Prize {
+        int from, to;
+        std::shared_ptr<T> reward;
+    };
+    std::vector<Prize> prizes_;
+};
+
+}  // namespace Game

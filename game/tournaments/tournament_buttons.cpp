@@ -1,0 +1,157 @@
+#include "game/tournaments/tournament_buttons.h"
+
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using DeduzUrazod::Container;
+
+// --- Buttons
+
+void EndgameTournamentButton::Describe() {
+    Class<EndgameTournamentButton> c("Game.GameEvents.EndgameTournamentButton");
+    c.bases<GameEventButton>();
+}
+
+void EndgameTournamentSceneButton::OnCreated() {
+    for (const auto& event : Container::Get<IGameEventsManager>()->RegisteredGameEvents())
+        if (auto* tournament = dynamic_cast<TournamentEvent*>(event.get()))
+            tournament->OnJoinedTournament.Add(*this, [this] { UpdateEvent(); });
+    EndgameTournamentButton::OnCreated();
+}
+
+bool EndgameTournamentSceneButton::IsEventProper(const IGameEventInfo& event) const {
+    return EndgameTournamentButton::IsEventProper(event) && event.State() == EventState::Started;
+}
+
+void EndgameTournamentSceneButton::Describe() {
+    Class<EndgameTournamentSceneButton> c("Game.GameEvents.EndgameTournamentSceneButton");
+    c.bases<EndgameTournamentButton>();
+}
+
+// --- Cards
+
+void TournamentPanel::OnCreated() {
+    progressSlider_->SetMaximum(1);
+    GameEventButtonWithInfo::OnCreated();
+}
+
+void TournamentPanel::OnEventChanged() {
+    if (tournament_) {
+        tournament_->OnJoinProgressChanged.Remove(*this, &TournamentPanel::OnJoinProgress);
+        tournament_->OnJoinedTournament.Remove(*this, &TournamentPanel::OnJoined);
+    }
+    movements_.CancelAll();
+    filling_ = {};
+    tournament_ = std::dynamic_pointer_cast<TournamentEvent>(EventInfo());
+    if (tournament_) {
+        tournament_->OnJoinProgressChanged.Add(*this, &TournamentPanel::OnJoinProgress);
+        tournament_->OnJoinedTournament.Add(*this, &TournamentPanel::OnJoined);
+    }
+    GameEventButtonWithInfo::OnEventChanged();
+}
+
+void TournamentPanel::OnClick() {
+    if (IsInteractable()) GameEventButtonWithInfo::OnClick();
+}
+
+void TournamentPanel::UpdateInfo() {
+    const auto [points, needed] = tournament_->GetCurJoinProgress();
+    ShowLimit(needed);
+    ShowValue(static_cast<float>(points));
+}
+
+void TournamentPanel::OnJoinProgress(int64_t points) {
+    filling_ = Fill(std::min(static_cast<float>(points), progressSlider_->Maximum()));
+}
+
+void TournamentPanel::ShowLimit(int64_t most) {
+    progressSlider_->SetMaximum(static_cast<float>(std::max<int64_t>(most, 1)));
+}
+
+void TournamentPanel::ShowValue(float value) {
+    progressSlider_->SetValue(value);
+    GameEventButtonWithInfo::ShowProgress(static_cast<int64_t>(value),
+                                          static_cast<int64_t>(progressSlider_->Maximum()));
+}
+
+Task<> TournamentPanel::Fill(float to) {
+    const float from = progressSlider_->Value();
+    co_await movements_.Play({.seconds = 0.3f, .step = [this, from, to](float t) { ShowValue(Lerp(from, to, t)); }});
+}
+
+void TournamentPanel::Describe() {
+    Class<TournamentPanel> c("Game.GameEvents.TournamentPanel");
+    c.bases<GameEventButtonWithInfo>();
+    c.parts("progressSlider", &TournamentPanel::progressSlider_);
+}
+
+bool EndgameTournamentPanel::IsEventProper(const IGameEventInfo& event) const {
+    return event.Type() == GameEventType::EndgameTournament && event.State() == EventState::Active;
+}
+
+void EndgameTournamentPanel::Describe() {
+    Class<EndgameTournamentPanel> c("Game.GameEvents.EndgameTournamentPanel");
+    c.bases<TournamentPanel>();
+}
+
+// --- With gifts on the way
+
+GameEventMergeTournamentInfo& MergeTournamentPanel::Show() const {
+    return dynamic_cast<GameEventMergeTournamentInfo&>(*tournament_);
+}
+
+void MergeTournamentPanel::OnEventChanged() {
+    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::OnProgress);
+    TournamentPanel::OnEventChanged();
+    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::OnProgress);
+}
+
+void MergeTournamentPanel::UpdateInfo() {
+    movements_.CancelAll();
+    const bool hasJoined = tournament_->State() == EventState::Started;
+    const bool hasGifts = hasJoined && Show().Gifts().Count() > 0;
+    lbIcon_->SetActive(!hasGifts);
+    wpPanel_->SetActive(hasGifts);
+    if (!hasJoined) return TournamentPanel::UpdateInfo();
+    const GiftTrack& gifts = Show().Gifts();
+    ShowWaypoint(std::max(0, std::min(gifts.CurWaypointIndex(), gifts.Count() - 1)));
+    ShowValue(static_cast<float>(gifts.GetWaypointProgress().value));
+}
+
+void MergeTournamentPanel::ShowWaypoint(int index) {
+    const GiftTrack& gifts = Show().Gifts();
+    shownWaypoint_ = index;
+    wpText_->SetText(Format("{0:N0}", index + 1));
+    ShowLimit(index < gifts.Count() ? gifts.WaypointsData()[index].ActivitiesCount : 1);
+}
+
+void MergeTournamentPanel::OnProgress() {
+    if (filling_.IsDone()) filling_ = ShowProgress();
+}
+
+// What comes meanwhile is shown, too: it looks again after each step.
+Task<> MergeTournamentPanel::ShowProgress() {
+    while (shownWaypoint_ < Show().Gifts().CurWaypointIndex()) {
+        co_await Fill(progressSlider_->Maximum());
+        if (shownWaypoint_ + 1 >= Show().Gifts().Count()) co_return;
+        audio::Play("common:gift_reached", 0.6f);
+        ShowWaypoint(shownWaypoint_ + 1);
+        ShowValue(0);
+    }
+    while (progressSlider_->Value() < static_cast<float>(Show().Gifts().GetWaypointProgress().value)) {
+        co_await Fill(static_cast<float>(Show().Gifts().GetWaypointProgress().value));
+        if (shownWaypoint_ < Show().Gifts().CurWaypointIndex()) co_return UpdateInfo();
+    }
+}
+
+void MergeTournamentPanel::Describe() {
+    Class<MergeTournamentPanel> c("Game.GameEvents.MergeTournamentPanel");
+    c.bases<TournamentPanel>();
+    c.parts("lbIcon", &MergeTournamentPanel::lbIcon_, "wpPanel", &MergeTournamentPanel::wpPanel_, "wpText",
+            &MergeTournamentPanel::wpText_);
+}
+
+}  // namespace Game::GameEvents

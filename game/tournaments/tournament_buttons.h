@@ -1,0 +1,80 @@
+// The ways into the tournaments, and the cards on the ribbon that tell how far he is.
+#pragma once
+#include "game/events/game_event_button.h"
+#include "game/orders/ribbon_items.h"
+#include "game/tournaments/tournament_kinds.h"
+#include "platform/base/animations.h"
+
+namespace Game::GameEvents {
+
+// Both endgame tournaments, whatever name the template gives.
+class EndgameTournamentButton : public GameEventButton {
+  public:
+    static void Describe();
+
+  protected:
+    bool IsEventProper(const IGameEventInfo& event) const override {
+        return event.Type() == GameEventType::EndgameTournament;
+    }
+};
+// Only for those who have come in.
+class EndgameTournamentSceneButton final : public EndgameTournamentButton {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    bool IsEventProper(const IGameEventInfo& event) const override;
+};
+
+// A card: how much it still takes to come in.
+class TournamentPanel : public GameEventButtonWithInfo, public MergeGames::SpecialTaskBoardItem {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+    void OnEventChanged() override;
+    void UpdateInfo() override;
+    void SetActive(bool active) override { ShowOnRibbon(active); }
+    void OnClick() override;
+    virtual void OnJoined() { UpdateEvent(); }
+    virtual void OnJoinProgress(int64_t points);
+    void ShowValue(float value);
+    void ShowLimit(int64_t most);
+    Task<> Fill(float to);
+
+    Ref<Slider> progressSlider_;
+    std::shared_ptr<TournamentEvent> tournament_;
+    Task<> filling_;
+    Animations movements_{*this};
+};
+class EndgameTournamentPanel final : public TournamentPanel {
+  public:
+    static void Describe();
+
+  protected:
+    bool IsEventProper(const IGameEventInfo& event) const override;
+};
+// Afterwards, how far the next gift is.
+class MergeTournamentPanel final : public TournamentPanel {
+  public:
+    static void Describe();
+
+  protected:
+    void OnEventChanged() override;
+    void UpdateInfo() override;
+    void OnJoined() override { UpdateInfo(); }
+
+  private:
+    void OnProgress();
+    Task<> ShowProgress();
+    void ShowWaypoint(int index);
+    GameEventMergeTournamentInfo& Show() const;
+
+    Ref<Object> lbIcon_, wpPanel_;
+    Ref<Text> wpText_;
+    int shownWaypoint_ = 0;
+};
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,411 @@
+#include "game/tournaments/tournament_event.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "engine/texts/locale_manager.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/bots/match_local.h"
+#include "game/economy/player_game.h"
+#include "game/hud/player_name.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/rewards/currency_helper.h"
+#include "game/tournaments/tournament_result.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+namespace {
+
+using namespace DeduzUrazod;
+
+SqliteConnection& Connection() { return DataRequesterLocal::Connection(); }
+DateTime Now() { return TheOutside().UtcNow(); }
+ITournamentManager& Tournaments() { return *Container::Get<ITournamentManager>(); }
+
+}  // namespace
+
+TournamentEvent::TournamentEvent(const char* settings, const char* windows, const char* scripts,
+                                 const char* currencyIcon)
+    : windows_(windows), scripts_(scripts), currencyIcon_(currencyIcon), settings_(settings) {}
+
+void TournamentEvent::ReadEntry(const std::shared_ptr<LuaTable>&) {
+    const LuaScriptHelper script(fmt::format("game_events/{}/_event.lua", scripts_));
+    if (!script.LuaObject) throw std::runtime_error("Its script can't be read");
+    minScoreToJoin_ = script.LuaObject->Get("TournamentStartPointsLimit").To<int64_t>();
+    score_ = SendScoreHelper(minScoreToJoin_);
+    if (const auto stored = GetCustomContent("score"); stored && !stored->empty()) FillFromJson(score_, *stored);
+}
+
+void TournamentEvent::CatchUp() {
+    if (State() != EventState::Inactive) endsAt_ = Timer().FinishTime();
+    settings_.OnValueChanged.Add(*this, &TournamentEvent::LookForTournament);
+    Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { LookForTournament(); });
+    GameEventInfo::CatchUp();
+    if (State() != EventState::Started) return;
+    if (const auto match = GetMatch())
+        Tournaments().SubmitAllScores(match).LetRun();
+    else
+        EndRun();
+}
+
+// --- When one is on
+
+bool TournamentEvent::IsRightMode() const {
+    return Container::Get<MergeGames::IMergeGameResourceManager>()->EndlessModeFlag() == AvailableInEndlessMode();
+}
+
+bool TournamentEvent::IsAvailable() const {
+    return GameEventInfo::IsAvailable() && IsRightMode() && Duration().ticks > 0;
+}
+
+TimeSpan TournamentEvent::Duration() const { return std::max(endsAt_ - Now(), TimeSpan()); }
+
+void TournamentEvent::LookForTournament() {
+    const auto mayLook = [this] {
+        return State() == EventState::Inactive && search_.IsDone() && settings_->Active != 0 && IsRightMode() &&
+               Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
+    };
+    if (!mayLook()) return;
+    network_.ExecuteWhenNetworkConnected([this, mayLook] {
+        if (mayLook()) search_ = Search();
+    });
+}
+
+Task<> TournamentEvent::Search() {
+    const auto found = co_await Tournaments().FindTournamentToParticipateIn(Name());
+    if (!found.Success() || !found.Content) co_return;
+    const int64_t end = found.Content->DateEnd;
+    const int64_t now = co_await servers_.GetUnixTimestamp();
+    if (State() != EventState::Inactive) co_return;
+    tournamentEndTime_ = end;
+    endsAt_ = now > 0 ? Now() + (FromUnixMilliseconds(end) - FromUnixMilliseconds(now)) : FromUnixMilliseconds(end);
+    CheckEventAvailability();
+}
+
+std::shared_ptr<Match> TournamentEvent::GetMatch() const {
+    return State() == EventState::Inactive ? nullptr : Tournaments().GetMatch(Name());
+}
+
+void TournamentEvent::Activate() {
+    if (State() == EventState::Inactive && Duration().ticks <= 0) return;  // it ended while it waited for its turn
+    GameEventInfo::Activate();
+}
+
+// What an earlier run has left behind would keep him out of this one.
+void TournamentEvent::OnActivate() {
+    run_++;
+    score_ = SendScoreHelper(minScoreToJoin_);
+    if (const auto match = Tournaments().GetMatch(Name())) Tournaments().FinishMatch(match);
+}
+
+void TournamentEvent::OnActivated() { OpenJoinWindow(false); }
+
+// --- Points
+
+void TournamentEvent::StoreScore() { SetCustomContent("score", ToJson(score_)); }
+
+std::pair<int64_t, int64_t> TournamentEvent::GetCurJoinProgress() const {
+    return {score_.Score().value_or(minScoreToJoin_), minScoreToJoin_};
+}
+
+void TournamentEvent::PostScore(int64_t score) {
+    if (State() == EventState::Inactive) return Log().Error("Event not active!");
+    if (score < 1) return;
+    db::UnitOfWork work(Connection());
+    if (State() == EventState::Started) {
+        OnPoints(score);
+        Submit(score).LetRun();
+    } else {
+        const bool isEnough = score_.AddScore(score);
+        StoreScore();
+        OnPoints(score);
+        Connection().AfterCommit([this, isEnough] {
+            if (score_.Score()) OnJoinProgressChanged.Raise(*score_.Score());
+            if (isEnough) OpenJoinWindow(false);
+        });
+    }
+    (void)work.Commit();
+}
+
+// They are stored with the match before anybody is asked, and wait there for a network.
+Task<> TournamentEvent::Submit(int64_t score) {
+    const auto match = GetMatch();
+    const int run = run_;
+    if (!match) co_return;
+    const auto sent = co_await Tournaments().SubmitScore(match, score);
+    if (run == run_ && sent.ApiErrorCode == ApiErrorCode::EnterTournamentError) EndRun();
+}
+
+// --- Coming in
+
+Task<SearchTournamentState> TournamentEvent::Join() {
+    const int run = run_;
+    const SearchTournamentState state = co_await Enter();
+    if (run != run_) {
+        const auto match = Tournaments().GetMatch(Name());
+        if (match && State() == EventState::Inactive) Tournaments().FinishMatch(match);
+        co_return SearchTournamentState::TournamentFinished;
+    }
+    if (state == SearchTournamentState::Success)
+        Begin(GetMatch());
+    else if (state != SearchTournamentState::NetworkError)
+        Stop();
+    co_return state;
+}
+
+Task<SearchTournamentState> TournamentEvent::Enter() {
+    using enum SearchTournamentState;
+    if (const auto match = GetMatch()) {
+        const auto updated = co_await Tournaments().UpdateMatch(match);
+        if (!updated.Success()) co_return NetworkError;
+        co_return match->CanEnter ? Success : TournamentFinished;
+    }
+    const auto found = co_await Tournaments().FindTournamentToParticipateIn(Name());
+    if (!found.Success()) co_return NetworkError;
+    if (!found.Content) co_return TournamentNotFound;
+    const auto entered = co_await Tournaments().EnterToTournament(*found.Content);
+    if (!entered.Success()) co_return NetworkError;
+    co_return entered.Content ? Success : TournamentNotFound;
+}
+
+void TournamentEvent::Begin(const std::shared_ptr<Match>& match) {
+    if (State() != EventState::Active) return;
+    db::UnitOfWork work(Connection());
+    const int64_t points = score_.Score().value_or(0);
+    score_.ScoreSent();
+    StoreScore();
+    OnEntered(match);
+    Start();
+    if (points > 0) Submit(points).LetRun();
+    (void)work.Commit();
+}
+
+void TournamentEvent::OnStarted() {
+    OnJoinedTournament.Raise();
+    OpenScoreWindow(false);
+}
+
+// --- The table
+
+// False while it can't be told yet how they do.
+bool TournamentEvent::LetOthersPlay(Match& match) const {
+    auto* local = dynamic_cast<MatchLocalAbstract*>(&match);
+    if (!local) return true;
+    local->SetBeginnersHelp(CompletionNumber() == 0);
+    return local->UpdateLocalScores(std::min(Now(), FromUnixMilliseconds(match.DateEnd)));
+}
+
+std::shared_ptr<Reward> TournamentEvent::GetReward(int rank) {
+    const auto match = GetMatch();
+    if (!prizes_ && match) prizes_.emplace(*match, Name(), &RewardOf);
+    return prizes_ ? prizes_->GetReward(rank) : nullptr;
+}
+
+Task<TournamentTable> TournamentEvent::MakeRequests() {
+    using enum SearchTournamentState;
+    const auto match = GetMatch();
+    const int run = run_;
+    if (!match) co_return TournamentTable{.state = TournamentFinished};
+    const auto updated = co_await Tournaments().UpdateMatch(match);
+    if (run != run_) co_return TournamentTable{.state = TournamentFinished};
+    if (!updated.Success()) co_return TournamentTable{};
+    LetOthersPlay(*match);
+    if (match->CanEnter) {
+        const auto sent = co_await Tournaments().SubmitAllScores(match);
+        if (run == run_ && !sent.Success() && match->CanEnter) co_return TournamentTable{};
+        co_await SyncTimer();
+    }
+    if (run != run_) co_return TournamentTable{.state = TournamentFinished};
+    if (!match->CanEnter || !Timer().IsActive()) {
+        EndRun();
+        co_return TournamentTable{.state = TournamentFinished};
+    }
+
+    constexpr int rows = 100;
+    auto table = co_await Tournaments().GetLeaderboard(match, rows);
+    if (!table.Success()) co_return TournamentTable{};
+    TournamentTable result{.state = Success, .leaderboard = std::move(*table.Content)};
+    if (!match->LastScore) co_return result;
+    result.player = result.leaderboard.CurrentPlayer;
+    if (result.player) co_return result;
+    auto place = co_await Tournaments().GetPlayerLeaderboardPosition(match);
+    if (!place.Success()) co_return TournamentTable{};
+    result.player = std::move(place.Content);
+    co_return result;
+}
+
+// --- The end
+
+void TournamentEvent::RunTimer() {
+    Timer().Stop();
+    if (Duration().ticks > 0) Timer().Start(std::max(1, static_cast<int>(Duration().TotalSeconds())));
+}
+
+// False when the servers' time can't be had; then it stays as it is.
+Task<bool> TournamentEvent::SyncTimer() {
+    const int64_t now = co_await servers_.GetUnixTimestamp();
+    if (now < 1) co_return false;
+    endsAt_ = Now() + (FromUnixMilliseconds(tournamentEndTime_) - FromUnixMilliseconds(now));
+    RunTimer();
+    co_return true;
+}
+
+void TournamentEvent::OnTimerFinish() {
+    if (State() == EventState::Started) return EndRun();
+    if (State() == EventState::Active) Stop();
+}
+
+// Once for each run, whoever notices first that it is over.
+void TournamentEvent::EndRun() {
+    network_.ExecuteWhenNetworkConnected([this] {
+        if (State() == EventState::Started && ending_.IsDone()) ending_ = Ending();
+    });
+}
+
+Task<> TournamentEvent::Ending() {
+    constexpr int attempts = 3;
+    const int run = run_;
+    co_await NextFrame();
+    for (int attempt = 1; run == run_ && attempt <= attempts; ++attempt) {
+        const auto match = GetMatch();
+        if (!match) co_return Complete();  // nobody knows how he did
+        bool isKnown = mustEnd_;
+        if (!isKnown) isKnown = co_await IsOver();
+        if (run != run_) co_return;
+        if (isKnown && !mustEnd_ && Timer().IsActive()) co_return;  // it lasts longer
+        if (isKnown) isKnown = co_await FindPlace();
+        if (run != run_) co_return;
+        if (isKnown) co_return Complete();
+        co_await Seconds(0.1 * attempt + 0.002);
+    }
+    if (run == run_) Log().Error("OnTimerFinishInternal Can't sync timer");
+}
+
+// Whether the service has told that. When it goes on, the timer runs again.
+Task<bool> TournamentEvent::IsOver() {
+    const auto match = GetMatch();
+    const auto updated = co_await Tournaments().UpdateMatch(match);
+    if (!updated.Success()) co_return false;
+    if (!match->CanEnter) co_return Timer().Stop(), true;
+    co_return co_await SyncTimer();
+}
+
+// False when the table can't be had.
+Task<bool> TournamentEvent::FindPlace() {
+    const auto match = GetMatch();
+    const int run = run_;
+    while (run == run_ && !LetOthersPlay(*match)) co_await NextFrame();
+    const auto table = co_await Tournaments().GetLeaderboard(match, 100);
+    if (!table.Success()) co_return false;
+    place_ = table.Content->CurrentPlayer;
+    if (place_) co_return true;
+    const auto place = co_await Tournaments().GetPlayerLeaderboardPosition(match);
+    if (!place.Success()) co_return false;
+    place_ = place.Content;
+    if (!place_) Log().Error("Couldn't get player rank!");
+    co_return true;
+}
+
+void TournamentEvent::Finish(EventEnd end) {
+    run_++;
+    tournamentEndTime_ = 0;
+    endsAt_ = {};
+    GameEventInfo::Finish(end);
+    mustEnd_ = false;
+    place_.reset();
+    prizes_.reset();
+}
+
+// His place, what it brings and what he had reached on the way wait for him in one window.
+void TournamentEvent::OnPay(EventEnd) {
+    const auto match = GetMatch();
+    const auto onTheWay = LeftOnTheWay();
+    if (!match) {
+        if (onTheWay) Container::Get<ICurrencyHelper>()->Reward(*onTheWay);
+        return;
+    }
+    if (place_) {
+        Tournaments().UpdatePlayerRank(match, place_->Rank);
+        const auto result = std::make_shared<TournamentResultModel>();
+        result->Window = windows_ + "Finish";
+        result->Rank = place_->Rank;
+        result->Score = place_->Score;
+        result->Prize = GetReward(place_->Rank);
+        result->OnTheWay = onTheWay;
+        Container::Get<IWindowsHelper>()->ShowWindow(result);
+    } else if (onTheWay) {
+        Container::Get<ICurrencyHelper>()->Reward(*onTheWay);
+    }
+    if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get())) {
+        const auto rows = local->GetLeaderboard().Items;
+        const size_t best = place_ && place_->Rank == 1 ? 1 : 0;  // of the others
+        AnalyticsEvent event("tournament_end_tbs");
+        event.AddAttribute("tournament_id", match->TournamentId).AddAttribute("table_id", match->Id);
+        Send(event.AddMetric("entity_value", best < rows.size() ? static_cast<double>(rows[best].Score) : -1));
+    }
+    Tournaments().FinishMatch(match);
+}
+
+void TournamentEvent::OnOver(EventEnd) {
+    const auto windows = Container::Get<IWindowsManager>();
+    windows->RemoveWindowFromQueue(windows_ + "Join");
+    windows->RemoveWindowFromQueue(windows_ + "Score");
+    TimerFinishEvent.Raise();  // closes those that are open
+}
+
+void TournamentEvent::OnEndlessModeChanged(bool) {
+    if (IsRightMode()) return LookForTournament();
+    if (State() == EventState::Active) return Stop();
+    if (State() != EventState::Started) return;
+    mustEnd_ = true;
+    EndRun();
+}
+
+// --- Windows
+
+void TournamentEvent::Show(const char* window, bool now) {
+    const auto windows = Container::Get<IWindowsManager>();
+    const std::string name = windows_ + window;
+    if (now) {
+        windows->RemoveWindowFromQueue(name);
+        windows->OpenWindow(name, {this});
+    } else if (!windows->IsWindowInQueue(name)) {
+        windows->PushWindow(name, {this});
+    }
+}
+
+void TournamentEvent::OpenJoinWindow(bool now) {
+    const auto [points, needed] = GetCurJoinProgress();
+    if (points >= needed && !score_.LimitNotified()) {
+        score_.LimitNotificationReceived();
+        StoreScore();
+    }
+    Show("Join", now);
+}
+
+void TournamentEvent::OpenScoreWindow(bool now) {
+    if (opening_.IsDone()) opening_ = ShowTable(now);
+}
+
+Task<> TournamentEvent::ShowTable(bool now) {
+    const int run = run_;
+    const bool wasAsked = co_await AskForPlayerName(*this);
+    if (run == run_) Show("Score", now || wasAsked);
+}
+
+void TournamentEvent::OnMainButtonClickAction() {
+    if (State() == EventState::Inactive) return StateError("OnMainButtonClickAction");
+    State() == EventState::Started ? OpenScoreWindow(true) : OpenJoinWindow(true);
+}
+
+void TournamentEvent::Describe() {
+    Class<TournamentEvent> c("Game.GameEvents.TournamentEvent");
+    c.bases<GameEventInfo>();
+    c.jsonAll();
+    c.field("_tournamentEndTime", &TournamentEvent::tournamentEndTime_).json("_tournamentEndTime").hidden();
+    c.property("MinScoreToJoin", +[](TournamentEvent& event) { return event.minScoreToJoin_; });
+    c.method("PostScore", &TournamentEvent::PostScore);
+    c.method("CheckEventAvailability", &TournamentEvent::LookForTournament);
+}
+
+}  // namespace Game::GameEvents

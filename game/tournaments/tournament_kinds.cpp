@@ -1,0 +1,127 @@
+#include "game/tournaments/tournament_kinds.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/ui/components/badges.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/merge_board/rules/inventory.h"
+#include "game/merge_board/rules/moves.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+namespace {
+
+using namespace DeduzUrazod;
+
+void ShowBadge(bool isReady) {
+    DataRequesterLocal::Connection().AfterCommit([isReady] {
+        if (const auto badges = Container::Find<IBadgeHandler>()) badges->SetBadgeStatus("mt_reward_ready", isReady);
+    });
+}
+
+}  // namespace
+
+// --- The Flower Show
+
+GameEventType GameEventMergeTournamentInfo::Type() const {
+    return static_cast<GameEventType>(static_cast<int>(GameEventType::GrindInMainGame) |
+                                      static_cast<int>(GameEventType::Tournament));
+}
+
+void GameEventMergeTournamentInfo::OnOrderFilled(const MergeGames::BaseTask&,
+                                                 const std::vector<MergeGames::BoardEvent>& taken) {
+    int64_t points = 0;
+    for (const auto& event : taken) points += event.item.MergeTournamentReward();
+    if (points > 0) PostScore(points);
+}
+
+bool GameEventMergeTournamentInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
+    if (event.cutReward > 0) PostScore(event.cutReward);
+    return false;
+}
+
+void GameEventMergeTournamentInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+    TournamentEvent::ReadEntry(entry);
+    if (const auto stored = GetCustomContent("a_data"); stored && !stored->empty()) FillFromJson(gifts_, *stored);
+}
+
+void GameEventMergeTournamentInfo::OnActivate() {
+    TournamentEvent::OnActivate();
+    gifts_ = {};
+    isRead_ = false;
+    ShowBadge(false);
+}
+
+const GiftTrack& GameEventMergeTournamentInfo::Gifts() {
+    const auto match = isRead_ ? nullptr : GetMatch();
+    if (match) gifts_.SetWaypoints(ReadWaypoints(match->Metadata));
+    isRead_ |= match != nullptr;
+    return gifts_;
+}
+
+void GameEventMergeTournamentInfo::StoreGifts() { SetCustomContent("a_data", ToJson(gifts_)); }
+
+void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
+    gifts_.Add(points);
+    if (State() != EventState::Started) return StoreGifts();
+    Reach();
+    DataRequesterLocal::Connection().AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
+}
+
+// What he had before he came in counts from now on.
+void GameEventMergeTournamentInfo::OnEntered(const std::shared_ptr<Match>&) { Reach(); }
+
+void GameEventMergeTournamentInfo::Reach() {
+    const int before = Gifts().CurWaypointIndex();
+    if (gifts_.Reach() > 0) ShowBadge(true);
+    for (int number = before + 1; number <= gifts_.CurWaypointIndex(); number++) SendWaypoint(number);
+    StoreGifts();
+}
+
+std::shared_ptr<Reward> GameEventMergeTournamentInfo::HandleWaypointReward(int index) {
+    if (State() != EventState::Started) return nullptr;
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    const auto reward = Gifts().Count() > 0 ? gifts_.Take(index) : nullptr;
+    if (reward) Container::Get<ICurrencyHelper>()->Reward(*reward);
+    if (!gifts_.HasGift()) ShowBadge(false);
+    StoreGifts();
+    return work.Commit() ? reward : nullptr;
+}
+
+void GameEventMergeTournamentInfo::ResetHandledActivities() {
+    if (State() != EventState::Started) return;
+    gifts_.ResetHandledActivities();
+    StoreGifts();
+}
+
+std::shared_ptr<Reward> GameEventMergeTournamentInfo::LeftOnTheWay() {
+    ShowBadge(false);
+    return Gifts().Count() > 0 ? gifts_.TakeAll() : nullptr;
+}
+
+// The merge screen wipes its own marks when it is there.
+void GameEventMergeTournamentInfo::OnOver(EventEnd end) {
+    TournamentEvent::OnOver(end);
+    if (Container::Get<IScenesManager>()->GetSceneObject("merge_game")) return;
+    MergeGames::IDbAccess::ResetMergeTournamentRewardsField();
+    MergeGames::IDbAccess::ResetMergeTournamentRewardsInventory();
+    Container::Get<MergeGames::IMergeGameResourceManager>()->Inventory().ReadInventory();
+}
+
+void GameEventMergeTournamentInfo::Describe() {
+    Class<GameEventMergeTournamentInfo> c("Game.GameEvents.GameEventMergeTournamentInfo");
+    c.bases<TournamentEvent>();
+    c.jsonAll();
+}
+
+void GameEventEndgameTournamentInfo::Describe() {
+    Class<GameEventEndgameTournamentInfo> c("Game.GameEvents.GameEventEndgameTournamentInfo");
+    c.bases<TournamentEvent>();
+    c.jsonAll();
+    Class<GameEventEndgameTournamentInfoB> b("Game.GameEvents.GameEventEndgameTournamentBInfo");
+    b.bases<GameEventEndgameTournamentInfo>();
+    b.jsonAll();
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,56 @@
+// The tournaments of the game, each played on the merge board.
+#pragma once
+#include "game/tournaments/gift_track.h"
+#include "game/tournaments/tournament_event.h"
+
+namespace Game::GameEvents {
+
+// The Flower Show: merges leave points on items, which count when they are used up. It has gifts on the way.
+class GameEventMergeTournamentInfo final : public TournamentEvent {
+  public:
+    GameEventMergeTournamentInfo()
+        : TournamentEvent("event_merge_tournament", "WinMergeTournament", "event_merge_tournament",
+                          "merge_tournament_icon") {}
+    GameEventType Type() const override;
+    bool MarksBoardItems() const override { return true; }
+    void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
+    bool OnBoardEvent(const MergeGames::BoardEvent& event) override;
+
+    // --- Gifts on the way
+    const GiftTrack& Gifts();
+    std::shared_ptr<Reward> HandleWaypointReward(int index);  // gives it to him. Null: he has it already
+    void ResetHandledActivities();
+    Event<> OnActivityValueChanged;
+    static void Describe();
+
+  protected:
+    bool AvailableInEndlessMode() const override { return false; }
+    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
+    void OnActivate() override;
+    void OnPoints(int64_t points) override;
+    void OnEntered(const std::shared_ptr<Match>& match) override;
+    std::shared_ptr<Reward> LeftOnTheWay() override;
+    void OnOver(EventEnd end) override;
+
+  private:
+    void Reach();
+    void StoreGifts();
+
+    GiftTrack gifts_;
+    bool isRead_ = false;  // which gifts there are
+};
+
+// The Golden Sheaf, for those who have finished story and gardens: wishes bring points. This one is played against real
+// players, B against made-up ones; they share settings, script and windows.
+class GameEventEndgameTournamentInfo : public TournamentEvent {
+  public:
+    GameEventEndgameTournamentInfo()
+        : TournamentEvent("eg_tournament", "WinEndgameTournament", "event_endgame_tournament",
+                          "endgame_tournament_icon") {}
+    GameEventType Type() const override { return GameEventType::EndgameTournament; }
+    void AddCurrency(int value) override { PostScore(value); }
+    static void Describe();
+};
+class GameEventEndgameTournamentInfoB final : public GameEventEndgameTournamentInfo {};
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,59 @@
+#include "game/tournaments/tournament_matches.h"
+
+#include "engine/core/container.h"
+#include "game/bots/match_kinds.h"
+#include "game/settings/remote_config.h"
+#include "platform/base/log.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using DeduzUrazod::Match;
+
+class RemoteMatch final : public Match {
+  public:
+    explicit RemoteMatch(const std::string& settings)
+        : limit_(DeduzUrazod::Container::Get<IGameRemoteConfig>()
+                     ->GetModel(settings, TournamentSettings())
+                     .SendScoreMinLimit) {}
+    std::optional<int> SendScoreMinLimit() const override { return limit_; }
+
+  private:
+    int limit_;
+};
+
+template <class T>
+std::shared_ptr<Match> Filled(std::shared_ptr<T> match, const Json& data) {
+    if (!data.IsNull()) FillFromJson(*match, data);
+    return match;
+}
+
+}  // namespace
+
+std::shared_ptr<Match> CreateMatch(const std::string& type, const std::string& data) {
+    try {
+        const Json stored = data.empty() ? Json() : Json::Parse(data);
+        if (type == "event_endgame_tournament")
+            return Filled<Match>(std::make_shared<RemoteMatch>("eg_tournament"), stored);
+        if (type == "event_endgame_tournament_b") return Filled(std::make_shared<EGTMatchLocal>(type), stored);
+        if (type == "event_merge_tournament") {
+            if (stored.IsNull() || stored["local"] == Json(true))
+                return Filled(std::make_shared<MTMatchLocal>(type), stored);
+            return Filled<Match>(std::make_shared<RemoteMatch>(type), stored);
+        }
+        LogError("Handler for matchId '" + type + "' is not implemented!");
+    } catch (const std::exception& error) {
+        LogError(fmt::format("The match of '{}' can't be read: {}", type, error.what()));
+    }
+    return nullptr;
+}
+
+void TournamentSettings::Describe() {
+    Class<TournamentSettings> c("Game.GameEvents.TournamentSettings");
+    c.field("Active", &TournamentSettings::Active).json("active");
+    c.field("StartLevel", &TournamentSettings::StartLevel).json("start_level");
+    c.field("SendScoreMinLimit", &TournamentSettings::SendScoreMinLimit).json("score_limit");
+}
+
+}  // namespace Game

@@ -1,0 +1,170 @@
+#include "game/tournaments/tournament_view.h"
+
+#include "game/economy/player_game.h"
+#include "platform/audio/audio.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using DeduzUrazod::Container;
+
+// --- Rows
+
+void MTLeaderboardItemUIChestReward::SetReward(int rank, const std::shared_ptr<Reward>& reward) {
+    const int chest = rank < 1 ? 4 : rank <= 3 ? rank : rank <= 10 ? 4 : 5;
+    rewardsPanel_->Host().Get<Image>()->SetSprite(fmt::format("treasure:reward{}", chest));
+    rewardsPanel_->AssignReward(reward);
+}
+
+void MTLeaderboardItemUIChestReward::Describe() {
+    Class<MTLeaderboardItemUIChestReward> c("Game.GameEvents.MTLeaderboardItemUIChestReward");
+    c.bases<LeaderboardItemUIBase>();
+    c.parts("rewardsPanel", &MTLeaderboardItemUIChestReward::rewardsPanel_);
+}
+
+void ETLeaderboardItemUIChestReward::SetReward(int rank, const std::shared_ptr<Reward>& reward) {
+    MTLeaderboardItemUIChestReward::SetReward(rank, reward);
+    trophyIcon_->SetActive(reward && !reward->GetFilteredItems<RewardItemTrophy>().empty());
+}
+
+void ETLeaderboardItemUIChestReward::Describe() {
+    Class<ETLeaderboardItemUIChestReward> c("Game.GameEvents.ETLeaderboardItemUIChestReward");
+    c.bases<MTLeaderboardItemUIChestReward>();
+    c.parts("trophyIcon", &ETLeaderboardItemUIChestReward::trophyIcon_);
+}
+
+// --- The table
+
+void TournamentView::Initialize(TournamentEvent& event, const Action<>& whenAsked) {
+    event_ = &event;
+    defaultName_ = Container::Get<IPlayerGame>()->DefaultName();
+    rows_ = scrollView_->Content()->Get<DeduzUrazod::UI::OptimizedScrollView>();
+    rows_->SetRows<Row>(*rowPrefab_, [this](Row& row, int index) { Fill(row, index); });
+    okButtonPanel_->SetActive(false);
+    btnRetry_->OnClick.Add(*this, [this] { loading_ = Load({}); });
+    loading_ = Load(whenAsked);
+}
+
+Task<> TournamentView::Load(Action<> whenAsked) {
+    errorMessage_->SetActive(false);
+    btnRetry_->Host().SetActive(false);
+    spinner_->Host().SetActive(true);
+    spinner_->Show();
+    table_ = co_await event_->MakeRequests();
+    if (table_.state == SearchTournamentState::TournamentFinished) co_return;  // its windows close
+    if (whenAsked) whenAsked();
+    spinner_->Hide();
+    spinner_->Host().SetActive(false);
+    if (table_.state == SearchTournamentState::NetworkError) co_return ShowTrouble();
+
+    ownIndex_ = FindOwnRow();
+    rows_->SetListSize(static_cast<int>(table_.leaderboard.Items.size()));
+    rows_->Refresh();
+    co_await ShowPlayer();
+}
+
+// By his id; by his rank only where the table doesn't know that.
+int TournamentView::FindOwnRow() const {
+    using Item = DeduzUrazod::LeaderboardItem;
+    if (!table_.player) return -1;
+    const auto& items = table_.leaderboard.Items;
+    auto own = std::ranges::find(items, table_.player->PlayerId, &Item::PlayerId);
+    if (own == items.end()) own = std::ranges::find(items, table_.player->Rank, &Item::Rank);
+    return own != items.end() ? static_cast<int>(own - items.begin()) : -1;
+}
+
+// As soon as there is a network, it tries again by itself.
+void TournamentView::ShowTrouble() {
+    errorMessage_->SetActive(true);
+    btnRetry_->Host().SetActive(network_.IsConnected());
+    if (network_.IsConnected()) return;
+    network_.ExecuteWhenNetworkConnected([this] {
+        if (loading_.IsDone()) loading_ = Load({});
+    });
+}
+
+void TournamentView::Fill(Row& row, int index) {
+    const auto& items = table_.leaderboard.Items;
+    row.SetVisible(index < std::ssize(items) && index != ownIndex_);
+    if (index >= std::ssize(items) || index == ownIndex_) return;
+    row.Setup(items[index], defaultName_);
+    row.SetReward(items[index].Rank, event_->GetReward(items[index].Rank));
+}
+
+Task<> TournamentView::ShowPlayer() {
+    const auto match = event_->GetMatch();
+    if (!table_.player || !match) co_return;
+    if (!ownRow_) {
+        ownRow_ = &Object::Copy(*playerRowPrefab_, &Host());
+        ownRow_->SetRaycast(false);
+    }
+    const int before = match->PlayerRank, now = table_.player->Rank;
+    ownRow_->SetupAsPlayer(*table_.player, Container::Get<IPlayerGame>()->Name());
+    ownRow_->SetReward(now, event_->GetReward(now));
+    const auto last = static_cast<float>(rows_->ListSize() - 1);
+    const float to = ownIndex_ >= 0 ? static_cast<float>(ownIndex_) : last + 1;
+    const float from = before > 0 && ownIndex_ >= 0 ? std::min(static_cast<float>(before - 1), last) : to;
+    ownPlace_ = from;
+    if (from != to) ownRow_->FillAnim(before);
+    co_await EndOfFrame();
+    scrollView_->SetPosition({0, PositionFor(from)});
+    while (isFlightLocked_) co_await NextFrame();
+    Container::Get<ITournamentManager>()->UpdatePlayerRank(match, now);
+    if (from != to) co_await Fly(from, to);
+}
+
+// The list follows, so that he stays in its middle. Each row that he passes is heard, one higher than the other.
+Task<> TournamentView::Fly(float from, float to) {
+    constexpr float seconds = 0.8f, pause = 0.35f;
+    const int first = static_cast<int>(from) + 1, now = table_.player->Rank;
+    auto passed = std::make_shared<int>(0);
+    Tween flight{.seconds = seconds, .delay = pause, .ease = Ease::InOutSine, .target = ownRow_, .settles = true};
+    flight.step = [this, from, to, first, now, passed](float t) {
+        ownPlace_ = Lerp(from, to, t);
+        scrollView_->SetPosition({0, PositionFor(ownPlace_)});
+        ownRow_->FillAnim(t < 1 ? static_cast<int>(ownPlace_ + 1.5f) : now);
+        const int climbed = first - static_cast<int>(std::ceil(ownPlace_ - 0.001f)) - 1;
+        if (climbed <= *passed) return;
+        *passed = climbed;
+        audio::Play("common:place_climbed", 0.7f, 0, std::pow(2.0f, static_cast<float>(std::min(climbed, 12)) / 12));
+    };
+    const bool isForced = co_await movements_.Play(flight);
+    if (!isForced && to < from) ownRow_->Land();
+}
+
+// Of the scroll view, so that this place is in the middle as far as the list reaches.
+float TournamentView::PositionFor(float place) const {
+    const float row = rowPrefab_->Host().Size().y + rows_->Gap();
+    const float inView = scrollView_->Viewport().Size().y / row;
+    const float above = std::max(place - 0.5f * inView + 0.5f, 0.0f),
+                hidden = static_cast<float>(rows_->ListSize()) - inView;
+    return above >= hidden ? 0 : 1 - above / hidden;
+}
+
+void TournamentView::OnLateUpdate() {
+    if (ownRow_) PlaceOwnRow();
+}
+
+void TournamentView::PlaceOwnRow() {
+    const auto& shown = rows_->ActiveRows();
+    if (shown.empty()) return;
+    const float step = rowPrefab_->Host().Size().y + rows_->Gap();
+    const Object& view = Host();
+    const Vector2 first = shown.front()->RectangleIn(view).Center();
+    const float lowest = hoverBottomPos_->RectangleIn(view).Center().y,
+                highest = hoverTopPos_->RectangleIn(view).Center().y;
+    const float y = first.y - (ownPlace_ - static_cast<float>(rows_->FirstIndex())) * step;
+    ownRow_->Host().SetWorldPosition(view.ToWorld({first.x, std::clamp(y, lowest, highest)}));
+}
+
+void TournamentView::Describe() {
+    Class<TournamentView> c("Game.GameEvents.TournamentView");
+    c.bases<Component>();
+    c.parts("okButtonPanel", &TournamentView::okButtonPanel_, "spinner", &TournamentView::spinner_, "errorMessage",
+            &TournamentView::errorMessage_, "btnRetry", &TournamentView::btnRetry_, "scrollView",
+            &TournamentView::scrollView_, "rowPrefab", &TournamentView::rowPrefab_, "playerRowPrefab",
+            &TournamentView::playerRowPrefab_, "hoverTopPos", &TournamentView::hoverTopPos_, "hoverBottomPos",
+            &TournamentView::hoverBottomPos_);
+}
+
+}  // namespace Game::GameEvents

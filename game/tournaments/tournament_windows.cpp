@@ -1,0 +1,231 @@
+#include "game/tournaments/tournament_windows.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/ui/windows/dialogs.h"
+#include "game/economy/player_game.h"
+#include "game/hud/counters.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/outside/outside.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+// --- The invitation
+
+void WinTournamentJoinAbstract::Initialize(const Ref<TournamentEvent>& event) {
+    WinGameEventAbstract::Initialize(event);
+    tournament_ = event;
+    const auto [points, needed] = event->GetCurJoinProgress();
+    const std::string icon = event->CurrencyIcon();
+    const bool mayJoin = points >= needed;
+    constexpr const char* color = "0B7A6E";  // of the numbers
+    text_->SetText(mayJoin ? Format(GetString("TEXT_JOIN"), icon)
+                           : Format(GetString("TEXT_NEED"), color, Format("{0:N0}", needed), icon));
+    text2_->Host().SetActive(!mayJoin);
+    if (!mayJoin) text2_->SetText(Format(GetString("TEXT_HAVE"), color, Format("{0:N0}", points), icon));
+    btnOk_->Label()->SetText(Translated("common", mayJoin ? "BTN_JOIN" : "BTN_OK"));
+}
+
+void WinTournamentJoinAbstract::OnOkPressed() {
+    const auto [points, needed] = tournament_->GetCurJoinProgress();
+    if (points < needed) return Close();
+    if (joining_.IsDone()) joining_ = Join();
+}
+
+Task<> WinTournamentJoinAbstract::Join() {
+    BeginWaiting();
+    const SearchTournamentState state = co_await tournament_->Join();
+    EndWaiting();
+    if (state != SearchTournamentState::NetworkError) co_return Close();
+    Open<Win1BtnDlg>(Translated("common", "INTERNET_CONNECT_ERROR"));
+}
+
+void WinTournamentJoinAbstract::OnInfoClick() {
+    Open<Win1BtnDlg>(Format(GetString("HOW_TO_PLAY"), tournament_->CurrencyIcon()));
+}
+
+void WinTournamentJoinAbstract::Describe() {
+    Class<WinTournamentJoinAbstract> c("Game.GameEvents.WinTournamentJoinAbstract");
+    c.bases<WinGameEventInfoAbstract>();
+    c.method("Initialize", &WinTournamentJoinAbstract::Initialize);
+    c.parts("text2", &WinTournamentJoinAbstract::text2_);
+    Class<WinMergeTournamentJoin>("Game.GameEvents.WinMergeTournamentJoin").bases<WinTournamentJoinAbstract>();
+    Class<WinEndgameTournamentJoin>("Game.GameEvents.WinEndgameTournamentJoin").bases<WinTournamentJoinAbstract>();
+}
+
+// --- The table
+
+void WinTournamentScore::Describe() {
+    Class<WinTournamentScore> c("Game.GameEvents.WinTournamentScore");
+    c.bases<WinGameEventAbstract>();
+    c.parts("customBack", &WinTournamentScore::customBack_, "tournamentView", &WinTournamentScore::tournamentView_);
+}
+
+void WinEndgameTournamentScore::Initialize(const Ref<TournamentEvent>& event) {
+    WinGameEventAbstract::Initialize(event);
+    tournament_ = event;
+    tournamentView_->Initialize(*event);
+}
+
+void WinEndgameTournamentScore::OnInfoClick() {
+    Open<Win1BtnDlg>(Format(GetString("HOW_TO_PLAY"), tournament_->CurrencyIcon()));
+}
+
+void WinEndgameTournamentScore::Describe() {
+    Class<WinEndgameTournamentScore> c("Game.GameEvents.WinEndgameTournamentScore");
+    c.bases<WinTournamentScore>();
+    c.method("Initialize", &WinEndgameTournamentScore::Initialize);
+}
+
+void WinMergeTournamentScore::Initialize(const Ref<GameEventMergeTournamentInfo>& event) {
+    WinGameEventAbstract::Initialize(event);
+    tournament_ = event;
+    const GiftTrack& gifts = event->Gifts();
+    waypointsPanel_->SetActive(gifts.Count() > 0);
+    if (gifts.Count() == 0) return tournamentView_->Initialize(*event);
+    waypointReward_->OnClick.Add(*this, &WinMergeTournamentScore::ShowGift);
+    ShowProgress(gifts.HasGift() ? gifts.GetHandledWaypointProgress() : gifts.GetWaypointProgress());
+    tournamentView_->SetLockRankAnimation(gifts.HasGift());
+    tournamentView_->Initialize(*event, [this] { giving_ = GiveGifts(); });
+}
+
+void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {
+    const GiftTrack& gifts = tournament_->Gifts();
+    progressSlider_->SetValue(progress.Share() * progressSlider_->Maximum());
+    progressText_->SetText(
+        Format(GetString("GIFTS_COUNTER"), std::min(gifts.HandledWaypointIndex() + 2, gifts.Count()), gifts.Count()));
+}
+
+// What the next one holds.
+void WinMergeTournamentScore::ShowGift() {
+    const GiftTrack& gifts = tournament_->Gifts();
+    const auto& gift = gifts.WaypointsData()[std::min(gifts.CurWaypointIndex(), gifts.Count() - 1)];
+    const Object& button = waypointReward_->Host();
+    const Vector2 above = button.WorldPosition() + button.Size() / 2;
+    Container::Get<IWindowsManager>()->OpenWindowPopUp("WinRewardContent", {TheScreen().ToPixels(above), gift.Reward});
+}
+
+// Each is his before its window opens.
+Task<> WinMergeTournamentScore::GiveGifts() {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    while (tournament_->Gifts().HasGift()) {
+        co_await Fill(1);
+        audio::Play("common:gift_reached");
+        counters->SuspendUpdate();
+        const auto gift = tournament_->HandleWaypointReward(tournament_->Gifts().HandledWaypointIndex() + 1);
+        if (!gift) co_return counters->ResumeUpdate();
+        const auto window = Open("WinReward", {gift});
+        const auto closed = std::make_shared<Answer<void>>();
+        if (window) window->OnClosed.Add(*this, [closed] { closed->Give(); });
+        if (window) co_await closed->Wait();
+        if (tournament_->Gifts().HandledWaypointIndex() + 1 < tournament_->Gifts().Count()) ShowProgress({0, 1});
+    }
+    co_await Fill(tournament_->Gifts().GetWaypointProgress().Share());
+    tournament_->ResetHandledActivities();
+    tournamentView_->SetLockRankAnimation(false);
+}
+
+Task<> WinMergeTournamentScore::Fill(float to) {
+    const float most = progressSlider_->Maximum(), from = progressSlider_->Value() / most;
+    constexpr float secondsForAll = 6, longest = 1.1f, pause = 0.1f;
+    if (to <= from) co_return;
+    co_await Movements().Play(
+        {.seconds = std::min((to - from) * secondsForAll, longest),
+         .delay = pause,
+         .ease = Ease::InOutSine,
+         .target = progressSlider_,
+         .step = [this, from, to, most](float t) { progressSlider_->SetValue(Lerp(from, to, t) * most); }});
+}
+
+void WinMergeTournamentScore::OnInfoClick() { Open("WinMergeTournamentHelp"); }
+
+void WinMergeTournamentScore::Describe() {
+    Class<WinMergeTournamentScore> c("Game.GameEvents.WinMergeTournamentScore");
+    c.bases<WinTournamentScore>();
+    c.method("Initialize", &WinMergeTournamentScore::Initialize);
+    c.parts("waypointsPanel", &WinMergeTournamentScore::waypointsPanel_, "waypointReward",
+            &WinMergeTournamentScore::waypointReward_, "progressSlider", &WinMergeTournamentScore::progressSlider_,
+            "progressText", &WinMergeTournamentScore::progressText_);
+}
+
+void WinMergeTournamentHelp::Describe() {
+    Class<WinMergeTournamentHelp> c("Game.GameEvents.WinMergeTournamentHelp");
+    c.bases<WindowAbstract>();
+}
+
+// --- The result
+
+void WinTournamentFinish::Initialize(const std::shared_ptr<TournamentResultModel>& result) {
+    WinGameEventAbstract::Initialize({});
+    result_ = result;
+    rankPanel_->SetRank(result->Rank);
+    scoreText_->SetText(Format("{0:N0}", result->Score));
+    playerNameText_->SetPlainText(Container::Get<IPlayerGame>()->Name());
+    Reward all;
+    if (result->Prize) all.AddReward(*result->Prize);
+    if (result->OnTheWay) all.AddReward(*result->OnTheWay);
+    rewardPanel_->AddReward(all);
+    rewardPanel_->Host().SetActive(!all.IsEmpty());
+    text_->SetText(GetString(all.IsEmpty() ? "NO_REWARD" : "REWARD"));
+    btnOk_->Label()->SetText(Translated("common", all.IsEmpty() ? "BTN_OK" : "BTN_CLAIM"));
+    float delay = 0.6f;
+    for (const auto& prize : rewardPanel_->Objects()) ComeIn(prize->Host(), delay += 0.08f);
+    ComeIn(btnOk_->Host(), delay + 0.08f);
+}
+
+void WinTournamentFinish::ComeIn(Object& part, float delay) {
+    part.SetScale(0);
+    Tween coming{.seconds = 0.3f, .delay = delay, .ease = Ease::OutBack, .target = &part, .settles = true};
+    coming.step = [part = Ref<Object>(&part)](float t) { part->SetScale(t); };
+    Movements().Register(std::move(coming));
+}
+
+void WinTournamentFinish::OnOpenCompleted(bool isForced) {
+    WinGameEventInfoAbstract::OnOpenCompleted(isForced);
+    if (!isForced) audio::Play(result_->Rank <= 3 ? "common:contest_won" : "common:contest_result");
+}
+
+void WinTournamentFinish::OnOkPressed() {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    const auto payer = Container::Get<ICurrencyHelper>();
+    counters->SuspendUpdate();
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    if (result_->Prize) payer->Reward(*result_->Prize);
+    if (result_->OnTheWay) payer->Reward(*result_->OnTheWay);
+    result_->Destroy();
+    if (work.Commit()) {
+        if (!rewardPanel_->Objects().empty()) audio::Play("preload:collect_reward");
+        rewardPanel_->AnimateCharging().LetRun();
+    } else {
+        counters->ResumeUpdate();
+    }
+    Close();
+}
+
+void WinTournamentFinish::Describe() {
+    Class<WinTournamentFinish> c("Game.GameEvents.WinTournamentFinish");
+    c.bases<WinGameEventInfoAbstract>();
+    c.method("Initialize", &WinTournamentFinish::Initialize);
+    c.parts("rankPanel", &WinTournamentFinish::rankPanel_, "scoreText", &WinTournamentFinish::scoreText_,
+            "playerNameText", &WinTournamentFinish::playerNameText_, "rewardPanel", &WinTournamentFinish::rewardPanel_);
+    Class<WinMergeTournamentFinish>("Game.GameEvents.WinMergeTournamentFinish").bases<WinTournamentFinish>();
+    Class<WinEndgameTournamentFinish>("Game.GameEvents.WinEndgameTournamentFinish").bases<WinTournamentFinish>();
+}
+
+void TournamentResultModel::Describe() {
+    Class<TournamentResultModel> c("Game.GameEvents.TournamentResultModel");
+    c.bases<WinModelBase>();
+    c.constructor<>();
+    c.field("Window", &TournamentResultModel::Window).json("w");
+    c.field("Rank", &TournamentResultModel::Rank).json("r");
+    c.field("Score", &TournamentResultModel::Score).json("s");
+    c.field("Prize", &TournamentResultModel::Prize).json("p");
+    c.field("OnTheWay", &TournamentResultModel::OnTheWay).json("g");
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,103 @@
+// The windows of the tournaments: invitation, table and result of each, and one that helps. They ask the event for all that
+// they show.
+#pragma once
+#include "game/events/win_game_event.h"
+#include "game/tournaments/tournament_kinds.h"
+#include "game/tournaments/tournament_result.h"
+#include "game/tournaments/tournament_view.h"
+
+namespace Game::GameEvents {
+
+// How many points it takes, or that he may come in.
+class WinTournamentJoinAbstract : public WinGameEventInfoAbstract {
+  public:
+    void Initialize(const Ref<TournamentEvent>& event);
+    static void Describe();
+
+  protected:
+    void OnOkPressed() override;
+    void OnInfoClick() override;
+
+  private:
+    Task<> Join();
+
+    Ref<Text> text2_;
+    Ref<TournamentEvent> tournament_;
+    Task<> joining_;
+};
+class WinMergeTournamentJoin final : public WinTournamentJoinAbstract {};
+class WinEndgameTournamentJoin final : public WinTournamentJoinAbstract {};
+
+class WinTournamentScore : public WinGameEventAbstract {
+  public:
+    static void Describe();
+
+  protected:
+    Group* GetCustomBack() override { return customBack_.Get(); }
+
+    Ref<TournamentView> tournamentView_;
+
+  private:
+    Ref<Group> customBack_;
+};
+
+// With the gifts on the way: those that he has reached come one after the other, then his row flies.
+class WinMergeTournamentScore final : public WinTournamentScore {
+  public:
+    void Initialize(const Ref<GameEventMergeTournamentInfo>& event);
+    static void Describe();
+
+  protected:
+    void OnInfoClick() override;
+
+  private:
+    void ShowGift();
+    void ShowProgress(GiftTrack::Progress progress);
+    Task<> GiveGifts();
+    Task<> Fill(float to);
+
+    Ref<Object> waypointsPanel_;
+    Ref<Button> waypointReward_;
+    Ref<Slider> progressSlider_;
+    Ref<Text> progressText_;
+    Ref<GameEventMergeTournamentInfo> tournament_;
+    Task<> giving_;
+};
+class WinMergeTournamentHelp final : public DeduzUrazod::WindowAbstract {
+  public:
+    static void Describe();
+};
+class WinEndgameTournamentScore final : public WinTournamentScore {
+  public:
+    void Initialize(const Ref<TournamentEvent>& event);
+    static void Describe();
+
+  protected:
+    void OnInfoClick() override;
+
+  private:
+    Ref<TournamentEvent> tournament_;
+};
+
+// His place, and what it brings: it is his when he closes the window.
+class WinTournamentFinish : public WinGameEventInfoAbstract {
+  public:
+    void Initialize(const std::shared_ptr<TournamentResultModel>& result);
+    static void Describe();
+
+  protected:
+    void OnOkPressed() override;
+    void OnOpenCompleted(bool isForced) override;
+
+  private:
+    void ComeIn(Object& part, float delay);
+
+    Ref<LeaderboardItemUIRank> rankPanel_;
+    Ref<Text> scoreText_, playerNameText_;
+    Ref<UI::RewardsPanel> rewardPanel_;
+    std::shared_ptr<TournamentResultModel> result_;
+};
+class WinMergeTournamentFinish final : public WinTournamentFinish {};
+class WinEndgameTournamentFinish final : public WinTournamentFinish {};
+
+}  // namespace Game::GameEvents

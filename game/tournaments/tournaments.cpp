@@ -1,0 +1,309 @@
+#include "game/tournaments/tournaments.h"
+
+#include "engine/core/analytics.h"
+#include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "engine/time/timers_scheduler.h"
+#include "game/tournaments/tournament_event.h"
+#include "game/tournaments/tournament_matches.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+
+const VortaLog log = LogManager::GetLogger("TournamentManager");
+constexpr const char* timerName = "update_tournaments_timer";
+
+std::string KeyOf(const std::string& type) { return "tournament_" + type; }
+std::string TypeOf(const Match& match) {
+    const auto type = match.Attributes.find(TournamentTypeAttribute);
+    return type != match.Attributes.end() ? type->second : std::string();
+}
+bool Exists(const std::shared_ptr<Match>& match, const char* question) {
+    if (!match) log.ErrorFormat("{0}. Match object is null", question);
+    return match != nullptr;
+}
+
+// An answer that can't be read is one of a service that doesn't work.
+template <class T, class F>
+Result<T> Read(const ServiceAnswer& answer, const F& content) {
+    constexpr int cantEnter = 222;
+    Result<T> result{.RequestResult = answer.result};
+    if (answer.errorCode == cantEnter) result.ApiErrorCode = ApiErrorCode::EnterTournamentError;
+    if (!answer.IsSuccess()) return result;
+    try {
+        result.Content = content(answer.body);
+    } catch (const std::exception& error) {
+        log.Error(error);
+        result.RequestResult = RequestResult::ApiError;
+    }
+    return result;
+}
+
+void Tell(AnalyticsEvent event) {
+    DataRequesterLocal::Connection().AfterCommit([event = std::move(event)] {
+        if (const auto analytics = Container::Find<IAnalyticsManager>()) analytics->Send(event);
+    });
+}
+
+std::optional<Tournament> FirstOf(const std::string& type, const Json& answer, bool onlyOpen) {
+    std::vector<Tournament> found;
+    const Json& tournaments = answer["tournaments"];
+    for (const Json& detail : tournaments.AsList() ? *tournaments.AsList() : Json::List())
+        if (!onlyOpen || detail["canEnter"] == Json(true)) found.emplace_back(type, detail);
+    if (found.empty()) return {};
+    return *std::ranges::min_element(found, {}, [](const Tournament& t) { return std::tie(t.DateStart, t.Id); });
+}
+
+}  // namespace
+
+TournamentManager::TournamentManager() {
+    std::shared_ptr<IScheduledTimer> timer;
+    if (!Container::Get<ITimersScheduler>()->TryGetTimer(timerName, timer)) return;
+    timer->Stop();
+    timer->Start();
+    timer->OnFinish().AddListener({*this, &TournamentManager::UpdateGameEvents});
+}
+
+// --- Matches
+
+ITournamentManager::MatchPtr TournamentManager::GetMatch(const std::string& type) {
+    if (const auto known = matches_.find(type); known != matches_.end()) return known->second;
+    const auto data = DataAccess::GlobalValueGetAs<std::string>(KeyOf(type));
+    const MatchPtr match = matches_[type] = data.empty() ? nullptr : CreateMatch(type, data);
+    if (match && match->MergeScores() == 1) SaveMatch(match);
+    return match;
+}
+
+// One that has ended while the service was asked isn't stored again.
+bool TournamentManager::IsCurrent(const MatchPtr& match) const {
+    const auto known = matches_.find(TypeOf(*match));
+    return known != matches_.end() && known->second == match;
+}
+
+void TournamentManager::SaveMatch(const MatchPtr& match) const {
+    if (TypeOf(*match).empty()) return log.Error("SaveMatch. Attribute 'event_type' not found");
+    if (IsCurrent(match)) DataAccess::GlobalValueSet(KeyOf(TypeOf(*match)), ToJson(match));
+}
+
+void TournamentManager::UpdatePlayerRank(const MatchPtr& match, int rank) {
+    if (Exists(match, "UpdatePlayerRank") && match->SetRank(rank)) SaveMatch(match);
+}
+
+void TournamentManager::FinishMatch(const MatchPtr& match) {
+    if (!Exists(match, "FinishMatch") || !IsCurrent(match)) return;
+    const std::string type = TypeOf(*match);
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    DataAccess::GlobalValueSet(KeyOf(type), "");
+    matches_[type] = nullptr;
+    if (auto* local = dynamic_cast<IMatchLocal*>(match.get())) local->Finish();
+    AnalyticsEvent event("tournament_end");
+    event.AddAttribute("table_id", match->Id).AddAttribute("tournament_id", match->TournamentId);
+    Tell(event.AddAttribute("entity_name", type).AddMetric("rank", match->PlayerRank));
+    (void)work.Commit();
+}
+
+void TournamentManager::AddAttributesHandlerToTournamentType(const std::string& type,
+                                                             const AttributesHandler& handler) {
+    if (!handlers_.emplace(type, handler).second)
+        throw std::invalid_argument("The tournament '" + type + "' has a handler already");
+}
+
+PlayerAttributes TournamentManager::GetAttributes(const std::string& type) const {
+    PlayerAttributes attributes{{TournamentTypeAttribute, type}};
+    if (const auto handler = handlers_.find(type); handler != handlers_.end()) handler->second(attributes);
+    return attributes;
+}
+
+// --- The service
+
+Task<Result<Tournament>> TournamentManager::FindTournamentToParticipateIn(std::string type) {
+    if (type.empty())
+        co_return log.Error("FindTournamentToParticipateIn. Tournament type is null or empty"), Result<Tournament>();
+    const ServiceAnswer answer = co_await service_->GetTournaments(
+        TournamentStatus::Live, TournamentPeriod::All, TournamentParticipantType::Individual, {}, GetAttributes(type));
+    co_return Read<Tournament>(answer, [type](const Json& body) { return FirstOf(type, body, true); });
+}
+
+Task<Result<Tournament>> TournamentManager::FindUpcomingTournamentToParticipateIn(std::string type) {
+    const ServiceAnswer answer =
+        co_await service_->GetTournaments(TournamentStatus::Upcoming, TournamentPeriod::All,
+                                          TournamentParticipantType::Individual, {}, GetAttributes(type));
+    co_return Read<Tournament>(answer, [type](const Json& body) { return FirstOf(type, body, false); });
+}
+
+Task<Result<ITournamentManager::MatchPtr>> TournamentManager::EnterToTournament(Tournament tournament) {
+    const PlayerAttributes attributes = GetAttributes(tournament.Type);
+    const ServiceAnswer answer = co_await service_->EnterTournament(tournament.Id, attributes);
+    co_return Read<MatchPtr>(
+        answer, [this, tournament, attributes](const Json& body) { return BeginMatch(tournament, attributes, body); });
+}
+
+std::optional<ITournamentManager::MatchPtr> TournamentManager::BeginMatch(const Tournament& tournament,
+                                                                          const PlayerAttributes& attributes,
+                                                                          const Json& answer) {
+    const MatchPtr match = CreateMatch(tournament.Type);
+    if (!match) return {};
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    match->Initialize(answer["matchId"].To<std::string>(), answer["metadata"].To<std::string>(""), tournament,
+                      attributes);
+    matches_[tournament.Type] = match;
+    SaveMatch(match);
+    AnalyticsEvent event("tournament_join");
+    event.AddAttribute("tournament_id", tournament.Id).AddAttribute("table_id", match->Id);
+    Tell(event.AddAttribute("entity_name", tournament.Type));
+    (void)work.Commit();
+    return match;
+}
+
+Task<Result<ITournamentManager::MatchPtr>> TournamentManager::UpdateMatch(MatchPtr match) {
+    if (!Exists(match, "UpdateMatch")) co_return {};
+    const ServiceAnswer answer = co_await service_->GetMatchDetails(match->Id, match->Attributes);
+    co_return Read<MatchPtr>(answer, [this, match](const Json& body) {
+        match->CanEnter = body["canEnter"] == Json(true);
+        SaveMatch(match);
+        return match;
+    });
+}
+
+Task<Result<Leaderboard>> TournamentManager::GetLeaderboard(MatchPtr match, int topItemsCount) {
+    if (!Exists(match, "GetLeaderboard")) co_return {};
+    if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get()))
+        co_return Result<Leaderboard>{.RequestResult = RequestResult::Success, .Content = local->GetLeaderboard()};
+    const ServiceAnswer answer = co_await service_->GetLeaderboard(match->Id, topItemsCount, {});
+    co_return Read<Leaderboard>(answer, [](const Json& body) { return Leaderboard(body); });
+}
+
+Task<Result<LeaderboardItem>> TournamentManager::GetPlayerLeaderboardPosition(MatchPtr match) {
+    if (!Exists(match, "GetPlayerLeaderboardPosition")) co_return {};
+    if (const auto* local = dynamic_cast<const IMatchLocal*>(match.get()))
+        co_return Result<LeaderboardItem>{.RequestResult = RequestResult::Success,
+                                          .Content = local->GetLeaderboard().CurrentPlayer};
+    const ServiceAnswer answer = co_await service_->GetLeaderboard(match->Id, 3, 1);
+    co_return Read<LeaderboardItem>(answer, [](const Json& body) -> std::optional<LeaderboardItem> {
+        if (body["currentPlayer"].IsNull()) return {};
+        return LeaderboardItem(body["currentPlayer"]);
+    });
+}
+
+// --- Points
+
+bool TournamentManager::AddScoreToSubmit(const MatchPtr& match, int64_t score) {
+    if (!Exists(match, "AddScoreToSubmit") || !match->CanEnter) return false;
+    match->AddScoreToSubmit(score);
+    SaveMatch(match);
+    return true;
+}
+
+bool TournamentManager::HasScoreForSubmit(const MatchPtr& match) const {
+    return match && match->CanEnter && !match->ScoresToSubmit.empty();
+}
+
+Task<Result<bool>> TournamentManager::SubmitScore(MatchPtr match, int64_t score) {
+    if (!AddScoreToSubmit(match, score)) co_return {};
+    const bool isByItself = !submission_.IsDone() || match->ScoresToSubmit.size() < 2;
+    co_return co_await Submit(match, isByItself ? std::optional(score) : std::nullopt, false);
+}
+
+Task<Result<bool>> TournamentManager::SubmitAllScores(MatchPtr match) {
+    if (!Exists(match, "SubmitAllScores") || !match->CanEnter) co_return {};
+    if (match->ScoresToSubmit.empty()) co_return Result<bool>{.RequestResult = RequestResult::Success, .Content = true};
+    co_return co_await Submit(match, {}, true);
+}
+
+// A score that waits for its turn may have been sent with all others meanwhile.
+Task<Result<bool>> TournamentManager::Submit(MatchPtr match, std::optional<int64_t> score, bool isAll) {
+    const int merges = merges_;
+    while (!submission_.IsDone()) co_await NextFrame();
+    if (merges != merges_) score.reset();
+    submission_ = Send(match, score, isAll);
+    co_return co_await submission_;
+}
+
+Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t> score, bool isAll) {
+    if (!match->CanEnter) co_return {};
+    const Result<bool> done{.RequestResult = RequestResult::Success, .Content = true};
+    if (!score) {
+        merges_++;
+        const int merged = match->MergeScores();
+        SaveMatch(match);
+        if (merged < 0) co_return {};
+        if (merged == 0) co_return Result<bool>{.RequestResult = RequestResult::Success, .Content = false};
+        score = match->ScoresToSubmit.front();
+    }
+    if (auto* local = dynamic_cast<IMatchLocal*>(match.get())) {
+        db::UnitOfWork work(DataRequesterLocal::Connection());
+        local->SubmitScore(*score);
+        SaveMatch(match);
+        (void)work.Commit();
+        co_return done;
+    }
+    if (!isAll && *score < match->SendScoreMinLimit().value_or(INT32_MIN)) co_return done;
+
+    const ServiceAnswer entered = co_await service_->EnterMatch(match->Id, match->Attributes);
+    const auto id = Read<std::string>(entered, [](const Json& body) { return body["matchId"].To<std::string>(); });
+    if (!id.Success()) {
+        if (id.ApiErrorCode == ApiErrorCode::EnterTournamentError) {
+            match->CanEnter = false;
+            SaveMatch(match);
+        }
+        co_return Result<bool>{.RequestResult = id.RequestResult, .ApiErrorCode = id.ApiErrorCode};
+    }
+    const ServiceAnswer taken = co_await service_->SubmitScore(*id.Content, match->Stat, *score);
+    if (!taken.IsSuccess()) co_return Read<bool>(taken, [](const Json&) { return true; });
+    match->ScoreSent(*score);
+    SaveMatch(match);
+    co_return done;
+}
+
+// --- News
+
+void TournamentManager::ScheduleGameEventsUpdate(int seconds, bool now) {
+    const auto timers = Container::Get<ITimersScheduler>();
+    std::shared_ptr<IScheduledTimer> timer;
+    if (timers->TryGetTimer(timerName, timer)) {
+        if (timer->TotalSeconds() != seconds) timer->ChangeTime(seconds, true);
+    } else if ((timer = timers->CreateTimer(timerName, seconds, true))) {
+        timer->OnFinish().AddListener({*this, &TournamentManager::UpdateGameEvents});
+    }
+    if (now) UpdateGameEvents();
+}
+
+void TournamentManager::StopGameEventsUpdate() {
+    std::shared_ptr<IScheduledTimer> timer;
+    const auto timers = Container::Get<ITimersScheduler>();
+    if (timers->TryGetTimer(timerName, timer)) timers->DeleteTimer(timerName);
+}
+
+void TournamentManager::ForceGameEventsUpdate() {
+    std::shared_ptr<IScheduledTimer> timer;
+    if (Container::Get<ITimersScheduler>()->TryGetTimer(timerName, timer)) {
+        timer->Stop();
+        timer->Start();
+    }
+    UpdateGameEvents();
+}
+
+void TournamentManager::UpdateGameEvents() {
+    const auto events = Container::Find<GameEvents::IGameEventsManager>();
+    if (!events) return;
+    for (const auto& event : events->RegisteredGameEvents())
+        if (auto* tournament = dynamic_cast<GameEvents::TournamentEvent*>(event.get())) tournament->LookForTournament();
+}
+
+void TournamentManager::Describe() {
+    Class<ITournamentManager> manager("Game.ITournamentManager");
+    manager.method("HasMatch", &ITournamentManager::HasMatch);
+    manager.method("GetMatch", &ITournamentManager::GetMatch);
+    manager.method("HasScoreForSubmit", &ITournamentManager::HasScoreForSubmit);
+    manager.method("ScheduleGameEventsUpdate", &ITournamentManager::ScheduleGameEventsUpdate);
+    manager.method("StopGameEventsUpdate", &ITournamentManager::StopGameEventsUpdate);
+    manager.method("ForceGameEventsUpdate", &ITournamentManager::ForceGameEventsUpdate);
+    Class<TournamentManager> made("Game.TournamentManager");
+    made.bases<ITournamentManager>();
+    made.constructor<>();
+}
+
+}  // namespace Game
