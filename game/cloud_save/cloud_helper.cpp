@@ -48,6 +48,16 @@ void TellFound(bool isQuiet) {
         window->OnClosed.Add(restart);
 }
 
+class GoingOn {
+  public:
+    explicit GoingOn(int& count) : count_(count) { ++count_; }
+    ~GoingOn() { --count_; }
+    GoingOn(const GoingOn&) = delete;
+
+  private:
+    int& count_;
+};
+
 // Who has its address can take the garden: what proves that stands behind the question mark.
 std::string WithoutKey(const std::string& url) { return url.substr(0, url.find('?')); }
 
@@ -65,7 +75,10 @@ CloudHelper::CloudHelper()
       preferences_(app::TheApp().GetPreferences()),
       next_(preferences_) {
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) UploadProgress().LetRun();
-    HandlersHolder::Instance().AddHandler(uploadName, [this](int) { UploadProgress().LetRun(); });
+    HandlersHolder::Instance().AddHandler(uploadName, [this](int) {
+        if (syncs_ > 0) return ScheduleUploadProgress(20);  // what is compared must stay as it is
+        UploadProgress().LetRun();
+    });
     if (preferences_.GetInt(owedKey) != 0) SyncProgress({}, true);
     LogInToGames();
 }
@@ -104,12 +117,8 @@ Json::Object CloudHelper::Metadata() const {
 }
 
 Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
-    if (!IsOnline() || isUploading_ || (isLeaving_ && !isCopyBeforeSync)) co_return false;
-    struct Mark {
-        explicit Mark(bool& flag) : flag(flag) { flag = true; }
-        ~Mark() { flag = false; }
-        bool& flag;
-    } const uploading(isUploading_);
+    if (!IsOnline() || uploads_ > 0 || (isLeaving_ && !isCopyBeforeSync)) co_return false;
+    const GoingOn upload(uploads_);
 
     // Before the copy: it mustn't promise more than there is in it.
     Json::Object metadata = Metadata();
@@ -223,6 +232,8 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
 }
 
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
+    const GoingOn sync(syncs_);
+    while (uploads_ > 0) co_await NextFrame();
     ServiceAnswer answer = co_await assets_->GetSave(accounts);
     while (!answer.IsSuccess()) {
         if (isQuiet) co_return Synced::Not;
@@ -267,7 +278,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
 
 Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet) {
     while (true) {
-        while (isUploading_) co_await NextFrame();  // one that began by itself
+        while (uploads_ > 0) co_await NextFrame();  // one that began by itself
         if (co_await UploadProgress(isCopyBeforeSync)) co_return true;
         if (isQuiet) co_return false;
         if (!co_await AsksAgain()) co_return false;

@@ -101,7 +101,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
     Preferences& preferences_;
     GardenForNextStart next_;
-    bool isUploading_ = false;
+    int uploads_ = 0, syncs_ = 0;  // that are going on
     bool isLeaving_ = false;  // another garden takes this one's place, or none: nothing of it may be saved any more
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;

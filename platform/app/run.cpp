@@ -9,6 +9,7 @@
 #include "platform/files/files.h"
 #include "platform/outside/outside.h"
 #include "platform/types/description.h"
+#include "platform/types/json.h"
 
 #if __has_feature(address_sanitizer)
 // Memory that graphics drivers keep when they are unloaded isn't ours to free.
@@ -74,8 +75,12 @@ int Play(const Options& options, Game& game) {
 }
 
 // `passed` tells how far the clocks are.
-int PlaySession(const Options& options, const Session& session, Game& game, TimeSpan& passed) {
+int PlaySession(Options options, const Session& session, Game& game, TimeSpan& passed) {
     TheOutside().Advance(passed);
+    if (!session.phone.empty()) {  // with a folder of its own, and the same servers as the first one
+        TheOutside().answers.try_emplace("peer.Folder", Json((options.data / "peer").string()).ToText());
+        options.data /= session.phone;
+    }
     App app(options, session.WantsPictures(), game);
     const bool isDone = PlaySteps(options, session, app);
     passed = TheOutside().SinceStart();

@@ -13,19 +13,22 @@ std::vector<Session> ReadSteps(const std::filesystem::path& file) {
     const auto text = files::Read(file);
     if (!text) throw std::runtime_error(text.error().text);
     std::vector<Session> sessions(1);
+    std::string phone;
     bool isOver = false;
     std::istringstream lines(*text);
     std::string line;
     for (int number = 1; std::getline(lines, line); ++number) {
         const std::string_view step = Trimmed(line);
         if (step.empty() || step.starts_with('#')) continue;
-        if (std::exchange(isOver, step == "quit" || step == "kill")) sessions.emplace_back();
         const size_t end = std::min(step.find(' '), step.size());
-        if (isOver)
-            sessions.back().isKilled = step == "kill";
+        const std::string name(step.substr(0, end)), rest(Trimmed(step.substr(end)));
+        const bool endsSession = name == "quit" || name == "kill" || name == "phone";
+        if (std::exchange(isOver, endsSession)) sessions.push_back({.phone = phone});
+        if (name == "phone") phone = rest;
+        if (endsSession)
+            sessions.back().isKilled = name == "kill";
         else
-            sessions.back().steps.push_back(
-                {number, std::string(step.substr(0, end)), std::string(Trimmed(step.substr(end)))});
+            sessions.back().steps.push_back({number, name, rest});
     }
     return sessions;
 }

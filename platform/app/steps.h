@@ -15,10 +15,11 @@ struct Step {
 struct Session {
     std::vector<Step> steps;
     bool isKilled = false;  // it ends at once, as by the system
+    std::string phone;      // by name; empty for the first one
     bool WantsPictures() const;
 };
 
-// Steps after `quit` or `kill` belong to the next session. Throws std::runtime_error with a sentence for people when
+// Steps after `quit`, `kill` or `phone` belong to the next session. Throws std::runtime_error with a sentence for people when
 // the file can't be read.
 std::vector<Session> ReadSteps(const std::filesystem::path& file);
 

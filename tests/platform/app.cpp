@@ -67,9 +67,9 @@ TEST_CASE("a program that gets an option it doesn't know says so") {
 TEST_CASE("steps are read with their lines, and what follows an end belongs to the next start") {
     TemporaryFolder folder;
     const std::filesystem::path file = folder.path / "steps";
-    std::ofstream(file) << "# a remark\n\nuntil  cell_00 \r\nkill\nwait 1\nquit\n";
+    std::ofstream(file) << "# a remark\n\nuntil  cell_00 \r\nkill\nwait 1\nphone old\nwait 2\nphone\nwait 3\nquit\n";
     const std::vector<app::Session> sessions = app::ReadSteps(file);
-    REQUIRE(sessions.size() == 2);
+    REQUIRE(sessions.size() == 4);
     CHECK(sessions[0].isKilled);
     REQUIRE(sessions[0].steps.size() == 1);
     CHECK(sessions[0].steps[0].line == 3);
@@ -77,6 +77,9 @@ TEST_CASE("steps are read with their lines, and what follows an end belongs to t
     CHECK(sessions[0].steps[0].rest == "cell_00");
     CHECK(!sessions[1].isKilled);
     CHECK(sessions[1].steps[0].line == 5);
+    CHECK(sessions[1].phone == "");
+    CHECK(sessions[2].phone == "old");
+    CHECK(sessions[3].phone == "");
 }
 
 TEST_CASE("a name with blanks stands in quotes, and nothing may be left over") {
