@@ -1,0 +1,139 @@
+#include "game/cloud_save/saved_garden.h"
+
+#include <doctest/doctest.h>
+
+#include "engine/core/container.h"
+#include "game/cloud_save/cloud_helper.h"
+#include "game/economy/player_game.h"
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/kits/peer/peer.h"
+#include "platform/outside/outside.h"
+#include "tests/kills.h"
+#include "tests/temporary_folder.h"
+
+using DeduzUrazod::Container;
+
+TEST_CASE("the better of two gardens is the one that was paid for, then the one that is further") {
+    struct Case {
+        Game::Progress here, saved;
+        bool isReplaced;
+    };
+    const Case cases[] = {
+        {{0, 12}, {0, 12}, true},       {{0, 12}, {0, 11}, false},       {{0, 1}, {500, 1}, true},
+        {{500, 1}, {0, 90}, false},     {{1000, 10}, {1100, 14}, false}, {{1000, 20}, {1100, 31}, true},
+        {{1000, 20}, {900, 25}, false}, {{1000, 20}, {1100, 19}, true},  {{1000, 5}, {700, 50}, false},
+        {{700, 50}, {1000, 5}, true},   {{1000, 31}, {1000, 20}, false},
+    };
+    for (const Case& each : cases) {
+        CAPTURE(each.here.ltv);
+        CAPTURE(each.saved.level);
+        CHECK(Game::ReplacesGarden(each.here, each.saved) == each.isReplaced);
+    }
+}
+
+namespace {
+
+// What outlives the phones' processes.
+struct Diary {
+    std::atomic<int> begun;     // evenings that came as far as the board
+    std::atomic<int> level[2];  // of each phone's garden
+    std::atomic<int> saved;     // the highest that reached the makers for sure
+    std::atomic<int> lost;      // gardens that were worse after signing in than before, or than what was saved
+};
+
+class Phone {
+  public:
+    explicit Phone(const std::filesystem::path& folder, double daysPassed) {
+        DescribeProgram();
+        TheOutside().StepClock(true);
+        TheOutside().Advance(TimeSpan::Days(daysPassed));
+        app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+        Begin();
+    }
+    void Begin() {
+        while (!app::FindVisible("cell_00")) Wait(0.1);
+    }
+    void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+            app_->PlayFrame();
+            app_->AwaitNextFrame();
+        }
+    }
+    static int Level() { return Container::Get<Game::IPlayerGame>()->XpPointsHandler().Level(); }
+
+    void SignInAnew() {
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        cloud->SignOut({});
+        bool isOver = false;
+        cloud->LogInFacebook(Action<bool>([&](bool) { isOver = true; }));
+        while (!isOver) Wait(0.1);
+        Wait(0.5);
+        if (!app::FindVisible("Win1BtnDlg")) return;  // this garden is the better one
+        app_->Restart();
+        Wait(0.1);
+        Begin();
+    }
+
+  private:
+    Game::Startup game_;
+    std::optional<app::App> app_;
+};
+
+// He signs in, plays on until the next level, and waits until that is saved.
+void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int evening, Diary& diary) {
+    Phone phone(folder / fmt::to_string(phoneNumber), evening);
+    ++diary.begun;
+    std::atomic<int>& level = diary.level[phoneNumber];
+    if (Phone::Level() < level) ++diary.lost;
+    phone.SignInAnew();
+    if (Phone::Level() < std::max<int>(level, diary.saved)) ++diary.lost;
+    level = Phone::Level();
+
+    const int next = level + 1;
+    while (Phone::Level() < next) Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
+    level = next;
+    Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(20);
+    phone.Wait(22);
+    diary.saved = next;
+}
+
+// In a process of its own, too.
+template <class F>
+void RunToEnd(F work) {
+    std::fflush(nullptr);
+    const pid_t child = fork();
+    REQUIRE(child >= 0);
+    if (child == 0) {
+        work();
+        _exit(0);
+    }
+    int status = 1;
+    waitpid(child, &status, 0);
+    CHECK(status == 0);
+}
+
+}  // namespace
+
+TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
+    TemporaryFolder folder;
+    void* memory = mmap(nullptr, sizeof(Diary), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    Diary& diary = *new (memory) Diary{};
+    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+    peer::Open();
+    Random random(7);
+    for (int evening = 0; evening < Kills(); ++evening) {
+        const int phone = evening % 2;
+        const auto play = [&] { PlayEvening(folder.path, phone, evening, diary); };
+        if (evening % 5 < 2)  // on both phones
+            RunToEnd(play);
+        else
+            KillDuring(random, 2'000'000, play);
+    }
+    CHECK(diary.saved > 3);
+    CHECK(diary.lost == 0);
+    munmap(memory, sizeof(Diary));
+    TheOutside().answers.clear();
+}
