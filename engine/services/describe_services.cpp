@@ -1,11 +1,15 @@
+#include "engine/services/account/leaderboard.h"
 #include "engine/services/local_notifications.h"
 #include "engine/services/requests/network_reachability.h"
+#include "engine/services/sign_in/facebook.h"
 #include "engine/services/tournaments/match.h"
 #include "engine/services/tournaments/tournament_service.h"
 
 namespace DeduzUrazod {
 
 void DescribeServices() {
+    Facebook::Describe();
+    LeaderboardService::Describe();
     LocalNotificationProvider::Describe();
     NetworkReachabilityService::Describe();
     PrizeBundle::Describe();

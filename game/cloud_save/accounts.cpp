@@ -22,7 +22,7 @@ void RegisterAccounts() {
         Make<AuthService>(AppGlobal::IsSandbox() ? "qvx.pondra.dev" : "qvx.pondra", player, preferences,
                           AppPaths::PersistentData() / "key");
     Container::Register(account);
-    Container::Register<ILeaderboardService>(Make<LeaderboardService>());
+    Container::Register<ILeaderboardService>(Make<LeaderboardService>(account, player, preferences));
     Container::Register<IPlayerAssetService>(Make<PlayerAssetService>(account, player));
 }
 

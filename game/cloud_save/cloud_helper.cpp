@@ -79,7 +79,7 @@ CloudHelper::CloudHelper()
         if (syncs_ > 0) return ScheduleUploadProgress(20);  // what is compared must stay as it is
         UploadProgress().LetRun();
     });
-    if (preferences_.GetInt(owedKey) != 0) SyncProgress({}, true);
+    if (preferences_.GetInt(owedKey) != 0 && HasLogin()) SyncProgress({}, true);
     LogInToGames();
 }
 
@@ -228,6 +228,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
     onComplete(isSynced);
     if (outcome == Synced::Found) TellFound(isQuiet);
     if (outcome == Synced::TooNew && !isQuiet) TellTooNew();
+    if (outcome == Synced::Damaged && !isQuiet) TellOffline();
     co_return isSynced;
 }
 
@@ -255,10 +256,10 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
     if (const std::string hash = GardenArchive::HashOf(archive); hash != saved.hash) {
         LogError(
             fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
-        co_return Synced::Not;
+        co_return Synced::Damaged;
     }
     const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
-    if (!co_await GardenArchive::Unpack(std::move(archive), file)) co_return Synced::Not;
+    if (!co_await GardenArchive::Unpack(std::move(archive), file)) co_return Synced::Damaged;
 
     const auto garden =
         DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
@@ -266,7 +267,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
     const bool isGood = garden.state == DownloadedGarden::State::Good;
     if (!isGood || !ReplacesGarden(Here(), {ltv, saved.level})) {
         std::filesystem::remove(file);
-        if (!isGood) co_return garden.state == DownloadedGarden::State::TooNew ? Synced::TooNew : Synced::Not;
+        if (!isGood) co_return garden.state == DownloadedGarden::State::TooNew ? Synced::TooNew : Synced::Damaged;
         const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);
         co_return isSaved ? Synced::Saved : Synced::Not;
     }

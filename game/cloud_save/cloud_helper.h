@@ -78,7 +78,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
   private:
     using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
-    enum class Synced { Not, Saved, Found, TooNew };
+    enum class Synced { Not, Saved, Found, Damaged, TooNew };
     std::vector<System> Systems() const;  // in the order in which saved gardens name them
     static Json::Object AccountsOf(const std::vector<System>& systems);
     Json::Object Metadata() const;

@@ -3,13 +3,16 @@
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
+#include "engine/services/account/sealed.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
+#include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
 #include "tests/kills.h"
 #include "tests/temporary_folder.h"
 
@@ -136,4 +139,44 @@ TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     CHECK(diary.lost == 0);
     munmap(memory, sizeof(Diary));
     TheOutside().answers.clear();
+}
+
+// Of the installation and of the servers: whoever has one of these can take the garden.
+static std::vector<std::string> SecretsOf(const std::filesystem::path& phone, const std::filesystem::path& servers) {
+    using Table = std::map<std::string, std::map<std::string, std::string>>;
+    Preferences preferences(phone / "preferences.json");
+    const auto sealed = [&](const char* key) {
+        return DeduzUrazod::Sealed(InPreference(preferences, key), phone / "key");
+    };
+    std::vector<std::string> secrets{*files::Read(phone / "key")};
+    for (const auto& [id, user] : *PersistedJson<Table>(sealed("_@AuthService@_"))) secrets.push_back(user.at("jwt"));
+    for (const auto& [id, secret] :
+         *PersistedJson<std::map<std::string, std::string>>(sealed("_@AuthService.Secrets@_")))
+        secrets.push_back(secret);
+    for (const Json& save : *Json::Parse(*files::Read(servers / "saves.json")).AsList())
+        secrets.push_back(*save["key"].AsText());
+    return secrets;
+}
+
+TEST_CASE("nothing by which a garden could be taken is told to a log, an outside service or the preferences") {
+    TemporaryFolder folder;
+    const std::filesystem::path servers = folder.path / "peer", phone = folder.path / "0";
+    TheOutside().answers["peer.Folder"] = Json(servers.string()).ToText();
+    // The second evening also meets an expired token and a download that isn't what it should be.
+    TheOutside().answers["peer.GET /files/"] = R"({"code": 200, "answer": "no garden"})";
+    peer::Open();
+    auto diary = std::make_unique<Diary>();
+    RunToEnd([&] { PlayEvening(folder.path, 1, 0, *diary); });
+    RunToEnd([&] { PlayEvening(folder.path, 0, 2, *diary); });
+    TheOutside().answers.clear();
+
+    std::string told = *files::Read(phone / "outside.jsonl") + *files::Read(phone / "preferences.json");
+    for (const auto& log : files::List(phone / "Logs", "*.log")) told += *files::Read(log);
+    CHECK(told.contains("Incorrect asset"));
+    const std::vector<std::string> secrets = SecretsOf(phone, servers);
+    CHECK(secrets.size() >= 5);
+    for (const std::string& secret : secrets) {
+        REQUIRE(secret.size() >= 20);
+        CHECK(!told.contains(secret));
+    }
 }

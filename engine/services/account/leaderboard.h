@@ -1,20 +1,82 @@
+// The player as others see him in lists: his name, his best scores. What can't be sent now is kept and sent later, also
+// after a restart; of several scores for one list only the latest.
 #pragma once
-#include <string>
-
-#include "platform/base/task.h"
+#include "engine/services/account/auth_service.h"
 
 namespace DeduzUrazod {
 
-// The player as others see him in lists.
+struct LeaderboardRecord {
+    int Position = 0;
+    std::string PlayerId, Name;
+    double Score = 0;
+    bool IsPlayer = false;  // his own row
+    std::string Attributes;
+};
+struct LeaderboardPlayer {
+    std::string Id, Name, Country, City;
+    int Cheater = 0;
+};
+
 class ILeaderboardService {
   public:
     virtual ~ILeaderboardService() = default;
-    virtual Task<bool> UpdatePlayer(std::string playerName) = 0;  // false: it wasn't heard
+    virtual void SchedulePostScore(const std::string& leaderboardId, double score) = 0;
+    virtual void SchedulePostAttributes(const std::string& attributes) = 0;
+    // Nothing when nobody answers. `filterByCountry`: only players of his own.
+    virtual Task<std::optional<std::vector<LeaderboardRecord>>> GetLeaderboard(std::string leaderboardId,
+                                                                               int topPlayersCount,
+                                                                               bool filterByCountry) = 0;
+    virtual Task<std::optional<LeaderboardPlayer>> GetPlayerInfo() = 0;
+    // Now, or not at all: false when it wasn't heard.
+    virtual Task<bool> UpdatePlayer(std::string playerName) = 0;
+    virtual Task<bool> UpdatePlayerAttributes(std::string attributes) = 0;
+    virtual Task<bool> UpdatePlayerCheatFlag(bool flag) = 0;
+    virtual Task<bool> WaitScoreSubmittion() = 0;  // whether all scores have been sent
 };
 
 class LeaderboardService final : public Owner, public ILeaderboardService {
   public:
-    Task<bool> UpdatePlayer(std::string) override { co_return false; }
+    LeaderboardService(std::shared_ptr<IAuthService> account, std::string playerId, Preferences& preferences);
+
+    void SchedulePostScore(const std::string& leaderboardId, double score) override;
+    void SchedulePostAttributes(const std::string& attributes) override;
+    Task<std::optional<std::vector<LeaderboardRecord>>> GetLeaderboard(std::string leaderboardId, int topPlayersCount,
+                                                                       bool filterByCountry) override;
+    Task<std::optional<LeaderboardPlayer>> GetPlayerInfo() override;
+    Task<bool> UpdatePlayer(std::string playerName) override;
+    Task<bool> UpdatePlayerAttributes(std::string attributes) override;
+    Task<bool> UpdatePlayerCheatFlag(bool flag) override;
+    Task<bool> WaitScoreSubmittion() override;
+    static void Describe();
+
+    struct LeaderboardData {
+        int64_t RegId = 0;  // 0: the server doesn't know him yet
+        std::string PlayerName;
+        std::string Attributes;
+        int AttributesSentFlag = 0;                                      // above 0 while they wait
+        std::optional<std::map<std::string, double>> PostScoreRequests;  // none rather than an empty one
+    };
+
+  private:
+    using Step = Task<bool> (LeaderboardService::*)();
+    using Condition = bool (LeaderboardService::*)() const;
+    bool HasScores() const { return data_->PostScoreRequests.has_value(); }
+    bool HasAttributes() const { return data_->AttributesSentFlag > 0; }
+    void TrySend();
+    Task<> SendAll();
+    Task<> Insist(Condition isWanted, Step step);
+    Task<bool> PostScore();
+    Task<bool> PostAttributes();
+
+    Task<bool> TryRegister();
+    Task<bool> Register();
+    Task<ServiceAnswer> Ask(ServiceRequest request);  // with the number by which the server knows him
+
+    const std::shared_ptr<IAuthService> account_;
+    const std::string playerId_;
+    PersistedJson<LeaderboardData> data_;
+    Task<> sending_;
+    Task<bool> registration_;
 };
 
 }  // namespace DeduzUrazod

@@ -81,11 +81,14 @@ std::string Sender(const Call& call) {
 }
 
 const Server& Accounts() {
-    static const Server server{.version = "/prod",
-                               .routes = {{"POST /user/register", &Register},
-                                          {"POST /user/token", &RenewToken},
-                                          {"POST /purchase/make", &MakePurchase},
-                                          {"POST /purchase/info", &TellPurchase}}};
+    static const Server server = [] {
+        Server made{.version = "/prod", .routes = LeaderboardRoutes()};
+        made.routes.insert({{"POST /user/register", &Register},
+                            {"POST /user/token", &RenewToken},
+                            {"POST /purchase/make", &MakePurchase},
+                            {"POST /purchase/info", &TellPurchase}});
+        return made;
+    }();
     return server;
 }
 

@@ -51,6 +51,7 @@ void Write(const std::string& name, const Json& document);
 std::string Sender(const Call& call);
 
 const Server& Accounts();
+std::map<std::string, Answer> LeaderboardRoutes();  // a part of it
 const Server& Assets();
 const Server& Tournaments();
 const Server& Places();

@@ -1,0 +1,206 @@
+#include "engine/services/account/leaderboard.h"
+
+#include "engine/database/data_access.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+
+// The number is kept in the database, too, in case the preferences are lost.
+static constexpr const char* regIdKey = "leaderboard_reg_id";
+
+LeaderboardService::LeaderboardService(std::shared_ptr<IAuthService> account, std::string playerId,
+                                       Preferences& preferences)
+    : account_(std::move(account)),
+      playerId_(std::move(playerId)),
+      data_(InPreference(preferences, "leaderboard_data_json")) {
+    if (data_->RegId == 0) data_->RegId = DataAccess::GlobalValueGetAs<int64_t>(regIdKey);
+    TrySend();
+}
+
+// --- What waits to be sent
+
+void LeaderboardService::SchedulePostScore(const std::string& leaderboardId, double score) {
+    if (!data_->PostScoreRequests) data_->PostScoreRequests.emplace();
+    (*data_->PostScoreRequests)[leaderboardId] = score;
+    data_.Save();
+    TrySend();
+}
+
+void LeaderboardService::SchedulePostAttributes(const std::string& attributes) {
+    if (attributes == data_->Attributes) return;
+    data_->Attributes = attributes;
+    data_->AttributesSentFlag = 1;
+    data_.Save();
+    TrySend();
+}
+
+void LeaderboardService::TrySend() {
+    if (sending_.IsDone() && (HasScores() || HasAttributes())) sending_ = SendAll();
+}
+
+Task<> LeaderboardService::SendAll() {
+    co_await Insist(&LeaderboardService::HasScores, &LeaderboardService::PostScore);
+    co_await Insist(&LeaderboardService::HasAttributes, &LeaderboardService::PostAttributes);
+}
+
+// Waits longer after each failure, and leaves the rest to the next start in the end.
+Task<> LeaderboardService::Insist(Condition isWanted, Step step) {
+    constexpr int mostFailures = 30;
+    constexpr double firstPause = 8, longestPause = 2'147'483;  // seconds
+    double pause = firstPause;
+    for (int failures = 0; failures < mostFailures && (this->*isWanted)();) {
+        const bool isOnline = TheOutside().HasNetwork();
+        bool isSent = false;
+        if (isOnline) isSent = co_await (this->*step)();
+        if (isSent) continue;
+        co_await RealSeconds(pause);
+        pause = std::min(pause * 2, longestPause);
+        ++failures;
+    }
+}
+
+Task<bool> LeaderboardService::PostScore() {
+    const std::string leaderboard = data_->PostScoreRequests->begin()->first;
+    const double score = data_->PostScoreRequests->begin()->second;
+    const ServiceAnswer answer =
+        co_await Ask({.method = "POST",
+                      .path = "/leaderboard/score",
+                      .members = {{"leaderboard", leaderboard}, {"score", score}, {"country", ""}}});
+    if (!answer.IsSuccess()) co_return false;
+    auto& waiting = data_->PostScoreRequests;
+    if (waiting && waiting->contains(leaderboard) && waiting->at(leaderboard) == score) waiting->erase(leaderboard);
+    if (waiting && waiting->empty()) waiting.reset();
+    data_.Save();
+    LogInfo(fmt::format("LeaderboardService: Score {} to \"{}\" sent.", score, leaderboard));
+    co_return true;
+}
+
+Task<bool> LeaderboardService::PostAttributes() {
+    const std::string attributes = data_->Attributes;
+    if (!co_await UpdatePlayerAttributes(attributes)) co_return false;
+    if (attributes == data_->Attributes) data_->AttributesSentFlag = 0;
+    data_.Save();
+    co_return true;
+}
+
+Task<bool> LeaderboardService::WaitScoreSubmittion() {
+    if (!TheOutside().HasNetwork()) co_return false;
+    while (!sending_.IsDone()) co_await NextFrame();
+    co_return !HasScores();
+}
+
+// --- Requests
+
+Task<bool> LeaderboardService::TryRegister() {
+    if (registration_.IsDone()) registration_ = Register();
+    return registration_;
+}
+
+Task<bool> LeaderboardService::Register() {
+    if (data_->RegId > 0) co_return true;
+    const ServiceAnswer answer = co_await account_->PerformRequest(
+        {.method = "POST", .path = "/leaderboard/player", .members = {{"player_id", playerId_}}});
+    if (const int64_t* id = answer.body["reg_id"].AsWhole(); answer.IsSuccess() && id) {
+        data_->RegId = *id;
+        data_.Save();
+        DataAccess::GlobalValueSet(regIdKey, *id);
+    }
+    co_return data_->RegId > 0;
+}
+
+Task<ServiceAnswer> LeaderboardService::Ask(ServiceRequest request) {
+    if (!co_await TryRegister()) co_return ServiceAnswer();
+    request.members.insert(request.members.begin(), {"reg_id", data_->RegId});
+    co_return co_await account_->PerformRequest(std::move(request));
+}
+
+Task<std::optional<std::vector<LeaderboardRecord>>> LeaderboardService::GetLeaderboard(std::string leaderboardId,
+                                                                                       int topPlayersCount,
+                                                                                       bool filterByCountry) {
+    ServiceRequest request{.method = "GET",
+                           .path = "/leaderboard",
+                           .members = {{"leaderboard", leaderboardId}, {"top_players_count", topPlayersCount}}};
+    if (filterByCountry) request.members.push_back({"country", ""});
+    ServiceAnswer answer = co_await Ask(std::move(request));
+    answer.body = answer.body["items"];
+    auto records = answer.Read<std::vector<LeaderboardRecord>>();
+    co_return answer.IsSuccess() ? std::optional(std::move(records)) : std::nullopt;
+}
+
+Task<std::optional<LeaderboardPlayer>> LeaderboardService::GetPlayerInfo() {
+    ServiceAnswer answer = co_await Ask({.method = "GET", .path = "/leaderboard/player"});
+    auto player = answer.Read<LeaderboardPlayer>();
+    co_return answer.IsSuccess() ? std::optional(std::move(player)) : std::nullopt;
+}
+
+Task<bool> LeaderboardService::UpdatePlayer(std::string playerName) {
+    if (playerName == data_->PlayerName) co_return true;
+    const ServiceAnswer answer = co_await Ask({.method = "PUT",
+                                               .path = "/leaderboard/player",
+                                               .members = {{"player_id", playerId_}, {"player_name", playerName}}});
+    if (!answer.IsSuccess()) co_return false;
+    data_->PlayerName = playerName;
+    data_.Save();
+    co_return true;
+}
+
+Task<bool> LeaderboardService::UpdatePlayerAttributes(std::string attributes) {
+    const ServiceAnswer answer = co_await Ask(
+        {.method = "PUT", .path = "/leaderboard/player/attributes", .members = {{"attributes", attributes}}});
+    co_return answer.IsSuccess();
+}
+
+Task<bool> LeaderboardService::UpdatePlayerCheatFlag(bool flag) {
+    const ServiceAnswer answer =
+        co_await Ask({.method = "PUT", .path = "/leaderboard/player/cheat", .members = {{"flag", flag ? 1 : 0}}});
+    co_return answer.IsSuccess();
+}
+
+// --- For scripts, which can't wait
+
+static Task<> Tell(LeaderboardService& service, std::string leaderboard, int count, bool filterByCountry,
+                   Action<std::vector<LeaderboardRecord>> onComplete) {
+    auto records = co_await service.GetLeaderboard(std::move(leaderboard), count, filterByCountry);
+    onComplete(records ? std::move(*records) : std::vector<LeaderboardRecord>());
+}
+
+void LeaderboardService::Describe() {
+    Class<LeaderboardRecord> record("DeduzUrazod.LeaderboardRecord");
+    record.constructor<>();
+    record.field("Position", &LeaderboardRecord::Position).json("n");
+    record.field("PlayerId", &LeaderboardRecord::PlayerId).json("id");
+    record.field("Name", &LeaderboardRecord::Name).json("name");
+    record.field("Score", &LeaderboardRecord::Score).json("score");
+    record.field("IsPlayer", &LeaderboardRecord::IsPlayer).json("player_flag");
+    record.field("Attributes", &LeaderboardRecord::Attributes).json("attributes");
+
+    Class<LeaderboardPlayer> player("DeduzUrazod.LeaderboardPlayer");
+    player.constructor<>();
+    player.field("Id", &LeaderboardPlayer::Id).json("id");
+    player.field("Name", &LeaderboardPlayer::Name).json("name");
+    player.field("Country", &LeaderboardPlayer::Country).json("country");
+    player.field("City", &LeaderboardPlayer::City).json("city");
+    player.field("Cheater", &LeaderboardPlayer::Cheater).json("cheater");
+
+    Class<LeaderboardData> data("DeduzUrazod.LeaderboardData");
+    data.field("RegId", &LeaderboardData::RegId).json("reg_id");
+    data.field("PlayerName", &LeaderboardData::PlayerName).json("player_name");
+    data.field("Attributes", &LeaderboardData::Attributes).json("attributes");
+    data.field("AttributesSentFlag", &LeaderboardData::AttributesSentFlag).json("attr_sent_flag");
+    data.field("PostScoreRequests", &LeaderboardData::PostScoreRequests).json("requests");
+
+    Class<ILeaderboardService> c("DeduzUrazod.ILeaderboardService");
+    c.method("SchedulePostScore", &ILeaderboardService::SchedulePostScore);
+    c.method("SchedulePostAttributes", &ILeaderboardService::SchedulePostAttributes);
+    c.method("UpdatePlayer", &ILeaderboardService::UpdatePlayer);
+    c.method("UpdatePlayerAttributes", &ILeaderboardService::UpdatePlayerAttributes);
+    c.method("UpdatePlayerCheatFlag", &ILeaderboardService::UpdatePlayerCheatFlag);
+    c.method("GetLeaderboard", +[](ILeaderboardService& service, const std::string& leaderboard, int count,
+                                   bool filterByCountry, const Action<std::vector<LeaderboardRecord>>& onComplete) {
+        Tell(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete).LetRun();
+    });
+}
+
+}  // namespace DeduzUrazod

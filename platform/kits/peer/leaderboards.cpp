@@ -1,0 +1,113 @@
+// Lists of the best players. Each player has a number here, which stays his when he changes his name.
+#include "platform/kits/peer/peer.h"
+
+namespace peer {
+namespace {
+
+std::string Text(const Json& json, std::string_view name) {
+    const std::string* text = json[name].AsText();
+    return text ? *text : std::string();
+}
+
+Json::List Players() {
+    const Json players = Read("players");
+    return players.AsList() ? *players.AsList() : Json::List();
+}
+
+// Nothing when the sender has no such number.
+std::optional<size_t> PlaceOf(const Call& call, const Json::List& players) {
+    const auto inAddress = call.values.find("reg_id");
+    const std::string id =
+        inAddress == call.values.end() ? fmt::to_string(call.body["reg_id"].To<int64_t>(0)) : inAddress->second;
+    const size_t number = std::strtoul(id.c_str(), nullptr, 10);
+    const bool isHis = number >= 1 && number <= players.size() && Text(players[number - 1], "id") == Sender(call);
+    return isHis ? std::optional(number - 1) : std::nullopt;
+}
+
+http::Response Register(const Call& call) {
+    const std::string id = Text(call.body, "player_id");
+    if (id.empty() || id != Sender(call)) return Refuse(401, "the token has expired");
+    Json::List players = Players();
+    auto known = std::ranges::find_if(players, [&](const Json& player) { return Text(player, "id") == id; });
+    if (known == players.end()) {
+        players.push_back(
+            Json::Object{{"id", id}, {"name", ""}, {"country", "PT"}, {"city", "Lisbon"}, {"cheater", 0}});
+        Write("players", players);
+        known = players.end() - 1;
+    }
+    return Reply(Json::Object{{"reg_id", known - players.begin() + 1}});
+}
+
+http::Response Change(const Call& call, const std::function<void(Json&)>& change) {
+    Json::List players = Players();
+    const auto place = PlaceOf(call, players);
+    if (!place) return Refuse(401, "the token has expired");
+    change(players[*place]);
+    Write("players", players);
+    return {.status = 204};
+}
+
+http::Response Rename(const Call& call) {
+    return Change(call, [&](Json& player) { player.Set("name", call.body["player_name"]); });
+}
+http::Response SetAttributes(const Call& call) {
+    return Change(call, [&](Json& player) { player.Set("attributes", call.body["attributes"]); });
+}
+http::Response SetCheater(const Call& call) {
+    return Change(call, [&](Json& player) { player.Set("cheater", call.body["flag"].To<int64_t>(0)); });
+}
+http::Response TakeScore(const Call& call) {
+    return Change(call, [&](Json& player) {
+        Json scores = player["scores"];
+        scores.Set(Text(call.body, "leaderboard"), call.body["score"].To<double>(0));
+        player.Set("scores", scores);
+    });
+}
+
+http::Response TellPlayer(const Call& call) {
+    const Json::List players = Players();
+    const auto place = PlaceOf(call, players);
+    return place ? Reply(players[*place]) : Refuse(401, "the token has expired");
+}
+
+// The best ones, and his own row wherever it is.
+http::Response List(const Call& call) {
+    const Json::List players = Players();
+    const auto own = PlaceOf(call, players);
+    const std::string board = call.values.contains("leaderboard") ? call.values.at("leaderboard") : "";
+    if (!own) return Refuse(401, "the token has expired");
+    std::vector<size_t> order;
+    for (size_t i = 0; i < players.size(); ++i) {
+        if (!players[i]["scores"][board].IsNull()) order.push_back(i);
+    }
+    const auto score = [&](size_t i) { return players[i]["scores"][board].To<double>(0); };
+    std::ranges::stable_sort(order, std::greater(), score);
+    const auto wanted = call.values.find("top_players_count");
+    const size_t count = wanted == call.values.end() ? 0 : std::strtoul(wanted->second.c_str(), nullptr, 10);
+    Json::List items;
+    for (size_t n = 0; n < order.size(); ++n) {
+        const Json& player = players[order[n]];
+        if (n >= count && order[n] != *own) continue;
+        items.push_back(Json::Object{{"n", n + 1},
+                                     {"id", player["id"]},
+                                     {"name", player["name"]},
+                                     {"score", score(order[n])},
+                                     {"player_flag", order[n] == *own},
+                                     {"attributes", Text(player, "attributes")}});
+    }
+    return Reply(Json::Object{{"items", items}});
+}
+
+}  // namespace
+
+std::map<std::string, Answer> LeaderboardRoutes() {
+    return {{"POST /leaderboard/player", &Register},
+            {"PUT /leaderboard/player", &Rename},
+            {"GET /leaderboard/player", &TellPlayer},
+            {"PUT /leaderboard/player/attributes", &SetAttributes},
+            {"PUT /leaderboard/player/cheat", &SetCheater},
+            {"POST /leaderboard/score", &TakeScore},
+            {"GET /leaderboard", &List}};
+}
+
+}  // namespace peer

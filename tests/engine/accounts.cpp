@@ -1,0 +1,126 @@
+#include <doctest/doctest.h>
+
+#include "engine/services/account/leaderboard.h"
+#include "platform/base/frame.h"
+#include "platform/files/files.h"
+#include "platform/kits/peer/peer.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
+#include "tests/database.h"
+#include "tests/heard.h"
+
+namespace DeduzUrazod {
+void DescribeServices();
+}
+using namespace DeduzUrazod;
+
+namespace {
+
+// Phones whose servers are the same.
+struct Makers : GameDatabase {
+    Makers() {
+        DescribeTypes({DescribeBase, DescribeServices});
+        OpenKits(folder.path, folder.path);
+        peer::Open();
+        TheOutside().StepClock(true);
+    }
+    ~Makers() {
+        http::SetPeer({});
+        TheOutside().hosts.clear();
+        TheOutside().answers.clear();
+        TheOutside().StepClock(false);
+    }
+    int Asked(const std::string& call) const {
+        const std::string all = files::Read(folder.path / "outside.jsonl").value_or("");
+        int count = 0;
+        for (size_t at = all.find(call); at != all.npos; at = all.find(call, at + 1)) ++count;
+        return count;
+    }
+};
+
+struct Phone {
+    Phone(const Makers& makers, const std::string& name, const std::string& player)
+        : preferences(makers.folder.path / (name + ".json")),
+          account(Make<AuthService>("game", player, preferences, makers.folder.path / (name + ".key"))) {}
+    Preferences preferences;
+    std::shared_ptr<AuthService> account;
+};
+
+template <class T>
+T ResultOf(const Task<T>& task, double seconds = 30) {
+    for (double passed = 0; passed < seconds && !task.IsDone(); passed += 0.1) RunFrame(0.1);
+    REQUIRE(task.IsDone());
+    return task.Result();
+}
+
+}  // namespace
+
+TEST_CASE("a player is registered once, also when the answer got lost, and nobody else can use his name") {
+    Makers makers;
+    TheOutside().answers["peer.POST /user/register"] = R"([{"after": 60}, null])";
+    {
+        Phone phone(makers, "his", "ann");
+        const Task<RequestResult> tries[] = {phone.account->TryRegister(), phone.account->TryRegister()};
+        for (const auto& one : tries) CHECK(ResultOf(one) == RequestResult::NetworkError);
+        CHECK(!phone.account->IsRegistered());
+        CHECK(makers.Asked("/user/register") == 1);
+    }
+    Phone phone(makers, "his", "ann");
+    CHECK(ResultOf(phone.account->TryRegister()) == RequestResult::Success);
+    CHECK(phone.account->IsRegistered());
+    CHECK(Phone(makers, "his", "ann").account->IsRegistered());
+    CHECK(!Phone(makers, "his", "bob").account->IsRegistered());
+
+    Errors errors;
+    Phone thief(makers, "other", "ann");
+    CHECK(ResultOf(thief.account->TryRegister()) == RequestResult::ApiError);
+    CHECK(errors.lines == std::vector<std::string>{"accounts: [POST] /prod/user/register - the name is taken"});
+}
+
+TEST_CASE("a token that has expired is renewed by itself") {
+    Makers makers;
+    Phone phone(makers, "his", "ann");
+    const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
+    CHECK(ResultOf(boards->GetPlayerInfo()));
+    const std::string old = phone.account->AuthToken();
+    TheOutside().Advance(TimeSpan::Days(2));
+    CHECK(ResultOf(boards->GetPlayerInfo()));
+    CHECK(phone.account->AuthToken() != old);
+    CHECK(makers.Asked("/user/token") == 1);
+}
+
+TEST_CASE("scores wait for a network, the latest of each list, also through a restart") {
+    Makers makers;
+    Phone phone(makers, "his", "ann");
+    TheOutside().SetNetwork("none");
+    {
+        const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
+        boards->SchedulePostScore("week", 100);
+        boards->SchedulePostScore("week", 1500);
+        boards->SchedulePostAttributes("hat");
+        CHECK(!ResultOf(boards->WaitScoreSubmittion()));
+    }
+    CHECK(phone.preferences.GetText("leaderboard_data_json") ==
+          R"({"attributes":"hat","attr_sent_flag":1,"requests":{"week":1500.0}})");
+    TheOutside().SetNetwork("local");
+    const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
+    CHECK(ResultOf(boards->WaitScoreSubmittion()));
+    CHECK(phone.preferences.GetText("leaderboard_data_json") == R"({"reg_id":1,"attributes":"hat"})");
+    CHECK(makers.Asked("/leaderboard/score") == 1);
+
+    CHECK(ResultOf(boards->UpdatePlayer("Ann")));
+    CHECK(ResultOf(boards->UpdatePlayer("Ann")));
+    CHECK(makers.Asked("PUT /leaderboard/player\"") == 1);
+    const auto records = ResultOf(boards->GetLeaderboard("week", 10, false));
+    REQUIRE(records);
+    REQUIRE(records->size() == 1);
+    CHECK(records->front().Name == "Ann");
+    CHECK(records->front().Score == 1500);
+    CHECK(records->front().IsPlayer);
+
+    // Without the preferences the database still knows his number.
+    phone.preferences.Delete("leaderboard_data_json");
+    CHECK(ResultOf(Make<LeaderboardService>(phone.account, "ann", phone.preferences)->GetPlayerInfo())->Name == "Ann");
+    CHECK(makers.Asked("POST /leaderboard/player\"") == 1);
+}
