@@ -23,6 +23,7 @@ class LeaderboardItemUIBase : public Component {
     void SetupAsPlayer(const DeduzUrazod::LeaderboardItem& item, const std::string& curPlayerName);
     void SetVisible(bool isVisible) { content_->SetActive(isVisible); }
     void SetRaycast(bool takesFingers) { raycastBlocker_->SetTakesPointer(takesFingers); }
+    void SetShift(float up) { content_->SetAnchoredPosition({0, up}); }  // from where it belongs
     void FillAnim(int rank) { rankPanel_->SetRank(rank); }  // while it moves
     void Land();                                            // it has climbed to its place
     static void Describe();

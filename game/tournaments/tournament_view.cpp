@@ -153,6 +153,13 @@ void TournamentView::PlaceOwnRow() {
     const Vector2 first = shown.front()->RectangleIn(view).Center();
     const float lowest = hoverBottomPos_->RectangleIn(view).Center().y,
                 highest = hoverTopPos_->RectangleIn(view).Center().y;
+    // Those whom he has still to pass stand one further on, and change places with him.
+    for (size_t i = 0; i < shown.size(); i++) {
+        const float place = static_cast<float>(rows_->FirstIndex() + static_cast<int>(i));
+        const float up = place > static_cast<float>(ownIndex_) ? std::clamp(ownPlace_ - place + 1, 0.0f, 1.0f)
+                                                               : -std::clamp(place + 1 - ownPlace_, 0.0f, 1.0f);
+        shown[i]->Get<Row>()->SetShift(ownIndex_ < 0 ? 0 : up * step);
+    }
     const float y = first.y - (ownPlace_ - static_cast<float>(rows_->FirstIndex())) * step;
     ownRow_->Host().SetWorldPosition(view.ToWorld({first.x, std::clamp(y, lowest, highest)}));
 }
