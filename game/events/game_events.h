@@ -9,6 +9,7 @@
 #include "engine/core/events.h"
 #include "game/rewards/reward_item.h"
 #include "platform/base/event.h"
+#include "platform/base/math.h"
 #include "platform/base/time.h"
 
 namespace Game::MergeGames {
@@ -52,6 +53,8 @@ class IGameEventInfo {
     // --- What happens on the merge board, while the event is active and if it is GrindInMainGame
     // A guest is given these items. What the event makes of it is stored with the order.
     virtual void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {}
+    // Now that guest has everything, and what he gives for it leaves this place of the screen. Also for other events.
+    virtual void OnGuestPays(Vector2) {}
     // Something else happened, and is stored. Whether the player got a piece of the event's currency for it.
     virtual bool OnBoardEvent(const MergeGames::BoardEvent&) { return false; }
     virtual bool MarksBoardItems() const { return false; }  // with what they bring; at its end that is wiped off

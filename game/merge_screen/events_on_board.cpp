@@ -31,6 +31,11 @@ void EventsOnBoard::OnFillOrder(const BaseTask& order, const BoardEvents& taken)
     for (IGameEventInfo* event : std::vector(events_)) event->OnOrderFilled(order, taken);
 }
 
+void EventsOnBoard::OnGuestPays(Vector2 from) {
+    const auto manager = DeduzUrazod::Container::Get<GameEvents::IGameEventsManager>();
+    for (const auto& event : manager->ActiveEvents()) event->OnGuestPays(from);
+}
+
 bool EventsOnBoard::Hear(const BoardEvent& happened) {
     bool isPaid = false;
     for (IGameEventInfo* event : std::vector(events_)) isPaid |= event->OnBoardEvent(happened);

@@ -12,6 +12,7 @@ class EventsOnBoard final : public Owner {
 
     // An order is being filled, which takes these items. What comes of it is stored with the order.
     void OnFillOrder(const BaseTask& order, const BoardEvents& taken);
+    void OnGuestPays(Vector2 from);  // the same order, as it is seen
     // Something else happened on the board, and is stored. Whether the player got a piece of an event's currency for it.
     bool Hear(const BoardEvent& event);
 

@@ -53,6 +53,7 @@ void MergeGameScene::ShowBoard() {
     session_->Moves().SetStackShown(true);
     inventory_->Setup(*session_, *view_, hooks_);
     inventory_->SetWishes(orders_->Ribbon().GetTaskItemsKeys());
+    orders_->OnGuestPays.Add(events_, &EventsOnBoard::OnGuestPays);
     orders_->OnMarked.Add(*this, [this](const std::set<std::string>& wishes) { inventory_->SetWishes(wishes); });
     btnBack_->OnClick.Add(*this, &MergeGameScene::OnClickBack);
     orders_->Ribbon().OnClickDecorNotification.Add(*this, [this](int) { btnBack_->Click(); });

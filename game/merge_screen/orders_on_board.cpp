@@ -169,7 +169,9 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     }
     BoardView::PlaySound("complete_task", 1);
     taskBoard_->UpdateStackState(false);
-    ThrowRewards(*task, cell ? cell->Rewards().WorldPosition() : Vector2());
+    const Vector2 guest = cell ? cell->Rewards().WorldPosition() : Vector2();
+    ThrowRewards(*task, guest);
+    OnGuestPays.Raise(guest);
     script_->OnTaskCompleteByClick(task);
     if (cell) cell->Thank();
     co_await Seconds(gladness);

@@ -16,6 +16,7 @@ class OrdersOnBoard final : public Component {
     // What the player has done is worth keeping safe, once he pauses for a moment.
     static void ExecuteCloudSync();
 
+    Event<Vector2> OnGuestPays;                    // a guest has everything; from where he throws what he gives
     Event<const std::set<std::string>&> OnMarked;  // what the shown orders ask for
     static void Describe();
 

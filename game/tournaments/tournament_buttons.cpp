@@ -1,5 +1,6 @@
 #include "game/tournaments/tournament_buttons.h"
 
+#include "game/hud/counters.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/types/describe.h"
@@ -41,6 +42,7 @@ void TournamentPanel::OnCreated() {
 void TournamentPanel::OnEventChanged() {
     if (tournament_) {
         tournament_->OnJoinProgressChanged.Remove(*this, &TournamentPanel::OnJoinProgress);
+        tournament_->OnPointsThrown.Remove(*this, &TournamentPanel::OnPointsThrown);
         tournament_->OnJoinedTournament.Remove(*this, &TournamentPanel::OnJoined);
     }
     movements_.CancelAll();
@@ -48,6 +50,7 @@ void TournamentPanel::OnEventChanged() {
     tournament_ = std::dynamic_pointer_cast<TournamentEvent>(EventInfo());
     if (tournament_) {
         tournament_->OnJoinProgressChanged.Add(*this, &TournamentPanel::OnJoinProgress);
+        tournament_->OnPointsThrown.Add(*this, &TournamentPanel::OnPointsThrown);
         tournament_->OnJoinedTournament.Add(*this, &TournamentPanel::OnJoined);
     }
     GameEventButtonWithInfo::OnEventChanged();
@@ -63,8 +66,22 @@ void TournamentPanel::UpdateInfo() {
     ShowValue(static_cast<float>(points));
 }
 
-void TournamentPanel::OnJoinProgress(int64_t points) {
-    filling_ = Fill(std::min(static_cast<float>(points), progressSlider_->Maximum()));
+void TournamentPanel::ShowNews() {
+    if (!tournament_) return;
+    const auto [points, needed] = tournament_->GetCurJoinProgress();
+    filling_ = Fill(static_cast<float>(std::min(points, needed)));
+}
+
+// One after the other they fly to the card, which takes them in; then it counts.
+void TournamentPanel::OnPointsThrown(Vector2 from) {
+    constexpr int pieces = 5;
+    Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
+        {.original = pointsIcon_,
+         .pieces = pieces,
+         .from = from,
+         .goal = pointsIcon_,
+         .onArrived = {*this, [this](int) { movements_.Register(DeduzUrazod::Gulping(pointsIcon_)); }},
+         .onComplete = {*this, [this](bool) { ShowNews(); }}});
 }
 
 void TournamentPanel::ShowLimit(int64_t most) {
@@ -85,7 +102,7 @@ Task<> TournamentPanel::Fill(float to) {
 void TournamentPanel::Describe() {
     Class<TournamentPanel> c("Game.GameEvents.TournamentPanel");
     c.bases<GameEventButtonWithInfo>();
-    c.parts("progressSlider", &TournamentPanel::progressSlider_);
+    c.parts("progressSlider", &TournamentPanel::progressSlider_, "pointsIcon", &TournamentPanel::pointsIcon_);
 }
 
 bool EndgameTournamentPanel::IsEventProper(const IGameEventInfo& event) const {
@@ -104,9 +121,9 @@ GameEventMergeTournamentInfo& MergeTournamentPanel::Show() const {
 }
 
 void MergeTournamentPanel::OnEventChanged() {
-    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::OnProgress);
+    if (tournament_) Show().OnActivityValueChanged.Remove(*this, &MergeTournamentPanel::ShowNews);
     TournamentPanel::OnEventChanged();
-    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::OnProgress);
+    if (tournament_) Show().OnActivityValueChanged.Add(*this, &MergeTournamentPanel::ShowNews);
 }
 
 void MergeTournamentPanel::UpdateInfo() {
@@ -128,8 +145,9 @@ void MergeTournamentPanel::ShowWaypoint(int index) {
     ShowLimit(index < gifts.Count() ? gifts.WaypointsData()[index].ActivitiesCount : 1);
 }
 
-void MergeTournamentPanel::OnProgress() {
-    if (filling_.IsDone()) filling_ = ShowProgress();
+void MergeTournamentPanel::ShowNews() {
+    if (tournament_ && tournament_->State() != EventState::Started) return TournamentPanel::ShowNews();
+    if (tournament_ && filling_.IsDone()) filling_ = ShowProgress();
 }
 
 // What comes meanwhile is shown, too: it looks again after each step.

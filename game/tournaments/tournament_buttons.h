@@ -39,7 +39,7 @@ class TournamentPanel : public GameEventButtonWithInfo, public MergeGames::Speci
     void SetActive(bool active) override { ShowOnRibbon(active); }
     void OnClick() override;
     virtual void OnJoined() { UpdateEvent(); }
-    virtual void OnJoinProgress(int64_t points);
+    virtual void ShowNews();  // what has come since
     void ShowValue(float value);
     void ShowLimit(int64_t most);
     Task<> Fill(float to);
@@ -48,6 +48,12 @@ class TournamentPanel : public GameEventButtonWithInfo, public MergeGames::Speci
     std::shared_ptr<TournamentEvent> tournament_;
     Task<> filling_;
     Animations movements_{*this};
+
+  private:
+    void OnJoinProgress(int64_t) { ShowNews(); }
+    void OnPointsThrown(Vector2 from);
+
+    Ref<Object> pointsIcon_;
 };
 class EndgameTournamentPanel final : public TournamentPanel {
   public:
@@ -67,7 +73,7 @@ class MergeTournamentPanel final : public TournamentPanel {
     void OnJoined() override { UpdateInfo(); }
 
   private:
-    void OnProgress();
+    void ShowNews() override;
     Task<> ShowProgress();
     void ShowWaypoint(int index);
     GameEventMergeTournamentInfo& Show() const;

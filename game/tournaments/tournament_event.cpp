@@ -120,11 +120,20 @@ void TournamentEvent::PostScore(int64_t score) {
         StoreScore();
         OnPoints(score);
         Connection().AfterCommit([this, isEnough] {
-            if (score_.Score()) OnJoinProgressChanged.Raise(*score_.Score());
+            if (score_.Score() && !isOnItsWay_) OnJoinProgressChanged.Raise(*score_.Score());
             if (isEnough) OpenJoinWindow(false);
         });
     }
     (void)work.Commit();
+}
+
+void TournamentEvent::PostFromGuest(int64_t score) {
+    isOnItsWay_ = true;
+    PostScore(score);
+}
+
+void TournamentEvent::OnGuestPays(Vector2 from) {
+    if (std::exchange(isOnItsWay_, false)) OnPointsThrown.Raise(from);
 }
 
 // They are stored with the match before anybody is asked, and wait there for a network.

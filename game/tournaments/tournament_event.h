@@ -37,6 +37,8 @@ class TournamentEvent : public GameEventInfo {
 
     // --- Points
     void PostScore(int64_t score);
+    void OnGuestPays(Vector2 from) override;
+    Event<Vector2> OnPointsThrown;                           // they count already, and fly from there to who shows them
     std::pair<int64_t, int64_t> GetCurJoinProgress() const;  // what he has, and what it takes to come in
     Event<int64_t> OnJoinProgressChanged;
     Event<> OnJoinedTournament;
@@ -51,6 +53,7 @@ class TournamentEvent : public GameEventInfo {
     // `windows`: how the names of its windows begin. `scripts`: the folder of its script.
     TournamentEvent(const char* settings, const char* windows, const char* scripts, const char* currencyIcon);
 
+    void PostFromGuest(int64_t score);                                  // it is told when he gives them
     virtual void OnPoints(int64_t) {}                                   // stored together with them
     virtual void OnEntered(const std::shared_ptr<Match>&) {}            // stored together with the start
     virtual std::shared_ptr<Reward> LeftOnTheWay() { return nullptr; }  // what he had reached and not yet taken
@@ -65,7 +68,7 @@ class TournamentEvent : public GameEventInfo {
     void OnEndlessModeChanged(bool isEndless) override;
     bool RunsWhileOffered() const override { return true; }
 
-    const RemoteConfigJson<TournamentSettings>& Settings() const { return settings_; }
+    bool IsOnItsWay() const { return isOnItsWay_; }
 
   private:
     bool IsRightMode() const;  // whether the board goes on without story orders, or not
@@ -100,6 +103,7 @@ class TournamentEvent : public GameEventInfo {
     std::optional<RankPrizes<Reward>> prizes_;
 
     int run_ = 0;                                        // grows with each beginning and end
+    bool isOnItsWay_ = false;                            // points of a guest
     bool mustEnd_ = false;                               // whatever the servers' clock says
     std::optional<DeduzUrazod::LeaderboardItem> place_;  // his last one
     Task<> search_, ending_, opening_;

@@ -33,7 +33,7 @@ void GameEventMergeTournamentInfo::OnOrderFilled(const MergeGames::BaseTask&,
                                                  const std::vector<MergeGames::BoardEvent>& taken) {
     int64_t points = 0;
     for (const auto& event : taken) points += event.item.MergeTournamentReward();
-    if (points > 0) PostScore(points);
+    if (points > 0) PostFromGuest(points);
 }
 
 bool GameEventMergeTournamentInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
@@ -66,6 +66,7 @@ void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
     gifts_.Add(points);
     if (State() != EventState::Started) return StoreGifts();
     Reach();
+    if (IsOnItsWay()) return;
     DataRequesterLocal::Connection().AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
 }
 

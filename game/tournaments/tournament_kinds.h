@@ -48,7 +48,7 @@ class GameEventEndgameTournamentInfo : public TournamentEvent {
         : TournamentEvent("eg_tournament", "WinEndgameTournament", "event_endgame_tournament",
                           "endgame_tournament_icon") {}
     GameEventType Type() const override { return GameEventType::EndgameTournament; }
-    void AddCurrency(int value) override { PostScore(value); }
+    void AddCurrency(int value) override { PostFromGuest(value); }
     static void Describe();
 };
 class GameEventEndgameTournamentInfoB final : public GameEventEndgameTournamentInfo {};

@@ -14,5 +14,5 @@ return function(p)
         picture{ sprite = "slot", size = 74, top = 16, left = 88, lead },
         progress{ "progressSlider", label = "infoText", color = "teal", w = 152, top = 96, value = isIn and 0.7 or 0.4,
           sample = isIn and "84 of 120" or "24 of 60" } },
-      picture{ sprite = p.icon, size = 70, left = 14, top = 110 } } }
+      picture{ "pointsIcon", sprite = p.icon, size = 70, left = 14, top = 110 } } }
 end
