@@ -33,39 +33,13 @@ return {
   { "Game.GameEvents.WinGoldenPassPurchase", base = "Game.GameEvents.WinPassPurchase" },
 
 
-  -- The mine's fog
-  { "Game.MergeGames.MergeMiner.UiBoardFog", "ShaderEffectsUI[] effects", base = "Game.Component" },
   -- The mine
-  { "Game.MergeGames.MergeMiner.UiBoardItem", "Group group, Image icon", base = "Game.Component", alike = true },
-  { "Game.MergeGames.MergeMiner.UiBoardItemTimer", "Image fillImage", base = "Game.Component" },
-  { "Game.MergeGames.MergeMiner.Cell", "Game.MergeGames.MergeMiner.UiBoardItem item, Object backGo, Object frontGo",
-    base = "Game.Component", alike = true },
-  { "Game.MergeGames.MergeMiner.UiUnlockItem", "Image icon, Text countText, Object completeIcon, Button btnShowInfo",
-    base = "Game.Component" },
-  { "Game.MergeGames.MergeMiner.UiRectBlocker", "UiUnlockItem unlockItemPrefab, Object unlockItemsRoot, " ..
-    "Object fogRoot, Object unlockItemsBack, Button btnComplete", base = "Game.Component", alike = true },
-  { "Game.MergeGames.MergeMiner.UiCellActionPanel", "Button btnDrop, Text dropPrice, Button btnDropRemain, " ..
-    "Button btnUnlock, Text unlockPrice, Button btnUnlockItemInfo, Image unlockItemIcon", base = "Game.Component" },
-  { "Game.MergeGames.MergeMiner.UiPrizePanel", "Slider progressSlider, Text progressText, Text levelText, " ..
-    "Button button", base = "Game.Component" },
-  { "Game.MergeGames.MergeMiner.SpineAnimContainer", "Skeleton[] assets", base = "Game.Component" },
-  { "Game.MergeGames.MergeMiner.UiElementsFactory", "Object poolsRoot, Object item, Object itemsMark, Object itemFill, " ..
-    "Object taskMark, Object timerPanel, Object boardCell, Object rectBlocker, Object emitterCoin, Object cellDrop, " ..
-    "Object cellMergeItems, Object[] boardBack, Object[] cellBack1, Object[] cellBack2, Object[] boardWall1, " ..
-    "Object[] boardWall1L, Object[] boardWall1R, Object[] boardWall1T, Object[] boardWall2, Object[] boardWallC1, " ..
-    "Object[] boardWallC2, Object boardShadow, Object boardFog1, Object boardFog2, Object boardFog3",
-    base = "Game.Component" },
-  { "Game.MergeGames.MergeMiner.MergeMinerScene", "Canvas rootCanvas, ScrollView scrollView, Clip scrollMask, " ..
-    "Object selection, UiElementsFactory itemFactory, UiCellActionPanel cellActionPanel, UiPrizePanel prizePanel, " ..
-    "Image itemInfoIcon, Text itemInfoLevel, Text itemInfoName, Text itemInfoHint, Button btnItemInfo, " ..
-    "Group itemInfoPanel, SpineAnimContainer spineAnimContainer, Object emitterCoinsTarget", base = "Game.Component" },
   { "Game.GameEvents.WinMergeMiner", base = "Game.GameEvents.WinPass" },
   { "Game.GameEvents.WinMergeMinerIntro", base = "Game.GameEvents.WinGameEventInfoAbstract" },
   { "Game.GameEvents.WinMergeMinerFinished", base = "Game.GameEvents.WinGameEventInfoAbstract" },
   { "Game.GameEvents.WinMergeMinerNoGoals", base = "Game.GameEvents.WinGameEventInfoAbstract" },
   { "Game.GameEvents.WinMergeMinerHelp", base = "DeduzUrazod.WindowAbstract" },
   { "Game.GameEvents.WinMergeMinerPurchase", base = "Game.GameEvents.WinPassPurchase" },
-  { "Game.GameEvents.WinMergeMinerConfirm", "Button currencyButton", base = "DeduzUrazod.Windows.Win2BtnDlg" },
   { "Game.GameEvents.MergeMinerEventButton", base = "Game.GameEvents.GameEventButton" },
   { "Game.GameEvents.MergeMinerPanelButton", "Button button", base = "Game.Component" },
   -- What events give and sell

@@ -4,7 +4,6 @@
 #include "game/economy/energy_boost.h"
 #include "game/merge_board/rules/hint_pairs.h"
 #include "game/merge_board/view/effects.h"
-#include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/outside/outside.h"
 #include "platform/text/translations.h"
@@ -19,17 +18,6 @@ constexpr float leftBehindAlpha = 0.3f;  // of what shows from where an item was
 int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 
 }  // namespace
-
-void BoardView::PlaySound(const std::string& name, float volume, float pitch) {
-    audio::Play("merge_game:" + name, volume, 0, pitch);
-}
-
-void BoardView::PlayTouch(const std::string& name) { PlaySound(name, 0.5f, TheOutside().random.Range(0.96f, 1.04f)); }
-
-void BoardView::Feel(TapticFeedback feedback) {
-    std::shared_ptr<ITapticHelper> taptic;
-    if (DeduzUrazod::Container::TryGet(taptic)) taptic->Play(feedback);
-}
 
 void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler& fingers) {
     session_ = &session;

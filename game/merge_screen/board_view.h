@@ -6,11 +6,11 @@
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
 #include "game/merge_screen/board_session.h"
+#include "game/merge_screen/board_sounds.h"
 #include "game/merge_screen/item_info_panel.h"
 #include "game/merge_screen/lua_api.h"
 #include "game/merge_screen/next_aim.h"
 #include "game/merge_screen/rect_blockers.h"
-#include "game/settings/taptic.h"
 
 namespace Game::MergeGames {
 
@@ -57,10 +57,7 @@ class BoardView final : public Component {
     ItemOnCursor::Dropped LetGo();
     void ReturnHeldAtOnce();  // without a flight
 
-    void PlaySpawnSound();
-    static void PlaySound(const std::string& name, float volume, float pitch = 1);
-    static void PlayTouch(const std::string& name);  // never twice the same
-    static void Feel(TapticFeedback feedback);
+    void PlaySpawnSound() { spawnSound_.Play(); }
     static void Describe();
 
   private:
@@ -110,8 +107,7 @@ class BoardView final : public Component {
     ItemOnCursor held_{*this};
     ItemOnCursor::Dropped dropped_;  // what comes of it flies on from there
     int coins_ = 0;                  // the flight of those that the last sale brought
-    double lastSpawn_ = 0;
-    int spawnsInARow_ = 0;
+    SpawnSound spawnSound_;
 };
 
 }  // namespace Game::MergeGames

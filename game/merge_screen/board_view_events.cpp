@@ -1,6 +1,7 @@
 // What the player sees of each event on the board: its movement, its sound, and what he feels.
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
+#include "game/merge_screen/board_sounds.h"
 #include "game/merge_screen/board_view.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
@@ -10,12 +11,6 @@
 
 namespace Game::MergeGames {
 namespace {
-
-// Steps above G that are always in tune with the music.
-float PitchOfStep(int step) {
-    constexpr std::array semitones{0, 2, 5, 7, 12, 14};
-    return std::exp2(static_cast<float>(semitones[std::min<size_t>(step, semitones.size() - 1)]) / 12);
-}
 
 std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() {
     return DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
@@ -136,7 +131,7 @@ Task<> BoardView::ShowSpawn(int cell, int from, bool isGiven) {
         co_return Landed();
     }
     if (isGiven) {
-        PlaySpawnSound();
+        spawnSound_.Play();
         itemsAnimator_->Duck(from);
     }
     co_await itemsAnimator_->DropFromBox(cell, from);
@@ -148,15 +143,6 @@ Task<> BoardView::ShowReturned(int cell) {
     PlaySound("spawn_item", 1);
     co_await itemsAnimator_->DropFast(cell);
     Landed();
-}
-
-// Quick taps climb a scale; what comes out at once makes one sound.
-void BoardView::PlaySpawnSound() {
-    constexpr double pause = 0.7;
-    const double now = ThisFrame().game;
-    if (now == lastSpawn_) return;
-    spawnsInARow_ = now - std::exchange(lastSpawn_, now) < pause ? spawnsInARow_ + 1 : 0;
-    PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f), PitchOfStep(spawnsInARow_));
 }
 
 // The suitcase opens by itself as soon as it is there.

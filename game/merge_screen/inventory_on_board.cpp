@@ -29,7 +29,7 @@ void InventoryOnBoard::Put(int cell, const ItemOnCursor::Dropped& from) {
     view_->Show({{.what = BoardEvent::What::PutAway, .cell = cell, .item = item}});
     view_->Animator().FlyInto(&btnInventory_->Icon(), item, from.place, from.scale).LetRun();
     view_->Unselect();
-    view_->PlaySound("place_item_to_inventory", 1);
+    PlaySound("place_item_to_inventory", 1);
 }
 
 // --- Its window
@@ -66,7 +66,7 @@ void InventoryOnBoard::Take(int slot) {
     if (session_->Inventory().Slots()[static_cast<size_t>(slot)].Key.empty()) return;
     const int cell = session_->Inventory().Take(slot);
     if (cell < 0) return view_->Warn(window_->PlaceOf(slot), "NO_PLACE_ON_BOARD");
-    view_->PlaySound("place_item_from_inventory", 1);
+    PlaySound("place_item_from_inventory", 1);
     takenOut_.push_back(cell);
     Refresh();
 }

@@ -151,8 +151,8 @@ void MergeGameScene::OnClickItem(Cell& cell) {
     if (clicked.IsCovered || (!clicked.HasItem() && !clicked.Item.Blocker)) return;
     if (index == view_->Selected()) return Activate(index);
     view_->Select(index, false);
-    view_->PlayTouch("select_item");
-    view_->Feel(TapticFeedback::Selection);
+    PlayTouch("select_item");
+    Feel(TapticFeedback::Selection);
 }
 
 // An item with nothing to give wobbles, and says which button it waits for.

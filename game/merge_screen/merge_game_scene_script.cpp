@@ -52,7 +52,7 @@ void MergeGameScene::Describe() {
         return s.view_->TryShowTextPopup(place, id);
     });
     c.method("ShowItemInformationWindow", &Scene::ShowItemInformation);
-    c.method("PlaySound", +[](Scene&, const std::string& name, float volume) { BoardView::PlaySound(name, volume); });
+    c.method("PlaySound", +[](Scene&, const std::string& name, float volume) { MergeGames::PlaySound(name, volume); });
     c.method("PlaySpawnSound", +[](Scene& s) { s.view_->PlaySpawnSound(); });
     c.method("ExecuteCloudSync", +[](Scene&) { OrdersOnBoard::ExecuteCloudSync(); });
     c.method("TryStartHintController", +[](Scene& s) { s.view_->TryStartHint(); });

@@ -76,7 +76,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     view.OnLanded.Add(*this, [this](bool isMerge) {
         const int before = taskBoard_->GetTasksToCompleteCount();
         MarkTaskItems(false);
-        if (isMerge && taskBoard_->GetTasksToCompleteCount() > before) BoardView::PlaySound("produce_task_item", 0.7f);
+        if (isMerge && taskBoard_->GetTasksToCompleteCount() > before) PlaySound("produce_task_item", 0.7f);
     });
     MarkTaskItems(true);
 }
@@ -167,7 +167,7 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     for (const Task<>& flight : flights) {
         co_await flight;
     }
-    BoardView::PlaySound("complete_task", 1);
+    PlaySound("complete_task", 1);
     taskBoard_->UpdateStackState(false);
     const Vector2 guest = cell ? cell->Rewards().WorldPosition() : Vector2();
     ThrowRewards(*task, guest);

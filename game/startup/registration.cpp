@@ -14,6 +14,7 @@ void DescribeMergeBoardView();
 void DescribeMergeScreen();
 void DescribeMiningRules();
 void DescribeMiningScreen();
+void DescribeMiningView();
 void DescribeObjects();
 void DescribeOrders();
 void DescribeSounds();
@@ -67,6 +68,7 @@ void DescribeProgram() {
         DescribeMergeScreen,
         DescribeMiningRules,
         DescribeMiningScreen,
+        DescribeMiningView,
         DescribeObjects,
         DescribeOrders,
         DescribeSounds,

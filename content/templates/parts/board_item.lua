@@ -3,7 +3,7 @@
 local item = include "parts/item"
 
 return function(name)
-  return item{ name, UiBoardItem{ group = "." }, Group{},
+  return item{ name, component "Game.MergeGames.MergeGame.UiBoardItem"{ group = "." }, Group{},
     picture{ "webObject", sprite = "web", hidden = true },
     picture{ "boxLock", sprite = "icons:lock", size = 32, x = 23, y = -23, hidden = true },
     box{ "bubble", size = 96, hidden = true },

@@ -1,13 +1,11 @@
 -- What the mine's board is made of, for its scene: the templates that the program copies for each place, and the
 -- movements of what lies there.
-local effects, fogCard = include "parts/cell_effects", include "parts/mine_fog_card"
-local item, marks = include "parts/mine_item", include "parts/mine_marks"
+local item, marks, fogCard = include "parts/mine_item", include "parts/mine_marks", include "parts/mine_fog_card"
 local things = include "parts/places/mine"
 
--- A cell covers 96; what happens in it lies below or above its item.
 local function cell(name)
-  return box{ name, component "Game.MergeGames.MergeMiner.Cell"{ item = "item" }, Pointer{}, size = 96,
-    box{ "backGo", fill = 0 }, item "item", box{ "frontGo", fill = 0 } }
+  return box{ name, UiBoardCell{ dropItemAnim = "effects/drop_item", mergeItemAnim = "effects/merge_item" }, Pointer{},
+    size = 96, item "item" }
 end
 
 -- A key on its way to the sign
@@ -31,14 +29,13 @@ for _, names in ipairs(things) do
 end
 
 return {
-  SpineAnimContainer{ assets = figures },
-  UiElementsFactory{ boardBack = ofEachPlace "back", cellBack1 = ofEachPlace "cell_1", cellBack2 = ofEachPlace "cell_2",
-    boardWall1 = ofEachPlace "rocks", boardWall1L = ofEachPlace "rock_1", boardWall1R = ofEachPlace "rock_2",
-    boardWall1T = ofEachPlace "rock_3", boardWall2 = ofEachPlace "lamp", boardWallC1 = ofEachPlace "plant_1",
-    boardWallC2 = ofEachPlace "plant_2", boardShadow = "mine/fog_shade", boardFog1 = "mine/fog_1",
-    boardFog2 = "mine/fog_2", boardFog3 = "mine/fog_3" },
-  box{ "poolsRoot", hidden = true },
-  template(cell "boardCell"), template(item "item"), template(fogCard "rectBlocker"), template(coin "emitterCoin"),
-  template(marks.more "itemsMark"), template(marks.fill "itemFill"), template(marks.task "taskMark"),
-  template(marks.timer "timerPanel"), template(effects.drop "cellDrop"), template(effects.merge "cellMergeItems"),
+  figures = SkeletonAnimContainer{ animAssets = figures },
+  pieces = UiElementsFactory{ boardBack = ofEachPlace "back", cellBack1 = ofEachPlace "cell_1",
+    cellBack2 = ofEachPlace "cell_2", boardWall1 = ofEachPlace "rocks", boardWall1L = ofEachPlace "rock_1",
+    boardWall1R = ofEachPlace "rock_2", boardWall1T = ofEachPlace "rock_3", boardWall2 = ofEachPlace "lamp",
+    boardWallC1 = ofEachPlace "plant_1", boardWallC2 = ofEachPlace "plant_2", boardShadow = { "mine/fog_shade" },
+    boardFog1 = { "mine/fog_1" }, boardFog2 = { "mine/fog_2" }, boardFog3 = { "mine/fog_3" } },
+  templates = { template(cell "boardCell"), template(item "itemPrefab"), template(fogCard "rectBlocker"),
+    template(coin "emitterCoin"), template(marks.task "taskMark"), template(marks.more "itemsMark"),
+    template(marks.timer "timerPanel"), template(marks.fill "itemFill") },
 }

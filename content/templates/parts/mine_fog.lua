@@ -1,10 +1,8 @@
 -- The fog over a closed part of the mine, in three kinds: each hides something else. It covers whatever it lies in,
 -- from two cells on, and drifts a little. When the part opens, its clip "open" lets it part from the middle, with light
--- behind it; or the program dissolves every piece, for which it gets a list of effects.
+-- behind it.
 local function piece(name, o)
   o.sprite, o.tile = "mine:fog_" .. name, o.w == nil or o.h == nil
-  o[1], o[2] = "effects", ShaderEffectsUI{ effectsList = { { enabled = false, name = "Dissolve",
-    jsonSettings = '{"factor":0,"color":{"r":0.95,"g":0.9,"b":1,"a":1}}' } } }
   return picture(o)
 end
 
@@ -26,7 +24,7 @@ local function parting(y, delay)
 end
 
 return function(i, name)
-  return skeleton{ name or "fog", fill = 0, UiBoardFog{},
+  return skeleton{ name or "fog", fill = 0,
     bank("far", piece("top", { left = 12, right = 12, top = -22, h = 50 })),
     bank("middle", piece("body", { left = 12, right = 12, top = 28, bottom = 30 }),
       piece("left", { left = -33, w = 80, top = 24, bottom = 44 }),

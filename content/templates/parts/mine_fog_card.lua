@@ -11,7 +11,6 @@ end
 
 return function(name, wishes, isReady)
   return box{ name, component "Game.MergeGames.MergeMiner.UiRectBlocker"{}, w = 300, h = 200,
-    box{ "fogRoot", fill = 0 },
     column{ "unlockItemsBack", sprite = isReady and "card_ready" or "card_small", clicks = true, gap = 10,
       pad = { 15, 14, 15, 15 },
       row{ "unlockItemsRoot", gap = 12,

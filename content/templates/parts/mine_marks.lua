@@ -12,7 +12,7 @@ end
 
 -- How much of its time has passed
 function marks.timer(name, part)
-  return picture{ name, UiBoardItemTimer{ fillImage = "fillImage" }, sprite = "mine_screen:timer", w = 84, h = 26,
+  return picture{ name, sprite = "mine_screen:timer", w = 84, h = 26,
     bottom = 0,
     picture{ "fillImage", sprite = "mine_screen:timer_fill", fill = { 14, 5, 5, 5 }, fillKind = "right",
       part = part or 0.3 },
@@ -21,7 +21,7 @@ end
 
 -- The thing itself rises in its pale likeness while it is being built.
 function marks.fill(name, sprite, part)
-  return box{ name, UiBoardItemTimer{ fillImage = "fillImage" }, size = 96,
+  return box{ name, size = 96,
     picture{ "fillImage", size = 84, y = 2, fillKind = "up", part = part or 0.5, sample = sprite } }
 end
 

@@ -35,7 +35,7 @@ function over.actions()
     return button{ name, small = true, text = key, w = 156, hidden = true, sample = sample and true,
       picture{ sprite = icon, size = 32 }, text{ price, size = 24, sample = sample } }
   end
-  return row{ "cellActionPanel", UiCellActionPanel{}, gap = 8, hidden = true, sample = true, left = 356, top = 518,
+  return row{ "cellActionPanel", UiCellActionPanel{}, gap = 8, hidden = true, sample = true, x = 48, y = 94,
     action("btnDrop", "@merge_miner:DIG", "icons:event_energy_icon", "dropPrice", "5"),
     button{ "btnDropRemain", small = true, w = 156, hidden = true },
     action("btnUnlock", "@merge_miner:FINISH", "icons:diamonds_icon", "unlockPrice"),
@@ -53,14 +53,15 @@ function over.rule()
 end
 
 function over.item_bar()
-  return picture{ "itemInfoPanel", Group{}, sprite = "bar", w = 732, h = 96, top = 1288, hidden = true, sample = true,
-    picture{ sprite = "slot", size = 76, left = 12,
+  local content = box{ "group", Group{}, fill = 0, picture{ sprite = "slot", size = 76, left = 12,
       picture{ "itemInfoIcon", fill = 4, sample = "mine_things:cart_1" } },
     row{ left = 106, top = 14, gap = 10, text{ "itemInfoName", size = 31, sample = "Gem Cart" },
       tag{ label = "itemInfoLevel", sample = "Top level" } },
     text{ "itemInfoHint", on = "soft", size = 22, fit = true, left = 106, right = 88, top = 54, h = 28,
       align = "left", sample = "Dig and see what turns up" },
     press{ "btnItemInfo", sprite = "info", size = 52, right = 22 } }
+  return picture{ "itemInfoPanel", MineItemBar{}, Clip{}, sprite = "bar", w = 732, h = 96, top = 1288, hidden = true,
+    sample = true, content }
 end
 
 function over.way_back()

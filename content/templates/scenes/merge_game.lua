@@ -21,7 +21,7 @@ local function board()
     template(box{ "cellPrefab", size = 96, Pointer{}, board_item "uiBoardItem",
       Cell{ dropItemAnim = "effects/drop_item", mergeItemAnim = "effects/merge_item" } }),
     box{ "rectBlockers", RectBlockers{}, fill = 18,
-      template(picture{ "blockerPrefab", UiRectBlocker{ btnAction = "." }, Group{}, Button{}, sprite = "wood",
+      template(picture{ "blockerPrefab", component "Game.MergeGames.MergeGame.UiRectBlocker"{ btnAction = "." }, Group{}, Button{}, sprite = "wood",
         clicks = true, w = 196, h = 196, picture{ "icon", sprite = "icons:lock", size = 64, y = 14 },
         button{ "btnUnlock", small = true, text = "@OPEN", w = 120, bottom = 18, hidden = true } }) },
   }

@@ -1,24 +1,36 @@
 -- The mine. Its board scrolls below the entrance with the sign, which says how far the next prize is; the chosen
--- thing is told below, and what can be done with it right above it.
-local over, place = include "parts/mine_over_board", include "parts/mine_place"
+-- thing is told below, and what can be done with it right above it. What the board is made of stands in parts/mine_elements.
+local over, place, elements = include "parts/mine_over_board", include "parts/mine_place", include "parts/mine_elements"
 local topBar, sample = include "parts/mine_top_bar", include "parts/mine_screen_sample"
 
+-- Its layers from below. The program lays the ground, puts a cell where each find can lie, and fog over them.
+local function board()
+  return box{ "board", w = 768, h = 1288, sample = sample(1),
+    box{ "ground", fill = 0 },
+    box{ "twinLight", Group{}, size = 96, hidden = true, picture{ sprite = "glow", size = 210, tint = "#FFF3A6" },
+      picture{ sprite = "cell_gold" } },
+    box{ "cellsContainer", fill = 0 }, box{ "fogShadows", fill = 0 }, box{ "fogClouds", fill = 0 },
+    box{ "fogCards", fill = 0 },
+    picture{ "selection", sprite = "mine_screen:selection", w = 200, h = 200, hidden = true, x = 48, y = -28, sample = true },
+    over.actions(),
+    box{ "itemsContainer", fill = 0 }, box{ "effects", EffectLayer{}, fill = 0 } }
+end
+
 return scene{ "merge_miner",
-  MergeMinerScene{ itemFactory = ".", spineAnimContainer = ".", scrollMask = "scrollView" },
+  MergeMinerScene{ view = "." },
+  MineView{ animator = ".", hintController = ".", figures = ".", itemFactory = ".",
+    placePictures = { "scenery", "view", "gate" } },
+  MineAnimator{}, PairHintController{}, elements.figures, elements.pieces,
   MusicInTurn{ pieces = { "mine", "deep" }, ambience = "mine_1" },
   box{ "boardSounds", TavroImageResLoader{ customGroups = { "Audio:merge_game" } } },
   place.behind(1),
   box{ "page", w = 768, h = 1536,
-    scroll{ "scrollView", name = "boardContent", left = -192, right = -192, top = 0, h = 1288,
-      box{ "board", w = 768, h = 1288, sample = sample(1) } },
-    picture{ "selection", sprite = "mine_screen:selection", left = 332, top = 572, w = 200, h = 200, hidden = true,
-      sample = true },
-    over.actions(), place.gate(1),
+    scroll{ "scrollView", name = "boardContent", left = -192, right = -192, top = 0, h = 1288, board() },
+    place.gate(1),
     picture{ sprite = "mine:shade", tint = "#140F24C0", left = -230, right = -230, top = 1290, h = 480 },
-    over.prizes(), over.rule(), over.item_bar() },
+    over.prizes(), over.rule(), over.item_bar(), box{ "hand", fill = 0 } },
   topBar(), over.way_back(),
-  box{ "effects", Canvas{ sorted = true, order = 150 }, EffectLayer{}, fill = 0 },
   box{ "cellPopups", Canvas{ sorted = true, order = 152 }, CellPopups{}, fill = 0,
     template(row{ "popupPrefab", Group{}, sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 },
       text{ size = 26 } }) },
-  include "parts/mine_elements" }
+  elements.templates }

@@ -9,6 +9,7 @@ struct Point {
     Point(int x, int y) : x(x), y(y) {}
     friend bool operator==(Point, Point) = default;
     friend Point operator+(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
+    friend Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y}; }
 };
 
 }  // namespace Game

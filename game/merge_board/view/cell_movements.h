@@ -38,8 +38,8 @@ class CellMovements : public Component {
     Task<bool> Merge(int cell, Item item, Vector2 from, float scale = 1);
     // Out of an emitter or a box, in an arc.
     Task<bool> DropFromBox(int cell, int from) { return ThrowFrom(cell, cells_[from]->Center(), (*board_)[cell].Item); }
-    // The same from any place of the screen; in the air it looks like `item`.
-    Task<bool> ThrowFrom(int cell, Vector2 from, Item item);
+    // The same from any place of the screen, after so many seconds; in the air it looks like `item`.
+    Task<bool> ThrowFrom(int cell, Vector2 from, Item item, float delay = 0);
     // `item` was there, and is gone.
     Task<bool> RemoveItem(int cell, Item item);
     // It grows in its place.
@@ -82,7 +82,7 @@ class CellMovements : public Component {
   private:
     void Count(int change);
     Task<bool> Bring(int cell, Item item, Vector2 from, float scale, float seconds);
-    Task<bool> Throw(int cell, Vector2 from, Item item);
+    Task<bool> Throw(int cell, Vector2 from, Item item, float delay);
     void Bounce(int cell, float strength);
     void PulseFrame(Ref<Object> frame);
     void ScaleTo(int cell, float scale, float seconds);
@@ -190,6 +190,7 @@ auto CellMovements<Board, Cell>::TakeCopy(const Item& item, Vector2 at) -> View&
         free = copies_.insert(free, &made);
     }
     View& copy = **free;
+    if (copy.Host().Parent() != itemsContainer_.Get()) copy.Host().SetParent(itemsContainer_.Get());
     copy.Host().SetScale(1);
     copy.Host().SetWorldPosition(at);
     copy.Host().MoveToEnd();
@@ -227,10 +228,10 @@ Task<bool> CellMovements<Board, Cell>::Bring(int cell, Item item, Vector2 from, 
 }
 
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::ThrowFrom(int cell, Vector2 from, Item item) {
+Task<bool> CellMovements<Board, Cell>::ThrowFrom(int cell, Vector2 from, Item item, float delay) {
     Settle(cell);
     cells_[cell]->Item().Hide();
-    const bool forced = co_await Throw(cell, from, std::move(item));
+    const bool forced = co_await Throw(cell, from, std::move(item), delay);
     if (!forced) {
         PlayEffect(cells_[cell]->DropItemAnim(), cell);
         Land(cell, 1);
@@ -239,11 +240,13 @@ Task<bool> CellMovements<Board, Cell>::ThrowFrom(int cell, Vector2 from, Item it
 }
 
 template <class Board, class Cell>
-Task<bool> CellMovements<Board, Cell>::Throw(int cell, Vector2 from, Item item) {
+Task<bool> CellMovements<Board, Cell>::Throw(int cell, Vector2 from, Item item, float delay) {
     const Busy busy(*this, cell);
     const Copy copy(*this, item, from);
-    co_return co_await cells_[cell]->Movements.Play(
-        DeduzUrazod::Thrown(copy.Body(), from, cells_[cell]->Center(), dropTime_));
+    Tween flight = DeduzUrazod::Thrown(copy.Body(), from, cells_[cell]->Center(), dropTime_);
+    flight.delay = delay;
+    if (delay > 0) copy.Body()->SetScale(0);
+    co_return co_await cells_[cell]->Movements.Play(flight);
 }
 
 template <class Board, class Cell>

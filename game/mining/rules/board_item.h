@@ -50,8 +50,9 @@ class BoardItemModel : public BoardItem {
     int CyclesLeft() const;                                        // the current one included
     // Of the next tap. None: it costs nothing, or there is nothing to come.
     std::optional<CurrencyValue> GetDropPrice() const;
-    std::vector<std::string> GetDropItems() const;  // what is left of the current cycle, bought or not
-    void BuyCycle();                                // unless it is bought already. One without items is over at once
+    std::vector<std::string> GetDropItems() const;            // what is left of the current cycle, bought or not
+    int DropsLeft() const { return emitterPaidItemsCount_; }  // of what is bought already
+    void BuyCycle();  // unless it is bought already. One without items is over at once
     void DropItem();
     void LockEmitter(int64_t now) { emitterLockTime_ = now; }
     void UnlockEmitter() { emitterLockTime_ = 0, emitterDropIndex_ = 0; }

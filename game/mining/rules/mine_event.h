@@ -2,6 +2,7 @@
 //     const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<IGameEventMergeMinerInfo>();
 #pragma once
 #include "game/mining/rules/mine_level.h"
+#include "platform/base/event.h"
 
 namespace Game::GameEvents {
 
@@ -12,6 +13,14 @@ class IGameEventMergeMinerInfo {
     virtual std::string AnalyticsId() const = 0;
     // The place of this run, made when it is first asked for. Whoever plays on it keeps it, also when the run ends.
     virtual std::shared_ptr<const MergeGames::MergeMiner::MineLevel> Level() = 0;
+
+    // How far the player is on the way to the next prize. Without one it is the last prize, and reached.
+    struct Progress {
+        int Prize = 1;  // from 1 on
+        int Keys = 0, Needed = 0;
+    };
+    virtual Progress GetProgress() const { return {}; }
+    Event<> OnProgress;
 
     // --- Stored at once, as part of the caller's unit of work
 

@@ -1,0 +1,35 @@
+#include "game/merge_screen/board_sounds.h"
+
+#include "engine/core/container.h"
+#include "platform/audio/audio.h"
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+
+namespace Game::MergeGames {
+
+void PlaySound(const std::string& name, float volume, float pitch) {
+    audio::Play("merge_game:" + name, volume, 0, pitch);
+}
+
+void PlayTouch(const std::string& name) { PlaySound(name, 0.5f, TheOutside().random.Range(0.96f, 1.04f)); }
+
+void Feel(TapticFeedback feedback) {
+    std::shared_ptr<ITapticHelper> taptic;
+    if (DeduzUrazod::Container::TryGet(taptic)) taptic->Play(feedback);
+}
+
+// Steps above G.
+float PitchOfStep(int step) {
+    constexpr std::array semitones{0, 2, 5, 7, 12, 14};
+    return std::exp2(static_cast<float>(semitones[std::min<size_t>(step, semitones.size() - 1)]) / 12);
+}
+
+void SpawnSound::Play() {
+    constexpr double pause = 0.7;
+    const double now = ThisFrame().game;
+    if (now == last_) return;
+    inARow_ = now - std::exchange(last_, now) < pause ? inARow_ + 1 : 0;
+    PlaySound("spawn_item", TheOutside().random.Range(0.7f, 1.0f), PitchOfStep(inARow_));
+}
+
+}  // namespace Game::MergeGames

@@ -1,0 +1,28 @@
+// Brings cells of the mine into sight. A finger that scrolls goes first.
+#pragma once
+#include "platform/base/animations.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+class BoardScroll {
+  public:
+    explicit BoardScroll(Component& owner) : owner_(owner), animations_(owner) {}
+    // `covered`: so much of the view lies below other things, at its top.
+    void Setup(ScrollView& view, float covered) { view_ = &view, covered_ = covered; }
+    ScrollView& View() const { return *view_; }
+
+    float PositionOf(const Object& place) const;  // where the view shows it in its middle; 0 is the bottom
+    bool IsInSight(const Object& place) const;    // as a whole
+    void JumpTo(const Object& place) { view_->SetPosition({0, PositionOf(place)}); }
+    // Told whether it was cut short.
+    void ScrollTo(const Object& place, Action<bool> onFinish = {});
+
+  private:
+    Component& owner_;
+    Ref<ScrollView> view_;
+    float covered_ = 0;
+    Animations animations_;
+};
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,57 @@
+// The hooks that the mine calls in its script, merge_miner.lua. Each may be missing there; what a failing one would have
+// answered is nothing, false or Undefined.
+#pragma once
+#include "engine/scripting/lua_script_helper.h"
+#include "game/mining/view/ui_board_cell.h"
+#include "game/mining/view/ui_rect_blocker.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+// What a step of the first steps lets the player do with the board.
+enum class TutorialMode {
+    Undefined = 0,    // as before
+    None = 1,         // everything
+    DisableDrag = 2,  // it can't be scrolled
+    DragBoard = 3,    // it can only be scrolled: up by three rows, then the step is over
+    EndDragBoard = 4
+};
+
+class LuaApi {
+  public:
+    void Setup(DeduzUrazod::LuaScriptHelper& script) { script_ = &script; }
+
+    // --- What the script decides
+    bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
+    TutorialMode GetTutorialMode(const std::string& tutorial, bool isShown);
+
+    // --- What it hears of. `item` is null when the bar shows none.
+    void CheckTutorial() { Call("extern_CheckTutorial"); }
+    void UpdateCellInfo(const UiBoardCell& cell) { Call("extern_UpdateCellInfo", &cell); }
+    void OnFinishUpdateCellInfoAnimation(const BoardItemModel* item, bool forced);
+    void OnClickActionDrop(const UiBoardCell& emitter) { Call("extern_OnClickActionDrop", &emitter); }
+    void OnDragBegin(const UiBoardCell& cell) { Call("extern_OnDragBegin_", &cell); }
+    void OnEventKeysChanged() { Call("extern_OnEventKeysChanged"); }
+    void OnBlockerUnlockStateChanged(const UiRectBlocker& fog, bool canOpen) {
+        Call("extern_OnBlockerUnlockStateChanged", &fog, canOpen);
+    }
+    void OnBlockerActivated(const UiRectBlocker& fog) { Call("extern_OnBlockerActivated", &fog); }
+    void OnItemMerged(const std::string& key) { Call("extern_OnItemMerged", key); }
+    void OnCellsUnlocked(const std::vector<Ref<UiBoardCell>>& cells) { Call("extern_OnCellsUnlocked", cells); }
+    void OnUnlockItem(const BoardItemModel& item);
+    void OnBarrierRemoved(const UiBoardCell& cell) { Call("extern_OnBarrierRemoved", &cell); }
+
+  private:
+    template <class... A>
+    void Call(const char* function, const A&... arguments) {
+        if (script_) script_->CallCachedFunction(function, arguments...);
+    }
+    template <class T, class... A>
+    T Ask(const char* function, const A&... arguments) {
+        T answer{};
+        if (script_) script_->CallCachedFunction(function, DeduzUrazod::Into(answer), arguments...);
+        return answer;
+    }
+    DeduzUrazod::LuaScriptHelper* script_ = nullptr;
+};
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,222 @@
+#include "game/mining/screen/merge_miner_scene.h"
+
+#include "engine/core/container.h"
+#include "engine/ui/windows/dialogs.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/events/game_events.h"
+#include "game/hud/tell_and_quit.h"
+#include "game/mining/rules/script_functions.h"
+#include "game/mining/screen/win_merge_miner_confirm.h"
+#include "game/mining/screen/win_merge_miner_item_information.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+using namespace DeduzUrazod;
+
+int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
+
+std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> FindEvent() {
+    const auto events = Container::Find<GameEvents::IGameEventsManager>();
+    return events ? events->GetActiveEvent<GameEvents::IGameEventMergeMinerInfo>() : nullptr;
+}
+
+}  // namespace
+
+std::string MergeMinerScene::GetLuaScriptPath() const { return std::string(ScriptsFolder) + "merge_miner.lua"; }
+
+std::vector<ResourceLoadTask> MergeMinerScene::GetResourcesForLoading() {
+    const auto event = FindEvent();
+    const auto place = event ? event->Level()->Location : nullptr;
+    if (!place) return {};
+    return {ResourceLoadTask(ResourceType::UISprite, fmt::format("merge_miner_{}", place->SkinIndex + 1), this)};
+}
+
+void MergeMinerScene::OnInit() {
+    event_ = FindEvent();
+    if (!event_) return LogError("MergeMinerScene: Event is not active");
+    try {
+        session_ = std::make_shared<MineSession>(event_);
+        session_->Moves().PassTime(Now(), false);  // what has happened while the game was closed
+        LocationScene::OnInit();
+        ShowMine();
+    } catch (const std::exception& error) {
+        LogError(error.what());
+        session_ = nullptr;
+        Game::Windows::OfferRescue("The mine can’t be opened. Restart your phone, then try again.");
+    }
+}
+
+void MergeMinerScene::ShowMine() {
+    hooks_.Setup(Script());
+    BindScript();
+    view_->Setup(session_, hooks_, *this);
+    view_->OnClearFog.Add(*this, &MergeMinerScene::ClearFog);
+    view_->OnAskFor.Add(*this, [this](const std::string& key) { ShowItemInformation(key); });
+    view_->Actions().OnDrop.Add(*this, &MergeMinerScene::Dig);
+    view_->Actions().OnUnlock.Add(*this, &MergeMinerScene::FinishNow);
+    view_->Prizes().Setup(event_);
+    view_->Prizes().OnClick.Add(*this, &MergeMinerScene::ShowPrizes);
+    SetTutorialMode(hooks_.GetTutorialMode("", true));
+    CheckObjectives();
+}
+
+// The player sees all his prizes reached once.
+void MergeMinerScene::CheckObjectives() {
+    if (!event_->TakeAllObjectivesCompleted()) return;
+    Container::Get<IWindowsManager>()->PushWindow("WinMergeMinerNoGoals",
+                                                  {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
+}
+
+// --- Its life
+
+void MergeMinerScene::OnActivate() {
+    LocationScene::OnActivate();
+    isSeen_ = false;
+    if (session_) hooks_.CheckTutorial();
+}
+
+void MergeMinerScene::AfterFadeOut() {
+    LocationScene::AfterFadeOut();
+    isSeen_ = true;
+}
+
+void MergeMinerScene::OnFocusGained() {
+    LocationScene::OnFocusGained();
+    if (session_) hooks_.CheckTutorial();
+}
+
+void MergeMinerScene::OnFocusLost() {
+    LocationScene::OnFocusLost();
+    if (session_) view_->SettleAll();
+}
+
+void MergeMinerScene::OnFocus(bool focus) {
+    if (!focus && session_) view_->SettleAll();
+}
+
+void MergeMinerScene::OnDestroyed() {
+    LocationScene::OnDestroyed();
+    if (!TheOutside().device.development || !session_ || !event_->IsOpen()) return;
+    for (const int cell : session_->FindDifferences())
+        LogError(fmt::format("Cell {} of the mine was left with another find than is stored", cell));
+}
+
+// Timers are counted in whole seconds.
+void MergeMinerScene::OnSceneUpdate() {
+    LocationScene::OnSceneUpdate();
+    if (!session_) return;
+    if (InFocus()) hooks_.TryShowTutorial();
+    const int64_t now = Now();
+    if (std::exchange(time_, now) == now) return;
+    const MineEvents events = session_->Moves().PassTime(now, isSeen_);
+    if (!events.empty()) view_->Show(events);
+    view_->ShowTimers(now);
+}
+
+void MergeMinerScene::SetItemEventsEnabled(bool isEnabled) {
+    hearsFingers_ = isEnabled;
+    if (!isEnabled && session_) view_->ReturnHeldAtOnce();
+}
+
+bool MergeMinerScene::Hears() const {
+    return session_ && hearsFingers_ && InFocus() && mode_ != TutorialMode::DragBoard && !view_->Held().IsHeld();
+}
+
+// --- Taps
+
+void MergeMinerScene::OnPressCell(int cell, bool isDown) {
+    if (session_ && (!isDown || Hears()) && session_->GetBoard()[cell].HasItem()) view_->Animator().Press(cell, isDown);
+}
+
+void MergeMinerScene::OnClickCell(int cell) {
+    if (!Hears()) return;
+    view_->Animator().Settle(cell);
+    const Cell& clicked = session_->GetBoard()[cell];
+    if (clicked.IsBlocked || !clicked.HasItem() || clicked.Item.IsWall()) return view_->Unselect();
+    if (cell == view_->Selected()) return Activate(cell);
+    view_->Select(cell, !session_->Moves().CanInteract(cell));
+    PlayTouch("select_item");
+    Feel(TapticFeedback::Selection);
+}
+
+// A thing that has nothing to give only wobbles.
+void MergeMinerScene::Activate(int cell) {
+    view_->HoldGains();
+    const MineEvents events = session_->Moves().Activate(cell, Now());
+    view_->Show(events);
+    if (events.empty()) view_->Select(cell, false);
+    CheckObjectives();
+}
+
+void MergeMinerScene::Dig() {
+    if (Hears() && view_->Selected() >= 0) Activate(view_->Selected());
+}
+
+// Meanwhile its time stands still: he pays the price that he has seen.
+Task<> MergeMinerScene::FinishNow() {
+    const int cell = view_->Selected();
+    const int price = cell < 0 ? 0 : session_->Moves().GetUnlockPrice(cell, Now());
+    if (price < 1) co_return;
+    session_->Moves().Pause(cell);
+    const auto window = Open<GameEvents::WinMergeMinerConfirm>(price, event_);
+    const bool agrees = co_await window->Result();
+    session_->Moves().Pause(-1);
+    if (agrees) view_->Show(session_->Moves().Unlock(cell, price));
+}
+
+// --- Drags
+
+bool MergeMinerScene::MayDrag(int cell) {
+    if (!Hears()) return false;
+    view_->Animator().Settle(cell);
+    return session_->Moves().CanDrag(cell);
+}
+
+void MergeMinerScene::OnBeginDragCell(int cell, const PointerEvent& pointer) {
+    if (!MayDrag(cell)) return;
+    view_->Lift(cell, pointer);
+}
+
+void MergeMinerScene::OnDragCell(int, const PointerEvent& pointer) {
+    if (session_ && view_->Held().IsHeldBy(pointer)) view_->Follow(pointer);
+}
+
+void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
+    if (!session_ || !view_->Held().IsHeldBy(pointer)) return;
+    const int under = view_->CellUnder(pointer);
+    const int from = view_->LetGo(), to = under < 0 ? from : under;
+    view_->Animator().Settle(to);
+    const MineEvents events = session_->Moves().Drop(from, to, Now());
+    view_->Animator().Show(from);
+    view_->Show(events);
+}
+
+// --- Fog
+
+void MergeMinerScene::ClearFog(int id) {
+    if (!hearsFingers_) return;
+    view_->ReturnHeldAtOnce();  // it may be wished for
+    view_->HoldGains();
+    const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlockerById(id));
+    if (!events.empty()) PlaySound("complete_task", 1);
+    view_->Show(events);
+    CheckObjectives();
+}
+
+// --- Windows
+
+void MergeMinerScene::ShowItemInformation(const std::string& key) const {
+    if (session_->Resources().ValidateItem(key))
+        Open<WinMergeMinerItemInformation>(key, event_->Level());
+    else
+        LogError(fmt::format("ShowItemInformation. Unable create board item from key \"{}\"", key));
+}
+
+void MergeMinerScene::ShowPrizes() {
+    Open("WinMergeMiner", {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
+}
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,77 @@
+// The mine's screen: it turns what fingers do there into moves, and gives what came of them to the view. A move is stored
+// before anything of it is shown.
+//
+// It opens for the mining event that is on; without one it stays empty. Its script, merge_miner.lua, knows it as `this`.
+#pragma once
+#include "engine/resources/load_task.h"
+#include "engine/scenes/location_scene.h"
+#include "game/mining/screen/mine_view.h"
+#include "game/mining/screen/tutorial_focus.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+class MergeMinerScene final : public DeduzUrazod::LocationScene,
+                              public DeduzUrazod::ILoadingQueueBuilder,
+                              public ICellFingers {
+  public:
+    std::vector<DeduzUrazod::ResourceLoadTask> GetResourcesForLoading() override;
+
+    bool MayDrag(int cell) override;
+    void OnPressCell(int cell, bool isDown) override;
+    void OnClickCell(int cell) override;
+    void OnBeginDragCell(int cell, const PointerEvent& pointer) override;
+    void OnDragCell(int cell, const PointerEvent& pointer) override;
+    void OnEndDragCell(int cell, const PointerEvent& pointer) override;
+
+    // While it is off, the board hears no finger and the find in the player's hand lies in its cell again.
+    bool ItemEventsEnabled() const { return hearsFingers_; }
+    void SetItemEventsEnabled(bool isEnabled);
+    static void Describe();
+
+  protected:
+    std::string GetLuaScriptPath() const override;
+    bool IsSceneDragEnabled() const override { return false; }
+    void OnInit() override;
+    void OnActivate() override;
+    void AfterFadeOut() override;
+    void OnFocusGained() override;
+    void OnFocusLost() override;
+    void OnFocus(bool focus) override;
+    void OnSceneUpdate() override;
+    void OnDestroyed() override;
+
+  private:
+    bool Hears() const;
+    void ShowMine();
+    void Activate(int cell);
+    void Dig();
+    Task<> FinishNow();  // for diamonds, if the player agrees
+    void ClearFog(int id);
+    void ShowItemInformation(const std::string& key) const;
+    void ShowPrizes();
+    void CheckObjectives();
+
+    // --- For the script: merge_miner_scene_script.cpp
+    void BindScript();
+    void SetTutorialMode(TutorialMode mode);
+    void OnTutorialShown(const std::string& name, bool isShown);
+    void OnScrolled(Vector2 position);
+    Task<> CheckTutorialSoon();
+    void SelectCell(Ref<UiBoardCell> cell);
+    void ShowTasks(bool areShown);
+    TutorialFocus::Cells ToCells(const std::vector<int>& cells) const;
+
+    Ref<MineView> view_;
+
+    LuaApi hooks_;
+    std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event_;
+    std::shared_ptr<MineSession> session_;  // none without an event, or when the board can't be read
+    std::map<std::string, std::unique_ptr<TutorialFocus>> focuses_;
+    TutorialMode mode_ = TutorialMode::None;
+    float dragGoal_ = 0;  // how far up the board shall be scrolled
+    bool hearsFingers_ = true;
+    bool isSeen_ = false;  // the player has come to it, and nothing covers it any more
+    int64_t time_ = 0;     // up to which timers have run
+};
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,138 @@
+// What the mine's script can do: merge_miner.lua knows the screen as `this`, and these global functions.
+#include "engine/core/container.h"
+#include "game/events/game_events.h"
+#include "game/mining/rules/script_functions.h"
+#include "game/mining/screen/merge_miner_scene.h"
+#include "game/tutorial/tutorial.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+using Cells = TutorialFocus::Cells;
+
+Cells MergeMinerScene::ToCells(const std::vector<int>& cells) const {
+    Cells shown;
+    for (const int cell : cells) shown.emplace_back(view_->Cells()[cell]);
+    return shown;
+}
+
+namespace {
+
+// Scripts are given nothing for an empty list.
+std::optional<Cells> OrNothing(Cells cells) { return cells.empty() ? std::nullopt : std::optional(std::move(cells)); }
+
+}  // namespace
+
+void MergeMinerScene::BindScript() {
+    auto& script = Script();
+    const Board& board = session_->GetBoard();
+    script.LuaObject->Set("Event", std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_));
+    script.LuaObject->Set("LevelIndex", session_->Level().LocationIndex);
+
+    const auto isFree = [this](const std::string& name) {
+        return std::ranges::none_of(focuses_,
+                                    [&](const auto& focus) { return focus.first != name && focus.second->IsBusy(); });
+    };
+    const auto onMove = [this](bool isMoving, bool isThere) {
+        SetItemEventsEnabled(!isMoving);
+        if (isThere) hooks_.CheckTutorial();
+    };
+    const auto teachFocus = [&](const std::string& name, size_t target, auto find) {
+        const auto search = [this, isFree, name, find] { return isFree(name) ? ToCells(find()) : Cells(); };
+        focuses_[name] = std::make_unique<TutorialFocus>(view_->Scroll(), search, target);
+        TutorialFocus& focus = *focuses_[name];
+        Teach(script, ("GetTutorial" + name).c_str(), [&focus] { return OrNothing(focus.Find()); });
+        Teach(script, ("FocusOn" + name).c_str(), [&focus, onMove] { return focus.FocusOnTarget(onMove); });
+        Teach(script, ("GetScroll" + name + "State").c_str(), [&focus] { return focus.IsThere(); });
+    };
+    teachFocus("EndlessEmitter", 0, [&board] { return board.FindEmitters(true, 1); });
+    teachFocus("RewardBox", 0, [&board] { return board.FindEmitters(false, 1, "bE1"); });
+    teachFocus("BarrierItem", 0, [&board] { return board.FindBarrierItems(1); });
+    teachFocus("UnlockItem", 1, [&board] { return board.FindUnlockItemWithBarrier(); });
+
+    Teach(script, "GetTutorialEmitters",
+          [this, &board](int count) { return OrNothing(ToCells(board.FindEmitters(false, count))); });
+    Teach(script, "FindItemsForLockExceptBarrierItems", [this, &board] {
+        std::vector<int> cells = board.FindUnblockedCellsWithItems();
+        for (const auto& cell : focuses_["UnlockItem"]->Find()) std::erase(cells, cell->Index());
+        return ToCells(cells);
+    });
+    Teach(script, "FindUnlockedItems", [this, &board](std::string key, int count, bool ignoreAnimation) {
+        return OrNothing(ToCells(board.FindItems(key, false, count, ignoreAnimation)));
+    });
+    Teach(script, "GetSelectedCell", [this] {
+        return view_->Selected() < 0 ? Ref<UiBoardCell>() : Ref<UiBoardCell>(view_->Cells()[view_->Selected()]);
+    });
+    Teach(script, "SelectCell", [this](Ref<UiBoardCell> cell) { SelectCell(cell); });
+    Teach(script, "GetDragCells", [this, &board]() -> std::optional<Cells> {
+        constexpr int column = 2, upper = 6, lower = 3;  // rows from below
+        if (board.Size().x <= column || board.Size().y < upper) return {};
+        const int rows = board.Size().y;
+        return ToCells({board.PositionToIndex({column, rows - upper}), board.PositionToIndex({column, rows - lower})});
+    });
+    Teach(script, "SetVisibleBoardTasks", [this](bool areShown) { ShowTasks(areShown); });
+    Teach(script, "EnableBoardEvents", [this](bool isEnabled) {
+        view_->SetHints(isEnabled);
+        SetItemEventsEnabled(isEnabled);
+    });
+    Teach(script, "GetRemovedBlockersCount", [this] { return static_cast<int>(event_->RemovedBlockers().size()); });
+    Teach(script, "IsBlockerActive", [&board](int id) {
+        const int fog = board.FindBlockerById(id);
+        return fog >= 0 && board.Blockers()[fog].IsActive;
+    });
+}
+
+void MergeMinerScene::SelectCell(Ref<UiBoardCell> cell) {
+    if (cell)
+        view_->Select(cell->Index(), false);
+    else
+        view_->Unselect();
+}
+
+void MergeMinerScene::ShowTasks(bool areShown) { view_->Show(session_->Moves().ShowTasks(areShown)); }
+
+// --- What a first step lets the player do
+
+void MergeMinerScene::SetTutorialMode(TutorialMode mode) {
+    constexpr int rows = 3;
+    if (mode == TutorialMode::Undefined || mode == mode_) return;
+    ScrollView& board = view_->Scroll().View();
+    board.SetEnabled(mode != TutorialMode::DisableDrag);
+    if (mode == TutorialMode::EndDragBoard) {
+        dragGoal_ = 0;
+        CheckTutorialSoon().LetRun();
+        mode = TutorialMode::None;
+    }
+    if (mode == TutorialMode::DragBoard) {
+        const float step = view_->HeightOf(rows);
+        dragGoal_ = step > 0 ? board.Position().y + step : 0;
+    }
+    mode_ = mode;
+}
+
+void MergeMinerScene::OnScrolled(Vector2 position) {
+    if (mode_ != TutorialMode::DragBoard || position.y < dragGoal_) return;
+    if (const auto tutorial = DeduzUrazod::Container::Find<ITutorial>()) tutorial->Close();
+}
+
+Task<> MergeMinerScene::CheckTutorialSoon() {
+    co_await NextFrame();
+    hooks_.CheckTutorial();
+}
+
+void MergeMinerScene::OnTutorialShown(const std::string& name, bool isShown) {
+    SetTutorialMode(hooks_.GetTutorialMode(name, isShown));
+    if (isShown) return;
+    for (const auto& [id, focus] : focuses_) focus->Reset();
+}
+
+void MergeMinerScene::Describe() {
+    using Scene = MergeMinerScene;
+    Class<Scene> c("Game.MergeGames.MergeMiner.MergeMinerScene");
+    c.bases<LocationScene>();
+    c.parts("view", &Scene::view_);
+    c.property("ItemEventsEnabled", &Scene::ItemEventsEnabled, &Scene::SetItemEventsEnabled);
+    c.property("HasItemOnCursor", +[](Scene& s) { return s.session_ && s.view_->Held().IsHeld(); });
+}
+
+}  // namespace Game::MergeGames::MergeMiner

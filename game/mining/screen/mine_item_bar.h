@@ -1,0 +1,31 @@
+// The bar under the mine: the chosen thing with its name, and what it is good for.
+#pragma once
+#include "game/merge_screen/info_bar.h"
+#include "game/mining/rules/board_item.h"
+#include "platform/ui/controls.h"
+#include "platform/ui/image.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+class MineItemBar final : public InfoBar {
+  public:
+    // Outlives it.
+    void Setup(const ResourceManager& resources) { resources_ = &resources; }
+    void Show(const BoardItemModel& item);
+
+    Event<const std::string&> OnAskFor;  // the player wants to know more about the thing of this key
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    Ref<Image> itemInfoIcon_;
+    Ref<Text> itemInfoLevel_, itemInfoName_, itemInfoHint_;
+    Ref<Button> btnItemInfo_;
+
+    const ResourceManager* resources_ = nullptr;
+    std::string key_;
+};
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,244 @@
+#include "game/mining/screen/mine_view.h"
+
+#include "engine/core/container.h"
+#include "game/hud/counters.h"
+#include "game/mining/rules/hint_pairs.h"
+#include "platform/outside/outside.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+#include "platform/ui/layout.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+constexpr float signHeight = 250;        // what the sign and the bar above it cover of the board
+
+int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
+
+}  // namespace
+
+void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellFingers& fingers) {
+    session_ = std::move(session);
+    script_ = &script;
+    builder_ = std::make_unique<BoardBuilder>(session_->Level().Location->SkinIndex);
+    Furnish();
+    LayBoard(fingers);
+    animator_->Setup(session_->GetBoard(), cells_, session_->Resources(), *figures_);
+    animator_->OnBusy.Add(*this, &MineView::OnBusy);
+    for (int cell = 0; cell < std::ssize(cells_); cell++) animator_->Show(cell);
+    ShowFog(true);
+    itemInfoPanel_->Setup(session_->Resources());
+    itemInfoPanel_->OnMoved.Add(
+        *this, [this](bool forced) { script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, forced); });
+    itemInfoPanel_->OnAskFor.Add(*this, [this](const std::string& key) { OnAskFor.Raise(key); });
+    cellActionPanel_->OnAskFor.Add(*this, [this](const std::string& key) { OnAskFor.Raise(key); });
+    prizePanel_->OnShown.Add(*this, [this] { script_->OnEventKeysChanged(); });
+    hintController_->Setup([this] { return PairHintController::CellsOf(FindPairsForHint(session_->GetBoard())); },
+                           [this](int cell) { return Ref<Object>(&cells_[cell]->Item().Icon()); });
+    scroll_.Setup(*scrollView_, signHeight);
+    UpdateLayouts();
+    const int last = session_->GetBoard().GetLastNotEmptyCell();
+    last < 0 ? scrollView_->SetPosition({0, 0}) : scroll_.JumpTo(cells_[last]->Host());
+}
+
+// What one sees of the place around the board
+void MineView::Furnish() {
+    const int number = session_->Level().Location->SkinIndex + 1;
+    for (const Ref<Image>& picture : placePictures_)
+        picture->SetSprite(fmt::format("merge_miner_{}:{}", number, picture->Host().Name()));
+}
+
+void MineView::LayBoard(ICellFingers& fingers) {
+    const Board& board = session_->GetBoard();
+    board_->SetSize(builder_->BoardSize(board.Size()));
+    builder_->Build(board.Location(), *itemFactory_, *ground_);
+    const std::shared_ptr<Board> shared(session_, &session_->GetBoard());
+    for (int i = 0; i < board.CellsCount(); i++) {
+        UiBoardCell& cell = Object::Copy(*boardCell_, cellsContainer_.Get());
+        cell.Initialize(shared, i, fingers);
+        cell.Item().Setup(session_->Resources(), *figures_);
+        cells_.push_back(&cell);
+    }
+    FitCells();
+    // What peeps out of fog lies over the one above it.
+    const std::vector<Blocker>& fog = board.Blockers();
+    std::for_each(fog.rbegin(), fog.rend(), [this](const Blocker& one) { AddFog(one.Info); });
+}
+
+void MineView::FitCells() {
+    const Board& board = session_->GetBoard();
+    for (const Cell& cell : board) {
+        Object& shown = cells_[cell.Index]->Host();
+        shown.SetActive(cell.Owner < 0);
+        builder_->Place(shown, board.IndexToPosition(cell.Index), cell.Item.SizeInCells());
+    }
+}
+
+void MineView::AddFog(const std::shared_ptr<const LocationBlocker>& fog) {
+    constexpr int kinds = 3;
+    const auto kind = static_cast<UiElement>(static_cast<int>(UiElement::BoardFog1) + fog->Id % kinds);
+    Object& cloud = *itemFactory_->Create(kind, 0, *fogClouds_);
+    Object& shadow = *itemFactory_->Create(UiElement::BoardShadow, 0, *fogShadows_);
+    UiRectBlocker& card = Object::Copy(*rectBlocker_, fogCards_.Get());
+    for (Object* part : {&cloud, &shadow, &card.Host()}) builder_->Place(*part, fog->Corner, fog->Size);
+    card.Setup(fog, session_->Resources(), cloud, shadow);
+    card.OnComplete.Add(*this, [this, id = fog->Id] { OnClearFog.Raise(id); });
+    card.OnAskFor.Add(*this, [this](const std::string& key) { OnAskFor.Raise(key); });
+    fogs_[fog->Id] = &card;
+}
+
+UiRectBlocker* MineView::FindFog(int id) const {
+    const auto found = fogs_.find(id);
+    return found == fogs_.end() ? nullptr : found->second.Get();
+}
+
+void MineView::ShowFog(bool atOnce) {
+    for (const Blocker& fog : session_->GetBoard().Blockers()) {
+        if (UiRectBlocker* card = FindFog(fog.Info->Id)) card->Show(fog, atOnce);
+    }
+}
+
+// The first that waits. What is in sight already needs no scrolling.
+void MineView::ScrollToReadyFog() {
+    while (!readyFogs_.empty() && !held_.IsHeld()) {
+        const UiRectBlocker* fog = FindFog(readyFogs_.front());
+        readyFogs_.pop_front();
+        if (fog && !scroll_.IsInSight(fog->Host())) return scroll_.ScrollTo(fog->Host());
+    }
+}
+
+void MineView::ShowTimers(int64_t now) {
+    for (const Cell& cell : session_->GetBoard()) {
+        const auto time = cell.Item.GetTimer(now);
+        if (time) cells_[cell.Index]->Item().ShowTimer(time->Fill);
+        if (time && cell.Index == selected_) cellActionPanel_->ShowPrice(cell.Item.GetUnlockPrice(now));
+    }
+}
+
+void MineView::SettleAll() {
+    ReturnHeldAtOnce();
+    animator_->SettleAll();
+}
+
+bool MineView::TryShowTextPopup(const Object& place, const std::string& textId) {
+    return cellPopups_->TryShow(place, Translated("merge_miner", textId));
+}
+
+void MineView::WarnAt(int cell, const char* text) {
+    if (TryShowTextPopup(cells_[cell]->Host(), text)) PlaySound("warning", 1);
+    Feel(TapticFeedback::Warning);
+}
+
+// --- The chosen cell
+
+void MineView::Select(int cell, bool frameOnly) {
+    constexpr float step = 100;
+    const BoardItemModel& item = session_->GetBoard()[cell].Item;
+    const Point size = item.SizeInCells();
+    selected_ = cell;
+    selection_->SetActive(true);
+    selection_->SetSize({static_cast<float>(size.x) * step, static_cast<float>(size.y) * step});
+    animator_->Select(*selection_, cell, frameOnly);
+    Refresh(cell);
+}
+
+void MineView::Refresh(int cell) {
+    if (cell != selected_) return;
+    info_ = session_->GetBoard()[cell].Item;
+    itemInfoPanel_->Show(*info_);
+    script_->UpdateCellInfo(*cells_[cell]);
+    ShowActions();
+}
+
+void MineView::ShowActions() {
+    const Object& thing = cells_[selected_]->Host();
+    const Rect place = thing.RectangleIn(*cellActionPanel_->Host().Parent());
+    cellActionPanel_->Show(session_->GetBoard()[selected_].Item, session_->Resources(), Now(),
+                           {place.Center().x, place.YMax()});
+}
+
+void MineView::Unselect() {
+    selected_ = -1;
+    selection_->SetActive(false);
+    cellActionPanel_->Hide();
+    info_.reset();
+    itemInfoPanel_->Hide();
+}
+
+// The player may have chosen something else in the meantime.
+void MineView::SelectUnlessOther(int cell, int selectedBefore) {
+    if (!held_.IsHeld() && selected_ == selectedBefore) Select(cell, true);
+}
+
+// --- The find under the finger
+
+void MineView::Lift(int cell, const PointerEvent& pointer) {
+    const BoardItemModel& item = session_->GetBoard()[cell].Item;
+    Unselect();
+    hintController_->Stop();
+    info_ = item;
+    itemInfoPanel_->Show(item);
+    const UiBoardItem& copy = animator_->TakeCopy(item, cells_[cell]->Center());
+    copy.Host().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // over everything, also beside the board
+    held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
+    cells_[cell]->Item().SetAlpha(LeftBehindAlpha);
+    PlayTouch("lift_item");
+    script_->OnDragBegin(*cells_[cell]);
+}
+
+int MineView::CellUnder(const PointerEvent& pointer) const {
+    const Object* over = pointer.wasTaken ? nullptr : pointer.over.Get();
+    const UiBoardCell* cell = over ? over->GetInParents<UiBoardCell>() : nullptr;
+    return cell ? cell->Index() : -1;
+}
+
+// A cell that would take the find lights up, its twin much more.
+void MineView::Follow(const PointerEvent& pointer) {
+    held_.Follow(pointer);
+    const int under = CellUnder(pointer);
+    const bool merges = under >= 0 && session_->Moves().WouldMerge(held_.Cell(), under);
+    const bool isFree = under >= 0 && session_->GetBoard()[under].IsFree();
+    animator_->Highlight(merges || isFree ? under : -1, merges);
+    held_.LeanTo(merges ? std::optional(cells_[under]->Center()) : std::nullopt);
+}
+
+int MineView::LetGo() {
+    animator_->Highlight(-1);
+    dropped_ = held_.LetGo();
+    cells_[dropped_.cell]->Item().SetAlpha(1);
+    return dropped_.cell;
+}
+
+void MineView::ReturnHeldAtOnce() {
+    if (!held_.IsHeld()) return;
+    const int cell = LetGo();
+    animator_->Show(cell);
+    Select(cell, true);
+    Landed();
+}
+
+void MineView::SetHints(bool areShown) {
+    hintsAreOff_ = !areShown;
+    areShown ? hintController_->Refresh() : hintController_->Stop();
+}
+
+float MineView::HeightOf(int rows) const {
+    const float room = board_->Size().y - scrollView_->Viewport().Size().y, height = builder_->HeightFromBelow(rows);
+    return room > 0 && height <= room ? height / room : 0;
+}
+
+void MineView::Describe() {
+    using V = MineView;
+    Class<V> c("Game.MergeGames.MergeMiner.MineView");
+    c.bases<Component>();
+    c.parts("scrollView", &V::scrollView_, "board", &V::board_, "ground", &V::ground_, "cellsContainer",
+            &V::cellsContainer_, "fogShadows", &V::fogShadows_, "fogClouds", &V::fogClouds_, "fogCards", &V::fogCards_,
+            "hand", &V::hand_, "selection", &V::selection_);
+    c.parts("emitterCoin", &V::emitterCoin_, "emitterCoinsTarget", &V::emitterCoinsTarget_, "placePictures",
+            &V::placePictures_, "boardCell", &V::boardCell_, "rectBlocker", &V::rectBlocker_, "itemFactory",
+            &V::itemFactory_, "figures", &V::figures_, "animator", &V::animator_);
+    c.parts("hintController", &V::hintController_, "cellPopups", &V::cellPopups_, "itemInfoPanel", &V::itemInfoPanel_,
+            "cellActionPanel", &V::cellActionPanel_, "prizePanel", &V::prizePanel_);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,267 @@
+// What the player sees of each event in the mine: its movement, its sound, and what he feels.
+#include "engine/core/container.h"
+#include "game/hud/counters.h"
+#include "game/mining/screen/mine_view.h"
+#include "platform/audio/audio.h"
+#include "platform/outside/outside.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+using What = MineEvent::What;
+
+std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() {
+    return DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>();
+}
+
+bool Has(const MineEvents& events, What what) {
+    return std::ranges::any_of(events, [what](const MineEvent& event) { return event.what == what; });
+}
+
+// Doors that are drawn up are of stone.
+bool IsStone(const ResourceManager& resources, const BoardItem& door) {
+    const std::string name = resources.GetResName(door, "");
+    return name.starts_with("grating") || name.starts_with("sun_door");
+}
+
+}  // namespace
+
+void MineView::HoldGains() {
+    holdsGains_ = true;
+    prizePanel_->Hold();
+    Counters()->SuspendUpdate(true);
+}
+
+// Things that go are shown first: their cells are as large as they were only until then.
+void MineView::Show(const MineEvents& events) {
+    Places places;
+    for (const MineEvent& event : events) {
+        for (const int cell : {event.cell, event.from}) {
+            if (cell >= 0) places.emplace(cell, cells_[cell]->Center());
+        }
+    }
+    std::vector<BoardItemModel> given;
+    std::vector<Vector2> from;
+    for (const MineEvent& event : events) {
+        if (event.what == What::EmitterGone) {
+            ShowEmitterGone(event.cell, event.was, event.points).LetRun();
+        } else if (event.what == What::BarrierOpened) {
+            ShowBarrier(event.cell, event.item, event.was).LetRun();
+        } else if (event.what == What::Given) {
+            given.push_back(event.was);
+            from.push_back(places[event.cell]);
+        } else if (event.what == What::FogLifted) {
+            ShowFogLifted(FindFog(event.blocker->Id), given, from, event.points).LetRun();
+        }
+    }
+    FitCells();
+    int spawned = 0;
+    for (const MineEvent& event : events) {
+        if (!ShowHeld(event)) ShowOne(event, places, spawned);
+    }
+    if (!Has(events, What::FogLifted)) ShowFog();
+    if (std::exchange(holdsGains_, false)) {
+        if (!Has(events, What::Collected)) Counters()->ResumeUpdate();
+        if (keysInTheAir_ == 0) prizePanel_->Release();
+    }
+    if (!events.empty()) Landed();
+}
+
+// Events of the find in the player's hand leave it there, unless it is gone.
+bool MineView::ShowHeld(const MineEvent& event) {
+    if (!held_.IsHeld() || event.cell != held_.Cell()) return false;
+    if (event.what != What::Changed && event.what != What::Built) {
+        ReturnHeldAtOnce();
+        return false;
+    }
+    const BoardItemModel& item = session_->GetBoard()[event.cell].Item;
+    held_.Body().Get<UiBoardItem>()->Show(item);
+    cells_[event.cell]->Item().Show(item);
+    cells_[event.cell]->Item().SetAlpha(LeftBehindAlpha);
+    return true;
+}
+
+void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawned) {
+    const int cell = event.cell;
+    switch (event.what) {
+        case What::Moved: ShowMove(cell).LetRun(); break;
+        case What::MadeRoom: ShowRoomMade(cell, places.at(event.from)).LetRun(); break;
+        case What::Merged: ShowMerge(cell, event.item).LetRun(); break;
+        case What::Gave: ShowGiving(cell).LetRun(); break;
+        case What::Spawned:
+            ShowSpawned(cell, places.at(event.from), 0.16f + 0.06f * static_cast<float>(spawned++)).LetRun();
+            break;
+        case What::EmitterRests:
+            PlaySound("lock_emitter", 1);
+            if (cell == selected_) Unselect();
+            break;
+        case What::Built: animator_->Sparkle(cell); [[fallthrough]];
+        case What::Woke:
+            ShowChanged(cell);
+            script_->OnUnlockItem(session_->GetBoard()[cell].Item);
+            break;
+        case What::Collected: ShowCollected(cell, event.was); break;
+        case What::Given:
+            animator_->Show(cell);
+            if (cell == selected_) Unselect();
+            break;
+        case What::Unlocked: animator_->Free(cell); break;
+        case What::Changed: ShowChanged(cell); break;
+        case What::FogReached: script_->OnBlockerActivated(*FindFog(event.blocker->Id)); break;
+        case What::FogReady:
+            PlaySound("produce_task_item", 0.7f);
+            readyFogs_.push_back(event.blocker->Id);
+            [[fallthrough]];
+        case What::FogNotReady:
+            script_->OnBlockerUnlockStateChanged(*FindFog(event.blocker->Id), event.what == What::FogReady);
+            break;
+        case What::NoPlace: WarnAt(cell, "NO_PLACE_ON_BOARD"); break;
+        case What::MaxLevel: WarnAt(cell, "MERGE_MAX_LEVEL_ITEMS"); break;
+        case What::ForTask: WarnAt(cell, "MERGE_TASK_ITEM"); break;
+        case What::IsBuilding: WarnAt(cell, "MERGE_BUILD_ITEM"); break;
+        default: break;  // the shop opens by itself, and what goes is on its way
+    }
+}
+
+void MineView::Landed() {
+    if (!held_.IsHeld() && !hintsAreOff_) hintController_->Refresh();
+}
+
+void MineView::OnBusy(bool isBusy, bool forced) {
+    if (isBusy || forced) return;
+    script_->CheckTutorial();
+    ScrollToReadyFog();
+}
+
+Task<> MineView::ShowMove(int cell) {
+    const int selected = selected_;
+    const bool forced = co_await animator_->Move(cell, dropped_.place, dropped_.scale);
+    if (!forced) PlayTouch("select_item");
+    SelectUnlessOther(cell, selected);
+    Landed();
+}
+
+Task<> MineView::ShowRoomMade(int cell, Vector2 from) {
+    co_await animator_->Move(cell, from);
+    Landed();
+}
+
+// What has to be forged first isn't chosen.
+Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
+    const int selected = selected_;
+    const BoardItemModel& made = session_->GetBoard()[cell].Item;
+    PlaySound(fmt::format("merge_items{}", std::min(made.Level, 6)), 0.9f);
+    Feel(TapticFeedback::Medium);
+    script_->OnItemMerged(made.Key);
+    const bool forced = co_await animator_->Merge(cell, item, dropped_.place, dropped_.scale);
+    Landed();
+    if (!forced) co_await Seconds(0.15);
+    if (!session_->GetBoard()[cell].Item.IsBuilding()) SelectUnlessOther(cell, selected);
+}
+
+Task<> MineView::ShowSpawned(int cell, Vector2 from, float delay) {
+    co_await animator_->ThrowFrom(cell, from, session_->GetBoard()[cell].Item, delay);
+    Landed();
+}
+
+void MineView::ShowCollected(int cell, const BoardItemModel& was) {
+    audio::Play("preload:collect_reward");
+    if (cell == selected_) Unselect();
+    animator_->Settle(cell);
+    animator_->Show(cell);
+    Counters()->AnimateCharging(was.Chain->Currency->Type, UI::CalcObjectsQuantity(was.Level, 1, was.Chain->Count),
+                                cells_[cell]->Center());
+}
+
+void MineView::ShowChanged(int cell) {
+    const BoardItemModel& item = session_->GetBoard()[cell].Item;
+    const bool isWished = item.TaskMark && !cells_[cell]->Item().IsMarked();
+    animator_->Show(cell);
+    if (isWished) animator_->Duck(cell);
+    Refresh(cell);
+}
+
+// --- What gives, and doors
+
+Task<> MineView::ShowGiving(int cell) {
+    spawnSound_.Play();
+    Feel(TapticFeedback::Vibrate);
+    script_->OnClickActionDrop(*cells_[cell]);
+    if (!session_->GetBoard()[cell].HasItem()) co_return;  // it has gone, which is shown already
+    Refresh(cell);
+    co_await animator_->Open(cell);
+}
+
+// All that it held comes out; then it crumbles, and its keys fly.
+Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
+    constexpr float untilAllIsOut = 0.55f;
+    const Vector2 place = animator_->PlaceOf(cell);
+    if (keys > 0) keysInTheAir_++;
+    if (cell == selected_) Unselect();
+    co_await animator_->PlayGone(was, "_open", place, untilAllIsOut);
+    audio::Play("merge_miner:stones_fall");
+    FlyKeys(keys, animator_->ToScreen(place));
+    co_await animator_->PlayGone(was, "_disappear", place);
+}
+
+Task<> MineView::ShowBarrier(int cell, BoardItemModel item, BoardItemModel was) {
+    const Vector2 place = animator_->PlaceOf(cell);
+    PlaySound("open_chest", 1);
+    audio::Play(IsStone(session_->Resources(), was) ? "merge_miner:stone_moves" : "merge_miner:wood_breaks");
+    Feel(TapticFeedback::Failure);
+    animator_->Sparkle(cell);
+    co_await animator_->PlayGone(was, "_open", place);
+    script_->OnBarrierRemoved(*cells_[cell]);
+}
+
+// --- Fog
+
+// The finds fly to its card one after the other. It parts from the middle, light comes in, what lay there jumps, and the
+// keys fly.
+Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemModel> given, std::vector<Vector2> from,
+                               int keys) {
+    constexpr float between = 0.13f, flight = 0.45f, untilLight = 0.35f;
+    const Board& board = session_->GetBoard();
+    const LocationBlocker& info = fog->Info();
+    const float flights = between * static_cast<float>(given.size()) + flight;
+    const Vector2 middle(static_cast<float>(info.Corner.x) + static_cast<float>(info.Size.x - 1) / 2,
+                         static_cast<float>(info.Corner.y) + static_cast<float>(info.Size.y - 1) / 2);
+    if (keys > 0) keysInTheAir_++;
+    for (const int cell : board.CellsIn(info.Corner, info.Size)) {
+        const Point at = board.IndexToPosition(cell);
+        const float far = (Vector2(static_cast<float>(at.x), static_cast<float>(at.y)) - middle).Length();
+        if (board[cell].HasItem()) animator_->Reveal(cell, flights + untilLight + 0.07f * far).LetRun();
+    }
+    for (size_t i = 0; i < given.size(); i++) {
+        PlaySound("lift_item", 0.5f, PitchOfStep(static_cast<int>(i)));
+        animator_->FlyInto(fog->SlotOf(given[i].Key), given[i], from[i]).LetRun();
+        co_await Seconds(between);
+    }
+    co_await Seconds(flight);
+    if (!fog) co_return;
+    PlaySound("remove_blocker1", 0.4f);
+    audio::Play("merge_miner:fog_opens");
+    Feel(TapticFeedback::Success);
+    co_await fog->Part();
+    FlyKeys(keys, fog->Host().ToWorld(fog->Host().Rectangle().Center()));
+    ShowFog();
+    co_await Seconds(0.8);
+    if (fog) Destroy(fog->Host());
+    ScrollToReadyFog();
+}
+
+// --- Keys
+
+void MineView::FlyKeys(int keys, Vector2 from) {
+    if (keys < 1) return;
+    Counters()->Fly({.original = emitterCoin_,
+                     .pieces = keys,
+                     .from = from,
+                     .goal = emitterCoinsTarget_,
+                     .onArrived = {*this, [this](int) { prizePanel_->Arrive(); }},
+                     .onComplete = {*this, [this](bool) {
+        if (--keysInTheAir_ == 0) prizePanel_->Release();
+    }}});
+}
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,33 @@
+// Brings what a first step is about into sight. Only one at a time: until the step is closed, the others find nothing.
+#pragma once
+#include "game/mining/screen/board_scroll.h"
+#include "game/mining/view/ui_board_cell.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+class TutorialFocus {
+  public:
+    using Cells = std::vector<Ref<UiBoardCell>>;  // empty: there is none
+    // `target`: which of the found cells shall be in the middle.
+    TutorialFocus(BoardScroll& scroll, std::function<Cells()> find, size_t target)
+        : scroll_(scroll), find_(std::move(find)), target_(target) {}
+
+    Cells Find() const { return find_(); }
+    // True while the target is in sight, and when the board begins to scroll there. `onMove` is told that it does, and
+    // then whether it came there.
+    bool FocusOnTarget(const std::function<void(bool isMoving, bool isThere)>& onMove);
+    bool IsThere() const { return state_ == State::Focused; }
+    bool IsBusy() const { return state_ != State::Idle; }
+    void Reset() {
+        if (IsThere()) state_ = State::Idle;
+    }
+
+  private:
+    enum class State { Idle, Scrolling, Focused };
+    BoardScroll& scroll_;
+    std::function<Cells()> find_;
+    size_t target_;
+    State state_ = State::Idle;
+};
+
+}  // namespace Game::MergeGames::MergeMiner

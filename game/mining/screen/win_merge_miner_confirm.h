@@ -1,0 +1,18 @@
+// Asks whether diamonds shall end the waiting for something in the mine.
+#pragma once
+#include "engine/ui/windows/dialogs.h"
+#include "game/mining/rules/mine_event.h"
+
+namespace Game::GameEvents {
+
+class WinMergeMinerConfirm final : public DeduzUrazod::Win2BtnDlg {
+  public:
+    // It closes when the event ends.
+    void Initialize(int price, const std::shared_ptr<IGameEventMergeMinerInfo>& event);
+    static void Describe();
+
+  private:
+    Ref<Button> currencyButton_;
+};
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,108 @@
+#include "game/mining/view/board_builder.h"
+
+#include "engine/logging/logger.h"
+#include "game/mining/rules/script_functions.h"
+#include "platform/objects/template.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardBuilder");
+using Settings = std::shared_ptr<BoardBuilderSettings>;
+using Wall = std::shared_ptr<BoardElementSettings>;
+
+void TeachFunctions(DeduzUrazod::LuaScriptHelper& script) {
+    Teach(script, "_create_build_settings", [](int width, int height, int spaceX, int spaceY) {
+        return std::make_shared<BoardBuilderSettings>(Point(width, height), Point(spaceX, spaceY));
+    });
+    Teach(script, "_settings_set_back_offset", [](Settings settings, int left, int right, int top, int bottom) {
+        settings->Left = left, settings->Right = right, settings->Top = top, settings->Bottom = bottom;
+    });
+    Teach(script, "_settings_add_wall", [](Settings settings, std::string key, int element, bool topMost) {
+        return settings->Walls[key] = std::make_shared<BoardElementSettings>(static_cast<UiElement>(element), topMost);
+    });
+    Teach(script, "_wall_set_size_offset", [](Wall wall, int left, int right, int top, int bottom) {
+        wall->Left = left, wall->Right = right, wall->Top = top, wall->Bottom = bottom;
+    });
+    Teach(script, "_wall_set_pos_offset", [](Wall wall, float x, float y) { wall->PosOffset = {x, y}; });
+}
+
+// Its upper left corner lies so far from that of its parent.
+void PutAt(Object& object, Vector2 corner, Vector2 size) {
+    object.SetAnchors({0, 1}, {0, 1});
+    object.SetSize(size);
+    const Vector2 pivot = object.GetPlacement().pivot;
+    object.SetAnchoredPosition({corner.x + size.x * pivot.x, -corner.y - size.y * (1 - pivot.y)});
+}
+
+Vector2 Times(Point a, Point b) { return {static_cast<float>(a.x * b.x), static_cast<float>(a.y * b.y)}; }
+
+}  // namespace
+
+BoardBuilder::BoardBuilder(int skin) {
+    DeduzUrazod::LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua");
+    if (script.LuaObject) TeachFunctions(script);
+    if (!script.CallFunction("extern_GetSkinSettings", DeduzUrazod::Into(settings_), skin) || !settings_)
+        throw std::runtime_error(fmt::format("Unable get skin {} settings", skin));
+}
+
+Vector2 BoardBuilder::BoardSize(Point cells) const {
+    const auto& [size, space, left, right, top, bottom, walls] = *settings_;
+    return Times(cells, size) + Times(cells - Point(1, 1), space) +
+           Vector2(static_cast<float>(left + right), static_cast<float>(top + bottom));
+}
+
+void BoardBuilder::Place(Object& object, Point corner, Point cells) const {
+    const Point step = settings_->CellSize + settings_->CellSpacing;
+    const Vector2 from =
+        Times(corner, step) + Vector2(static_cast<float>(settings_->Left), static_cast<float>(settings_->Top));
+    const Vector2 size = Times(cells, step) - Times(settings_->CellSpacing, {1, 1});
+    PutAt(object, from, size);
+}
+
+float BoardBuilder::HeightFromBelow(int rows) const {
+    return static_cast<float>(rows * (settings_->CellSize.y + settings_->CellSpacing.y) + settings_->Bottom);
+}
+
+// Lamps lie below the other walls, since their light reaches far.
+void BoardBuilder::Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground) const {
+    pieces.Create(UiElement::BoardBack, location.SkinIndex, ground);
+    const int width = location.Size.x, cells = width * location.Size.y;
+    for (int i = 0, number = 1; i < cells; i++, number++) {
+        const bool isSecond = (number % width + number / width % 2) % 2 == 1;
+        const auto kind = isSecond ? UiElement::CellBack2 : UiElement::CellBack1;
+        Place(*pieces.Create(kind, location.SkinIndex, ground), {i % width, i / width}, {1, 1});
+    }
+    AddWalls(location, pieces, ground, false);
+    AddWalls(location, pieces, ground, true);
+    const auto life = fmt::format("game_events/merge_miner/merge_miner/layouts/layout_{:04}", location.Index + 1);
+    if (Template::IsThere(life)) Object::Copy(Template::Load(life)->Root(), &ground);
+}
+
+void BoardBuilder::AddWalls(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground,
+                            bool topMost) const {
+    const Point step = settings_->CellSize + settings_->CellSpacing;
+    for (const LocationWall& wall : location.Walls) {
+        const auto found = settings_->Walls.find(wall.Key);
+        if (found == settings_->Walls.end()) {
+            if (topMost) log.ErrorFormat("Wall type \"{0}\" is not supported", wall.Key);
+            continue;
+        }
+        const BoardElementSettings& kind = *found->second;
+        Object* piece = kind.TopMost == topMost ? pieces.Create(kind.Element, location.SkinIndex, ground) : nullptr;
+        if (!piece) continue;
+        const Vector2 corner = Times(wall.Corner, step) + Vector2(static_cast<float>(settings_->Left - kind.Left),
+                                                                  static_cast<float>(settings_->Top - kind.Top));
+        const Vector2 size = Times(wall.Size, step) + Vector2(static_cast<float>(kind.Left + kind.Right),
+                                                              static_cast<float>(kind.Top + kind.Bottom));
+        PutAt(*piece, {corner.x + kind.PosOffset.x, corner.y - kind.PosOffset.y}, size);
+    }
+}
+
+void BoardBuilder::Describe() {
+    Class<BoardBuilderSettings> settings("Game.MergeGames.MergeMiner.BoardBuilderSettings");
+    Class<BoardElementSettings> wall("Game.MergeGames.MergeMiner.BoardElementSettings");
+}
+
+}  // namespace Game::MergeGames::MergeMiner

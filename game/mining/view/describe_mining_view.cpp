@@ -1,0 +1,18 @@
+#include "game/mining/view/board_builder.h"
+#include "game/mining/view/mine_animator.h"
+#include "game/mining/view/ui_cell_action_panel.h"
+#include "game/mining/view/ui_prize_panel.h"
+#include "game/mining/view/ui_rect_blocker.h"
+
+void DescribeMiningView() {
+    using namespace Game::MergeGames::MergeMiner;
+    BoardBuilder::Describe();
+    MineAnimator::Describe();
+    UiBoardCell::Describe();
+    UiBoardItem::Describe();
+    UiCellActionPanel::Describe();
+    UiElementsFactory::Describe();
+    UiPrizePanel::Describe();
+    UiRectBlocker::Describe();
+    UiUnlockItem::Describe();
+}

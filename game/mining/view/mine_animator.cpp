@@ -1,0 +1,73 @@
+#include "game/mining/view/mine_animator.h"
+
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames {
+
+template class CellMovements<MergeMiner::Board, MergeMiner::UiBoardCell>;
+
+namespace MergeMiner {
+
+void MineAnimator::Setup(Board& board, const std::vector<UiBoardCell*>& cells, const ResourceManager& resources,
+                         const SkeletonAnimContainer& figures) {
+    constexpr float moveTime = 0.3f, dropTime = 0.7f;
+    resources_ = &resources;
+    figures_ = &figures;
+    Begin(board, cells, moveTime, dropTime);
+}
+
+void MineAnimator::SetupCopy(UiBoardItem& copy) {
+    copy.Setup(*resources_, *figures_);
+    copy.SetIconView(true);
+}
+
+// In a cell, or in none of them: -1. Without such a figure it is over at once.
+Task<bool> MineAnimator::PlayFigure(int cell, std::string name, Vector2 place, float seconds) {
+    if (!figures_->Find(name)) co_return false;
+    const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), ToScreen(place));
+    const Tween passing{.seconds = seconds > 0 ? seconds : figure->Length("start")};
+    Animations& movements = cell < 0 ? collected_ : cells_[cell]->Movements;
+    const bool forced = co_await movements.Play(passing);
+    if (forced || seconds > 0) figure->Host().SetActive(false);
+    co_return forced;
+}
+
+Task<bool> MineAnimator::Open(int cell) {
+    Settle(cell);
+    cells_[cell]->Item().Hide();
+    const std::string name = resources_->GetResName((*board_)[cell].Item, "_open");
+    const bool forced = co_await PlayFigure(cell, name, PlaceOf(cell), 0);
+    Show(cell);
+    co_return forced;
+}
+
+Task<> MineAnimator::PlayGone(BoardItemModel thing, std::string how, Vector2 place, float seconds) {
+    co_await PlayFigure(-1, resources_->GetResName(thing, how), place, seconds);
+}
+
+Task<> MineAnimator::Reveal(int cell, float delay) {
+    Settle(cell);
+    bool forced = false;
+    {
+        const Busy busy(*this, cell);
+        forced = co_await cells_[cell]->Movements.Play({.seconds = delay});
+    }
+    if (!forced && !(*board_)[cell].Item.IsLarge()) Land(cell, 1);
+}
+
+void MineAnimator::Free(int cell) {
+    Show(cell);
+    const Ref<UiBoardItem> item = &cells_[cell]->Item();
+    Tween freeing{.seconds = 0.3f, .ease = Ease::InOutSine, .target = item, .settles = true};
+    freeing.step = [item](float t) { item->SetAlpha(Lerp(0.4f, 1, t)); };
+    cells_[cell]->Movements.Register(freeing);
+}
+
+void MineAnimator::Describe() {
+    Class<MineAnimator> c("Game.MergeGames.MergeMiner.MineAnimator");
+    c.bases<Component>();
+    DescribeParts(c);
+}
+
+}  // namespace MergeMiner
+}  // namespace Game::MergeGames

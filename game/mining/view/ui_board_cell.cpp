@@ -1,0 +1,35 @@
+#include "game/mining/view/ui_board_cell.h"
+
+#include "platform/effects/skeleton.h"
+#include "platform/types/describe.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+void UiBoardCell::Initialize(std::shared_ptr<Board> board, int index, ICellFingers& fingers) {
+    board_ = std::move(board);
+    index_ = index;
+    fingers_ = &fingers;
+    Host().SetName(fmt::format("cell_{:02}", index));
+}
+
+// A touch stops the board that still rolls.
+void UiBoardCell::OnPotentialDrag(PointerEvent& event) {
+    ScrollView* scroll = Host().GetInParents<ScrollView>();
+    scroll->OnPotentialDrag(event);
+    if (!fingers_->MayDrag(index_)) event.dragged = &scroll->Host();
+}
+
+void UiBoardCell::Describe() {
+    Class<UiBoardCell> c("Game.MergeGames.MergeMiner.UiBoardCell");
+    c.bases<Component>();
+    c.property("Index", &UiBoardCell::Index);
+    c.property("Item", +[](UiBoardCell& cell) {
+        return std::shared_ptr<BoardItemModel>(cell.board_, &(*cell.board_)[cell.index_].Item);
+    });
+    c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
+    c.parts("item", &UiBoardCell::item_, "dropItemAnim", &UiBoardCell::dropItemAnim_, "mergeItemAnim",
+            &UiBoardCell::mergeItemAnim_);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

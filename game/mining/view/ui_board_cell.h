@@ -1,0 +1,55 @@
+// One square of the mine's board on the screen: it holds the view of what lies there and passes on what fingers do with it.
+// One that holds a large thing is as large as that, and those which the thing covers are away.
+#pragma once
+#include "game/mining/rules/board.h"
+#include "game/mining/view/ui_board_item.h"
+#include "platform/base/animations.h"
+#include "platform/ui/pointers.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+// Cells are told by their index.
+class ICellFingers {
+  public:
+    virtual ~ICellFingers() = default;
+    virtual bool MayDrag(int cell) = 0;  // otherwise the finger scrolls the board
+    virtual void OnPressCell(int cell, bool isDown) = 0;
+    virtual void OnClickCell(int cell) = 0;
+    virtual void OnBeginDragCell(int cell, const PointerEvent& pointer) = 0;
+    virtual void OnDragCell(int cell, const PointerEvent& pointer) = 0;
+    virtual void OnEndDragCell(int cell, const PointerEvent& pointer) = 0;
+};
+
+class UiBoardCell final : public Component, public PointerPressHandler, public PointerClickHandler, public DragHandler {
+  public:
+    // The scene outlives its cells.
+    void Initialize(std::shared_ptr<Board> board, int index, ICellFingers& fingers);
+    int Index() const { return index_; }
+    UiBoardItem& Item() const { return *item_; }
+    Vector2 Center() const { return Host().ToWorld(Host().Rectangle().Center()); }
+
+    // Movements in the cell or on their way to it.
+    Animations Movements{*this};
+
+    // Effects for what lands, and for two that have become one.
+    const Skeleton& DropItemAnim() const { return *dropItemAnim_; }
+    const Skeleton& MergeItemAnim() const { return *mergeItemAnim_; }
+
+    void OnPointerDown(PointerEvent&) override { fingers_->OnPressCell(index_, true); }
+    void OnPointerUp(PointerEvent&) override { fingers_->OnPressCell(index_, false); }
+    void OnPointerClick(PointerEvent&) override { fingers_->OnClickCell(index_); }
+    void OnPotentialDrag(PointerEvent& event) override;
+    void OnDragBegin(PointerEvent& event) override { fingers_->OnBeginDragCell(index_, event); }
+    void OnDrag(PointerEvent& event) override { fingers_->OnDragCell(index_, event); }
+    void OnDragEnd(PointerEvent& event) override { fingers_->OnEndDragCell(index_, event); }
+    static void Describe();
+
+  private:
+    std::shared_ptr<Board> board_;  // for scripts
+    Ref<UiBoardItem> item_;
+    Ref<Skeleton> dropItemAnim_, mergeItemAnim_;
+    ICellFingers* fingers_ = nullptr;
+    int index_ = 0;
+};
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,95 @@
+#include "game/mining/view/ui_board_item.h"
+
+#include "game/merge_board/view/effects.h"
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/image.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+constexpr float cell = 100, gap = 4, findSize = 84;
+constexpr float heldAlpha = 0.4f;  // of what can't be reached yet, or isn't done
+
+}  // namespace
+
+void UiBoardItem::Setup(const ResourceManager& resources, const SkeletonAnimContainer& figures) {
+    resources_ = &resources;
+    figures_ = &figures;
+    Hide();
+}
+
+void UiBoardItem::Hide() {
+    ShowFigure({});
+    Host().SetActive(false);
+}
+
+// Large things fill their cells, finds lie on the ground.
+void UiBoardItem::Show(const BoardItemModel& item) {
+    if (!item.IsActive() || item.IsWall()) return Hide();
+    const Point cells = item.SizeInCells();
+    const bool isLarge = item.IsLarge(), waits = item.IsEmitterLocked() || item.IsBuilding();
+    const Vector2 size(static_cast<float>(cells.x) * cell - gap, static_cast<float>(cells.y) * cell - gap);
+    Host().SetSize(size);
+
+    const bool moves = !iconView_ && !item.Locked && !waits && (item.IsAnyEmitter() || item.IsBarrier());
+    ShowFigure(moves ? resources_->GetResName(item, "_idle") : "");
+    icon_->SetSprite(resources_->GetResKey(item.Key));
+    icon_->Host().SetSize(isLarge ? size : Vector2(findSize, findSize));
+    icon_->Host().SetAnchoredPosition({0, isLarge ? 0.0f : 2.0f});
+    icon_->SetAlpha(item.Locked || item.IsBuilding() ? heldAlpha : 1);
+    icon_->Host().SetActive(!figure_);
+    ground_->SetActive(!isLarge && !item.Locked);
+
+    ShowMark(itemFill_, itemFillPrefab_, item.IsBuilding());
+    if (item.IsBuilding()) itemFill_->Find("fillImage")->Get<Image>()->SetSprite(icon_->Sprite());
+    ShowMark(taskMark_, taskMarkPrefab_, item.TaskMark && !iconView_);
+    ShowMark(itemsMark_, itemsMarkPrefab_, item.HasStoredItems());
+    ShowMark(timer_, timerPrefab_, waits);
+    if (const auto timer = item.GetTimer(TheOutside().UtcNow().UnixSeconds())) ShowTimer(timer->Fill);
+    SetAlpha(1);
+    Host().SetActive(true);
+}
+
+void UiBoardItem::ShowMark(Ref<Object>& mark, const Ref<Object>& prefab, bool isShown) {
+    if (!mark && isShown) mark = &Object::Copy(*prefab, &Host());
+    if (mark) mark->SetActive(isShown);
+}
+
+// A timer that has just begun shows a sliver.
+void UiBoardItem::ShowTimer(float part) {
+    for (const Ref<Object>& mark : {timer_, itemFill_}) {
+        if (mark) mark->Find("fillImage")->Get<Image>()->SetFill(0.05f + 0.95f * part);
+    }
+}
+
+void UiBoardItem::ShowFigure(const std::string& name) {
+    if (name == figureName_) return;
+    if (figure_) Destroy(figure_->Host());
+    figure_ = nullptr;
+    const Skeleton* wanted = name.empty() ? nullptr : figures_->Find(name);
+    figureName_ = wanted ? name : "";
+    if (!wanted) return;
+    figure_ = &Object::Copy(*wanted, &Host());
+    figure_->Host().SetIndex(icon_->Host().Index());
+    // Neighbours don't breathe in time.
+    figure_->Play("idle", true, TheOutside().random.Range(0.0f, figure_->Length("idle") / 2));
+}
+
+bool UiBoardItem::Play(std::string_view clip) { return figure_ && figure_->Play(clip); }
+
+Object& UiBoardItem::Icon() const { return figure_ ? figure_->Host() : icon_->Host(); }
+
+void UiBoardItem::SetAlpha(float alpha) { group_->SetAlpha(alpha); }
+
+void UiBoardItem::Describe() {
+    Class<UiBoardItem> c("Game.MergeGames.MergeMiner.UiBoardItem");
+    c.bases<Component>();
+    c.parts("group", &UiBoardItem::group_, "icon", &UiBoardItem::icon_, "ground", &UiBoardItem::ground_, "taskMark",
+            &UiBoardItem::taskMarkPrefab_, "itemsMark", &UiBoardItem::itemsMarkPrefab_, "timer",
+            &UiBoardItem::timerPrefab_, "itemFill", &UiBoardItem::itemFillPrefab_);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,46 @@
+#include "game/mining/view/ui_elements_factory.h"
+
+#include "engine/logging/logger.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames::MergeMiner {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("UiElementsFactory");
+
+}  // namespace
+
+Object* UiElementsFactory::Create(UiElement element, int skin, Object& parent) const {
+    const std::map<UiElement, const std::vector<Ref<Object>>*> all{
+        {UiElement::BoardBack, &boardBack_},     {UiElement::CellBack1, &cellBack1_},
+        {UiElement::CellBack2, &cellBack2_},     {UiElement::BoardWall1, &boardWall1_},
+        {UiElement::BoardWall1L, &boardWall1L_}, {UiElement::BoardWall1R, &boardWall1R_},
+        {UiElement::BoardWall1T, &boardWall1T_}, {UiElement::BoardWall2, &boardWall2_},
+        {UiElement::BoardWallC1, &boardWallC1_}, {UiElement::BoardWallC2, &boardWallC2_},
+        {UiElement::BoardShadow, &boardShadow_}, {UiElement::BoardFog1, &boardFog1_},
+        {UiElement::BoardFog2, &boardFog2_},     {UiElement::BoardFog3, &boardFog3_}};
+    const auto found = all.find(element);
+    if (found == all.end()) {
+        log.ErrorFormat("{0}. Pool for element {1} is not found", "Create", static_cast<int>(element));
+        return nullptr;
+    }
+    const auto& templates = *found->second;
+    const size_t index = templates.size() > 1 ? static_cast<size_t>(skin) : 0;
+    if (index >= templates.size())
+        log.ErrorFormat("{0}. Element {1} has no template {2}", "Create", static_cast<int>(element), skin);
+    return &Object::Copy(*templates[index < templates.size() ? index : 0], &parent);
+}
+
+void UiElementsFactory::Describe() {
+    using F = UiElementsFactory;
+    Class<F> c("Game.MergeGames.MergeMiner.UiElementsFactory");
+    c.bases<Component>();
+    c.parts("boardBack", &F::boardBack_, "cellBack1", &F::cellBack1_, "cellBack2", &F::cellBack2_, "boardWall1",
+            &F::boardWall1_, "boardWall1L", &F::boardWall1L_, "boardWall1R", &F::boardWall1R_, "boardWall1T",
+            &F::boardWall1T_, "boardWall2", &F::boardWall2_, "boardWallC1", &F::boardWallC1_, "boardWallC2",
+            &F::boardWallC2_);
+    c.parts("boardShadow", &F::boardShadow_, "boardFog1", &F::boardFog1_, "boardFog2", &F::boardFog2_, "boardFog3",
+            &F::boardFog3_);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

@@ -1,0 +1,37 @@
+// What the mine's boards are laid of: templates for each of the six places, by their kinds.
+#pragma once
+#include "platform/objects/object.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+// As merge_miner_board.lua counts them.
+enum class UiElement {
+    CellBack1 = 5,
+    CellBack2 = 6,
+    BoardBack = 10,
+    BoardWall1 = 11,  // any number of cells; the other walls have one
+    BoardWall1L = 12,
+    BoardWall1R = 13,
+    BoardWall1T = 14,
+    BoardWall2 = 15,
+    BoardWallC1 = 17,
+    BoardWallC2 = 18,
+    BoardShadow = 25,  // of fog
+    BoardFog1 = 26,
+    BoardFog2 = 27,
+    BoardFog3 = 28,
+};
+
+class UiElementsFactory final : public Component {
+  public:
+    // `skin` counts from 0; a kind that is the same everywhere has one template. Null, with an error line, for a kind that
+    // has none.
+    Object* Create(UiElement element, int skin, Object& parent) const;
+    static void Describe();
+
+  private:
+    std::vector<Ref<Object>> boardBack_, cellBack1_, cellBack2_, boardWall1_, boardWall1L_, boardWall1R_, boardWall1T_,
+        boardWall2_, boardWallC1_, boardWallC2_, boardShadow_, boardFog1_, boardFog2_, boardFog3_;
+};
+
+}  // namespace Game::MergeGames::MergeMiner

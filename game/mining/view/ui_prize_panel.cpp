@@ -1,0 +1,57 @@
+#include "game/mining/view/ui_prize_panel.h"
+
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/effects/skeleton.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+void UiPrizePanel::OnCreated() {
+    button_->OnClick.Add(*this, [this] { OnClick.Raise(); });
+}
+
+void UiPrizePanel::Setup(std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> event) {
+    event_ = std::move(event);
+    event_->OnProgress.Add(*this, &UiPrizePanel::Follow);
+    Show(event_->GetProgress());
+}
+
+void UiPrizePanel::Follow() {
+    if (!isHeld_) Show(event_->GetProgress());
+}
+
+void UiPrizePanel::Show(const GameEvents::IGameEventMergeMinerInfo::Progress& progress) {
+    shown_ = progress;
+    const auto& [prize, keys, needed] = progress;
+    progressSlider_->SetValue(needed > 0 ? static_cast<float>(keys) / static_cast<float>(needed) : 1);
+    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), keys, needed));
+    levelText_->SetText(fmt::format("{}", prize));
+    OnShown.Raise();
+}
+
+// The sign gives a little with each key; when they are enough, the chest jumps.
+void UiPrizePanel::Arrive() {
+    if (!isHeld_ || shown_.Keys >= shown_.Needed) return;
+    auto next = shown_;
+    next.Keys++;
+    Show(next);
+    const bool isEnough = next.Keys == next.Needed;
+    Host().GetInParents<Skeleton>()->Play(isEnough ? "prize" : "keys");
+    audio::Play(isEnough ? "common:pass_step" : "merge_game:key", 0.8f);
+}
+
+void UiPrizePanel::Release() {
+    isHeld_ = false;
+    Follow();
+}
+
+void UiPrizePanel::Describe() {
+    Class<UiPrizePanel> c("Game.MergeGames.MergeMiner.UiPrizePanel");
+    c.bases<Component>();
+    c.parts("progressSlider", &UiPrizePanel::progressSlider_, "progressText", &UiPrizePanel::progressText_, "levelText",
+            &UiPrizePanel::levelText_, "button", &UiPrizePanel::button_);
+}
+
+}  // namespace Game::MergeGames::MergeMiner

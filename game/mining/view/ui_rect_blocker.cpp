@@ -1,0 +1,101 @@
+#include "game/mining/view/ui_rect_blocker.h"
+
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/layout.h"
+
+namespace Game::MergeGames::MergeMiner {
+
+// --- A wish
+
+void UiUnlockItem::Setup(const BoardItemCount& item, const std::string& picture) {
+    wish_ = item;
+    icon_->SetSprite(picture);
+    countText_->SetText(item.Count > 1 ? fmt::format("{}", item.Count) : "");
+    SetComplete(false);
+}
+
+void UiUnlockItem::SetComplete(bool isThere) {
+    btnShowInfo_->Host().Get<Image>()->SetSprite(isThere ? "kit:slot_have" : "kit:slot");
+    completeIcon_->SetActive(isThere);
+    countText_->Host().SetActive(!isThere);
+}
+
+void UiUnlockItem::Describe() {
+    Class<UiUnlockItem> c("Game.MergeGames.MergeMiner.UiUnlockItem");
+    c.bases<Component>();
+    c.parts("icon", &UiUnlockItem::icon_, "countText", &UiUnlockItem::countText_, "completeIcon",
+            &UiUnlockItem::completeIcon_, "btnShowInfo", &UiUnlockItem::btnShowInfo_);
+}
+
+// --- The fog
+
+void UiRectBlocker::Setup(std::shared_ptr<const LocationBlocker> blocker, const ResourceManager& resources,
+                          Object& cloud, Object& shadow) {
+    blocker_ = std::move(blocker);
+    cloud_ = &cloud;
+    shadow_ = &shadow;
+    Host().SetName("fog_" + blocker_->Key);
+    btnComplete_->OnClick.Add(*this, [this] { OnComplete.Raise(); });
+    for (const BoardItemCount& item : blocker_->UnlockItems) {
+        UiUnlockItem& wish = Object::Copy(*unlockItemPrefab_, unlockItemsRoot_.Get());
+        wish.Setup(item, resources.GetResKey(item.Key));
+        wish.InfoButton().OnClick.Add(*this, [this, key = item.Key] { OnAskFor.Raise(key); });
+        wishes_.emplace_back(&wish);
+    }
+    unlockItemsBack_->SetActive(false);
+}
+
+void UiRectBlocker::OnDestroyed() {
+    for (const Ref<Object>& part : {cloud_, shadow_}) {
+        if (part) Destroy(*part);
+    }
+}
+
+void UiRectBlocker::Show(const Blocker& state, bool atOnce) {
+    for (size_t i = 0; i < wishes_.size(); i++) wishes_[i]->SetComplete(state.Found[i] >= wishes_[i]->Wish().Count);
+    const bool becomesReady = std::exchange(isReady_, state.CanBeRemoved) != state.CanBeRemoved;
+    if (becomesReady) {
+        unlockItemsBack_->Get<Image>()->SetSprite(isReady_ ? "kit:card_ready" : "kit:card_small");
+        btnComplete_->Host().SetActive(isReady_);
+    }
+    if (std::exchange(isShown_, state.IsActive) == state.IsActive && !becomesReady) return;
+    unlockItemsBack_->SetActive(isShown_);
+    if (isShown_ && !atOnce) Pop(unlockItemsBack_, true);
+}
+
+void UiRectBlocker::Pop(Ref<Object> object, bool isShown) {
+    animations_.CancelAll();
+    Tween popping{.seconds = isShown ? 0.3f : 0.2f, .ease = isShown ? Ease::OutBack : Ease::InBack, .target = object};
+    popping.settles = true;
+    popping.step = [object, isShown](float t) { object->SetScale(isShown ? 0.6f + 0.4f * t : 1 - t); };
+    animations_.Register(popping);
+}
+
+Ref<Object> UiRectBlocker::SlotOf(const std::string& itemKey) const {
+    const auto wish = std::ranges::find_if(wishes_, [&](const auto& one) { return one->Wish().Key == itemKey; });
+    return wish == wishes_.end() ? Ref<Object>(unlockItemsBack_) : &(*wish)->Icon();
+}
+
+Task<> UiRectBlocker::Part() {
+    constexpr float untilLight = 0.3f;
+    btnComplete_->SetInteractable(false);
+    Pop(unlockItemsBack_, false);
+    cloud_->Get<Skeleton>()->Play("open");
+    const Ref<Image> shade = shadow_->Get<Image>();
+    Tween fading{.seconds = 0.5f, .target = shade};
+    fading.step = [shade, before = shade->GetColor().a](float t) { shade->SetAlpha(before * (1 - t)); };
+    animations_.Register(fading);
+    co_await Seconds(untilLight);
+}
+
+void UiRectBlocker::Describe() {
+    using B = UiRectBlocker;
+    Class<B> c("Game.MergeGames.MergeMiner.UiRectBlocker");
+    c.bases<Component>();
+    c.property("Key", +[](B& fog) { return fog.blocker_->Key; });
+    c.parts("unlockItemPrefab", &B::unlockItemPrefab_, "unlockItemsRoot", &B::unlockItemsRoot_, "unlockItemsBack",
+            &B::unlockItemsBack_, "btnComplete", &B::btnComplete_);
+}
+
+}  // namespace Game::MergeGames::MergeMiner
