@@ -57,7 +57,7 @@ void MergeMinerScene::BindScript() {
         for (const auto& cell : focuses_["UnlockItem"]->Find()) std::erase(cells, cell->Index());
         return ToCells(cells);
     });
-    Teach(script, "FindUnlockedItems", [this, &board](std::string key, int count, bool ignoreAnimation) {
+    Teach(script, "FindUnlockedItems", [this, &board](const std::string& key, int count, bool ignoreAnimation) {
         return OrNothing(ToCells(board.FindItems(key, false, count, ignoreAnimation)));
     });
     Teach(script, "GetSelectedCell", [this] {

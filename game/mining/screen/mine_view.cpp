@@ -11,7 +11,7 @@
 namespace Game::MergeGames::MergeMiner {
 namespace {
 
-constexpr float signHeight = 250;        // what the sign and the bar above it cover of the board
+constexpr float signHeight = 250;  // what the sign and the bar above it cover of the board
 
 int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 
@@ -81,10 +81,21 @@ void MineView::AddFog(const std::shared_ptr<const LocationBlocker>& fog) {
     Object& shadow = *itemFactory_->Create(UiElement::BoardShadow, 0, *fogShadows_);
     UiRectBlocker& card = Object::Copy(*rectBlocker_, fogCards_.Get());
     for (Object* part : {&cloud, &shadow, &card.Host()}) builder_->Place(*part, fog->Corner, fog->Size);
+    CloseGap(*fog, cloud);
     card.Setup(fog, session_->Resources(), cloud, shadow);
     card.OnComplete.Add(*this, [this, id = fog->Id] { OnClearFog.Raise(id); });
     card.OnAskFor.Add(*this, [this](const std::string& key) { OnAskFor.Raise(key); });
     fogs_[fog->Id] = &card;
+}
+
+// Between its cloud and the next one below
+void MineView::CloseGap(const LocationBlocker& fog, Object& cloud) const {
+    constexpr float overlap = 7;
+    const Board& board = session_->GetBoard();
+    const std::vector<int> below = board.CellsIn({fog.Corner.x, fog.Corner.y + fog.Size.y}, {fog.Size.x, 1});
+    if (std::ranges::none_of(below, [&](int cell) { return board[cell].IsBlocked; })) return;
+    cloud.SetAnchoredPosition(cloud.AnchoredPosition() - Vector2(0, overlap / 2));
+    cloud.SetHeight(cloud.Size().y + overlap);
 }
 
 UiRectBlocker* MineView::FindFog(int id) const {

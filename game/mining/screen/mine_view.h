@@ -64,6 +64,7 @@ class MineView final : public Component {
     void Furnish();
     void LayBoard(ICellFingers& fingers);
     void AddFog(const std::shared_ptr<const LocationBlocker>& fog);
+    void CloseGap(const LocationBlocker& fog, Object& cloud) const;
     void FitCells();
     void ShowOne(const MineEvent& event, const Places& places, int& spawned);
     bool ShowHeld(const MineEvent& event);
@@ -74,6 +75,8 @@ class MineView final : public Component {
     Task<> ShowSpawned(int cell, Vector2 from, float delay);
     Task<> ShowEmitterGone(int cell, BoardItemModel was, int keys);
     Task<> ShowBarrier(int cell, BoardItemModel item, BoardItemModel was);
+    Task<> ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 from, int number);
+    void RevealUnder(const LocationBlocker& fog, float delay);
     Task<> ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemModel> given, std::vector<Vector2> from,
                          int keys);
     void ShowCollected(int cell, const BoardItemModel& was);

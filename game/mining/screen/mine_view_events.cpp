@@ -101,6 +101,8 @@ void MineView::ShowOne(const MineEvent& event, const Places& places, int& spawne
             script_->OnUnlockItem(session_->GetBoard()[cell].Item);
             break;
         case What::Collected: ShowCollected(cell, event.was); break;
+        case What::EmitterGone:
+        case What::BarrierOpened: animator_->Show(cell); break;  // what went is shown already
         case What::Given:
             animator_->Show(cell);
             if (cell == selected_) Unselect();
@@ -149,10 +151,9 @@ Task<> MineView::ShowRoomMade(int cell, Vector2 from) {
 // What has to be forged first isn't chosen.
 Task<> MineView::ShowMerge(int cell, BoardItemModel item) {
     const int selected = selected_;
-    const BoardItemModel& made = session_->GetBoard()[cell].Item;
-    PlaySound(fmt::format("merge_items{}", std::min(made.Level, 6)), 0.9f);
+    PlaySound(fmt::format("merge_items{}", item.Level + 1), 0.9f);
     Feel(TapticFeedback::Medium);
-    script_->OnItemMerged(made.Key);
+    script_->OnItemMerged(session_->GetBoard()[cell].Item.Key);
     const bool forced = co_await animator_->Merge(cell, item, dropped_.place, dropped_.scale);
     Landed();
     if (!forced) co_await Seconds(0.15);
@@ -216,29 +217,36 @@ Task<> MineView::ShowBarrier(int cell, BoardItemModel item, BoardItemModel was) 
 
 // --- Fog
 
-// The finds fly to its card one after the other. It parts from the middle, light comes in, what lay there jumps, and the
-// keys fly.
+// What lies under it jumps as the light comes to it, after so many seconds in the middle.
+void MineView::RevealUnder(const LocationBlocker& fog, float delay) {
+    constexpr float spreading = 0.07f;  // seconds for a cell
+    const Board& board = session_->GetBoard();
+    const auto centerOf = [this](const Object& cell) { return cell.RectangleIn(*cellsContainer_).Center(); };
+    const Vector2 middle = centerOf(FindFog(fog.Id)->Host());
+    for (const int cell : board.CellsIn(fog.Corner, fog.Size)) {
+        const float far = (centerOf(cells_[cell]->Host()) - middle).Length() / cells_[cell]->Host().Size().x;
+        if (board[cell].HasItem()) animator_->Reveal(cell, delay + spreading * far).LetRun();
+    }
+}
+
+Task<> MineView::ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 from, int number) {
+    PlaySound("lift_item", 0.5f, PitchOfStep(number));
+    co_await animator_->FlyInto(fog->SlotOf(item.Key), item, from);
+    if (fog) fog->Fill(item.Key);
+}
+
+// The finds fly to its card one after the other. Then it parts from the middle, light comes in, and the keys fly.
 Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemModel> given, std::vector<Vector2> from,
                                int keys) {
     constexpr float between = 0.13f, flight = 0.45f, untilLight = 0.35f;
-    const Board& board = session_->GetBoard();
-    const LocationBlocker& info = fog->Info();
-    const float flights = between * static_cast<float>(given.size()) + flight;
-    const Vector2 middle(static_cast<float>(info.Corner.x) + static_cast<float>(info.Size.x - 1) / 2,
-                         static_cast<float>(info.Corner.y) + static_cast<float>(info.Size.y - 1) / 2);
     if (keys > 0) keysInTheAir_++;
-    for (const int cell : board.CellsIn(info.Corner, info.Size)) {
-        const Point at = board.IndexToPosition(cell);
-        const float far = (Vector2(static_cast<float>(at.x), static_cast<float>(at.y)) - middle).Length();
-        if (board[cell].HasItem()) animator_->Reveal(cell, flights + untilLight + 0.07f * far).LetRun();
-    }
+    fog->BeginFilling();
+    RevealUnder(fog->Info(), between * static_cast<float>(given.size()) + flight + untilLight);
     for (size_t i = 0; i < given.size(); i++) {
-        PlaySound("lift_item", 0.5f, PitchOfStep(static_cast<int>(i)));
-        animator_->FlyInto(fog->SlotOf(given[i].Key), given[i], from[i]).LetRun();
+        ShowGiven(fog, given[i], from[i], static_cast<int>(i)).LetRun();
         co_await Seconds(between);
     }
     co_await Seconds(flight);
-    if (!fog) co_return;
     PlaySound("remove_blocker1", 0.4f);
     audio::Play("merge_miner:fog_opens");
     Feel(TapticFeedback::Success);
@@ -246,7 +254,7 @@ Task<> MineView::ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemMode
     FlyKeys(keys, fog->Host().ToWorld(fog->Host().Rectangle().Center()));
     ShowFog();
     co_await Seconds(0.8);
-    if (fog) Destroy(fog->Host());
+    Destroy(fog->Host());
     ScrollToReadyFog();
 }
 

@@ -9,8 +9,8 @@ namespace Game::MergeGames::MergeMiner {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("BoardBuilder");
-using Settings = std::shared_ptr<BoardBuilderSettings>;
-using Wall = std::shared_ptr<BoardElementSettings>;
+using Settings = const std::shared_ptr<BoardBuilderSettings>&;
+using Wall = const std::shared_ptr<BoardElementSettings>&;
 
 void TeachFunctions(DeduzUrazod::LuaScriptHelper& script) {
     Teach(script, "_create_build_settings", [](int width, int height, int spaceX, int spaceY) {
@@ -19,7 +19,7 @@ void TeachFunctions(DeduzUrazod::LuaScriptHelper& script) {
     Teach(script, "_settings_set_back_offset", [](Settings settings, int left, int right, int top, int bottom) {
         settings->Left = left, settings->Right = right, settings->Top = top, settings->Bottom = bottom;
     });
-    Teach(script, "_settings_add_wall", [](Settings settings, std::string key, int element, bool topMost) {
+    Teach(script, "_settings_add_wall", [](Settings settings, const std::string& key, int element, bool topMost) {
         return settings->Walls[key] = std::make_shared<BoardElementSettings>(static_cast<UiElement>(element), topMost);
     });
     Teach(script, "_wall_set_size_offset", [](Wall wall, int left, int right, int top, int bottom) {

@@ -26,8 +26,7 @@ Task<bool> MineAnimator::PlayFigure(int cell, std::string name, Vector2 place, f
     if (!figures_->Find(name)) co_return false;
     const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), ToScreen(place));
     const Tween passing{.seconds = seconds > 0 ? seconds : figure->Length("start")};
-    Animations& movements = cell < 0 ? collected_ : cells_[cell]->Movements;
-    const bool forced = co_await movements.Play(passing);
+    const bool forced = co_await (cell < 0 ? collected_ : cells_[cell]->Movements).Play(passing);
     if (forced || seconds > 0) figure->Host().SetActive(false);
     co_return forced;
 }
@@ -52,7 +51,13 @@ Task<> MineAnimator::Reveal(int cell, float delay) {
         const Busy busy(*this, cell);
         forced = co_await cells_[cell]->Movements.Play({.seconds = delay});
     }
-    if (!forced && !(*board_)[cell].Item.IsLarge()) Land(cell, 1);
+    if (forced || (*board_)[cell].Item.IsLarge()) co_return;
+    constexpr float height = 34;
+    const Ref<Object> item = &cells_[cell]->Item().Host();
+    Tween hopping{.seconds = 0.26f, .target = item, .settles = true};
+    hopping.step = [item](float t) { item->SetAnchoredPosition({0, height * 4 * t * (1 - t)}); };
+    forced = co_await cells_[cell]->Movements.Play(hopping);
+    if (!forced) Land(cell, 1);
 }
 
 void MineAnimator::Free(int cell) {

@@ -21,6 +21,11 @@ void UiUnlockItem::SetComplete(bool isThere) {
     countText_->Host().SetActive(!isThere);
 }
 
+void UiUnlockItem::SetFaint(bool isFaint) {
+    icon_->SetAlpha(isFaint ? 0.35f : 1);
+    completeIcon_->SetActive(!isFaint);
+}
+
 void UiUnlockItem::Describe() {
     Class<UiUnlockItem> c("Game.MergeGames.MergeMiner.UiUnlockItem");
     c.bases<Component>();
@@ -72,14 +77,21 @@ void UiRectBlocker::Pop(Ref<Object> object, bool isShown) {
     animations_.Register(popping);
 }
 
-Ref<Object> UiRectBlocker::SlotOf(const std::string& itemKey) const {
+Ref<UiUnlockItem> UiRectBlocker::Find(const std::string& itemKey) const {
     const auto wish = std::ranges::find_if(wishes_, [&](const auto& one) { return one->Wish().Key == itemKey; });
-    return wish == wishes_.end() ? Ref<Object>(unlockItemsBack_) : &(*wish)->Icon();
+    return wish == wishes_.end() ? nullptr : *wish;
 }
+
+void UiRectBlocker::BeginFilling() {
+    for (const Ref<UiUnlockItem>& wish : wishes_) wish->SetFaint(true);
+}
+
+Ref<Object> UiRectBlocker::SlotOf(const std::string& itemKey) const { return &Find(itemKey)->Icon(); }
+
+void UiRectBlocker::Fill(const std::string& itemKey) { Find(itemKey)->SetFaint(false); }
 
 Task<> UiRectBlocker::Part() {
     constexpr float untilLight = 0.3f;
-    btnComplete_->SetInteractable(false);
     Pop(unlockItemsBack_, false);
     cloud_->Get<Skeleton>()->Play("open");
     const Ref<Image> shade = shadow_->Get<Image>();

@@ -14,6 +14,7 @@ class UiUnlockItem final : public Component {
     void Setup(const BoardItemCount& item, const std::string& picture);
     const BoardItemCount& Wish() const { return wish_; }
     void SetComplete(bool isThere);
+    void SetFaint(bool isFaint);
     Button& InfoButton() const { return *btnShowInfo_; }
     Object& Icon() const { return icon_->Host(); }
     static void Describe();
@@ -35,7 +36,10 @@ class UiRectBlocker final : public Component {
 
     // Its card comes, goes, or offers to open, and says what is there already. `atOnce`: without a movement.
     void Show(const Blocker& state, bool atOnce);
-    Ref<Object> SlotOf(const std::string& itemKey) const;  // into which such a find flies
+    // The finds are given: its slots wait for them, and each is filled by its own.
+    void BeginFilling();
+    Ref<Object> SlotOf(const std::string& itemKey) const;
+    void Fill(const std::string& itemKey);
     // All wishes are there. The card goes, and it parts from the middle; over when light comes in.
     Task<> Part();
 
@@ -47,6 +51,7 @@ class UiRectBlocker final : public Component {
     void OnDestroyed() override;
 
   private:
+    Ref<UiUnlockItem> Find(const std::string& itemKey) const;
     void Pop(Ref<Object> object, bool isShown);
 
     Ref<UiUnlockItem> unlockItemPrefab_;
