@@ -46,31 +46,4 @@ return {
   { "Game.GameEvents.WinPiggyBank", "ImageSpinner spinner, Skeleton piggyImageAnim, Text infoText, Slider progressSlider, " ..
     "Object progressIcon1, Text limit1Text, Text limit2Text, Text curValueText, Text btnOkCaption",
     base = "DeduzUrazod.WindowAbstract" },
-
-  -- The picnic game
-  { "Game.GameEvents.BoardGameTile", base = "Game.Component" },
-  { "Game.GameEvents.TileStart", "Object prevTile", base = "Game.Component" },
-  { "Game.GameEvents.TilePoints", "text rewardName, Text valueText, Object boostIcon", base = "Game.GameEvents.BoardGameTile" },
-  { "Game.GameEvents.TileReward", "text rewardName, Text valueText, Object boostIcon, Image rewardIcon",
-    base = "Game.GameEvents.BoardGameTile" },
-  { "Game.GameEvents.TileBonus", "text bonusType", base = "Game.GameEvents.BoardGameTile" },
-  { "Game.GameEvents.Dice", "Die die", base = "Game.Component" },
-  { "Game.GameEvents.BoardGameLeaderboardItemUIRank", "Object noPlaceBack, Image rankImage, text imageNameTemplate",
-    base = "Game.GameEvents.LeaderboardItemUIRank" },
-  { "Game.GameEvents.BGLeaderboardItemUI", base = "Game.GameEvents.LeaderboardItemUIBase" },
-  { "Game.GameEvents.HorizontalLeaderboardHandler", "ScrollView scrollRect, Row contentLayoutGroup",
-    base = "Game.Component" },
-  { "Game.GameEvents.CurrencyButton", "Object valuePanel, Text valueText, Image iconImage",
-    base = "DeduzUrazod.UI.TavroTextButton" },
-  { "Game.GameEvents.BoardGameMainScreen", "Canvas canvas, Grid fieldRoot, Object tokenRt, Image tokenImage, " ..
-    "BackToMainScreenButton btnBack, CurrencyButton btnRoll, Button btnOffer, " ..
-    "HorizontalLeaderboardHandler leaderboardHandler, Object scoresContent, BGLeaderboardItemUI scoreItem, " ..
-    "BGLeaderboardItemUI scoreItemPlayer, Dice dice", base = "DeduzUrazod.LocationScene" },
-  { "Game.GameEvents.BGTopPanelHelper", "Button btnPanel, Button btnInfo", base = "Game.Component" },
-  { "Game.GameEvents.WinBoardGameJoin", base = "Game.GameEvents.WinGameEventInfoAbstract" },
-  { "Game.GameEvents.WinBoardGameFinish", "LeaderboardItemUIRank rankPanel, Text scoreText, Text playerNameText, " ..
-    "RewardsPanel rewardPanel", base = "Game.GameEvents.WinGameEventInfoAbstract" },
-  { "Game.GameEvents.WinBoardGameOffer", "Text rollsText, RewardsPanel rewardsPanel, ImageSpinner spinner?",
-    base = "DeduzUrazod.WindowAbstract" },
-  { "Game.GameEvents.WinBoardGameHelp", base = "DeduzUrazod.WindowAbstract" },
 }

@@ -1,3 +1,5 @@
+#include "game/events/board_game/board_game_screen.h"
+#include "game/events/board_game/board_game_windows.h"
 #include "game/events/cadenced_event.h"
 #include "game/events/collect_rewards/collect_rewards_panel.h"
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
@@ -13,6 +15,32 @@
 #include "game/events/piggy_bank/piggy_bank_button.h"
 #include "game/events/piggy_bank/win_piggy_bank.h"
 #include "game/events/win_game_event.h"
+
+namespace Game::GameEvents {
+
+static void DescribeBoardGame() {
+    DescribeBoardRules();
+    BoardGameSettings::Describe();
+    GameEventBoardGameInfo::Describe();
+    BoardGameTile::Describe();
+    TileRewardAbstract::Describe();
+    TilePoints::Describe();
+    TileReward::Describe();
+    TileBonus::Describe();
+    TileStart::Describe();
+    Dice::Describe();
+    CurrencyButton::Describe();
+    BoardGameLeaderboardItemUIRank::Describe();
+    BGLeaderboardItemUI::Describe();
+    HorizontalLeaderboardHandler::Describe();
+    BoardGameMainScreen::Describe();
+    WinBoardGameJoin::Describe();
+    WinBoardGameFinish::Describe();
+    WinBoardGameOffer::Describe();
+    BGTopPanelHelper::Describe();
+}
+
+}  // namespace Game::GameEvents
 
 void DescribeEvents() {
     using namespace Game::GameEvents;
@@ -44,4 +72,5 @@ void DescribeEvents() {
     WinPiggyBank::Describe();
 
     Die::Describe();
+    DescribeBoardGame();
 }

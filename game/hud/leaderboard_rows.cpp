@@ -53,7 +53,7 @@ void LeaderboardItemUIBase::SetupAsPlayer(const LeaderboardItem& item, const std
 void LeaderboardItemUIBase::SetInfo(const LeaderboardItem& item, const std::string& name) {
     rankPanel_->SetRank(item.Rank);
     scoreText_->SetText(Format("{0:N0}", item.Score));
-    playerNameText_->SetPlainText(name);
+    UpdatePlayerName(name);
 }
 
 void LeaderboardItemUIBase::Land() {

@@ -12,7 +12,7 @@ class LeaderboardItemUIRank : public Component {
     virtual void SetRank(int rank);
     static void Describe();
 
-  private:
+  protected:
     std::vector<Ref<Text>> rankText_;  // of the first places
     Ref<Text> defText_;
 };
@@ -21,11 +21,12 @@ class LeaderboardItemUIBase : public Component {
   public:
     void Setup(const DeduzUrazod::LeaderboardItem& item, const std::string& defPlayerName);
     void SetupAsPlayer(const DeduzUrazod::LeaderboardItem& item, const std::string& curPlayerName);
+    void UpdatePlayerName(const std::string& name) { playerNameText_->SetPlainText(name); }
     void SetVisible(bool isVisible) { content_->SetActive(isVisible); }
     void SetRaycast(bool takesFingers) { raycastBlocker_->SetTakesPointer(takesFingers); }
     void SetShift(float up) { content_->SetAnchoredPosition({0, up}); }  // from where it belongs
-    void FillAnim(int rank) { rankPanel_->SetRank(rank); }  // while it moves
-    void Land();                                            // it has climbed to its place
+    void FillAnim(int rank) { rankPanel_->SetRank(rank); }               // while it moves
+    void Land();                                                         // it has climbed to its place
     static void Describe();
 
   private:

@@ -63,6 +63,7 @@ struct Values : GameDatabase, MergeGames::GameScripts {
 }  // namespace
 
 TEST_CASE_FIXTURE(Values, "what is asked from afar replaces the game's own values, as a whole") {
+    Fetch();  // the service outlives other tests, too
     CHECK(Energy() == "120 [20 40]");
     CHECK(Fetch() == "true");
     TheOutside().remote = {{"energy", R"({"fill_time":90})"}, {"balance_name", "b"}};

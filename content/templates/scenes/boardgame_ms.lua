@@ -65,7 +65,7 @@ local function rollButton()
         picture{ "iconImage", sprite = "icons:ticket", size = 40 }, text{ "valueText", size = 28, sample = "30" } } } }
 end
 
-return scene{ "boardgame_ms", BoardGameMainScreen{ canvas = ".", leaderboardHandler = "scrollRect" },
+return scene{ "boardgame_ms", BoardGameMainScreen{ leaderboardHandler = "scrollRect" },
   MusicInTurn{ pieces = { "picnic" }, ambience = "meadow" },
   each({ -1, 0, 1 }, function(side)  -- also on wide screens
     return picture{ "blanket", sprite = "boardgame_ms:blanket", size = { 1152, 1712 }, x = side * 1152,
@@ -83,7 +83,8 @@ return scene{ "boardgame_ms", BoardGameMainScreen{ canvas = ".", leaderboardHand
   topBar(),
   box{ "footerPanel", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector = { 0, -100 } }, w = 768, h = 150,
     bottom = 22,
-    nav("btnBack", -292, "icons:garden", "@boardgame_ms:GARDEN", BackToMainScreenButton{ button = "." },
+    nav("btnBack", -292, "icons:garden", "@boardgame_ms:GARDEN", BackToMainScreenButton{ button = "." }, CurrencyUIHandlerStub{},
       EscKeyHandler{ button = "." }, badge{ "notification", top = -12, right = -10, hidden = true }),
     rollButton(), nav("btnOffer", 292, "icons:ticket", "@boardgame_ms:TICKETS") },
+  template(picture{ "carrot", sprite = "common:boardgame_score_icon", size = 60 }),
   template(player{ "scoreItem" }), template(player{ "scoreItemPlayer", own = true }) }

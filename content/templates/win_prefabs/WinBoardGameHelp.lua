@@ -1,3 +1,3 @@
 local help = include "parts/event_help"
 
-return help{ "WinBoardGameHelp", group = "boardgame_help_win", color = "teal" }
+return help{ "WinBoardGameHelp", class = "WindowAbstract", group = "boardgame_help_win", color = "teal" }

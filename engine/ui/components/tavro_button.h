@@ -23,7 +23,7 @@ class TavroButton : public Button {
     bool isShifted_ = false;
 };
 
-class TavroTextButton final : public TavroButton {
+class TavroTextButton : public TavroButton {
   public:
     std::string GetText() const { return Label() ? Label()->GetText() : ""; }
     void SetText(const std::string& text);  // an error line without a label

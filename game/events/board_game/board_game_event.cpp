@@ -1,0 +1,336 @@
+#include "game/events/board_game/board_game_event.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/merge_board/rules/moves.h"
+#include "game/rewards/currency_helper.h"
+#include "game/shop/delivery.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+namespace {
+
+constexpr const char* stateKey = "ms_data";
+constexpr const char* resultKey = "result";
+constexpr const char* boardScene = "boardgame_ms";
+constexpr const char* joinWindow = "WinBoardGameJoin";
+constexpr const char* finishWindow = "WinBoardGameFinish";
+
+db::Connection& Connection() { return DataRequesterLocal::Connection(); }
+
+std::shared_ptr<LuaTable> TableOf(const LuaState& script, const char* name) {
+    return script.Get(name).To<std::shared_ptr<LuaTable>>();
+}
+
+}  // namespace
+
+GameEventBoardGameInfo::GameEventBoardGameInfo() { Follow(settings_); }
+
+GameEventType GameEventBoardGameInfo::Type() const {
+    using enum GameEventType;
+    return static_cast<GameEventType>(static_cast<int>(Standalone) | static_cast<int>(GrindInMainGame) |
+                                      static_cast<int>(Tournament));
+}
+
+// --- Its script
+
+void GameEventBoardGameInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+    CadencedEvent::ReadEntry(entry);
+    const auto helper = ReadScript();
+    const LuaState& script = *helper->LuaObject;
+    startTickets_ = script.Get("Settings.Tickets").To<int>();
+    field_ = {.rollPrice = script.Get("Settings.RollPrice").To<int>(),
+              .totalCells = script.Get("FieldInfo.TotalCells").To<int>(),
+              .pointsCells = {}};
+    for (const auto& [points, count] : TableOf(script, "FieldInfo.PointsCells")->GetData())
+        field_.pointsCells.emplace_back(points.To<int>(), count.To<int>());
+    for (const auto& [name, points] : TableOf(script, "TilePoints")->GetData())
+        tilePoints_[name.To<std::string>()] = points.To<int>();
+    for (const auto& [name, reward] : TableOf(script, "TileRewards")->GetData())
+        tileRewards_[name.To<std::string>()] =
+            std::make_shared<SingleReward>(reward.To<std::shared_ptr<LuaTable>>(), Name());
+    for (const auto& [key, value] : TableOf(script, "Weights")->GetData()) {
+        const auto pace = value.To<std::shared_ptr<LuaTable>>();
+        const PayoutKind kind = key.Is<CurrencyType>() ? PayoutKind(key.To<CurrencyType>())
+                                : key.Is<BonusType>()  ? PayoutKind(key.To<BonusType>())
+                                                       : PayoutKind(key.To<std::string>());
+        paces_[kind] = {pace->Get(1).To<int>(), pace->Get(2).To<int>()};
+    }
+    ReadRankRewards(*TableOf(script, "RankRewards"));
+
+    offer_.rolls = script.Get("OfferSettings.Rolls").To<int>();
+    offer_.reward = std::make_shared<Game::Reward>(TableOf(script, "OfferSettings.Reward"), Name());
+    if (!script.Get("OfferSettings.SKU").TryTo(offer_.sku) || offer_.sku.empty()) return;
+    if (const auto delivery = Container::Find<IDelivery>())
+        delivery->Owns(offer_.sku, {*this, [this](const Payment&) { GiveBoughtTickets(); }});
+}
+
+void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
+    for (int i = 1; true; i++) {
+        std::shared_ptr<LuaTable> entry;
+        if (!table.Get(i).TryTo(entry) || !entry) break;
+        const auto ranks = entry->Get(1).To<std::shared_ptr<LuaTable>>();
+        rankRewards_.push_back({ranks->Get(1).To<int>(), ranks->Get(2).To<int>(),
+                                std::make_shared<Game::Reward>(entry->Get(2).To<std::shared_ptr<LuaTable>>(), Name())});
+    }
+    std::ranges::stable_sort(rankRewards_, {}, &RankReward::from);
+    int expected = 1;
+    for (const RankReward& one : rankRewards_) {
+        if (one.from != expected)
+            Log().ErrorFormat("{0}: Incorrect reward sequence for ranks [{1}-{2}]. Expect from rank {3}",
+                              "GameEventBoardGameInfo", one.from, one.to, expected);
+        expected = one.to + 1;
+    }
+}
+
+BoardField GameEventBoardGameInfo::FieldWith(const std::string& rewardName) const {
+    BoardField field{.rewardName = rewardName};
+    if (const auto points = tilePoints_.find(rewardName); points != tilePoints_.end()) field.points = points->second;
+    if (const auto reward = tileRewards_.find(rewardName); reward != tileRewards_.end()) field.reward = reward->second;
+    if (field.points == 0 && !field.reward) Log().Error("Invalid reward name '" + rewardName + "'!");
+    return field;
+}
+
+std::shared_ptr<Game::Reward> GameEventBoardGameInfo::GetReward(int rank) const {
+    const auto found = std::ranges::find_if(
+        rankRewards_, [rank](const RankReward& one) { return one.from <= rank && rank <= one.to; });
+    return found == rankRewards_.end() ? nullptr : found->reward;
+}
+
+// --- A run
+
+// The next one waits until the last one's prize is taken.
+bool GameEventBoardGameInfo::IsAvailable() const { return CadencedEvent::IsAvailable() && !LastResult(); }
+
+void GameEventBoardGameInfo::CatchUp() {
+    if (const auto stored = GetCustomContent(stateKey)) {
+        try {
+            state_ = BoardState::FromJson(*stored);
+        } catch (const std::runtime_error& error) {
+            Log().ErrorFormat("'{0}' can't be read: {1}", stateKey, error.what());
+        }
+    }
+    if (match_) {
+        match_->SetFieldInfo(field_);
+        match_->SetBeginnersHelp(CompletionNumber() == 0);
+    }
+    CadencedEvent::CatchUp();
+    if (State() == EventState::Started && !match_) {
+        Log().Error("GameEventBoardGameInfo: Match not created!");
+        Stop();
+    }
+    if (State() == EventState::Active) OpenJoinWindow(false);
+    ShowResult();
+}
+
+void GameEventBoardGameInfo::OnActivate() {
+    tickets_ = startTickets_ + std::exchange(boughtTickets_, 0);
+    rolls_ = 0;
+    match_ = nullptr;
+    state_ = {};
+}
+
+// The run begins when the player reads of it.
+void GameEventBoardGameInfo::OpenJoinWindow(bool immediately) {
+    const auto windows = Container::Get<IWindowsManager>();
+    if (immediately) {
+        windows->RemoveWindowFromQueue(joinWindow);
+        windows->OpenWindow(joinWindow, {this});
+    } else if (!windows->IsWindowInQueue(joinWindow)) {
+        windows->PushWindow(joinWindow, {this});
+    }
+}
+
+bool GameEventBoardGameInfo::OnStarting() {
+    try {
+        match_ = std::make_shared<BGMatchLocal>(Name());
+        match_->SetFieldInfo(field_);
+        match_->SetBeginnersHelp(CompletionNumber() == 0);
+        match_->Initialize(TheOutside().UtcNow());
+        return true;
+    } catch (const std::exception& error) {
+        match_ = nullptr;
+        return Log().ErrorFormat("GameEventBoardGameInfo: {0}", error.what()), false;
+    }
+}
+
+void GameEventBoardGameInfo::OnMainButtonClickAction() {
+    if (State() == EventState::Started) return SwitchToBoardGame();
+    if (State() == EventState::Active) return OpenJoinWindow(true);
+    CadencedEvent::OnMainButtonClickAction();
+}
+
+void GameEventBoardGameInfo::SwitchToBoardGame() {
+    if (!IsStarted("SwitchToBoardGame")) return;
+    OnOpenEvent.Raise(*this);
+    Container::Get<IScenesManager>()->SwitchScene(boardScene).LetRun();
+}
+
+void GameEventBoardGameInfo::Close() { Container::Get<IScenesManager>()->SwitchScene("main_screen").LetRun(); }
+
+void GameEventBoardGameInfo::LeaveBoard() {
+    if (Container::Get<IScenesManager>()->CurSceneName() == boardScene) Close();
+}
+
+// --- Its end
+
+// Others have played until then, and for that everything has to be there: a run that ended while the game was closed
+// waits for the end of the start. A run that came to its end is completed.
+void GameEventBoardGameInfo::Finish(EventEnd end) {
+    const bool isPlayed = State() == EventState::Started && match_ && end != EventEnd::Stopped;
+    if (isPlayed && !match_->UpdateLocalScores(std::min(TheOutside().UtcNow(), FinishTime())))
+        return FinishInNextFrame(end).LetRun();
+    CadencedEvent::Finish(end == EventEnd::ByTime ? EventEnd::Completed : end);
+}
+
+Task<> GameEventBoardGameInfo::FinishInNextFrame(EventEnd end) {
+    co_await NextFrame();
+    if (State() == EventState::Started) Finish(end);
+}
+
+void GameEventBoardGameInfo::OnPay(EventEnd end) {
+    if (!match_) return;
+    const auto player = match_->GetLeaderboard().CurrentPlayer;
+    if (player && end != EventEnd::Stopped) {
+        Json result;
+        result.Set("rank", player->Rank);
+        result.Set("score", player->Score);
+        SetCustomContent(resultKey, result.ToText());
+    }
+    match_->Finish();
+    match_ = nullptr;
+}
+
+void GameEventBoardGameInfo::OnOver(EventEnd) {
+    const auto windows = Container::Get<IWindowsManager>();
+    windows->RemoveWindowFromQueue(joinWindow);
+    ShowResult();
+}
+
+void GameEventBoardGameInfo::ShowResult() {
+    const auto windows = Container::Get<IWindowsManager>();
+    if (LastResult() && !windows->IsWindowInQueue(finishWindow)) windows->PushWindow(finishWindow, {this});
+}
+
+std::optional<GameEventBoardGameInfo::Result> GameEventBoardGameInfo::LastResult() const {
+    const auto stored = GetCustomContent(resultKey);
+    if (!stored || stored->empty()) return {};
+    const Json result = Json::Parse(*stored);
+    return Result{result["rank"].To(0), result["score"].To(int64_t{0})};
+}
+
+bool GameEventBoardGameInfo::TakeResult() {
+    const auto result = LastResult();
+    if (!result) return false;
+    db::UnitOfWork work(Connection());
+    if (const auto reward = GetReward(result->rank)) Container::Get<ICurrencyHelper>()->Reward(*reward);
+    SetCustomContent(resultKey, "");
+    CheckEventAvailability();
+    return work.Commit();
+}
+
+void GameEventBoardGameInfo::AddCustomAnalytics(AnalyticsEvent& event) {
+    if (event.Name() != "game_event_finish") return;
+    event.AddMetric("entity_value2", rolls_).AddMetric("quantity", tickets_);
+}
+
+// --- Tickets
+
+void GameEventBoardGameInfo::AddTickets(int value) {
+    tickets_ += value;
+    Store();
+    Connection().AfterCommit([this] { OnTicketsChanged.Raise(); }, &OnTicketsChanged);
+}
+
+bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
+    using MergeGames::EmitterType;
+    const EmitterType giver = event.item.EmitterType();
+    const bool isPaid = giver == EmitterType::Temporary || giver == EmitterType::ConstOneByOne;
+    if (event.what != MergeGames::BoardEvent::What::Gave || !isPaid) return false;
+    AddTickets(1);
+    return true;
+}
+
+// As part of the purchase. Its window may have gone, and so may the run.
+void GameEventBoardGameInfo::GiveBoughtTickets() {
+    if (State() == EventState::Inactive) {
+        boughtTickets_ += offer_.rolls;
+        return Store();
+    }
+    state_.offerPurchased = true;
+    StoreState();
+    AddTickets(offer_.rolls);
+}
+
+// --- A roll
+
+void GameEventBoardGameInfo::StoreState() { SetCustomContent(stateKey, state_.ToJson()); }
+
+std::optional<BoardThrow> GameEventBoardGameInfo::Roll(const std::vector<BoardField>& ring) {
+    if (!IsStarted("Roll") || ring.empty() || (!state_.freeroll && tickets_ < RollPrice())) return {};
+    db::UnitOfWork work(Connection());
+    if (!std::exchange(state_.freeroll, false)) {
+        tickets_ -= RollPrice();
+        rolls_++;
+    }
+    state_.rollsCounter++;
+    BoardThrow thrown{.value = ChooseRoll(ring, state_, paces_), .from = state_.Place()};
+    thrown.to = (thrown.from + thrown.value) % static_cast<int>(ring.size());
+    state_.pos = thrown.to;
+    Collect(ring[static_cast<size_t>(thrown.to)], thrown);
+    StoreState();
+    if (!work.Commit()) return {};
+    return thrown;
+}
+
+void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown) {
+    thrown.bonus = field.bonus;
+    if (field.bonus == BonusType::FreeRoll) state_.freeroll = true;
+    if (field.bonus == BonusType::RewardBoost) state_.boost = true;
+    const auto kind = field.Kind();
+    const int times = field.bonus == BonusType::Undefined && std::exchange(state_.boost, false) ? 2 : 1;
+    if (field.points > 0) {
+        thrown.points = field.points * times;
+        match_->SubmitScore(thrown.points);
+    } else if (field.reward) {
+        thrown.reward = std::make_shared<SingleReward>(Name());
+        for (int i = 0; i < times; i++) thrown.reward->AddReward(*field.reward);
+        Container::Get<ICurrencyHelper>()->Reward(*thrown.reward);
+    }
+    const bool isMoney = kind && std::holds_alternative<CurrencyType>(*kind);
+    if (kind) state_.store[*kind] += isMoney ? field.Amount() * times : 1;
+}
+
+DeduzUrazod::Leaderboard GameEventBoardGameInfo::Table() {
+    if (!match_) return {};
+    match_->UpdateLocalScores(TheOutside().UtcNow());
+    return match_->GetLeaderboard();
+}
+
+void BoardGameSettings::Describe() {
+    Class<BoardGameSettings> c("Game.GameEvents.BoardGameSettings");
+    c.bases<EventSettings>();
+}
+
+void GameEventBoardGameInfo::Describe() {
+    Class<GameEventBoardGameInfo> c("Game.GameEvents.GameEventBoardGameInfo");
+    c.bases<GameEventInfo>();
+    c.field("tickets", &GameEventBoardGameInfo::tickets_).hidden().json("_tickets").always();
+    c.field("rolls", &GameEventBoardGameInfo::rolls_).hidden().json("_rolls").always();
+    c.field("boughtTickets", &GameEventBoardGameInfo::boughtTickets_).hidden().json("_bought").always();
+    c.field("match", &GameEventBoardGameInfo::match_).hidden().json("_match").always();
+    c.property("Tickets", &GameEventBoardGameInfo::Tickets);
+    c.property("RollPrice", &GameEventBoardGameInfo::RollPrice);
+    c.method("AddTickets", &GameEventBoardGameInfo::AddTickets);
+    c.method("Close", &GameEventBoardGameInfo::Close);
+}
+
+}  // namespace Game::GameEvents

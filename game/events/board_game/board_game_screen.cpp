@@ -1,0 +1,276 @@
+#include "game/events/board_game/board_game_screen.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/scenes/particles_group.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
+#include "game/hud/counters.h"
+#include "game/hud/rewards_panel.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/outside/outside.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+namespace {
+
+constexpr const char* offerWindow = "WinBoardGameOffer";
+constexpr const char* pointsIcon = "common:boardgame_score_icon";
+
+void PlayAnyOf(const char* sound, int count) {
+    audio::Play(fmt::format("boardgame_ms:{}{}", sound, TheOutside().random.Range(1, count + 1)));
+}
+
+std::shared_ptr<UI::ICurrencyUIHandlersManager> Counters() { return Container::Get<UI::ICurrencyUIHandlersManager>(); }
+
+Vector2 MiddleOfObject(const Object& object) {
+    const Rect rectangle = object.Rectangle();
+    return object.ToWorld({rectangle.x + rectangle.width / 2, rectangle.y + rectangle.height / 2});
+}
+
+}  // namespace
+
+// --- Its life
+
+std::string BoardGameMainScreen::GetLuaScriptPath() const {
+    return fmt::format("game_events/event_boardgame/{}.lua", SceneName());
+}
+
+void BoardGameMainScreen::OnInit() {
+    LocationScene::OnInit();
+    for (const auto& event : Container::Get<IGameEventsManager>()->RegisteredGameEvents())
+        if (auto picnic = std::dynamic_pointer_cast<GameEventBoardGameInfo>(event)) event_ = picnic;
+    if (!event_) throw std::runtime_error("BoardGameMainScreen: there is no such event");
+    tiles_ = TraceRing(fieldRoot_->Host(), fieldRoot_->Columns());
+    for (BoardGameTile* tile : tiles_) {
+        tile->Initialize(*event_);
+        ring_.push_back(tile->Field());
+    }
+    btnRoll_->OnClick.Add(*this, [this] { Roll().LetRun(); });
+    btnOffer_->OnClick.Add(*this, [this] { OpenOffer(true); });
+    event_->OnTicketsChanged.Add(*this, &BoardGameMainScreen::UpdateTickets);
+    leaderboardHandler_->Setup(*scoreItem_, *scoreItemPlayer_, Container::Get<IPlayerGame>()->DefaultName());
+}
+
+void BoardGameMainScreen::OnActivate() {
+    LocationScene::OnActivate();
+    place_ = event_->Run().Place();
+    PlaceToken();
+    TurnToken();
+    SetBoosted(event_->Run().boost);
+    UpdateTickets();
+    UpdateRollCost();
+    leaderboardHandler_->SetPlayerName(Container::Get<IPlayerGame>()->Name());
+    ShowTable(false);
+    if (!std::exchange(mayOffer_, false) || event_->Run().offerPurchased) return;
+    if (event_->IsNew())
+        event_->MarkAsViewed();
+    else
+        OpenOffer(false);
+}
+
+void BoardGameMainScreen::OnDeactivate() {
+    LocationScene::OnDeactivate();
+    event_->OnCloseEvent.Raise(*event_);
+}
+
+// Others shall know whom they play with.
+void BoardGameMainScreen::AfterFadeOut() {
+    LocationScene::AfterFadeOut();
+    if (DataAccess::GlobalValueIsExists("player_name")) return;
+    const auto window = Open("WinPlayerName");
+    if (!window) return;
+    window->OnClosed.Add(*this, [this] { leaderboardHandler_->SetPlayerName(Container::Get<IPlayerGame>()->Name()); });
+}
+
+// --- What it shows
+
+void BoardGameMainScreen::UpdateTickets() {
+    ticketsText_->SetText(Format("{0:N0}", event_->Tickets()));
+    btnOffer_->Host().SetActive(!event_->Run().offerPurchased);
+}
+
+void BoardGameMainScreen::UpdateRollCost() {
+    const bool isFree = event_->Run().freeroll;
+    btnRoll_->SetText(Translated("boardgame_ms", isFree ? "FREE_ROLL" : "ROLL"));
+    btnRoll_->SetPrice(isFree ? 0 : event_->RollPrice());
+}
+
+void BoardGameMainScreen::SetBoosted(bool isBoosted) {
+    for (BoardGameTile* tile : tiles_) tile->SetBoosted(isBoosted);
+}
+
+void BoardGameMainScreen::ShowTable(bool isMoving) { leaderboardHandler_->Show(event_->Table(), isMoving); }
+
+Vector2 BoardGameMainScreen::MiddleOf(int field) const { return MiddleOfObject(tiles_[field]->Host()); }
+
+void BoardGameMainScreen::PlaceToken() { tokenRt_->SetWorldPosition(MiddleOf(place_)); }
+
+// The figure looks to where it goes next.
+void BoardGameMainScreen::TurnToken() {
+    const Vector2 way = MiddleOf((place_ + 1) % static_cast<int>(tiles_.size())) - MiddleOf(place_);
+    const bool isSideways = std::abs(way.x) > std::abs(way.y);
+    tokenImage_->SetSprite(isSideways  ? "boardgame_ms:token_3"
+                           : way.y > 0 ? "boardgame_ms:token_12"
+                                       : "boardgame_ms:token_6");
+    tokenImage_->Host().Get<DeduzUrazod::UI::FlipImage>()->SetFlipType(
+        isSideways && way.x < 0 ? DeduzUrazod::UI::FlipTypeEnum::Horizontal : DeduzUrazod::UI::FlipTypeEnum::None);
+}
+
+// --- Tickets
+
+void BoardGameMainScreen::OpenOffer(bool immediately) {
+    const auto windows = Container::Get<IWindowsManager>();
+    if (immediately) {
+        windows->RemoveWindowFromQueue(offerWindow);
+        windows->OpenWindow(offerWindow, {event_.get()});
+    } else if (!windows->IsWindowInQueue(offerWindow)) {
+        windows->PushWindowInScenes(offerWindow, {SceneName()}, {event_.get()});
+    }
+}
+
+void BoardGameMainScreen::AskForTickets() {
+    if (event_->State() != EventState::Started) return;  // its last window is about to come
+    if (event_->Run().offerPurchased)
+        Open("Win1BtnDlg", {Translated("boardgame_ms", "NO_TICKETS")});
+    else
+        OpenOffer(true);
+}
+
+// --- A roll
+
+Task<> BoardGameMainScreen::Roll() {
+    if (hasAnimations_) co_return;
+    Counters()->SuspendUpdate();
+    const auto thrown = event_->Roll(ring_);
+    if (!thrown) {
+        Counters()->ResumeUpdate();
+        AskForTickets();
+        co_return;
+    }
+    hasAnimations_ = true;
+    UpdateTickets();
+    PlayAnyOf("roll", 4);
+    mill_->Play("roll");
+    co_await dice_->Roll(thrown->value);
+    mill_->Play("idle");
+    for (int i = 0; i < thrown->value && Active(); i++) {
+        co_await Step();
+    }
+    hasAnimations_ = false;
+    if (Active())
+        Land(*thrown);
+    else
+        Counters()->ResumeUpdate();
+}
+
+// A hop to the next field.
+Task<> BoardGameMainScreen::Step() {
+    constexpr float height = 34;
+    const Vector2 from = MiddleOf(place_);
+    place_ = (place_ + 1) % static_cast<int>(tiles_.size());
+    const Vector2 to = MiddleOf(place_);
+    Tween hop{.seconds = 0.3f, .target = tokenRt_, .settles = true};
+    hop.step = [token = tokenRt_, from, to](float t) {
+        const float up = 4 * t * (1 - t);
+        const float way = Eased(Ease::InOutSine, t);
+        token->SetWorldPosition(Lerp(from, to, way) + Vector2{0, height * up});
+        token->SetScale(1 + 0.15f * up);
+    };
+    const bool isForced = co_await Movements().Play(hop);
+    TurnToken();
+    if (isForced) co_return;
+    PlayAnyOf("move", 8);
+    Particles().PlayParticle("boardgame_step", to);
+}
+
+void BoardGameMainScreen::Land(const BoardThrow& thrown) {
+    UpdateRollCost();
+    const Vector2 at = MiddleOf(thrown.to);
+    if (thrown.bonus != BonusType::Undefined) {
+        audio::Play("boardgame_ms:bonus");
+        Particles().PlayParticle(thrown.bonus == BonusType::FreeRoll ? "boardgame_free" : "boardgame_double", at);
+        if (thrown.bonus == BonusType::RewardBoost) ShowDouble().LetRun();
+    }
+    if (thrown.points > 0) ShowPoints(thrown.points);
+    if (thrown.reward)
+        ShowReward(thrown);
+    else
+        Counters()->ResumeUpdate();
+    if (thrown.points == 0) ShowTable(true);
+    if (thrown.points > 0 || thrown.reward) SetBoosted(false);
+}
+
+// The mark goes around the board, field by field.
+Task<> BoardGameMainScreen::ShowDouble() {
+    constexpr float between = 0.02f;
+    const int count = static_cast<int>(tiles_.size()), from = place_;
+    for (int i = 1; i < count && Active() && event_->Run().boost; i++) {
+        ShowDoubleOn((from + i) % count);
+        co_await Seconds(between);
+    }
+}
+
+void BoardGameMainScreen::ShowDoubleOn(int field) {
+    BoardGameTile& tile = *tiles_[field];
+    if (tile.Field().points == 0 && !tile.Field().reward) return;
+    tile.SetBoosted(true);
+    Particles().PlayParticle("boardgame_double", MiddleOf(field));
+}
+
+// Carrots fly to the player's card; then everybody takes his new place.
+void BoardGameMainScreen::ShowPoints(int points) {
+    constexpr int carrots = 5;
+    const Vector2 at = MiddleOf(place_);
+    audio::Play("preload:collect_reward");
+    Particles().PlayParticle("boardgame_points", at);
+    Counters()->ThrowPopupInfo(at, Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", points)),
+                               pointsIcon);
+    const Action<bool> arrived(*this, [this](bool) {
+        if (Active() && !hasAnimations_) ShowTable(true);
+    });
+    flights_.Fly({.original = carrot_,
+                  .pieces = carrots,
+                  .from = at,
+                  .goal = leaderboardHandler_->OwnCard(),
+                  .onComplete = arrived});
+}
+
+void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
+    const auto item = thrown.reward->GetItem();
+    const Vector2 at = MiddleOf(thrown.to);
+    audio::Play("boardgame_ms:bonus");
+    Particles().PlayParticle("boardgame_prize", at);
+    const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
+    if (currency) {
+        const auto [type, value] = currency->Value;
+        if (Counters()->AnimateCharging(type, UI::CalcObjectsQuantity(value, 1, 10), at) != 0) return;
+    } else {
+        Counters()->ResumeUpdate();
+    }
+    // What isn't counted here waits in the garden.
+    const UI::RewardLook look = UI::LookOf(*item);
+    Counters()->ThrowPopupInfo(at, look.text, look.sprite);
+    auto* tile = dynamic_cast<TileReward*>(tiles_[thrown.to]);
+    if (!tile) return;
+    Object& flying = Object::Copy(tile->RewardIcon(), &tile->Host());
+    if (Counters()->AnimateToStack(flying) == 0) Destroy(flying);
+}
+
+void BoardGameMainScreen::Describe() {
+    Class<BoardGameMainScreen> c("Game.GameEvents.BoardGameMainScreen");
+    c.bases<LocationScene>();
+    using Self = BoardGameMainScreen;
+    c.parts("fieldRoot", &Self::fieldRoot_, "tokenRt", &Self::tokenRt_, "tokenImage", &Self::tokenImage_, "btnRoll",
+            &Self::btnRoll_, "btnOffer", &Self::btnOffer_, "ticketsText", &Self::ticketsText_, "leaderboardHandler",
+            &Self::leaderboardHandler_, "scoreItem", &Self::scoreItem_, "scoreItemPlayer", &Self::scoreItemPlayer_,
+            "dice", &Self::dice_, "mill", &Self::mill_, "carrot", &Self::carrot_);
+    c.property("HasAnimations", &Self::HasAnimations);
+}
+
+}  // namespace Game::GameEvents

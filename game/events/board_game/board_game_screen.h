@@ -1,0 +1,66 @@
+// The picnic's board: the die falls, the wooden rabbit walks, and what its field brings flies to where it belongs. All of
+// it is stored before the die moves, so whoever leaves in the middle loses nothing. `this` of boardgame_ms.lua.
+#pragma once
+#include "engine/effects/flights.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/ui/components/small_helpers.h"
+#include "game/events/board_game/board_tiles.h"
+#include "game/events/board_game/currency_button.h"
+#include "game/events/board_game/dice.h"
+#include "game/events/board_game/leaderboard_strip.h"
+#include "platform/effects/skeleton.h"
+
+namespace Game::GameEvents {
+
+class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
+  public:
+    bool HasAnimations() const { return hasAnimations_; }  // from a roll until its field has paid
+    static void Describe();
+
+  protected:
+    std::string GetLuaScriptPath() const override;
+    void OnInit() override;
+    void OnActivate() override;
+    void OnDeactivate() override;
+    void AfterFadeOut() override;
+
+  private:
+    Task<> Roll();
+    Task<> Step();
+    Task<> ShowDouble();
+    void ShowDoubleOn(int field);
+    void Land(const BoardThrow& thrown);
+    void ShowPoints(int points);
+    void ShowReward(const BoardThrow& thrown);
+    void ShowTable(bool isMoving);
+    void PlaceToken();
+    void TurnToken();
+    void SetBoosted(bool isBoosted);
+    void UpdateTickets();
+    void UpdateRollCost();
+    void OpenOffer(bool immediately);
+    void AskForTickets();
+    Vector2 MiddleOf(int field) const;
+
+    Ref<Grid> fieldRoot_;
+    Ref<Object> tokenRt_;
+    Ref<Image> tokenImage_;
+    Ref<CurrencyButton> btnRoll_;
+    Ref<Button> btnOffer_;
+    Ref<Text> ticketsText_;
+    Ref<HorizontalLeaderboardHandler> leaderboardHandler_;
+    Ref<BGLeaderboardItemUI> scoreItem_, scoreItemPlayer_;
+    Ref<Dice> dice_;
+    Ref<Skeleton> mill_;
+    Ref<Object> carrot_;
+
+    std::shared_ptr<GameEventBoardGameInfo> event_;
+    std::vector<BoardGameTile*> tiles_;  // as one walks
+    std::vector<BoardField> ring_;       // what lies on them
+    int place_ = 0;                      // where the figure stands
+    bool hasAnimations_ = false;
+    bool mayOffer_ = true;  // once in a run of the game
+    DeduzUrazod::Flights flights_{*this};
+};
+
+}  // namespace Game::GameEvents

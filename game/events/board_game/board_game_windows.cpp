@@ -1,0 +1,118 @@
+#include "game/events/board_game/board_game_windows.h"
+
+#include "engine/core/container.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
+#include "game/hud/counters.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+// --- The beginning
+
+void WinBoardGameJoin::Initialize(const Ref<GameEventBoardGameInfo>& event) {
+    picnic_ = event;
+    WinGameEventAbstract::Initialize(picnic_.Get());
+    if (picnic_->State() != EventState::Active) Close();
+}
+
+void WinBoardGameJoin::OnOpenCompleted(bool isForced) {
+    WinGameEventInfoAbstract::OnOpenCompleted(isForced);
+    if (!IsClosing() && picnic_->State() == EventState::Active) picnic_->Start();
+}
+
+void WinBoardGameJoin::OnOkPressed() {
+    OnClosed.Add(*this, [event = picnic_] {
+        if (event->State() == EventState::Started) event->SwitchToBoardGame();
+    });
+    Close();
+}
+
+void WinBoardGameJoin::Describe() {
+    Class<WinBoardGameJoin> c("Game.GameEvents.WinBoardGameJoin");
+    c.bases<WinGameEventInfoAbstract>();
+    c.method("Initialize", &WinBoardGameJoin::Initialize);
+}
+
+// --- The end
+
+void WinBoardGameFinish::Initialize(const Ref<GameEventBoardGameInfo>& event) {
+    picnic_ = event;
+    const auto result = picnic_->LastResult();
+    if (!result) return Close();
+    rankPanel_->SetRank(result->rank);
+    scoreText_->SetText(Format("{0:N0}", result->score));
+    playerNameText_->SetPlainText(Container::Get<IPlayerGame>()->Name());
+    const auto reward = picnic_->GetReward(result->rank);
+    rewardPanel_->Host().SetActive(reward != nullptr);
+    if (reward) rewardPanel_->AddReward(*reward);
+    text_->SetText(Translated("boardgame_ms", reward ? "REWARD" : "NO_REWARD"));
+    btnOk_->Label()->SetText(Translated("common", reward ? "BTN_CLAIM" : "BTN_OK"));
+}
+
+void WinBoardGameFinish::OnOpenCompleted(bool isForced) {
+    WinGameEventInfoAbstract::OnOpenCompleted(isForced);
+    const auto result = picnic_->LastResult();
+    if (result && !isForced) audio::Play(result->rank <= 3 ? "common:contest_won" : "common:contest_result");
+}
+
+void WinBoardGameFinish::OnOkPressed() {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    if (picnic_->TakeResult()) {
+        audio::Play("preload:collect_reward");
+        rewardPanel_->AnimateCharging().LetRun();
+    } else {
+        counters->ResumeUpdate();
+    }
+    OnClosed.Add(*this, [event = picnic_] { event->LeaveBoard(); });
+    Close();
+}
+
+void WinBoardGameFinish::Describe() {
+    Class<WinBoardGameFinish> c("Game.GameEvents.WinBoardGameFinish");
+    c.bases<WinGameEventInfoAbstract>();
+    c.method("Initialize", &WinBoardGameFinish::Initialize);
+    c.parts("rankPanel", &WinBoardGameFinish::rankPanel_, "scoreText", &WinBoardGameFinish::scoreText_,
+            "playerNameText", &WinBoardGameFinish::playerNameText_, "rewardPanel", &WinBoardGameFinish::rewardPanel_);
+}
+
+// --- Tickets for sale
+
+void WinBoardGameOffer::Initialize(const Ref<GameEventBoardGameInfo>& event) {
+    const auto& offer = event->OfferInfo();
+    if (event->State() == EventState::Inactive || event->Run().offerPurchased) return Close();
+    rollsText_->SetText(Format("{0:N0}", offer.rolls));
+    rewardsPanel_->AddReward(*offer.reward);
+    purchase_->Initialize(offer.sku, offer.reward);
+    purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
+        if (isPaid) Close();
+    });
+}
+
+void WinBoardGameOffer::Describe() {
+    Class<WinBoardGameOffer> c("Game.GameEvents.WinBoardGameOffer");
+    c.bases<WindowAbstract>();
+    c.method("Initialize", &WinBoardGameOffer::Initialize);
+    c.parts("rollsText", &WinBoardGameOffer::rollsText_, "rewardsPanel", &WinBoardGameOffer::rewardsPanel_, "purchase",
+            &WinBoardGameOffer::purchase_);
+}
+
+// --- Help
+
+void BGTopPanelHelper::OnCreated() {
+    for (const auto& button : {btnPanel_, btnInfo_}) button->OnClick.Add(*this, [] { Open("WinBoardGameHelp"); });
+}
+
+void BGTopPanelHelper::Describe() {
+    Class<BGTopPanelHelper> c("Game.GameEvents.BGTopPanelHelper");
+    c.bases<Component>();
+    c.parts("btnPanel", &BGTopPanelHelper::btnPanel_, "btnInfo", &BGTopPanelHelper::btnInfo_);
+}
+
+}  // namespace Game::GameEvents

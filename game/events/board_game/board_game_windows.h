@@ -1,0 +1,65 @@
+// The picnic's windows: how it begins and ends, and tickets for sale.
+#pragma once
+#include "game/events/board_game/board_game_event.h"
+#include "game/events/win_game_event.h"
+#include "game/hud/leaderboard_rows.h"
+#include "game/hud/rewards_panel.h"
+#include "game/shop/win_purchase_helper.h"
+
+namespace Game::GameEvents {
+
+// The run begins when this is there to be read, and its button leads to the board.
+class WinBoardGameJoin final : public WinGameEventInfoAbstract {
+  public:
+    void Initialize(const Ref<GameEventBoardGameInfo>& event);
+    static void Describe();
+
+  protected:
+    void OnOpenCompleted(bool isForced) override;
+    void OnOkPressed() override;
+
+  private:
+    Ref<GameEventBoardGameInfo> picnic_;
+};
+
+// The player's place and his prize, which he gets when he takes it.
+class WinBoardGameFinish final : public WinGameEventInfoAbstract {
+  public:
+    void Initialize(const Ref<GameEventBoardGameInfo>& event);
+    static void Describe();
+
+  protected:
+    void OnOpenCompleted(bool isForced) override;
+    void OnOkPressed() override;
+
+  private:
+    Ref<LeaderboardItemUIRank> rankPanel_;
+    Ref<Text> scoreText_, playerNameText_;
+    Ref<UI::RewardsPanel> rewardPanel_;
+    Ref<GameEventBoardGameInfo> picnic_;
+};
+
+class WinBoardGameOffer final : public DeduzUrazod::WindowAbstract {
+  public:
+    void Initialize(const Ref<GameEventBoardGameInfo>& event);
+    static void Describe();
+
+  private:
+    Ref<Text> rollsText_;
+    Ref<UI::RewardsPanel> rewardsPanel_;
+    Ref<WinPurchaseHelper> purchase_;
+};
+
+// Beside the tickets in the top bar: tells how the game works.
+class BGTopPanelHelper final : public Component {
+  public:
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    Ref<Button> btnPanel_, btnInfo_;
+};
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,134 @@
+#include "game/events/board_game/board_rules.h"
+
+#include "game/rewards/reward.h"
+#include "platform/base/log.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace Game::GameEvents {
+
+namespace {
+
+// "Game.CurrencyType:Diamonds"; the name of a thing as it is.
+std::string KeyOf(const PayoutKind& kind) {
+    if (const auto* name = std::get_if<std::string>(&kind)) return *name;
+    const auto text = [](auto value) {
+        const Type& type = typeOf<decltype(value)>;
+        return TypeName(type) + ":" + EnumerationText(type, static_cast<int>(value));
+    };
+    const auto* currency = std::get_if<CurrencyType>(&kind);
+    return currency ? text(*currency) : text(std::get<BonusType>(kind));
+}
+
+// Nothing, with an error line, for a name that this version doesn't know.
+std::optional<PayoutKind> KindOf(const std::string& key) {
+    const size_t colon = key.find(':');
+    if (colon == std::string::npos) return key;
+    const std::string type = key.substr(0, colon);
+    const Value name(key.substr(colon + 1));
+    CurrencyType currency{};
+    if (type == TypeName(typeOf<CurrencyType>) && name.TryTo(currency)) return currency;
+    BonusType bonus{};
+    if (type == TypeName(typeOf<BonusType>) && name.TryTo(bonus)) return bonus;
+    LogError("BoardState: Invalid key '" + key + "'!");
+    return {};
+}
+
+}  // namespace
+
+std::optional<PayoutKind> BoardField::Kind() const {
+    if (bonus != BonusType::Undefined) return bonus;
+    if (!reward || reward->IsEmpty()) return {};
+    const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(reward->GetItem());
+    if (currency) return currency->Value.Currency;
+    return rewardName;
+}
+
+int BoardField::Amount() const {
+    const auto currency = reward ? std::dynamic_pointer_cast<RewardItemCurrency>(reward->GetItem()) : nullptr;
+    return currency ? currency->Value.Value : 1;
+}
+
+std::string BoardState::ToJson() const {
+    Json json;
+    json.Set("p", pos);
+    json.Set("b", boost);
+    json.Set("fr", freeroll);
+    json.Set("rc", rollsCounter);
+    json.Set("op", offerPurchased);
+    Json::Object counted;
+    for (const auto& [kind, count] : store) counted.push_back({KeyOf(kind), count});
+    json.Set("store", std::move(counted));
+    return json.ToText();
+}
+
+BoardState BoardState::FromJson(const std::string& text) {
+    const Json json = Json::Parse(text);
+    BoardState state;
+    state.pos = json["p"].To(state.pos);
+    state.boost = json["b"].To(state.boost);
+    state.freeroll = json["fr"].To(state.freeroll);
+    state.rollsCounter = json["rc"].To(state.rollsCounter);
+    state.offerPurchased = json["op"].To(state.offerPurchased);
+    if (const Json::Object* counted = json["store"].AsObject()) {
+        for (const auto& [key, count] : *counted)
+            if (const auto kind = KindOf(key)) state.store[*kind] = count.To<int>();
+    }
+    return state;
+}
+
+// --- The next roll
+
+namespace {
+
+// By how much a field is wished for. It grows with each roll until the first of its kind; then what was aimed at is held
+// against what came.
+float Weigh(float got, int rolls, float aim, int aimedRolls) {
+    const auto made = static_cast<float>(rolls), wanted = static_cast<float>(aimedRolls);
+    if (got <= 0) return made / wanted;
+    const float ratio = aim / wanted / (got / made);
+    if (ratio >= 1.25f) return ratio * 0.5f;
+    return ratio <= 0.75f ? 0 : aim / wanted * ratio;
+}
+
+// Nothing: it takes its share of what the others leave.
+std::optional<float> Weigh(const BoardField& field, const BoardState& state, const PayoutPaces& paces) {
+    const auto kind = field.Kind();
+    const auto pace = kind ? paces.find(*kind) : paces.end();
+    if (pace == paces.end() || pace->second.amount <= 0 || pace->second.rolls <= 0 || field.Amount() <= 0) return {};
+    const auto stored = state.store.find(*kind);
+    const auto got = static_cast<float>(stored == state.store.end() ? 0 : stored->second);
+    const auto one = static_cast<float>(field.Amount());
+    return Weigh(got / one, state.rollsCounter, static_cast<float>(pace->second.amount) / one, pace->second.rolls);
+}
+
+}  // namespace
+
+int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, const PayoutPaces& paces) {
+    std::array<std::optional<float>, 6> weights;
+    float sum = 0;
+    for (size_t i = 0; i < weights.size(); i++) {
+        weights[i] = Weigh(ring[(state.Place() + i + 1) % ring.size()], state, paces);
+        sum += weights[i].value_or(0);
+    }
+    const auto unset = std::ranges::count_if(weights, [](const auto& one) { return !one; });
+    const float share = unset > 0 && sum < 1 ? (1 - sum) / static_cast<float>(unset) : 0;
+    if (unset > 0) sum = std::max(sum, 1.0f);
+
+    float rest = TheOutside().random.Range(0.0f, sum);
+    for (size_t i = 0; i < weights.size(); i++) {
+        rest -= weights[i].value_or(share);
+        if (rest <= 0) return static_cast<int>(i) + 1;
+    }
+    return static_cast<int>(weights.size());  // the sum is rounded
+}
+
+void DescribeBoardRules() {
+    Enumeration<BonusType> bonus("Game.GameEvents.BonusType");
+    bonus.value("Undefined", BonusType::Undefined);
+    bonus.value("FreeRoll", BonusType::FreeRoll);
+    bonus.value("RewardBoost", BonusType::RewardBoost);
+}
+
+}  // namespace Game::GameEvents

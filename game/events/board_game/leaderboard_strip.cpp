@@ -1,0 +1,145 @@
+#include "game/events/board_game/leaderboard_strip.h"
+
+#include "platform/base/format.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+namespace {
+
+// Who makes room without changing his place takes as long as one who goes by one.
+float SecondsFor(int places) { return std::min(0.3f * std::sqrt(static_cast<float>(std::max(places, 1))), 1.5f); }
+
+}  // namespace
+
+void BoardGameLeaderboardItemUIRank::SetRank(int rank) {
+    LeaderboardItemUIRank::SetRank(rank);
+    const bool hasPicture = rank >= 1 && rank <= std::ssize(rankText_);
+    for (const auto& text : rankText_) text->Host().SetActive(false);  // the pictures have their numbers
+    rankImage_->Host().SetActive(hasPicture);
+    noPlaceBack_->SetActive(!hasPicture);
+    if (hasPicture) rankImage_->SetSprite(Format(imageNameTemplate_, rank));
+}
+
+void HorizontalLeaderboardHandler::Setup(const BGLeaderboardItemUI& card, const BGLeaderboardItemUI& ownCard,
+                                         const std::string& defaultName) {
+    card_ = &card;
+    ownCard_ = &ownCard;
+    playerName_ = defaultName_ = defaultName;
+}
+
+void HorizontalLeaderboardHandler::SetPlayerName(const std::string& name) {
+    playerName_ = name;
+    if (own_) own_->UpdatePlayerName(name);
+}
+
+Object* HorizontalLeaderboardHandler::OwnCard() const { return own_ ? &own_->Host() : nullptr; }
+
+BGLeaderboardItemUI& HorizontalLeaderboardHandler::CardOf(const DeduzUrazod::LeaderboardItem& item, bool isOwn) {
+    Ref<BGLeaderboardItemUI>& card = cards_[item.PlayerId];
+    if (!card) card = &Object::Copy(isOwn ? *ownCard_ : *card_, &contentLayoutGroup_->Host());
+    if (isOwn) own_ = card;
+    isOwn ? card->SetupAsPlayer(item, playerName_) : card->Setup(item, defaultName_);
+    return *card;
+}
+
+// The layout says where everybody belongs now; from where they were they go there by themselves.
+void HorizontalLeaderboardHandler::Show(const DeduzUrazod::Leaderboard& table, bool isMoving) {
+    animations_.CancelAll();
+    contentLayoutGroup_->SetEnabled(true);
+    struct Before {
+        float x;
+        int index;
+    };
+    std::map<const Object*, Before> before;
+    for (const Object* card : contentLayoutGroup_->Host().Children())
+        before[card] = {card->AnchoredPosition().x, card->Index()};
+
+    const std::string own = table.CurrentPlayer ? table.CurrentPlayer->PlayerId : "";
+    std::set<std::string> there;
+    int index = 0;
+    for (const auto& item : table.Items) {
+        CardOf(item, item.PlayerId == own).Host().SetIndex(index++);
+        there.insert(item.PlayerId);
+    }
+    std::erase_if(cards_, [&](const auto& known) {
+        if (there.contains(known.first)) return false;
+        if (known.second) Destroy(known.second->Host());
+        return true;
+    });
+    RebuildLayout(contentLayoutGroup_->Host());
+    if (!isMoving) return Follow(0);
+
+    contentLayoutGroup_->SetEnabled(false);
+    float ownSeconds = 0.5f;
+    for (Object* card : contentLayoutGroup_->Host().Children()) {
+        const auto old = before.find(card);
+        if (old == before.end()) {
+            Grow(*card);
+            continue;
+        }
+        const int places = std::abs(card->Index() - old->second.index);
+        Move(*card, old->second.x, places);
+        if (own_ && card == &own_->Host() && places > 0) ownSeconds = SecondsFor(places);
+    }
+    Follow(ownSeconds);
+}
+
+void HorizontalLeaderboardHandler::Move(Object& card, float from, int places) {
+    const Vector2 to = card.AnchoredPosition();
+    if (from == to.x) return;
+    Tween sliding{.seconds = SecondsFor(places), .ease = Ease::InOutSine, .target = &card, .settles = true};
+    sliding.step = [card = &card, from, to](float t) { card->SetAnchoredPosition({Lerp(from, to.x, t), to.y}); };
+    animations_.Register(sliding);
+}
+
+void HorizontalLeaderboardHandler::Grow(Object& card) {
+    Tween growing{.seconds = 0.5f, .ease = Ease::OutBack, .target = &card, .settles = true};
+    growing.step = [card = &card](float t) { card->SetScale(t); };
+    animations_.Register(growing);
+}
+
+// Where the card is in the middle of the view, or as near to it as the others let it.
+float HorizontalLeaderboardHandler::CenteredPosition(const Object& card) const {
+    const Object& row = contentLayoutGroup_->Host();
+    const float view = scrollRect_->Viewport().Size().x, room = row.Size().x - view;
+    if (room <= 0) return 0;
+    const Rect place = card.RectangleIn(row);
+    const float middle = place.x + place.width / 2 - row.Rectangle().x;
+    return std::clamp((middle - view / 2) / room, 0.0f, 1.0f);
+}
+
+void HorizontalLeaderboardHandler::Follow(float seconds) {
+    if (!own_) return;
+    // The card is on its way: where it goes is where the layout has put it.
+    const float from = scrollRect_->Position().x, to = CenteredPosition(own_->Host());
+    scrollRect_->Stop();
+    Tween following{.seconds = seconds, .ease = Ease::InOutSine, .target = scrollRect_, .settles = true};
+    following.step = [view = scrollRect_, from, to](float t) {
+        view->SetPosition({Lerp(from, to, t), view->Position().y});
+    };
+    if (seconds <= 0) return following.step(1);
+    animations_.Register(following);
+}
+
+void BoardGameLeaderboardItemUIRank::Describe() {
+    Class<BoardGameLeaderboardItemUIRank> c("Game.GameEvents.BoardGameLeaderboardItemUIRank");
+    c.bases<LeaderboardItemUIRank>();
+    c.parts("noPlaceBack", &BoardGameLeaderboardItemUIRank::noPlaceBack_, "rankImage",
+            &BoardGameLeaderboardItemUIRank::rankImage_, "imageNameTemplate",
+            &BoardGameLeaderboardItemUIRank::imageNameTemplate_);
+}
+
+void BGLeaderboardItemUI::Describe() {
+    Class<BGLeaderboardItemUI> c("Game.GameEvents.BGLeaderboardItemUI");
+    c.bases<LeaderboardItemUIBase>();
+}
+
+void HorizontalLeaderboardHandler::Describe() {
+    Class<HorizontalLeaderboardHandler> c("Game.GameEvents.HorizontalLeaderboardHandler");
+    c.bases<Component>();
+    c.parts("scrollRect", &HorizontalLeaderboardHandler::scrollRect_, "contentLayoutGroup",
+            &HorizontalLeaderboardHandler::contentLayoutGroup_);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,57 @@
+// All players of the picnic side by side, best first. They change places before the player's eyes, and the view follows
+// his own card.
+//     strip_->Setup(*scoreItem_, *scoreItemPlayer_, name);
+//     strip_->Show(event->Table(), false);  // and after each roll, moving
+#pragma once
+#include "game/hud/leaderboard_rows.h"
+#include "platform/base/animations.h"
+#include "platform/ui/layout.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game::GameEvents {
+
+// The first places have rosettes, the others a number on a disc.
+class BoardGameLeaderboardItemUIRank final : public LeaderboardItemUIRank {
+  public:
+    void SetRank(int rank) override;
+    static void Describe();
+
+  private:
+    Ref<Object> noPlaceBack_;
+    Ref<Image> rankImage_;
+    std::string imageNameTemplate_;  // "contests:rank_{0}"
+};
+
+class BGLeaderboardItemUI final : public LeaderboardItemUIBase {
+  public:
+    static void Describe();
+};
+
+class HorizontalLeaderboardHandler final : public Component {
+  public:
+    void Setup(const BGLeaderboardItemUI& card, const BGLeaderboardItemUI& ownCard, const std::string& defaultName);
+    void SetPlayerName(const std::string& name);
+    // Ends when all cards lie in their places. What moves still is in its place at once.
+    void Show(const DeduzUrazod::Leaderboard& table, bool isMoving);
+    Object* OwnCard() const;  // null before the first table
+    static void Describe();
+
+  private:
+    using Cards = std::map<std::string, Ref<BGLeaderboardItemUI>>;
+    BGLeaderboardItemUI& CardOf(const DeduzUrazod::LeaderboardItem& item, bool isOwn);
+    void Move(Object& card, float from, int places);
+    void Grow(Object& card);
+    void Follow(float seconds);
+    float CenteredPosition(const Object& card) const;
+
+    Ref<ScrollView> scrollRect_;
+    Ref<Row> contentLayoutGroup_;
+    const BGLeaderboardItemUI* card_ = nullptr;  // both are templates of the screen
+    const BGLeaderboardItemUI* ownCard_ = nullptr;
+    std::string defaultName_, playerName_;
+    Cards cards_;  // by their players' ids
+    Ref<BGLeaderboardItemUI> own_;
+    Animations animations_{*this};
+};
+
+}  // namespace Game::GameEvents

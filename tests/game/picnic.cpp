@@ -1,0 +1,237 @@
+// The picnic: which numbers come, what a roll stores, how a run ends, whatever happens in between, and what company the
+// player has. PONDRA_TELL=1 prints his places.
+#include "engine/core/app_main.h"
+#include "engine/core/container.h"
+#include "game/analytics/player_activity.h"
+#include "game/economy/player_game.h"
+#include "game/events/board_game/board_game_event.h"
+#include "game/shop/delivery.h"
+#include "tests/game/gardener.h"
+#include "tests/game/running_game.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using namespace Game::GameEvents;
+using DeduzUrazod::Container;
+
+namespace {
+
+// How often each number comes in a thousand rolls, to the nearest fifty.
+std::vector<int> Shares(const std::vector<BoardField>& ring, const BoardState& state, const PayoutPaces& paces) {
+    constexpr int rolls = 20000;
+    std::vector<int> counts(6);
+    for (int i = 0; i < rolls; i++) counts[ChooseRoll(ring, state, paces) - 1]++;
+    for (int& count : counts) count = static_cast<int>(std::lround(count * 20.0 / rolls)) * 50;
+    return counts;
+}
+
+std::vector<BoardField> Ring(int bonusAt) {
+    std::vector<BoardField> ring(8, {.points = 10});
+    ring[bonusAt].bonus = BonusType::FreeRoll;
+    return ring;
+}
+
+}  // namespace
+
+TEST_CASE("the die brings what is overdue, and not what came too often") {
+    TheOutside().random.Seed(1);
+    const PayoutPaces paces{{BonusType::FreeRoll, {1, 10}}};
+    CHECK(Shares(Ring(0), {}, {}) == std::vector{150, 150, 150, 150, 150, 150});  // a sixth each
+    CHECK(Shares(Ring(3), {.rollsCounter = 4}, paces) == std::vector{100, 100, 400, 100, 100, 100});
+    const auto after = [&](int rolls) {
+        return Shares(Ring(3), {.rollsCounter = rolls, .store = {{BonusType::FreeRoll, 1}}}, paces)[2];
+    };
+    CHECK(after(5) == 0);      // twice as often as it should
+    CHECK(after(20) == 1000);  // half as often
+    CHECK(Shares(Ring(3), {.rollsCounter = 4}, {{BonusType::FreeRoll, {1, 0}}})[2] == 150);
+}
+
+TEST_CASE("a run's state is stored by names, and what another version counted is left out") {
+    DescribeProgram();
+    BoardState state{.pos = 7, .boost = true, .rollsCounter = 9, .offerPurchased = true};
+    state.store = {{CurrencyType::Diamonds, 5}, {BonusType::FreeRoll, 1}, {"rose", 2}};
+    const std::string text = state.ToJson();
+    CHECK(text == R"({"p":7,"b":true,"fr":false,"rc":9,"op":true,"store":{"rose":2,"Game.CurrencyType:Diamonds":5,)"
+                  R"("Game.GameEvents.BonusType:FreeRoll":1}})");
+    CHECK(BoardState::FromJson(text).store == state.store);
+    const Errors errors;
+    const BoardState other =
+        BoardState::FromJson(R"({"store":{"Game.Old:Rose":1,"Game.CurrencyType:Shells":1,":":1,"a":1}})");
+    CHECK(other.store == std::map<PayoutKind, int>{{"a", 1}});
+    CHECK(other.Place() == 0);
+    CHECK(errors.lines.size() == 3);
+}
+
+namespace {
+
+struct SwitchedOn {
+    SwitchedOn() { TheOutside().remote["event_boardgame"] = R"({"active":1})"; }
+    ~SwitchedOn() { TheOutside().remote.clear(); }
+};
+
+struct Picnic : SwitchedOn, RunningGame {
+    std::shared_ptr<GameEventBoardGameInfo> event =
+        Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventBoardGameInfo>();
+
+    explicit Picnic(uint64_t seed = 1) {
+        REQUIRE(event);
+        TheOutside().random.Seed(seed);
+        event->Start();
+    }
+    ~Picnic() { event = nullptr; }
+    // All fields alike.
+    std::vector<BoardField> RingOf(const std::string& name) const {
+        return std::vector<BoardField>(12, event->FieldWith(name));
+    }
+    static std::vector<BoardField> RingOf(BonusType bonus) { return std::vector<BoardField>(12, {.bonus = bonus}); }
+    int64_t Score() const { return event->Table().CurrentPlayer->Score; }
+    static int64_t Diamonds() { return Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Diamonds); }
+    void Sleep(double days) {
+        TheOutside().Advance(TimeSpan::Seconds(days * 86400));
+        Wait(0.2);
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Picnic, "a roll takes tickets, walks and pays at once") {
+    CHECK(event->Tickets() == 240);
+    const auto thrown = event->Roll(RingOf("points_2"));
+    REQUIRE(thrown);
+    CHECK(event->Run().Place() == thrown->value);
+    CHECK(event->Tickets() == 210);
+    CHECK(Score() == 20);
+
+    event->Roll(RingOf(BonusType::RewardBoost));
+    event->Roll(RingOf(BonusType::FreeRoll));  // keeps the other one waiting
+    CHECK(event->Tickets() == 150);
+    CHECK(event->Roll(RingOf("points_2"))->points == 40);
+    CHECK(event->Tickets() == 150);
+    CHECK(event->Roll(RingOf("points_2"))->points == 20);
+    const int64_t diamonds = Diamonds();
+    event->Roll(RingOf("diamonds"));
+    CHECK(Diamonds() == diamonds + 1);
+    for (int i = 0; i < 3; i++) CHECK(event->Roll(RingOf("points_1")));
+    CHECK_FALSE(event->Roll(RingOf("points_1")));
+    CHECK(event->Tickets() == 0);
+    CHECK(event->Run().rollsCounter == 9);
+}
+
+TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is taken") {
+    for (int i = 0; i < 8; i++) event->Roll(RingOf("points_4"));
+    Sleep(3.1);
+    CHECK(event->State() == EventState::Inactive);
+    CHECK(event->IsCompletedLastTime());
+    const auto result = event->LastResult();
+    REQUIRE(result);
+    CHECK(result->score == 400);
+    CHECK_FALSE(event->Roll(RingOf("points_4")));
+    Sleep(5);
+    CHECK_FALSE(event->IsAvailable());  // for the next run, that is
+
+    const int64_t before = Diamonds();
+    CHECK(event->TakeResult());
+    CHECK_FALSE(event->TakeResult());
+    CHECK(Diamonds() > before);
+    CHECK(event->IsAvailable());
+}
+
+TEST_CASE_FIXTURE(Picnic, "bought tickets are there, also for the next run when this one is over") {
+    const auto pay = [](const char* id) {
+        Container::Get<IDelivery>()->Deliver({id, "dice_tickets.1_99", ""}, nullptr);
+    };
+    pay("a");
+    pay("a");
+    CHECK(event->Tickets() == 840);
+    CHECK(event->Run().offerPurchased);
+    event->Stop();
+    CHECK_FALSE(event->LastResult());
+    pay("b");
+    Sleep(7);
+    if (event->State() == EventState::Inactive) event->Activate();
+    CHECK(event->Tickets() == 840);
+    CHECK_FALSE(event->Run().offerPurchased);
+}
+
+namespace {
+
+// Taps of the last three of some days, by the hour since the first of them.
+struct Visit {
+    double hour, minutes;
+    int taps;
+};
+std::vector<Visit> VisitsOf(const Habits& habits) {
+    constexpr int days = 6, shown = 3;
+    Gardener gardener(1, habits);
+    gardener.Play(days);
+    std::vector<Visit> visits;
+    const auto& all = gardener.Tells().visits;
+    const size_t each = habits.visits.size();
+    for (size_t i = all.size() - shown * each; i < all.size(); i++) {
+        const double day = static_cast<double>(i / each) - (days - shown);
+        visits.push_back({24 * day + habits.visits[i % each].hour, all[i].minutes, all[i].taps});
+    }
+    return visits;
+}
+
+// The player's place after each visit. He rolls for all tickets that his taps have brought.
+std::vector<int> PlacesOf(const std::vector<Visit>& visits, uint64_t seed) {
+    Picnic picnic(seed);
+    const char* const names[] = {"start",    "points_1", "gold",     "points_2", "points_1", "free",
+                                 "points_3", "flower",   "points_1", "points_2", "double",   "points_2",
+                                 "energy",   "points_1", "parcel",   "points_3", "free",     "points_4",
+                                 "diamonds", "points_1", "double",   "points_2", "points_3", "gift"};
+    std::vector<BoardField> ring;
+    for (const std::string name : names) {
+        const BonusType bonus = name == "free"     ? BonusType::FreeRoll
+                                : name == "double" ? BonusType::RewardBoost
+                                                   : BonusType::Undefined;
+        ring.push_back(bonus != BonusType::Undefined || name == "start" ? BoardField{.bonus = bonus}
+                                                                        : picnic.event->FieldWith(name));
+    }
+    std::vector<int> places;
+    double hour = 0;
+    auto& focus = Container::Get<DeduzUrazod::IAppMain>()->OnApplicationFocusEvent();
+    for (const Visit& visit : visits) {
+        focus.Invoke(false);
+        picnic.Sleep((visit.hour - std::exchange(hour, visit.hour + visit.minutes / 60)) / 24);
+        focus.Invoke(true);
+        picnic.Sleep(visit.minutes / 1440);
+        picnic.event->AddTickets(visit.taps);
+        Container::Get<IPlayerActivityInspector>()->ReportTaskComplete({{1, visit.taps}});
+        while (picnic.event->Roll(ring)) {
+        }
+        const auto table = picnic.event->Table();
+        places.push_back(table.CurrentPlayer->Rank);
+        if (!std::getenv("PONDRA_TELL")) continue;
+        fmt::print("{:5.1f} h {:4} taps {:5} points {:2} of {:2}; best {}\n", visit.hour, visit.taps,
+                   table.CurrentPlayer->Score, places.back(), table.Items.size(), table.Items[0].Score);
+    }
+    return places;
+}
+
+}  // namespace
+
+TEST_CASE("over three days a keen gardener ends among the first of the picnic, one with little time in the middle") {
+    const Habits careless{{{8, 6}, {20.5, 8}}, 1.25, 0.5};
+    const Habits keen{{{7.5, 20}, {10.5, 15}, {12.25, 30}, {16, 15}, {18, 30}, {20, 30}, {21.5, 30}}, 1, 0.85, 1};
+    for (const bool isKeen : {false, true}) {
+        const auto visits = VisitsOf(isKeen ? keen : careless);
+        std::vector<int> ends;
+        int runsUpAndDown = 0;
+        for (uint64_t seed = 1; seed <= 5; seed++) {
+            const auto places = PlacesOf(visits, seed);
+            const bool onlyFalls = std::ranges::is_sorted(places);
+            runsUpAndDown += !onlyFalls && !std::ranges::is_sorted(places, std::greater());
+            ends.push_back(places.back());
+        }
+        CHECK(runsUpAndDown >= 3);
+        std::ranges::sort(ends);
+        const int middle = ends[ends.size() / 2];
+        CAPTURE(fmt::format("{}", fmt::join(ends, " ")));
+        if (isKeen)
+            CHECK(middle <= 3);
+        else
+            CHECK((middle >= 7 && middle <= 14));
+    }
+}
