@@ -5,12 +5,16 @@
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/events/collect_rewards/win_collect_rewards_event.h"
 #include "game/events/die.h"
+#include "game/events/enters_event.h"
 #include "game/events/game_event_button.h"
 #include "game/events/game_events_manager.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
 #include "game/events/marathons/win_ads_marathon.h"
 #include "game/events/marathons/win_rewards_marathon.h"
+#include "game/events/passes/game_event_golden_pass_info.h"
+#include "game/events/passes/golden_pass_buttons.h"
+#include "game/events/passes/win_pass.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/events/piggy_bank/piggy_bank_button.h"
 #include "game/events/piggy_bank/win_piggy_bank.h"
@@ -51,6 +55,7 @@ void DescribeEvents() {
     GameEventButtonWithInfo::Describe();
     WinGameEventAbstract::Describe();
     WinGameEventInfoAbstract::Describe();
+    EntersEvent::Describe();
     CollectRewardsSettings::Describe();
     GameEventCollectRewardsInfo::Describe();
     CollectRewardsEventPanel::Describe();
@@ -65,6 +70,15 @@ void DescribeEvents() {
     GameEventRewardsMarathonInfo::Describe();
     RewardsMarathonItem::Describe();
     WinRewardsMarathon::Describe();
+
+    PassSettings::Describe();
+    PassEvent::Describe();
+    GameEventGoldenPassInfo::Describe();
+    GoldenPassButton::Describe();
+    GoldenPassIngameButton::Describe();
+    GoldenPassItem::Describe();
+    WinPass::Describe();
+    WinPassPurchase::Describe();
 
     PiggyBankSettings::Describe();
     GameEventPiggyBankInfo::Describe();

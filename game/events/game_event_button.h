@@ -10,6 +10,7 @@ namespace Game::GameEvents {
 class GameEventButton : public Component {
   public:
     const std::shared_ptr<IGameEventInfo>& EventInfo() const { return event_; }
+    const std::string& EventName() const { return eventName_; }
     void SetVisibility(bool visible);  // the wish of who owns it; without an event it is hidden anyway
     bool UpdateEvent();                // looks for the event again; whether there is one
     static void Describe();

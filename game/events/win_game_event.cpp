@@ -34,10 +34,6 @@ Task<> WinGameEventAbstract::CloseInNextFrame() {
     if (!IsClosing()) Close();
 }
 
-void WinGameEventAbstract::SetInfoButtonActive(bool active) {
-    if (btnInfo_) btnInfo_->Host().SetActive(active);
-}
-
 void WinGameEventAbstract::SetWaiting(bool waits) {
     if (btnOk_) btnOk_->SetInteractable(!waits);
     if (btnClose_) btnClose_->SetInteractable(!waits);

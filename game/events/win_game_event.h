@@ -11,14 +11,14 @@ class WinGameEventAbstract : public DeduzUrazod::WindowAbstract {
   public:
     // Without an event it only tells. A window that takes more calls this in its own Initialize.
     void Initialize(const Ref<IGameEventInfo>& event);
+    const Ref<IGameEventInfo>& GameEvent() const { return event_; }
     static void Describe();
 
   protected:
     void OnCreated() override;
-    virtual bool HasTimer() const { return bool{timerPanel_}; }
+    virtual bool HasTimer() const { return bool{timerText_}; }
     virtual void OnInfoClick() {}
     virtual void OnTimeOver();  // closes in the next frame
-    void SetInfoButtonActive(bool active);
     // While it waits for an outside service its buttons rest and a wheel turns.
     void BeginWaiting() { SetWaiting(true); }
     void EndWaiting() { SetWaiting(false); }

@@ -1,48 +1,17 @@
 // Events that give presents in a row: each comes once, whoever asks for it, also what was paid for too late.
-#include "engine/core/container.h"
-#include "game/economy/player_game.h"
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
 #include "game/merge_board/items/db_access.h"
-#include "game/shop/delivery.h"
-#include "tests/game/running_game.h"
+#include "tests/game/played_event.h"
 #include "tests/heard.h"
 
 using namespace Game;
 using namespace Game::GameEvents;
 using DeduzUrazod::Container;
 
-namespace {
-
-struct SwitchedOn {
-    explicit SwitchedOn(const std::string& event) {
-        TheOutside().remote[event] = R"({"active":1,"duration":0.125,"cadence":0.25})";
-    }
-    ~SwitchedOn() { TheOutside().remote.clear(); }
-};
-
-template <class T>
-struct Playing : SwitchedOn, RunningGame {
-    std::shared_ptr<T> event = Container::Get<IGameEventsManager>()->GetActiveEvent<T>();
-
-    explicit Playing(const std::string& name) : SwitchedOn(name) { REQUIRE(event); }
-    ~Playing() { event = nullptr; }
-    void Sleep(double hours) {
-        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
-        Wait(0.2);
-    }
-    static int64_t Has(CurrencyType currency) { return Container::Get<IPlayerGame>()->GetCurrencyValue(currency); }
-    static int ItemsWaiting() { return Container::Get<MergeGames::IDbAccess>()->GetItemsCountInStack(); }
-    static bool Pay(const std::string& id, const std::string& sku) {
-        return Container::Get<IDelivery>()->Deliver({id, sku, ""}, nullptr);
-    }
-};
-
-}  // namespace
-
 TEST_CASE("parcels are opened in their order, and a paid one is given even when the store tells of it too late") {
-    Playing<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
+    PlayedEvent<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
     auto& event = *play.event;
     const Errors errors;
     const int64_t energy = play.Has(CurrencyType::Energy), diamonds = play.Has(CurrencyType::Diamonds);
@@ -69,7 +38,7 @@ TEST_CASE("parcels are opened in their order, and a paid one is given even when 
 }
 
 TEST_CASE("the last parcel ends its event as completed") {
-    Playing<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
+    PlayedEvent<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
     for (int i = 0; i < std::ssize(play.event->Rewards()); i++) CHECK(play.event->ClaimItem(i));
     CHECK(play.event->State() == EventState::Inactive);
     CHECK(play.event->IsCompletedLastTime());
@@ -77,7 +46,7 @@ TEST_CASE("the last parcel ends its event as completed") {
 }
 
 TEST_CASE("a film brings its present without a window too, and its event waits for its end") {
-    Playing<GameEventAdsMarathonInfo> play("event_ads_marathon");
+    PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
     auto& event = *play.event;
     TheOutside().answers["ads.Show"] = R"({"after":2})";
     const int64_t energy = play.Has(CurrencyType::Energy);
@@ -97,7 +66,7 @@ TEST_CASE("a film brings its present without a window too, and its event waits f
 }
 
 TEST_CASE("who buys all films' presents gets those that are left") {
-    Playing<GameEventAdsMarathonInfo> play("event_ads_marathon");
+    PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
     for (int i = 0; i < 5; i++) CHECK(play.event->ClaimItem(i));
     const int64_t diamonds = play.Has(CurrencyType::Diamonds), energy = play.Has(CurrencyType::Energy);
     CHECK(play.Pay("a", play.event->Sku()));

@@ -1,4 +1,5 @@
 -- Numbers that the whole game is balanced by.
+import("Game", "DeduzUrazod")
 import("Game", "Game")
 
 -- What a new player has.
@@ -11,8 +12,10 @@ AppConfig = {
 }
 
 game_settings = {
-  -- As much comes back by itself. At two minutes a point it is full after five hours.
-  MaxEnergy = function() return 150 end,
+  -- As much comes back by itself. At two minutes a point it is full after five hours. A pass that was bought adds some.
+  MaxEnergy = function()
+    return 150 + (DataAccess.GlobalValueIsExists "gp_add_energy" and DataAccess.GlobalValueGet "gp_add_energy" or 0)
+  end,
 }
 
 -- Slots of a new player's bag.

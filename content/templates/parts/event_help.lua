@@ -1,9 +1,9 @@
--- How an event works, in three pictures with a line each. Takes the window's name and class; its own texts are TITLE,
+-- How an event works, in three pictures with a line each. Takes the window's name and, if it has one, its class; its own texts are TITLE,
 -- STEP_1, STEP_2, STEP_3; `group` has the pictures step_1 to step_3, 300 x 200.
 return function(p)
   local name = p[1]
   local function own(key) return "@" .. name .. ":" .. key end
-  return window{ name, class = p.class, w = 732, color = p.color or "violet", title = own "TITLE", gap = 14,
+  return window{ name, class = p.class or "WindowAbstract", w = 732, color = p.color or "violet", title = own "TITLE", gap = 14,
     pad = { 34, 76, 34, 38 }, outside = true,
     each(3, function(i)
       local shown = picture{ sprite = p.group .. ":step_" .. i, step{ text = tostring(i), left = -14, top = -10 } }

@@ -1,6 +1,7 @@
 -- A pass over the whole screen: its world above, guests who look over the edge of the list, the way of prizes. Takes
 --   the window's name and class (WinGoldenPass), `scenery`, the upper 700 of the screen, `ground`, the colour below it,
 --   `sides`, what wide screens show there
+--   position: the stored value that keeps how far the list is scrolled
 --   key: what brings the player on · left, right: guests with bodies · chest: what stands between them
 --   air: what moves through the picture
 --   sample: { number, value, text, time, bought, steps = { see parts/pass_row, ... } }
@@ -35,7 +36,7 @@ end
 
 return function(p)
   local name, sample = p[1], p.sample
-  return box{ name, component(name){}, Group{}, WindowFadeAnimation{}, fill = 0,
+  return box{ name, WinPass{ scrollPosition = p.position, reachedEffect = "effects/pass_step", opensEffect = "effects/pass_opens" }, Group{}, WindowFadeAnimation{}, fill = 0,
     picture{ sprite = "white", tint = p.ground, fill = 0, clicks = true },
     p.sides and picture{ sprite = p.sides, top = 699 }, picture{ sprite = p.scenery, top = 0 }, p.air,
     box{ "page", OffTheEdge{}, w = 768, top = 0, bottom = 0,
@@ -43,7 +44,7 @@ return function(p)
       p.right and host(p.right, 246, 4, { right = 39, top = 126 }), chest(p.chest),
       picture{ sprite = "window_violet", left = 6, right = 6, top = 392, bottom = 8 },
       picture{ sprite = "band_violet", right = 30, w = 354, top = 500, bottom = 118 },
-      scroll{ "itemsScrollRect", name = "itemsContent", soft = true, left = 22, right = 22, top = 552, bottom = 122,
+      scroll{ "itemsScrollRect", Group{}, name = "itemsContent", soft = true, left = 22, right = 22, top = 552, bottom = 122,
         gap = 0, pad = { 10, 4, 10, 10 },
         sample = each(sample.steps, function(step) return pass_row("row", step) end) },
       heads(sample), way(p, sample),
@@ -53,5 +54,6 @@ return function(p)
       press{ "btnClose", sprite = "close", right = 18, top = 40 },
       row{ bottom = 48, gap = 10, picture{ sprite = "tick", size = 34 }, text{ size = 27, text = "@events:HAS_PASS" } },
       button{ "btnActivate", color = "gold", text = "@events:GET_PASS", w = 400, bottom = 34, size = 34 } },
+    box{ "effects", EffectLayer{}, fill = 0 },
     template(pass_row "itemPrefab") }
 end

@@ -1,3 +1,3 @@
 local info = include "parts/event_info"
 
-return info{ "WinBoardGameJoin", group = "boardgame_info_win", color = "teal", time = "3d" }
+return info{ "WinBoardGameJoin", class = "WinBoardGameJoin", group = "boardgame_info_win", color = "teal", time = "3d" }

@@ -4,7 +4,7 @@ local pass, falling = include "parts/pass_window", include "parts/falling"
 local gold, energy, diamonds = "icons:gold_icon", "icons:energy_icon", "icons:diamonds_icon"
 
 return pass{ "WinGoldenPass", scenery = "golden_pass_win:scenery", ground = "#4A9268",
-  sides = "golden_pass_win:sides", key = "icons:blossom",
+  sides = "golden_pass_win:sides", key = "icons:blossom", position = "gp_scroll_pos",
   left = "people:panda", right = "people:fox", chest = "treasure:chest_open",
   air = falling(900),
   sample = { number = "5", value = 0.6, text = "12 of 20", time = "2d 14h", steps = {

@@ -68,7 +68,9 @@ void Badge::OnCreated() {
 
 void Badge::Reset() {
     std::shared_ptr<IBadgeHandler> all;
-    if (Container::TryGet(all)) all->SetBadgeStatus(badgeName_, 0);
+    if (!Container::TryGet(all)) return;
+    all->SetBadgeStatus(badgeName_, 0);
+    if (!secondBadgeName_.empty()) all->SetBadgeStatus(secondBadgeName_, 0);
 }
 
 void Badge::Show(const std::string& name, int value) {
@@ -80,7 +82,8 @@ void Badge::Show(const std::string& name, int value) {
 void Badge::Describe() {
     Class<Badge> c("DeduzUrazod.Badge");
     c.bases<Component>();
-    c.parts("badgeName", &Badge::badgeName_, "resetOnClick", &Badge::resetOnClick_);
+    c.parts("badgeName", &Badge::badgeName_, "resetOnClick", &Badge::resetOnClick_, "secondBadgeName",
+            &Badge::secondBadgeName_);
     c.field("label", &Badge::label_).optional().hidden();
 }
 

@@ -47,8 +47,9 @@ class Badge final : public Component {
     void Show(const std::string& name, int value);
     void Reset();
 
-    std::string badgeName_;      // empty: that of its object
-    bool resetOnClick_ = false;  // of the button that it lies on, or when its toggle is switched on
+    std::string badgeName_;        // empty: that of its object
+    bool resetOnClick_ = false;    // of the button that it lies on, or when its toggle is switched on
+    std::string secondBadgeName_;  // is reset with it
     Ref<Text> label_;
 };
 

@@ -139,6 +139,12 @@ local function replacementOf(description, own)
   end
 end
 
+-- A window's class is its own business, though the kit adds it.
+local function isOwnClass(one, made)
+  local class = (types.byShortName[one.component] or {})[1]
+  return one.component == made.name or class and types.isA(class, "DeduzUrazod.WindowAbstract")
+end
+
 local function addComponents(made, descriptions)
   local own = {}
   for _, one in ipairs(descriptions) do
@@ -150,9 +156,8 @@ local function addComponents(made, descriptions)
     local taken = isFromKit(one) and replacementOf(one, own)
     local type = isFromKit(one) and not taken and types.component(one.component, made)
     if type then
-      -- A window's class is its own business, though the kit adds it.
       table.insert(made.components, { type = type, set = one.set, file = made.file, line = made.line,
-        isFromKit = one.component ~= made.name })
+        isFromKit = not isOwnClass(one, made) })
     elseif taken then
       for field, value in pairs(one.set) do  -- what the template doesn't say stays as the kit has it
         if taken.set[field] == nil and taken.type.byField[field] then taken.set[field] = value end
@@ -192,7 +197,7 @@ function object(description, around)
     place = made.arrange and made.arrange.kind }
   for _, one in ipairs(description.inside) do
     if one.component then
-      local isOfKit = isFromKit(one) and one.component ~= made.name
+      local isOfKit = isFromKit(one) and not isOwnClass(one, made)
       if isOfKit or not around.isSample then components[#components + 1] = one end
     elseif one.widget == "clip" then
       moving[#moving + 1] = one

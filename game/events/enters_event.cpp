@@ -1,0 +1,29 @@
+#include "game/events/enters_event.h"
+
+#include "game/events/win_game_event.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+void EntersEvent::OnCreated() {
+    auto& window = *Host().Get<WinGameEventAbstract>();
+    if (anyClosing_) return (void)window.OnClosed.Add(*this, &EntersEvent::Enter);
+    window.onOkButton = {*this, [this, &window] {
+        Enter();
+        window.Close();
+    }};
+}
+
+// It may be over by now.
+void EntersEvent::Enter() {
+    const Ref<IGameEventInfo>& event = Host().Get<WinGameEventAbstract>()->GameEvent();
+    if (event && event->State() != EventState::Inactive) event->OnMainButtonClickAction();
+}
+
+void EntersEvent::Describe() {
+    Class<EntersEvent> c("Game.GameEvents.EntersEvent");
+    c.bases<Component>();
+    c.parts("anyClosing", &EntersEvent::anyClosing_);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,39 @@
+#pragma once
+#include "game/hud/rewards_panel.h"
+#include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
+
+namespace Game::GameEvents {
+
+struct PassItem;
+
+// A step on the way of a pass, with its prize for everybody and the one that the pass adds. Of each pair the free half
+// comes first.
+class GoldenPassItem final : public Component {
+  public:
+    struct State {
+        bool isClaimed[2];
+        bool isReached, isPaid;  // the pass is bought
+    };
+    void Show(const PassItem& item, int index, const State& state);
+    void Update(const State& state);
+    UI::RewardsPanel& Rewards(bool isPaid) const { return *rewardsPanel_[isPaid]; }
+    Object& Number() const { return incompletePanel_->IsActive() ? indexText_->Host() : indexTextCompleted_->Host(); }
+    Object& Lock() const { return *lockIcon_; }
+
+    Event<bool> OnClaimClick;  // whether it is the paid prize
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    Ref<Object> back1_, back2_, completePanel_, incompletePanel_, lockIcon_;
+    std::vector<Ref<Group>> contentCanvasGroup_;
+    std::vector<Ref<UI::RewardsPanel>> rewardsPanel_;
+    std::vector<Ref<Object>> checkMark_;
+    std::vector<Ref<Button>> claimBtn_, claimBtnExt_;  // the small one, and the prize's card
+    Ref<Text> indexText_, indexTextCompleted_;
+};
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,166 @@
+#include "game/events/passes/pass_event.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "engine/ui/components/badges.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/rewards/currency_helper.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+// --- The way of prizes
+
+void PassEvent::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+    CadencedEvent::ReadEntry(entry);
+    ReadTrack();
+    Container::Get<IDelivery>()->Owns(sku_, {*this, &PassEvent::OnPaid});
+}
+
+std::shared_ptr<LuaTable> PassEvent::ReadPrizes(LuaScriptHelper& script) const {
+    return script.LuaObject->Get("items").To<std::shared_ptr<LuaTable>>();
+}
+
+void PassEvent::ReadTrack() {
+    const auto script = ReadScript(ScriptName());
+    sku_ = script->LuaObject->Get("SKU").To<std::string>();
+    std::vector<PassItem> items;
+    for (const auto& [key, value] : ReadPrizes(*script)->GetData()) {
+        const auto prize = value.To<std::shared_ptr<LuaTable>>();
+        const auto reward = [&](const std::string& name) {
+            return Reward(prize->Get(name).To<std::shared_ptr<LuaTable>>(), AnalyticsId());
+        };
+        items.push_back({reward("RewardFree"), reward("RewardPaid"), prize->Get("Cost").To<int>()});
+    }
+    items_ = std::move(items);
+    if (claims_)
+        for (auto& claims : *claims_) claims.resize(items_.size());
+    reached_ = std::clamp(reached_, 0, Count());
+    seen_ = std::min(seen_, reached_);
+    if (reached_ < Count() && keys_ >= items_[static_cast<size_t>(reached_)].Cost) reached_++, keys_ = 0;
+}
+
+int PassEvent::Cost() const { return items_.empty() ? 0 : items_[std::min<size_t>(reached_, items_.size() - 1)].Cost; }
+
+bool PassEvent::IsClaimed(int itemIndex, bool isPaid) const {
+    return claims_ && claims_->at(isPaid).at(static_cast<size_t>(itemIndex)) != 0;
+}
+
+// --- Its life
+
+void PassEvent::CatchUp() {
+    CadencedEvent::CatchUp();
+    if (State() == EventState::Active) PushWindow("Intro");
+}
+
+void PassEvent::OnActivate() {
+    keys_ = seenKeys_ = reached_ = seen_ = 0;
+    isPaid_ = false;
+    claims_.emplace(2, std::vector<int>(items_.size()));
+    for (const std::string& badge : BadgeNames()) Container::Get<IBadgeHandler>()->SetBadgeStatus(badge, 0);
+}
+
+void PassEvent::OnMainButtonClickAction() {
+    if (State() == EventState::Active) Start();
+    if (!IsStarted("OnMainButtonClickAction")) return;
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName() + "Intro");
+    Enter();
+}
+
+void PassEvent::Enter() { Container::Get<IWindowsManager>()->OpenWindow(WindowName(), {Ref<IGameEventInfo>(this)}); }
+
+void PassEvent::PushWindow(const char* which) {
+    Container::Get<IWindowsManager>()->PushWindow(WindowName() + which, {Ref<IGameEventInfo>(this)});
+}
+
+void PassEvent::Finish(EventEnd end) {
+    const bool isDone = State() == EventState::Started && IsAllReached();
+    CadencedEvent::Finish(isDone ? EventEnd::Completed : end);
+}
+
+void PassEvent::OnPay(EventEnd) {
+    GiveUnclaimed(false);
+    if (isPaid_) GiveUnclaimed(true);
+    SetEnergyBonus(0);
+}
+
+void PassEvent::GiveUnclaimed(bool isPaid) {
+    for (int i = 0; i < reached_; i++)
+        if (!IsClaimed(i, isPaid)) Container::Get<ICurrencyHelper>()->Reward(items_[static_cast<size_t>(i)].Of(isPaid));
+}
+
+void PassEvent::OnOver(EventEnd) {
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName() + "Intro");
+    PushWindow("Finished");
+}
+
+// --- What the player does
+
+void PassEvent::AddKeys(int value) {
+    if (!IsStarted("AddKeys")) return;
+    if (value <= 0) return Log().ErrorFormat("Invalid value '{0}'!", value);
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    const int before = reached_;
+    keys_ = static_cast<int>(std::min<int64_t>(int64_t{keys_} + value, INT32_MAX));
+    while (!IsAllReached() && keys_ >= Cost()) {
+        keys_ -= Cost();
+        SendWaypoint(++reached_);
+    }
+    Store();
+    for (const std::string& badge : BadgeNames())
+        if (reached_ > before) Container::Get<IBadgeHandler>()->UpdateBadgeStatus(badge, reached_ - before);
+    DataRequesterLocal::Connection().AfterCommit([this] { OnKeysChanged.Raise(); }, &OnKeysChanged);
+    (void)work.Commit();
+}
+
+bool PassEvent::ClaimItem(int itemIndex, bool isPaid) {
+    const auto refuse = [this](const char* why) { return Log().Error(why), false; };
+    if (isPaid && !isPaid_) return refuse("Couldn't claim not paid item!");
+    if (itemIndex < 0 || itemIndex >= Count() || !claims_) return refuse("Item index out of range!");
+    if (IsClaimed(itemIndex, isPaid)) return refuse("Item already claimed!");
+    if (itemIndex >= reached_) return refuse("Item is not available!");
+    if (!IsStarted("ClaimItem")) return false;  // its end has given all
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    Container::Get<ICurrencyHelper>()->Reward(items_[static_cast<size_t>(itemIndex)].Of(isPaid));
+    claims_->at(isPaid)[static_cast<size_t>(itemIndex)] = 1;
+    Store();
+    return work.Commit();
+}
+
+void PassEvent::ResetHandledKeys() {
+    if (seen_ == reached_ && seenKeys_ == keys_) return;
+    seen_ = reached_;
+    seenKeys_ = keys_;
+    Store();
+}
+
+// The store may tell of it only when the run is over: then its prizes are given at once.
+void PassEvent::OnPaid(const Payment&) {
+    if (std::exchange(isPaid_, true)) return Log().Warning("The pass was paid twice");
+    State() == EventState::Inactive ? GiveUnclaimed(true) : SetEnergyBonus(EnergyCapBonus());
+    Store();
+    DataRequesterLocal::Connection().AfterCommit([this] { OnPurchase.Raise(); });
+}
+
+void PassSettings::Describe() {
+    Class<PassSettings> c("Game.GameEvents.PassSettings");
+    c.bases<EventSettings>();
+    c.field("EnergyCapBonus", &PassSettings::EnergyCapBonus).json("ecap_bonus");
+}
+
+void PassEvent::Describe() {
+    Class<PassEvent> c("Game.GameEvents.PassEvent");
+    c.bases<GameEventInfo>();
+    c.field("Keys", &PassEvent::keys_).json("keys");
+    c.field("HandledKeys", &PassEvent::seenKeys_).json("hkeys");
+    c.field("CurItemIndex", &PassEvent::reached_).json("cur_index");
+    c.field("HandledItemIndex", &PassEvent::seen_).json("handled_index");
+    c.field("Paid", &PassEvent::isPaid_).json("paid");
+    c.field("ItemsState", &PassEvent::claims_).json("items_state").hidden();
+    c.method("AddKeys", &PassEvent::AddKeys);
+    c.method("ClaimItem", &PassEvent::ClaimItem);
+}
+
+}  // namespace Game::GameEvents

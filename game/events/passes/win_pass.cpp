@@ -1,0 +1,195 @@
+#include "game/events/passes/win_pass.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "game/events/passes/pass_event.h"
+#include "game/hud/counters.h"
+#include "game/shop/win_purchase_helper.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+#include "platform/ui/layout.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+
+void WinPass::Initialize(const Ref<PassEvent>& pass) {
+    if (!pass || pass->State() != EventState::Started) return Close();
+    WinGameEventAbstract::Initialize(pass);
+    pass_ = pass;
+    btnActivate_->Host().SetActive(!pass->Paid());
+    btnActivate_->OnClick.Add(*this, [this] { Open(Name() + "Purchase", {event_}); });
+    pass->OnPurchase.Add(*this, &WinPass::OnPurchase);
+
+    const int last = std::min<int>(pass->CurItemIndex(), static_cast<int>(pass->Items().size()) - 1);
+    const int seen = pass->HandledItemIndex();
+    std::vector<Step> steps;
+    for (int i = seen; seen < last && i <= last; i++) {
+        const int cost = pass->Items()[static_cast<size_t>(i)].Cost;
+        steps.push_back({i, i == seen ? pass->HandledKeys() : 0, i == last ? std::min(pass->Keys(), cost) : cost});
+    }
+    pass->ResetHandledKeys();
+    AddRows(steps.empty() ? pass->CurItemIndex() : seen);
+    if (!steps.empty()) return ShowSteps(std::move(steps)).LetRun();
+    progressPanel_->SetActive(!pass->IsAllReached());
+    if (!pass->IsAllReached()) ShowProgress(pass->CurItemIndex(), pass->Keys());
+    ScrollToPrizes();
+}
+
+// --- The rows
+
+void WinPass::AddRows(int seen) {
+    for (size_t i = 0; i < pass_->Items().size(); i++) {
+        GoldenPassItem& row = Object::Copy(*itemPrefab_, itemsContent_.Get());
+        rows_.emplace_back(&row);
+        GoldenPassItem::State state = StateOf(i);
+        state.isReached &= static_cast<int>(i) < seen;
+        row.Show(pass_->Items()[i], static_cast<int>(i), state);
+        row.OnClaimClick.Add(*this, [this, i](bool isPaid) { OnClaim(i, isPaid); });
+    }
+    SetLineReached(seen > 0);
+    RebuildLayout(*itemsContent_);
+}
+
+GoldenPassItem::State WinPass::StateOf(size_t index) const {
+    const int i = static_cast<int>(index);
+    return {{pass_->IsClaimed(i, false), pass_->IsClaimed(i, true)}, i < pass_->CurItemIndex(), pass_->Paid()};
+}
+
+// The line that leads into the list.
+void WinPass::SetLineReached(bool isReached) {
+    scLineComplete_->SetActive(isReached);
+    scLineInComplete_->SetActive(!isReached);
+}
+
+// --- What has come since he looked
+
+void WinPass::ShowProgress(int index, int keys) {
+    const int cost = pass_->Items()[static_cast<size_t>(index)].Cost;
+    indexText_->SetText(fmt::format("{}", index + 1));
+    progressSlider_->SetMaximum(static_cast<float>(std::max(cost, 1)));
+    progressSlider_->SetValue(static_cast<float>(cost > 0 ? keys : 1));
+    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), keys, cost));
+}
+
+Task<> WinPass::ShowSteps(std::vector<Step> steps) {
+    Group& list = *itemsScrollRect_->Host().Get<Group>();
+    list.SetTakesPointer(false);
+    for (const Step& step : steps) {
+        ShowProgress(step.index, step.from);
+        co_await ScrollIntoView(step.index);
+        const float part = static_cast<float>(step.to - step.from) /
+                           static_cast<float>(std::max(pass_->Items()[static_cast<size_t>(step.index)].Cost, 1));
+        const bool isForced =
+            co_await Movements().Play({.seconds = part, .target = itemsContent_, .step = [this, step](float t) {
+            ShowProgress(step.index, static_cast<int>(std::lerp(step.from, step.to, t)));
+        }});
+        if (isForced) break;
+        if (step.index >= pass_->CurItemIndex()) continue;
+        GoldenPassItem& row = *rows_[static_cast<size_t>(step.index)];
+        row.Update(StateOf(static_cast<size_t>(step.index)));
+        SetLineReached(true);
+        effects_->Play(*reachedEffect_, row.Number().WorldPosition());
+        audio::Play("common:pass_step");
+    }
+    list.SetTakesPointer(true);
+}
+
+// --- The list. Position 1 is its top, 0 its end.
+
+// With the row so far below the top of the view.
+float WinPass::PositionOf(int index, float above) const {
+    const float all = itemsContent_->Size().y, seen = itemsScrollRect_->Viewport().Size().y;
+    const float top = all / static_cast<float>(rows_.size()) * static_cast<float>(index) - above;
+    return all > seen ? 1 - std::clamp(top / (all - seen), 0.f, 1.f) : 1;
+}
+
+Task<> WinPass::ScrollIntoView(int index) {
+    const float seen = itemsScrollRect_->Viewport().Size().y, from = itemsScrollRect_->Position().y;
+    const float row = itemsContent_->Size().y / static_cast<float>(rows_.size());
+    if (from <= PositionOf(index, seen - row) && from >= PositionOf(index, 0)) co_return;
+    const float to = PositionOf(index, seen / 2);
+    co_await Movements().Play(
+        {.seconds = 0.5f, .ease = Ease::InOutSine, .target = itemsContent_, .step = [this, from, to](float t) {
+        itemsScrollRect_->SetPosition({0, std::lerp(from, to, t)});
+    }});
+}
+
+void WinPass::ScrollToPrizes() {
+    float position = DataAccess::GlobalValueGetAs(scrollPosition_, 1.f);
+    if (position < 0) {
+        int first = 0;
+        const auto isTaken = [this](int i) { return pass_->IsClaimed(i, false) && pass_->IsClaimed(i, true); };
+        while (first < pass_->CurItemIndex() && isTaken(first)) first++;
+        position = PositionOf(first, itemsScrollRect_->Viewport().Size().y / 2);
+    }
+    itemsScrollRect_->SetPosition({0, position});
+}
+
+// --- What he does
+
+void WinPass::OnClaim(size_t index, bool isPaid) {
+    DataAccess::GlobalValueSet(scrollPosition_, itemsScrollRect_->Position().y);
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    if (!pass_->ClaimItem(static_cast<int>(index), isPaid)) return counters->ResumeUpdate();
+    audio::Play("preload:collect_reward2");
+    rows_[index]->Rewards(isPaid).AnimateCharging().LetRun();
+    rows_[index]->Update(StateOf(index));
+}
+
+// The locks spring open from the last row to the first.
+Task<> WinPass::OnPurchase() {
+    Movements().CancelAll();  // all is shown now
+    btnActivate_->Host().SetActive(false);
+    audio::Play("common:purchase");
+    for (size_t i = rows_.size(); i-- > 0;) {
+        const Vector2 lock = rows_[i]->Lock().WorldPosition();
+        rows_[i]->Update(StateOf(i));
+        const Object& view = itemsScrollRect_->Viewport();
+        if (!view.Rectangle().Contains(view.ToLocal(lock))) continue;
+        effects_->Play(*opensEffect_, lock);
+        audio::Play("common:lock_opens");
+        co_await Seconds(0.05f);
+    }
+}
+
+void WinPass::OnClosePressed() {
+    DataAccess::GlobalValueSet(scrollPosition_, -1.f);
+    WinGameEventAbstract::OnClosePressed();
+}
+
+void WinPass::Describe() {
+    Class<WinPass> c("Game.GameEvents.WinPass");
+    c.bases<WinGameEventAbstract>();
+    c.method("Initialize", &WinPass::Initialize);
+    using W = WinPass;
+    c.parts("scrollPosition", &W::scrollPosition_, "progressPanel", &W::progressPanel_, "scLineInComplete",
+            &W::scLineInComplete_, "scLineComplete", &W::scLineComplete_, "itemsContent", &W::itemsContent_,
+            "progressSlider", &W::progressSlider_, "progressText", &W::progressText_, "indexText", &W::indexText_,
+            "btnActivate", &W::btnActivate_, "itemsScrollRect", &W::itemsScrollRect_, "itemPrefab", &W::itemPrefab_,
+            "effects", &W::effects_, "reachedEffect", &W::reachedEffect_, "opensEffect", &W::opensEffect_);
+}
+
+// --- Buying it
+
+void WinPassPurchase::Initialize(const Ref<PassEvent>& pass) {
+    if (!pass || pass->State() != EventState::Started) return Close();
+    WinGameEventAbstract::Initialize(pass);
+    energyBonusText_->SetText(Format(GetString("ENERGY_BONUS"), pass->EnergyCapBonus()));
+    purchase_->Initialize(pass->Sku());
+    pass->OnPurchase.Add(*this, [this] {
+        if (!IsClosing()) Close();
+    });
+}
+
+void WinPassPurchase::Describe() {
+    Class<WinPassPurchase> c("Game.GameEvents.WinPassPurchase");
+    c.bases<WinGameEventAbstract>();
+    c.method("Initialize", &WinPassPurchase::Initialize);
+    c.parts("energyBonusText", &WinPassPurchase::energyBonusText_, "purchase", &WinPassPurchase::purchase_);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/ui/windows/windows_manager.h"
+#include "game/events/passes/golden_pass_item.h"
+#include "game/events/win_game_event.h"
+#include "game/merge_board/view/effects.h"
+#include "platform/ui/scroll_view.h"
+
+namespace Game {
+class WinPurchaseHelper;
+}
+
+namespace Game::GameEvents {
+
+class PassEvent;
+
+// The way of a pass: what has come since the player looked last is shown step by step, then he takes his prizes. Its own
+// name leads on: "WinGoldenPass" opens "WinGoldenPassHelp" and "WinGoldenPassPurchase".
+class WinPass final : public WinGameEventAbstract {
+  public:
+    void Initialize(const Ref<PassEvent>& pass);
+    static void Describe();
+
+  protected:
+    void OnInfoClick() override { DeduzUrazod::Open(Name() + "Help"); }
+    void OnClosePressed() override;
+
+  private:
+    struct Step {
+        int index, from, to;  // keys of a prize
+    };
+    void AddRows(int seen);
+    GoldenPassItem::State StateOf(size_t index) const;
+    void ShowProgress(int index, int keys);
+    Task<> ShowSteps(std::vector<Step> steps);
+    Task<> ScrollIntoView(int index);
+    float PositionOf(int index, float above) const;
+    void ScrollToPrizes();
+    void SetLineReached(bool isReached);
+    void OnClaim(size_t index, bool isPaid);
+    Task<> OnPurchase();
+
+    std::string
+        scrollPosition_;  // the stored value that keeps it: from 1, the top, to 0; below that, where prizes wait
+    Ref<Object> progressPanel_, scLineInComplete_, scLineComplete_, itemsContent_;
+    Ref<Slider> progressSlider_;
+    Ref<Text> progressText_, indexText_;
+    Ref<Button> btnActivate_;
+    Ref<ScrollView> itemsScrollRect_;
+    Ref<GoldenPassItem> itemPrefab_;
+    Ref<MergeGames::EffectLayer> effects_;
+    Ref<Skeleton> reachedEffect_, opensEffect_;  // on a number, on a lock
+
+    Ref<PassEvent> pass_;
+    std::vector<Ref<GoldenPassItem>> rows_;
+};
+
+// Sells the second half of the prizes.
+class WinPassPurchase final : public WinGameEventAbstract {
+  public:
+    void Initialize(const Ref<PassEvent>& pass);
+    static void Describe();
+
+  private:
+    Ref<Text> energyBonusText_;
+    Ref<WinPurchaseHelper> purchase_;
+};
+
+}  // namespace Game::GameEvents

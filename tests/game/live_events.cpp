@@ -1,0 +1,138 @@
+// The life of live events: what a run begins with, what its end pays, when the next one comes; and what a restart of the
+// game finds of it.
+#include "engine/database/data_requester.h"
+#include "game/events/passes/game_event_golden_pass_info.h"
+#include "game/events/piggy_bank/game_event_piggy_bank_info.h"
+#include "tests/game/played_event.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using namespace Game::GameEvents;
+using DeduzUrazod::Container;
+
+namespace {
+
+using PlayedPig = PlayedEvent<GameEventPiggyBankInfo>;
+
+struct PlayedPass : PlayedEvent<GameEventGoldenPassInfo> {
+    PlayedPass() : PlayedEvent("event_golden_pass") { REQUIRE(event->Start()); }
+    static int EnergyCap() { return Container::Get<IPlayerGame>()->EnergyHandler().EnergyCap(); }
+};
+
+}  // namespace
+
+TEST_CASE("the piggy bank takes what fits, pays once, and comes again after its pause") {
+    PlayedPig play("piggy_bank", R"(,"limit1":50,"limit2":100)");
+    auto& pig = *play.event;
+    const int64_t diamonds = play.Has(CurrencyType::Diamonds);
+    CHECK(pig.State() == EventState::Started);
+    CHECK_FALSE(pig.AddValue(0));
+    CHECK(pig.AddValue(95));
+    CHECK(pig.AddValue(10));
+    CHECK_FALSE(pig.AddValue(1));
+    CHECK(pig.Value() == 100);
+    play.Sleep(100);  // it has no end
+    CHECK(pig.State() == EventState::Started);
+
+    CHECK(play.Pay("a", pig.Sku()));
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 100);
+    CHECK(pig.IsCompletedLastTime());
+    CHECK_FALSE(pig.AddValue(10));
+    CHECK(play.Pay("b", pig.Sku()));  // told late: nobody pays for less than it can be opened for
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 150);
+    play.Sleep(0.9);
+    CHECK_FALSE(pig.IsAvailable());
+    play.Sleep(0.2);
+    CHECK(pig.IsAvailable());
+}
+
+TEST_CASE("keys lead from prize to prize, and each prize is taken once") {
+    PlayedPass play;
+    auto& pass = *play.event;
+    const Errors errors;
+    pass.AddKeys(30);  // the prizes cost 10, 12, 15
+    CHECK(pass.CurItemIndex() == 2);
+    CHECK(pass.Keys() == 8);
+    const int64_t energy = play.Has(CurrencyType::Energy);
+    CHECK(pass.ClaimItem(0, false));
+    CHECK(play.Has(CurrencyType::Energy) == energy + 10);
+    CHECK_FALSE(pass.ClaimItem(0, false));
+    CHECK_FALSE(pass.ClaimItem(0, true));
+    CHECK_FALSE(pass.ClaimItem(2, false));
+    CHECK_FALSE(pass.ClaimItem(99, false));
+    pass.AddKeys(0);
+    CHECK(errors.lines.size() == 5);
+    pass.AddKeys(100000);
+    CHECK(pass.IsAllReached());
+}
+
+TEST_CASE("a pass that was bought gives room for energy and its own prizes; the end pays what nobody took") {
+    PlayedPass play;
+    auto& pass = *play.event;
+    pass.AddKeys(10 + 12);
+    const int cap = play.EnergyCap();
+    CHECK(play.Pay("a", pass.Sku()));
+    CHECK(play.EnergyCap() == cap + 30);
+    const int64_t energy = play.Has(CurrencyType::Energy), gold = play.Has(CurrencyType::Gold);
+    CHECK(pass.ClaimItem(0, true));
+    CHECK(play.Has(CurrencyType::Energy) == energy + 40);
+    play.Sleep(3);
+    CHECK(pass.State() == EventState::Inactive);
+    CHECK(play.Has(CurrencyType::Energy) == energy + 50);
+    CHECK(play.Has(CurrencyType::Gold) == gold + 60);
+    CHECK(play.EnergyCap() == cap);
+    const Errors errors;
+    CHECK_FALSE(pass.ClaimItem(1, false));
+    CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE("a pass that the store tells of after its end brings its prizes of that run") {
+    PlayedPass play;
+    play.event->AddKeys(10 + 12);
+    play.Sleep(3);
+    const int cap = play.EnergyCap();
+    const int64_t energy = play.Has(CurrencyType::Energy), gold = play.Has(CurrencyType::Gold);
+    CHECK(play.Pay("a", play.event->Sku()));
+    CHECK(play.Has(CurrencyType::Energy) == energy + 40);
+    CHECK(play.Has(CurrencyType::Gold) == gold + 50);
+    CHECK(play.EnergyCap() == cap);
+}
+
+TEST_CASE("an event is stored as it stands, and a run that ended meanwhile ends at the next start") {
+    const SwitchedOn on("event_golden_pass");
+    RunningGame game;
+    const auto find = [] { return Container::Get<IGameEventsManager>()->GetEvent("event_golden_pass"); };
+    {
+        const auto pass = std::dynamic_pointer_cast<GameEventGoldenPassInfo>(find());
+        CHECK(pass->Start());
+        pass->AddKeys(15);
+        pass->SetCustomContent("note", "\"quoted\"");
+    }
+    const auto stored = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
+        DeduzUrazod::QueriesHolder::GetQuery("GameEventGetData", "event_golden_pass"));
+    REQUIRE((stored && *stored));
+    CHECK((**stored).starts_with(
+        R"({"_state":2,"_activateN":1,"_startN":1,"_finishN":0,"_new":true,"_ltCompleted":false)"));
+    CHECK((**stored).ends_with(R"("_customData":{"note":"\"quoted\""}})"));
+    CHECK((**stored).find(R"("keys":5,"hkeys":0,"cur_index":1,"handled_index":0,"paid":false)") != std::string::npos);
+
+    TheOutside().Advance(TimeSpan::Hours(4));
+    game.app->Restart();
+    game.Wait(5);
+    const auto pass = std::dynamic_pointer_cast<GameEventGoldenPassInfo>(find());
+    CHECK(pass->State() == EventState::Inactive);
+    CHECK(pass->CurItemIndex() == 1);
+    CHECK(pass->GetCustomContent("note") == "\"quoted\"");
+    CHECK_FALSE(pass->IsCompletedLastTime());
+    CHECK_FALSE(pass->IsAvailable());
+}
+
+TEST_CASE("whoever hears of an end can't begin the next run in the same moment") {
+    PlayedPig play("piggy_bank", R"(,"r_time":0)");
+    bool wasAvailable = true;
+    play.event->OnFinish.Add(*play.event, [&](IGameEventInfo&, bool) { wasAvailable = play.event->IsAvailable(); });
+    play.event->Stop();
+    CHECK_FALSE(wasAvailable);
+    play.Wait(0.1);
+    CHECK(play.event->IsAvailable());
+}

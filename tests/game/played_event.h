@@ -1,0 +1,37 @@
+// A live event in the running game, switched on by remote values for three hours in each six.
+#pragma once
+#include "engine/core/container.h"
+#include "game/economy/player_game.h"
+#include "game/events/game_events.h"
+#include "game/shop/delivery.h"
+#include "tests/game/running_game.h"
+
+struct SwitchedOn {
+    explicit SwitchedOn(const std::string& event, const std::string& more = "") {
+        TheOutside().remote[event] = R"({"active":1,"duration":0.125,"cadence":0.25)" + more + "}";
+    }
+    ~SwitchedOn() { TheOutside().remote.clear(); }
+};
+
+template <class T>
+struct PlayedEvent : SwitchedOn, RunningGame {
+    std::shared_ptr<T> event = Events().template GetActiveEvent<T>();
+
+    explicit PlayedEvent(const std::string& name, const std::string& more = "") : SwitchedOn(name, more) {
+        REQUIRE(event);
+    }
+    ~PlayedEvent() { event = nullptr; }
+    void Sleep(double hours) {
+        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        Wait(0.2);
+    }
+    static const Game::GameEvents::IGameEventsManager& Events() {
+        return *DeduzUrazod::Container::Get<Game::GameEvents::IGameEventsManager>();
+    }
+    static int64_t Has(Game::CurrencyType currency) {
+        return DeduzUrazod::Container::Get<Game::IPlayerGame>()->GetCurrencyValue(currency);
+    }
+    static bool Pay(const std::string& id, const std::string& sku) {
+        return DeduzUrazod::Container::Get<Game::IDelivery>()->Deliver({id, sku, ""}, nullptr);
+    }
+};
