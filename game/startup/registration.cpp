@@ -12,6 +12,7 @@ void DescribeMainScreen();
 void DescribeMergeBoard();
 void DescribeMergeBoardView();
 void DescribeMergeScreen();
+void DescribeMiningEvent();
 void DescribeMiningRules();
 void DescribeMiningScreen();
 void DescribeMiningView();
@@ -66,6 +67,7 @@ void DescribeProgram() {
         DescribeMergeBoard,
         DescribeMergeBoardView,
         DescribeMergeScreen,
+        DescribeMiningEvent,
         DescribeMiningRules,
         DescribeMiningScreen,
         DescribeMiningView,

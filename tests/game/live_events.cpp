@@ -3,6 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "game/events/passes/game_event_golden_pass_info.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
+#include "game/mining/event/game_event_merge_miner_info.h"
 #include "tests/game/played_event.h"
 #include "tests/heard.h"
 
@@ -135,4 +136,23 @@ TEST_CASE("whoever hears of an end can't begin the next run in the same moment")
     CHECK_FALSE(wasAvailable);
     play.Wait(0.1);
     CHECK(play.event->IsAvailable());
+}
+
+TEST_CASE("each run of the mine has a place of its own, until all six were played") {
+    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
+    auto& mine = *play.event;
+    std::string places;
+    for (int run = 0; run < 6; run++) {
+        if (run > 0) mine.Activate();
+        CHECK(mine.Start());
+        CHECK(play.Has(CurrencyType::EventEnergy) == mine.Level()->Resources->EventEnergyMax);
+        mine.RemoveBlocker("fog");
+        mine.AddKeys(1);
+        places += mine.AnalyticsId().substr(mine.Name().size()) + fmt::format("{} ", mine.Level()->LocationIndex);
+        play.Sleep(3.1);
+        CHECK(mine.State() == EventState::Inactive);
+        play.Sleep(3);
+        CHECK(mine.IsAvailable() == (run < 5));
+    }
+    CHECK(places == "0 _21 _32 _43 _54 _65 ");
 }

@@ -1,11 +1,10 @@
 -- The way into the mine, on the ribbon of the merge board: Bruno looks over his card while the event is on. `sample`:
 -- it shall be seen there.
 return function(sample)
-  return box{ "mineCard", MergeMinerEventButton{ eventName = "event_merge_miner", button = "card" },
-    MergeMinerPanelButton{ button = "card" }, w = 124, h = 252, hidden = true, sample = sample,
+  return box{ "mineCard", MergeMinerEventButton{ eventName = "event_merge_miner", button = "card" }, w = 124, h = 252, hidden = true, sample = sample,
     box{ "body", fill = 0, picture{ sprite = "mine_screen:miner", size = 108, top = -8 },
       press{ "card", sprite = "card_small", top = 98, w = 124, h = 142,
         picture{ sprite = "mine_screen:entrance", top = 9 },
-        badge{ "notification", top = -10, right = -8, hidden = true, sample = sample and "1" },
+        badge{ "notification", Badge{ badgeName = "merge_miner_new_item", resetOnClick = true }, top = -10, right = -8, hidden = true, sample = sample and "1" },
         tag{ "timerGo", label = "timerText", size = 20, bottom = -12, sample = "2d 14h" } } } }
 end

@@ -1,0 +1,134 @@
+#include "game/mining/event/game_event_merge_miner_info.h"
+
+#include "engine/database/data_requester.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "game/economy/player_game.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using namespace DeduzUrazod;
+using MergeGames::MergeMiner::MineLevel;
+
+GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
+    Follow(settings_);
+    OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
+}
+
+// --- Its places, one after the other
+
+int GameEventMergeMinerInfo::NextPlace() const {
+    int place = place_;
+    while (place < PlacesCount && place < std::ssize(plays_) && plays_[static_cast<size_t>(place)] > 0) place++;
+    return place;
+}
+
+bool GameEventMergeMinerInfo::IsAvailable() const { return PassEvent::IsAvailable() && NextPlace() < PlacesCount; }
+
+std::string GameEventMergeMinerInfo::AnalyticsId() const {
+    return place_ == 0 ? Name() : fmt::format("{}_{}", Name(), place_ + 1);
+}
+
+std::shared_ptr<LuaTable> GameEventMergeMinerInfo::ReadPrizes(LuaScriptHelper& script) const {
+    std::shared_ptr<LuaTable> prizes;
+    if (!script.CallFunction("extern_GetPassItemsTable", Into(prizes), place_) || !prizes)
+        throw std::runtime_error(fmt::format("Place {} has no prizes", place_));
+    return prizes;
+}
+
+std::shared_ptr<const MineLevel> GameEventMergeMinerInfo::Level() {
+    if (!level_) level_ = std::make_shared<const MineLevel>(place_);
+    return level_;
+}
+
+// --- Its life
+
+// Prizes of the last run that are paid for late are those of its place, so the next one is chosen only here.
+void GameEventMergeMinerInfo::OnActivate() {
+    PassEvent::OnActivate();
+    place_ = std::min(NextPlace(), PlacesCount - 1);
+    level_ = nullptr;
+    removedBlockers_.clear();
+    isToldOfEnd_ = 0;
+    ReadTrack();
+    MineLevel::ForgetBoard();
+}
+
+// All begin with the same energy, whatever they had.
+bool GameEventMergeMinerInfo::OnStarting() {
+    const auto player = Container::Get<IPlayerGame>();
+    const int energy = Level()->Resources->EventEnergyMax;
+    player->EventEnergyHandler().Setup(energy, Level()->Resources->EventEnergyFillTime);
+    return player->ModifyCurrency(CurrencyType::EventEnergy,
+                                  energy - player->GetCurrencyValue(CurrencyType::EventEnergy));
+}
+
+void GameEventMergeMinerInfo::Enter() { Container::Get<IScenesManager>()->SwitchScene("merge_miner").LetRun(); }
+
+void GameEventMergeMinerInfo::Finish(EventEnd end) {
+    if (State() != EventState::Inactive) {
+        plays_.resize(PlacesCount);
+        plays_[static_cast<size_t>(place_)]++;
+    }
+    PassEvent::Finish(end);
+}
+
+void GameEventMergeMinerInfo::OnOver(EventEnd end) {
+    PassEvent::OnOver(end);
+    level_ = nullptr;  // the screen keeps it as long as it stands
+    if (Container::Get<IScenesManager>()->CurSceneName() == "merge_miner") LeaveMine().LetRun();
+}
+
+Task<> GameEventMergeMinerInfo::LeaveMine() {
+    const auto scenes = Container::Get<IScenesManager>();
+    if (co_await scenes->SwitchScene("main_screen")) co_await scenes->DestroyScene("merge_miner");
+}
+
+void GameEventMergeMinerInfo::SetEnergyBonus(int value) {
+    Container::Get<IPlayerGame>()->EventEnergyHandler().SetAdditionalCapacity(value);
+}
+
+// --- What the mine tells and asks
+
+IGameEventMergeMinerInfo::Progress GameEventMergeMinerInfo::GetProgress() const {
+    if (IsAllReached()) return {static_cast<int>(Items().size()), Cost(), Cost()};
+    return {CurItemIndex() + 1, Keys(), Cost()};
+}
+
+void GameEventMergeMinerInfo::RemoveBlocker(const std::string& key) {
+    removedBlockers_.push_back(key);
+    Store();
+}
+
+void GameEventMergeMinerInfo::ClearRemovedBlockers() {
+    removedBlockers_.clear();
+    Store();
+}
+
+bool GameEventMergeMinerInfo::TakeAllObjectivesCompleted() {
+    if (!IsAllReached() || std::exchange(isToldOfEnd_, 1) == 1) return false;
+    Store();
+    return true;
+}
+
+void GameEventMergeMinerInfo::SendAreaUnlockedEvent(int areaId) {
+    AnalyticsEvent event("game_event_area_unlocked");
+    Send(event.AddMetric("entity_value", areaId));
+}
+
+void MergeMinerRemoteSettings::Describe() {
+    Class<MergeMinerRemoteSettings> c("Game.GameEvents.MergeMinerRemoteSettings");
+    c.bases<PassSettings>();
+}
+
+void GameEventMergeMinerInfo::Describe() {
+    Class<GameEventMergeMinerInfo> c("Game.GameEvents.GameEventMergeMinerInfo");
+    c.bases<PassEvent>();
+    c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
+    c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
+    c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isToldOfEnd_).json("objc").hidden();
+    c.field("_lastStartedLocation", &GameEventMergeMinerInfo::place_).json("lsl").hidden();
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,60 @@
+#pragma once
+#include "game/events/passes/pass_event.h"
+#include "game/mining/rules/mine_event.h"
+
+namespace Game::GameEvents {
+
+struct MergeMinerRemoteSettings : PassSettings {
+    MergeMinerRemoteSettings() { StartLevel = 11, Duration = 3, Cadence = 7; }
+    static void Describe();
+};
+
+// A pass that leads through the mine: each run has a place of its own, and what is cleared away there brings the keys to
+// its prizes. After the sixth place there is nothing left to dig for.
+class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMinerInfo {
+  public:
+    static constexpr int PlacesCount = 6;
+
+    GameEventMergeMinerInfo();
+    GameEventType Type() const override { return GameEventType::Standalone; }
+    std::string AnalyticsId() const override;
+    bool IsAvailable() const override;
+
+    // --- For the mine
+    bool IsOpen() const override { return State() == EventState::Started; }
+    std::shared_ptr<const MergeGames::MergeMiner::MineLevel> Level() override;
+    Progress GetProgress() const override;
+    void AddKeys(int count) override { PassEvent::AddKeys(count); }
+    const std::vector<std::string>& RemovedBlockers() const override { return removedBlockers_; }
+    void RemoveBlocker(const std::string& key) override;
+    void ClearRemovedBlockers() override;
+    bool TakeAllObjectivesCompleted() override;
+    void SendAreaUnlockedEvent(int areaId) override;
+    static void Describe();
+
+  protected:
+    const PassSettings& PassInfo() const override { return *settings_; }
+    std::string WindowName() const override { return "WinMergeMiner"; }
+    std::vector<std::string> BadgeNames() const override { return {"merge_miner_new_item"}; }
+    void SetEnergyBonus(int value) override;
+    const char* ScriptName() const override { return "event_merge_miner.lua"; }
+    std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const override;
+    void Enter() override;
+    void OnActivate() override;
+    bool OnStarting() override;
+    void Finish(EventEnd end) override;
+    void OnOver(EventEnd end) override;
+
+  private:
+    int NextPlace() const;  // from that of now on; PlacesCount when there is none left
+    Task<> LeaveMine();
+
+    RemoteConfigJson<MergeMinerRemoteSettings> settings_{"event_merge_miner"};
+    std::vector<int> plays_;  // how often each place was played
+    int place_ = 0;           // of this run or the last one
+    std::vector<std::string> removedBlockers_;
+    int isToldOfEnd_ = 0;
+    std::shared_ptr<const MergeGames::MergeMiner::MineLevel> level_;
+};
+
+}  // namespace Game::GameEvents
