@@ -1,0 +1,103 @@
+#include "game/events/game_events_scheduler.h"
+
+#include <regex>
+
+#include "engine/core/container.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "platform/outside/outside.h"
+
+namespace Game::GameEvents {
+namespace {
+
+using namespace DeduzUrazod;
+
+// "3" days, "1.12:30", "0:30:00.5"
+TimeSpan ToDuration(const std::string& text) {
+    static const std::regex days(R"((-?)(\d{1,7}))"),
+        time(R"((-?)(?:(\d{1,7})\.)?(\d{1,2}):(\d{1,2})(?::(\d{1,2}(?:\.\d{1,7})?))?)");
+    std::smatch parts;
+    const auto number = [&](size_t i) { return parts[i].length() > 0 ? std::stod(parts[i]) : 0; };
+    double seconds = 0;
+    if (std::regex_match(text, parts, days))
+        seconds = number(2) * 86400;
+    else if (std::regex_match(text, parts, time) && number(3) < 24 && number(4) < 60 && number(5) < 60)
+        seconds = number(2) * 86400 + number(3) * 3600 + number(4) * 60 + number(5);
+    else
+        throw std::runtime_error("'" + text + "' is no duration");
+    return TimeSpan::Seconds(parts[1].length() > 0 ? -seconds : seconds);
+}
+
+std::vector<DateTime> ToDates(const LuaTable& list) {
+    std::vector<DateTime> dates;
+    for (int i = 1; true; i++) {
+        const Value text = list.Get(i);
+        if (text.GetType().kind != Kind::Text) break;
+        if (!DateTime::TryParse(text.To<std::string>(), dates.emplace_back()))
+            throw std::runtime_error("'" + text.To<std::string>() + "' is no time");
+    }
+    std::ranges::sort(dates);
+    return dates;
+}
+
+}  // namespace
+
+void GameEventsScheduler::Initialize() {
+    try {
+        ReadScript();
+    } catch (const std::exception& error) {
+        events_.clear();
+        log_.Error(error.what());
+    }
+    for (const auto& [name, event] : events_)
+        for (const DateTime start : event.starts) dates_.emplace_back(start, name);
+    std::ranges::sort(dates_);
+    timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("GameEventsScheduler", "", 0, false);
+    timer_->Stop();
+    timer_->OnFinish().AddListener({*this, &GameEventsScheduler::OnTimerFinish});
+    Arm(0);
+}
+
+void GameEventsScheduler::ReadScript() {
+    const LuaScriptHelper script(scriptPath_);
+    if (!script.LuaObject) throw std::runtime_error(scriptPath_ + " can't be read");
+    for (const auto& [name, value] : script.LuaObject->Get("events").To<std::shared_ptr<LuaTable>>()->GetData()) {
+        try {
+            if (name.GetType().kind != Kind::Text) throw std::runtime_error("An event has no name");
+            const auto event = value.To<std::shared_ptr<LuaTable>>();
+            events_[name.To<std::string>()] = {ToDuration(event->Get(1).To<std::string>()),
+                                               ToDates(*event->Get(2).To<std::shared_ptr<LuaTable>>())};
+        } catch (const std::exception& error) {
+            log_.Error(error.what());
+        }
+    }
+}
+
+void GameEventsScheduler::Arm(size_t from) {
+    const DateTime now = TheOutside().Now();
+    for (next_ = from; next_ < dates_.size(); next_++) {
+        const TimeSpan left = dates_[next_].first - now;
+        if (left.ticks <= 0) continue;
+        return timer_->Start(
+            static_cast<int>(std::clamp<int64_t>(left.ticks / TimeSpan::TicksPerSecond, 1, INT32_MAX)));
+    }
+}
+
+void GameEventsScheduler::OnTimerFinish() {
+    const std::string name = dates_.at(next_).second;
+    Arm(next_ + 1);
+    OnEventBegins.Raise(name);
+}
+
+GameEventsScheduler::Run GameEventsScheduler::GetEventNearestTime(const std::string& eventName) const {
+    const auto event = events_.find(eventName);
+    if (event == events_.end()) return log_.Error("Game event '" + eventName + "' doesn't exist!"), Run();
+    const auto& [duration, starts] = event->second;
+    const DateTime now = TheOutside().Now();
+    for (const DateTime start : starts) {
+        if (now < start) return {false, start, duration};
+        if (now < start + duration) return {true, start, duration};
+    }
+    return {false, {}, duration};
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,66 @@
+// The calendar of events that begin for everybody on the same days.
+#include "game/events/game_events_scheduler.h"
+
+#include "platform/base/frame.h"
+#include "tests/game/real_game.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using DeduzUrazod::Container;
+
+namespace {
+
+struct Calendar : GameDatabase {
+    DateTime begin;
+
+    Calendar() {
+        DescribeProgram();
+        TheOutside().StepClock(true);
+        begin = DateTime::FromUnix(TheOutside().Now().UnixSeconds());
+        Container::Register(DeduzUrazod::MakeTimersScheduler());
+    }
+    ~Calendar() {
+        Container::Dispose();
+        TheOutside().StepClock(false);
+    }
+    std::string In(int minutes) const { return (begin + TimeSpan::Minutes(minutes)).ToText(); }
+    static void Play(int minutes) {
+        TheOutside().Advance(TimeSpan::Minutes(minutes));
+        RunFrame();
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Calendar, "a calendar tells what is on, what comes next, and each start") {
+    const Errors errors;
+    using namespace DeduzUrazod;
+    const std::string script = fmt::format(
+        R"(events = {{ picnic = {{ "1:00:00", {{ "{}", "{}" }} }}, fair = {{ "1.12:30", {{ "{}" }} }},
+                       never = {{ "2", {{}} }}, wrong = {{ "soon", {{}} }} }})",
+        In(240), In(30), In(120));
+    Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(
+        std::shared_ptr<const IScriptsArchive>(new ScriptsInMemory{{"calendar.lua", script}})));
+    GameEvents::GameEventsScheduler calendar("calendar.lua");
+    std::string told;
+    calendar.OnEventBegins.Add(calendar, [&](const std::string& name) { told += name + " "; });
+    calendar.Initialize();
+    CHECK(errors.lines.size() == 1);
+
+    const auto picnic = [&](int minutes) {
+        Play(minutes);
+        const auto run = calendar.GetEventNearestTime("picnic");
+        return fmt::format("{} {}", run.isOn, run.start.ticks ? (run.start - begin).TotalSeconds() / 60 : 0);
+    };
+    CHECK(picnic(0) == "false 30");
+    CHECK(picnic(40) == "true 30");
+    CHECK(picnic(60) == "false 240");
+    CHECK(picnic(50) == "false 240");
+    CHECK(picnic(95) == "true 240");
+    CHECK(picnic(60) == "false 0");
+    CHECK(told == "picnic fair picnic ");
+    CHECK(calendar.GetEventNearestTime("fair").duration == TimeSpan::Minutes(36 * 60 + 30));
+    CHECK(calendar.GetEventNearestTime("never").start == DateTime());
+    CHECK(calendar.GetEventNearestTime("nobody").duration == TimeSpan());
+    CHECK(errors.lines.size() == 2);
+}
