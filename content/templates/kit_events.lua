@@ -7,7 +7,7 @@ widget("title", { text = a.words "", size = 76, plain = false, sample = "text" }
   local top, color, bottom = "#FFFCE0", "#FFE06A", "#FFA726"
   if p.plain then top, color, bottom = "#FFFFFF", "#FFF8E7", "#FFF1CF" end
   return object{ words = { text = p.text, size = p.size, top = top, color = color, bottom = bottom,
-    outline = "#7E350C", align = "center", valign = "middle", weight = 600, fit = true } }
+    outline = "#7E350C", thick = true, align = "center", valign = "middle", weight = 600, fit = true } }
 end)
 
 -- --- Events

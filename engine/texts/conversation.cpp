@@ -17,6 +17,9 @@ Conversation::Conversation(std::string dialogName, LocaleManager::Group group, c
     if (keys_.empty()) LogError(Format("Conversation: There is no conversation with key '{0}'.", dialogName_));
 }
 
+Conversation::Conversation(std::string dialogName, const std::string& groupName, const std::string& regex)
+    : Conversation(std::move(dialogName), LocaleManager::Instance()->GetGroup(groupName, true), regex) {}
+
 bool Conversation::IsConversationExist(const std::string& dialogName, const std::string& groupName) {
     const LocaleManager::Group group = LocaleManager::Instance()->GetGroup(groupName);
     return group && group->IsAnyKeyMatchRegex(PatternOf(dialogName));
@@ -41,6 +44,7 @@ void Conversation::Describe() {
 
     Class<Conversation> c("DeduzUrazod.Conversation");
     c.constructor<std::string, LocaleManager::Group>();
+    c.constructor<std::string, std::string>();
     c.property("DialogName", &Conversation::DialogName);
     c.property("Count", &Conversation::Count);
     c.property("PhraseIndex", &Conversation::PhraseIndex);

@@ -14,6 +14,8 @@ class Conversation {
     };
     // A pattern may choose other keys.
     Conversation(std::string dialogName, LocaleManager::Group group, const std::string& regex = {});
+    // Of the group of this name. Without one there are no phrases.
+    Conversation(std::string dialogName, const std::string& groupName, const std::string& regex = {});
     static bool IsConversationExist(const std::string& dialogName, const std::string& groupName);
 
     const std::string& DialogName() const { return dialogName_; }

@@ -99,7 +99,7 @@ void WinRateUs::OnOkPressed() {
             counters->AnimateCharging(CurrencyType::Diamonds, 8, window->btnOk_->Host().WorldPosition());
         else
             counters->ResumeUpdate();
-        if (window) window->Close();
+        if (window && !window->IsClosing()) window->Close();
     });
 }
 

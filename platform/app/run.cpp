@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <SDL.h>
+
 #include "platform/app/app.h"
 #include "platform/app/step_player.h"
 #include "platform/files/files.h"

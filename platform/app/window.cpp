@@ -1,5 +1,7 @@
 #include "platform/app/window.h"
 
+#include <SDL.h>
+
 #include "platform/app/app.h"
 #include "platform/input/input.h"
 #include "platform/kits/phone.h"

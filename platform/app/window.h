@@ -1,9 +1,11 @@
 // The window on a desktop: portrait, of any size. What the player does there becomes touches, keys and text, as on a
 // phone.
 #pragma once
-#include <SDL.h>
-
 #include "platform/base/math.h"
+
+struct SDL_Window;
+struct SDL_TouchFingerEvent;
+union SDL_Event;
 
 namespace app {
 

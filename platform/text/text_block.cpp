@@ -238,7 +238,8 @@ void TextBlock::DrawCaret(const Rect& place, const Look& look, gfx::Mesh& mesh) 
 void TextBlock::DrawOutlines(const Look& look, gfx::Mesh& mesh) {
     Color color = look.outline;
     color.a *= look.color.a;
-    const float grow = (look.isThick ? thickWidth : outlineWidth) + look.bolder;
+    // A letter's picture ends 0.125 beyond its edge: an outline that wide is a square.
+    const float grow = std::min((look.isThick ? thickWidth : outlineWidth) + look.bolder, 0.112f);
     const float drop = look.isThick ? thickDrop : outlineDrop;
     for (bool isLower : {true, false}) {
         for (size_t i = 0; i < glyphs_.size(); ++i) {

@@ -140,7 +140,8 @@ class Line : public Arrangement {
     void PlaceItems(Axis axis, const std::vector<Object*>& items, float room) override;
 
   private:
-    float SlackOf(const Object& item) const;  // by how much it can shrink
+    float SlackOf(const Object& item) const;
+    float LeastOf(const Object& item) const;  // by how much it can shrink
 
     Axis axis_;
     float gap_ = 0;

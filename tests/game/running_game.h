@@ -23,6 +23,7 @@ struct RunningGame {
         app.reset();
         TheOutside().StepClock(false);
         TheOutside().answers.clear();
+        TheOutside().remote.clear();
     }
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 1.0 / 60) {

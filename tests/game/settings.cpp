@@ -32,6 +32,7 @@ struct Values : GameDatabase, MergeGames::GameScripts {
     } listener;
 
     Values() {
+        TheOutside().remote.clear();
         DescribeTypes({BoosterSettings::Describe});
         OpenKits(folder.path, folder.path);
         Begin();

@@ -22,7 +22,9 @@ std::optional<Vector2> LayoutPosition::Find() const {
 
 void LayoutPosition::ApplyPosition(bool forceApply) {
     if (forceApply || !place_) place_ = Find();
-    if (place_) return Host().SetWorldPosition(*place_ + offset_);
+    const Object* background = Host().Root().Find("background");
+    const Vector2 middle = background ? background->ToWorld(background->Rectangle().Center()) : Vector2();
+    if (place_) return Host().SetWorldPosition(middle + *place_ + offset_);
     LogError(fmt::format("LayoutPosition: Can't get resolution info for object '{}'!", Host().Name()), this);
 }
 
