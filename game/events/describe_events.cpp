@@ -17,6 +17,7 @@
 #include "game/events/passes/win_pass.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/events/piggy_bank/piggy_bank_button.h"
+#include "game/events/piggy_bank/piggy_bank_panel.h"
 #include "game/events/piggy_bank/win_piggy_bank.h"
 #include "game/events/win_game_event.h"
 
@@ -83,6 +84,7 @@ void DescribeEvents() {
     PiggyBankSettings::Describe();
     GameEventPiggyBankInfo::Describe();
     PiggyBankButton::Describe();
+    PiggyBankPanel::Describe();
     WinPiggyBank::Describe();
 
     Die::Describe();

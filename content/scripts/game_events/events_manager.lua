@@ -9,13 +9,13 @@ import("Game", "Game.GameEvents")
 -- different days; the harvest and the tournaments have days of their own.
 local large = { event_golden_pass = true, event_merge_miner = true, event_boardgame = true }
 local small = { event_rewards_marathon = true, event_ads_marathon = true }
-local hoursBetweenLarge, hoursBetweenAny = 44, 20
-
-local hasBegun = false  -- one in this visit
+local hoursBetweenLarge, hoursBetweenThese, hoursBetweenAny = 44, 20, 2
 
 local function hoursSince(ticks) return (TavroTime.UtcNow.Ticks - ticks) / 36000000000 end
+-- What lies ahead, because the clock was set back since, counts as long ago.
 local function hoursSinceLast(name)
-  return DataAccess.GlobalValueIsExists(name) and hoursSince(DataAccess.GlobalValueGet(name)) or math.huge
+  local hours = DataAccess.GlobalValueIsExists(name) and hoursSince(DataAccess.GlobalValueGet(name)) or -1
+  return hours >= 0 and hours or math.huge
 end
 local function isTime(event)
   local name = event.Name
@@ -24,7 +24,7 @@ local function isTime(event)
     return hoursSince(event.FinishTime.Ticks) >= 96
   end
   if not large[name] and not small[name] then return true end
-  if hoursSinceLast "last_event" < hoursBetweenAny then return false end
+  if hoursSinceLast "last_event" < hoursBetweenThese then return false end
   return small[name] or hoursSinceLast "last_large_event" >= hoursBetweenLarge
 end
 
@@ -35,8 +35,7 @@ end
 
 function extern_Update()
   for _, event in each(this:GetAvailableEvents()) do
-    if hasBegun then return end
-    hasBegun = true
+    if hoursSinceLast "last_event" < hoursBetweenAny then return end
     DataAccess.GlobalValueSet("last_event", TavroTime.UtcNow.Ticks)
     if large[event.Name] then DataAccess.GlobalValueSet("last_large_event", TavroTime.UtcNow.Ticks) end
     this:ActivateEvent(event)
@@ -50,17 +49,12 @@ local function giveBlossoms()
   return function()
     local new = levels.Score - known
     known = levels.Score
-    if new < 1 then return end
-    for _, event in each(this.RegisteredGameEvents) do
-      if event.Name == "event_golden_pass" and event.State == EventState.Started then event:AddKeys(new) end
-    end
+    local pass = this:GetEvent "event_golden_pass"
+    if new > 0 and pass and pass.State == EventState.Started then pass:AddKeys(new) end
   end
 end
 
 function extern_OnInit()
   Container.Get("Game.IPlayerGame").OnCurrencyChanged:Add(giveBlossoms())
-  Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(function()
-    hasBegun = false
-    extern_Update()
-  end)
+  Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(extern_Update)
 end

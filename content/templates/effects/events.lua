@@ -6,11 +6,11 @@ local function burst(colors, count)
 end
 
 return {
-  -- What an event counts, on its way from a wish to the event's button. The program sets its picture.
-  box{ "event_currency", GameEventCurrencyIcon{}, size = 62,
+  -- A blossom of the festival, on its way from a wish to the festival's button.
+  box{ "event_blossom", size = 62,
     particles{ sprites = { "spark", "dot" }, colors = { "#FFF3A6", "#FFFFFF" }, loop = true, rate = 34, seconds = 1,
       life = { 0.3, 0.5 }, size = { 10, 20 }, area = { 66, 66 }, scale = { { 0, 1 }, { 1, 0 } } },
-    picture{ "image", fill = 0, sample = "icons:blossom" } },
+    picture{ "image", sprite = "icons:blossom", fill = 0 } },
 
   -- On the number of a pass that is reached, when the bar above is full.
   skeleton{ "pass_step", size = 56,

@@ -8,7 +8,8 @@ end
 return function()
   return {
     way{ "btnGoldenPass", icon = "icons:blossom", x = -158, label = "infoText", shown = "12 of 20",
-      class = GoldenPassIngameButton{ eventName = "event_golden_pass", badgeName = "gp_new_item2", button = "." },
+      class = GoldenPassIngameButton{ eventName = "event_golden_pass", badgeName = "gp_new_item2",
+        blossom = "effects/event_blossom", button = "." },
       inside = badge{ "badge", Badge{ badgeName = "gp_new_item2", resetOnClick = true,
         secondBadgeName = "gp_new_item" }, top = -12, right = -10, hidden = true, sample = "2" } },
     way{ "btnEndgameTournament", icon = "icons:endgame_tournament_icon", x = 158, label = "timerText", shown = "1d 9h",

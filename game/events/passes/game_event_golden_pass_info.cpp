@@ -13,6 +13,14 @@ GameEventType GameEventGoldenPassInfo::Type() const {
                                       static_cast<int>(GameEventType::GrindInMainGame));
 }
 
+void GameEventGoldenPassInfo::OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {
+    if (!std::exchange(isOnItsWay_, true)) OnGuestComes.Raise();
+}
+
+void GameEventGoldenPassInfo::OnGuestPays(Vector2 from) {
+    if (std::exchange(isOnItsWay_, false)) OnBlossomsThrown.Raise(from);
+}
+
 // game_settings.MaxEnergy of app_config.lua adds it.
 void GameEventGoldenPassInfo::SetEnergyBonus(int value) {
     DataAccess::GlobalValueSet("gp_add_energy", value);

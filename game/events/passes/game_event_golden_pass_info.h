@@ -8,6 +8,12 @@ class GameEventGoldenPassInfo final : public PassEvent {
   public:
     GameEventGoldenPassInfo() { Follow(settings_); }
     GameEventType Type() const override;
+    void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) override;
+    void OnGuestPays(Vector2 from) override;
+
+    // An order is being shown. What it brings is seen when the guest throws it, and is stored by then.
+    Event<> OnGuestComes;
+    Event<Vector2> OnBlossomsThrown;
     static void Describe();
 
   protected:
@@ -17,6 +23,7 @@ class GameEventGoldenPassInfo final : public PassEvent {
     void SetEnergyBonus(int value) override;
 
   private:
+    bool isOnItsWay_ = false;
     RemoteConfigJson<PassSettings> settings_{"event_golden_pass"};
 };
 

@@ -2,7 +2,9 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/components/badges.h"
-#include "game/events/passes/pass_event.h"
+#include "game/events/passes/game_event_golden_pass_info.h"
+#include "game/hud/counters.h"
+#include "platform/audio/audio.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -10,8 +12,9 @@ namespace Game::GameEvents {
 using namespace DeduzUrazod;
 
 void GoldenPassButton::OnCreated() {
-    pass_ = std::dynamic_pointer_cast<PassEvent>(Container::Get<IGameEventsManager>()->GetEvent(EventName()));
-    if (pass_) pass_->OnKeysChanged.Add(*this, &GoldenPassButton::OnKeysChanged);
+    pass_ =
+        std::dynamic_pointer_cast<GameEventGoldenPassInfo>(Container::Get<IGameEventsManager>()->GetEvent(EventName()));
+    if (pass_) pass_->OnKeysChanged.Add(*this, [this] { OnKeysChanged(); });
     GameEventButtonWithInfo::OnCreated();
 }
 
@@ -20,13 +23,13 @@ void GoldenPassButton::UpdateInfo() {
     ShowProgress(pass_->IsAllReached() ? cost : pass_->Keys(), cost);
 }
 
-Task<> GoldenPassButton::OnKeysChanged() {
-    if (!EventInfo()) co_return;
+void GoldenPassButton::OnKeysChanged() {
+    if (!EventInfo()) return;
     UpdateInfo();
-    co_await animations_.Play(
+    animations_.Register(
         {.seconds = 0.2f, .ease = Ease::InQuad, .target = Ref<Object>(&Host()), .step = [this](float t) {
         Host().SetScale(1 + 0.15f * t);
-    }, .back = true, .settles = true});
+    }, .back = true});
 }
 
 void GoldenPassButton::Describe() {
@@ -40,7 +43,23 @@ void GoldenPassIngameButton::OnCreated() {
     GoldenPassButton::OnCreated();
     if (!pass_) return;
     pass_->OnStart.Add(*this, &GoldenPassIngameButton::UpdateEvent);
+    pass_->OnGuestComes.Add(*this, [this] { waitsForGuest_ = true; });
+    pass_->OnBlossomsThrown.Add(*this, &GoldenPassIngameButton::OnBlossomsThrown);
     Container::Get<IBadgeHandler>()->OnChanged.Add(*this, &GoldenPassIngameButton::OnBadgeChanged);
+}
+
+void GoldenPassIngameButton::OnKeysChanged() {
+    waitsForGuest_ ? void(hasNews_ = true) : GoldenPassButton::OnKeysChanged();
+}
+
+void GoldenPassIngameButton::OnBlossomsThrown(Vector2 from) {
+    waitsForGuest_ = false;
+    if (!std::exchange(hasNews_, false) || !EventInfo()) return;
+    Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
+        {.original = blossom_, .pieces = 3, .from = from, .goal = &Host(), .onArrived = {*this, [this](int) {
+        GoldenPassButton::OnKeysChanged();
+        audio::Play("merge_game:key");
+    }}});
 }
 
 Task<> GoldenPassIngameButton::OnBadgeChanged(std::string name, int value) {
@@ -57,7 +76,7 @@ bool GoldenPassIngameButton::IsEventProper(const IGameEventInfo& event) const {
 void GoldenPassIngameButton::Describe() {
     Class<GoldenPassIngameButton> c("Game.GameEvents.GoldenPassIngameButton");
     c.bases<GoldenPassButton>();
-    c.parts("badgeName", &GoldenPassIngameButton::badgeName_);
+    c.parts("badgeName", &GoldenPassIngameButton::badgeName_, "blossom", &GoldenPassIngameButton::blossom_);
 }
 
 }  // namespace Game::GameEvents

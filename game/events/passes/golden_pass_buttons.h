@@ -4,9 +4,9 @@
 
 namespace Game::GameEvents {
 
-class PassEvent;
+class GameEventGoldenPassInfo;
 
-// The way into a pass, with how far the next prize is. Those that come while it is shown let it swell.
+// The way into the festival, with how far the next prize is. New blossoms let it swell.
 class GoldenPassButton : public GameEventButtonWithInfo {
   public:
     static void Describe();
@@ -14,15 +14,16 @@ class GoldenPassButton : public GameEventButtonWithInfo {
   protected:
     void OnCreated() override;
     void UpdateInfo() override;
+    virtual void OnKeysChanged();
 
-    Ref<PassEvent> pass_;  // whether it is on or not
+    Ref<GameEventGoldenPassInfo> pass_;  // whether it is on or not
 
   private:
-    Task<> OnKeysChanged();
     Animations animations_{*this};
 };
 
-// On the board it is only there while the pass runs, and goes when all prizes are reached and the player has seen that.
+// On the board blossoms fly to it from each guest. It is only there while the pass runs, and goes when all prizes are
+// reached and the player has seen that.
 class GoldenPassIngameButton final : public GoldenPassButton {
   public:
     static void Describe();
@@ -30,11 +31,15 @@ class GoldenPassIngameButton final : public GoldenPassButton {
   protected:
     void OnCreated() override;
     bool IsEventProper(const IGameEventInfo& event) const override;
+    void OnKeysChanged() override;
 
   private:
+    void OnBlossomsThrown(Vector2 from);
     Task<> OnBadgeChanged(std::string name, int value);
 
     std::string badgeName_;  // of what is new
+    Ref<Object> blossom_;
+    bool waitsForGuest_ = false, hasNews_ = false;
 };
 
 }  // namespace Game::GameEvents

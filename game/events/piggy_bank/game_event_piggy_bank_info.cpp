@@ -26,7 +26,11 @@ void GameEventPiggyBankInfo::OnActivate() {
 
 void GameEventPiggyBankInfo::OnOrderFilled(const MergeGames::BaseTask& order,
                                            const std::vector<MergeGames::BoardEvent>&) {
-    AddValue(order.PiggyBankReward);
+    isOnItsWay_ = AddValue(order.PiggyBankReward);
+}
+
+void GameEventPiggyBankInfo::OnGuestPays(Vector2 from) {
+    if (std::exchange(isOnItsWay_, false)) OnDiamondsThrown.Raise(from);
 }
 
 bool GameEventPiggyBankInfo::AddValue(int value) {

@@ -5,8 +5,8 @@
 namespace Game::GameEvents {
 
 struct PiggyBankSettings : EventSettings {
-    int Limit1 = 100;  // diamonds from which on it can be opened
-    int Limit2 = 200;  // no more go in
+    int Limit1 = 100;                  // diamonds from which on it can be opened
+    int Limit2 = 200;                  // no more go in
     float RestartTime = 0.041666668f;  // days until the next one
     static void Describe();
 };
@@ -18,13 +18,15 @@ class GameEventPiggyBankInfo final : public RewardEvent {
     GameEventType Type() const override { return GameEventType::GrindInMainGame; }
     TimeSpan Duration() const override { return {}; }
     void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
+    void OnGuestPays(Vector2 from) override;
 
     int Value() const { return value_; }
     int PrevValue() const { return previous_; }  // before AddValue was called last
     int Limit1() const { return limit1_; }       // of this run
     int Limit2() const { return limit2_; }
     const std::string& Sku() const { return sku_; }
-    bool AddValue(int value);  // false: it went nowhere
+    bool AddValue(int value);         // false: it went nowhere
+    Event<Vector2> OnDiamondsThrown;  // what came into it last is on its way from there
     static void Describe();
 
   protected:
@@ -38,6 +40,7 @@ class GameEventPiggyBankInfo final : public RewardEvent {
 
   private:
     void OnPaid(const Payment& payment);
+    bool isOnItsWay_ = false;
 
     RemoteConfigJson<PiggyBankSettings> settings_{"piggy_bank"};
     int value_ = 0, previous_ = 0, limit1_ = 0, limit2_ = 0;

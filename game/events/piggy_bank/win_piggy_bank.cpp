@@ -33,8 +33,12 @@ void WinPiggyBank::ShowSavings(const GameEventPiggyBankInfo& bank) {
     const float place = progressSlider_->Host().Size().x * static_cast<float>(bank.Limit1()) / most;
     progressIcon1_->SetAnchoredPosition({place, progressIcon1_->AnchoredPosition().y});
     progressSlider_->SetMaximum(most);
-    Movements().Register({.seconds = 0.5f, .ease = Ease::InOutSine, .target = progressSlider_, .step =
-        [slider = progressSlider_, value = static_cast<float>(bank.Value())](float t) { slider->SetValue(value * t); }});
+    Movements().Register({.seconds = 0.5f,
+                          .ease = Ease::InOutSine,
+                          .target = progressSlider_,
+                          .step = [slider = progressSlider_, value = static_cast<float>(bank.Value())](float t) {
+        slider->SetValue(value * t);
+    }});
 }
 
 void WinPiggyBank::OnPurchase(bool isPaid) {

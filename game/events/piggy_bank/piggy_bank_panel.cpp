@@ -1,0 +1,73 @@
+#include "game/events/piggy_bank/piggy_bank_panel.h"
+
+#include "engine/core/container.h"
+#include "game/events/piggy_bank/game_event_piggy_bank_info.h"
+#include "game/hud/counters.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using DeduzUrazod::Container;
+
+void PiggyBankPanel::OnCreated() {
+    for (const auto& event : Container::Get<IGameEventsManager>()->RegisteredGameEvents()) {
+        if (auto bank = std::dynamic_pointer_cast<GameEventPiggyBankInfo>(event)) bank_ = bank;
+    }
+    if (bank_) bank_->OnDiamondsThrown.Add(*this, &PiggyBankPanel::TakeDiamonds);
+}
+
+void PiggyBankPanel::TakeDiamonds(Vector2 from) {
+    const int before = bank_->PrevValue(), gain = bank_->Value() - before;
+    const int pieces = UI::CalcObjectsQuantity(gain, 1, 15, 1, 12);
+    progressSlider_->SetMaximum(static_cast<float>(std::max(bank_->Limit2(), 1)));
+    Show(before);
+    Slide(true).LetRun();
+    flight_ = Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
+        {.original = diamondIcon_,
+         .pieces = pieces,
+         .from = from,
+         .goal = diamondIcon_,
+         .onArrived = {*this,
+                       [this, before, gain, pieces](int piece) {
+        Show(before + static_cast<int>(std::nearbyint(static_cast<float>((piece + 1) * gain) / pieces)));
+        audio::Play("merge_game:piggy_coin");
+    }},
+         .onComplete = {*this, [this](bool) { GoAway().LetRun(); }}});
+}
+
+void PiggyBankPanel::Show(int value) {
+    progressSlider_->SetValue(static_cast<float>(value));
+    progressText_->SetText(Format("{0:N0}/{1:N0}", value, bank_->Limit2()));
+}
+
+// The next guest may have thrown some more by then.
+Task<> PiggyBankPanel::GoAway() {
+    const int flight = flight_;
+    co_await Seconds(0.5f);
+    if (flight == flight_) co_await Slide(false);
+}
+
+Task<> PiggyBankPanel::Slide(bool in) {
+    if (!place_) place_ = Host().AnchoredPosition();
+    const bool isHere = Host().IsActive();
+    movements_.CancelAll();
+    Host().SetActive(true);
+    const Vector2 away = *place_ + Vector2{Host().Size().x + 10, 0};
+    const Vector2 from = isHere ? Host().AnchoredPosition() : away, to = in ? *place_ : away;
+    const bool isForced = co_await movements_.Play(
+        {.seconds = in ? 0.2f : 0.25f, .ease = in ? Ease::OutQuad : Ease::InQuad, .step = [this, from, to](float t) {
+        Host().SetAnchoredPosition(Lerp(from, to, t));
+    }});
+    if (!in && !isForced) Host().SetActive(false);
+}
+
+void PiggyBankPanel::Describe() {
+    Class<PiggyBankPanel> c("Game.GameEvents.PiggyBankPanel");
+    c.bases<Component>();
+    c.parts("diamondIcon", &PiggyBankPanel::diamondIcon_, "progressSlider", &PiggyBankPanel::progressSlider_,
+            "progressText", &PiggyBankPanel::progressText_);
+}
+
+}  // namespace Game::GameEvents
