@@ -33,7 +33,16 @@ function extern_IsEventAvailable(event)
   return event.State == EventState.Inactive and event.IsAvailable and isTime(event)
 end
 
+-- What has just ended says goodbye first; the next event begins another time.
+local farewells = { "WinGoldenPassFinished", "WinMergeMinerFinished", "WinCollectRewardsEventFinish", "WinBoardGameFinish",
+  "WinMergeTournamentFinish", "WinEndgameTournamentFinish" }
+local function isParting()
+  local windows = Container.Get "DeduzUrazod.IWindowsManager"
+  for _, name in ipairs(farewells) do if windows:IsWindowInQueue(name) then return true end end
+end
+
 function extern_Update()
+  if isParting() then return end
   for _, event in each(this:GetAvailableEvents()) do
     if hoursSinceLast "last_event" < hoursBetweenAny then return end
     DataAccess.GlobalValueSet("last_event", TavroTime.UtcNow.Ticks)
