@@ -67,7 +67,16 @@ IGameEventsManager::Events GameEventsManager::GetAvailableEvents() const { retur
 // All are listed before the first goes on: what one pays may be counted by another.
 void GameEventsManager::Initialize() {
     ReadConfig();
-    for (const auto& event : events_) std::static_pointer_cast<GameEventInfo>(event)->CatchUp();
+    Events failed;
+    for (const auto& event : events_) {
+        try {
+            std::static_pointer_cast<GameEventInfo>(event)->CatchUp();
+        } catch (const std::exception& error) {
+            log.ErrorFormat("'{0}' is left out: {1}", event->Name(), error.what());
+            failed.push_back(event);
+        }
+    }
+    std::erase_if(events_, [&](const auto& event) { return std::ranges::find(failed, event) != failed.end(); });
     for (const auto& event : events_) {
         event->OnBecameAvailable.Add(*this, [this](IGameEventInfo&) { Update(); });
         event->OnFinish.Add(*this, [this](IGameEventInfo&, bool) { Update(); });
@@ -172,6 +181,10 @@ void GameEventsManager::Describe() {
     c.method("Initialize", &GameEventsManager::Initialize);
     c.method("GetAvailableEvents", &GameEventsManager::GetAvailableEvents);
     c.method("ActivateEvent", &GameEventsManager::ActivateEvent);
+    c.method("GetEventTypeValues", +[](GameEventsManager&) {
+        using enum GameEventType;
+        return std::vector{Standalone, Independent, GrindInMainGame, EndgameTournament, Tournament};
+    });
 }
 
 }  // namespace Game::GameEvents

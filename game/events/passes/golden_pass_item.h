@@ -17,6 +17,7 @@ class GoldenPassItem final : public Component {
     };
     void Show(const PassItem& item, int index, const State& state);
     void Update(const State& state);
+    bool IsReached() const { return completePanel_->IsActive(); }
     UI::RewardsPanel& Rewards(bool isPaid) const { return *rewardsPanel_[isPaid]; }
     Object& Number() const { return incompletePanel_->IsActive() ? indexText_->Host() : indexTextCompleted_->Host(); }
     Object& Lock() const { return *lockIcon_; }

@@ -34,6 +34,7 @@ void PassEvent::ReadTrack() {
         };
         items.push_back({reward("RewardFree"), reward("RewardPaid"), prize->Get("Cost").To<int>()});
     }
+    if (items.empty()) throw std::runtime_error("There are no prizes");
     items_ = std::move(items);
     if (claims_)
         for (auto& claims : *claims_) claims.resize(items_.size());
@@ -42,7 +43,7 @@ void PassEvent::ReadTrack() {
     if (reached_ < Count() && keys_ >= items_[static_cast<size_t>(reached_)].Cost) reached_++, keys_ = 0;
 }
 
-int PassEvent::Cost() const { return items_.empty() ? 0 : items_[std::min<size_t>(reached_, items_.size() - 1)].Cost; }
+int PassEvent::Cost() const { return items_[std::min<size_t>(reached_, items_.size() - 1)].Cost; }
 
 bool PassEvent::IsClaimed(int itemIndex, bool isPaid) const {
     return claims_ && claims_->at(isPaid).at(static_cast<size_t>(itemIndex)) != 0;

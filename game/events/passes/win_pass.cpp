@@ -49,8 +49,9 @@ void WinPass::AddRows(int seen) {
         row.Show(pass_->Items()[i], static_cast<int>(i), state);
         row.OnClaimClick.Add(*this, [this, i](bool isPaid) { OnClaim(i, isPaid); });
     }
-    SetLineReached(seen > 0);
     RebuildLayout(*itemsContent_);
+    itemsScrollRect_->OnChanged.Add(*this, [this](Vector2) { ShowLine(); });
+    ShowLine();
 }
 
 GoldenPassItem::State WinPass::StateOf(size_t index) const {
@@ -58,8 +59,12 @@ GoldenPassItem::State WinPass::StateOf(size_t index) const {
     return {{pass_->IsClaimed(i, false), pass_->IsClaimed(i, true)}, i < pass_->CurItemIndex(), pass_->Paid()};
 }
 
-// The line that leads into the list.
-void WinPass::SetLineReached(bool isReached) {
+// The line that leads into the list looks as in the row that is below it just now.
+void WinPass::ShowLine() {
+    const float all = itemsContent_->Size().y, seen = itemsScrollRect_->Viewport().Size().y;
+    const float above = (1 - itemsScrollRect_->Position().y) * std::max(all - seen, 0.f) / all;
+    const auto top = static_cast<size_t>(std::max(above, 0.f) * static_cast<float>(rows_.size()));
+    const bool isReached = rows_[std::min(top, rows_.size() - 1)]->IsReached();
     scLineComplete_->SetActive(isReached);
     scLineInComplete_->SetActive(!isReached);
 }
@@ -82,15 +87,16 @@ Task<> WinPass::ShowSteps(std::vector<Step> steps) {
         co_await ScrollIntoView(step.index);
         const float part = static_cast<float>(step.to - step.from) /
                            static_cast<float>(std::max(pass_->Items()[static_cast<size_t>(step.index)].Cost, 1));
+        const float hurry = std::min(1.f, 4.f / static_cast<float>(steps.size()));  // many take no longer than a few
         const bool isForced =
-            co_await Movements().Play({.seconds = part, .target = itemsContent_, .step = [this, step](float t) {
+            co_await Movements().Play({.seconds = part * hurry, .target = itemsContent_, .step = [this, step](float t) {
             ShowProgress(step.index, static_cast<int>(std::lerp(step.from, step.to, t)));
         }});
         if (isForced) break;
         if (step.index >= pass_->CurItemIndex()) continue;
         GoldenPassItem& row = *rows_[static_cast<size_t>(step.index)];
         row.Update(StateOf(static_cast<size_t>(step.index)));
-        SetLineReached(true);
+        ShowLine();
         effects_->Play(*reachedEffect_, row.Number().WorldPosition());
         audio::Play("common:pass_step");
     }

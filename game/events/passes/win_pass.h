@@ -35,7 +35,7 @@ class WinPass final : public WinGameEventAbstract {
     Task<> ScrollIntoView(int index);
     float PositionOf(int index, float above) const;
     void ScrollToPrizes();
-    void SetLineReached(bool isReached);
+    void ShowLine();
     void OnClaim(size_t index, bool isPaid);
     Task<> OnPurchase();
 
