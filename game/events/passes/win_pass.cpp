@@ -80,27 +80,29 @@ void WinPass::ShowProgress(int index, int keys) {
 }
 
 Task<> WinPass::ShowSteps(std::vector<Step> steps) {
-    Group& list = *itemsScrollRect_->Host().Get<Group>();
-    list.SetTakesPointer(false);
+    const Ref<Group> list = itemsScrollRect_->Host().Get<Group>();
+    list->SetTakesPointer(false);
+    const float hurry = std::min(1.f, 4.f / static_cast<float>(steps.size()));  // many take no longer than a few
     for (const Step& step : steps) {
         ShowProgress(step.index, step.from);
         co_await ScrollIntoView(step.index);
-        const float part = static_cast<float>(step.to - step.from) /
-                           static_cast<float>(std::max(pass_->Items()[static_cast<size_t>(step.index)].Cost, 1));
-        const float hurry = std::min(1.f, 4.f / static_cast<float>(steps.size()));  // many take no longer than a few
-        const bool isForced =
-            co_await Movements().Play({.seconds = part * hurry, .target = itemsContent_, .step = [this, step](float t) {
+        const int cost = std::max(pass_->Items()[static_cast<size_t>(step.index)].Cost, 1);
+        const float part = static_cast<float>(step.to - step.from) / static_cast<float>(cost);
+        const Tween filling{.seconds = part * hurry, .target = itemsContent_, .step = [this, step](float t) {
             ShowProgress(step.index, static_cast<int>(std::lerp(step.from, step.to, t)));
-        }});
-        if (isForced) break;
-        if (step.index >= pass_->CurItemIndex()) continue;
-        GoldenPassItem& row = *rows_[static_cast<size_t>(step.index)];
-        row.Update(StateOf(static_cast<size_t>(step.index)));
-        ShowLine();
-        effects_->Play(*reachedEffect_, row.Number().WorldPosition());
-        audio::Play("common:pass_step");
+        }};
+        if (co_await Movements().Play(filling)) break;
+        if (step.index < pass_->CurItemIndex()) Reach(static_cast<size_t>(step.index));
     }
-    list.SetTakesPointer(true);
+    list->SetTakesPointer(true);
+}
+
+void WinPass::Reach(size_t index) {
+    GoldenPassItem& row = *rows_[index];
+    row.Update(StateOf(index));
+    ShowLine();
+    effects_->Play(*reachedEffect_, row.Number().WorldPosition());
+    audio::Play("common:pass_step");
 }
 
 // --- The list. Position 1 is its top, 0 its end.
@@ -152,14 +154,19 @@ Task<> WinPass::OnPurchase() {
     btnActivate_->Host().SetActive(false);
     audio::Play("common:purchase");
     for (size_t i = rows_.size(); i-- > 0;) {
-        const Vector2 lock = rows_[i]->Lock().WorldPosition();
-        rows_[i]->Update(StateOf(i));
-        const Object& view = itemsScrollRect_->Viewport();
-        if (!view.Rectangle().Contains(view.ToLocal(lock))) continue;
-        effects_->Play(*opensEffect_, lock);
-        audio::Play("common:lock_opens");
-        co_await Seconds(0.05f);
+        if (Unlock(i)) co_await Seconds(0.05f);
     }
+}
+
+// Whether that can be seen.
+bool WinPass::Unlock(size_t index) {
+    const Vector2 lock = rows_[index]->Lock().WorldPosition();
+    rows_[index]->Update(StateOf(index));
+    const Object& view = itemsScrollRect_->Viewport();
+    if (!view.Rectangle().Contains(view.ToLocal(lock))) return false;
+    effects_->Play(*opensEffect_, lock);
+    audio::Play("common:lock_opens");
+    return true;
 }
 
 void WinPass::OnClosePressed() {

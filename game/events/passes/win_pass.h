@@ -32,12 +32,14 @@ class WinPass final : public WinGameEventAbstract {
     GoldenPassItem::State StateOf(size_t index) const;
     void ShowProgress(int index, int keys);
     Task<> ShowSteps(std::vector<Step> steps);
+    void Reach(size_t index);
     Task<> ScrollIntoView(int index);
     float PositionOf(int index, float above) const;
     void ScrollToPrizes();
     void ShowLine();
     void OnClaim(size_t index, bool isPaid);
     Task<> OnPurchase();
+    bool Unlock(size_t index);
 
     std::string
         scrollPosition_;  // the stored value that keeps it: from 1, the top, to 0; below that, where prizes wait
