@@ -3,6 +3,7 @@
 #include "engine/database/data_requester.h"
 #include "game/events/passes/game_event_golden_pass_info.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
+#include "game/merge_board/items/merge_resources.h"
 #include "game/mining/event/game_event_merge_miner_info.h"
 #include "tests/game/played_event.h"
 #include "tests/heard.h"
@@ -155,4 +156,18 @@ TEST_CASE("each run of the mine has a place of its own, until all six were playe
         CHECK(mine.IsAvailable() == (run < 5));
     }
     CHECK(places == "0 _21 _32 _43 _54 _65 ");
+}
+
+TEST_CASE("a piggy bank goes unpaid when only orders without end are left") {
+    PlayedPig play("piggy_bank", R"(,"limit1":50,"limit2":100)");
+    const int64_t diamonds = play.Has(CurrencyType::Diamonds);
+    play.event->AddValue(80);
+    const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
+    board->SetEndlessMode(true);
+    CHECK(play.event->State() == EventState::Inactive);
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
+    play.Sleep(2);
+    CHECK_FALSE(play.event->IsAvailable());
+    board->SetEndlessMode(false);
+    CHECK(play.event->IsAvailable());
 }
