@@ -27,6 +27,25 @@ bool IsNewerThanProgram(const std::filesystem::path& file, Content& content) {
     return connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute) && IsNewerThanProgram(connection, content);
 }
 
+// Points for contests against others that wait to be sent: the other phone does that, and twice would be cheating.
+bool LeaveScoresToOthers(SqliteConnection& connection) {
+    const auto matches = connection.ReadRowsToDictionary<std::string, std::string>(
+        "SELECT name, value FROM g_values WHERE value LIKE '%\"scoresToSubmit\":[%'");
+    if (!matches) return false;
+    for (const auto& [name, text] : *matches) {
+        try {
+            Json match = Json::Parse(text);
+            if (match["local"] == Json(true)) continue;
+            match.Set("scoresToSubmit", Json::List());
+            if (!connection.ExecuteQuery({"UPDATE g_values SET value={1} WHERE name={0}", name, match.ToText()}))
+                return false;
+        } catch (const JsonError& error) {
+            LogException(error, name);
+        }
+    }
+    return true;
+}
+
 }  // namespace
 
 // Ties are the saved garden's.
@@ -72,7 +91,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     } catch (const std::exception&) {  // it is logged already
         return garden;
     }
-    if (!isHis || !connection.Close(LogLevel::Mute)) return garden;
+    if (!isHis || !LeaveScoresToOthers(connection) || !connection.Close(LogLevel::Mute)) return garden;
     garden.state = State::Good;
     return garden;
 }

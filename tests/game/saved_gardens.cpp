@@ -1,8 +1,13 @@
 #include "game/cloud_save/saved_garden.h"
 
 #include <doctest/doctest.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/database/database_files.h"
+#include "engine/database/purchases.h"
 #include "engine/services/account/sealed.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
@@ -13,6 +18,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
+#include "tests/game/running_game.h"
 #include "tests/kills.h"
 #include "tests/temporary_folder.h"
 
@@ -36,11 +42,39 @@ TEST_CASE("the better of two gardens is the one that was paid for, then the one 
     }
 }
 
+TEST_CASE("a downloaded garden becomes the player's, and the other phone's points stay with that") {
+    RunningGame game;
+    const std::filesystem::path file = game.folder.path / "other.db";
+    DeduzUrazod::DataAccess::GlobalValueSet("player_id", "somebody");
+    DeduzUrazod::DataAccess::GlobalValueSet("real", R"({"id":"7","scoresToSubmit":[5,6]})");
+    DeduzUrazod::DataAccess::GlobalValueSet("made up", R"({"local":true,"id":"7","scoresToSubmit":[5]})");
+    CHECK(DeduzUrazod::PurchasesDbAccess(DeduzUrazod::DataRequesterLocal::Connection()).AddPurchase("diamonds"));
+    REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", file).CreateBackup());
+
+    using Garden = Game::DownloadedGarden;
+    Garden garden = Garden::Prepare(file, "me", game.app->GetContent());
+    CHECK(garden.state == Garden::State::Good);
+    CHECK(garden.purchases == std::vector<std::string>{"diamonds"});
+    {
+        DeduzUrazod::SqliteConnection connection;
+        connection.Open(file);
+        const auto value = [&](const char* name) {
+            return connection.Read<std::string>({"SELECT value FROM g_values WHERE name={0}", name})->value_or("");
+        };
+        CHECK(value("player_id") == "me");
+        CHECK(value("real") == R"({"id":"7","scoresToSubmit":[]})");
+        CHECK(value("made up") == R"({"local":true,"id":"7","scoresToSubmit":[5]})");
+        connection.ExecuteQuery("UPDATE schema SET value=9000");
+    }
+    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::TooNew);
+    REQUIRE(files::Write(file, "no database"));
+    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::Damaged);
+}
+
 namespace {
 
-// What outlives the phones' processes.
+// What outlives the phones' processes: a file that all of them have mapped.
 struct Diary {
-    std::atomic<int> begun;     // evenings that came as far as the board
     std::atomic<int> level[2];  // of each phone's garden
     std::atomic<int> saved;     // the highest that reached the makers for sure
     std::atomic<int> lost;      // gardens that were worse after signing in than before, or than what was saved
@@ -85,10 +119,22 @@ class Phone {
     std::optional<app::App> app_;
 };
 
+Diary& OpenDiary(const std::filesystem::path& folder) {
+    const int file = open((folder / "diary").c_str(), O_RDWR | O_CREAT, 0600);
+    REQUIRE(ftruncate(file, sizeof(Diary)) == 0);
+    void* memory = mmap(nullptr, sizeof(Diary), PROT_READ | PROT_WRITE, MAP_SHARED, file, 0);
+    close(file);
+    return *static_cast<Diary*>(memory);
+}
+
 // He signs in, plays on until the next level, and waits until that is saved.
-void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int evening, Diary& diary) {
+void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int evening) {
+    Diary& diary = OpenDiary(folder);
+    TheOutside().answers["peer.Folder"] = Json((folder / "peer").string()).ToText();
+    if (std::getenv("PONDRA_BROKEN_FILES"))
+        TheOutside().answers["peer.GET /files/"] = R"({"code": 200, "answer": "no garden"})";
+    peer::Open();
     Phone phone(folder / fmt::to_string(phoneNumber), evening);
-    ++diary.begun;
     std::atomic<int>& level = diary.level[phoneNumber];
     if (Phone::Level() < level) ++diary.lost;
     phone.SignInAnew();
@@ -103,16 +149,18 @@ void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int eveni
     diary.saved = next;
 }
 
-// In a process of its own, too.
-template <class F>
-void RunToEnd(F work) {
+// In a new program, since this one has threads that a copy of it wouldn't have.
+void BeginEvening(const std::filesystem::path& folder, int phoneNumber, int evening) {
+    setenv("PONDRA_EVENING", fmt::format("{} {} {}", phoneNumber, evening, folder.string()).c_str(), 1);
+    execl("/proc/self/exe", "test_game", "--test-case=an evening on one phone", "--no-skip", nullptr);
+    _exit(1);
+}
+
+void PlayWholeEvening(const std::filesystem::path& folder, int phoneNumber, int evening) {
     std::fflush(nullptr);
     const pid_t child = fork();
     REQUIRE(child >= 0);
-    if (child == 0) {
-        work();
-        _exit(0);
-    }
+    if (child == 0) BeginEvening(folder, phoneNumber, evening);
     int status = 1;
     waitpid(child, &status, 0);
     CHECK(status == 0);
@@ -120,25 +168,30 @@ void RunToEnd(F work) {
 
 }  // namespace
 
+TEST_CASE("an evening on one phone" * doctest::skip()) {
+    const char* which = std::getenv("PONDRA_EVENING");
+    if (!which) return;
+    std::istringstream words(which);
+    int phoneNumber = 0, evening = 0;
+    std::string folder;
+    words >> phoneNumber >> evening >> folder;
+    PlayEvening(folder, phoneNumber, evening);
+}
+
 TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     TemporaryFolder folder;
-    void* memory = mmap(nullptr, sizeof(Diary), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Diary& diary = *new (memory) Diary{};
-    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
-    peer::Open();
+    Diary& diary = OpenDiary(folder.path);
     Random random(7);
     for (int evening = 0; evening < Kills(); ++evening) {
         const int phone = evening % 2;
-        const auto play = [&] { PlayEvening(folder.path, phone, evening, diary); };
         if (evening % 5 < 2)  // on both phones
-            RunToEnd(play);
+            PlayWholeEvening(folder.path, phone, evening);
         else
-            KillDuring(random, 2'000'000, play);
+            KillDuring(random, 3'000'000, [&] { BeginEvening(folder.path, phone, evening); });
     }
     CHECK(diary.saved > 3);
     CHECK(diary.lost == 0);
-    munmap(memory, sizeof(Diary));
-    TheOutside().answers.clear();
+    munmap(&diary, sizeof(Diary));
 }
 
 // Of the installation and of the servers: whoever has one of these can take the garden.
@@ -161,14 +214,11 @@ static std::vector<std::string> SecretsOf(const std::filesystem::path& phone, co
 TEST_CASE("nothing by which a garden could be taken is told to a log, an outside service or the preferences") {
     TemporaryFolder folder;
     const std::filesystem::path servers = folder.path / "peer", phone = folder.path / "0";
-    TheOutside().answers["peer.Folder"] = Json(servers.string()).ToText();
-    // The second evening also meets an expired token and a download that isn't what it should be.
-    TheOutside().answers["peer.GET /files/"] = R"({"code": 200, "answer": "no garden"})";
-    peer::Open();
-    auto diary = std::make_unique<Diary>();
-    RunToEnd([&] { PlayEvening(folder.path, 1, 0, *diary); });
-    RunToEnd([&] { PlayEvening(folder.path, 0, 2, *diary); });
-    TheOutside().answers.clear();
+    PlayWholeEvening(folder.path, 1, 0);
+    // The next one also meets a download that isn't what it should be.
+    setenv("PONDRA_BROKEN_FILES", "1", 1);
+    PlayWholeEvening(folder.path, 0, 2);
+    unsetenv("PONDRA_BROKEN_FILES");
 
     std::string told = *files::Read(phone / "outside.jsonl") + *files::Read(phone / "preferences.json");
     for (const auto& log : files::List(phone / "Logs", "*.log")) told += *files::Read(log);
