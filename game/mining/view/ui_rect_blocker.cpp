@@ -66,14 +66,27 @@ void UiRectBlocker::Show(const Blocker& state, bool atOnce) {
     }
     if (std::exchange(isShown_, state.IsActive) == state.IsActive && !becomesReady) return;
     unlockItemsBack_->SetActive(isShown_);
-    if (isShown_ && !atOnce) Pop(unlockItemsBack_, true);
+    if (!isShown_) return;
+    FitCard();
+    if (!atOnce) Pop(true);
 }
 
-void UiRectBlocker::Pop(Ref<Object> object, bool isShown) {
+// Over narrow fog it is smaller, so that it leaves the next one free and stays on the board.
+void UiRectBlocker::FitCard() {
+    constexpr float over = 14;
+    RebuildLayout(*unlockItemsBack_);
+    size_ = std::min(1.0f, (Host().Size().x + over) / unlockItemsBack_->Size().x);
+    unlockItemsBack_->SetScale(size_);
+}
+
+void UiRectBlocker::Pop(bool isShown) {
     animations_.CancelAll();
-    Tween popping{.seconds = isShown ? 0.3f : 0.2f, .ease = isShown ? Ease::OutBack : Ease::InBack, .target = object};
+    const Ref<Object> card = unlockItemsBack_;
+    Tween popping{.seconds = isShown ? 0.3f : 0.2f, .ease = isShown ? Ease::OutBack : Ease::InBack, .target = card};
     popping.settles = true;
-    popping.step = [object, isShown](float t) { object->SetScale(isShown ? 0.6f + 0.4f * t : 1 - t); };
+    popping.step = [card, size = size_, isShown](float t) {
+        card->SetScale(size * (isShown ? 0.6f + 0.4f * t : 1 - t));
+    };
     animations_.Register(popping);
 }
 
@@ -92,7 +105,7 @@ void UiRectBlocker::Fill(const std::string& itemKey) { Find(itemKey)->SetFaint(f
 
 Task<> UiRectBlocker::Part() {
     constexpr float untilLight = 0.3f;
-    Pop(unlockItemsBack_, false);
+    Pop(false);
     cloud_->Get<Skeleton>()->Play("open");
     const Ref<Image> shade = shadow_->Get<Image>();
     Tween fading{.seconds = 0.5f, .target = shade};

@@ -52,7 +52,8 @@ class UiRectBlocker final : public Component {
 
   private:
     Ref<UiUnlockItem> Find(const std::string& itemKey) const;
-    void Pop(Ref<Object> object, bool isShown);
+    void FitCard();
+    void Pop(bool isShown);
 
     Ref<UiUnlockItem> unlockItemPrefab_;
     Ref<Object> unlockItemsRoot_, unlockItemsBack_;
@@ -62,6 +63,7 @@ class UiRectBlocker final : public Component {
     Ref<Object> cloud_, shadow_;
     std::vector<Ref<UiUnlockItem>> wishes_;
     bool isShown_ = false, isReady_ = false;
+    float size_ = 1;  // of the card
     Animations animations_{*this};
 };
 
