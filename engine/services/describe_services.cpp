@@ -2,6 +2,7 @@
 #include "engine/services/local_notifications.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/facebook.h"
+#include "engine/services/sign_in/java/google_sign_in.h"
 #include "engine/services/tournaments/match.h"
 #include "engine/services/tournaments/tournament_service.h"
 
@@ -9,6 +10,7 @@ namespace DeduzUrazod {
 
 void DescribeServices() {
     Facebook::Describe();
+    QuorvanVorta::Android::GoogleApi::Describe();
     LeaderboardService::Describe();
     LocalNotificationProvider::Describe();
     NetworkReachabilityService::Describe();

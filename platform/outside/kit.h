@@ -1,9 +1,9 @@
 // Kits speak with services outside of the game: the store, notifications, crash reports. Each has a header with
 // plain functions, and a .cpp with its stand-in, which needs no network and no account:
 //
-//     static constexpr Kit kit("sign_in");                      // sign_in.cpp
-//     Task<std::string> sign_in::SignIn() { return kit.Ask("SignIn", {}, std::string("somebody")); }
-//     void sign_in::SignOut() { kit.Tell("SignOut"); }
+//     static constexpr Kit kit("notifications");                // notifications.cpp
+//     Task<Access> notifications::GetAccess() { return kit.Ask("GetAccess", {}, Access::Authorized); }
+//     void notifications::CancelAll() { kit.Tell("CancelAll"); }
 //
 // A phone's build compiles another .cpp in its place. Every call of a stand-in becomes a line of outside.jsonl in the
 // player's folder, so never pass a password or token on as a detail. The settings file can answer for the service:

@@ -16,7 +16,6 @@
 #include "platform/kits/phone.h"
 #include "platform/kits/remote_config.h"
 #include "platform/kits/review.h"
-#include "platform/kits/sign_in.h"
 #include "platform/kits/social.h"
 #include "platform/kits/store.h"
 #include "platform/kits/web_store.h"
@@ -173,8 +172,6 @@ TEST_CASE("every service writes down what it was asked, and answers as the setti
     const Row rows[] = {
         {R"("Missing")", [] { return ResultOf(cloud::Check()); }, "Missing", R"("cloud.Check")"},
         {R"("Success")", [&] { return nameOf(ResultOf(game_services::SignIn())); }, "0", R"("game_services.SignIn")"},
-        {R"({"error": "SignInCancelled", "code": 12501})", [] { return ResultOf(sign_in::SignIn()); },
-         "SignInCancelled 12501", R"("sign_in.SignIn")"},
         {R"("")", [] { return ResultOf(social::SignIn({"email"}, social::Access::Read)); }, "",
          R"("social.SignIn","permissions":["email"],"publish":false)"},
         {R"({"id": "7"})", [] { return ResultOf(social::Get("/me")); }, R"({"id":"7"})",

@@ -2,28 +2,21 @@
 
 #include "engine/core/container.h"
 #include "engine/services/sign_in/facebook.h"
+#include "engine/services/sign_in/java/google_sign_in.h"
 #include "platform/base/log.h"
 #include "platform/kits/game_services.h"
-#include "platform/kits/sign_in.h"
 #include "platform/outside/kit.h"
 #include "platform/preferences/preferences.h"
 
 namespace DeduzUrazod {
 namespace {
 
+using QuorvanVorta::Android::GoogleApi;
+
 Task<std::string> SignInToGames(Owner& owner) {
     const game_services::SignInStatus status = co_await game_services::SignIn();
     if (status == game_services::SignInStatus::InternalError) throw KitError("InternalError");
     co_return game_services::UserId();
-}
-
-Task<std::string> SignInToGoogle(Owner& owner) {
-    try {
-        co_return co_await sign_in::SignIn();
-    } catch (const KitError& error) {
-        if (error.code != sign_in::Canceled) throw;
-    }
-    co_return std::string();
 }
 
 // Who asks the player, or his phone.
@@ -99,9 +92,9 @@ void RegisterSignIns(Preferences& preferences) {
     RegisterSystem<IGoogleSignIn>(preferences, {.name = "GameGoogleSignIn",
                                                 .userIdKey = "google_id",
                                                 .preference = "__google_sign_uid",
-                                                .isAvailable = sign_in::IsAvailable(),
-                                                .signIn = [] { return SignInToGoogle(services); },
-                                                .signOut = [] { sign_in::SignOut(); }});
+                                                .isAvailable = GoogleApi::IsAvailable(),
+                                                .signIn = [] { return GoogleApi::SignIn(services); },
+                                                .signOut = &GoogleApi::SignOut});
     RegisterSystem<IGooglePlayGamesAuth>(preferences, {.name = "GooglePlayGamesAuth",
                                                        .userIdKey = "gpg_id",
                                                        .preference = "__google_play_games__",

@@ -1,0 +1,55 @@
+#include "platform/kits/java.h"
+
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
+
+namespace java {
+namespace {
+
+constexpr Kit kit("java");
+
+// Java keeps its objects under numbers.
+Json NewObject() {
+    static int last = 0;
+    return Json::Object{{"m_HashCode", ++last}};
+}
+
+Owner& TheJava() {
+    static Owner& java = *new Owner;
+    return java;
+}
+
+Task<> Answer(Owner& java, std::string call, std::function<void(const std::string&)> onResult) {
+    Json result;
+    Json::Object error{{"m_code", 0}, {"m_message", ""}};
+    try {
+        if (call == "SignIn" || call == "SilentSignIn") {
+            co_await kit.Ask(call);
+            result.Set("m_linkedObject", NewObject());
+        } else {
+            co_await NextFrame();
+        }
+    } catch (const KitError& failure) {
+        error = {{"m_code", failure.code}, {"m_message", failure.what()}};
+        result.Set("m_linkedObject", Json::Object{{"m_HashCode", -1}});
+    }
+    result.Set("m_error", error);
+    onResult(result.ToText());
+}
+
+}  // namespace
+
+Json Call(const std::string& className, const std::string& method, const Json::List& arguments) {
+    if (method == "IsGooglePlayServicesAvailable") return TheOutside().device.playServices;
+    if (method == "Create") return NewObject()["m_HashCode"];
+    if (method == "Build" || method == "GetClient") return NewObject().ToText();
+    if (method == "GetId") return "gid." + TheOutside().device.id;
+    return {};
+}
+
+void Call(const std::string& className, const std::string& method, const Json::List& arguments,
+          std::function<void(const std::string& json)> onResult) {
+    Answer(TheJava(), method, std::move(onResult)).LetRun();
+}
+
+}  // namespace java
