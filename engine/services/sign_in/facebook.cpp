@@ -2,6 +2,7 @@
 
 #include "engine/core/analytics.h"
 #include "engine/services/payments/in_app_product.h"
+#include "engine/services/sign_in/user_picture.h"
 #include "platform/base/log.h"
 #include "platform/kits/social.h"
 #include "platform/lua/state.h"
@@ -33,7 +34,9 @@ EventValues ValuesOf(const LuaTable& table) {
 }  // namespace
 
 Facebook::Facebook(Preferences& preferences)
-    : preferences_(preferences), profile_{.userId = preferences.GetText(idPreference)} {
+    : preferences_(preferences),
+      profile_{.userId = preferences.GetText(idPreference)},
+      picture_(Make<FacebookPicture>(preferences)) {
     Open().LetRun();
 }
 
@@ -121,6 +124,7 @@ void Facebook::LogPurchaseEvent(const AnalyticsEvent& item) {
 void Facebook::Describe() {
     Class<IFacebook> c("DeduzUrazod.Social.IFacebook");
     c.property("IsLoggedIn", &IFacebook::IsLoggedIn);
+    c.property("Picture", &IFacebook::Picture);
     c.method("LogAppEvent", +[](IFacebook& facebook, const std::string& name, const std::shared_ptr<LuaTable>& table) {
         facebook.LogAppEvent(name, {}, ValuesOf(*table));
     });

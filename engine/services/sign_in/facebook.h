@@ -11,6 +11,7 @@ class AnalyticsEvent;
 class IFacebook : public IAuthenticationSystem {
   public:
     virtual const Profile& GetProfile() const = 0;
+    virtual const std::shared_ptr<IUserPicture>& Picture() const = 0;
     virtual bool IsInitialized() const = 0;
     virtual void ShareLink(const std::string& uri) = 0;
     virtual Events::ITavroEvent<bool>& OnShareEvent() = 0;  // false: he changed his mind
@@ -31,6 +32,7 @@ class Facebook final : public Owner, public IFacebook {
     void LogOut() override;
 
     const Profile& GetProfile() const override { return profile_; }
+    const std::shared_ptr<IUserPicture>& Picture() const override { return picture_; }
     bool IsInitialized() const override;
     void ShareLink(const std::string& uri) override { Share(uri).LetRun(); }
     Events::ITavroEvent<bool>& OnShareEvent() override { return shared_; }
@@ -46,6 +48,7 @@ class Facebook final : public Owner, public IFacebook {
 
     Preferences& preferences_;
     Profile profile_;
+    std::shared_ptr<IUserPicture> picture_;
     Events::TavroEvent<bool> shared_;
 };
 

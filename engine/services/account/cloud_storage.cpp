@@ -1,0 +1,94 @@
+#include "engine/services/account/cloud_storage.h"
+
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+
+using std::filesystem::path;
+
+// --- The queue
+
+void CloudStorageManager::AddTasks(const std::vector<std::shared_ptr<ITask>>& tasks) {
+    for (const std::shared_ptr<ITask>& task : tasks) {
+        const std::string id = task->Id();
+        if (!id.empty()) std::erase_if(waiting_, [&](const auto& earlier) { return earlier->Id() == id; });
+        waiting_.push_back(task);
+    }
+    if (processing_.IsDone()) processing_ = Process();
+}
+
+Task<> CloudStorageManager::Process() {
+    while (!waiting_.empty()) {
+        const std::shared_ptr<ITask> task = waiting_.front();
+        waiting_.pop_front();
+        task->State = CloudTaskState::Processing;
+        try {
+            task->State = co_await task->Execute();
+        } catch (const std::exception& error) {
+            task->State = CloudTaskState::Failed;
+            LogException(error, "CloudStorageManager");
+        }
+        co_await NextFrame();
+    }
+}
+
+// --- Up
+
+FileUploadTask::FileUploadTask(std::string type, path file, const Action<bool>& onFinish, bool deletesFile)
+    : type_(std::move(type)),
+      id_(Container::Get<ICloudTaskHelper>()->BuildIdHash(type_ + ".new")),
+      file_(std::move(file)),
+      onFinish_(onFinish),
+      deletesFile_(deletesFile) {}
+
+Task<CloudTaskState> FileUploadTask::Execute() {
+    const CloudTaskState state = co_await Upload();
+    const bool isThere = state == CloudTaskState::Success;
+    std::error_code ignored;
+    if (isThere && deletesFile_) std::filesystem::remove(file_, ignored);
+    onFinish_(isThere);
+    co_return state;
+}
+
+Task<CloudTaskState> FileUploadTask::Upload() {
+    const auto hash = digests::OfFile(digests::Kind::Md5, file_);
+    if (!hash) {
+        LogError(fmt::format("FileUploadTask: File not found: \"{}\"", file_.string()));
+        co_return CloudTaskState::Failed;
+    }
+    const auto known = Container::Get<IAssetsRepository>();
+    if (EqualIgnoringCase(known->GetAssetHash(type_), digests::Hex(*hash))) co_return CloudTaskState::Success;
+    if (!TheOutside().HasNetwork()) co_return CloudTaskState::NetworkError;
+    const std::string remotePath = Container::Get<ICloudTaskHelper>()->BuildPath(id_);
+    if (!co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath)) co_return CloudTaskState::Failed;
+    const bool isKnown = co_await known->UpdateAsset(type_, digests::Hex(*hash));
+    co_return isKnown ? CloudTaskState::Success : CloudTaskState::Failed;
+}
+
+// --- Down
+
+Task<CloudTaskState> FileDownloadTask::Execute() {
+    CloudTaskState state = CloudTaskState::NetworkError;
+    path file;
+    if (TheOutside().HasNetwork()) {
+        state = CloudTaskState::Failed;
+        const std::optional<CloudObject> object = co_await Container::Get<ICloudStorage>()->GetObject(remotePath_);
+        const std::string hash = object ? digests::Hex(digests::Of(digests::Kind::Md5, object->content)) : "";
+        const bool isWhole = object && hash == object->hash && (expectedHash_.empty() || expectedHash_ == hash);
+        if (object && !isWhole) LogError(fmt::format("FileDownloadTask: File {} checksum error.", remotePath_));
+        if (isWhole) {
+            file = AppPaths::TemporaryCache() / (digests::Hex(digests::RandomBytes(16)) + ".bin");
+            if (files::Write(file, object->content)) state = CloudTaskState::Success;
+        }
+    }
+    onFinish_(state == CloudTaskState::Success ? file : path());
+    co_return state;
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,57 @@
+#include "engine/services/sign_in/player_properties.h"
+
+#include "platform/base/log.h"
+#include "platform/http/http.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/types/json.h"
+
+namespace DeduzUrazod {
+
+Task<> PlayerPropertiesProvider::FetchLocation() {
+    const std::string url = TheOutside().Url("geo", "/json/");
+    if (isKnown_ || url.empty() || !TheOutside().HasNetwork()) co_return;
+    const http::Headers headers{{"Accept", "application/json"}, {"Content-Type", "application/json"}};
+    const http::Response answer = co_await http::Send({.url = url, .headers = headers, .limits = {.whole = 30}});
+    if (!answer.IsSuccess() || answer.status != 200) {
+        LogWarning(fmt::format("PlayerPropertiesProvider : {}", answer.error));
+        co_return;
+    }
+    Read(answer.body);
+}
+
+void PlayerPropertiesProvider::Read(const std::string& answer) {
+    try {
+        const Json place = Json::Parse(answer);
+        if (!place.AsObject()) throw JsonError("Response JSON is null.");
+        const auto text = [&](const char* name) {
+            return place[name].AsText() ? *place[name].AsText() : std::string();
+        };
+        city_ = text("city");
+        country_ = text("country_name");
+        countryCode_ = text("country_code");
+        isKnown_ = true;
+    } catch (const JsonError& error) {
+        LogError(fmt::format("PlayerPropertiesProvider [ERROR]: {}", error.what()));
+    }
+}
+
+std::map<std::string, std::string> PlayerPropertiesProvider::ToDictionary() const {
+    std::map<std::string, std::string> known{{"city", city_}, {"country", country_}, {"country_code", countryCode_}};
+    std::erase_if(known, [](const auto& entry) { return entry.second.empty(); });
+    return known;
+}
+
+void PlayerPropertiesProvider::Describe() {
+    Class<IPlayerPropertiesProvider> interface("DeduzUrazod.IPlayerPropertiesProvider");
+    interface.property("City", &IPlayerPropertiesProvider::City);
+    interface.property("Country", &IPlayerPropertiesProvider::Country);
+    interface.property("CountryCode", &IPlayerPropertiesProvider::CountryCode);
+    interface.method("FetchLocation", &IPlayerPropertiesProvider::FetchLocation);
+    interface.method("ToDictionary", &IPlayerPropertiesProvider::ToDictionary);
+    Class<PlayerPropertiesProvider> c("DeduzUrazod.PlayerPropertiesProvider");
+    c.bases<IPlayerPropertiesProvider>();
+    c.constructor<>();
+}
+
+}  // namespace DeduzUrazod

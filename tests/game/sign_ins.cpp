@@ -1,0 +1,190 @@
+// The accounts of a running game, as scripts and the network's stand-ins see them.
+#include <doctest/doctest.h>
+
+#include "engine/core/container.h"
+#include "engine/services/account/cloud_storage.h"
+#include "engine/services/sign_in/facebook.h"
+#include "engine/services/sign_in/game_center.h"
+#include "engine/services/sign_in/java/java_bridge.h"
+#include "engine/services/sign_in/player_properties.h"
+#include "engine/services/sign_in/user_picture.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/kits/peer/peer.h"
+#include "tests/game/running_game.h"
+#include "tests/heard.h"
+
+using namespace DeduzUrazod;
+
+TEST_CASE("the social network's log-in always ends, and leaves nobody half signed in") {
+    RunningGame game;
+    const auto facebook = Container::Get<IFacebook>();
+    struct Case {
+        std::string signIn, get;
+        AuthResult result;
+    };
+    const Case cases[] = {{R"("")", "null", AuthResult::Cancel},
+                          {R"({"error": "refused"})", "null", AuthResult::Error},
+                          {R"("7")", R"({"error": "no profile"})", AuthResult::Error},
+                          {R"("7")", R"({"name": "Ann"})", AuthResult::Success}};
+    for (const Case& each : cases) {
+        TheOutside().answers = {{"social.SignIn", each.signIn}, {"social.Get", each.get}};
+        const Task<AuthResult> logIn = facebook->Login({});
+        game.Wait(0.2);
+        REQUIRE(logIn.IsDone());
+        CHECK(logIn.Result() == each.result);
+        CHECK(facebook->IsLoggedIn() == (each.result == AuthResult::Success));
+        CHECK(facebook->UserId() == (each.result == AuthResult::Success ? "7" : ""));
+    }
+    CHECK(facebook->GetProfile().name == "Ann");
+    facebook->LogOut();
+    CHECK(!facebook->IsLoggedIn());
+}
+
+TEST_CASE("the player's picture is fetched once, and is there without a network") {
+    RunningGame game;
+    const std::string picture = *files::Read(PONDRA_SOURCE "/tests/platform/pictures/flower.png");
+    int downloads = 0;
+    Owner server;
+    const auto answer = [&](const http::Request& request) {
+        ++downloads;
+        return http::Response{.status = 200, .body = request.url.ends_with("bad") ? "no picture" : picture};
+    };
+    http::SetPeer([&](const http::Request& request) {
+        Answer<http::Response> given;
+        given.Give(answer(request));
+        return given.Wait();
+    });
+    const auto ask = [&](const std::string& data, int size) {
+        TheOutside().answers["social.Get"] = R"({"picture":{"data":)" + data + "}}";
+        const auto found = Make<FacebookPicture>(app::TheApp().GetPreferences());
+        found->SetPreferedSize(size, size);
+        found->RequestPicture("");
+        game.Wait(0.2);
+        return found->Sprite() != nullptr;
+    };
+    const std::string his = R"({"cache_key":"k","url":"peer:his"})";
+    CHECK(!ask(R"({"is_silhouette":true,"cache_key":"k","url":"peer:his"})", 50));
+    CHECK(!ask(R"({"cache_key":"x","url":"peer:bad"})", 50));
+    CHECK(ask(his, 50));
+    CHECK(downloads == 2);
+    CHECK(ask(his, 50));
+    CHECK(downloads == 2);
+    CHECK(ask(his, 60));
+    CHECK(downloads == 3);
+    TheOutside().SetNetwork("none");
+    CHECK(ask(his, 60));
+    CHECK(!ask(his, 50));
+    TheOutside().SetNetwork("local");
+    http::SetPeer({});
+}
+
+TEST_CASE("where the player is, is asked until it is known") {
+    RunningGame game;
+    peer::Open();
+    TheOutside().answers["peer.GET /json/"] = R"([{"code": 200, "answer": "null"}, null])";
+    const auto place = Make<PlayerPropertiesProvider>();
+    CHECK(place->ToDictionary().empty());
+    for (const char* expected : {"", "PT", "PT"}) {
+        place->FetchLocation().LetRun();
+        game.Wait(0.1);
+        CHECK(place->CountryCode() == expected);
+    }
+    CHECK(place->ToDictionary().size() == 3);
+    http::SetPeer({});
+    TheOutside().hosts.clear();
+}
+
+TEST_CASE("what Java tells later is a result, also without the object that it should have") {
+    using QuorvanVorta::Android::Result;
+    const Result good = Result::FromJson(R"({"m_linkedObject":{"m_HashCode":7}})", true);
+    CHECK(!good.HasError());
+    CHECK(good.linkedObject == 7);
+    CHECK(Result::FromJson(R"({"m_linkedObject":{"m_HashCode":-1}})", true).code == 10);
+    CHECK(!Result::FromJson("{}", false).HasError());
+    CHECK(Result{12501, "no"}.FullMessage() == "12501::no");
+    CHECK(Result{12501, "12501: no"}.FullMessage() == "12501: no");
+}
+
+TEST_CASE("only better scores and achievements count, and each says how it went") {
+    using Game = GameCenter;
+    Owner listener;
+    std::vector<std::pair<Game::Result, int64_t>> told;
+    Game::OnScoreSubmitted().Add(
+        listener, [&](Game::Result result, const std::string&, int64_t best) { told.emplace_back(result, best); });
+    Game::RegisterLeaderboard("week");
+    for (const int score : {80, 50, 120}) Game::ReportScore(score, "week");
+    Game::ReportScore(1, "nowhere");
+    CHECK(told == std::vector<std::pair<Game::Result, int64_t>>{{Game::Result::Cancel, 80}, {Game::Result::Fail, -1}});
+    CHECK(Game::GetScore("week") == 120);
+    Game::RegisterAchievement("grower", "Grower", "", 130);
+    Game::RegisterAchievement("guest", "Guest", "", -5);
+    CHECK(Game::GetAchievementProgress("grower") == 100);
+    CHECK(Game::GetAchievementProgress("guest") == 0);
+    CHECK(Game::GetAchievementProgress("nobody") == -1);
+}
+
+namespace {
+
+struct Storage : Owner, ICloudStorage, ICloudTaskHelper, IAssetsRepository {
+    std::map<std::string, CloudObject> objects;
+    std::string hash;
+    bool works = true;
+
+    Task<std::optional<CloudObject>> GetObject(std::string remotePath) override {
+        const auto found = objects.find(remotePath);
+        co_return found == objects.end() ? std::nullopt : std::optional(found->second);
+    }
+    Task<bool> PostObject(std::filesystem::path file, std::string remotePath) override {
+        if (works) objects[remotePath].content = *files::Read(file);
+        co_return works;
+    }
+    std::string BuildIdHash(const std::string& component) override { return component; }
+    std::string BuildPath(const std::string& filename) override { return "files/" + filename; }
+    std::string GetAssetHash(const std::string&) override { return hash; }
+    Task<bool> UpdateAsset(std::string, std::string newHash) override {
+        hash = newHash;
+        co_return true;
+    }
+};
+
+}  // namespace
+
+TEST_CASE("files go up one after the other, and stay on the phone until they are there") {
+    RunningGame game;
+    const auto storage = Make<Storage>();
+    Container::Register<ICloudStorage>(storage);
+    Container::Register<ICloudTaskHelper>(storage);
+    Container::Register<IAssetsRepository>(storage);
+    const std::filesystem::path file = game.folder.path / "diary";
+    REQUIRE(files::Write(file, "dear diary"));
+    const auto manager = Make<CloudStorageManager>();
+    std::vector<bool> ends;
+    const auto upload = [&] {
+        manager->AddTasks(
+            {Make<FileUploadTask>("diary", file, Action<bool>([&](bool isThere) { ends.push_back(isThere); }), true)});
+        game.Wait(0.2);
+    };
+    storage->works = false;
+    upload();
+    CHECK(std::filesystem::exists(file));
+    storage->works = true;
+    upload();
+    CHECK(!std::filesystem::exists(file));
+    CHECK(ends == std::vector{false, true});
+
+    std::string downloaded = "nothing";
+    const auto download = [&](const std::string& expected) {
+        manager->AddTasks({Make<FileDownloadTask>(
+            "files/diary.new", Action<std::filesystem::path>([&](const std::filesystem::path& found) {
+            downloaded = found.empty() ? "" : *files::Read(found);
+        }),
+            expected)});
+        game.Wait(0.2);
+        return downloaded;
+    };
+    CHECK(download("") == "");
+    storage->objects["files/diary.new"].hash = storage->hash;
+    CHECK(download("") == "dear diary");
+    CHECK(download("another") == "");
+}
