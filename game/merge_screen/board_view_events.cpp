@@ -176,7 +176,7 @@ void BoardView::ShowMoney() { Counters()->ResumeUpdate(); }
 
 void BoardView::ShowTicket(int cell) {
     Counters()->ThrowPopupInfo(cells_[cell]->Center(), Format(Translated("common", "ADD_SCORE_TMPLT"), 1),
-                               "common:boardgame_icon");
+                               "icons:ticket");
 }
 
 void BoardView::StopCoins() { Counters()->CancelAnimation(coins_); }

@@ -53,7 +53,7 @@ void BoardGameMainScreen::OnInit() {
     }
     btnRoll_->OnClick.Add(*this, [this] { Roll().LetRun(); });
     btnOffer_->OnClick.Add(*this, [this] { OpenOffer(true); });
-    event_->OnTicketsChanged.Add(*this, &BoardGameMainScreen::UpdateTickets);
+    event_->OnTicketsChanged.Add(*this, &BoardGameMainScreen::OnTickets);
     leaderboardHandler_->Setup(*scoreItem_, *scoreItemPlayer_, Container::Get<IPlayerGame>()->DefaultName());
 }
 
@@ -93,6 +93,22 @@ void BoardGameMainScreen::AfterFadeOut() {
 void BoardGameMainScreen::UpdateTickets() {
     ticketsText_->SetText(Format("{0:N0}", event_->Tickets()));
     btnOffer_->Host().SetActive(!event_->Run().offerPurchased);
+}
+
+// Those that were bought fly to the others.
+void BoardGameMainScreen::OnTickets() {
+    if (!Active()) return;
+    constexpr int pieces = 8;
+    const Ref<Object> icon = ticketsText_->Host().Parent()->Find("icon");
+    Counters()->Fly({.original = icon,
+                     .pieces = pieces,
+                     .from = MiddleOfObject(fieldRoot_->Host()),
+                     .goal = icon,
+                     .onArrived = {*this, [this](int piece) {
+        if (piece > 0) return;
+        audio::Play("preload:tickets");
+        UpdateTickets();
+    }}});
 }
 
 void BoardGameMainScreen::UpdateRollCost() {
@@ -156,9 +172,9 @@ Task<> BoardGameMainScreen::Roll() {
     hasAnimations_ = true;
     UpdateTickets();
     PlayAnyOf("roll", 4);
-    mill_->Play("roll");
+    TurnMill("roll");
     co_await dice_->Roll(thrown->value);
-    mill_->Play("idle");
+    TurnMill("idle");
     for (int i = 0; i < thrown->value && Active(); i++) {
         co_await Step();
     }
@@ -167,6 +183,12 @@ Task<> BoardGameMainScreen::Roll() {
         Land(*thrown);
     else
         Counters()->ResumeUpdate();
+}
+
+// Faster or slower, from where its sails are.
+void BoardGameMainScreen::TurnMill(const char* clip) {
+    const float turned = mill_->Time() / std::max(mill_->Length(mill_->Playing()), 1.0f);
+    mill_->Play(clip, true, turned * mill_->Length(clip));
 }
 
 // A hop to the next field.

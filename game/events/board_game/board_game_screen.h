@@ -27,6 +27,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
   private:
     Task<> Roll();
     Task<> Step();
+    void TurnMill(const char* clip);
     Task<> ShowDouble();
     void ShowDoubleOn(int field);
     void Land(const BoardThrow& thrown);
@@ -36,6 +37,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
     void PlaceToken();
     void TurnToken();
     void SetBoosted(bool isBoosted);
+    void OnTickets();
     void UpdateTickets();
     void UpdateRollCost();
     void OpenOffer(bool immediately);
