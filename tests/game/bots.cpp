@@ -105,6 +105,21 @@ TEST_CASE_FIXTURE(Matches, "a table begins with the player alone, and others com
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame").empty());
 }
 
+TEST_CASE_FIXTURE(Matches, "in a contest of merging, two days make a table with room for everybody") {
+    TheOutside().random.Seed(1);
+    MTMatchLocal match("event_merge_tournament");
+    DeduzUrazod::Tournament tournament;
+    tournament.DateStart = TheOutside().UtcNow().UnixSeconds() * 1000;
+    match.Initialize("id", "", tournament, {});
+    Let(match, TimeSpan::Days(2));
+    const auto shown = match.GetLeaderboard().Items;
+    REQUIRE(shown.size() == 20);
+    CAPTURE(shown[0].Score);
+    CAPTURE(shown[9].Score);
+    CHECK((shown[0].Score > 1000 && shown[0].Score < 4000));
+    CHECK((shown[9].Score > 300 && shown[9].Score < 1500));
+}
+
 TEST_CASE_FIXTURE(Matches, "a match goes on after a restart where it was") {
     const auto match = Picnic();
     match->Initialize(TheOutside().UtcNow());
@@ -137,6 +152,49 @@ TEST_CASE_FIXTURE(Matches, "lost and doubled rows leave a match that can be play
     match->SubmitScore(10);
     CHECK(match->GetLeaderboard().Items.size() == 1);
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame")[2].Data.contains(R"(O'Neill \"the\" rabbit)"));
+}
+
+TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the player, by his place") {
+    // The first has 2000 points, the next 1900 and so on; all count three times before.
+    const auto factors = [&](int rank, bool isFirstTime = false, bool isNextDay = true) {
+        Picnic()->Initialize(TheOutside().UtcNow());
+        auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");
+        MatchBot bot = Stored("[420]", TheOutside().UtcNow());
+        bot.RegisterUse(TheOutside().UtcNow(), 0);
+        for (int i = 0; i < 20; i++) {
+            const int place = i == 19 ? rank : i + 1 + (i + 1 >= rank);  // the player is the last row
+            Json row = Json::Parse(rows[i].Data);
+            row.Set("score", 100 * (21 - place));
+            row.Set("factor", 3);
+            if (i < 19) row.Set("bot", bot.ToJson());
+            rows[i].Data = row.ToText();
+        }
+        LocalMatchDbAccess::UpdatePlayers(rows);
+        const auto match = FromJson<std::shared_ptr<BGMatchLocal>>(R"({"ge_name":"event_boardgame","pl_num":20})");
+        match->SetBeginnersHelp(isFirstTime);
+        Let(*match, {});  // his activity counts from here
+        Let(*match, TimeSpan::Days(1));
+        if (isNextDay) Let(*match, TimeSpan::Seconds(1));
+        std::map<int, std::string> byRank;
+        for (const auto& row : LocalMatchDbAccess::GetPlayers("event_boardgame")) {
+            const Json json = Json::Parse(row.Data);
+            byRank[json["rank"].To<int>()] = fmt::format("{:.2f}", json["factor"].To<double>());
+        }
+        match->Finish();
+        std::string text;
+        for (const auto& [place, factor] : byRank) text += (place == rank ? "-" : factor) + " ";
+        return text;
+    };
+    const auto others = [](int count) {
+        std::string text;
+        while (count-- > 0) text += "3.00 ";
+        return text;
+    };
+    CHECK(factors(5) == "1.00 1.00 1.00 1.00 - " + others(15));
+    CHECK(factors(15) == "1.00 1.00 1.00 1.00 1.00 1.00 1.00 0.46 0.50 0.55 0.60 0.67 0.75 0.86 - " + others(5));
+    CHECK(factors(5, true) == "0.80 0.84 0.89 0.94 - " + others(15));  // he needs company
+    CHECK(factors(1) == "- 2.11 2.22 2.35 " + others(16));
+    CHECK(factors(1, false, false) == "- " + others(19));
 }
 
 TEST_CASE("who gains points passes those with less, not those with as many") {
