@@ -175,14 +175,15 @@ Task<> BoardGameMainScreen::Roll() {
     TurnMill("roll");
     co_await dice_->Roll(thrown->value);
     TurnMill("idle");
-    for (int i = 0; i < thrown->value && Active(); i++) {
-        co_await Step();
+    bool isLeft = !Active();  // when he comes back, all stands as it is stored
+    for (int i = 0; i < thrown->value && !isLeft; i++) {
+        isLeft = co_await Step();
     }
     hasAnimations_ = false;
-    if (Active())
-        Land(*thrown);
-    else
+    if (isLeft)
         Counters()->ResumeUpdate();
+    else
+        Land(*thrown);
 }
 
 // Faster or slower, from where its sails are.
@@ -191,8 +192,8 @@ void BoardGameMainScreen::TurnMill(const char* clip) {
     mill_->Play(clip, true, turned * mill_->Length(clip));
 }
 
-// A hop to the next field.
-Task<> BoardGameMainScreen::Step() {
+// A hop to the next field. Whether the player has left meanwhile.
+Task<bool> BoardGameMainScreen::Step() {
     constexpr float height = 34;
     const Vector2 from = MiddleOf(place_);
     place_ = (place_ + 1) % static_cast<int>(tiles_.size());
@@ -205,10 +206,11 @@ Task<> BoardGameMainScreen::Step() {
         token->SetScale(1 + 0.15f * up);
     };
     const bool isForced = co_await Movements().Play(hop);
+    if (isForced) co_return true;
     TurnToken();
-    if (isForced) co_return;
     PlayAnyOf("move", 8);
     Particles().PlayParticle("boardgame_step", to);
+    co_return false;
 }
 
 void BoardGameMainScreen::Land(const BoardThrow& thrown) {

@@ -26,7 +26,7 @@ class BoardGameMainScreen final : public DeduzUrazod::LocationScene {
 
   private:
     Task<> Roll();
-    Task<> Step();
+    Task<bool> Step();
     void TurnMill(const char* clip);
     Task<> ShowDouble();
     void ShowDoubleOn(int field);

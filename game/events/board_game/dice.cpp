@@ -23,7 +23,7 @@ Task<> Dice::Roll(int value) {
     }
     die_->Throw(throws_[left_.back()], value);
     left_.pop_back();
-    while (!die_->Rests()) {
+    while (IsActive() && !die_->Rests()) {
         co_await NextFrame();
     }
 }

@@ -8,7 +8,7 @@ namespace Game::GameEvents {
 
 class Dice final : public Component {
   public:
-    Task<> Roll(int value);  // ends when the die lies there with this number on top
+    Task<> Roll(int value);  // ends when this number lies on top, or nobody sees it any more
     static void Describe();
 
   protected:
