@@ -15,7 +15,7 @@ FieldInfo = { TotalCells = 24, PointsCells = { [10] = 5, [20] = 4, [30] = 3, [50
 -- So much of each in so many rolls: the die sees to it. What isn't here comes by chance.
 Weights = {
   [CurrencyType.Gold] = { 10, 24 }, [CurrencyType.Energy] = { 5, 24 }, [CurrencyType.Diamonds] = { 1, 28 },
-  [BonusType.FreeRoll] = { 1, 12 }, [BonusType.RewardBoost] = { 1, 12 },
+  [BonusType.FreeRoll] = { 1, 10 }, [BonusType.RewardBoost] = { 1, 8 },
   flower = { 1, 26 }, parcel = { 1, 28 }, gift = { 1, 36 },
 }
 
