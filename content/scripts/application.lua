@@ -29,6 +29,7 @@ end
 
 -- Once a start, when all that the program itself makes is there.
 function extern_OnInit()
+    DbFilePatcher():Execute()  -- a garden that support has mended comes with a new version
     Worker.Initialize()
     local rows = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
     register("Game.IEveryDayEvent", EveryDayEvent())

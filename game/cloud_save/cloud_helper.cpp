@@ -12,6 +12,7 @@
 #include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
 #include "platform/app/app.h"
+#include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
@@ -42,10 +43,9 @@ void TellTooNew() {
 void TellFound(bool isQuiet) {
     const Action<> restart([] { app::TheApp().Restart(); });
     const std::string text = Words("CLOUD_SAVE_FOUNDED"), ok = Words("BTN_OK");
-    if (isQuiet)
-        Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, ok, false, restart});
-    else if (const auto window = Open<Win1BtnDlg>(text, ok))
-        window->OnClosed.Add(restart);
+    if (isQuiet) return Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, ok, false, restart});
+    audio::Play("common:garden_found");
+    if (const auto window = Open<Win1BtnDlg>(text, ok)) window->OnClosed.Add(restart);
 }
 
 class GoingOn {

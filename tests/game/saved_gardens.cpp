@@ -18,6 +18,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
+#include "platform/zip/zip.h"
 #include "tests/game/running_game.h"
 #include "tests/kills.h"
 #include "tests/temporary_folder.h"
@@ -69,6 +70,45 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
     CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::TooNew);
     REQUIRE(files::Write(file, "no database"));
     CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::Damaged);
+}
+
+// The game's content with one more file that comes with the program.
+static void CopyContent(const std::filesystem::path& folder, const std::string& name, const std::string& bytes) {
+    std::filesystem::copy_file(PONDRA_CONTENT "/Main.zip", folder / "Main.zip");
+    ZipReader reader;
+    REQUIRE(reader.OpenFile(PONDRA_CONTENT "/Application.zip"));
+    ZipWriter writer(folder / "Application.zip");
+    for (const ZipEntry& entry : reader.GetFiles()) writer.AddBuffer(entry.fileName, *reader.ReadEntry(entry.id));
+    writer.AddBuffer(name, bytes);
+}
+
+TEST_CASE("a garden that support has mended takes the place of his, once") {
+    TemporaryFolder content;
+    {
+        RunningGame game;
+        Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 500);
+        const std::filesystem::path mended = game.folder.path / "mended.db";
+        REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", mended).CreateBackup());
+        CopyContent(content.path, "db_file_patcher/ann", *files::Read(mended));
+    }
+    TemporaryFolder folder;
+    REQUIRE(files::Write(folder.path / "preferences.json", R"({"PlayerIdHolder.Id": "ann"})"));
+    DescribeProgram();
+    Game::Startup game;
+    app::App app({.data = folder.path, .content = content.path, .isOffscreen = true}, false, game);
+    const auto gold = [] { return Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Gold); };
+    const auto play = [&] {
+        for (int frame = 0; frame < 600; ++frame) app.PlayFrame();
+        REQUIRE(app::FindVisible("cell_00"));
+    };
+    play();
+    CHECK(gold() == 500);
+    Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::Gold, 1);
+    app.GetPreferences().SetText("Game.Helpers.DbFilePatcher.Version", "0.0.9");  // the next version has the same file
+    app.Restart();
+    play();
+    CHECK(gold() == 501);
+    TheOutside().StepClock(false);
 }
 
 namespace {
