@@ -39,6 +39,18 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     UpdateLayouts();
     const int last = session_->GetBoard().GetLastNotEmptyCell();
     last < 0 ? scrollView_->SetPosition({0, 0}) : scroll_.JumpTo(cells_[last]->Host());
+    scrollView_->OnChanged.Add(*this, [this](Vector2) { RestHiddenFog(); });
+    RestHiddenFog();
+}
+
+void MineView::RestHiddenFog() {
+    constexpr float edge = 60;  // what clouds reach over their cells
+    const Rect seen = scrollView_->Host().Rectangle();
+    for (const auto& [id, fog] : fogs_) {
+        if (!fog) continue;
+        const Rect place = fog->Host().RectangleIn(scrollView_->Host());
+        fog->SetInSight(place.YMax() + edge > seen.y && place.y - edge < seen.YMax());
+    }
 }
 
 // What one sees of the place around the board

@@ -65,6 +65,7 @@ class MineView final : public Component {
     void LayBoard(ICellFingers& fingers);
     void AddFog(const std::shared_ptr<const LocationBlocker>& fog);
     void CloseGap(const LocationBlocker& fog, Object& cloud) const;
+    void RestHiddenFog();
     void FitCells();
     void ShowOne(const MineEvent& event, const Places& places, int& spawned);
     bool ShowHeld(const MineEvent& event);

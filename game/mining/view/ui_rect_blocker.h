@@ -43,6 +43,8 @@ class UiRectBlocker final : public Component {
     // All wishes are there. The card goes, and it parts from the middle; over when light comes in.
     Task<> Part();
 
+    void SetInSight(bool isInSight) { cloud_->SetActive(isInSight); }  // it only drifts where somebody sees it
+
     Event<> OnComplete;                  // its button was pressed
     Event<const std::string&> OnAskFor;  // the player wants to know more about such a find
     static void Describe();
