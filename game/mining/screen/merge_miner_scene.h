@@ -26,6 +26,7 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     // While it is off, the board hears no finger and the find in the player's hand lies in its cell again.
     bool ItemEventsEnabled() const { return hearsFingers_; }
     void SetItemEventsEnabled(bool isEnabled);
+    MineView& View() const { return *view_; }
     static void Describe();
 
   protected:

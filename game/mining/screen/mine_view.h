@@ -21,6 +21,7 @@ class MineView final : public Component {
     // Script and fingers outlive it.
     void Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellFingers& fingers);
 
+    const MineSession& Session() const { return *session_; }
     const std::vector<UiBoardCell*>& Cells() const { return cells_; }
     MineAnimator& Animator() const { return *animator_; }
     BoardScroll& Scroll() { return scroll_; }
