@@ -81,6 +81,7 @@ void MergeMinerScene::OnActivate() {
 void MergeMinerScene::AfterFadeOut() {
     LocationScene::AfterFadeOut();
     isSeen_ = true;
+    if (session_) view_->ScrollToReadyFog();
 }
 
 void MergeMinerScene::OnFocusGained() {

@@ -96,8 +96,7 @@ void MergeMinerScene::ShowTasks(bool areShown) { view_->Show(session_->Moves().S
 void MergeMinerScene::SetTutorialMode(TutorialMode mode) {
     constexpr int rows = 3;
     if (mode == TutorialMode::Undefined || mode == mode_) return;
-    ScrollView& board = view_->Scroll().View();
-    board.SetEnabled(mode != TutorialMode::DisableDrag);
+    view_->SetScrollable(mode != TutorialMode::DisableDrag);
     if (mode == TutorialMode::EndDragBoard) {
         dragGoal_ = 0;
         CheckTutorialSoon().LetRun();
@@ -105,7 +104,7 @@ void MergeMinerScene::SetTutorialMode(TutorialMode mode) {
     }
     if (mode == TutorialMode::DragBoard) {
         const float step = view_->HeightOf(rows);
-        dragGoal_ = step > 0 ? board.Position().y + step : 0;
+        dragGoal_ = step > 0 ? view_->Scroll().View().Position().y + step : 0;
     }
     mode_ = mode;
 }

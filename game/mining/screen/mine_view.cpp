@@ -1,8 +1,8 @@
 #include "game/mining/screen/mine_view.h"
 
 #include "engine/core/container.h"
-#include "game/hud/counters.h"
 #include "game/mining/rules/hint_pairs.h"
+#include "game/tutorial/tutorial.h"
 #include "platform/outside/outside.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -27,6 +27,10 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     animator_->OnBusy.Add(*this, &MineView::OnBusy);
     for (int cell = 0; cell < std::ssize(cells_); cell++) animator_->Show(cell);
     ShowFog(true);
+    for (const Blocker& fog : session_->GetBoard().Blockers()) {
+        if (fog.IsActive) script_->OnBlockerActivated(*FindFog(fog.Info->Id));
+        if (fog.CanBeRemoved) readyFogs_.push_back(fog.Info->Id);
+    }
     itemInfoPanel_->Setup(session_->Resources());
     itemInfoPanel_->OnMoved.Add(
         *this, [this](bool forced) { script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, forced); });
@@ -123,6 +127,8 @@ void MineView::ShowFog(bool atOnce) {
 
 // The first that waits. What is in sight already needs no scrolling.
 void MineView::ScrollToReadyFog() {
+    const auto tutorial = DeduzUrazod::Container::Find<ITutorial>();
+    if (tutorial && tutorial->IsActive()) return;
     while (!readyFogs_.empty() && !held_.IsHeld()) {
         const UiRectBlocker* fog = FindFog(readyFogs_.front());
         readyFogs_.pop_front();
@@ -205,6 +211,7 @@ void MineView::Lift(int cell, const PointerEvent& pointer) {
     copy.Host().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // over everything, also beside the board
     held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
     cells_[cell]->Item().SetAlpha(LeftBehindAlpha);
+    SetScrollable(isScrollable_);
     PlayTouch("lift_item");
     script_->OnDragBegin(*cells_[cell]);
 }
@@ -228,6 +235,7 @@ void MineView::Follow(const PointerEvent& pointer) {
 int MineView::LetGo() {
     animator_->Highlight(-1);
     dropped_ = held_.LetGo();
+    SetScrollable(isScrollable_);
     cells_[dropped_.cell]->Item().SetAlpha(1);
     return dropped_.cell;
 }
@@ -243,6 +251,11 @@ void MineView::ReturnHeldAtOnce() {
 void MineView::SetHints(bool areShown) {
     hintsAreOff_ = !areShown;
     areShown ? hintController_->Refresh() : hintController_->Stop();
+}
+
+void MineView::SetScrollable(bool isScrollable) {
+    isScrollable_ = isScrollable;
+    scrollView_->SetEnabled(isScrollable && !held_.IsHeld());
 }
 
 float MineView::HeightOf(int rows) const {

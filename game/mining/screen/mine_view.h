@@ -33,7 +33,7 @@ class MineView final : public Component {
     void Show(const MineEvents& events);
     void ShowTimers(int64_t now);
     void ShowFog(bool atOnce = false);  // what it wishes for, and what of that is there
-    void ScrollToReadyFog();            // one that can be opened and isn't in sight
+    void ScrollToReadyFog();            // one that can be opened and isn't in sight; not during a first step
     void SettleAll();                   // nothing moves any more, and the player holds nothing
     bool TryShowTextPopup(const Object& place, const std::string& textId);  // false: one is there
 
@@ -53,6 +53,7 @@ class MineView final : public Component {
     int LetGo();                                       // from which cell it was taken
     void ReturnHeldAtOnce();                           // without a flight
     void SetHints(bool areShown);
+    void SetScrollable(bool isScrollable);  // by fingers; never while one holds a find
     float HeightOf(int rows) const;  // how far up the view scrolls over the lowest ones; 0: not so far
 
     Event<int> OnClearFog;               // the button of the fog with this id
@@ -119,7 +120,7 @@ class MineView final : public Component {
     ItemOnCursor::Dropped dropped_;  // what comes of it flies on from there
     SpawnSound spawnSound_;
     int keysInTheAir_ = 0;  // flights
-    bool holdsGains_ = false, hintsAreOff_ = false;
+    bool holdsGains_ = false, hintsAreOff_ = false, isScrollable_ = true;
 };
 
 }  // namespace Game::MergeGames::MergeMiner
