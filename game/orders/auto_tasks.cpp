@@ -107,6 +107,7 @@ EndlessTaskGenerator::EndlessTaskGenerator(IMergeGameResourceManager& resm,
                                            std::shared_ptr<IMergeGameTasksReader> reader)
     : resm_(resm), reader_(std::move(reader)), viewport_(reader_->GetEndlessTaskViewport()) {
     resm_.OnGetTasks.Add(*this, &EndlessTaskGenerator::CheckNewTasks);
+    resm_.OnEndlessModeChanged.Add(*this, [this](bool) { CheckNewTasks(); });  // while others are asked for theirs
     tasks_ = ReadStored<EndlessTask>(MergeEntityType::EndlessTasks, endlessLog);
     FillViewport();
 }
