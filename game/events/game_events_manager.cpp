@@ -79,7 +79,10 @@ void GameEventsManager::Initialize() {
     std::erase_if(events_, [&](const auto& event) { return std::ranges::find(failed, event) != failed.end(); });
     for (const auto& event : events_) {
         event->OnBecameAvailable.Add(*this, [this](IGameEventInfo&) { Update(); });
-        event->OnFinish.Add(*this, [this](IGameEventInfo&, bool) { Update(); });
+        event->OnFinish.Add(*this, [this](IGameEventInfo&, bool) {
+            OnEventsChanged.Raise();
+            Update();
+        });
     }
     script_.LoadScript("game_events/events_manager.lua", this);
     script_.CallCachedFunction("extern_OnInit");
@@ -129,6 +132,7 @@ void GameEventsManager::Update() { script_.CallCachedFunction("extern_Update"); 
 void GameEventsManager::ActivateEvent(const std::shared_ptr<GameEventInfo>& event) {
     event->Activate();
     OnEventActivate.Raise(*event);
+    OnEventsChanged.Raise();
 }
 
 // --- What events count
@@ -145,9 +149,13 @@ std::string GameEventsManager::CurrencyIcon(const RewardItemGameEventCurrency& i
     return event ? event->CurrencyIcon() : "";
 }
 
-void GameEventsManager::Receive(const RewardItemGameEventCurrency& item) {
+bool GameEventsManager::IsOn(const RewardItemGameEventCurrency& item) const {
     const auto event = Find(item);
-    if (event && event->State() != EventState::Inactive) event->AddCurrency(item.Value);
+    return event && event->State() != EventState::Inactive;
+}
+
+void GameEventsManager::Receive(const RewardItemGameEventCurrency& item) {
+    if (IsOn(item)) Find(item)->AddCurrency(item.Value);
 }
 
 void GameEventsManager::Describe() {

@@ -27,6 +27,7 @@ class GameEventsManager final : public Owner,
     void ActivateEvent(const std::shared_ptr<GameEventInfo>& event);
 
     std::string CurrencyIcon(const RewardItemGameEventCurrency& item) const override;
+    bool IsOn(const RewardItemGameEventCurrency& item) const override;
     void Receive(const RewardItemGameEventCurrency& item) override;
     static void Describe();
 

@@ -37,7 +37,7 @@ RewardLook LookOf(const IRewardItem& item) {
         return {"icons:infinite_energy_icon", TimeTools::TimeToString(time, DeduzUrazod::TimeFormat::TextShort)};
     }
     if (auto* event = dynamic_cast<const RewardItemGameEventCurrency*>(&item))
-        return {event->IconName(), Plus(event->Value)};
+        return {"icons:" + event->IconName(), Plus(event->Value)};
     if (auto* box = dynamic_cast<const RewardItemLootbox*>(&item)) return {"icons:gift", Plus(box->Quantity)};
     if (dynamic_cast<const RewardItemTrophy*>(&item)) return {"icons:trophy", ""};
     if (auto* found = dynamic_cast<const RewardItemMergeGameItem*>(&item)) return LookOfBoardItem(*found);

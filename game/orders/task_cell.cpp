@@ -1,5 +1,6 @@
 #include "game/orders/task_cell.h"
 
+#include "engine/core/container.h"
 #include "game/economy/currency.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/reward.h"
@@ -73,12 +74,21 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
     Remind().LetRun();
 }
 
+void TaskCell::UpdateRewards(const IMergeGameResourceManager& resm) {
+    if (isBeingServed_) return;
+    ShowRewards(resm);
+    FitRewards();
+}
+
 void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
     for (Object* old : std::vector(rewardsPanel_->Children())) Destroy(*old);
     btnComplete_->Label()->SetText("");
     suitcase_->SetActive(BringsSuitcase());
     if (!task_->Reward()) return;
+    const auto events = DeduzUrazod::Container::Find<IEventCurrencies>();  // points are only valid when it is there
     for (const auto& item : task_->Reward()->GetSortedItems()) {
+        const auto* points = dynamic_cast<const RewardItemGameEventCurrency*>(item.get());
+        if (points && !events->IsOn(*points)) continue;
         TaskRewardObject& reward = Object::Copy(*rewardPrefab_, rewardsPanel_.Get());
         if (const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get())) {
             reward.Show(fmt::format("icons:{}_icon", CurrencyKey(currency->Value.Currency)), currency->Value.Value);
@@ -87,6 +97,8 @@ void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
         } else if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get())) {
             if (gift->Key == suitcase) continue;
             reward.Show(resm.GetResKey(gift->Key, ResKeyType::Item), gift->Count > 1 ? gift->Count : 0);
+        } else if (points) {
+            reward.Show("icons:" + points->IconName(), points->Value);
         }
     }
 }

@@ -55,6 +55,7 @@ class TaskCell final : public Component {
     float TaskMarkValue() const { return markValue_; }  // the share that is there, from 0 to 1
     bool CanBeCompleted() const { return markValue_ == 1; }
     void UpdateSaleLabels(const std::set<std::string>& itemsForSale);  // the shop has them today
+    void UpdateRewards(const IMergeGameResourceManager& resm);         // an event that they count in has begun or ended
     void SetInteractable(bool isInteractable);
     // From the press until the guest has paid: the card stays although its order is gone, and can't be pressed again.
     bool IsBeingServed() const { return isBeingServed_; }

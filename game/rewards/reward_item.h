@@ -3,6 +3,7 @@
 //     if (auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item)) Show(currency->Value);
 #pragma once
 #include "game/economy/currency.h"
+#include "platform/base/event.h"
 
 namespace Game {
 
@@ -147,8 +148,10 @@ class IEventCurrencies {
     virtual ~IEventCurrencies() = default;
     // The picture of what the event counts; empty when there is no such event, or none that counts something.
     virtual std::string CurrencyIcon(const RewardItemGameEventCurrency& item) const = 0;
+    virtual bool IsOn(const RewardItemGameEventCurrency& item) const = 0;  // else nobody would count it
     // For the event, if it is on.
     virtual void Receive(const RewardItemGameEventCurrency& item) = 0;
+    Event<> OnEventsChanged;  // one has begun or ended
 };
 
 }  // namespace Game

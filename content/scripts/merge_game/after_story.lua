@@ -49,7 +49,7 @@ afterStory = {
   end,
 
   -- When story and garden are done: a dozen at a time, four of them on the ribbon. Every third brings energy, the last
-  -- one a gift.
+  -- one a gift. All bring points of the tournament that is only for now: a quarter of what the items take to grow.
   EndlessViewPort = 4,
   Endless = function(chains, top, random)
     local sizes = { { 5 }, { 6, 5 }, { 7 }, { 5, 4 }, { 6, 6 }, { 6 }, { 5, 5 }, { 7, 5 }, { 7 }, { 6, 4 }, { 5 },
@@ -58,7 +58,10 @@ afterStory = {
     for i, levels in ipairs(sizes) do
       local reward = i == #sizes and { diamonds = 5, mg_items = { bB1 = 1 } }
         or i % 3 == 0 and { mg_items = { cE2 = 1 } } or i % 6 == 1 and { diamonds = 1 } or {}
-      new[i] = order(from(chains, top, levels, turn + 2 * i), reward, 0.2, random)
+      local items, merges = from(chains, top, levels, turn + 2 * i), 0
+      for _, key in ipairs(items) do merges = merges + 2 ^ (tonumber(key:match "%d+") - 1) end
+      reward.ge_currency = { GameEventType.EndgameTournament, math.floor(merges / 4 + 0.5) }
+      new[i] = order(items, reward, 0.2, random)
     end
     return new
   end,
