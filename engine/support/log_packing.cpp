@@ -10,6 +10,7 @@
 #include "engine/logging/logger.h"
 #include "platform/files/files.h"
 #include "platform/outside/outside.h"
+#include "platform/sqlite/connection.h"
 #include "platform/zip/zip.h"
 
 namespace DeduzUrazod {
@@ -168,6 +169,21 @@ bool LogBackupHelper::PackLogs(const path& folder, const path& current) {
     return isDone;
 }
 
+// With these another one could play contests as this player. Nothing of them stays in the file's free pages either.
+bool ForgetSecrets(const path& database) {
+    db::Connection connection;
+    bool hasValues = false;
+    const auto see = [&](const db::Row&) { hasValues = true; };
+    if (!connection.Open(database) || !connection.Read("SELECT 1 FROM sqlite_master WHERE name='g_values'", see))
+        return false;
+    if (!hasValues) return true;
+    const db::Query forget =
+        "UPDATE g_values SET value=json_set(value, '$.playerToken', '', '$.sessionId', '', '$.sessionApiKey', '') "
+        "WHERE name='game_on' AND json_valid(value); DELETE FROM g_values WHERE name LIKE 'game_on%' AND NOT "
+        "json_valid(value)";
+    return connection.Run(forget) && connection.Run("VACUUM") && connection.Close();
+}
+
 // It gets its name when it is complete. Of a database that can't be copied so, support wants to see the files.
 bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
     const std::lock_guard lock(oneCopy);
@@ -176,6 +192,10 @@ bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
     fs::create_directories(folder, problem);
     fs::remove(unfinished, problem);
     if (SqliteBackupBuilder(database, unfinished).CreateBackup()) {
+        if (!ForgetSecrets(unfinished)) {
+            fs::remove(unfinished, problem);
+            return log.Error("The copy of the database holds secrets that can't be removed"), false;
+        }
         fs::rename(unfinished, copy, problem);
         return !problem;
     }

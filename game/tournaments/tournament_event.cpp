@@ -41,6 +41,7 @@ void TournamentEvent::CatchUp() {
     settings_.OnValueChanged.Add(*this, &TournamentEvent::LookForTournament);
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { LookForTournament(); });
     GameEventInfo::CatchUp();
+    if (State() == EventState::Active && score_.LimitNotified()) Show("Join", false);  // he may not have seen it
     if (State() != EventState::Started) return;
     if (const auto match = GetMatch())
         Tournaments().SubmitAllScores(match).LetRun();

@@ -4,6 +4,7 @@
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/objects/object.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
@@ -20,7 +21,7 @@ namespace {
 // Phones whose servers are the same.
 struct Makers : GameDatabase {
     Makers() {
-        DescribeTypes({DescribeBase, DescribeServices});
+        DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
         OpenKits(folder.path, folder.path);
         peer::Open();
         TheOutside().StepClock(true);

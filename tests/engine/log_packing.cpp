@@ -103,13 +103,19 @@ TEST_CASE("a copy of the database goes along, and logs of the older kind") {
     TemporaryFolder game;
     SqliteConnection connection;
     REQUIRE(connection.Open(game.path / "data.db"));
-    REQUIRE(connection.RunScript("CREATE TABLE t(a); INSERT INTO t VALUES(5)"));
+    REQUIRE(connection.RunScript(
+        "CREATE TABLE t(a); INSERT INTO t VALUES(5); CREATE TABLE g_values(name, value);"
+        "INSERT INTO g_values VALUES('game_on', '{\"playerName\":\"Ann\",\"playerToken\":\"open sesame\"}')"));
     REQUIRE(LogBackupHelper::CopyDatabase(game.path / "data.db", logs.path));
     CHECK(logs.Content() == "database.bak.db");
     std::filesystem::copy(logs.path / "database.bak.db", game.path / "copy.db");
     SqliteConnection copy;
     REQUIRE(copy.Open(game.path / "copy.db"));
     CHECK(**copy.Read<int>("SELECT a FROM t") == 5);
+    CHECK(copy.Read<std::string>("SELECT value FROM g_values")
+              .value()
+              ->starts_with(R"({"playerName":"Ann","playerToken":"")"));
+    CHECK_FALSE(files::Read(game.path / "copy.db")->contains("open sesame"));
     CHECK(logs.Pack());
     const std::string content = logs.Content();
     CHECK(content.ends_with(".zip(database.bak.db)"));

@@ -3,9 +3,11 @@
 #include "engine/services/tournaments/match.h"
 #include "engine/services/tournaments/tournament_service.h"
 #include "platform/base/frame.h"
+#include "platform/objects/object.h"
 #include "platform/outside/outside.h"
 #include "tests/database.h"
 #include "tests/heard.h"
+#include "tests/tournament_answers.h"
 
 namespace DeduzUrazod {
 void DescribeServices();
@@ -40,7 +42,7 @@ TEST_CASE("scores that wait become one, as their tournament counts") {
 }
 
 TEST_CASE("a match is stored without what is zero, and filled again") {
-    DescribeTypes({DescribeBase, DescribeServices});
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeServices});
     Match match;
     Tournament tournament("event", Json::Parse(R"({"tournamentId":"t1","dateEnd":1700000000000,"scoreType":"CUMULATIVE",
         "winType":"HIGHEST","prizeBundles":[{"imageUrl":"n_rwrd?gold=5","rankFrom":1,"rankTo":2}],"unknown":1})"));
@@ -70,44 +72,8 @@ TEST_CASE("a table knows its reader by the last row that claims to be his") {
 
 namespace {
 
-// A service that answers what each test says, by method and path without the version.
-struct Service : GameDatabase, Owner {
-    std::vector<http::Request> heard;
-    std::map<std::string, std::function<http::Response()>> answers;
-    int sessions = 0;
-
-    Service() {
-        DescribeTypes({DescribeBase, DescribeServices});
-        TheOutside().hosts["tournaments"] = "peer://tournaments";
-        TheOutside().keys["tournaments"] = "game";
-        http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
-        answers["POST /players/register"] = [] { return Reply(R"({"playerToken":"token","externalPlayerId":"me"})"); };
-        answers["POST /players/auth"] = [this] {
-            const int64_t until = ToUnixMilliseconds(TheOutside().UtcNow() + TimeSpan::Hours(24));
-            return Reply(fmt::format(R"({{"sessionId":"s{}","sessionApiKey":"game","sessionExpirationDate":{}}})",
-                                     ++sessions, until));
-        };
-    }
-    ~Service() override {
-        http::SetPeer({});
-        TheOutside().hosts.erase("tournaments");
-        TheOutside().keys.clear();
-    }
-    static http::Response Reply(std::string body, int status = 200) {
-        return {.status = status, .body = std::move(body)};
-    }
-    Task<http::Response> Answer(http::Request request) {
-        heard.push_back(request);
-        const std::string path = request.url.substr(std::string("peer://tournaments/v1").size());
-        const auto answer = answers.find(request.method + " " + path.substr(0, path.find('?')));
-        co_return answer != answers.end() ? answer->second() : Reply("", 404);
-    }
-    std::vector<std::string> Paths() {
-        std::vector<std::string> paths;
-        for (const auto& request : std::exchange(heard, {}))
-            paths.push_back(request.method + " " + request.url.substr(std::string("peer://tournaments/v1").size()));
-        return paths;
-    }
+struct Service : GameDatabase, TournamentAnswers {
+    Service() { DescribeTypes({DescribeBase, DescribeObjects, DescribeServices}); }
     static ServiceAnswer ResultOf(const Task<ServiceAnswer>& task) {
         for (int i = 0; i < 60 && !task.IsDone(); ++i) RunFrame();
         REQUIRE(task.IsDone());

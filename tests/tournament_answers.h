@@ -1,0 +1,48 @@
+// The tournaments' service, which answers what each test says, by method and path without the version.
+#pragma once
+#include "engine/services/tournaments/tournament.h"
+#include "platform/http/http.h"
+#include "platform/outside/outside.h"
+
+struct TournamentAnswers : Owner {
+    std::vector<http::Request> heard;
+    std::map<std::string, std::function<http::Response()>> answers;
+    int sessions = 0;
+
+    TournamentAnswers() {
+        TheOutside().hosts["tournaments"] = "peer://tournaments";
+        TheOutside().keys["tournaments"] = "game";
+        http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
+        answers["POST /players/register"] = [] { return Reply(R"({"playerToken":"token","externalPlayerId":"me"})"); };
+        answers["POST /players/auth"] = [this] {
+            const auto until = DeduzUrazod::ToUnixMilliseconds(TheOutside().UtcNow() + TimeSpan::Hours(24));
+            return Reply(fmt::format(R"({{"sessionId":"s{}","sessionApiKey":"game","sessionExpirationDate":{}}})",
+                                     ++sessions, until));
+        };
+    }
+    ~TournamentAnswers() override {
+        http::SetPeer({});
+        TheOutside().hosts.erase("tournaments");
+        TheOutside().keys.clear();
+    }
+    static http::Response Reply(std::string body, int status = 200) {
+        return {.status = status, .body = std::move(body)};
+    }
+    // What was asked since the last time.
+    std::vector<std::string> Paths() {
+        std::vector<std::string> paths;
+        for (const auto& request : std::exchange(heard, {})) paths.push_back(request.method + " " + PathOf(request));
+        return paths;
+    }
+
+  private:
+    static std::string PathOf(const http::Request& request) {
+        return request.url.substr(std::string_view("peer://tournaments/v1").size());
+    }
+    Task<http::Response> Answer(http::Request request) {
+        heard.push_back(request);
+        const std::string path = PathOf(request);
+        const auto answer = answers.find(request.method + " " + path.substr(0, path.find('?')));
+        co_return answer != answers.end() ? answer->second() : Reply("", 404);
+    }
+};
