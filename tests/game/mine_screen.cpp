@@ -1,10 +1,13 @@
-// The mine in the running game: whatever fingers did, each cell shows what the board says, and what is stored.
+// The mine in the running game.
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/mining/screen/merge_miner_scene.h"
+#include "game/rewards/currency_helper.h"
 #include "platform/app/step_player.h"
+#include "tests/game/mine.h"
 #include "tests/game/running_game.h"
+#include "tests/heard.h"
 
 using namespace Game::MergeGames::MergeMiner;
 using DeduzUrazod::Container;
@@ -25,6 +28,35 @@ struct Mine : RunningGame {
         TheOutside().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
         return "cell_00";
     }
+    // Somebody who does what the rules allow, with one finger and no patience.
+    void Dig(int count) {
+        const Board& board = Scene().View().Session().GetBoard();
+        Container::Get<Game::ICurrencyHelper>()->ModifyCurrency(Game::CurrencyType::EventEnergy, 100'000, "test");
+        Random random(1);
+        for (int i = 0; i < count; i++) {
+            const auto all = FindMoves(board, Scene().View().Session().Moves());
+            if (all.empty()) return;
+            Play(all[random.Range(0, static_cast<int>(all.size()))]);
+            Wait(random.Range(0.0f, 0.5f));
+            Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+        }
+    }
+    static void Play(const MineMove& move) {
+        MergeMinerScene& scene = Scene();
+        const MineView& view = scene.View();
+        PointerEvent finger;
+        switch (move.kind) {
+            case MineMove::Kind::Lift:
+                return view.OnClearFog.Raise(view.Session().GetBoard().Blockers()[move.cell].Info->Id);
+            case MineMove::Kind::Merge:
+            case MineMove::Kind::Open:
+                scene.OnBeginDragCell(move.cell, finger);
+                finger.over = &view.Cells()[move.to]->Host();
+                scene.OnDragCell(move.cell, finger);
+                return scene.OnEndDragCell(move.cell, finger);
+            default: scene.OnClickCell(move.cell), scene.OnClickCell(move.cell);
+        }
+    }
     static MergeMinerScene& Scene() {
         auto* scene =
             dynamic_cast<MergeMinerScene*>(Container::Get<DeduzUrazod::IScenesManager>()->CurSceneObject().Get());
@@ -33,15 +65,8 @@ struct Mine : RunningGame {
     }
 };
 
-}  // namespace
-
-TEST_CASE("after wild fingers the mine shows what lies there") {
-    Mine mine;
-    for (const char* name : {"btnBack", "btnSettings", "sign"})  // ways out
-        Mine::Scene().Host().Find(name)->SetActive(false);
-    mine.player.Play({0, "random", "3 15 hurried"});
-    Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
-    mine.Wait(4);
+// Each cell shows what the board says, and that is stored.
+void CheckMine() {
     const MineView& view = Mine::Scene().View();
     const Board& board = view.Session().GetBoard();
     CHECK(view.Session().FindDifferences().empty());
@@ -52,6 +77,19 @@ TEST_CASE("after wild fingers the mine shows what lies there") {
         CHECK(item.Host().IsActiveInHierarchy() == (cell.HasItem() && !cell.Item.IsWall()));
         CHECK(item.IsMarked() == cell.Item.TaskMark);
         CHECK(item.Host().Scale().x == doctest::Approx(1).epsilon(0.3));
+        CHECK((item.Host().ToWorld({}) - view.Cells()[cell.Index]->Center()).Length() < 1);
     }
     for (const Blocker& fog : board.Blockers()) CHECK(view.FindFog(fog.Info->Id));
+}
+
+}  // namespace
+
+TEST_CASE("a place is dug through to its last fog, and the screen shows what has become of it") {
+    Mine mine;
+    const Errors errors;
+    mine.Dig(10'000);
+    mine.Wait(4);
+    CHECK(Mine::Scene().View().Session().GetBoard().Blockers().empty());
+    CheckMine();
+    CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
 }

@@ -30,7 +30,7 @@ class UiBoardItem final : public Component {
     Object& Icon() const;  // the picture or figure alone, without what lies over it
     Object& Shadow() const { return *ground_; }
     bool Play(std::string_view clip);  // a movement of its figure's own. False when it has none of that name
-    bool IsMarked() const { return taskMark_ && taskMark_->IsActive(); }  // as wished for
+    bool IsMarked() const { return taskMark_ && taskMark_->IsActiveInHierarchy(); }  // as wished for
     void SetAlpha(float alpha);
     static void Describe();
 
