@@ -1,0 +1,117 @@
+// Contests as live events in the running game: when they end, and that each end pays once.
+#include "engine/ui/windows/windows_manager.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/tournaments/tournament_kinds.h"
+#include "platform/kits/peer/peer.h"
+#include "platform/lua/state.h"
+#include "tests/game/played_event.h"
+#include "tests/heard.h"
+
+using namespace Game;
+using namespace Game::GameEvents;
+using namespace DeduzUrazod;
+
+namespace {
+
+// With the service inside the program, on a day on which both kinds are on.
+struct Fair {
+    Fair() {
+        peer::Open();
+        TheOutside().remote = {{"event_merge_tournament", R"({"active":1,"start_level":1})"},
+                               {"eg_tournament", R"({"active":1})"}};
+        TheOutside().StepClock(true);
+        while (TheOutside().UtcNow().Split().dayOfWeek != 3) TheOutside().Advance(TimeSpan::Hours(1));
+    }
+    ~Fair() {
+        http::SetPeer({});
+        TheOutside().hosts.clear();
+        TheOutside().SetNetwork("local");
+    }
+};
+
+struct Contests : Fair, RunningGame {
+    std::shared_ptr<GameEventMergeTournamentInfo> show = std::dynamic_pointer_cast<GameEventMergeTournamentInfo>(
+        Container::Get<IGameEventsManager>()->GetEvent("event_merge_tournament"));
+
+    Contests() { Wait(1); }
+    static IWindowsManager& Windows() { return *Container::Get<IWindowsManager>(); }
+    static void SetEndless(bool is) { Container::Get<MergeGames::IMergeGameResourceManager>()->SetEndlessMode(is); }
+    void Enter(TournamentEvent& event) {
+        REQUIRE(event.State() == EventState::Active);
+        event.PostScore(event.GetCurJoinProgress().second);
+        const auto joining = event.Join();
+        Wait(0.3);
+        REQUIRE(joining.Result() == SearchTournamentState::Success);
+        REQUIRE(event.State() == EventState::Started);
+    }
+    // Of results that wait for the player, or are open.
+    static int Results() {
+        return static_cast<int>(Container::Get<MergeGames::IDbAccess>()->GetWindows().size());
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Contests, "a contest whose board changes its mode ends once, whatever else ends it") {
+    Enter(*show);
+    show->PostScore(20);
+    SetEndless(true);
+    SetEndless(false);
+    SetEndless(true);
+    show->OnMainButtonClickAction();
+    Wait(3);
+    CHECK(show->State() == EventState::Inactive);
+    CHECK(Results() == 1);
+    CHECK_FALSE(Container::Get<ITournamentManager>()->HasMatch(show->Name()));
+    CHECK(show->CompletionNumber() == 1);
+}
+
+TEST_CASE_FIXTURE(Contests, "who enters while his run ends isn't left with a match") {
+    show->PostScore(60);
+    const auto joining = show->Join();
+    show->Stop();
+    Wait(0.5);
+    CHECK(joining.Result() == SearchTournamentState::TournamentFinished);
+    CHECK(show->State() == EventState::Inactive);
+    CHECK_FALSE(Container::Get<ITournamentManager>()->HasMatch(show->Name()));
+    CHECK(Results() == 0);
+}
+
+TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, and an outage costs no prize") {
+    SetEndless(true);
+    LuaState lua("test");
+    const auto contest = Make<GameEventEndgameTournamentInfo>();
+    REQUIRE(contest->Initialize("event_endgame_tournament",
+                                lua.Run("return {}", "test")[0].To<std::shared_ptr<LuaTable>>()));
+    contest->CatchUp();
+    contest->LookForTournament();
+    Wait(0.3);
+    REQUIRE(contest->IsAvailable());
+    contest->Activate();
+    Enter(*contest);
+    const auto table = contest->MakeRequests();
+    Wait(0.5);
+    CHECK(table.Result().leaderboard.Items.size() == 20);
+    CHECK(table.Result().player->Score == 30);
+
+    TheOutside().SetNetwork("none");
+    contest->PostScore(1'000'000);
+    Wait(0.3);
+    const auto lost = contest->MakeRequests();
+    Wait(0.3);
+    CHECK(lost.Result().state == SearchTournamentState::NetworkError);
+    TheOutside().SetNetwork("local");
+    const auto found = contest->MakeRequests();
+    Wait(0.5);
+    CHECK(found.Result().player->Score == 1'000'030);
+    CHECK(found.Result().player->Rank == 1);
+
+    TheOutside().SetNetwork("none");
+    TheOutside().Advance(TimeSpan::Hours(48));
+    Wait(1);
+    CHECK(contest->State() == EventState::Started);
+    TheOutside().SetNetwork("local");
+    Wait(3);
+    CHECK(contest->State() == EventState::Inactive);
+    CHECK(Results() == 1);
+}
