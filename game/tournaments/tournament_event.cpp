@@ -109,9 +109,10 @@ std::pair<int64_t, int64_t> TournamentEvent::GetCurJoinProgress() const {
     return {score_.Score().value_or(minScoreToJoin_), minScoreToJoin_};
 }
 
-void TournamentEvent::PostScore(int64_t score) {
+void TournamentEvent::Count(int64_t score, bool isOnItsWay) {
     if (State() == EventState::Inactive) return Log().Error("Event not active!");
     if (score < 1) return;
+    isOnItsWay_ = isOnItsWay;
     db::UnitOfWork work(Connection());
     if (State() == EventState::Started) {
         OnPoints(score);
@@ -126,11 +127,6 @@ void TournamentEvent::PostScore(int64_t score) {
         });
     }
     (void)work.Commit();
-}
-
-void TournamentEvent::PostFromGuest(int64_t score) {
-    isOnItsWay_ = true;
-    PostScore(score);
 }
 
 void TournamentEvent::OnGuestPays(Vector2 from) {
@@ -157,7 +153,7 @@ Task<SearchTournamentState> TournamentEvent::Join() {
         co_return SearchTournamentState::TournamentFinished;
     }
     if (state == SearchTournamentState::Success)
-        Begin(GetMatch());
+        Begin();
     else if (state != SearchTournamentState::NetworkError)
         Stop();
     co_return state;
@@ -178,13 +174,13 @@ Task<SearchTournamentState> TournamentEvent::Enter() {
     co_return entered.Content ? Success : TournamentNotFound;
 }
 
-void TournamentEvent::Begin(const std::shared_ptr<Match>& match) {
+void TournamentEvent::Begin() {
     if (State() != EventState::Active) return;
     db::UnitOfWork work(Connection());
     const int64_t points = score_.Score().value_or(0);
     score_.ScoreSent();
     StoreScore();
-    OnEntered(match);
+    OnEntered();
     Start();
     if (points > 0) Submit(points).LetRun();
     (void)work.Commit();
@@ -246,7 +242,7 @@ Task<TournamentTable> TournamentEvent::MakeRequests() {
 
 // --- The end
 
-void TournamentEvent::RunTimer() {
+void TournamentEvent::RunToEnd() {
     Timer().Stop();
     if (Duration().ticks > 0) Timer().Start(std::max(1, static_cast<int>(Duration().TotalSeconds())));
 }
@@ -256,7 +252,7 @@ Task<bool> TournamentEvent::SyncTimer() {
     const int64_t now = co_await servers_.GetUnixTimestamp();
     if (now < 1) co_return false;
     endsAt_ = Now() + (FromUnixMilliseconds(tournamentEndTime_) - FromUnixMilliseconds(now));
-    RunTimer();
+    RunToEnd();
     co_return true;
 }
 

@@ -36,7 +36,7 @@ class TournamentEvent : public GameEventInfo {
     std::shared_ptr<Match> GetMatch() const;  // null outside of a run, and before he has entered
 
     // --- Points
-    void PostScore(int64_t score);
+    void PostScore(int64_t score) { Count(score, false); }
     void OnGuestPays(Vector2 from) override;
     Event<Vector2> OnPointsThrown;                           // they count already, and fly from there to who shows them
     std::pair<int64_t, int64_t> GetCurJoinProgress() const;  // what he has, and what it takes to come in
@@ -53,9 +53,9 @@ class TournamentEvent : public GameEventInfo {
     // `windows`: how the names of its windows begin. `scripts`: the folder of its script.
     TournamentEvent(const char* settings, const char* windows, const char* scripts, const char* currencyIcon);
 
-    void PostFromGuest(int64_t score);                                  // it is told when he gives them
+    void PostFromGuest(int64_t score) { Count(score, true); }           // told when he gives them
     virtual void OnPoints(int64_t) {}                                   // stored together with them
-    virtual void OnEntered(const std::shared_ptr<Match>&) {}            // stored together with the start
+    virtual void OnEntered() {}                                         // stored together with the start
     virtual std::shared_ptr<Reward> LeftOnTheWay() { return nullptr; }  // what he had reached and not yet taken
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
@@ -74,7 +74,8 @@ class TournamentEvent : public GameEventInfo {
     bool IsRightMode() const;  // whether the board goes on without story orders, or not
     Task<> Search();
     Task<SearchTournamentState> Enter();
-    void Begin(const std::shared_ptr<Match>& match);
+    void Begin();
+    void Count(int64_t score, bool isOnItsWay);
     Task<> Submit(int64_t score);
 
     void EndRun();
@@ -82,7 +83,7 @@ class TournamentEvent : public GameEventInfo {
     Task<bool> IsOver();
     Task<bool> FindPlace();
     Task<bool> SyncTimer();
-    void RunTimer();
+    void RunToEnd();
     bool LetOthersPlay(Match& match) const;
 
     void Show(const char* window, bool now);

@@ -71,7 +71,7 @@ void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
 }
 
 // What he had before he came in counts from now on.
-void GameEventMergeTournamentInfo::OnEntered(const std::shared_ptr<Match>&) { Reach(); }
+void GameEventMergeTournamentInfo::OnEntered() { Reach(); }
 
 void GameEventMergeTournamentInfo::Reach() {
     const int before = Gifts().CurWaypointIndex();

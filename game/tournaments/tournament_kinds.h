@@ -28,7 +28,7 @@ class GameEventMergeTournamentInfo final : public TournamentEvent {
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
     void OnPoints(int64_t points) override;
-    void OnEntered(const std::shared_ptr<Match>& match) override;
+    void OnEntered() override;
     std::shared_ptr<Reward> LeftOnTheWay() override;
     void OnOver(EventEnd end) override;
 

@@ -96,6 +96,7 @@ Task<> TournamentView::ShowPlayer() {
     if (!table_.player || !match) co_return;
     if (!ownRow_) {
         ownRow_ = &Object::Copy(*playerRowPrefab_, &Host());
+        ownRow_->Host().SetName("ownRow");
         ownRow_->SetRaycast(false);
     }
     const int before = match->PlayerRank, now = table_.player->Rank;

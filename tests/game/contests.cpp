@@ -45,9 +45,7 @@ struct Contests : Fair, RunningGame {
         REQUIRE(event.State() == EventState::Started);
     }
     // Of results that wait for the player, or are open.
-    static int Results() {
-        return static_cast<int>(Container::Get<MergeGames::IDbAccess>()->GetWindows().size());
-    }
+    static int Results() { return static_cast<int>(Container::Get<MergeGames::IDbAccess>()->GetWindows().size()); }
 };
 
 }  // namespace
