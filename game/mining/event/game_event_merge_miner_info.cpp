@@ -77,12 +77,15 @@ void GameEventMergeMinerInfo::Finish(EventEnd end) {
 void GameEventMergeMinerInfo::OnOver(EventEnd end) {
     PassEvent::OnOver(end);
     level_ = nullptr;  // the screen keeps it as long as it stands
-    if (Container::Get<IScenesManager>()->CurSceneName() == "merge_miner") LeaveMine().LetRun();
+    LeaveMine().LetRun();
 }
 
+// Its screen rests where it is after the player has left it. The next run has another place.
 Task<> GameEventMergeMinerInfo::LeaveMine() {
     const auto scenes = Container::Get<IScenesManager>();
-    if (co_await scenes->SwitchScene("main_screen")) co_await scenes->DestroyScene("merge_miner");
+    bool hasLeft = scenes->CurSceneName() != "merge_miner";
+    if (!hasLeft) hasLeft = co_await scenes->SwitchScene("main_screen");
+    if (hasLeft) co_await scenes->DestroyScene("merge_miner");
 }
 
 void GameEventMergeMinerInfo::SetEnergyBonus(int value) {

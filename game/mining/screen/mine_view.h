@@ -54,7 +54,7 @@ class MineView final : public Component {
     void ReturnHeldAtOnce();                           // without a flight
     void SetHints(bool areShown);
     void SetScrollable(bool isScrollable);  // by fingers; never while one holds a find
-    float HeightOf(int rows) const;  // how far up the view scrolls over the lowest ones; 0: not so far
+    float HeightOf(int rows) const;         // how far up the view scrolls over the lowest ones; 0: not so far
 
     Event<int> OnClearFog;               // the button of the fog with this id
     Event<const std::string&> OnAskFor;  // the player wants to know more about the thing of this key
@@ -77,7 +77,7 @@ class MineView final : public Component {
     Task<> ShowGiving(int cell);
     Task<> ShowSpawned(int cell, Vector2 from, float delay);
     Task<> ShowEmitterGone(int cell, BoardItemModel was, int keys);
-    Task<> ShowBarrier(int cell, BoardItemModel item, BoardItemModel was);
+    Task<> ShowBarrier(int cell, BoardItemModel was);
     Task<> ShowGiven(Ref<UiRectBlocker> fog, BoardItemModel item, Vector2 from, int number);
     void RevealUnder(const LocationBlocker& fog, float delay);
     Task<> ShowFogLifted(Ref<UiRectBlocker> fog, std::vector<BoardItemModel> given, std::vector<Vector2> from,

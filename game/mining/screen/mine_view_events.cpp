@@ -3,7 +3,6 @@
 #include "game/hud/counters.h"
 #include "game/mining/screen/mine_view.h"
 #include "platform/audio/audio.h"
-#include "platform/outside/outside.h"
 
 namespace Game::MergeGames::MergeMiner {
 namespace {
@@ -46,7 +45,7 @@ void MineView::Show(const MineEvents& events) {
         if (event.what == What::EmitterGone) {
             ShowEmitterGone(event.cell, event.was, event.points).LetRun();
         } else if (event.what == What::BarrierOpened) {
-            ShowBarrier(event.cell, event.item, event.was).LetRun();
+            ShowBarrier(event.cell, event.was).LetRun();
         } else if (event.what == What::Given) {
             given.push_back(event.was);
             from.push_back(places[event.cell]);
@@ -205,7 +204,7 @@ Task<> MineView::ShowEmitterGone(int cell, BoardItemModel was, int keys) {
     co_await animator_->PlayGone(was, "_disappear", place);
 }
 
-Task<> MineView::ShowBarrier(int cell, BoardItemModel item, BoardItemModel was) {
+Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
     const Vector2 place = animator_->PlaceOf(cell);
     PlaySound("open_chest", 1);
     audio::Play(IsStone(session_->Resources(), was) ? "merge_miner:stone_moves" : "merge_miner:wood_breaks");
