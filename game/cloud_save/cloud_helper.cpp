@@ -123,7 +123,8 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     // Before the copy: it mustn't promise more than there is in it.
     Json::Object metadata = Metadata();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
-    if (archive.bytes.empty()) co_return false;
+    if (archive.bytes.empty() || (isLeaving_ && !isCopyBeforeSync)) co_return false;
+    if (!isCopyBeforeSync) next_.SetSentHash(archive.hash);
     const size_t size = archive.bytes.size();
     const ServiceAnswer answer = co_await assets_->Put(TheOutside().device.package, isCopyBeforeSync ? "sync" : "saves",
                                                        "zip", std::move(metadata), std::move(archive.bytes));
@@ -136,6 +137,7 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 
 Task<bool> CloudHelper::RemoveAllAssets() {
     isLeaving_ = true;
+    while (uploads_ > 0) co_await NextFrame();
     const ServiceAnswer answer = co_await assets_->RemoveAllAssets();
     if (answer.IsSuccess())
         next_.SetLastHash("");
@@ -179,7 +181,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
     if (result == AuthResult::Success) {
         preferences_.SetInt(owedKey, 1);
         const bool isSynced = co_await Sync(AccountsOf({system}), isQuiet, onComplete);
-        if (!isSynced) SignOut({});
+        if (!isSynced) LogOutOfAll({});  // without an upload: the account may have a better garden
         co_return;
     }
     if (!isQuiet) preferences_.Delete(owedKey);
@@ -201,6 +203,10 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
         uploadTimer_->Stop();
         UploadProgress().LetRun();
     }
+    LogOutOfAll(onComplete);
+}
+
+void CloudHelper::LogOutOfAll(const Action<bool>& onComplete) {
     for (const System& system : {facebook_, apple_, google_, amazon_}) {
         if (!system->IsLoggedIn()) continue;
         system->LogOut();
@@ -242,7 +248,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
         answer = co_await assets_->GetSave(accounts);
     }
     const std::optional<SavedGarden> saved = SavedGarden::FirstOf(answer.body);
-    if (saved && !EqualIgnoringCase(saved->hash, next_.LastHash())) co_return co_await Compare(*saved, isQuiet);
+    if (saved && !next_.IsFromHere(saved->hash)) co_return co_await Compare(*saved, isQuiet);
     LogInfo(saved ? "CloudHelper: The hash matched. Upload current asset."
                   : "CloudHelper: No assets found. Upload current asset.");
     const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);

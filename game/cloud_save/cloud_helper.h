@@ -86,6 +86,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     Task<> LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet);
     void LogInToGames();
+    void LogOutOfAll(const Action<bool>& onComplete);
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
     Task<Synced> Compare(SavedGarden saved, bool isQuiet);

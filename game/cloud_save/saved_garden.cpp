@@ -6,6 +6,7 @@
 #include "engine/database/purchases.h"
 #include "engine/database/schema_updater.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
 
@@ -15,6 +16,7 @@ namespace {
 using namespace DeduzUrazod;
 
 constexpr const char* lastKey = "__cloud_helper_save_hash__";
+constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
 // A program that can't read its own tables understands none.
@@ -100,7 +102,13 @@ std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
     return AppPaths::PersistentData() / (hash + ".db");
 }
 
-std::string GardenForNextStart::LastHash() const { return preferences_.GetText(lastKey); }
+bool GardenForNextStart::IsFromHere(const std::string& hash) const {
+    const auto is = [&](const char* key) {
+        return !hash.empty() && EqualIgnoringCase(hash, preferences_.GetText(key));
+    };
+    return is(lastKey) || is(sentKey);
+}
+void GardenForNextStart::SetSentHash(const std::string& hash) { preferences_.SetText(sentKey, hash); }
 void GardenForNextStart::SetLastHash(const std::string& hash) {
     hash.empty() ? preferences_.Delete(lastKey) : preferences_.SetText(lastKey, hash);
 }

@@ -47,9 +47,10 @@ class GardenForNextStart {
     // has written, leaves the old; there is one try.
     void PutInPlace(Content& content);
 
-    // The archive that this phone has saved or taken over last, so that it isn't taken for another garden.
-    std::string LastHash() const;
-    void SetLastHash(const std::string& hash);
+    // Whether this phone has saved or taken over that archive last: then it isn't another garden.
+    bool IsFromHere(const std::string& hash) const;
+    void SetSentHash(const std::string& hash);  // on its way: nobody knows yet whether it arrives
+    void SetLastHash(const std::string& hash);  // it is there; empty: there is none any more
 
     static std::filesystem::path FileOf(const std::string& hash);
 

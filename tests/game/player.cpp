@@ -316,6 +316,7 @@ TEST_CASE_FIXTURE(Fixture, "each day is told once to everybody, whatever one of 
         Pass(seconds);
         return std::exchange(listener.heard, {});
     };
+    Pass((36 - TheOutside().Now().Split().hour) % 24 * 3600);  // to noon: the day mustn't end by itself
     const Errors errors;
     auto day = begin();
     CHECK(heard(0) == "orders broken shop ");

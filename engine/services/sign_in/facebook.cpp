@@ -64,9 +64,12 @@ Task<AuthResult> Facebook::Login(std::vector<std::string> permissions) {
         co_return AuthResult::Error;
     }
     if (id.empty() || !social::IsSignedIn()) co_return AuthResult::Cancel;
-    profile_ = {.userId = id};
-    preferences_.SetText(idPreference, id);
-    if (co_await FetchProfile()) co_return AuthResult::Success;
+    // Only now is he signed in: what is saved until then isn't this account's.
+    if (co_await FetchProfile()) {
+        profile_.userId = id;
+        preferences_.SetText(idPreference, id);
+        co_return AuthResult::Success;
+    }
     LogOut();
     co_return AuthResult::Error;
 }
