@@ -108,6 +108,9 @@ Task<> TournamentView::ShowPlayer() {
     ownPlace_ = from;
     if (from != to) ownRow_->FillAnim(before);
     co_await EndOfFrame();
+    if (rows_->ActiveRows().empty()) co_return;
+    firstRow_ = rows_->ActiveRows().front()->RectangleIn(rows_->Host()).Center();
+    firstRow_->y += static_cast<float>(rows_->FirstIndex()) * (rowPrefab_->Host().Size().y + rows_->Gap());
     scrollView_->SetPosition({0, PositionFor(from)});
     while (isFlightLocked_) co_await NextFrame();
     Container::Get<ITournamentManager>()->UpdatePlayerRank(match, now);
@@ -143,26 +146,24 @@ float TournamentView::PositionFor(float place) const {
 }
 
 void TournamentView::OnLateUpdate() {
-    if (ownRow_) PlaceOwnRow();
+    if (ownRow_ && firstRow_) PlaceOwnRow();
 }
 
 void TournamentView::PlaceOwnRow() {
-    const auto& shown = rows_->ActiveRows();
-    if (shown.empty()) return;
-    const float step = rowPrefab_->Host().Size().y + rows_->Gap();
-    const Object& view = Host();
-    const Vector2 first = shown.front()->RectangleIn(view).Center();
-    const float lowest = hoverBottomPos_->RectangleIn(view).Center().y,
-                highest = hoverTopPos_->RectangleIn(view).Center().y;
     // Those whom he has still to pass stand one further on, and change places with him.
-    for (size_t i = 0; i < shown.size(); i++) {
-        const float place = static_cast<float>(rows_->FirstIndex() + static_cast<int>(i));
-        const float up = place > static_cast<float>(ownIndex_) ? std::clamp(ownPlace_ - place + 1, 0.0f, 1.0f)
-                                                               : -std::clamp(place + 1 - ownPlace_, 0.0f, 1.0f);
-        shown[i]->Get<Row>()->SetShift(ownIndex_ < 0 ? 0 : up * step);
+    const float step = rowPrefab_->Host().Size().y + rows_->Gap();
+    int index = rows_->FirstIndex();
+    for (const Object* shown : rows_->ActiveRows()) {
+        const auto place = static_cast<float>(index);
+        const float up = index++ > ownIndex_ ? std::clamp(ownPlace_ - place + 1, 0.0f, 1.0f)
+                                             : -std::clamp(place + 1 - ownPlace_, 0.0f, 1.0f);
+        shown->Get<Row>()->SetShift(ownIndex_ < 0 ? 0 : up * step);
     }
-    const float y = first.y - (ownPlace_ - static_cast<float>(rows_->FirstIndex())) * step;
-    ownRow_->Host().SetWorldPosition(view.ToWorld({first.x, std::clamp(y, lowest, highest)}));
+    const Object& view = Host();
+    const Vector2 place = view.ToLocal(rows_->Host().ToWorld(*firstRow_ - Vector2(0, ownPlace_ * step)));
+    const float lowest = hoverBottomPos_->RectangleIn(view).Center().y;
+    const float highest = hoverTopPos_->RectangleIn(view).Center().y;
+    ownRow_->Host().SetWorldPosition(view.ToWorld({place.x, std::clamp(place.y, lowest, highest)}));
 }
 
 void TournamentView::Describe() {

@@ -62,8 +62,9 @@ class TournamentView final : public Component, public UpdateHandler {
     Ref<TournamentEvent> event_;
     TournamentTable table_;
     std::string defaultName_;
-    int ownIndex_ = -1;    // of the row under his own; -1: he isn't in the list
-    float ownPlace_ = -1;  // where his row is, also between two others
+    int ownIndex_ = -1;                // of the row under his own; -1: he isn't in the list
+    float ownPlace_ = -1;              // where his row is, also between two others
+    std::optional<Vector2> firstRow_;  // in the list's own space
     bool isFlightLocked_ = false;
     Task<> loading_;
     Animations movements_{*this};
