@@ -64,6 +64,7 @@ function extern_OnInit()
     trophyRoom = TrophyRoomHelper()  -- a new trophy calls the player to the garden
 
     board:RegisterTaskGenerators()
+    register("DeduzUrazod.PaymentSystem.IValidationRequestProvider", ValidationRequestProvider())
     register("Game.IShopOffers", register("Game.IBankManager", BankManager()))
     register("Game.GameTasks.IGameTasksManager", GameTasksManager()):Initialize()
     register("Game.GameTasks.IDailyTasksHandler", DailyTasksHandler()):Initialize()

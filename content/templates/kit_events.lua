@@ -67,19 +67,6 @@ widget("shelves", {}, function(p)
     picture{ sprite = "shelf", left = -8, right = -8, top = 247 }, row{ fill = 0, gap = 16, p.inside } }
 end)
 
--- What stands there: how much, a heap, the price below the board.
-widget("ware", {
-  item = a.picture(), amount = a.words "", price = a.words "", flag = a.words(),
-  flagColor = a.choice{ "coral", "violet", "green" }, diamonds = false, film = false,
-}, function(p)
-  return box{ w = 222, h = 344,
-    picture{ "heap", public = true, sprite = p.item, size = { 200, 180 }, top = 76 },
-    text{ "amount", public = true, text = p.amount, size = 36, top = 36 },
-    button{ "btnBuy", public = true, text = p.price, w = 184, bottom = 0, size = 30, color = p.film and "blue" or "green",
-      icon = p.film and "play" or p.diamonds and "icons:diamonds_icon" or nil },
-    p.flag and flag{ text = p.flag, color = p.flagColor, left = -9, top = -8, size = 23 } }
-end)
-
 -- --- First steps
 
 -- What a guest says. `tail` is where the mouth is, from the bubble's left edge; it points up, to who stands behind. With

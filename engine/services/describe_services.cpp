@@ -1,5 +1,6 @@
 #include "engine/services/account/leaderboard.h"
 #include "engine/services/local_notifications.h"
+#include "engine/services/payments/receipt_validation.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/services/sign_in/game_center.h"
@@ -9,8 +10,49 @@
 #include "engine/services/sign_in/user_picture.h"
 #include "engine/services/tournaments/match.h"
 #include "engine/services/tournaments/tournament_service.h"
+#include "platform/types/describe.h"
 
 namespace DeduzUrazod {
+
+namespace {
+
+void DescribePayments() {
+    using enum PaymentState;
+    Enumeration<PaymentState> payment("DeduzUrazod.PaymentSystem.PaymentState");
+    payment.value("Unknown", Unknown);
+    payment.value("Success", Success);
+    payment.value("Fail", Fail);
+    payment.value("NoInternetConnection", NoInternetConnection);
+    payment.value("Pending", Pending);
+    payment.value("Cancel", Cancel);
+    payment.value("InAppDisabled", InAppDisabled);
+    payment.value("ItemUnavailable", ItemUnavailable);
+    payment.value("Invalid", Invalid);
+    payment.value("NotSupported", NotSupported);
+    payment.value("StoreNotReady", StoreNotReady);
+    payment.value("AlreadyPurchased", AlreadyPurchased);
+    payment.value("PendingXsolla", PendingXsolla);
+    Enumeration<TransactionState> attempt("DeduzUrazod.PaymentSystem.TransactionState");
+    attempt.value("Undefined", TransactionState::Undefined);
+    attempt.value("Created", TransactionState::Created);
+    attempt.value("Pending", TransactionState::Pending);
+    attempt.value("Started", TransactionState::Started);
+    attempt.value("Success", TransactionState::Success);
+    attempt.value("Failed", TransactionState::Failed);
+    attempt.value("Canceled", TransactionState::Canceled);
+    Enumeration<ValidationResult> receipt("DeduzUrazod.PaymentSystem.ValidationResult");
+    receipt.value("Unknown", ValidationResult::Unknown);
+    receipt.value("Passed", ValidationResult::Passed);
+    receipt.value("Failed", ValidationResult::Failed);
+    receipt.value("NotVerified", ValidationResult::NotVerified);
+    receipt.value("HackerAttack", ValidationResult::HackerAttack);
+    receipt.value("ConnectionError", ValidationResult::ConnectionError);
+    receipt.value("DuplicatedTransaction", ValidationResult::DuplicatedTransaction);
+    Class<IValidationRequestProvider> provider("DeduzUrazod.PaymentSystem.IValidationRequestProvider");
+    ValidationRequestModel::Describe();
+}
+
+}  // namespace
 
 void DescribeServices() {
     FacebookPicture::Describe();
@@ -20,6 +62,7 @@ void DescribeServices() {
     PlayerPropertiesProvider::Describe();
     QuorvanVorta::Android::GoogleApi::Describe();
     LeaderboardService::Describe();
+    DescribePayments();
     LocalNotificationProvider::Describe();
     NetworkReachabilityService::Describe();
     PrizeBundle::Describe();

@@ -118,6 +118,9 @@ void WinItemInformation::Describe() {
     // Scripts give the item alone, or with the content and the flags that this window finds by itself.
     c.method("Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItemState>& item,
                                const std::vector<Value>&) { window.Initialize(*item); });
+    c.method("Initialize", +[](WinItemInformation& window, const std::shared_ptr<BoardItemState>& item) {
+        window.Initialize(*item);
+    });
     using W = WinItemInformation;
     c.parts("itemsContainer", &W::itemsContainer_, "emittersContainer", &W::emittersContainer_, "emitterItemPrefab",
             &W::emitterItemPrefab_, "footerRt", &W::footerRt_, "emittersChainPanel", &W::emittersChainPanel_,

@@ -1,13 +1,24 @@
 #include "game/shop/bank_manager.h"
 
-#include "engine/core/container.h"
 #include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "engine/ui/windows/dialogs.h"
 #include "game/economy/every_day_event.h"
+#include "game/settings/remote_config.h"
+#include "game/shop/merge_game_items_shop_group.h"
+#include "game/shop/product_groups.h"
+#include "game/shop/shop_payments.h"
+#include "platform/base/texts.h"
+#include "platform/lua/state.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
 
 namespace Game {
 namespace {
 
-using DeduzUrazod::Container, DeduzUrazod::DataAccess;
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("BankManager");
 
 struct StoredCounter {
     const char* name;
@@ -31,18 +42,156 @@ bool IBankManager::HasOffers() const {
     });
 }
 
+struct BankManager::Amounts {
+    std::map<std::string, int> amounts;
+
+    static void Describe() {
+        Class<Amounts> c("Game.BankManager.SerializationData");
+        c.field("Amounts", &Amounts::amounts).hidden().json("amounts");
+    }
+};
+
+// Products are known before the store is opened, which tells what was paid for while the game was closed.
 BankManager::BankManager() {
-    std::shared_ptr<IEveryDayEvent> day;
-    if (!Container::TryGet(day)) return;
-    day->AddListener("BankManager", [] {
-        for (const auto& [name, isDaily] : counters) {
-            if (isDaily && DataAccess::GlobalValueGetAs(name, 0) > 0) DataAccess::GlobalValueSet(name, 0);
-        }
+    ReadShelves(false);
+    amounts_ = std::make_shared<PersistedJson<Amounts>>(InGlobalValue("bank_manager"));
+    payments_ = Make<ShopPayments>(*this, Contents(false));
+    Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, [this] {
+        ReadShelves(true);
+        payments_->Offer(Contents(false));
     });
+    Container::Get<IEveryDayEvent>()->AddListener("BankManager", {*this, &BankManager::ResetAllPacksCounters});
+    InitStore();
 }
+
+void BankManager::Dispose() {
+    payments_.reset();
+    Container::Get<IEveryDayEvent>()->RemoveListener("BankManager");
+}
+
+// --- Shelves
+
+// Later only those that remote values may change are read again.
+void BankManager::ReadShelves(bool isRefresh) {
+    const auto isKept = [](const Shelf& shelf) { return !shelf.isNeedRefresh; };
+    if (isRefresh && std::ranges::all_of(shelves_, isKept)) return;
+    LuaScriptHelper script("_configs/bank_manager.lua", this);
+    std::shared_ptr<LuaTable> groups;
+    if (!script.LuaObject || !script.LuaObject->Get("ProductGroups").TryTo(groups))
+        return log.Error("Table \"ProductGroups\" is not found");
+    std::vector<Shelf> read;
+    for (const auto& [key, value] : groups->GetData()) {
+        Shelf shelf;
+        std::shared_ptr<LuaTable> table;
+        if (!key.TryTo(shelf.place) || !value.TryTo(table)) continue;
+        const auto old = std::ranges::find(shelves_, shelf.place, &Shelf::place);
+        if (old != shelves_.end() && !old->isNeedRefresh)
+            read.push_back(*old);
+        else if (ReadShelf(*table, shelf))
+            read.push_back(std::move(shelf));
+    }
+    shelves_ = std::move(read);
+}
+
+bool BankManager::ReadShelf(const LuaTable& table, Shelf& shelf) {
+    if (!LuaScriptHelper::TryGetTableValue(table, "Type", shelf.type, false))
+        return log.Error("ReadProductGroup. Can't get group type"), false;
+    if (shelf.type == ProductGroupType::MergeGameItemsShop) {  // chooses its wares itself
+        shelf.group = Make<MergeGameItemsShopGroup>();
+        return true;
+    }
+    LuaScriptHelper::TryGetTableValue(table, "IsNeedRefresh", shelf.isNeedRefresh, false);
+    const auto group = std::make_shared<StoreProductGroup>(shelf.type);
+    shelf.group = group;
+    return group->ReadItems(table);
+}
+
+std::shared_ptr<IProductGroup> BankManager::FindGroup(ProductGroupType type) const {
+    const auto found = std::ranges::find(shelves_, type, &Shelf::type);
+    return found == shelves_.end() ? nullptr : found->group;
+}
+
+void BankManager::LogMissingGroup(ProductGroupType type) const {
+    log.ErrorFormat("{0}. Group type {1} is not found", "TryGetProductGroup",
+                    EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type)));
+}
+
+std::vector<std::shared_ptr<StoreContent>> BankManager::Contents(bool onlyDeals) const {
+    std::vector<std::shared_ptr<StoreContent>> all;
+    for (const Shelf& shelf : shelves_) {
+        const auto group = std::dynamic_pointer_cast<StoreProductGroup>(shelf.group);
+        if (group && (!onlyDeals || shelf.type == ProductGroupType::BestDeals))
+            all.insert(all.end(), group->Contents().begin(), group->Contents().end());
+    }
+    return all;
+}
+
+std::shared_ptr<StoreContent> BankManager::Find(const std::string& sku, bool onlyDeals) const {
+    if (sku.empty()) return nullptr;
+    const auto all = Contents(onlyDeals);
+    auto found = std::ranges::find_if(all, [&](const auto& one) { return EqualIgnoringCase(one->Sku(), sku); });
+    const auto holds = [&](const auto& one) {
+        return !std::ranges::search(one->Sku(), sku, {}, LowerCase, LowerCase).empty();
+    };
+    if (found == all.end()) found = std::ranges::find_if(all, holds);
+    return found == all.end() ? nullptr : *found;
+}
+std::shared_ptr<IStoreContent> BankManager::FindStoreProduct(const std::string& sku) const { return Find(sku, false); }
+std::shared_ptr<IBestDealStoreContent> BankManager::FindBestDeal(const std::string& sku) const {
+    return Find(sku, true);
+}
+
+// --- The store
+
+std::optional<PaymentState> BankManager::InitState() const { return payments_->InitState(); }
+void BankManager::InitStore() { payments_->InitStore(); }
+bool BankManager::HasActiveTransaction() const { return payments_->HasActiveTransaction(); }
+bool BankManager::Purchase(const std::shared_ptr<IStoreContent>& content) { return payments_->Purchase(*content); }
+void BankManager::RestorePurchases() { payments_->RestorePurchases(); }
+
+void BankManager::ShowInitErrorWindow() {
+    if (!InitState() || Initialized()) return;
+    const bool isOff = InitState() == PaymentState::InAppDisabled;
+    Open<Win1BtnDlg>(Translated("common", isOff ? "INAPP_OFF_ALERT" : "INAPP_CONNECTION_ALERT"),
+                     Translated("common", "BTN_OK"));
+}
+
+// --- How often
 
 int BankManager::GetCount(Counter counter) const { return DataAccess::GlobalValueGetAs(Of(counter).name, 0); }
 
-void BankManager::SetCount(Counter counter, int count) { DataAccess::GlobalValueSet(Of(counter).name, count); }
+void BankManager::SetCount(Counter counter, int count) {
+    if (count != GetCount(counter)) DataAccess::GlobalValueSet(Of(counter).name, count);
+}
+
+std::optional<int> BankManager::GetAmount(const std::string& amountKey) const {
+    const auto& amounts = (*amounts_)->amounts;
+    const auto found = amounts.find(amountKey);
+    return found == amounts.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool BankManager::ModifyAmount(const std::string& amountKey, int modificator) {
+    const auto amount = GetAmount(amountKey);
+    if (!amount) return false;
+    (*amounts_)->amounts[amountKey] = *amount + modificator;
+    return amounts_->Save();
+}
+
+void BankManager::ResetAllPacksCounters() {
+    db::UnitOfWork reset(DataRequesterLocal::Connection());
+    for (const auto& [name, isDaily] : counters) {
+        if (isDaily && DataAccess::GlobalValueGetAs(name, 0) != 0) DataAccess::GlobalValueSet(name, 0);
+    }
+    (*amounts_)->amounts.clear();
+    amounts_->Save();
+    if (reset.Commit()) log.Info("ResetAllPacksCounters. Success");
+}
+
+void BankManager::Describe() {
+    Class<BankManager> c("Game.BankManager");
+    c.bases<IBankManager>();
+    c.constructor<>();
+    Amounts::Describe();
+}
 
 }  // namespace Game

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/container.h"
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/payment.h"
 #include "game/economy/currency.h"
@@ -16,9 +17,18 @@
 #include "platform/base/action.h"
 #include "platform/base/event.h"
 
+class LuaTable;
+namespace DeduzUrazod {
+class IScheduledTimer;
+}
+template <class T>
+class PersistedJson;
+
 namespace Game {
 
 class Reward;
+class ShopPayments;
+class StoreContent;
 
 enum class ProductGroupType { Diamonds = 0, StarterPack = 1, MergeGameItemsShop = 2, BestDeals = 3 };
 
@@ -32,10 +42,8 @@ class IStoreContent : public IContent {  // paid in the phone's store
   public:
     virtual const std::string& Sku() const = 0;
     virtual const Game::Reward& Reward() const = 0;  // empty where somebody else gives what was bought
-    virtual bool NoReward() const { return false; }
-    virtual int ConfigPrice() const { return 0; }                                  // cents
+    virtual int ConfigPrice() const { return 0; }    // cents
     virtual std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const = 0;  // null until the store has answered
-    virtual void AssignStoreProduct(std::shared_ptr<DeduzUrazod::IInAppProduct>) {}
 };
 class IBestDealStoreContent : public IStoreContent {  // an event's window says what is in it
   public:
@@ -72,7 +80,11 @@ class IMergeGameItemsShopGroup : public IProductGroup {
     virtual const std::set<std::string>& ItemsForSale() const = 0;
     virtual std::shared_ptr<IMergeGameContent> FindContent(const std::string& itemKey) const = 0;  // null: not for sale
     virtual void Purchase(const std::shared_ptr<IMergeGameContent>& content, const Action<bool>& onComplete) = 0;
-    virtual void UpdateSettings() = 0;
+
+    // New ones come when the timer ends, or for diamonds.
+    virtual std::shared_ptr<DeduzUrazod::IScheduledTimer> ResetTimer() const = 0;
+    virtual int ResetPriceDiamonds() const = 0;
+    virtual bool BuyNewItems() = 0;
 
     Event<> OnItemsForSaleChanged;
 };
@@ -96,9 +108,9 @@ class IBankManager : public IShopOffers {
     virtual std::shared_ptr<IBestDealStoreContent> FindBestDeal(const std::string& sku) const = 0;
 
     // --- The phone's store
-    virtual bool Initialized() const = 0;                       // it answers
-    virtual std::optional<PaymentState> InitState() const = 0;  // how its last opening ended
-    virtual void InitStore() = 0;                               // ends with OnStoreInitCompleted
+    bool Initialized() const { return InitState() == PaymentState::Success; }  // it answers
+    virtual std::optional<PaymentState> InitState() const = 0;                 // how its last opening ended
+    virtual void InitStore() = 0;                                              // ends with OnStoreInitCompleted
     virtual void ShowInitErrorWindow() = 0;
     Event<bool> OnStoreInitCompleted;
 
@@ -124,34 +136,49 @@ class IBankManager : public IShopOffers {
     virtual void LogMissingGroup(ProductGroupType type) const = 0;
 };
 
-// The shop is closed until somebody brings products, but what was bought elsewhere is counted.
-class BankManager final : public IBankManager {
+// Its shelves stand in _configs/bank_manager.lua.
+class BankManager final : public Owner, public IBankManager, public DeduzUrazod::IDisposable {
   public:
     BankManager();
-    void AddGroup(ProductGroupType type, std::shared_ptr<IProductGroup> group) { groups_[type] = std::move(group); }
-    bool Initialized() const override { return !groups_.empty(); }
-    void InitStore() override { OnStoreInitCompleted.Raise(Initialized()); }
-    void ShowInitErrorWindow() override {}
-    std::shared_ptr<IStoreContent> FindStoreProduct(const std::string&) const override { return nullptr; }
-    std::shared_ptr<IBestDealStoreContent> FindBestDeal(const std::string&) const override { return nullptr; }
-    std::optional<PaymentState> InitState() const override { return {}; }
-    bool HasActiveTransaction() const override { return false; }
-    bool Purchase(const std::shared_ptr<IStoreContent>&) override { return false; }
-    void RestorePurchases() override {}
-    std::optional<int> GetAmount(const std::string&) const override { return {}; }
-    bool ModifyAmount(const std::string&, int) override { return false; }
+    std::shared_ptr<IStoreContent> FindStoreProduct(const std::string& sku) const override;
+    std::shared_ptr<IBestDealStoreContent> FindBestDeal(const std::string& sku) const override;
+
+    std::optional<PaymentState> InitState() const override;
+    void InitStore() override;
+    void ShowInitErrorWindow() override;
+    bool HasActiveTransaction() const override;
+    bool Purchase(const std::shared_ptr<IStoreContent>& content) override;
+    void RestorePurchases() override;
+
+    std::optional<int> GetAmount(const std::string& amountKey) const override;
+    bool ModifyAmount(const std::string& amountKey, int modificator) override;
     int GetCount(Counter counter) const override;
     void SetCount(Counter counter, int count) override;
+    void Dispose() override;
+    static void Describe();
 
   protected:
-    std::shared_ptr<IProductGroup> FindGroup(ProductGroupType type) const override {
-        const auto found = groups_.find(type);
-        return found == groups_.end() ? nullptr : found->second;
-    }
-    void LogMissingGroup(ProductGroupType) const override {}
+    std::shared_ptr<IProductGroup> FindGroup(ProductGroupType type) const override;
+    void LogMissingGroup(ProductGroupType type) const override;
 
   private:
-    std::map<ProductGroupType, std::shared_ptr<IProductGroup>> groups_;
+    struct Shelf {
+        ProductGroupType type;
+        std::shared_ptr<IProductGroup> group;
+        int place = 0;  // in the script's list
+        bool isNeedRefresh = false;
+    };
+    struct Amounts;  // what is left today of offers that are limited
+
+    void ReadShelves(bool isRefresh);
+    static bool ReadShelf(const LuaTable& table, Shelf& shelf);
+    void ResetAllPacksCounters();
+    std::vector<std::shared_ptr<StoreContent>> Contents(bool onlyDeals) const;
+    std::shared_ptr<StoreContent> Find(const std::string& sku, bool onlyDeals) const;
+
+    std::vector<Shelf> shelves_;
+    std::shared_ptr<PersistedJson<Amounts>> amounts_;
+    std::shared_ptr<ShopPayments> payments_;
 };
 
 }  // namespace Game

@@ -18,18 +18,20 @@ const VortaLog log = LogManager::GetLogger("Delivery");
 void Delivery::Owns(const std::string& sku, const Action<const Payment&>& give) { owners_[sku] = give; }
 
 bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
-    SqliteConnection& database = DataRequesterLocal::Connection();
-    const auto given = database.Read<int>(db::Query("SELECT COUNT(*) FROM deliveries WHERE payment={0}", payment.id));
-    if (!given) return false;
-    if (given->value_or(0) > 0) {
+    if (IsDelivered(payment.id)) {
         log.InfoFormat("{0} was delivered already: {1}", payment.sku, payment.id);
         return true;
     }
+    const auto owner = owners_.find(payment.sku);
+    const bool hasOwner = owner != owners_.end() && owner->second.CanBeCalled();
+    const bool hasReward = reward && !reward->IsEmpty();
+    if (!hasOwner && !hasReward) return log.Error("Nobody knows what is in " + payment.sku), false;
+
+    SqliteConnection& database = DataRequesterLocal::Connection();
     db::UnitOfWork delivery(database);
-    if (!database.ExecuteQuery(db::Query("INSERT INTO deliveries VALUES({0}, {1})", payment.id, payment.sku)))
-        return false;
-    if (reward && !reward->IsEmpty()) Container::Get<ICurrencyHelper>()->Reward(*reward);
-    if (const auto owner = owners_.find(payment.sku); owner != owners_.end()) {
+    database.ExecuteQuery(db::Query("INSERT INTO deliveries(payment, sku) VALUES({0}, {1})", payment.id, payment.sku));
+    if (hasReward) Container::Get<ICurrencyHelper>()->Reward(*reward);
+    if (hasOwner) {
         try {
             owner->second(payment);
         } catch (const std::exception& error) {  // undone, it would fail again at each start
@@ -37,6 +39,19 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
         }
     }
     return database.Secure() && delivery.Commit();
+}
+
+bool Delivery::IsDelivered(const std::string& paymentId) const {
+    const db::Query query("SELECT 1 FROM deliveries WHERE payment={0}", paymentId);
+    const auto found = DataRequesterLocal::Connection().Read<int>(query);
+    return found && *found;  // what can't be read can't be written either: nothing is given twice
+}
+
+bool Delivery::Count(const std::string& paymentId) {
+    const db::Query query("UPDATE deliveries SET is_counted=1 WHERE payment={0} AND is_counted=0 RETURNING 1",
+                          paymentId);
+    const auto counted = DataRequesterLocal::Connection().Read<int>(query);
+    return counted && *counted;
 }
 
 }  // namespace Game

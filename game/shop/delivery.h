@@ -26,14 +26,20 @@ class IDelivery {
     // Gives what the product brings beside its reward, and stores it: inside the unit of work, so nothing may wait. The
     // last one to own a product has it. Products are told apart in any case of letters.
     virtual void Owns(const std::string& sku, const Action<const Payment&>& give) = 0;
-    // False: it couldn't be stored, and nothing was given. True also for a payment that was delivered already.
+    // False: it couldn't be stored or nobody knows what it brings, and nothing was given: ask again with the next start.
+    // True also for a payment that was delivered already.
     virtual bool Deliver(const Payment& payment, const Game::Reward* reward) = 0;
+    virtual bool IsDelivered(const std::string& paymentId) const = 0;
+    // For whoever counts what was paid: true only the first time, as part of his unit of work.
+    virtual bool Count(const std::string& paymentId) = 0;
 };
 
 class Delivery final : public IDelivery {
   public:
     void Owns(const std::string& sku, const Action<const Payment&>& give) override;
     bool Deliver(const Payment& payment, const Game::Reward* reward) override;
+    bool IsDelivered(const std::string& paymentId) const override;
+    bool Count(const std::string& paymentId) override;
 
   private:
     std::map<std::string, Action<const Payment&>, LessIgnoringCase> owners_;

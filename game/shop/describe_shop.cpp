@@ -1,4 +1,7 @@
 #include "game/shop/bank_manager.h"
+#include "game/shop/merge_game_items_shop_group.h"
+#include "game/shop/transactions_repository.h"
+#include "game/shop/validation_request_provider.h"
 #include "game/shop/win_offer_no_ads.h"
 #include "game/shop/win_purchase_helper.h"
 #include "game/shop/win_shop.h"
@@ -16,14 +19,17 @@ void DescribeShop() {
     Class<IBankManager> bank("Game.IBankManager");
     bank.bases<IShopOffers>();
     bank.property("Initialized", &IBankManager::Initialized);
-    Class<BankManager> made("Game.BankManager");
-    made.bases<IBankManager>();
-    made.constructor<>();
+    BankManager::Describe();
+    GamePaymentTransaction::Describe();
+    MergeGameItemsShopGroup::Describe();
+    ValidationRequestProvider::Describe();
     BasePack::Describe();
     StoreContentPack::Describe();
+    BestDealContentPack::Describe();
     RewardContentPack::Describe();
     MergeGameContentPack::Describe();
     BaseContentGroup::Describe();
+    MergeGameShopGroup::Describe();
     WinPurchaseHelper::Describe();
     Windows::WinOfferNoAds::Describe();
     Windows::WinShop::Describe();

@@ -1,15 +1,17 @@
+// A purchase in the phone's store, from the press of the button to the last word about it: a waiting window, the phone's
+// own sheet, then what was bought flies to its counters, or one line says that nothing was bought.
+//     PurchaseActivity::Start(product, {*this, [this](bool isPaid) { if (isPaid) Close(); }}, button.WorldPosition());
+// It goes on when the window that began it has gone.
 #pragma once
-#include <memory>
-
 #include "game/shop/bank_manager.h"
+#include "platform/base/math.h"
 
 namespace Game {
 
-// A purchase in the phone's store from the press of the button to the last word about it. One at a time.
-class PurchaseActivity {
-  public:
-    // Calls back whether it was paid. The shop is closed, so nothing is.
-    void Start(const std::shared_ptr<IStoreContent>&, const Action<bool>& finishAction) { finishAction(false); }
+struct PurchaseActivity {
+    // Calls back once. `from`: where the pieces burst out, else in the middle of the screen.
+    static void Start(const std::shared_ptr<IStoreContent>& product, const Action<bool>& finishAction,
+                      std::optional<Vector2> from = {});
 };
 
 }  // namespace Game

@@ -1,8 +1,13 @@
 #include "game/shop/shop_packs.h"
 
 #include "engine/core/container.h"
+#include "engine/time/time_tools.h"
+#include "engine/time/timers_scheduler.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "game/merge_board/rules/board_item.h"
 #include "game/rewards/reward.h"
+#include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
@@ -11,11 +16,16 @@
 namespace Game {
 namespace {
 
+using DeduzUrazod::Container;
+
 std::string Number(int value) { return Format("{0:N0}", value); }
 
-std::string AmountOf(const Reward& reward) {
-    const auto currencies = reward.GetFilteredItems<RewardItemCurrency>();
-    return currencies.empty() ? std::string() : Number(currencies.front()->Value.Value);
+// Null, with an error line, for another kind of content.
+template <class T>
+std::shared_ptr<T> As(const std::shared_ptr<IContent>& content, const BasePack& pack, const char* name) {
+    auto known = std::dynamic_pointer_cast<T>(content);
+    if (!known) LogError(fmt::format("{}: Incorrect pack type", name), &pack);
+    return known;
 }
 
 }  // namespace
@@ -23,75 +33,145 @@ std::string AmountOf(const Reward& reward) {
 void BasePack::Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) {
     content_ = content;
     onPressed_ = onPressed;
-    btnBuy_->OnClick.Add(*this, [this] {
-        btnBuy_->SetInteractable(false);
-        onPressed_(*this, content_, {*this, [this](bool isBought) {
-            btnBuy_->SetInteractable(true);
-            if (isBought) OnBought();
-        }});
-    });
 }
 
-void BasePack::Offer(const std::string& amount, const std::string& price) {
-    amount_->SetText(amount);
-    btnBuy_->Label()->SetText(price);
+// Again only once it is known how it ended.
+void BasePack::OnPress(Button& button, const Action<bool>& onResult) {
+    button.OnClick.Add(*this, [this, button = Ref<Button>(&button), onResult] {
+        button->SetInteractable(false);
+        onPressed_(*this, content_, {*this, [button, onResult](bool isBought) {
+            button->SetInteractable(true);
+            onResult(isBought);
+        }});
+    });
 }
 
 void BasePack::Describe() {
     Class<BasePack> c("Game.BasePack");
     c.bases<Component>();
-    c.parts("amount", &BasePack::amount_, "btnBuy", &BasePack::btnBuy_);
+    c.field("textAmount", &BasePack::textAmount_).optional().hidden();
 }
+
+// --- For money
 
 void StoreContentPack::Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) {
     BasePack::Init(content, onPressed);
-    const auto* product = dynamic_cast<const IStoreContent*>(content.get());
-    if (!product) return LogError("StoreContentPack: Incorrect pack type", this);
+    const auto product = As<IStoreContent>(content, *this, "StoreContentPack");
+    if (!product) return;
     const auto inStore = product->StoreProduct();
-    Host().SetActive(product->IsActive() && inStore);  // what can't be bought isn't there
-    if (inStore) Offer(AmountOf(product->Reward()), inStore->LocalizedPrice());
+    Host().SetActive(product->IsActive() && inStore);
+    if (!inStore) return;
+    ShowReward(product->Reward());
+    inStore->SetLocalizedPrice(*textPrice_);
+    OnPress(*button_);
+}
+
+void StoreContentPack::ShowReward(const Reward& reward) {
+    const auto currencies = reward.GetFilteredItems<RewardItemCurrency>();
+    if (textAmount_ && !currencies.empty()) textAmount_->SetText(Number(currencies.front()->Value.Value));
 }
 
 void StoreContentPack::Describe() {
     Class<StoreContentPack> c("Game.StoreContentPack");
     c.bases<BasePack>();
+    c.parts("button", &StoreContentPack::button_, "textPrice", &StoreContentPack::textPrice_);
 }
+
+void BestDealContentPack::ShowReward(const Reward& reward) {
+    for (const auto& currency : reward.GetFilteredItems<RewardItemCurrency>()) {
+        const auto& [kind, amount] = currency->Value;
+        if (kind == CurrencyType::Diamonds)
+            diamondsCount_->SetText(Number(amount));
+        else if (kind == CurrencyType::Energy)
+            energyCount_->SetText(Number(amount));
+        else
+            LogError("BestDealContentPack.AssignStoreContent: " + currency->ToString() + " is not implemented", this);
+    }
+}
+
+void BestDealContentPack::Describe() {
+    Class<BestDealContentPack> c("Game.BestDealContentPack");
+    c.bases<StoreContentPack>();
+    c.parts("diamondsCount", &BestDealContentPack::diamondsCount_, "energyCount", &BestDealContentPack::energyCount_);
+}
+
+// --- For a currency or a film
 
 void RewardContentPack::Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) {
     BasePack::Init(content, onPressed);
-    const auto* offer = dynamic_cast<const IRewardContent*>(content.get());
-    if (!offer) return LogError("RewardContentPack: Incorrect pack type", this);
-    Host().SetActive(offer->IsActive());
-    Offer(AmountOf(offer->Reward()),
-          offer->Advertised() ? Translated("WinShop", "WATCH") : Number(offer->GetPrice().Value));
+    const auto offer = As<IRewardContent>(content, *this, "RewardContentPack");
+    if (!offer) return;
+    const auto left = Container::Get<IBankManager>()->GetAmount(offer->AmountKey());
+    Host().SetActive(offer->IsActive() && !(remaining_ && left && *left < 1));
+    const auto currencies = offer->Reward().GetFilteredItems<RewardItemCurrency>();
+    if (textAmount_ && !currencies.empty()) textAmount_->SetText(Number(currencies.front()->Value.Value));
+    if (remaining_ && offer->Advertised() && left)
+        remaining_->SetText(Format(Translated("WinShop", "REMAINING_ADS_PACKS"), *left));
+    for (const Ref<Button>& button : {button_, currencyButton_})
+        if (button) OnPress(*button, {*this, [this](bool) { UpdatePrice(); }});
+    UpdatePrice();
+}
+
+void RewardContentPack::UpdatePrice() {
+    const auto& offer = dynamic_cast<const IRewardContent&>(*content_);
+    if (currencyButton_) currencyButton_->Label()->SetText(Number(offer.GetPrice().Value));
 }
 
 void RewardContentPack::Describe() {
     Class<RewardContentPack> c("Game.RewardContentPack");
     c.bases<BasePack>();
+    c.field("button", &RewardContentPack::button_).optional().hidden();
+    c.field("currencyButton", &RewardContentPack::currencyButton_).optional().hidden();
+    c.field("remaining", &RewardContentPack::remaining_).optional().hidden();
 }
+
+// --- For the board
 
 void MergeGameContentPack::Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) {
     BasePack::Init(content, onPressed);
+    infoButton_->OnClick.Add(*this, &MergeGameContentPack::ShowInfo);
+    OnPress(*button_, {*this, [this](bool) { Show(); }});
+    Show();
+}
+
+void MergeGameContentPack::SetPack(const std::shared_ptr<IContent>& content, bool arrives) {
+    content_ = content;
+    if (arrives) canvasGroup_->Play("arrive");
     Show();
 }
 
 void MergeGameContentPack::Show() {
-    const auto* item = dynamic_cast<const IMergeGameContent*>(content_.get());
-    if (!item) return LogError("MergeGameContentPack: Incorrect pack type", this);
-    const auto resources = DeduzUrazod::Container::Get<MergeGames::IMergeGameResourceManager>();
-    heap_->SetSprite(resources->GetResKey(item->Key(), MergeGames::ResKeyType::Item));
-    const bool isLeft = item->Quantity() > 0;
-    btnBuy_->SetInteractable(isLeft);
-    Offer(isLeft ? Format(Translated("common", "X_NUMBER_TMPLT"), item->Quantity()) : std::string(),
-          isLeft ? Number(item->Price()) : Translated("WinShop", "BTN_SOLD"));
+    const auto ware = As<IMergeGameContent>(content_, *this, "MergeGameContentPack");
+    if (!ware) return;
+    const bool isLeft = ware->Quantity() > 0;
+    const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
+    icon_->SetSprite(board->GetResKey(ware->Key(), MergeGames::ResKeyType::Item));
+    canvasGroup_->Host().Get<Group>()->SetAlpha(isLeft ? 1 : 0.5f);
+    btnCaption_->SetText(isLeft ? Number(ware->Price()) : Translated("WinShop", "BTN_SOLD"));
+    btnIcon_->SetActive(isLeft);
+    button_->SetInteractable(isLeft);
+    stock_->SetActive(ware->Quantity() > 1);
+    textAmount_->SetText(Format(Translated("common", "X_NUMBER_TMPLT"), ware->Quantity()));
+    soldSign_->Host().SetActive(!isLeft);
+}
+
+// The board's own window, which also sells it.
+void MergeGameContentPack::ShowInfo() const {
+    const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
+    const std::string& key = dynamic_cast<const IMergeGameContent&>(*content_).Key();
+    if (const auto item = MergeGames::BoardItemState::Load(*board->Settings(), key))
+        DeduzUrazod::Open("WinItemInformation", {std::make_shared<MergeGames::BoardItemState>(*item)});
 }
 
 void MergeGameContentPack::Describe() {
     Class<MergeGameContentPack> c("Game.MergeGameContentPack");
     c.bases<BasePack>();
-    c.parts("heap", &MergeGameContentPack::heap_);
+    using P = MergeGameContentPack;
+    c.parts("infoButton", &P::infoButton_, "button", &P::button_, "icon", &P::icon_, "canvasGroup", &P::canvasGroup_,
+            "btnCaption", &P::btnCaption_, "btnIcon", &P::btnIcon_, "stock", &P::stock_, "soldSign", &P::soldSign_);
 }
+
+// --- Groups
 
 void BaseContentGroup::Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) {
     for (size_t i = 0; i < items_.size(); i++) {
@@ -105,6 +185,42 @@ void BaseContentGroup::Describe() {
     c.bases<Component>();
     c.field("productGroupType", &BaseContentGroup::productGroupType_);
     c.parts("items", &BaseContentGroup::items_);
+}
+
+void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) {
+    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductType(), shop_, true)) return;
+    BaseContentGroup::Init(contents, onPressed);
+    shown_ = contents;
+    btnReset_->Label()->SetText(Number(shop_->ResetPriceDiamonds()));
+    btnReset_->OnClick.Add(*this, [this] { shop_->BuyNewItems(); });
+    shop_->OnItemsForSaleChanged.Add(*this, &MergeGameShopGroup::UpdateView);
+    const auto timer = shop_->ResetTimer();
+    timer->SubtimerEvent().AddListener({*this, &MergeGameShopGroup::ShowTime});
+    ShowTime(timer->GetTimeRemains());
+}
+
+void MergeGameShopGroup::ShowTime(TimeSpan left) {
+    const std::string time = DeduzUrazod::TimeTools::TimeToString(left, DeduzUrazod::TimeFormat::TextShort);
+    timerText_->SetText(Format(Translated("WinShop", "NEW_IN"), time));
+}
+
+// New wares come onto the shelves one after the other.
+void MergeGameShopGroup::UpdateView() {
+    const auto wares = shop_->Items();
+    const bool areNew = wares != shown_;
+    shown_ = wares;
+    if (areNew) audio::Play("common:new_wares");
+    for (size_t i = 0; i < items_.size(); i++) {
+        items_[i]->Host().SetActive(i < wares.size());
+        if (i < wares.size()) dynamic_cast<MergeGameContentPack&>(*items_[i]).SetPack(wares[i], areNew);
+    }
+    ShowTime(shop_->ResetTimer()->GetTimeRemains());
+}
+
+void MergeGameShopGroup::Describe() {
+    Class<MergeGameShopGroup> c("Game.MergeGameShopGroup");
+    c.bases<BaseContentGroup>();
+    c.parts("btnReset", &MergeGameShopGroup::btnReset_, "timerText", &MergeGameShopGroup::timerText_);
 }
 
 }  // namespace Game

@@ -2,6 +2,9 @@
 // window when it is pressed.
 #pragma once
 #include "game/shop/bank_manager.h"
+#include "platform/base/time.h"
+#include "platform/effects/skeleton.h"
+#include "platform/ui/canvas.h"
 #include "platform/ui/controls.h"
 #include "platform/ui/image.h"
 
@@ -17,20 +20,37 @@ class BasePack : public Component {
     static void Describe();
 
   protected:
-    void Offer(const std::string& amount, const std::string& price);
-    virtual void OnBought() {}
+    void OnPress(Button& button, const Action<bool>& onResult = {});
 
-    Ref<Text> amount_;
-    Ref<Button> btnBuy_;
+    Ref<Text> textAmount_;
     std::shared_ptr<IContent> content_;
     PackPressed onPressed_;
 };
 
-// Paid in the phone's store.
-class StoreContentPack final : public BasePack {
+// Paid in the phone's store. What that doesn't sell isn't there.
+class StoreContentPack : public BasePack {
   public:
     void Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) override;
     static void Describe();
+
+  protected:
+    virtual void ShowReward(const Reward& reward);
+
+  private:
+    Ref<Button> button_;
+    Ref<Text> textPrice_;
+};
+
+// Diamonds and energy.
+class BestDealContentPack final : public StoreContentPack {
+  public:
+    static void Describe();
+
+  protected:
+    void ShowReward(const Reward& reward) override;
+
+  private:
+    Ref<Text> diamondsCount_, energyCount_;
 };
 
 // Paid with a currency, or by watching a film.
@@ -38,32 +58,61 @@ class RewardContentPack final : public BasePack {
   public:
     void Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) override;
     static void Describe();
+
+  private:
+    void UpdatePrice();
+
+    Ref<Button> button_, currencyButton_;
+    Ref<Text> remaining_;
 };
 
-// A thing for the board, as long as some are left.
+// A thing for the board. Sold out, it stays behind a sign.
 class MergeGameContentPack final : public BasePack {
   public:
     void Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) override;
+    void SetPack(const std::shared_ptr<IContent>& content, bool arrives);
+    Object& Icon() const { return icon_->Host(); }
     static void Describe();
-
-  protected:
-    void OnBought() override { Show(); }
 
   private:
     void Show();
-    Ref<Image> heap_;
+    void ShowInfo() const;
+
+    Ref<Button> infoButton_, button_;
+    Ref<Image> icon_;
+    Ref<Skeleton> canvasGroup_, soldSign_;
+    Ref<Text> btnCaption_;
+    Ref<Object> btnIcon_, stock_;
 };
 
 class BaseContentGroup : public Component {
   public:
     ProductGroupType ProductType() const { return productGroupType_; }
     // Packs without a content aren't shown.
-    void Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed);
+    virtual void Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed);
     static void Describe();
+
+  protected:
+    std::vector<Ref<BasePack>> items_;
 
   private:
     ProductGroupType productGroupType_ = ProductGroupType::Diamonds;
-    std::vector<Ref<BasePack>> items_;
+};
+
+// Today's wares: how long they stay, and new ones for diamonds.
+class MergeGameShopGroup final : public BaseContentGroup {
+  public:
+    void Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) override;
+    static void Describe();
+
+  private:
+    void UpdateView();
+    void ShowTime(TimeSpan left);
+
+    Ref<Button> btnReset_;
+    Ref<Text> timerText_;
+    std::shared_ptr<IMergeGameItemsShopGroup> shop_;
+    std::vector<std::shared_ptr<IContent>> shown_;
 };
 
 }  // namespace Game

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "game/rewards/reward.h"
+#include "game/shop/purchase_activity.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
@@ -74,10 +75,13 @@ void WinOfferNoAds::ShowPrice() {
 
 void WinOfferNoAds::OnOkPressed() {
     btnOk_->SetInteractable(false);
-    purchase_.Start(product_, {*this, [this](bool isPaid) {
+    PurchaseActivity::Start(product_,
+                            {*this,
+                             [this](bool isPaid) {
         btnOk_->SetInteractable(true);
         if (isPaid) Close();
-    }});
+    }},
+                            btnOk_->Host().WorldPosition());
 }
 
 void WinOfferNoAds::Describe() {

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/image_spinner.h"
-#include "game/shop/purchase_activity.h"
+#include "game/shop/bank_manager.h"
 #include "platform/ui/text.h"
 
 namespace Game::Windows {
@@ -25,7 +25,6 @@ class WinOfferNoAds final : public DeduzUrazod::WindowAbstract {
     Ref<Object> badgeObj_;
     Ref<Text> badgeText_, diamondsText_, energyText_;
     std::shared_ptr<IStoreContent> product_;
-    PurchaseActivity purchase_;
 };
 
 }  // namespace Game::Windows

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/window_abstract.h"
+#include "game/shop/purchase_activity.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -51,7 +52,7 @@ void WinPurchaseHelper::ShowPrice() {
     btnPurchase_->Host().SetActive(isSold);
     if (!isSold) return;
     if (reward_) product->TryAssignReward(*reward_);
-    priceText_->SetText(product->StoreProduct()->LocalizedPrice());
+    product->StoreProduct()->SetLocalizedPrice(*priceText_);
 }
 
 void WinPurchaseHelper::ShowWaiting(bool isWaiting) {
@@ -65,10 +66,13 @@ void WinPurchaseHelper::Buy() {
     const auto product = Container::Get<IBankManager>()->FindBestDeal(sku_);
     if (!product) return;
     btnPurchase_->SetInteractable(false);
-    purchase_.Start(product, {*this, [this](bool isPaid) {
+    PurchaseActivity::Start(product,
+                            {*this,
+                             [this](bool isPaid) {
         btnPurchase_->SetInteractable(true);
         OnPurchase.Raise(isPaid);
-    }});
+    }},
+                            btnPurchase_->Host().WorldPosition());
 }
 
 void WinPurchaseHelper::Describe() {

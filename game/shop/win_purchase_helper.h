@@ -7,7 +7,7 @@
 #pragma once
 #include "game/hud/image_spinner.h"
 #include "game/rewards/reward.h"
-#include "game/shop/purchase_activity.h"
+#include "game/shop/bank_manager.h"
 #include "platform/ui/controls.h"
 
 namespace Game {
@@ -37,7 +37,6 @@ class WinPurchaseHelper final : public Component {
 
     std::string sku_;
     std::shared_ptr<Reward> reward_;
-    PurchaseActivity purchase_;
 };
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include "game/merge_board/items/merge_resources.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
+#include "game/shop/purchase_activity.h"
 #include "platform/base/format.h"
 #include "platform/base/frame.h"
 #include "platform/base/log.h"
@@ -44,6 +45,7 @@ Task<> WinShop::WaitForStore() {
 void WinShop::OnStoreInited(bool isOpen) {
     if (!std::exchange(isWaiting_, false) || IsClosing()) return;
     ShowWaiting(false);
+    closed_->SetActive(!isOpen);
     isOpen ? MakeGroups().LetRun() : bank_->ShowInitErrorWindow();
 }
 
@@ -94,10 +96,13 @@ bool WinShop::TryScrollToGroup(ProductGroupType type) {
 void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult) {
     if (scrolls_.IsAny()) return onResult(false);
     if (const auto product = std::dynamic_pointer_cast<IStoreContent>(content)) {
-        purchase_.Start(product, {*this, [this, onResult](bool isPaid) {
+        PurchaseActivity::Start(product,
+                                {*this,
+                                 [this, onResult](bool isPaid) {
             if (isPaid) Close();
             onResult(isPaid);
-        }});
+        }},
+                                pack.Host().WorldPosition());
     } else if (const auto offer = std::dynamic_pointer_cast<IRewardContent>(content)) {
         Buy(offer, pack.Host().WorldPosition(), onResult);
     } else if (const auto item = std::dynamic_pointer_cast<IMergeGameContent>(content)) {
@@ -160,7 +165,7 @@ void WinShop::Describe() {
     c.method("Initialize", &WinShop::Initialize);
     c.method("TryScrollToGroup", &WinShop::TryScrollToGroup);
     c.parts("scrollRect", &WinShop::scrollRect_, "contentCanvasGroup", &WinShop::contentCanvasGroup_, "spinner",
-            &WinShop::spinner_, "contentGroupPrefabs", &WinShop::contentGroupPrefabs_);
+            &WinShop::spinner_, "contentGroupPrefabs", &WinShop::contentGroupPrefabs_, "closed", &WinShop::closed_);
 }
 
 }  // namespace Game::Windows

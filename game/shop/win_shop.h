@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/image_spinner.h"
-#include "game/shop/purchase_activity.h"
+#include "game/shop/bank_manager.h"
 #include "game/shop/shop_packs.h"
 #include "platform/ui/scroll_view.h"
 
@@ -27,10 +27,10 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     Ref<ScrollView> scrollRect_;
     Ref<Group> contentCanvasGroup_;
     Ref<ImageSpinner> spinner_;
+    Ref<Object> closed_;  // the stall, when the store can't be reached
     std::vector<Ref<BaseContentGroup>> contentGroupPrefabs_;
 
     std::shared_ptr<IBankManager> bank_;
-    PurchaseActivity purchase_;
     std::vector<ProductGroupType> order_;
     std::map<ProductGroupType, Ref<Object>> groups_;
     bool isWaiting_ = false;

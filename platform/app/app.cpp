@@ -76,6 +76,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     for (const auto& picture : begun) drawing_->Expect(picture);
 
     TheOutside().StepClock(isOffscreen_);
+    TheOutside().isWatched = !isOffscreen_;
     passed_ = TheOutside().SinceStart().TotalSeconds();
     if (isOffscreen_) SetFocus(true);
     BeginRun();

@@ -4,12 +4,29 @@
 #include "platform/files/files.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
+#include "platform/system_ui/system_ui.h"
 
 namespace store {
 
 namespace {
 
 constexpr Kit kit("store");
+
+// "golden_pass.4_99" is a golden pass for 4.99.
+std::string PriceOf(std::string_view product) {
+    const std::string_view end = product.substr(product.rfind('.') + 1);
+    const size_t point = end.find('_');
+    const auto isNumber = [](std::string_view text) { return text.find_first_not_of("0123456789") == text.npos; };
+    if (point == 0 || point == end.npos || end.size() != point + 3) return "0.99";
+    const std::string_view whole = end.substr(0, point), rest = end.substr(point + 1);
+    return isNumber(whole) && isNumber(rest) ? fmt::format("{}.{}", whole, rest) : "0.99";
+}
+std::string TitleOf(std::string_view product) {
+    std::string title(product.substr(0, product.find('.')));
+    std::ranges::replace(title, '_', ' ');
+    if (!title.empty() && title[0] >= 'a' && title[0] <= 'z') title[0] -= 'a' - 'A';
+    return title;
+}
 
 class Service final : public Owner {
   public:
@@ -20,6 +37,7 @@ class Service final : public Owner {
     Task<> Buy(std::string product);
 
     std::set<std::string> owned;
+    std::set<std::string> toBeToldAgain;  // ids
     Event<const std::vector<Purchase>&> onPurchases;
     Event<const std::string&> onRestored;
 
@@ -30,12 +48,15 @@ class Service final : public Owner {
     void Keep() const;
     Task<> Tell(Purchase purchase, bool isLater);
     Task<> TellPaid(std::string id, std::string product, PurchaseState state);
+    Task<bool> AskPlayer(const std::string& product);
 
+    std::map<std::string, std::string> prices_;
     std::set<std::string> consumables_;
     std::map<std::string, std::string> untold_;  // paid purchases that no listener has heard yet: ids to products
     std::filesystem::path folder_;               // whose purchases these are
     bool hearsChanges_ = false;
-    int purchases_ = 0;
+    int openings_ = 0;
+    int purchases_ = 0;  // of all starts, so that no two have the same id
 };
 
 Service& TheService() {
@@ -47,7 +68,7 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
     std::map<std::string, std::string> prices;
     Json::List ids;
     for (const Definition& definition : definitions) {
-        prices[definition.id] = "0.99";
+        prices[definition.id] = PriceOf(definition.id);
         ids.push_back(definition.id);
     }
     prices = co_await kit.Ask("Open", {{"products", ids}}, prices);
@@ -56,10 +77,12 @@ Task<Offer> Service::Open(std::vector<Definition> definitions) {
     for (const auto& [id, isConsumable] : definitions) {
         if (isConsumable) consumables_.insert(id);
         if (auto price = prices.find(id); price != prices.end())
-            offer.products.push_back({id, id, "", price->second, "$" + price->second, "USD"});
+            offer.products.push_back({id, TitleOf(id), "", price->second, "$" + price->second, "USD"});
         else
             offer.rejected.push_back(id);
     }
+    prices_ = std::move(prices);
+    openings_++;
     if (folder_ != KitsPlayersFolder()) Remember();
     if (!std::exchange(hearsChanges_, true)) HearChanges();
     co_return offer;
@@ -70,10 +93,12 @@ void Service::Remember() {
     folder_ = KitsPlayersFolder();
     owned.clear();
     untold_.clear();
+    purchases_ = 0;
     const auto text = files::Read(folder_ / "store.json");
     if (!text) return;
     try {
         const Json kept = Json::Parse(*text);
+        purchases_ = kept["count"].To<int>(0);
         owned = kept["owned"].To<std::set<std::string>>();
         untold_ = kept["untold"].To<std::map<std::string, std::string>>();
     } catch (const std::exception& error) {
@@ -83,7 +108,8 @@ void Service::Remember() {
 }
 
 void Service::Keep() const {
-    const std::string text = fmt::format(R"({{"owned":{},"untold":{}}})", ToJson(owned), ToJson(untold_));
+    const std::string text =
+        fmt::format(R"({{"count":{},"owned":{},"untold":{}}})", purchases_, ToJson(owned), ToJson(untold_));
     if (const auto written = files::Write(KitsPlayersFolder() / "store.json", text); !written)
         LogError(written.error().text);
 }
@@ -100,9 +126,24 @@ void Service::HearChanges() {
     });
 }
 
+// The phone's own sheet.
+Task<bool> Service::AskPlayer(const std::string& product) {
+    const auto answer = std::make_shared<Answer<bool>>();
+    system_ui::ShowDialog(
+        {.title = TitleOf(product),
+         .message = fmt::format("${}. This is only a trial: nothing is paid.", prices_[product]),
+         .yes = "Buy",
+         .no = "Cancel"},
+        [answer](system_ui::DialogAnswer chosen) { answer->Give(chosen == system_ui::DialogAnswer::Yes); });
+    return answer->Wait();
+}
+
 Task<> Service::Buy(std::string product) {
     Purchase purchase{.product = product, .state = PurchaseState::Failed};
     try {
+        bool wants = true;
+        if (TheOutside().isWatched && !kit.IsAnswered("Buy")) wants = co_await AskPlayer(product);
+        if (!wants) throw KitError("USER_CANCELED", 1);
         purchase.state = co_await kit.Ask("Buy", {{"product", product}}, PurchaseState::Purchased);
     } catch (const KitError& error) {
         purchase.errorCode = error.code;
@@ -129,8 +170,13 @@ Task<> Service::Tell(Purchase purchase, bool isLater) {
 Task<> Service::TellPaid(std::string id, std::string product, PurchaseState state) {
     owned.insert(product);
     Keep();
-    while (onPurchases.IsEmpty()) co_await NextFrame();
-    onPurchases.Raise({{.id = id, .product = product, .state = state, .receipt = "receipt of " + id}});
+    for (bool isHeard = false; !isHeard;) {
+        while (onPurchases.IsEmpty()) co_await NextFrame();
+        const int opening = openings_;
+        onPurchases.Raise({{.id = id, .product = product, .state = state, .receipt = "receipt of " + id}});
+        isHeard = toBeToldAgain.erase(id) == 0;
+        while (!isHeard && openings_ == opening) co_await NextFrame();
+    }
     untold_.erase(id);
     if (consumables_.contains(product)) owned.erase(product);
     Keep();
@@ -144,6 +190,7 @@ bool CanPay() { return kit.Now("CanPay", true); }
 bool IsOwned(const std::string& product) { return TheService().owned.contains(product); }
 void Buy(const std::string& product) { TheService().Buy(product).LetRun(); }
 Event<const std::vector<Purchase>&>& OnPurchases() { return TheService().onPurchases; }
+void TellAgain(const std::string& purchase) { TheService().toBeToldAgain.insert(purchase); }
 Event<const std::string&>& OnRestored() { return TheService().onRestored; }
 
 }  // namespace store

@@ -2,7 +2,8 @@
 // listens, so nothing is lost while the game restarts in place, and what was paid is told after a kill too: by the next
 // Open(), perhaps a second time. Consuming and acknowledging purchases is its own affair.
 //
-// Everything is for sale and bought a second later, unless the settings file answers
+// Everything is for sale, at the price in which its name ends ("diamonds.4_99", else 0.99). In the window its own sheet
+// asks whether the player pays; offscreen he does, a second later, unless the settings file answers
 //     "store.Open": {"coins_1": "4.99"}                  what is for sale, and its price
 //     "store.Buy": "Purchasing"                          a PurchaseState; {"error": "USER_CANCELED"} means Failed
 //     "store.Change": {"after": 60, "answer": {"coins_1": "Purchased"}}
@@ -47,6 +48,8 @@ bool IsOwned(const std::string& product);  // of what is consumed: paid, but not
 // owned, and later Purchased, or Purchasing and owned.
 void Buy(const std::string& product);
 Event<const std::vector<Purchase>&>& OnPurchases();
+// For a listener that can't store what was bought: the next Open() tells it again.
+void TellAgain(const std::string& purchase);
 Event<const std::string&>& OnRestored();  // old purchases were told; with an error, or ""
 
 }  // namespace store

@@ -19,6 +19,24 @@ JsonPlace InFile(const std::filesystem::path& file) {
     return {file.string(), read, write, [file] { files::SetAside(file); }};
 }
 
+JsonPlace InListFile(const std::filesystem::path& file, bool hasMark) {
+    constexpr std::string_view mark = "\xEF\xBB\xBF";
+    JsonPlace place = InFile(file);
+    place.read = [mark, read = place.read] {
+        std::optional<std::string> text = read();
+        if (text && text->starts_with(mark)) text->erase(0, mark.size());
+        return text;
+    };
+    place.write = [mark, hasMark, file, write = place.write](const std::string& text) {
+        if (text != "[]") return write(hasMark ? std::string(mark) + text : text);
+        std::error_code error;
+        std::filesystem::remove(file, error);
+        if (error) LogError(fmt::format("{} can't be deleted: {}", file.string(), error.message()));
+        return !error;
+    };
+    return place;
+}
+
 JsonPlace InPreference(Preferences& preferences, const std::string& key) {
     auto read = [&preferences, key]() -> std::optional<std::string> {
         if (!preferences.Has(key)) return {};

@@ -19,6 +19,8 @@ struct JsonPlace {
     std::function<void()> setAside;
 };
 JsonPlace InFile(const std::filesystem::path& file);
+// For a list: there is no file while it is empty. `hasMark`: it begins with the mark of its encoding.
+JsonPlace InListFile(const std::filesystem::path& file, bool hasMark = false);
 JsonPlace InPreference(Preferences& preferences, const std::string& key);
 
 class PersistedJsonBase {

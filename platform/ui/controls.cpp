@@ -74,12 +74,38 @@ namespace {
 constexpr float pressedScale = 0.94f;
 constexpr float pressTime = 0.06f, releaseTime = 0.12f;
 
+std::string WordsOn(const Object& button) {
+    std::string words;
+    for (const Text* text : button.GetAllInChildren<Text>(Search::ActiveOnly)) words += text->GetText() + "\n";
+    return words;
+}
+
+struct Tap {
+    double time = -1;
+    Vector2 place;  // in the world
+    Ref<Object> button;
+    std::string words;
+};
+Tap lastTap;
+
+// The second tap of a quick finger was meant for what stood there at the first, not for what came of that: another
+// button, or another price on the same one.
+bool IsMeant(const Object& button, const PointerEvent& event) {
+    constexpr double quick = 0.4;
+    constexpr float near = 80;
+    if (lastTap.time < 0 || ThisFrame().real - lastTap.time >= quick) return true;
+    if (lastTap.button.Get() == &button) return lastTap.words == WordsOn(button);
+    return (event.WorldPosition() - lastTap.place).Length() > near;
+}
+
 }  // namespace
 
 void Button::Click() { OnClick.Raise(); }
 
-void Button::OnPointerClick(PointerEvent&) {
-    if (IsUsableNow()) Click();
+void Button::OnPointerClick(PointerEvent& event) {
+    if (!IsUsableNow() || !IsMeant(Host(), event)) return;
+    lastTap = {ThisFrame().real, event.WorldPosition(), &Host(), WordsOn(Host())};
+    Click();
 }
 
 void Button::OnUpdate() {

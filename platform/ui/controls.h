@@ -41,7 +41,8 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
     bool isInside_ = false, isDown_ = false;
 };
 
-// Shrinks a little while a finger holds it.
+// Shrinks a little while a finger holds it. A double tap presses only what says the same at both taps, so it never buys or
+// sells what the first tap brought under the finger.
 class Button : public Control, public PointerClickHandler, public UpdateHandler {
   public:
     Event<> OnClick;

@@ -5,7 +5,7 @@
 #include "game/bots/local_match_db_access.h"
 #include "game/bots/match_kinds.h"
 #include "game/economy/ltv_helper.h"
-#include "game/shop/bank_manager.h"
+#include "tests/game/closed_shop.h"
 #include "platform/types/json.h"
 #include "tests/game/player_services.h"
 #include "tests/game/running_app.h"
@@ -71,7 +71,7 @@ struct Matches : PlayedGame {
         Container::Register<DeduzUrazod::IAppMain>(app);
         Container::Register(DeduzUrazod::MakeSessionManager(300, *preferences));
         Container::Register<IPlayerActivityInspector>(Make<PlayerActivityInspector>());
-        Container::Register<IBankManager>(std::make_shared<BankManager>());
+        Container::Register<IBankManager>(std::make_shared<ClosedShop>());
         Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
     }
     ~Matches() { TheOutside().StepClock(false); }

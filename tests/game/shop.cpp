@@ -1,131 +1,206 @@
-// The shop's window in the real game, with products that somebody supplies.
+// The shop in the real game, with the store's stand-in.
 #include <doctest/doctest.h>
+
+#include <sys/wait.h>
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
 #include "game/rewards/currency_helper.h"
-#include "game/rewards/reward.h"
 #include "game/shop/bank_manager.h"
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/files/files.h"
+#include "platform/outside/outside.h"
+#include "platform/types/json.h"
 #include "platform/ui/controls.h"
-#include "tests/game/running_game.h"
+#include "tests/game/writes.h"
 #include "tests/heard.h"
+#include "tests/temporary_folder.h"
 
 using namespace Game;
-using DeduzUrazod::Container;
+using DeduzUrazod::Container, DeduzUrazod::PaymentState;
 
 namespace {
 
-struct Offer final : IRewardContent {
-    std::string name = "gold_for_diamonds", key;
-    Game::Reward reward{"shop"};
-    int price;
+constexpr const char* pack = "diamonds.1_99";  // 90 of them
 
-    Offer(int gold, int diamonds) : price(diamonds) { reward.AddCurrency(CurrencyType::Gold, gold); }
-    bool IsActive() const override { return true; }
-    const std::string& Name() const override { return name; }
-    const Game::Reward& Reward() const override { return reward; }
-    bool Advertised() const override { return false; }
-    CurrencyValue GetPrice() const override { return {CurrencyType::Diamonds, price}; }
-    const std::string& AmountKey() const override { return key; }
-    int AmountModificator() const override { return 0; }
-};
+struct Shopping {
+    Startup game;
+    std::optional<app::App> app;
 
-struct Products final : IProductGroup {
-    std::vector<std::shared_ptr<IContent>> items;
-    bool IsActive() const override { return true; }
-    std::vector<std::shared_ptr<IContent>> Items() const override { return items; }
-};
-
-struct Shopping : RunningGame {
-    Shopping() {
-        const auto deals = std::make_shared<Products>();
-        deals->items = {std::make_shared<Offer>(1000, 40), std::make_shared<Offer>(3500, 120)};
-        std::static_pointer_cast<BankManager>(Container::Get<IBankManager>())
-            ->AddGroup(ProductGroupType::BestDeals, deals);
+    explicit Shopping(const std::filesystem::path& folder) {
+        DescribeProgram();
+        app.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game);
+        while (!app::FindVisible("cell_00")) app->PlayFrame();
     }
+    ~Shopping() {
+        app.reset();
+        TheOutside().answers.clear();
+        TheOutside().SetNetwork("local");
+        TheOutside().StepClock(false);
+    }
+    void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            TheOutside().Advance(TimeSpan::Seconds(1.0 / 60));
+            app->PlayFrame();
+        }
+    }
+    static IBankManager& Bank() { return *Container::Get<IBankManager>(); }
     static int64_t Has(CurrencyType currency) { return Container::Get<IPlayerGame>()->GetCurrencyValue(currency); }
-    static DeduzUrazod::WindowAbstract* Window() {
-        return Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop").Get();
+    static int64_t Diamonds() { return Has(CurrencyType::Diamonds); }
+    static DeduzUrazod::WindowAbstract* Window(const char* name) {
+        return Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow(name).Get();
+    }
+    static DeduzUrazod::WindowAbstract* Open(const char* name, ProductGroupType first) {
+        return Container::Get<DeduzUrazod::IWindowsManager>()->OpenWindow(name, {first}).Get();
     }
 };
+struct NewPlayer : TemporaryFolder, Shopping {
+    NewPlayer() : Shopping(path) {}
+};
 
-}  // namespace
-
-TEST_CASE("the shop sells what it is given, once, and only to who can pay") {
-    Shopping shopping;
-    const Errors errors;
-    const auto money = Container::Get<ICurrencyHelper>();
-    money->ModifyCurrency(CurrencyType::Diamonds, 50 - Shopping::Has(CurrencyType::Diamonds), "test");
-    const int64_t gold = Shopping::Has(CurrencyType::Gold);
-    Container::Get<DeduzUrazod::IWindowsManager>()->OpenWindow("WinShop",
-                                                               {static_cast<int>(ProductGroupType::BestDeals)});
-    shopping.Wait(2);
-    REQUIRE(Shopping::Window());
-    std::vector<Button*> buttons;
-    for (Button* button : Shopping::Window()->Host().GetAllInChildren<Button>())
-        if (button->Host().Name() == "btnBuy" && button->Host().IsActiveInHierarchy()) buttons.push_back(button);
-    REQUIRE(buttons.size() == 2);  // where nothing stands, nothing can be pressed
-    CHECK(buttons[1]->Label()->GetText() == "120");
-    buttons[1]->Click();  // too dear
-    shopping.Wait(1);
-    CHECK(Shopping::Has(CurrencyType::Gold) == gold);
-    buttons[0]->Click();
-    buttons[0]->Click();
-    shopping.Wait(2);
-    CHECK(Shopping::Has(CurrencyType::Gold) == gold + 1000);
-    CHECK(Shopping::Has(CurrencyType::Diamonds) == 10);
-    CHECK_FALSE(Shopping::Window());
-    CHECK(errors.lines.empty());
+// What the player has after a start of its own, in which he buys, if he wants to. Nothing when it was killed.
+std::optional<int64_t> PlayStart(const std::filesystem::path& folder, bool buys, int killedAtWrite = 0) {
+    int told[2];
+    REQUIRE(pipe(told) == 0);
+    std::fflush(nullptr);
+    const pid_t child = fork();
+    REQUIRE(child >= 0);
+    if (child == 0) {  // a new program, since this one has threads that a copy of it wouldn't have
+        setenv("PONDRA_SHOPPING",
+               fmt::format("{} {} {} {}", told[1], buys ? 1 : 0, killedAtWrite, folder.string()).c_str(), 1);
+        execl("/proc/self/exe", "test_game", "--test-case=a start with money", "--no-skip", nullptr);
+        _exit(1);
+    }
+    close(told[1]);
+    int64_t diamonds = 0;
+    const bool isTold = read(told[0], &diamonds, sizeof(diamonds)) == sizeof(diamonds);
+    close(told[0]);
+    waitpid(child, nullptr, 0);
+    return isTold ? std::optional(diamonds) : std::nullopt;
 }
 
-namespace {
-
-struct Pack final : IStoreContent {
-    struct Product final : DeduzUrazod::IInAppProduct {
-        std::string name = "starter_pack", price = "1.99 \u20AC";
-        const std::string& Sku() const override { return name; }
-        const std::string& Title() const override { return name; }
-        const std::string& Description() const override { return name; }
-        const std::string& LocalizedPrice() const override { return price; }
-        const std::string& PriceCurrencyCode() const override { return name; }
-        std::optional<float> Price() const override { return 1.99f; }
-    };
-    std::shared_ptr<Product> product = std::make_shared<Product>();
-    Game::Reward reward{"starter_pack"};
-
-    Pack() {
-        reward.AddCurrency(CurrencyType::Diamonds, 1200);
-        reward.AddCurrency(CurrencyType::Gold, 5);
-    }
-    bool IsActive() const override { return true; }
-    const std::string& Sku() const override { return product->name; }
-    const Game::Reward& Reward() const override { return reward; }
-    std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const override { return product; }
-};
-
-struct StarterPack final : IStarterPackStoreGroup {
-    bool IsActive() const override { return true; }
-    std::vector<std::shared_ptr<IContent>> Items() const override { return {StoreItems().front()}; }
-    std::vector<std::shared_ptr<IStoreContent>> StoreItems() const override { return {std::make_shared<Pack>()}; }
-};
-
 }  // namespace
 
-TEST_CASE("the offer without ads tells what is in it, and what it costs once the store answers") {
-    Shopping shopping;
+TEST_CASE("a start with money" * doctest::skip()) {
+    const char* plan = std::getenv("PONDRA_SHOPPING");
+    if (!plan) return;
+    std::istringstream words(plan);
+    int answer = 0, buys = 0, killedAtWrite = 0;
+    std::string folder;
+    words >> answer >> buys >> killedAtWrite >> folder;
+    if (const char* how = std::getenv("PONDRA_STORE")) TheOutside().answers["store.Buy"] = how;
+    Shopping start(folder);
+    start.Wait(1);
+    KillAtWrite(killedAtWrite);
+    if (buys) Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack));
+    start.Wait(3);
+    const int64_t diamonds = Shopping::Diamonds();
+    _exit(write(answer, &diamonds, sizeof(diamonds)) == sizeof(diamonds) ? 0 : 1);
+}
+
+TEST_CASE("each way a purchase can end closes the waiting window, and only what was paid is given") {
+    NewPlayer player;
+    const struct {
+        const char* answers;
+        int diamonds;
+        const char* then;  // the window that tells
+    } cases[] = {
+        {R"("Purchased")", 90, nullptr},
+        {R"({"error": "USER_CANCELED", "code": 1})", 0, "Win1BtnDlg"},
+        {R"({"error": "SERVICE_TIMEOUT"})", 0, nullptr},
+        {R"({"error": "OK"})", 0, nullptr},
+        {R"("Failed")", 0, nullptr},
+        {R"("Deferred")", 0, nullptr},
+        {R"("Purchasing")", 0, nullptr},  // and nothing comes of it
+        {R"("Purchased")", 90, nullptr},
+    };
+    for (const auto& [answers, diamonds, then] : cases) {
+        CAPTURE(answers);
+        TheOutside().answers["store.Buy"] = answers;
+        const int64_t before = Shopping::Diamonds();
+        auto* shop = Shopping::Open("WinShop", ProductGroupType::Diamonds);
+        player.Wait(2);
+        shop->Host().Find("items/button")->Get<Button>()->Click();
+        player.Wait(0.5);
+        CHECK(Shopping::Window("WinWaiting"));
+        player.Wait(35);
+        CHECK_FALSE(Shopping::Window("WinWaiting"));
+        CHECK(Shopping::Diamonds() == before + diamonds);
+        CHECK((Shopping::Window("Win1BtnDlg") != nullptr) == (then != nullptr));
+        CHECK((Shopping::Window("WinShop") == nullptr) == (diamonds > 0));
+        Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+        player.Wait(1);
+        CHECK_FALSE(Shopping::Bank().HasActiveTransaction());
+    }
+}
+
+TEST_CASE("what is paid later comes with a later start, also when nobody remembers the attempt") {
+    for (const bool isForgotten : {false, true}) {
+        CAPTURE(isForgotten);
+        const TemporaryFolder folder;
+        const auto attempts = folder.path / "payment_transactions.json";
+        setenv("PONDRA_STORE", R"("Deferred")", 1);
+        const auto before = PlayStart(folder.path, true);
+        unsetenv("PONDRA_STORE");
+        CHECK(files::Read(attempts)->starts_with("\xEF\xBB\xBF[{\"id\":\""));
+        if (isForgotten) std::filesystem::remove(attempts);
+        const auto paid = R"({"count":9,"owned":["diamonds.1_99"],"untold":{"late":"diamonds.1_99"}})";
+        REQUIRE(files::Write(folder.path / "store.json", paid));
+        CHECK(PlayStart(folder.path, false).value_or(0) == before.value_or(0) + 90);
+        CHECK_FALSE(std::filesystem::exists(attempts));
+    }
+}
+
+TEST_CASE("killed at each write between the finger and the counter, what was paid arrives once") {
+    const TemporaryFolder folder;
+    const auto paid = [&]() -> int64_t {
+        const auto store = files::Read(folder.path / "store.json");
+        return store ? Json::Parse(*store)["count"].To<int64_t>(0) : 0;
+    };
+    const int64_t first = PlayStart(folder.path, false).value_or(0);
+    bool isWhole = false;
+    for (int writes = 1; !isWhole; writes++) {
+        REQUIRE(writes < 200);
+        isWhole = PlayStart(folder.path, true, writes).has_value();
+        CAPTURE(writes);
+        CHECK(PlayStart(folder.path, false) == first + 90 * paid());
+    }
+    CHECK(paid() > 5);
+}
+
+TEST_CASE("wares are sold as long as they last, and new ones come with the day or for diamonds") {
+    NewPlayer player;
     const Errors errors;
-    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
-    const std::shared_ptr<IStarterPackStoreGroup> pack = std::make_shared<StarterPack>();
-    const Ref<DeduzUrazod::WindowAbstract> window = windows->OpenWindow("WinOfferNoAds", {pack});
-    shopping.Wait(1);
-    REQUIRE(window);
-    CHECK(window->Host().Find("diamondsText")->Get<Text>()->GetText() == "<sprite name=\"diamonds_icon\"> 1,200");
-    CHECK_FALSE(window->Host().Find("energyText")->IsActive());
-    CHECK(window->Host().Find("btnOk")->Get<Button>()->Label()->GetText() == "1.99 \u20AC");
-    window->Host().Find("btnOk")->Get<Button>()->Click();  // the store has sold nothing yet: the offer stays
-    shopping.Wait(1);
-    CHECK(window);
-    REQUIRE(errors.lines.size() == 1);  // gold has no place there
-    CHECK(errors.lines[0].contains("Wrong reward type found"));
+    const auto money = Container::Get<ICurrencyHelper>();
+    money->ModifyCurrency(CurrencyType::XpPoints, 3000, "test");
+    money->ModifyCurrency(CurrencyType::Diamonds, 200 - Shopping::Diamonds(), "test");
+    player.Wait(1);
+    std::shared_ptr<IMergeGameItemsShopGroup> shop;
+    REQUIRE(Shopping::Bank().TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop));
+    REQUIRE(shop->Items().size() >= 2);
+    CHECK(shop->ItemsForSale().size() == shop->Items().size());
+
+    const auto ware = shop->FindContent("bA1");  // three parcels for 4 each
+    REQUIRE(ware);
+    for (int i = 0; i < 4; i++) shop->Purchase(ware, {});
+    CHECK(Shopping::Diamonds() == 188);
+    CHECK(ware->Quantity() == 0);
+    CHECK_FALSE(shop->FindContent("bA1"));
+
+    CHECK(shop->BuyNewItems());
+    CHECK(Shopping::Diamonds() == 178);
+    CHECK(shop->FindContent("bA1"));
+    const auto shown = shop->Items();
+    player.Wait(60);
+    CHECK(shop->Items() == shown);
+    TheOutside().Advance(TimeSpan::Days(1));
+    player.Wait(1);
+    CHECK(shop->Items() != shown);
+    money->ModifyCurrency(CurrencyType::Diamonds, -Shopping::Diamonds(), "test");
+    CHECK_FALSE(shop->BuyNewItems());
+    CHECK(errors.lines.empty());
 }

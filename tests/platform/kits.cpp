@@ -261,7 +261,7 @@ TEST_CASE("what was paid is told after a kill, until somebody has heard it") {
         RunSeconds(0.2);
     }
     CHECK(told == "gems 1;");
-    CHECK(*files::Read(services.folder / "store.json") == R"({"owned":[],"untold":{}})");
+    CHECK(*files::Read(services.folder / "store.json") == R"({"count":1,"owned":[],"untold":{}})");
 }
 
 TEST_CASE("the phone opens only safe addresses, and tells when memory is low") {

@@ -15,6 +15,7 @@
 namespace {
 
 struct Hand : EmptyPage {
+    Hand() { Step(1); }  // a tap of another test isn't the first half of a double tap
     ~Hand() {
         for (int finger : {0, 1}) TheInput().Cancel(10 + finger);
         Step();
@@ -351,12 +352,32 @@ TEST_CASE("a drop-down opens over everything, takes one choice, and closes with 
     CHECK(!drop.IsOpen());
     CHECK(drop.Value() == 2);
     CHECK(label.GetText() == "three");
+    hand.Step(0.5);
     hand.Tap({0, 0});
     hand.Tap({0, -200});
     CHECK(!drop.IsOpen());
     CHECK(clicks.count == 0);
+    hand.Tap({0, -200});  // a double tap doesn't reach what lies below
+    CHECK(clicks.count == 0);
+    hand.Step(0.5);
     hand.Tap({0, -200});
     CHECK(clicks.count == 1);
+}
+
+TEST_CASE("a double tap doesn't press what the first tap brought under the finger") {
+    Hand hand;
+    Button& button = hand.Make<Button>(*hand.root, "button", {0, 0}, {100, 100});
+    Text& price = Object::Make("price", &button.Host()).Add<Text>();
+    price.SetText("Open for 3");
+    Clicks clicks(button);
+    button.OnClick.Add(button, [&] {
+        if (clicks.count == 1) price.SetText("Sell for 2");
+    });
+    for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});
+    CHECK(clicks.count == 1);
+    hand.Step(0.4);
+    for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});  // it says the same each time
+    CHECK(clicks.count == 4);
 }
 
 TEST_CASE("typing goes into the selected line, by its rules") {

@@ -2,11 +2,14 @@
 -- there.
 local starter, wares, diamonds = include "parts/shop/starter", include "parts/shop/wares", include "parts/shop/diamonds"
 
--- For what somebody else sells
+-- What events sell, once their windows have said what is in it
 local function deals()
   return shelves{ "contentGroupPrefabs", BaseContentGroup{ productGroupType = "BestDeals" },
     each(3, function(i)
-      return ware{ "items", RewardContentPack{}, item = "treasure:gold_pack_" .. 2 * i - 1, diamonds = true }
+      return box{ "items", BestDealContentPack{}, w = 222, h = 344,
+        picture{ sprite = "treasure:gold_pack_" .. 2 * i - 1, top = 76 },
+        column{ top = 14, text{ "diamondsCount", size = 30 }, text{ "energyCount", size = 30 } },
+        button{ "button", label = "textPrice", w = 184, bottom = 0, size = 30 } }
     end) }
 end
 

@@ -117,7 +117,8 @@ Task<PurchaseMakeResponse> AuthService::MakePurchase(std::string sku, bool subsc
     request.members.push_back({"user_uuid", userId});
     request.members.push_back({"iap_uuid", iapId});
     const ServiceAnswer answer = co_await PerformRequest(std::move(request));
-    co_return PurchaseMakeResponse{answer.result, TextIn(answer.body, "status"), TextIn(answer.body, "iapId")};
+    co_return PurchaseMakeResponse{answer.result, TextIn(answer.body, "status"), TextIn(answer.body, "iapId"),
+                                   answer.status};
 }
 
 Task<PurchaseInfoResponse> AuthService::GetPurchaseInfo(std::string sku, bool subscription, Json receipt) {

@@ -9,6 +9,7 @@ struct PurchaseMakeResponse {
     RequestResult result = RequestResult::ApiError;
     std::string status;  // the verdict on the receipt
     std::string iapId;
+    int httpStatus = 0;
 };
 struct PurchaseInfoResponse {
     RequestResult result = RequestResult::ApiError;

@@ -3,7 +3,11 @@
 #include <optional>
 #include <string>
 
+class Text;
+
 namespace DeduzUrazod {
+
+enum class InAppProductType { Consumable = 0, NonConsumable = 1, Subscription = 2 };
 
 class IInAppProduct {
   public:
@@ -12,8 +16,34 @@ class IInAppProduct {
     virtual const std::string& Title() const = 0;
     virtual const std::string& Description() const = 0;
     virtual const std::string& LocalizedPrice() const = 0;  // "1,99 €"
+    virtual InAppProductType Type() const { return InAppProductType::Consumable; }
     virtual const std::string& PriceCurrencyCode() const = 0;
     virtual std::optional<float> Price() const = 0;
+
+    // In letters that the text's font has: "1,99 PLN" where it lacks the currency's sign.
+    void SetLocalizedPrice(Text& text) const;
+};
+
+struct InAppProductFacts {
+    std::string sku, title, description, localizedPrice;
+    InAppProductType type = InAppProductType::Consumable;
+    std::string currency;
+    std::optional<float> price;
+};
+
+class BaseInAppProduct final : public IInAppProduct {
+  public:
+    explicit BaseInAppProduct(InAppProductFacts facts) : facts_(std::move(facts)) {}
+    const std::string& Sku() const override { return facts_.sku; }
+    const std::string& Title() const override { return facts_.title; }
+    const std::string& Description() const override { return facts_.description; }
+    const std::string& LocalizedPrice() const override { return facts_.localizedPrice; }
+    InAppProductType Type() const override { return facts_.type; }
+    const std::string& PriceCurrencyCode() const override { return facts_.currency; }
+    std::optional<float> Price() const override { return facts_.price; }
+
+  private:
+    InAppProductFacts facts_;
 };
 
 }  // namespace DeduzUrazod

@@ -15,7 +15,7 @@ end
 
 local function pack(i, amount, price)
   local mark = flags[i]
-  return box{ "items", StoreContentPack{ amount = "textAmount", btnBuy = "button" }, w = 222, h = 344,
+  return box{ "items", StoreContentPack{}, w = 222, h = 344,
     picture{ sprite = "treasure:diamonds_pack_" .. i, top = 76 },
     gleam(i), text{ "textAmount", size = 36, top = 36, sample = amount },
     button{ "button", label = "textPrice", w = 184, bottom = 0, size = 30, sample = price },

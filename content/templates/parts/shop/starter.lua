@@ -8,7 +8,7 @@ end
 
 return function(name)
   return box{ name, BaseContentGroup{ productGroupType = "StarterPack" }, wide = true, h = 304,
-    picture{ "items", StoreContentPack{ amount = "diamondsCount", btnBuy = "button" }, sprite = "offer", fill = 0,
+    picture{ "items", BestDealContentPack{}, sprite = "offer", fill = 0,
       light(300, "#FFFFFF", "#FFFFFF", { left = 0, top = -4 }),
       picture{ sprite = "treasure:starter_pack", left = 24, top = 32 },
       column{ left = 308, right = 22, top = 16, bottom = 18, gap = 12, align = "center",

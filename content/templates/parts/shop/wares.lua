@@ -23,7 +23,7 @@ end
 -- `ware` is what a player would see: { picture, how many, price }
 local function pack(place, ware)
   local isSold = ware and ware[2] == 0
-  return box{ "items", MergeGameContentPack{ amount = "textAmount", btnBuy = "button", heap = "icon" },
+  return box{ "items", MergeGameContentPack{},
     w = 222, h = 298,
     skeleton{ "canvasGroup", Group{ alpha = isSold and 0.5 or 1 }, fill = 0,
       picture{ "ground", sprite = "ground", w = 120, h = 30, top = 192 },
@@ -54,7 +54,7 @@ local function hanna()
 end
 
 return function(name, wares)
-  return column{ name, BaseContentGroup{ productGroupType = "MergeGameItemsShop" }, wide = true, gap = 26,
+  return column{ name, MergeGameShopGroup{ productGroupType = "MergeGameItemsShop" }, wide = true, gap = 26,
     row{ wide = true, h = 76, gap = 10, hanna(), space{ w = 100 },
       text{ wide = true, align = "left", size = 34, fit = true, text = "@WinShop:WARES" },
       time{ "clock", label = "timerText", sample = "New in 14h" },

@@ -1,0 +1,98 @@
+#include "engine/services/payments/payment_manager.h"
+
+#include "engine/logging/logger.h"
+#include "engine/services/payments/payment_analytics.h"
+#include "engine/services/requests/network_reachability.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("PaymentManager");
+
+void Log(const PaymentResult& result) {
+    using enum PaymentState;
+    switch (result.state) {
+        case Success:
+        case NoInternetConnection:
+        case Cancel:
+        case InAppDisabled: return log.Info(result.ToString());
+        case Pending:
+        case PendingXsolla: return log.Warning(result.ToString());
+        default: return log.Error(result.ToString());
+    }
+}
+
+}  // namespace
+
+PaymentManager::PaymentManager(std::shared_ptr<ITransactionRepository> attempts, const std::string& validationService)
+    : attempts_(std::move(attempts)) {
+    if (!validationService.empty()) validation_ = Make<PaymentValidationManager>(validationService, *this);
+}
+
+void PaymentManager::AddProduct(const std::string& sku, InAppProductType type) {
+    if (!registered_.emplace(sku, type).second) log.Error("Product '" + sku + "' is already registered.");
+}
+
+PaymentManager::Product PaymentManager::FindProduct(std::string_view sku) const {
+    const auto found =
+        std::ranges::find_if(products_, [&](const Product& product) { return EqualIgnoringCase(product->Sku(), sku); });
+    return found == products_.end() ? nullptr : *found;
+}
+
+PaymentState PaymentManager::Refusal() const {
+    if (!isOpen_) return PaymentState::StoreNotReady;
+    const bool hasNetwork = Container::Get<INetworkReachabilityService>()->IsNetworkReachable();
+    return hasNetwork ? PaymentState::Success : PaymentState::NoInternetConnection;
+}
+
+void PaymentManager::Purchase(const Transaction& transaction) {
+    if (const PaymentState refusal = Refusal(); refusal != PaymentState::Success)
+        return OnPurchaseEnd.Raise({.transaction = transaction, .state = refusal});
+    transaction->State = TransactionState::Pending;
+    attempts_->Add(transaction);
+    PlaceOrder(transaction);
+}
+
+void PaymentManager::TellStarted(const Transaction& transaction) {
+    PaymentAnalytics::IapStarted(*transaction);
+    attempts_->SetState(transaction, TransactionState::Started);
+}
+
+bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId,
+                             Json receipt) {
+    if (!transaction) {
+        if (attempts_->IsDelivered(paymentId)) return true;  // told once more
+        transaction = attempts_->Create(sku);
+        if (!transaction) {
+            End({.state = PaymentState::Fail});
+            return true;
+        }
+        transaction->State = TransactionState::Started;
+        attempts_->Add(transaction);
+    }
+    const PaymentResult paid{transaction, PaymentState::Success, paymentId, std::move(receipt)};
+    if (!attempts_->Deliver(paid)) {
+        log.Error("What was paid for can't be stored just now: " + paid.ToString());
+        OnPurchaseEnd.Raise({.transaction = transaction, .state = PaymentState::PendingXsolla});
+        return false;
+    }
+    PaymentAnalytics::IapStatus(*transaction, "transaction_finished", paymentId);
+    End(paid);
+    return true;
+}
+
+void PaymentManager::End(const PaymentResult& result) {
+    Log(result);
+    OnPurchaseEnd.Raise(result);
+    if (result.state == PaymentState::Success) {
+        const ValidationRequestModel receipt(result);
+        validation_ ? validation_->Add(receipt) : OnFinishValidation.Raise(receipt, ValidationResult::Passed);
+    }
+    if (result.transaction && result.state != PaymentState::PendingXsolla) attempts_->Remove(result.transaction);
+}
+
+void PaymentManager::ExecuteDelayedValidation() {
+    if (validation_ && isOpen_) validation_->TryStartValidation();
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,55 @@
+// The store that takes the player's money, whichever it is. The shop owns it, says what is for sale, and hears how things
+// end. One purchase:
+//     stored as Pending, then Started -> the store is asked -> paid -> delivered, on the disk -> the shop is told
+//     -> the receipt waits for the makers' server -> the attempt is forgotten
+// Killed at any moment, the next start goes on from what is stored and from what the store tells again.
+#pragma once
+#include "engine/services/payments/in_app_product.h"
+#include "engine/services/payments/receipt_validation.h"
+#include "platform/base/event.h"
+#include "platform/base/texts.h"
+
+namespace DeduzUrazod {
+
+class PaymentManager : public Owner {
+  public:
+    using Product = std::shared_ptr<IInAppProduct>;
+
+    // `validationService`: by which the makers' server knows the store's receipts. None: each purchase counts at once.
+    PaymentManager(std::shared_ptr<ITransactionRepository> attempts, const std::string& validationService);
+
+    // --- What is for sale
+    void AddProduct(const std::string& sku, InAppProductType type);  // before the store is opened
+    virtual void InitStore() = 0;                                    // ends with OnInitEnd
+    bool StoreInited() const { return isOpen_; }
+    const std::vector<Product>& Products() const { return products_; }  // in the store's order; none before it is open
+    Product FindProduct(std::string_view sku) const;  // in any case of letters; null when there is none
+
+    // --- Buying. Refusals, too, are told by OnPurchaseEnd.
+    void Purchase(const Transaction& transaction);
+    virtual void RestorePurchases() { OnRestoreEnd.Raise(PaymentState::NotSupported); }
+    void ExecuteDelayedValidation();
+
+    Event<PaymentState> OnInitEnd, OnRestoreEnd;
+    Event<const PaymentResult&> OnPurchaseEnd;
+    Event<const ValidationRequestModel&, ValidationResult> OnFinishValidation;
+
+  protected:
+    virtual void PlaceOrder(const Transaction& transaction) = 0;  // stored as Pending
+    void TellStarted(const Transaction& transaction);             // the order goes to the store
+    // The store has the money: what was paid for is given now, and the attempt ends. A payment whose attempt is gone gets
+    // a new one. False: it couldn't be stored, and must be tried again.
+    bool EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId, Json receipt);
+    void End(const PaymentResult& result);
+
+    std::shared_ptr<ITransactionRepository> attempts_;
+    std::map<std::string, InAppProductType, std::less<>> registered_;
+    std::vector<Product> products_;
+    bool isOpen_ = false;
+
+  private:
+    PaymentState Refusal() const;
+    std::shared_ptr<PaymentValidationManager> validation_;
+};
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,66 @@
+// The makers' server looks at the receipt of each purchase; only then it counts as revenue. The player has long got what he
+// bought. Receipts wait in a file until the server has answered, whatever it says.
+#pragma once
+#include "engine/services/payments/in_app_product.h"
+#include "engine/services/payments/payment.h"
+#include "platform/base/task.h"
+#include "platform/types/persisted_json.h"
+
+namespace DeduzUrazod {
+
+enum class ValidationResult {
+    Unknown = 0,
+    Passed = 1,
+    Failed = 2,
+    NotVerified = 3,
+    HackerAttack = 4,
+    ConnectionError = 5,
+    DuplicatedTransaction = 6,
+};
+
+struct ValidationRequestModel {
+    ValidationRequestModel() = default;
+    explicit ValidationRequestModel(const PaymentResult& result);
+
+    std::string IapId, Sku, PaymentId;
+    Json ReceiptDict;
+    std::string ReceiptBase64;
+    std::optional<std::map<std::string, std::string>> Attribution;
+
+    Json Receipt() const { return ReceiptDict.IsNull() ? Json(ReceiptBase64) : ReceiptDict; }
+    static void Describe();
+};
+
+struct ValidationAnswer {
+    ValidationResult result = ValidationResult::Unknown;
+    std::string iapId;       // the purchase that it speaks of
+    bool isAnswered = true;  // false: nobody could be asked, so the receipt goes on waiting
+};
+
+class IValidationRequestProvider {
+  public:
+    virtual ~IValidationRequestProvider() = default;
+    virtual Task<ValidationAnswer> Execute(std::string paymentService, InAppProductType type,
+                                           ValidationRequestModel request) = 0;
+};
+
+class PaymentManager;
+
+class PaymentValidationManager final : public Owner {
+  public:
+    PaymentValidationManager(std::string paymentService, PaymentManager& manager);
+    void Add(const ValidationRequestModel& model);  // on the disk when it returns
+    bool TryStartValidation();                      // asks for all that wait, one after the other
+
+  private:
+    Task<> AskForAll();
+    Task<> AskFor(std::shared_ptr<ValidationRequestModel> receipt);
+    std::shared_ptr<ValidationRequestModel> Next(const std::set<std::string>& asked) const;
+
+    const std::string paymentService_;
+    PaymentManager& manager_;
+    PersistedJson<std::vector<std::shared_ptr<ValidationRequestModel>>> queue_;
+    Task<> asking_;
+};
+
+}  // namespace DeduzUrazod

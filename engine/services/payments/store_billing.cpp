@@ -1,0 +1,183 @@
+#include "engine/services/payments/store_billing.h"
+
+#include "engine/logging/logger.h"
+#include "engine/services/payments/payment_analytics.h"
+#include "engine/services/requests/network_reachability.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("PaymentCPNP");
+
+std::optional<float> NumberOf(const std::string& price) {
+    float number = 0;
+    const auto [end, error] = std::from_chars(price.data(), price.data() + price.size(), number);
+    if (error != std::errc() || end != price.data() + price.size()) return {};
+    return number;
+}
+
+PaymentState StateOf(const store::Purchase& failed) {
+    using enum PaymentState;
+    static constexpr std::pair<std::string_view, PaymentState> states[] = {
+        {"USER_CANCELED", Cancel},
+        {"FEATURE_NOT_SUPPORTED", NotSupported},
+        {"SERVICE_DISCONNECTED", StoreNotReady},
+        {"ITEM_UNAVAILABLE", ItemUnavailable},
+        {"ITEM_ALREADY_OWNED", AlreadyPurchased},
+        {"SERVICE_TIMEOUT", Fail},
+        {"BILLING_UNAVAILABLE", Fail},
+        {"DEVELOPER_ERROR", Fail},
+        {"SERVICE_UNAVAILABLE", Fail},
+        {"ITEM_NOT_OWNED", Fail},
+        {"ERROR", Fail},
+        {"OK", Fail},  // it has failed all the same: nothing was paid
+    };
+    const auto* found = std::ranges::find(states, failed.error, &std::pair<std::string_view, PaymentState>::first);
+    const PaymentState state = found == std::end(states) ? Unknown : found->second;
+    if (state == Fail) log.ErrorFormat("{0}: {1} [{2}]", failed.product, failed.error, failed.errorCode);
+    return state;
+}
+
+}  // namespace
+
+// --- What is for sale
+
+void PaymentCPNP::InitStore() {
+    if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
+        log.Warning("No Internet connection!");
+        return OnInitEnd.Raise(PaymentState::NoInternetConnection);
+    }
+    if (opening_.IsDone() && !isOpen_) opening_ = Open();
+}
+
+Task<> PaymentCPNP::Open() {
+    std::vector<store::Definition> definitions;
+    for (const auto& [sku, type] : registered_) {
+        if (type == InAppProductType::Subscription)
+            log.ErrorFormat("Type Subscription is  not implemented for sku '{0}'", sku);
+        else
+            definitions.push_back({sku, type == InAppProductType::Consumable});
+    }
+    store::Offer offer;
+    try {
+        offer = co_await store::Open(std::move(definitions));
+    } catch (const KitError& error) {
+        log.ErrorFormat("{0} error [{1}] {2}", "Store setup", error.code, error.what());
+        co_return OnInitEnd.Raise(PaymentState::Fail);
+    }
+    if (offer.products.empty() && !registered_.empty()) {
+        log.Warning("OnInitializeStoreComplete Failed");
+        co_return OnInitEnd.Raise(PaymentState::Fail);
+    }
+    if (store::IsAvailable()) ReadOffer(offer);
+    isOpen_ = true;
+    OnInitEnd.Raise(PaymentState::Success);
+    // From here on what was paid meanwhile is told.
+    if (!std::exchange(isListening_, true)) {
+        store::OnPurchases().Add(*this, [this](const std::vector<store::Purchase>& purchases) {
+            for (const store::Purchase& purchase : purchases) Hear(purchase);
+        });
+    }
+}
+
+void PaymentCPNP::ReadOffer(const store::Offer& offer) {
+    products_.clear();
+    std::string added, missing;
+    for (const store::Product& product : offer.products) {
+        const auto known = registered_.find(product.id);
+        if (known == registered_.end()) {
+            log.Error("Sku " + product.id + " is not found in registered products");
+            continue;
+        }
+        const auto price = NumberOf(product.price);
+        if (!price) {
+            log.ErrorFormat("The price of '{0}' is no number: {1}", product.id, product.price);
+            continue;
+        }
+        products_.push_back(std::make_shared<BaseInAppProduct>(
+            InAppProductFacts{product.id, product.title, product.description, product.localizedPrice, known->second,
+                              product.currency, price}));
+        added += fmt::format("\n{} {}", product.id, product.localizedPrice);
+    }
+    for (const auto& [sku, type] : registered_) missing += FindProduct(sku) ? "" : "\n" + sku;
+    log.Info("Products added:" + added);
+    if (!missing.empty()) log.Error("The following products are not found:" + missing);
+}
+
+// --- Buying
+
+void PaymentCPNP::PlaceOrder(const Transaction& transaction) {
+    if (!FindProduct(transaction->Sku))
+        return End({.transaction = transaction, .state = PaymentState::ItemUnavailable});
+    if (!store::CanPay()) return End({.transaction = transaction, .state = PaymentState::Cancel});
+    TellStarted(transaction);
+    store::Buy(transaction->Sku);
+}
+
+void PaymentCPNP::Hear(const store::Purchase& purchase) {
+    using enum store::PurchaseState;
+    log.InfoFormat("{0}: {1}, {2}", purchase.product,
+                   EnumerationText(typeOf<store::PurchaseState>, static_cast<int>(purchase.state)), purchase.id);
+    switch (purchase.state) {
+        case Purchased: return HearPaid(purchase);
+        case Purchasing: return HearBegun(purchase);
+        case Failed: return HearFailed(purchase);
+        case Deferred: return StopWaiting(attempts_->FindLast(purchase.product, TransactionState::Started));
+        case Restored:
+        case Refunded: return;
+    }
+}
+
+// Before this returns, since then the store forgets it.
+void PaymentCPNP::HearPaid(const store::Purchase& purchase) {
+    const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
+    if (attempt) PaymentAnalytics::IapStatus(*attempt, "consume_finished", purchase.id + " true");
+    const Json receipt = Json::Object{{"packageName", TheOutside().device.package},
+                                      {"productId", purchase.product},
+                                      {"purchaseToken", purchase.receipt},
+                                      {"subscription", false}};
+    if (!EndPaid(attempt, purchase.product, purchase.id, receipt)) store::TellAgain(purchase.id);
+}
+
+// One that takes its time, or one that was paid long after its order.
+void PaymentCPNP::HearBegun(const store::Purchase& purchase) {
+    const bool isOwned = store::IsOwned(purchase.product);
+    const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
+    if (attempt) {
+        PaymentAnalytics::IapStatus(*attempt, "start_consume", purchase.id + " " + purchase.product);
+        PaymentAnalytics::IapStatus(*attempt, "transaction_update",
+                                    fmt::format("Consumable {} {}", purchase.id, isOwned ? "True" : "False"));
+    }
+    if (isOwned) return HearPaid(purchase);
+    if (attempt) WaitAWhile(attempt).LetRun();
+}
+
+Task<> PaymentCPNP::WaitAWhile(Transaction attempt) {
+    constexpr double patience = 30;  // seconds
+    co_await RealSeconds(patience);
+    if (attempts_->FindLast(attempt->Sku, TransactionState::Started) == attempt) StopWaiting(attempt);
+}
+
+// It is paid later, perhaps in days, and the player goes on meanwhile.
+void PaymentCPNP::StopWaiting(const Transaction& attempt) {
+    if (attempt) End({.transaction = attempt, .state = PaymentState::PendingXsolla});
+}
+
+void PaymentCPNP::HearFailed(const store::Purchase& purchase) {
+    const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
+    if (attempt) PaymentAnalytics::IapStatus(*attempt, "consume_finished", purchase.id + " false");
+    End({.transaction = attempt, .state = StateOf(purchase)});
+    ExecuteDelayedValidation();
+}
+
+// 0: present, 2: wants an update, 18: is being updated.
+bool HasStoreServices() {
+    const int state = TheOutside().device.storeServices;
+    if (state == 0 || state == 2 || state == 18) return true;
+    log.ErrorFormat("isGooglePlayServicesAvailable result: {0}", state);
+    return false;
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,34 @@
+// The phone's own store.
+#pragma once
+#include "engine/services/payments/payment_manager.h"
+#include "platform/kits/store.h"
+
+namespace DeduzUrazod {
+
+class PaymentCPNP final : public PaymentManager {
+  public:
+    explicit PaymentCPNP(std::shared_ptr<ITransactionRepository> attempts)
+        : PaymentManager(std::move(attempts), "google") {}
+    void InitStore() override;
+
+  protected:
+    void PlaceOrder(const Transaction& transaction) override;
+
+  private:
+    Task<> Open();
+    void ReadOffer(const store::Offer& offer);
+    void Hear(const store::Purchase& purchase);
+    void HearPaid(const store::Purchase& purchase);
+    void HearBegun(const store::Purchase& purchase);
+    void HearFailed(const store::Purchase& purchase);
+    Task<> WaitAWhile(Transaction attempt);
+    void StopWaiting(const Transaction& attempt);
+
+    Task<> opening_;
+    bool isListening_ = false;
+};
+
+// Whether the phone has what that store needs.
+bool HasStoreServices();
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,198 @@
+#include "game/shop/merge_game_items_shop_group.h"
+
+#include "engine/core/container.h"
+#include "engine/core/handlers_holder.h"
+#include "engine/database/data_access.h"
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "engine/time/timers_scheduler.h"
+#include "game/analytics/game_analytics.h"
+#include "game/economy/player_game.h"
+#include "game/orders/tasks.h"
+#include "game/rewards/currency_helper.h"
+#include "game/settings/balance_info.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+using namespace MergeGames;
+const VortaLog log = LogManager::GetLogger("MergeGameItemsShopGroup");
+constexpr const char* script = "merge_game/merge_game_shop.lua";
+constexpr const char* timerName = "merge_game_shop_timer";
+
+IMergeGameResourceManager& Board() { return *Container::Get<IMergeGameResourceManager>(); }
+IXpPointsHandler& Levels() { return Container::Get<IPlayerGame>()->XpPointsHandler(); }
+
+std::shared_ptr<EmitterSettings> EmitterOf(const MergeGameSettings& content, const std::string& key) {
+    const auto& item = content.ChainItems.Find(key);
+    return item ? item->Emitter : nullptr;
+}
+
+// The best items of all chains that come out of the player's emitters, or out of those best items.
+std::vector<std::string> TopItemKeys(IMergeGameResourceManager& board) {
+    const auto content = board.Settings();
+    std::map<std::string, int> emitters;  // the best of each chain
+    for (const std::string& key : board.GetBoardAndInventoryItems(BoardItemsFetchMode::NotSimpleItems)) {
+        const auto item = BoardItem::TryCreate(key, board);
+        if (item && EmitterOf(*content, key)) emitters[item->Type] = std::max(emitters[item->Type], item->Level);
+    }
+    std::vector<std::string> chains;  // in the order in which they were found
+    const auto add = [&](const std::string& key) {
+        const auto emitter = EmitterOf(*content, key);
+        if (!emitter) return;
+        for (const BoardItemCount& drop : emitter->DropList)
+            if (std::ranges::find(chains, drop.Type) == chains.end()) chains.push_back(drop.Type);
+    };
+    std::vector<std::string> keys;
+    for (const auto& [chain, level] : emitters) add(DataMapper::ToKey(chain, level));
+    for (size_t i = 0; i < chains.size(); i++) {
+        const auto& chain = content->ChainsInfo.Find(chains[i]);
+        if (!chain) continue;
+        keys.push_back(DataMapper::ToKey(chains[i], chain->Count));
+        add(keys.back());
+    }
+    return keys;
+}
+
+std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
+    std::map<std::string, int> prices;
+    for (const auto& [key, item] : content.ChainItems)
+        if (item->Bubble) prices[key] = item->Bubble->Cost;
+    return prices;
+}
+
+}  // namespace
+
+// What can't be read any more makes room for new wares.
+MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge_shop_items")) {
+    UpdateSettings();
+    timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false);
+    GenIfNeeded();
+    HandlersHolder::Instance().AddHandler(timerName, [this](int) { GenNewItemsList(true); });
+    Levels().OnLevelChanged.Add(*this, [this](int) { GenIfNeeded(); });
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity) { UpdateSettings(); });
+    UpdateItemsForSale();
+}
+
+void MergeGameItemsShopGroup::UpdateSettings() {
+    constexpr int day = 24 * 60 * 60;  // seconds
+    resetTime_ = day;
+    LuaScriptHelper settings(script, this);
+    if (settings.IsFunction("extern_FetchShopSettitngs")) settings.CallFunction("extern_FetchShopSettitngs");
+}
+
+bool MergeGameItemsShopGroup::IsActive() const { return Levels().Level() >= shownAfterLevel_; }
+
+// --- Choosing them
+
+void MergeGameItemsShopGroup::GenIfNeeded() {
+    if (!IsActive()) return;
+    const bool hasFinished = timer_->GetAndResetHandlerCallsCount(timerName) > 0;  // while the game was closed
+    if (hasFinished || !timer_->IsActive() || stock_->wares.empty()) GenNewItemsList(true);
+}
+
+// Nothing, after an error line, when the script can't do it.
+std::optional<MergeGameItemsShopGroup::Wares> MergeGameItemsShopGroup::ChooseWares() {
+    IMergeGameResourceManager& board = Board();
+    std::vector<std::shared_ptr<BaseTask>> orders;
+    board.GetTasks(orders);
+    const auto simple = board.GetBoardAndInventoryItems(BoardItemsFetchMode::SimpleItems);
+    Wares wares;
+    LuaScriptHelper choosing(script, this);
+    const bool isDone =
+        choosing.LuaObject && choosing.CallFunction("extern_GetShopItems", Levels().Level(), orders, wares,
+                                                    std::set<std::string>(simple.begin(), simple.end()),
+                                                    TopItemKeys(board), BubblePrices(*board.Settings()));
+    if (!isDone) return log.Error("New wares can't be chosen: the old ones stay"), std::nullopt;
+    TheOutside().random.Shuffle(wares);
+    return wares;
+}
+
+// Wares and clock change together, or not at all.
+bool MergeGameItemsShopGroup::GenNewItemsList(bool mayBeEmpty) {
+    auto wares = ChooseWares();
+    if (!wares || (wares->empty() && !mayBeEmpty)) return false;
+    SqliteConnection& database = DataRequesterLocal::Connection();
+    db::UnitOfWork renewing(database);
+    for (const auto& ware : *wares)
+        Board().PropsStorage()->SetItemProperties(ware->Key(), ItemProperties::VisibleOnBoard);
+    stock_->wares = std::move(*wares);
+    stock_.Save();
+    timer_->Stop();
+    timer_->Start(resetTime_);
+    database.AfterCommit([this] { UpdateItemsForSale(); }, this);
+    return renewing.Commit();
+}
+
+bool MergeGameItemsShopGroup::BuyNewItems() {
+    return Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, resetPrice_, "merge_shop_reset",
+                                                  {*this, [this] { return GenNewItemsList(false); }}, true);
+}
+
+// --- Selling them
+
+std::vector<std::shared_ptr<IContent>> MergeGameItemsShopGroup::Items() const {
+    return {stock_->wares.begin(), stock_->wares.end()};
+}
+
+std::shared_ptr<IMergeGameContent> MergeGameItemsShopGroup::FindContent(const std::string& itemKey) const {
+    const auto found = std::ranges::find_if(
+        stock_->wares, [&](const auto& ware) { return ware->Key() == itemKey && ware->IsActive(); });
+    return found == stock_->wares.end() ? nullptr : *found;
+}
+
+void MergeGameItemsShopGroup::UpdateItemsForSale() {
+    itemsForSale_.clear();
+    for (const auto& ware : stock_->wares)
+        if (ware->IsActive()) itemsForSale_.insert(ware->Key());
+    OnItemsForSaleChanged.Raise();
+}
+
+// It comes to the stack beside the board.
+void MergeGameItemsShopGroup::Purchase(const std::shared_ptr<IMergeGameContent>& content,
+                                       const Action<bool>& onComplete) {
+    const auto ware = std::ranges::find(stock_->wares, content);
+    if (ware == stock_->wares.end() || !content->IsActive()) return onComplete(false);
+    const auto give = [this, sold = *ware] {
+        if (!Container::Get<IDbAccess>()->PushItemToStack(sold->Key(), 1)) return false;
+        sold->TakeOne();
+        DataRequesterLocal::Connection().AfterCommit([this] { UpdateItemsForSale(); }, this);
+        return stock_.Save();
+    };
+    const bool isBought = Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, content->Price(),
+                                                                 "merge_shop_item", {*this, give}, true);
+    if (isBought) Container::Get<IGameAnalyticsManager>()->SendMergeItemAddedEvent(content->Key(), 1, "purchase");
+    onComplete(isBought);
+}
+
+// --- For the script
+
+void MergeGameContent::Describe() {
+    Class<MergeGameContent> c("Game.MergeGames.MergeGame.MergeGameContent");
+    c.constructor<std::string, int, int>();
+    c.property("Key", &MergeGameContent::Key);
+    c.property("Price", &MergeGameContent::Price);
+    c.property("Quantity", &MergeGameContent::Quantity);
+    c.field("key", &MergeGameContent::key_).hidden().json("k");
+    c.field("price", &MergeGameContent::price_).hidden().json("p");
+    c.field("quantity", &MergeGameContent::quantity_).hidden().json("q").always();
+}
+
+void MergeGameItemsShopGroup::Stock::Describe() {
+    Class<Stock> c("Game.MergeGames.MergeGame.ShopItems");
+    c.field("wares", &Stock::wares).hidden().json("c");
+}
+
+void MergeGameItemsShopGroup::Describe() {
+    MergeGameContent::Describe();
+    Stock::Describe();
+    Class<MergeGameItemsShopGroup> c("Game.MergeGames.MergeGame.MergeGameItemsShopGroup");
+    c.field("ResetTime", &MergeGameItemsShopGroup::resetTime_);
+    c.field("ShownAfterLevel", &MergeGameItemsShopGroup::shownAfterLevel_);
+    c.field("ResetPriceDiamonds", &MergeGameItemsShopGroup::resetPrice_);
+}
+
+}  // namespace Game

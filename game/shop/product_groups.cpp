@@ -1,0 +1,75 @@
+#include "game/shop/product_groups.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "game/economy/lifetime_value.h"
+#include "platform/base/texts.h"
+#include "platform/lua/state.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("StoreContent");
+
+template <class T>
+bool Read(const LuaTable& table, const char* key, T& value) {
+    return LuaScriptHelper::TryGetTableValue(table, key, value, false);
+}
+
+}  // namespace
+
+bool StoreContent::TryAssignReward(const Game::Reward& reward) {
+    if (reward.IsEmpty()) return log.Error("TryAssignReward. Reward is empty"), false;
+    reward_ = reward;
+    return true;
+}
+
+bool StoreProductGroup::ReadItems(const LuaTable& group) {
+    std::shared_ptr<LuaTable> items;
+    if (!Read(group, "Items", items)) {
+        const std::string type = EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type_));
+        return log.Error(type + ". Key \"Items\" is not found"), false;
+    }
+    contents_.clear();
+    for (const auto& [key, value] : items->GetData()) {
+        std::shared_ptr<LuaTable> item;
+        if (!value.TryTo(item)) {
+            log.Error("TryCreate. Incorrect lua table record");
+        } else if (auto content = ReadContent(*item)) {
+            contents_.push_back(std::move(content));
+        }
+    }
+    return true;
+}
+
+std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& item) const {
+    std::string sku;
+    if (!Read(item, "Sku", sku)) return log.Error("TryCreate. Can't read Sku field"), nullptr;
+    int price = 0;
+    if (!Read(item, "Price", price)) return log.Error(sku + ". Key \"Price\" is not found"), nullptr;
+    Game::Reward reward("purchase");
+    if (type_ != ProductGroupType::BestDeals) {  // an event says what is in those
+        std::shared_ptr<LuaTable> content;
+        bool isWithout = false;
+        if (Read(item, "Content", content)) {
+            reward = Game::Reward(content, "purchase");
+            if (reward.IsEmpty()) return log.Error("TryCreate. [" + sku + "] Content is empty"), nullptr;
+        } else if (!Read(item, "NoReward", isWithout) || !isWithout) {
+            return log.Error("TryCreate. [" + sku + "] Content is null. Set NoReward = true"), nullptr;
+        }
+    }
+    return std::make_shared<StoreContent>(sku, price, reward);
+}
+
+bool StoreProductGroup::IsActive() const {
+    if (type_ != ProductGroupType::StarterPack) return true;
+    const auto purchases = Container::Get<ILtvHelper>();
+    return std::ranges::none_of(contents_, [&](const auto& content) {
+        return std::ranges::any_of(purchases->PurchasedProducts(),
+                                   [&](const std::string& sku) { return EqualIgnoringCase(sku, content->Sku()); });
+    });
+}
+
+}  // namespace Game

@@ -1,0 +1,48 @@
+// The shelves of the shop, as _configs/bank_manager.lua has them.
+#pragma once
+#include "game/rewards/reward.h"
+#include "game/shop/bank_manager.h"
+
+namespace Game {
+
+// Sold in the phone's store, once that has a price for it.
+class StoreContent final : public IBestDealStoreContent {
+  public:
+    StoreContent(std::string sku, int price, Game::Reward reward)
+        : sku_(std::move(sku)), price_(price), reward_(std::move(reward)) {}
+    bool IsActive() const override { return product_ != nullptr; }
+    const std::string& Sku() const override { return sku_; }
+    const Game::Reward& Reward() const override { return reward_; }
+    int ConfigPrice() const override { return price_; }
+    std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const override { return product_; }
+    void AssignStoreProduct(std::shared_ptr<DeduzUrazod::IInAppProduct> product) { product_ = std::move(product); }
+    bool TryAssignReward(const Game::Reward& reward) override;
+
+  private:
+    std::string sku_;
+    int price_;
+    Game::Reward reward_;
+    std::shared_ptr<DeduzUrazod::IInAppProduct> product_;
+};
+
+class StoreProductGroup final : public IStarterPackStoreGroup {
+  public:
+    explicit StoreProductGroup(ProductGroupType type) : type_(type) {}
+    // False without a list of items. One that can't be read is an error line and is left out.
+    bool ReadItems(const LuaTable& group);
+    const std::vector<std::shared_ptr<StoreContent>>& Contents() const { return contents_; }
+
+    bool IsActive() const override;  // the starter pack goes once it was bought
+    std::vector<std::shared_ptr<IContent>> Items() const override { return {contents_.begin(), contents_.end()}; }
+    std::vector<std::shared_ptr<IStoreContent>> StoreItems() const override {
+        return {contents_.begin(), contents_.end()};
+    }
+
+  private:
+    std::shared_ptr<StoreContent> ReadContent(const LuaTable& item) const;
+
+    ProductGroupType type_;
+    std::vector<std::shared_ptr<StoreContent>> contents_;
+};
+
+}  // namespace Game

@@ -1,0 +1,86 @@
+#include "game/shop/purchase_activity.h"
+
+#include "engine/core/coroutine_starter.h"
+#include "engine/logging/logger.h"
+#include "engine/ui/windows/dialogs.h"
+#include "game/hud/counters.h"
+#include "game/rewards/reward.h"
+#include "platform/base/texts.h"
+#include "platform/text/translations.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("PurchaseActivity");
+using Product = std::shared_ptr<IStoreContent>;
+
+Task<bool> OpenStore(Owner& run) {
+    const auto bank = Container::Get<IBankManager>();
+    const auto answer = std::make_shared<Answer<bool>>();
+    const int listener = bank->OnStoreInitCompleted.Add(run, [answer](bool isOpen) { answer->Give(isOpen); });
+    bank->InitStore();
+    const bool isOpen = co_await answer->Wait();
+    bank->OnStoreInitCompleted.Remove(listener);
+    co_return isOpen;
+}
+
+// Other purchases may end meanwhile.
+Task<PaymentState> Buy(Owner& run, Product product) {
+    const auto bank = Container::Get<IBankManager>();
+    const auto answer = std::make_shared<Answer<PaymentState>>();
+    const auto hear = [answer, bank = bank.get(), sku = product->Sku()](PaymentState state, const Product& ended) {
+        if (ended ? EqualIgnoringCase(ended->Sku(), sku) : !bank->HasActiveTransaction()) answer->Give(state);
+    };
+    const int listener = bank->OnPurchaseCompleted.Add(run, hear);
+    bank->Purchase(product);
+    const PaymentState state = co_await answer->Wait();
+    bank->OnPurchaseCompleted.Remove(listener);
+    co_return state;
+}
+
+Task<> Closed(Owner& run, Ref<WindowAbstract> window) {
+    while (window) co_await NextFrame();
+}
+
+void Fly(const Reward& reward, Vector2 from) {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    const auto currencies = reward.GetFilteredItems<RewardItemCurrency>();
+    if (currencies.empty()) return counters->ResumeUpdate();
+    for (const auto& currency : currencies) counters->AnimateCharging(currency->Value.Currency, 10, from);
+}
+
+Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vector2> from) {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    const Ref<WindowAbstract> waiting = Open("WinWaiting", {Translated("common", "TRANSACTION_WAIT")});
+    const Vector2 middle = waiting ? waiting->Host().WorldPosition() : Vector2();
+    bool isOpen = Container::Get<IBankManager>()->Initialized();
+    if (!isOpen) isOpen = co_await OpenStore(run);
+    PaymentState state = PaymentState::NoInternetConnection;
+    if (isOpen) state = co_await Buy(run, product);
+    if (waiting && !waiting->IsClosing()) waiting->Close();
+    co_await Closed(run, waiting);
+    if (state == PaymentState::Success) {
+        Fly(product->Reward(), from.value_or(middle));
+        co_return finish(true);
+    }
+    counters->ResumeUpdate();
+    if (state == PaymentState::NoInternetConnection)
+        co_await Closed(run, Open<Win1BtnDlg>(Translated("preload", "CONNECTION_ERROR")));
+    if (state == PaymentState::Cancel)
+        co_await Closed(run, Open<Win1BtnDlg>(Translated("common", "TRANSACTION_CANCEL")));
+    finish(false);
+}
+
+}  // namespace
+
+void PurchaseActivity::Start(const Product& product, const Action<bool>& finishAction, std::optional<Vector2> from) {
+    if (Container::Get<IBankManager>()->HasActiveTransaction()) {
+        log.Error("Bank manager has active transactions");
+        return finishAction(false);
+    }
+    CoroutineStarter::StartCoroutine(&Run, product, finishAction, from).LetRun();
+}
+
+}  // namespace Game

@@ -1,0 +1,150 @@
+#include "game/shop/shop_payments.h"
+
+#include "engine/core/analytics.h"
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "engine/services/payments/payment_analytics.h"
+#include "engine/services/payments/store_billing.h"
+#include "game/cloud_save/cloud_helper.h"
+#include "game/economy/lifetime_value.h"
+#include "game/shop/delivery.h"
+#include "game/shop/product_groups.h"
+#include "game/shop/transactions_repository.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("BankManager");
+
+std::string NameOf(PaymentState state) { return EnumerationText(typeOf<PaymentState>, static_cast<int>(state)); }
+
+}  // namespace
+
+ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
+    : shop_(shop), attempts_(std::make_shared<GameTransactionsRepository>(shop)) {
+    payments_ = Make<PaymentCPNP>(attempts_);
+    payments_->OnInitEnd.Add(*this, &ShopPayments::OnInitEnd);
+    payments_->OnPurchaseEnd.Add(*this, &ShopPayments::OnPurchaseEnd);
+    payments_->OnFinishValidation.Add(*this, &ShopPayments::OnFinishValidation);
+    payments_->OnRestoreEnd.Add(*this, [this](PaymentState state) { shop_.OnRestorePurchasesCompleted.Raise(state); });
+    for (const auto& product : products) payments_->AddProduct(product->Sku(), InAppProductType::Consumable);
+    products_ = products;
+}
+
+// --- Opening the store
+
+void ShopPayments::InitStore() {
+    if (isOpening_) return;
+    if (initState_ == PaymentState::Success) {
+        shop_.OnStoreInitCompleted.Raise(true);
+        return payments_->ExecuteDelayedValidation();
+    }
+    isOpening_ = true;
+    payments_->InitStore();
+}
+
+void ShopPayments::OnInitEnd(PaymentState state) {
+    isOpening_ = false;
+    initState_ = state;
+    Offer(products_);
+    shop_.OnStoreInitCompleted.Raise(state == PaymentState::Success);
+    payments_->ExecuteDelayedValidation();
+}
+
+void ShopPayments::Offer(const Products& products) {
+    products_ = products;
+    if (initState_ != PaymentState::Success) return;
+    for (const auto& product : products_) {
+        auto known = payments_->FindProduct(product->Sku());
+        if (!known) log.Error("AssignStoreProducts. Sku " + product->Sku() + " is not found");
+        product->AssignStoreProduct(std::move(known));
+    }
+}
+
+// --- Buying
+
+bool ShopPayments::Purchase(const IStoreContent& product) {
+    const std::string& sku = product.Sku();
+    Transaction transaction;
+    if (!product.IsActive())
+        log.Error("Purchase. " + sku + " is not active");
+    else if (HasActiveTransaction())
+        log.Error("Can't start a transaction, because the other is in process.");
+    else
+        transaction = attempts_->Create(sku);
+    if (!transaction) {
+        shop_.OnPurchaseCompleted.Raise(PaymentState::Fail, shop_.FindStoreProduct(sku));
+        return false;
+    }
+    active_ = transaction;
+    payments_->Purchase(transaction);
+    return true;
+}
+
+// Also of purchases that began before the game was closed. What was paid for is delivered by now.
+void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
+    if (result.state != PaymentState::Success) TellFailure(result);
+    if (!result.transaction || result.transaction == active_) active_ = nullptr;
+    const auto product = result.transaction ? shop_.FindStoreProduct(result.transaction->Sku) : nullptr;
+    shop_.OnPurchaseCompleted.Raise(result.transaction ? result.state : PaymentState::Fail, product);
+}
+
+void ShopPayments::TellFailure(const PaymentResult& result) const {
+    using enum PaymentState;
+    if (!result.transaction) return PaymentAnalytics::IapError("Unknown transaction " + NameOf(result.state));
+    const PaymentTransaction& transaction = *result.transaction;
+    switch (result.state) {
+        case Cancel:
+        case InAppDisabled: return PaymentAnalytics::IapCancelled(transaction);
+        case Fail:
+        case NoInternetConnection:
+        case ItemUnavailable:
+        case StoreNotReady: {
+            const auto product = payments_->FindProduct(transaction.Sku);
+            return PaymentAnalytics::IapError(NameOf(result.state), transaction.Sku, transaction.Id,
+                                              product ? product->PriceCurrencyCode() : "");
+        }
+        case Pending:
+        case PendingXsolla: return;
+        default: log.ErrorFormat("Incorrect state: {0}", NameOf(result.state));
+    }
+}
+
+// --- Revenue
+
+// Counted once, also when the game is killed before the receipt is forgotten.
+void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, ValidationResult result) {
+    const std::string name = EnumerationText(typeOf<ValidationResult>, static_cast<int>(result));
+    log.InfoFormat("Validation result: {0} / {1} / {2}", receipt.IapId, receipt.Sku, name);
+    if (result != ValidationResult::Passed)
+        return PaymentAnalytics::IapValidationFailed(receipt.Sku, receipt.IapId, name, receipt.Attribution);
+    db::UnitOfWork counting(DataRequesterLocal::Connection());
+    const bool isNew = Container::Get<IDelivery>()->Count(receipt.PaymentId);
+    const int count = isNew ? Container::Get<ILtvHelper>()->TrackRevenue(receipt.Sku) : 0;
+    if (!counting.Commit() || !isNew) return;
+    TellRevenue(receipt, count);
+    shop_.OnValidationCompleted.Raise(shop_.FindStoreProduct(receipt.Sku));
+    Container::Get<ICloudHelper>()->ScheduleUploadProgress(1);
+}
+
+void ShopPayments::TellRevenue(const ValidationRequestModel& receipt, int purchasesCount) const {
+    const auto product = payments_->FindProduct(receipt.Sku);
+    if (!product) return log.Error("TrackRevenue: Product \"" + receipt.Sku + "\" not found.");
+    const auto content = shop_.FindStoreProduct(receipt.Sku);
+    if (!content) log.Error("TrackRevenue. Config price for " + receipt.Sku + " is not found");
+    const double configPrice = content ? content->ConfigPrice() * 0.01 : 0;
+    const double price = product->Price() ? std::stod(fmt::to_string(*product->Price())) : configPrice;
+    const std::string currency = product->Price() ? product->PriceCurrencyCode() : "USD";
+
+    AnalyticsEvent event(product);
+    event.AddAttribute("PaymentId", receipt.PaymentId).AddMetric("Price", price).AddAttribute("Store", storeName_);
+    event.AddAttribute("Currency", currency);
+    if (!receipt.ReceiptDict.IsNull()) event.AddAttribute("ReceiptDict", receipt.ReceiptDict.ToText());
+    if (!receipt.ReceiptBase64.empty()) event.AddAttribute("ReceiptBase64", receipt.ReceiptBase64);
+    Container::Get<IAnalyticsManager>()->Send(std::move(event));
+    PaymentAnalytics::IapPurchased(purchasesCount, product->Sku(), receipt.IapId, product->PriceCurrencyCode(),
+                                   configPrice, receipt.Attribution);
+}
+
+}  // namespace Game

@@ -1,0 +1,41 @@
+// The shop's side of whichever store takes the money: opens it, buys one thing at a time, and counts revenue once the
+// receipt was found good.
+#pragma once
+#include "engine/services/payments/payment_manager.h"
+#include "game/shop/bank_manager.h"
+
+namespace Game {
+
+class ShopPayments final : public Owner {
+  public:
+    using PaymentState = DeduzUrazod::PaymentState;
+    using Products = std::vector<std::shared_ptr<StoreContent>>;
+
+    // The shop hears all that happens by its own events.
+    ShopPayments(IBankManager& shop, const Products& products);
+    void Offer(const Products& products);  // those that the store knows get their prices
+
+    std::optional<PaymentState> InitState() const { return initState_; }
+    void InitStore();
+    bool HasActiveTransaction() const { return active_ != nullptr; }
+    bool Purchase(const IStoreContent& product);
+    void RestorePurchases() { payments_->RestorePurchases(); }
+
+  private:
+    void OnInitEnd(PaymentState state);
+    void OnPurchaseEnd(const DeduzUrazod::PaymentResult& result);
+    void TellFailure(const DeduzUrazod::PaymentResult& result) const;
+    void OnFinishValidation(const DeduzUrazod::ValidationRequestModel& receipt, DeduzUrazod::ValidationResult result);
+    void TellRevenue(const DeduzUrazod::ValidationRequestModel& receipt, int purchasesCount) const;
+
+    IBankManager& shop_;
+    Products products_;
+    std::string storeName_ = "google";
+    std::shared_ptr<DeduzUrazod::ITransactionRepository> attempts_;
+    std::shared_ptr<DeduzUrazod::PaymentManager> payments_;
+    std::optional<PaymentState> initState_;
+    bool isOpening_ = false;
+    DeduzUrazod::Transaction active_;
+};
+
+}  // namespace Game

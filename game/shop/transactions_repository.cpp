@@ -1,0 +1,99 @@
+#include "game/shop/transactions_repository.h"
+
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "game/rewards/reward.h"
+#include "game/shop/delivery.h"
+#include "platform/digests/digests.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("GameTransactionsRepository");
+
+std::string NewGuid() {
+    std::string bytes = digests::RandomBytes(16);
+    bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40);
+    bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
+    std::string text = digests::Hex(bytes);
+    for (const size_t place : {20, 16, 12, 8}) text.insert(place, "-");
+    return text;
+}
+
+}  // namespace
+
+GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
+    : bank_(bank), transactions_(InListFile(AppPaths::PersistentData() / "payment_transactions.json", true)) {
+    constexpr int64_t longest = 7 * 24 * 60 * 60;  // seconds
+    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    const auto isOld = [&](const auto& transaction) { return now - transaction->Timestamp > longest; };
+    if (std::erase_if(*transactions_, isOld) > 0) transactions_.Save();
+}
+
+Transaction GameTransactionsRepository::Create(const std::string& sku) {
+    const auto product = bank_.FindStoreProduct(sku);
+    if (!product) return log.Error("TryCreate. Product " + sku + " is not found"), nullptr;
+    if (!product->IsActive()) return log.Error("TryCreate. Store content " + sku + " inactive"), nullptr;
+    const auto made = std::make_shared<GamePaymentTransaction>();
+    made->Id = NewGuid();
+    made->Sku = product->Sku();
+    made->Timestamp = TheOutside().UtcNow().UnixSeconds();
+    if (!product->Reward().IsEmpty()) made->Reward = std::make_shared<Game::Reward>(product->Reward());
+    return made;
+}
+
+void GameTransactionsRepository::Add(const Transaction& transaction) {
+    transactions_->push_back(std::static_pointer_cast<GamePaymentTransaction>(transaction));
+    transactions_.Save();
+}
+
+void GameTransactionsRepository::Remove(const Transaction& transaction) {
+    if (std::erase(*transactions_, transaction) > 0) transactions_.Save();
+}
+
+void GameTransactionsRepository::SetState(const Transaction& transaction, State state) {
+    transaction->State = state;
+    transactions_.Save();
+}
+
+void GameTransactionsRepository::SetOrderId(const Transaction& transaction, int id) {
+    transaction->OrderId = id;
+    transactions_.Save();
+}
+
+Transaction GameTransactionsRepository::FindLast(const std::string& sku, State state) const {
+    for (auto one = transactions_->rbegin(); one != transactions_->rend(); ++one)
+        if ((*one)->State == state && (*one)->Sku == sku) return *one;
+    return nullptr;
+}
+
+std::vector<Transaction> GameTransactionsRepository::All() const {
+    return {transactions_->begin(), transactions_->end()};
+}
+
+bool GameTransactionsRepository::IsDelivered(const std::string& paymentId) const {
+    return Container::Get<IDelivery>()->IsDelivered(paymentId);
+}
+
+bool GameTransactionsRepository::Deliver(const PaymentResult& paid) {
+    const auto& attempt = static_cast<const GamePaymentTransaction&>(*paid.transaction);
+    return Container::Get<IDelivery>()->Deliver({paid.paymentId, attempt.Sku, attempt.Id}, attempt.Reward.get());
+}
+
+void GamePaymentTransaction::Describe() {
+    Class<GamePaymentTransaction> c("Game.PaymentSystem.GamePaymentTransaction");
+    using T = GamePaymentTransaction;
+    c.field("Attribution", &T::Attribution).hidden().json("attribution");
+    c.field("Id", &T::Id).json("id");
+    c.field("Sku", &T::Sku).json("sku");
+    c.field("Reward", &T::Reward).optional().json("reward");
+    c.field("Timestamp", &T::Timestamp).json("timestamp");
+    c.field("OrderId", &T::OrderId).json("order_id");
+    c.field("State", &T::State).json("state");
+}
+
+}  // namespace Game

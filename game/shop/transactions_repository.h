@@ -1,0 +1,37 @@
+// Attempts to buy something, from the press of the button to their end, with what each brings: so a purchase that ends
+// after a restart gives what was on offer when it began. Those that nobody has ended after seven days are forgotten.
+#pragma once
+#include "engine/services/payments/payment.h"
+#include "game/shop/bank_manager.h"
+#include "platform/types/persisted_json.h"
+
+namespace Game {
+
+struct GamePaymentTransaction final : DeduzUrazod::PaymentTransaction {
+    std::shared_ptr<Game::Reward> Reward;  // null: somebody else gives what was bought
+
+    static void Describe();
+};
+
+class GameTransactionsRepository final : public DeduzUrazod::ITransactionRepository {
+  public:
+    using Transaction = DeduzUrazod::Transaction;
+    using State = DeduzUrazod::TransactionState;
+
+    explicit GameTransactionsRepository(const IBankManager& bank);
+    Transaction Create(const std::string& sku) override;
+    void Add(const Transaction& transaction) override;
+    void Remove(const Transaction& transaction) override;
+    void SetState(const Transaction& transaction, State state) override;
+    void SetOrderId(const Transaction& transaction, int id) override;
+    Transaction FindLast(const std::string& sku, State state) const override;
+    std::vector<Transaction> All() const override;
+    bool IsDelivered(const std::string& paymentId) const override;
+    bool Deliver(const DeduzUrazod::PaymentResult& paid) override;
+
+  private:
+    const IBankManager& bank_;
+    PersistedJson<std::vector<std::shared_ptr<GamePaymentTransaction>>> transactions_;
+};
+
+}  // namespace Game

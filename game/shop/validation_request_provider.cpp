@@ -1,0 +1,51 @@
+#include "game/shop/validation_request_provider.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "engine/services/account/auth_service.h"
+#include "game/settings/player_id.h"
+#include "platform/app/app.h"
+#include "platform/base/texts.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+using namespace DeduzUrazod;
+namespace {
+
+const VortaLog log = LogManager::GetLogger("AuthServiceValidationRequest");
+
+ValidationResult ResultOf(std::string_view status) {
+    using enum ValidationResult;
+    for (const ValidationResult result :
+         {Passed, Failed, NotVerified, HackerAttack, ConnectionError, DuplicatedTransaction}) {
+        if (EqualIgnoringCase(EnumerationText(typeOf<ValidationResult>, static_cast<int>(result)), status))
+            return result;
+    }
+    return Unknown;
+}
+
+}  // namespace
+
+// A server that is out of order has given no answer.
+Task<ValidationAnswer> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
+                                                          ValidationRequestModel request) {
+    const bool isSubscription = type == InAppProductType::Subscription;
+    const std::string player = PlayerId(app::TheApp().GetPreferences());
+    const auto account = Container::Get<IAuthService>();
+    const PurchaseMakeResponse response =
+        co_await account->MakePurchase(request.Sku, isSubscription, request.Receipt(), player, request.IapId);
+    const bool isAnswered = response.result != RequestResult::NetworkError && response.httpStatus < 500;
+    if (!isAnswered) co_return {ValidationResult::ConnectionError, request.IapId, false};
+    if (response.result != RequestResult::Success)
+        log.ErrorFormat("{0} [{1}] {2} {3}", paymentService, request.IapId, request.Sku, response.httpStatus);
+    co_return {ResultOf(response.status), response.iapId};
+}
+
+void ValidationRequestProvider::Describe() {
+    Class<ValidationRequestProvider> c("Game.ValidationRequestProvider");
+    c.bases<IValidationRequestProvider>();
+    c.constructor<>();
+}
+
+}  // namespace Game

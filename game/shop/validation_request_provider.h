@@ -1,0 +1,14 @@
+// The makers' server looks at receipts, for this player's account.
+#pragma once
+#include "engine/services/payments/receipt_validation.h"
+
+namespace Game {
+
+class ValidationRequestProvider final : public Owner, public DeduzUrazod::IValidationRequestProvider {
+  public:
+    Task<DeduzUrazod::ValidationAnswer> Execute(std::string paymentService, DeduzUrazod::InAppProductType type,
+                                                DeduzUrazod::ValidationRequestModel request) override;
+    static void Describe();
+};
+
+}  // namespace Game
