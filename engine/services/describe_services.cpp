@@ -66,6 +66,7 @@ void DescribeServices() {
     LocalNotificationProvider::Describe();
     NetworkReachabilityService::Describe();
     PrizeBundle::Describe();
+    Tournament::Describe();
     Match::Describe();
     TournamentService::Describe();
 }

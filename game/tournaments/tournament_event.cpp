@@ -67,9 +67,9 @@ void TournamentEvent::LookForTournament() {
                Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_->StartLevel;
     };
     if (!mayLook()) return;
-    network_.ExecuteWhenNetworkConnected([this, mayLook] {
+    network_.ExecuteWhenNetworkConnected({*this, [this, mayLook] {
         if (mayLook()) search_ = Search();
-    });
+    }});
 }
 
 Task<> TournamentEvent::Search() {
@@ -263,9 +263,9 @@ void TournamentEvent::OnTimerFinish() {
 
 // Once for each run, whoever notices first that it is over.
 void TournamentEvent::EndRun() {
-    network_.ExecuteWhenNetworkConnected([this] {
+    network_.ExecuteWhenNetworkConnected({*this, [this] {
         if (State() == EventState::Started && ending_.IsDone()) ending_ = Ending();
-    });
+    }});
 }
 
 Task<> TournamentEvent::Ending() {

@@ -78,9 +78,9 @@ void TournamentView::ShowTrouble() {
     errorMessage_->SetActive(true);
     btnRetry_->Host().SetActive(network_.IsConnected());
     if (network_.IsConnected()) return;
-    network_.ExecuteWhenNetworkConnected([this] {
+    network_.ExecuteWhenNetworkConnected({*this, [this] {
         if (loading_.IsDone()) loading_ = Load({});
-    });
+    }});
 }
 
 void TournamentView::Fill(Row& row, int index) {

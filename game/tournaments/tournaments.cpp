@@ -4,6 +4,7 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/time/timers_scheduler.h"
+#include "game/economy/player_game.h"
 #include "game/tournaments/tournament_event.h"
 #include "game/tournaments/tournament_matches.h"
 #include "platform/types/describe.h"
@@ -46,6 +47,16 @@ void Tell(AnalyticsEvent event) {
     DataRequesterLocal::Connection().AfterCommit([event = std::move(event)] {
         if (const auto analytics = Container::Find<IAnalyticsManager>()) analytics->Send(event);
     });
+}
+
+// For scripts, which can't wait.
+Task<> TellUpcoming(TournamentManager& manager, std::string type, Action<std::shared_ptr<Tournament>> whenKnown) {
+    const auto found = co_await manager.FindUpcomingTournamentToParticipateIn(std::move(type));
+    whenKnown(found.Content ? std::make_shared<Tournament>(*found.Content) : nullptr);
+}
+Task<> TellName(TournamentManager& manager, std::string name, Action<bool> whenKnown) {
+    const ServiceAnswer answer = co_await Container::Get<IGameOnManager>()->UpdatePlayer(std::move(name));
+    whenKnown(answer.IsSuccess());
 }
 
 std::optional<Tournament> FirstOf(const std::string& type, const Json& answer, bool onlyOpen) {
@@ -298,12 +309,23 @@ void TournamentManager::Describe() {
     manager.method("HasMatch", &ITournamentManager::HasMatch);
     manager.method("GetMatch", &ITournamentManager::GetMatch);
     manager.method("HasScoreForSubmit", &ITournamentManager::HasScoreForSubmit);
+    manager.method("AddAttributesHandlerToTournamentType", &ITournamentManager::AddAttributesHandlerToTournamentType);
+    manager.method("RemoveAttributesHandlerToTournamentType",
+                   &ITournamentManager::RemoveAttributesHandlerToTournamentType);
     manager.method("ScheduleGameEventsUpdate", &ITournamentManager::ScheduleGameEventsUpdate);
     manager.method("StopGameEventsUpdate", &ITournamentManager::StopGameEventsUpdate);
     manager.method("ForceGameEventsUpdate", &ITournamentManager::ForceGameEventsUpdate);
     Class<TournamentManager> made("Game.TournamentManager");
     made.bases<ITournamentManager>();
     made.constructor<>();
+    made.property("PlayerName", +[](TournamentManager&) { return Container::Get<IPlayerGame>()->Name(); });
+    made.method("UpdatePlayerName", +[](TournamentManager& manager, const std::string& name, Action<bool> whenKnown) {
+        TellName(manager, name, std::move(whenKnown)).LetRun();
+    });
+    made.method("FindUpcomingTournamentToParticipateIn", +[](TournamentManager& manager, const std::string& type,
+                                                             Action<std::shared_ptr<Tournament>> whenKnown) {
+        TellUpcoming(manager, type, std::move(whenKnown)).LetRun();
+    });
 }
 
 }  // namespace Game

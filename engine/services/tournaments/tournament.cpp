@@ -28,6 +28,14 @@ Tournament::Tournament(std::string type, const Json& detail)
       Stat(detail["leaderboardStat"].To<std::string>({})),
       Prizes(detail["prizeBundles"].To<std::vector<PrizeBundle>>({})) {}
 
+void Tournament::Describe() {
+    Class<Tournament> c("DeduzUrazod.GameOn.Tournaments.Tournament");
+    c.property("Id", &Tournament::Id);
+    c.property("Type", &Tournament::Type);
+    c.property("DateStart", &Tournament::DateStart);
+    c.property("DateEnd", &Tournament::DateEnd);
+}
+
 LeaderboardItem::LeaderboardItem(const Json& detail)
     : PlayerId(detail["externalPlayerId"].To<std::string>({})),
       PlayerName(detail["playerName"].To<std::string>({})),

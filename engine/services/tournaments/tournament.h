@@ -40,6 +40,7 @@ struct Tournament {
     std::string WinType;    // HIGHEST or LOWEST
     std::string Stat;       // what its table ranks by, where that isn't the plain score
     std::vector<PrizeBundle> Prizes;
+    static void Describe();
 };
 
 struct LeaderboardItem {
