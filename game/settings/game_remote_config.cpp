@@ -34,9 +34,10 @@ std::string TextOf(const Value& value) {
 GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Value>>& parameters,
                                    Task<std::string> cloud) {
     for (const auto& [key, value] : parameters) AddParameter(key, value);
-    std::shared_ptr<DeduzUrazod::ISessionManager> sessions;
-    if (DeduzUrazod::Container::TryGet(sessions))
+    using DeduzUrazod::ISessionManager;
+    DeduzUrazod::Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
         sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
+    }});
     Begin(std::move(cloud)).LetRun();
 }
 
@@ -83,6 +84,8 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
         isDone = true;
     } catch (const Cancelled&) {
         throw;
+    } catch (const TimedOut&) {
+        log.Warning("FetchData. No answer in time");
     } catch (const std::exception& error) {
         log.Error(error);
     }
