@@ -69,7 +69,7 @@ void CollectionView::Setup(std::shared_ptr<CollectSettings> collection, IMergeGa
     }
     btnGetReward_->OnClick.Add(*this, [this] { OnClickGetFinalReward.Raise(); });
     const RewardItems gift = collection_->Reward ? collection_->Reward->GetSortedItems() : RewardItems();
-    const UI::RewardLook look = gift.empty() ? UI::RewardLook() : UI::LookOf(*gift[0]);
+    const RewardLook look = gift.empty() ? RewardLook() : gift[0]->Look();
     giftIcon_->SetSprite(look.sprite);
     giftText_->SetText(look.text);
     Update();

@@ -15,39 +15,10 @@
 
 namespace Game::UI {
 
-namespace {
-
-std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
-
-RewardLook LookOfBoardItem(const RewardItemMergeGameItem& item) {
-    using namespace MergeGames;
-    std::shared_ptr<IMergeGameResourceManager> content;
-    if (!DeduzUrazod::Container::TryGet(content)) return {};
-    return {content->GetResKey(item.Key, ResKeyType::Item), Plus(item.Count)};
-}
-
-}  // namespace
-
-RewardLook LookOf(const IRewardItem& item) {
-    using DeduzUrazod::TimeTools;
-    if (auto* currency = dynamic_cast<const RewardItemCurrency*>(&item))
-        return {"icons:" + CurrencyIcon(currency->Value.Currency), Plus(currency->Value.Value)};
-    if (auto* energy = dynamic_cast<const RewardItemInfEnergy*>(&item)) {
-        const TimeSpan time = TimeSpan::Seconds(energy->Time);
-        return {"icons:infinite_energy_icon", TimeTools::TimeToString(time, DeduzUrazod::TimeFormat::TextShort)};
-    }
-    if (auto* event = dynamic_cast<const RewardItemGameEventCurrency*>(&item))
-        return {"icons:" + event->IconName(), Plus(event->Value)};
-    if (auto* box = dynamic_cast<const RewardItemLootbox*>(&item)) return {"icons:gift", Plus(box->Quantity)};
-    if (dynamic_cast<const RewardItemTrophy*>(&item)) return {"icons:trophy", ""};
-    if (auto* found = dynamic_cast<const RewardItemMergeGameItem*>(&item)) return LookOfBoardItem(*found);
-    return {};
-}
-
 // --- One thing
 
 bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
-    const RewardLook look = LookOf(*item);
+    const RewardLook look = item->Look();
     if (look.sprite.empty()) {
         LogError("RewardObject: Handler for reward item '" + item->ToString() + "' is not implemented!", this);
         return false;

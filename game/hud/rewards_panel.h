@@ -86,10 +86,4 @@ class RewardObjectChest final : public Component {
     std::shared_ptr<Reward> assignedReward_;
 };
 
-// Which picture stands for it, and what is written beside it. No picture: it can't be shown.
-struct RewardLook {
-    std::string sprite, text;
-};
-RewardLook LookOf(const IRewardItem& item);
-
 }  // namespace Game::UI

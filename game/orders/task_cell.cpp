@@ -68,7 +68,7 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
         });
         items_.push_back(&item);
     }
-    ShowRewards(resm);
+    ShowRewards();
     MarkTaskItems({});
     SetInteractable(true);
     Remind().LetRun();
@@ -76,11 +76,11 @@ void TaskCell::Setup(std::shared_ptr<BaseTask> task, const IMergeGameResourceMan
 
 void TaskCell::UpdateRewards(const IMergeGameResourceManager& resm) {
     if (isBeingServed_) return;
-    ShowRewards(resm);
+    ShowRewards();
     FitRewards();
 }
 
-void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
+void TaskCell::ShowRewards() {
     for (Object* old : std::vector(rewardsPanel_->Children())) Destroy(*old);
     btnComplete_->Label()->SetText("");
     suitcase_->SetActive(BringsSuitcase());
@@ -89,17 +89,14 @@ void TaskCell::ShowRewards(const IMergeGameResourceManager& resm) {
     for (const auto& item : task_->Reward()->GetSortedItems()) {
         const auto* points = dynamic_cast<const RewardItemGameEventCurrency*>(item.get());
         if (points && !events->IsOn(*points)) continue;
-        TaskRewardObject& reward = Object::Copy(*rewardPrefab_, rewardsPanel_.Get());
-        if (const auto* currency = dynamic_cast<const RewardItemCurrency*>(item.get())) {
-            reward.Show(fmt::format("icons:{}_icon", CurrencyKey(currency->Value.Currency)), currency->Value.Value);
-            if (currency->Value.Currency == CurrencyType::Gold)
-                btnComplete_->Label()->SetText(fmt::format("{}", currency->Value.Value));
-        } else if (const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get())) {
-            if (gift->Key == suitcase) continue;
-            reward.Show(resm.GetResKey(gift->Key, ResKeyType::Item), gift->Count > 1 ? gift->Count : 0);
-        } else if (points) {
-            reward.Show("icons:" + points->IconName(), points->Value);
-        }
+        const auto* gift = dynamic_cast<const RewardItemMergeGameItem*>(item.get());
+        if (gift && gift->Key == suitcase) continue;
+        const RewardLook look = item->Look();
+        Object::Copy(*rewardPrefab_, rewardsPanel_.Get()).Show(look.sprite, look.count);
+    }
+    for (const auto& item : task_->Reward()->GetFilteredItems<RewardItemCurrency>()) {
+        if (item->Value.Currency == CurrencyType::Gold)
+            btnComplete_->Label()->SetText(fmt::format("{}", item->Value.Value));
     }
 }
 

@@ -77,7 +77,7 @@ class TaskCell final : public Component {
     void OnCreated() override;
 
   private:
-    void ShowRewards(const IMergeGameResourceManager& resm);
+    void ShowRewards();
     bool BringsSuitcase() const;
     float RewardsWidth() const;
     void FitRewards();

@@ -43,17 +43,6 @@ std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view o
     return price;
 }
 
-void RewardMergeItem(const RewardItemMergeGameItem& item, const std::string& source) {
-    using namespace MergeGames;
-    if (!Container::Get<IDbAccess>()->PushItemToStack(item.Key, item.Count))
-        return log.ErrorFormat("Reward. {0} can't be given", item.ToString());
-    Container::Get<IMergeGameResourceManager>()->PropsStorage()->SetItemProperties(
-        item.Key, ItemProperties::CanShowInCollections);
-    // The suitcase holds what the story's next day needs.
-    if (item.Key == "bM1") Player().SetDayTask(Player().DayTask() + 1);
-    Tell([item, source](auto& analytics) { analytics.SendMergeItemAddedEvent(item.Key, item.Count, source); });
-}
-
 // Gold is earned on the board: the way there, for who isn't there already.
 Value PlayFromMainScreen() {
     std::shared_ptr<IScenesManager> scenes;
@@ -111,24 +100,11 @@ bool CurrencyHelper::WithdrawCurrency(const Game::Reward& currencyPack, const st
 void CurrencyHelper::Reward(const Game::Reward& reward, const Action<>& onComplete) {
     if (reward.IsEmpty()) return log.Error("Reward. Empty reward!");
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    for (const auto& item : reward.Items()) Reward(*item, reward.Source());
+    for (const auto& item : reward.Items()) item->Give(reward.Source());
     if (work.Commit()) onComplete();
 }
 
-void CurrencyHelper::Reward(const IRewardItem& item, const std::string& source) {
-    if (auto* currency = dynamic_cast<const RewardItemCurrency*>(&item)) {
-        ModifyCurrency(currency->Value.Currency, currency->Value.Value, source);
-    } else if (auto* board = dynamic_cast<const RewardItemMergeGameItem*>(&item)) {
-        RewardMergeItem(*board, source);
-    } else if (auto* event = dynamic_cast<const RewardItemGameEventCurrency*>(&item)) {
-        std::shared_ptr<IEventCurrencies> events;
-        if (Container::TryGet(events)) events->Receive(*event);
-    } else if (auto* trophy = dynamic_cast<const RewardItemTrophy*>(&item)) {
-        Player().AddTrophyItem(trophy->Rank);
-    } else {
-        log.ErrorFormat("{0}. Handler for reward item '{1}' is not implemented!", "Reward", NameOf(item));
-    }
-}
+void CurrencyHelper::Reward(const IRewardItem& item, const std::string& source) { item.Give(source); }
 
 void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
     constexpr const char* names[] = {"", "WinBuyEnergy", "WinBuyEventEnergy", "WinShop", "WinDecorEarnCoins"};

@@ -1,8 +1,17 @@
 #include "game/rewards/reward_item.h"
 
 #include "engine/core/container.h"
-#include "game/merge_board/items/item_key.h"
+#include "engine/database/data_requester.h"
+#include "engine/time/time_tools.h"
+#include "game/analytics/game_analytics.h"
+#include "game/economy/currency_words.h"
+#include "game/economy/player_game.h"
+#include "game/merge_board/items/merge_resources.h"
+#include "game/rewards/currency_helper.h"
 #include "game/rewards/loot_box.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/text/translations.h"
 
 namespace Game {
 namespace {
@@ -21,7 +30,17 @@ std::string NameOf(E value) {
     return EnumerationText(typeOf<E>, static_cast<int>(value));
 }
 
+std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
+
+// Some kinds are given by those who know when.
+void LogNotGiven(const IRewardItem& item) {
+    LogError(fmt::format("CurrencyHelper: Reward. Handler for reward item '{}' is not implemented!",
+                         ClassName(typeid(item))));
+}
+
 }  // namespace
+
+// --- Money
 
 std::string RewardItemCurrency::GetValidationError() const {
     return IsNamed(Value.Currency) && Value.Value > 0 ? "" : "Invalid currency: " + Value.ToString();
@@ -33,6 +52,15 @@ std::shared_ptr<IRewardItem> RewardItemCurrency::GetSum(const IRewardItem& item)
     return std::make_shared<RewardItemCurrency>(CurrencyValue{Value.Currency, Sum(Value.Value, other->Value.Value)});
 }
 
+RewardLook RewardItemCurrency::Look() const {
+    return {"icons:" + CurrencyIcon(Value.Currency), Plus(Value.Value), Value.Value};
+}
+void RewardItemCurrency::Give(const std::string& source) const {
+    Container::Get<ICurrencyHelper>()->ModifyCurrency(Value.Currency, Value.Value, source);
+}
+
+// --- Energy without end
+
 std::string RewardItemInfEnergy::GetValidationError() const {
     return Time > 0 ? "" : fmt::format("Invalid duration: {}", Time);
 }
@@ -41,6 +69,14 @@ std::shared_ptr<IRewardItem> RewardItemInfEnergy::GetSum(const IRewardItem& item
     auto* other = dynamic_cast<const RewardItemInfEnergy*>(&item);
     return other ? std::make_shared<RewardItemInfEnergy>(Sum(Time, other->Time)) : nullptr;
 }
+
+RewardLook RewardItemInfEnergy::Look() const {
+    using DeduzUrazod::TimeFormat, DeduzUrazod::TimeTools;
+    return {"icons:infinite_energy_icon", TimeTools::TimeToString(TimeSpan::Seconds(Time), TimeFormat::TextShort)};
+}
+void RewardItemInfEnergy::Give(const std::string&) const { LogNotGiven(*this); }
+
+// --- Boxes
 
 RewardItemLootbox::RewardItemLootbox(std::string table, int quantity) : Table(std::move(table)), Quantity(quantity) {
     std::shared_ptr<ILootBoxManager> boxes;
@@ -62,6 +98,11 @@ std::shared_ptr<IRewardItem> RewardItemLootbox::GetSum(const IRewardItem& item) 
     return sum;
 }
 
+RewardLook RewardItemLootbox::Look() const { return {"icons:gift", Plus(Quantity), Quantity}; }
+void RewardItemLootbox::Give(const std::string&) const { LogNotGiven(*this); }
+
+// --- Things for the board
+
 std::string RewardItemMergeGameItem::GetValidationError() const {
     return MergeGames::IMergeGameBaseResourceManager::IsKnown(Key) ? "" : fmt::format("Invalid key '{}'!", Key);
 }
@@ -70,6 +111,27 @@ std::shared_ptr<IRewardItem> RewardItemMergeGameItem::GetSum(const IRewardItem& 
     if (!other || other->Key != Key) return {};
     return std::make_shared<RewardItemMergeGameItem>(Key, Sum(Count, other->Count));
 }
+
+RewardLook RewardItemMergeGameItem::Look() const {
+    const auto content = Container::Find<MergeGames::IMergeGameResourceManager>();
+    if (!content) return {};
+    return {content->GetResKey(Key, MergeGames::ResKeyType::Item), Plus(Count), Count > 1 ? Count : 0};
+}
+void RewardItemMergeGameItem::Give(const std::string& source) const {
+    using namespace MergeGames;
+    if (!Container::Get<IDbAccess>()->PushItemToStack(Key, Count))
+        return LogError(fmt::format("CurrencyHelper: Reward. {} can't be given", ToString()));
+    Container::Get<IMergeGameResourceManager>()->PropsStorage()->SetItemProperties(
+        Key, ItemProperties::CanShowInCollections);
+    // The suitcase holds what the story's next day needs.
+    if (const auto player = Container::Get<IPlayerGame>(); Key == "bM1") player->SetDayTask(player->DayTask() + 1);
+    DeduzUrazod::DataRequesterLocal::Connection().AfterCommit([item = *this, source] {
+        if (const auto analytics = Container::Find<IGameAnalyticsManager>())
+            analytics->SendMergeItemAddedEvent(item.Key, item.Count, source);
+    });
+}
+
+// --- What live events count
 
 std::string RewardItemGameEventCurrency::GetValidationError() const {
     return !IconName().empty() ? "" : fmt::format("Invalid game event data '{}'!", EventText());
@@ -85,8 +147,16 @@ std::string RewardItemGameEventCurrency::IconName() const {
     std::shared_ptr<IEventCurrencies> events;
     return Container::TryGet(events) ? events->CurrencyIcon(*this) : "";
 }
+RewardLook RewardItemGameEventCurrency::Look() const { return {"icons:" + IconName(), Plus(Value), Value}; }
+void RewardItemGameEventCurrency::Give(const std::string&) const {
+    if (const auto events = Container::Find<IEventCurrencies>()) events->Receive(*this);
+}
 std::string RewardItemGameEventCurrency::EventText() const { return EventName.empty() ? NameOf(EventType) : EventName; }
 
+// --- Trophies
+
+RewardLook RewardItemTrophy::Look() const { return {"icons:trophy", ""}; }
+void RewardItemTrophy::Give(const std::string&) const { Container::Get<IPlayerGame>()->AddTrophyItem(Rank); }
 std::string RewardItemTrophy::GetValidationError() const {
     return Rank > 0 ? "" : fmt::format("Invalid rank {}", Rank);
 }

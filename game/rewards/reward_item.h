@@ -35,6 +35,13 @@ enum class GameEventType {
     Tournament = 16,
 };
 
+// How an item is shown, wherever that is.
+struct RewardLook {
+    std::string sprite;  // empty: there is no such thing
+    std::string text;    // "+5"
+    int count = 0;       // where only a number has room; 0: one alone, which needs none
+};
+
 class IRewardItem {
   public:
     virtual ~IRewardItem() = default;
@@ -44,6 +51,9 @@ class IRewardItem {
     virtual std::string ToString() const = 0;  // for the log: "Gold = 5"
     // For analytics, as a name and a number.
     virtual std::pair<std::string, int> Told() const = 0;
+    virtual RewardLook Look() const = 0;
+    // To the player, as part of the caller's unit of work. `source`: what for, for analytics.
+    virtual void Give(const std::string& source) const = 0;
     // Both together, or null when they aren't the same thing.
     virtual std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const = 0;
 };
@@ -57,6 +67,8 @@ class RewardItemCurrency final : public IRewardItem {
     std::string GetValidationError() const override;
     std::string ToString() const override { return Value.ToString(); }
     std::pair<std::string, int> Told() const override;
+    RewardLook Look() const override;
+    void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
 
     CurrencyValue Value;
@@ -69,6 +81,8 @@ class RewardItemInfEnergy final : public IRewardItem {
     std::string GetValidationError() const override;
     std::string ToString() const override;
     std::pair<std::string, int> Told() const override { return {"inf_energy", Time}; }
+    RewardLook Look() const override;
+    void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
 
     int Time;  // seconds
@@ -85,6 +99,8 @@ class RewardItemLootbox final : public IRewardItem {
     std::string GetValidationError() const override;
     std::string ToString() const override { return fmt::format("{} = {}", Told().first, Quantity); }
     std::pair<std::string, int> Told() const override;
+    RewardLook Look() const override;
+    void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
 
     std::string Table;
@@ -103,6 +119,8 @@ class RewardItemMergeGameItem final : public IRewardItem {
     std::string GetValidationError() const override;
     std::string ToString() const override { return fmt::format("{}={}", Key, Count); }
     std::pair<std::string, int> Told() const override { return {Key, Count}; }
+    RewardLook Look() const override;
+    void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
 
     std::string Key;
@@ -119,6 +137,8 @@ class RewardItemGameEventCurrency final : public IRewardItem {
     std::string GetValidationError() const override;
     std::string ToString() const override { return fmt::format("{}={}", EventText(), Value); }
     std::pair<std::string, int> Told() const override { return {EventText(), Value}; }
+    RewardLook Look() const override;
+    void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem& other) const override;
     std::string IconName() const;  // empty when there is no such event, or none that counts something
 
@@ -137,6 +157,8 @@ class RewardItemTrophy final : public IRewardItem {
     std::string GetValidationError() const override;
     std::string ToString() const override { return fmt::format("trophy_item={}", Rank); }
     std::pair<std::string, int> Told() const override { return {"trophy_item", Rank}; }
+    RewardLook Look() const override;
+    void Give(const std::string& source) const override;
     std::shared_ptr<IRewardItem> GetSum(const IRewardItem&) const override { return {}; }  // each stands by itself
 
     int Rank;

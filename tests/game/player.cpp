@@ -318,6 +318,8 @@ TEST_CASE_FIXTURE(Fixture, "each day is told once to everybody, whatever one of 
     };
     Pass((36 - TheOutside().Now().Split().hour) % 24 * 3600);  // to noon: the day mustn't end by itself
     const Errors errors;
+    const DateTime now = TheOutside().Now();
+    Pass(24 * 3600 - (now - now.Date()).TotalSeconds() + 9 * 3600);  // nine in the morning
     auto day = begin();
     CHECK(heard(0) == "orders broken shop ");
     CHECK(heard(3600) == "");

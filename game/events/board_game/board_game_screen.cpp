@@ -278,7 +278,7 @@ void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
         Counters()->ResumeUpdate();
     }
     // What isn't counted here waits in the garden.
-    const UI::RewardLook look = UI::LookOf(*item);
+    const RewardLook look = item->Look();
     Counters()->ThrowPopupInfo(at, look.text, look.sprite);
     auto* tile = dynamic_cast<TileReward*>(tiles_[thrown.to]);
     if (!tile) return;

@@ -37,7 +37,7 @@ void TileReward::Initialize(const GameEventBoardGameInfo& event) {
     TileRewardAbstract::Initialize(event);
     const auto item = field_.reward ? field_.reward->GetItem() : nullptr;
     if (!item) return;
-    rewardIcon_->SetSprite(UI::LookOf(*item).sprite);
+    rewardIcon_->SetSprite(item->Look().sprite);
     const auto currency = std::dynamic_pointer_cast<RewardItemCurrency>(item);
     valueText_->Host().SetActive(currency != nullptr);
     if (currency) {
