@@ -148,8 +148,11 @@ void WinPass::OnClaim(size_t index, bool isPaid) {
     rows_[index]->Update(StateOf(index));
 }
 
-// The locks spring open from the last row to the first.
+// Once the player sees it again, the locks spring open from the last row to the first.
 Task<> WinPass::OnPurchase() {
+    while (Container::Get<IWindowsManager>()->GetWindow(Name() + "Purchase")) {
+        co_await NextFrame();
+    }
     Movements().CancelAll();  // all is shown now
     btnActivate_->Host().SetActive(false);
     audio::Play("common:purchase");
@@ -193,8 +196,8 @@ void WinPassPurchase::Initialize(const Ref<PassEvent>& pass) {
     WinGameEventAbstract::Initialize(pass);
     energyBonusText_->SetText(Format(GetString("ENERGY_BONUS"), pass->EnergyCapBonus()));
     purchase_->Initialize(pass->Sku());
-    pass->OnPurchase.Add(*this, [this] {
-        if (!IsClosing()) Close();
+    purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
+        if (isPaid && !IsClosing()) Close();
     });
 }
 
