@@ -106,18 +106,20 @@ TEST_CASE_FIXTURE(Picnic, "a roll takes tickets, walks and pays at once") {
     CHECK(Score() == 20);
 
     event->Roll(RingOf(BonusType::RewardBoost));
-    event->Roll(RingOf(BonusType::FreeRoll));  // keeps the other one waiting
-    CHECK(event->Tickets() == 150);
+    event->Roll(RingOf(BonusType::FreeRoll));  // keeps the other one waiting, and so does the start
+    event->Roll(RingOf(BonusType::Undefined));
+    event->Roll(RingOf(BonusType::FreeRoll));
+    CHECK(event->Tickets() == 120);
     CHECK(event->Roll(RingOf("points_2"))->points == 40);
-    CHECK(event->Tickets() == 150);
+    CHECK(event->Tickets() == 120);
     CHECK(event->Roll(RingOf("points_2"))->points == 20);
     const int64_t diamonds = Diamonds();
     event->Roll(RingOf("diamonds"));
     CHECK(Diamonds() == diamonds + 1);
-    for (int i = 0; i < 3; i++) CHECK(event->Roll(RingOf("points_1")));
+    for (int i = 0; i < 2; i++) CHECK(event->Roll(RingOf("points_1")));
     CHECK_FALSE(event->Roll(RingOf("points_1")));
     CHECK(event->Tickets() == 0);
-    CHECK(event->Run().rollsCounter == 9);
+    CHECK(event->Run().rollsCounter == 10);
 }
 
 TEST_CASE_FIXTURE(Picnic, "a run ends once, and its prize waits until it is taken") {

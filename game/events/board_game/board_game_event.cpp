@@ -10,7 +10,6 @@
 #include "game/shop/delivery.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
-#include "platform/types/json.h"
 
 namespace Game::GameEvents {
 
@@ -19,7 +18,6 @@ using namespace DeduzUrazod;
 namespace {
 
 constexpr const char* stateKey = "ms_data";
-constexpr const char* resultKey = "result";
 constexpr const char* boardScene = "boardgame_ms";
 constexpr const char* joinWindow = "WinBoardGameJoin";
 constexpr const char* finishWindow = "WinBoardGameFinish";
@@ -200,10 +198,7 @@ void GameEventBoardGameInfo::OnPay(EventEnd end) {
     if (!match_) return;
     const auto player = match_->GetLeaderboard().CurrentPlayer;
     if (player && end != EventEnd::Stopped) {
-        Json result;
-        result.Set("rank", player->Rank);
-        result.Set("score", player->Score);
-        SetCustomContent(resultKey, result.ToText());
+        result_ = {player->Rank, player->Score};
     }
     match_->Finish();
     match_ = nullptr;
@@ -221,18 +216,15 @@ void GameEventBoardGameInfo::ShowResult() {
 }
 
 std::optional<GameEventBoardGameInfo::Result> GameEventBoardGameInfo::LastResult() const {
-    const auto stored = GetCustomContent(resultKey);
-    if (!stored || stored->empty()) return {};
-    const Json result = Json::Parse(*stored);
-    return Result{result["rank"].To(0), result["score"].To(int64_t{0})};
+    return result_.rank > 0 ? std::optional(result_) : std::nullopt;
 }
 
 bool GameEventBoardGameInfo::TakeResult() {
-    const auto result = LastResult();
-    if (!result) return false;
+    if (!LastResult()) return false;
     db::UnitOfWork work(Connection());
-    if (const auto reward = GetReward(result->rank)) Container::Get<ICurrencyHelper>()->Reward(*reward);
-    SetCustomContent(resultKey, "");
+    if (const auto reward = GetReward(result_.rank)) Container::Get<ICurrencyHelper>()->Reward(*reward);
+    result_ = {};
+    Store();
     CheckEventAvailability();
     return work.Commit();
 }
@@ -296,7 +288,8 @@ void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown
     if (field.bonus == BonusType::FreeRoll) state_.freeroll = true;
     if (field.bonus == BonusType::RewardBoost) state_.boost = true;
     const auto kind = field.Kind();
-    const int times = field.bonus == BonusType::Undefined && std::exchange(state_.boost, false) ? 2 : 1;
+    const bool isPrize = field.points > 0 || field.reward;
+    const int times = isPrize && std::exchange(state_.boost, false) ? 2 : 1;
     if (field.points > 0) {
         thrown.points = field.points * times;
         match_->SubmitScore(thrown.points);
@@ -321,11 +314,15 @@ void BoardGameSettings::Describe() {
 }
 
 void GameEventBoardGameInfo::Describe() {
+    Class<Result> result("Game.GameEvents.BoardGameResult");
+    result.field("rank", &Result::rank).json("r");
+    result.field("score", &Result::score).json("s");
     Class<GameEventBoardGameInfo> c("Game.GameEvents.GameEventBoardGameInfo");
     c.bases<GameEventInfo>();
     c.field("tickets", &GameEventBoardGameInfo::tickets_).hidden().json("_tickets").always();
     c.field("rolls", &GameEventBoardGameInfo::rolls_).hidden().json("_rolls").always();
     c.field("boughtTickets", &GameEventBoardGameInfo::boughtTickets_).hidden().json("_bought").always();
+    c.field("result", &GameEventBoardGameInfo::result_).hidden().json("_result").always();
     c.field("match", &GameEventBoardGameInfo::match_).hidden().json("_match").always();
     c.property("Tickets", &GameEventBoardGameInfo::Tickets);
     c.property("RollPrice", &GameEventBoardGameInfo::RollPrice);

@@ -88,6 +88,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     RemoteConfigJson<BoardGameSettings> settings_{"event_boardgame"};
     int tickets_ = 0, rolls_ = 0;
     int boughtTickets_ = 0;  // paid for when no run was on: the next one has them
+    Result result_;
     std::shared_ptr<BGMatchLocal> match_;
     BoardState state_;
 

@@ -43,6 +43,20 @@ BGLeaderboardItemUI& HorizontalLeaderboardHandler::CardOf(const DeduzUrazod::Lea
     return *card;
 }
 
+void HorizontalLeaderboardHandler::Fill(const DeduzUrazod::Leaderboard& table) {
+    const std::string own = table.CurrentPlayer ? table.CurrentPlayer->PlayerId : "";
+    Cards gone = cards_;
+    int index = 0;
+    for (const auto& item : table.Items) {
+        CardOf(item, item.PlayerId == own).Host().SetIndex(index++);
+        gone.erase(item.PlayerId);
+    }
+    for (const auto& [id, card] : gone) {  // of the last run
+        Destroy(card->Host());
+        cards_.erase(id);
+    }
+}
+
 // The layout says where everybody belongs now; from where they were they go there by themselves.
 void HorizontalLeaderboardHandler::Show(const DeduzUrazod::Leaderboard& table, bool isMoving) {
     animations_.CancelAll();
@@ -55,18 +69,7 @@ void HorizontalLeaderboardHandler::Show(const DeduzUrazod::Leaderboard& table, b
     for (const Object* card : contentLayoutGroup_->Host().Children())
         before[card] = {card->AnchoredPosition().x, card->Index()};
 
-    const std::string own = table.CurrentPlayer ? table.CurrentPlayer->PlayerId : "";
-    std::set<std::string> there;
-    int index = 0;
-    for (const auto& item : table.Items) {
-        CardOf(item, item.PlayerId == own).Host().SetIndex(index++);
-        there.insert(item.PlayerId);
-    }
-    std::erase_if(cards_, [&](const auto& known) {
-        if (there.contains(known.first)) return false;
-        if (known.second) Destroy(known.second->Host());
-        return true;
-    });
+    Fill(table);
     RebuildLayout(contentLayoutGroup_->Host());
     if (!isMoving) return Follow(0);
 

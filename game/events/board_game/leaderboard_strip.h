@@ -39,6 +39,7 @@ class HorizontalLeaderboardHandler final : public Component {
   private:
     using Cards = std::map<std::string, Ref<BGLeaderboardItemUI>>;
     BGLeaderboardItemUI& CardOf(const DeduzUrazod::LeaderboardItem& item, bool isOwn);
+    void Fill(const DeduzUrazod::Leaderboard& table);
     void Move(Object& card, float from, int places);
     void Grow(Object& card);
     void Follow(float seconds);
