@@ -9,6 +9,7 @@
 #include "platform/types/json.h"
 #include "tests/game/player_services.h"
 #include "tests/game/running_app.h"
+#include "tests/game/running_game.h"
 #include "tests/heard.h"
 
 using namespace Game;
@@ -218,4 +219,18 @@ TEST_CASE("who gains points passes those with less, not those with as many") {
     table.CurrentPlayer()->SetFactor(-0.5);
     CHECK(table.CurrentPlayer()->Factor == 1);
     CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE("in a contest of endless wishes they grant the player's own, one after the other") {
+    const RunningGame game;
+    TheOutside().random.Seed(1);
+    EGTMatchLocal match("event_endgame_tournament_b");
+    DeduzUrazod::Tournament tournament;
+    tournament.DateStart = TheOutside().UtcNow().UnixSeconds() * 1000;
+    match.Initialize("id", "", tournament, {});
+    Matches::Let(match, TimeSpan::Days(2));
+    const auto shown = match.GetLeaderboard().Items;
+    REQUIRE(shown.size() > 15);
+    CHECK(shown[0].Score > shown[9].Score);
+    CHECK(shown[9].Score > 0);
 }
