@@ -31,21 +31,24 @@ constexpr const char* owedKey = "__cloud_helper_sync_owed__";
 
 bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }
 std::string Words(const char* key) { return Translated("preload", key); }
-void TellOffline() { Open<Win1BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_OK")); }
+// What the player hasn't asked for waits for a quiet moment.
+void Tell(bool isQuiet, const std::string& text, const std::string& ok, const Action<>& then = {}) {
+    if (isQuiet) return Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, ok, false, then});
+    const auto window = Open<Win1BtnDlg>(text, ok);
+    if (window && then) window->OnClosed.Add(then);
+}
+
+void TellOffline(bool isQuiet) { Tell(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK")); }
 
 void TellTooNew() {
-    const std::string text = Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE"));
-    if (const auto window = Open<Win1BtnDlg>(text, Words("BTN_DOWNLOAD")))
-        window->OnClosed.Add([] { Container::Get<INativePlugin>()->OpenApplicationPageInStore(); });
+    Tell(false, Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE")), Words("BTN_DOWNLOAD"),
+         Action<>([] { Container::Get<INativePlugin>()->OpenApplicationPageInStore(); }));
 }
 
 // The next start brings it, however he leaves.
 void TellFound(bool isQuiet) {
-    const Action<> restart([] { app::TheApp().Restart(); });
-    const std::string text = Words("CLOUD_SAVE_FOUNDED"), ok = Words("BTN_OK");
-    if (isQuiet) return Container::Get<IWindowsManager>()->PushWindow("Win1BtnDlg", {text, ok, false, restart});
-    audio::Play("common:garden_found");
-    if (const auto window = Open<Win1BtnDlg>(text, ok)) window->OnClosed.Add(restart);
+    if (!isQuiet) audio::Play("common:garden_found");
+    Tell(isQuiet, Words("CLOUD_SAVE_FOUNDED"), Words("BTN_OK"), Action<>([] { app::TheApp().Restart(); }));
 }
 
 class GoingOn {
@@ -79,7 +82,7 @@ CloudHelper::CloudHelper()
         if (syncs_ > 0) return ScheduleUploadProgress(20);  // what is compared must stay as it is
         UploadProgress().LetRun();
     });
-    if (preferences_.GetInt(owedKey) != 0 && HasLogin()) SyncProgress({}, true);
+    if (preferences_.GetInt(owedKey) != 0 && !AccountsOf(Systems()).empty()) SyncProgress({}, true);
     LogInToGames();
 }
 
@@ -186,7 +189,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
     }
     if (!isQuiet) preferences_.Delete(owedKey);
     co_await HideWaiting();
-    if (result == AuthResult::Error && (isOnline || !isQuiet)) TellOffline();
+    if (result == AuthResult::Error && (isOnline || !isQuiet)) TellOffline(isQuiet);
     onComplete(false);
 }
 
@@ -229,12 +232,12 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
         outcome = co_await ChooseGarden(std::move(accounts), isQuiet);
     }
     const bool isSynced = outcome == Synced::Saved || outcome == Synced::Found;
-    preferences_.Delete(owedKey);
+    if (!isQuiet || outcome != Synced::Not) preferences_.Delete(owedKey);  // else the next start tries again
     co_await HideWaiting();
     onComplete(isSynced);
     if (outcome == Synced::Found) TellFound(isQuiet);
     if (outcome == Synced::TooNew && !isQuiet) TellTooNew();
-    if (outcome == Synced::Damaged && !isQuiet) TellOffline();
+    if (outcome == Synced::Damaged && !isQuiet) TellOffline(false);
     co_return isSynced;
 }
 

@@ -8,6 +8,7 @@
 #include "engine/database/data_access.h"
 #include "engine/database/database_files.h"
 #include "engine/database/purchases.h"
+#include "engine/services/account/auth_service.h"
 #include "engine/services/account/sealed.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/player_game.h"
@@ -120,6 +121,8 @@ struct Diary {
     std::atomic<int> lost;      // gardens that were worse after signing in than before, or than what was saved
 };
 
+constexpr const char* storeReceipt = "what the store gave him for his money";
+
 class Phone {
   public:
     explicit Phone(const std::filesystem::path& folder, double daysPassed) {
@@ -181,6 +184,7 @@ void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int eveni
     if (Phone::Level() < std::max<int>(level, diary.saved)) ++diary.lost;
     level = Phone::Level();
 
+    Container::Get<DeduzUrazod::IAuthService>()->MakePurchase("diamonds", false, storeReceipt, "he", "first").LetRun();
     const int next = level + 1;
     while (Phone::Level() < next) Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
     level = next;
@@ -241,7 +245,7 @@ static std::vector<std::string> SecretsOf(const std::filesystem::path& phone, co
     const auto sealed = [&](const char* key) {
         return DeduzUrazod::Sealed(InPreference(preferences, key), phone / "key");
     };
-    std::vector<std::string> secrets{*files::Read(phone / "key")};
+    std::vector<std::string> secrets{storeReceipt, *files::Read(phone / "key")};
     for (const auto& [id, user] : *PersistedJson<Table>(sealed("_@AuthService@_"))) secrets.push_back(user.at("jwt"));
     for (const auto& [id, secret] :
          *PersistedJson<std::map<std::string, std::string>>(sealed("_@AuthService.Secrets@_")))
@@ -263,8 +267,9 @@ TEST_CASE("nothing by which a garden could be taken is told to a log, an outside
     std::string told = *files::Read(phone / "outside.jsonl") + *files::Read(phone / "preferences.json");
     for (const auto& log : files::List(phone / "Logs", "*.log")) told += *files::Read(log);
     CHECK(told.contains("Incorrect asset"));
+    CHECK(told.contains("POST /purchase/make"));
     const std::vector<std::string> secrets = SecretsOf(phone, servers);
-    CHECK(secrets.size() >= 5);
+    CHECK(secrets.size() >= 6);
     for (const std::string& secret : secrets) {
         REQUIRE(secret.size() >= 20);
         CHECK(!told.contains(secret));

@@ -17,7 +17,7 @@ void Win1BtnDlg::Describe() {
     c.method("Initialize", +[](Win1BtnDlg& window, const OptionalText& message, const OptionalText& ok,
                                const std::optional<bool>& closesOutside, const std::optional<Action<>>& onClosed) {
         window.Initialize(message, ok, closesOutside.value_or(false));
-        if (onClosed) window.OnClosed.Add(*onClosed);
+        if (onClosed && *onClosed) window.OnClosed.Add(*onClosed);
     });
     c.method("SetMessageText", &Win1BtnDlg::SetMessageText);
     c.method("SetOkText", &Win1BtnDlg::SetOkText);
