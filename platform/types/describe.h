@@ -9,7 +9,7 @@
 //         c.method("Hide", &BoardItem::Hide);
 //         c.method<void(ChainType)>("Show", &BoardItem::Show);             // one of several
 //         c.method("Drop", +[](BoardItem& i, std::optional<int> n) { i.Drop(n.value_or(1)); });
-//         c.parts("icon", &BoardItem::icon_, "frame", &BoardItem::frame_);  // fields for the template alone
+//         c.parts<&BoardItem::icon_, &BoardItem::frame_>();  // for the template alone, as "icon" and "frame"
 //         c.field("lockedTime", &BoardItem::lockedTime_).json("t").column("time");
 //     }
 //
@@ -44,6 +44,19 @@ class MemberOptions {
 };
 
 namespace describing {
+
+// "icon" of &BoardItem::icon_.
+template <auto member>
+consteval auto NameOf() {
+    constexpr std::string_view text = __PRETTY_FUNCTION__;  // "... [member = &BoardItem::icon_]"
+    constexpr size_t begin = text.rfind(':') + 1, end = text.find_first_of("_]", begin);
+    std::array<char, end - begin + 1> name{};
+    std::ranges::copy(text.substr(begin, end - begin), name.begin());
+    return name;
+}
+template <auto member>
+inline constexpr auto nameOf = NameOf<member>();
+
 
 template <class R, class Indexes, class... A>
 struct Calling;
@@ -208,7 +221,12 @@ class Class : public describing::ClassBase {
         return Field(name, member, false);
     }
 
-    // Fields that the template fills and scripts don't see, by pairs of name and member.
+    // Fields that the template fills and scripts don't see. Each is called like its member, without the last underscore.
+    template <auto... members>
+    void parts() {
+        (Field(describing::nameOf<members>.data(), members, false).hidden(), ...);
+    }
+    // The same with other names, by pairs of name and member.
     template <class M, class C, class... More>
     void parts(const char* name, M C::* member, More... more) {
         Field(name, member, false).hidden();
