@@ -87,10 +87,11 @@ TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, a
     REQUIRE(contest->IsAvailable());
     contest->Activate();
     Enter(*contest);
-    const auto table = contest->MakeRequests();
+    const auto asking = contest->MakeRequests();
     Wait(0.5);
-    CHECK(table.Result().leaderboard.Items.size() == 20);
-    CHECK(table.Result().player->Score == 30);
+    const TournamentTable table = asking.Result();
+    CHECK(table.leaderboard.Items.size() == 20);
+    CHECK(table.player->Score == 30);
 
     TheOutside().SetNetwork("none");
     contest->PostScore(1'000'000);
@@ -99,10 +100,11 @@ TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, a
     Wait(0.3);
     CHECK(lost.Result().state == SearchTournamentState::NetworkError);
     TheOutside().SetNetwork("local");
-    const auto found = contest->MakeRequests();
+    const auto askingAgain = contest->MakeRequests();
     Wait(0.5);
-    CHECK(found.Result().player->Score == 1'000'030);
-    CHECK(found.Result().player->Rank == 1);
+    const TournamentTable found = askingAgain.Result();
+    CHECK(found.player->Score == 1'000'030);
+    CHECK(found.player->Rank == 1);
 
     TheOutside().SetNetwork("none");
     TheOutside().Advance(TimeSpan::Hours(48));
@@ -111,5 +113,33 @@ TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, a
     TheOutside().SetNetwork("local");
     Wait(3);
     CHECK(contest->State() == EventState::Inactive);
+    CHECK(Results() == 1);
+}
+
+TEST_CASE_FIXTURE(Contests, "after story and gardens wishes bring points against made-up players") {
+    show->Stop();
+    SetEndless(true);
+    Wait(0.5);
+    const auto sheaf = std::dynamic_pointer_cast<TournamentEvent>(
+        Container::Get<IGameEventsManager>()->GetEvent("event_endgame_tournament_b"));
+    REQUIRE(sheaf->IsAvailable());
+    sheaf->Activate();
+    const auto give = [](int points) {
+        Container::Get<IEventCurrencies>()->Receive({GameEventType::EndgameTournament, points});
+    };
+    give(10);
+    CHECK(sheaf->GetCurJoinProgress().first == 10);
+    Enter(*sheaf);
+    give(5);
+    TheOutside().Advance(TimeSpan::Hours(10));
+    const auto asking = sheaf->MakeRequests();
+    Wait(0.5);
+    const TournamentTable table = asking.Result();
+    REQUIRE(table.state == SearchTournamentState::Success);
+    CHECK(table.player->Score == 45);
+    CHECK(table.leaderboard.Items.size() > 10);
+    SetEndless(false);  // a new garden has come
+    Wait(1);
+    CHECK(sheaf->State() == EventState::Inactive);
     CHECK(Results() == 1);
 }
