@@ -2,8 +2,12 @@
 
 #include "engine/core/analytics.h"
 #include "engine/core/container.h"
+#include "engine/database/data_access.h"
 #include "game/ads/ads.h"
+#include "game/analytics/providers.h"
+#include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/kits/analytics.h"
 #include "platform/preferences/preferences.h"
 
 namespace Game {
@@ -55,7 +59,34 @@ void CountReward(Preferences& preferences) {
     if (count == 5 || count == 10 || count == 30) Send(AnalyticsEvent(fmt::format("mst_ads{}", count)));
 }
 
+// A number below 0 counts neither as money nor as an ad.
+void Count(const ads::Info& info, bool isRewarded) {
+    const double revenue = info.revenue.value_or(0);
+    metrics::SendAdRevenue(
+        {.amount = revenue, .isRewarded = isRewarded, .network = info.adNetwork, .unit = info.adUnit});
+    const std::string sumKey = isRewarded ? "p_ad_ltv" : "p_i_ad_ltv", countKey = isRewarded ? "p_ads" : "p_i_ads";
+    db::UnitOfWork work(DataRequesterLocal::Connection());
+    const double sum = DataAccess::GlobalValueGetAs<double>(sumKey) + std::max(revenue, 0.0);
+    const int count = DataAccess::GlobalValueGetAs<int>(countKey) + (revenue >= 0 ? 1 : 0);
+    DataAccess::GlobalValueSet(sumKey, sum);
+    DataAccess::GlobalValueSet(countKey, count);
+    if (!work.Commit()) return;
+    SetPlayerProperty(sumKey, NumberToText(sum));
+    SetPlayerProperty(countKey, fmt::to_string(count));
+    if (isRewarded && count > 0) SetPlayerProperty("p_ecpm", fmt::format("{:.2f}", sum * 1000 / count));
+}
+
 }  // namespace
+
+void CountAdRevenue(AdEvents& ads) {
+    const auto count = [](bool isRewarded) {
+        return [isRewarded](const std::string&, const ads::News& news) {
+            if (news.info) Count(*news.info, isRewarded);
+        };
+    };
+    ads.OnRewardedVideoReward.Add(count(true));
+    ads.OnInterstitialDisplayed.Add(count(false));
+}
 
 void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences, const Revenue& revenue) {
     using Source = const std::string&;

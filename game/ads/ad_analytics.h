@@ -15,4 +15,7 @@ struct AdEvents;
 void SubscribeToAdManagerEvents(AdEvents& ads, Preferences& preferences,
                                 const std::shared_ptr<DeduzUrazod::IAnalyticsProvider>& revenue = {});
 
+// What ads bring in: told to metrics, and summed up as facts about the player.
+void CountAdRevenue(AdEvents& ads);
+
 }  // namespace Game

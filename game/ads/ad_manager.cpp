@@ -25,7 +25,8 @@ double Now() { return TheOutside().SinceStart().TotalSeconds(); }
 
 ads::Setup SetupFor(bool hasInterstitials) {
     app::App& app = app::TheApp();
-    return {.hasInterstitials = hasInterstitials,
+    return {.key = TheOutside().Key("ads"),
+            .hasInterstitials = hasInterstitials,
             .userId = TheOutside().device.id,
             .hasConsent = GameConsent::IsPrivacyShown(app.GetPreferences(), app.IsOffscreen())};
 }

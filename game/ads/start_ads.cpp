@@ -34,7 +34,8 @@ void StartAds() {
     const bool hasPaid = Container::Get<ILtvHelper>()->HasPurchase();
     const std::shared_ptr<IAdManager> ads = Make<AdManager>(!hasPaid);
     Container::Register(ads);
-    SubscribeToAdManagerEvents(*ads, app::TheApp().GetPreferences());
+    SubscribeToAdManagerEvents(*ads, app::TheApp().GetPreferences(), Container::Get<IAnalyticsProvider>());
+    CountAdRevenue(*ads);
     const std::optional<float> delay = WhenToBegin();
     if (!delay) return LogInfo("AdManager will use lazy init");
     if (*delay > 0) LogInfo("AdManager init will be delayed");

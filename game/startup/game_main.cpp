@@ -30,6 +30,7 @@
 #include "engine/updates/resources_updater.h"
 #include "game/ads/start_ads.h"
 #include "game/analytics/game_analytics_manager.h"
+#include "game/analytics/providers.h"
 #include "game/cloud_save/accounts.h"
 #include "game/economy/ltv_helper.h"
 #include "game/economy/player_game.h"
@@ -117,6 +118,7 @@ const GameMain::Step GameMain::steps[] = {
     {"balance", &GameMain::ChooseBalance},
     {"consent", &GameMain::AskForConsent},
     {"sign-ins", &RegisterSignIns},
+    {"milestones", &RegisterSocialAnalytics},
     {"ads", &StartAds},
     {"ads by themselves", &RegisterInterstitials},
     {"updates", &GameMain::LookForUpdates},
@@ -377,6 +379,7 @@ bool GameMain::RegisterAnalytics() {
     Container::Register<IAnalyticsManager>(analytics);
     Container::Register<IGameAnalyticsManager>(analytics);
     Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
+    RegisterAnalyticsProviders();
     return true;
 }
 

@@ -40,3 +40,24 @@ struct LessIgnoringCase {
         return std::ranges::lexicographical_compare(a, b, {}, LowerCase, LowerCase);
     }
 };
+
+// How many UTF-16 units this UTF-8 text has: outside services count so.
+constexpr size_t Utf16Length(std::string_view text) {
+    size_t units = 0;
+    for (const char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
+        if ((byte & 0xC0) != 0x80) units += byte >= 0xF0 ? 2 : 1;
+    }
+    return units;
+}
+// The longest beginning or end with at most so many of them, cut between letters.
+constexpr std::string_view Utf16Head(std::string_view text, size_t most) {
+    size_t end = text.size();
+    while (Utf16Length(text.substr(0, end)) > most || (end < text.size() && (text[end] & 0xC0) == 0x80)) --end;
+    return text.substr(0, end);
+}
+constexpr std::string_view Utf16Tail(std::string_view text, size_t most) {
+    size_t begin = 0;
+    while (Utf16Length(text.substr(begin)) > most || (begin < text.size() && (text[begin] & 0xC0) == 0x80)) ++begin;
+    return text.substr(begin);
+}

@@ -116,6 +116,11 @@ void Outside::Advance(TimeSpan time) {
 DateTime Outside::UtcNow() const { return stepped_ ? start_.load() + passed_.load() : MachineTime() + shift_.load(); }
 TimeSpan Outside::SinceStart() const { return stepped_ ? passed_.load() : MachineSinceStart() + passed_.load(); }
 
+std::string Outside::Key(const std::string& service) const {
+    const auto found = keys.find(service);
+    return found == keys.end() ? std::string() : found->second;
+}
+
 std::string Outside::Url(const std::string& service, std::string_view path) const {
     const auto host = hosts.find(service);
     if (host == hosts.end() || host->second.empty()) return {};

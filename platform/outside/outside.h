@@ -51,6 +51,8 @@ class Outside {
 
     // The address of something on the host of an outside service; empty when the settings name no host for it.
     std::string Url(const std::string& service, std::string_view path) const;
+    // With which this build shows a service that it may ask it; empty when the settings name none.
+    std::string Key(const std::string& service) const;
 
     // Requests obey it: without a network they fail, running ones too.
     void SetNetwork(const std::string& network);     // throws std::invalid_argument for an unknown word

@@ -21,9 +21,7 @@ Json Optional(std::optional<int> number) { return number ? Json(*number) : Json(
 Json AsText(const PlayerAttributes& attributes) { return attributes.empty() ? Json() : AsJson(attributes).ToText(); }
 
 std::string ApiKey() {
-    const auto& keys = TheOutside().keys;
-    const auto key = keys.find(TheOutside().device.development ? "tournaments_development" : "tournaments");
-    return key != keys.end() ? key->second : std::string();
+    return TheOutside().Key(TheOutside().device.development ? "tournaments_development" : "tournaments");
 }
 
 }  // namespace

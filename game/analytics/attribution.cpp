@@ -1,0 +1,120 @@
+#include "game/analytics/attribution.h"
+
+#include "engine/core/app_global.h"
+#include "engine/core/container.h"
+#include "engine/services/payments/in_app_product.h"
+#include "game/analytics/providers.h"
+#include "platform/app/app.h"
+#include "platform/base/format.h"
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/digests/digests.h"
+#include "platform/outside/outside.h"
+#include "platform/preferences/preferences.h"
+#include "platform/types/json.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+namespace {
+
+constexpr const char* toldConversion = "appsflyer_attr_conv_event_hash";
+
+std::string Read(const Json& conversion, const char* name) {
+    std::string text = conversion[name].AsText() ? *conversion[name].AsText() : "";
+    std::ranges::transform(text, text.begin(), LowerCase);
+    return text;
+}
+
+}  // namespace
+
+InstallAttribution::InstallAttribution(Preferences& preferences) : preferences_(preferences) {
+    attribution::OnNews().Add(*this, &InstallAttribution::OnNews);
+    if (AppGlobal::IsSandbox()) attribution::SetDebug(true);
+    attribution::Open(TheOutside().Key("attribution"));
+    attribution::Start();
+    LogInfo(fmt::format("InstallAttribution: version {}, ID {}", attribution::Version(), attribution::InstallId()));
+}
+
+void InstallAttribution::Send(const AnalyticsEvent& event) {
+    if (event.Product()) return SendPurchase(event);
+    std::map<std::string, std::string> values;
+    for (const auto& [key, number] : event.Metrics()) values.emplace(key, Format("{0:0.#####}", number));
+    for (const auto& [key, text] : event.Attributes()) {
+        if (!values.emplace(key, text).second)
+            throw std::invalid_argument(fmt::format("{}: '{}' is a text and a number", event.Name(), key));
+    }
+    attribution::Send(event.Name(), values);
+}
+
+// What is left of a payment on the web, once the web store has its share.
+void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
+    constexpr double shareOfWebStore = 0.65;
+    const auto text = [&](std::string_view key) {
+        const auto found = std::ranges::find(event.Attributes(), key, &std::pair<std::string, std::string>::first);
+        return found == event.Attributes().end() ? std::string() : found->second;
+    };
+    const auto priced = std::ranges::find(event.Metrics(), "Price", &std::pair<std::string, double>::first);
+    double price = priced == event.Metrics().end() ? 0 : priced->second;
+    if (price <= 0) return LogError(fmt::format("SendPurchaseEvent: Incorrect cost value {}", price));
+    const std::string currency = text("Currency");
+    if (currency.empty()) return LogError("SendPurchaseEvent: Currency value is null or empty");
+    if (text("Store") == "xsolla") price *= shareOfWebStore;
+    const std::string revenue = fmt::format("{:.2f}", price), sku = event.Product()->Sku();
+    if (!AppGlobal::IsSandbox()) {
+        attribution::Send(
+            "af_purchase",
+            {{"af_currency", currency}, {"af_revenue", revenue}, {"af_quantity", "1"}, {"af_content_id", sku}});
+    }
+    LogInfo(fmt::format("Purchase {} {} {}, transaction: {}", sku, currency, revenue, text("PaymentId")));
+}
+
+// --- What the service finds out
+
+void InstallAttribution::OnNews(const attribution::News& news) {
+    using Kind = attribution::News::Kind;
+    switch (news.kind) {
+        case Kind::Conversion: return OnConversion(news.text);
+        case Kind::ConversionFailed: return LogError("onConversionDataFail. " + news.text);
+        case Kind::Opened: return LogInfo("onAppOpenAttribution. " + news.text);
+        case Kind::OpeningFailed: return LogError("onAppOpenAttributionFailure. " + news.text);
+    }
+}
+
+// It may come with every start: each origin is told once.
+void InstallAttribution::OnConversion(const std::string& text) {
+    if (text.empty()) return LogError("onConversionDataSuccess. conversionData is null or empty");
+    Json conversion;
+    try {
+        conversion = Json::Parse(text);
+    } catch (const std::exception& error) {
+        return LogException(error, "the origin of the installation");
+    }
+    const std::string status = Read(conversion, "af_status");
+    std::string source, campaign, adSet;
+    if (status == "organic") {
+        source = status;
+    } else if (!status.empty()) {
+        source = Read(conversion, "media_source");
+        campaign = Read(conversion, "campaign");
+        adSet = Read(conversion, "adset");
+    }
+    if (const std::string all = campaign + source + adSet; !all.empty()) {
+        const std::string hash = digests::Hex(digests::Of(digests::Kind::Md5, all));
+        if (preferences_.GetText(toldConversion) == hash)
+            return LogInfo("onConversionDataSuccess. Skip \"attr_conversion\" event.");
+        preferences_.SetText(toldConversion, hash);
+    }
+    LogInfo("onConversionDataSuccess. " + text);
+    AnalyticsEvent event("attr_conversion");
+    if (!source.empty()) event.AddAttribute("zq_media_source", source);
+    if (!campaign.empty()) event.AddAttribute("zq_campaign", campaign);
+    Container::Get<IAnalyticsManager>()->Send(event);
+    const std::pair<const char*, std::string> properties[] = {
+        {"p_mediasource", source}, {"p_campaign", campaign}, {"p_adset", adSet}};
+    for (const auto& [name, value] : properties) {
+        if (!value.empty()) SetPlayerProperty(name, value);
+    }
+}
+
+}  // namespace Game

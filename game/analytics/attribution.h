@@ -1,0 +1,25 @@
+// Where the installation came from: an ad, a campaign, or nobody. The service that knows also hears of all events, since
+// it tells the campaigns which of their players stay and pay.
+#pragma once
+#include "engine/core/analytics.h"
+#include "platform/kits/attribution.h"
+
+class Preferences;
+
+namespace Game {
+
+class InstallAttribution final : public Owner, public DeduzUrazod::IAnalyticsProvider {
+  public:
+    explicit InstallAttribution(Preferences& preferences);
+    ~InstallAttribution() override { attribution::Stop(false); }
+    void Send(const DeduzUrazod::AnalyticsEvent& event) override;
+
+  private:
+    void OnNews(const attribution::News& news);
+    void OnConversion(const std::string& text);
+    static void SendPurchase(const DeduzUrazod::AnalyticsEvent& event);
+
+    Preferences& preferences_;
+};
+
+}  // namespace Game

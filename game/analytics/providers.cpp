@@ -1,0 +1,180 @@
+#include "game/analytics/providers.h"
+
+#include "engine/core/app_global.h"
+#include "engine/core/app_main.h"
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "engine/services/payments/in_app_product.h"
+#include "engine/time/session_manager.h"
+#include "game/analytics/attribution.h"
+#include "game/economy/every_day_event.h"
+#include "game/economy/lifetime_value.h"
+#include "game/economy/player_game.h"
+#include "game/settings/player_id.h"
+#include "platform/app/app.h"
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/kits/analytics.h"
+#include "platform/kits/cloud.h"
+#include "platform/kits/phone.h"
+#include "platform/kits/social.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+namespace {
+
+// Throws for a key that is both a text and a number: no service could tell them apart.
+EventValues ValuesOf(const AnalyticsEvent& event) {
+    EventValues values;
+    for (const auto& [key, text] : event.Attributes()) values.emplace_back(key, text);
+    for (const auto& [key, number] : event.Metrics()) {
+        if (std::ranges::find(values, key, &EventValues::value_type::first) != values.end())
+            throw std::invalid_argument(fmt::format("{}: '{}' is a text and a number", event.Name(), key));
+        values.emplace_back(key, number);
+    }
+    return values;
+}
+
+template <class T>
+T Find(const std::vector<std::pair<std::string, T>>& values, std::string_view key) {
+    const auto found = std::ranges::find(values, key, &std::pair<std::string, T>::first);
+    return found == values.end() ? T() : found->second;
+}
+
+// Sessions, payments and errors.
+class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
+  public:
+    MetricsAnalytics() {
+        static bool isActive = false;
+        if (!std::exchange(isActive, true)) {
+            metrics::Activate({.key = TheOutside().Key("metrics")});
+            AddLogListener([](const LogMessage& message) {
+                if (message.kind == LogKind::Exception)
+                    metrics::SendError(std::string(message.text), message.stack.ToText());
+            });
+        }
+        const auto app = Container::Get<IAppMain>();
+        app->OnApplicationPauseUnsafeEvent().AddListener(
+            {*this, [](bool isPaused) { isPaused ? metrics::PauseSession() : metrics::ResumeSession(); }});
+        Begin().LetRun();
+    }
+
+    void Send(const AnalyticsEvent& event) override {
+        if (!isReady_) return;
+        if (!event.Product()) return metrics::Send(event.Name(), ValuesOf(event));
+        const double price = Find(event.Metrics(), "Price");
+        const std::string currency = Find(event.Attributes(), "Currency");
+        if (AppGlobal::IsSandbox() || price <= 0 || currency.empty()) return;
+        metrics::SendRevenue(price, currency, event.Product()->Sku());
+    }
+
+  private:
+    Task<> Begin() {
+        co_await NextFrame();
+        isReady_ = true;
+        metrics::ResumeSession();
+        if (const std::string link = phone::StartLink(); !link.empty()) metrics::SendOpened(link);
+        metrics::SetUser(PlayerId(app::TheApp().GetPreferences()));
+        try {
+            const std::string device = co_await metrics::GetDeviceId();
+            LogInfo("DeviceId: " + device);
+        } catch (const KitError& error) {
+            LogWarning(fmt::format("Can't get DeviceId. Code: {}", error.code));
+        }
+    }
+
+    bool isReady_ = false;
+};
+
+class SocialAnalytics final : public IAnalyticsProvider {
+  public:
+    void Send(const AnalyticsEvent& event) override {
+        if (social::IsOpen() && event.Name().starts_with("mst_")) social::Send(event.Name(), ValuesOf(event));
+    }
+};
+
+}  // namespace
+
+void SetPlayerProperty(const std::string& name, std::string value) {
+    constexpr size_t most = 36;  // UTF-16 units
+    if (Utf16Length(value) > most) value = "*" + std::string(Utf16Tail(value, most - 1));
+    analytics::SetProperty(name, value);
+}
+
+EventAnalytics::EventAnalytics() { Begin().LetRun(); }
+
+void EventAnalytics::Send(const AnalyticsEvent& event) {
+    if (isReady_ && !event.Product()) analytics::Send(event.Name(), ValuesOf(event));
+}
+
+Task<> EventAnalytics::Begin() {
+    const std::string answer = co_await cloud::Check();
+    if (answer != "Available") co_return LogError("EventAnalytics: Not initialized.");
+    analytics::SetCollecting(true);
+    SetPlayerProperty("sign_up_method", "Google");
+    analytics::SetUser(PlayerId(app::TheApp().GetPreferences()));
+    analytics::SetSessionTimeOut(30 * 60);
+    std::string model = TheOutside().device.model;
+    std::ranges::transform(model, model.begin(), LowerCase);
+    SetPlayerProperty("p_device_model", model.empty() ? "unknown" : model);
+    const auto sessions = Container::Get<ISessionManager>();
+    const auto tellSession = [] {
+        SetPlayerProperty("p_sessions", fmt::to_string(Container::Get<ISessionManager>()->SessionNumber()));
+    };
+    tellSession();
+    sessions->OnNewSession().AddListener({*this, tellSession});
+    SetPlayerProperty("p_sandbox", AppGlobal::IsSandbox() ? "1" : "0");
+    CountDays().LetRun();
+    TellPurchases();
+    isReady_ = true;
+    LogInfo("EventAnalytics: Initialized.");
+    Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener({*this, &EventAnalytics::FollowPlayer});
+}
+
+// Counted anew when the player comes back: a wait stands still while the phone sleeps.
+Task<> EventAnalytics::CountDays() {
+    constexpr int64_t day = 24 * 60 * 60;
+    const DateTime now = TheOutside().UtcNow();
+    int64_t installed = DataAccess::GlobalValueGetAs<int64_t>("app_install_date");
+    if (installed == 0) {
+        SetPlayerProperty("custom_first_open", now.ToText("yyyyMMdd"));
+        installed = now.UnixSeconds();
+    }
+    for (int64_t told = -1;;) {
+        const int64_t passed = TheOutside().UtcNow().UnixSeconds() - installed;
+        if (passed / day != told) SetPlayerProperty("p_day", fmt::to_string(told = passed / day));
+        co_await RealSeconds(static_cast<double>(std::min<int64_t>(day - passed % day, 60 * 60)));
+    }
+}
+
+void EventAnalytics::TellPurchases() {
+    const auto purchases = Container::Get<ILtvHelper>();
+    SetPlayerProperty("p_iap_ltv", fmt::to_string(static_cast<float>(purchases->LifetimeValue()) / 100));
+    SetPlayerProperty("p_iaps", fmt::to_string(purchases->PurchasesCount()));
+}
+
+void EventAnalytics::FollowPlayer() {
+    Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(
+        *this, [](int level) { SetPlayerProperty("p_level", fmt::to_string(level)); });
+    Container::Get<ILtvHelper>()->OnValueChanged.Add(*this, [this](int64_t) { TellPurchases(); });
+    Container::Get<IEveryDayEvent>()->AddListener("FirebaseAnalyticsProvider", {*this, [] {
+        const int days = static_cast<int>(Container::Get<ILtvHelper>()->GetDaysSinceLastPurchase());
+        if (days > 0) SetPlayerProperty("p_days_iap", fmt::to_string(days));
+    }});
+}
+
+void RegisterAnalyticsProviders() {
+    const auto manager = Container::Get<IAnalyticsManager>();
+    manager->Register(Make<MetricsAnalytics>());
+    const std::shared_ptr<IAnalyticsProvider> events = Make<EventAnalytics>();
+    Container::Register(events);  // for what only this one counts
+    manager->Register(events);
+    manager->Register(Make<InstallAttribution>(app::TheApp().GetPreferences()));
+}
+
+void RegisterSocialAnalytics() { Container::Get<IAnalyticsManager>()->Register(std::make_shared<SocialAnalytics>()); }
+
+}  // namespace Game
