@@ -86,10 +86,10 @@ end)
 widget("spotlight", {}, function(p)
   local far = 2400
   local function dark(place)
-    place.sprite, place.clicks = "shade", true
+    place.sprite = "shade"
     return picture(place)
   end
-  return box{ w = p.w or 220, h = p.h or 220, picture{ sprite = "hole", fill = 0 },
+  return box{ w = p.w or 220, h = p.h or 220, Group{}, picture{ sprite = "hole", fill = 0 },
     dark{ left = -far, right = -far, top = -far, h = far }, dark{ left = -far, right = -far, bottom = -far, h = far },
     dark{ left = -far, w = far, top = 0, bottom = 0 }, dark{ right = -far, w = far, top = 0, bottom = 0 }, p.inside }
 end)

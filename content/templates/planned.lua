@@ -2,7 +2,4 @@
 -- ("?": may stay empty). Templates are checked against them, but they are left out of what is built. Once the program
 -- describes a class of that name, the line here means nothing any more and can go.
 return {
-  -- First steps
-  { "Game.TutorialHandView", "Object focus, Object hand, Group canvasGroup", base = "Game.Component" },
-  { "Game.TutorialPopupView", "Group canvasGroup, Text message", base = "Game.Component" },
 }

@@ -1,13 +1,13 @@
 #include "game/tutorial/tutorial.h"
-#include "platform/types/describe.h"
+#include "game/tutorial/tutorial_hand.h"
+#include "game/tutorial/tutorial_popup.h"
 
 void DescribeTutorial() {
     using namespace Game;
-    Class<ITutorial> tutorial("Game.ITutorial");
-    tutorial.property("IsActive", &ITutorial::IsActive);
-    tutorial.method("IsCompleted", &ITutorial::IsCompleted);
-    tutorial.method("Close", &ITutorial::Close);
-    Class<Tutorial> made("Game.Tutorial");
-    made.bases<ITutorial>();
-    made.constructor<>();
+    IAnimation::Describe();
+    TutorialHelper::Describe();
+    TutorialHand::Describe();
+    TutorialPopup::Describe();
+    TutorialEntityBase::Describe();
+    Tutorial::Describe();
 }

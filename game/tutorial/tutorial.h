@@ -1,6 +1,22 @@
-// The first steps of a new player.
+// The first steps of a new player: a hand points at something, a guest says why. One is shown at a time. The scenes'
+// scripts know when (first_steps.lua), _configs/tutorial_config.lua makes what is seen, and this remembers what is done.
+//
+// No step holds the player: when he does something else it steps aside, and it goes when what it points at goes.
 #pragma once
-#include <string>
+#include <set>
+
+#include "engine/core/container.h"
+#include "engine/scripting/lua_script_helper.h"
+#include "game/tutorial/tutorial_entity.h"
+#include "platform/base/event.h"
+#include "platform/base/texts.h"
+#include "platform/base/time.h"
+#include "platform/input/input.h"
+
+namespace DeduzUrazod {
+class LocaleGroup;
+class SceneBase;
+}  // namespace DeduzUrazod
 
 namespace Game {
 
@@ -8,16 +24,46 @@ class ITutorial {
   public:
     virtual ~ITutorial() = default;
     virtual bool IsActive() const = 0;  // a step is on the screen
-    virtual bool IsCompleted(const std::string& name) const = 0;
-    virtual void Close() = 0;
+    // Refused while another one is shown; nothing where the script has no such step now.
+    virtual void Show(const std::string& name, const Action<>& onClose = {}) = 0;
+    virtual void Hide() = 0;                                      // it is done
+    virtual void Close() = 0;                                     // it isn't, and comes again
+    virtual void SetCompleted(const std::string& name) = 0;       // "*" for all, of a player who knows the game
+    virtual bool IsCompleted(const std::string& name) const = 0;  // in any case of letters
+    virtual bool IsNameEqual(const std::string& name) const = 0;  // that one is shown
+
+    Event<const std::string&> OnShowHandler, OnCloseHandler;
 };
 
-// There is none yet, so the player has seen them all.
-class Tutorial final : public ITutorial {
+class Tutorial final : public Owner, public ITutorial, public DeduzUrazod::IDisposable {
   public:
-    bool IsActive() const override { return false; }
-    bool IsCompleted(const std::string&) const override { return true; }
-    void Close() override {}
+    Tutorial();
+    bool IsActive() const override { return current_ != nullptr; }
+    void Show(const std::string& name, const Action<>& onClose) override;
+    void Hide() override { End(true); }
+    void Close() override { End(false); }
+    void SetCompleted(const std::string& name) override;
+    bool IsCompleted(const std::string& name) const override {
+        return completed_.contains(name) || completed_.contains("*");
+    }
+    bool IsNameEqual(const std::string& name) const override { return current_ && current_->Name() == name; }
+    void Dispose() override;
+    static void Describe();
+
+  private:
+    void End(bool isDone);
+    void TakeAway();
+    void OnTouch(const Touch& touch);
+    Task<> Watch();
+    void OnSceneDeactivated(const Ref<DeduzUrazod::SceneBase>& scene);
+
+    DeduzUrazod::LuaScriptHelper script_;
+    std::shared_ptr<DeduzUrazod::LocaleGroup> texts_;
+    std::set<std::string, LessIgnoringCase> completed_;
+    std::shared_ptr<TutorialEntityBase> current_;
+    Ref<DeduzUrazod::AnimationHandler> movements_;
+    Action<> onClose_;
+    TimeSpan shownSince_;
 };
 
 }  // namespace Game

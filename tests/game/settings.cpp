@@ -36,6 +36,7 @@ struct Values : GameDatabase, MergeGames::GameScripts {
         DescribeTypes({BoosterSettings::Describe});
         OpenKits(folder.path, folder.path);
         Begin();
+        Fetch();  // the service may still have another game's values
     }
     ~Values() {
         TheOutside().answers.clear();

@@ -3,33 +3,34 @@
 import("Game", "Game")
 
 local drag, tap = "drag_hand", "click_hand"
--- Guest, hand; `button`: a tap on it ends the step; `talk`: the guest stands at the lower edge, not beside a cell.
+-- Guest, hand; `button`: a tap on it ends the step; `tells`: there is nothing to do, and the next touch ends it; `talk`:
+-- the guest stands at the lower edge, not beside a cell.
 local steps = {
   merge_game_merge = { "rabbit", drag, talk = true },
   merge_game_complete_task = { "rabbit", tap, button = true, talk = true },
   merge_game_merge_again = { "bear", drag },
   merge_game_emitter = { "rabbit", tap },
-  merge_game_energy = { "rabbit", talk = true },
-  merge_game_wish = { "panda", tap, talk = true },
+  merge_game_energy = { "rabbit", talk = true, tells = true },
+  merge_game_wish = { "panda", tap, talk = true, tells = true },
   merge_game_blocker = { "rabbit", drag },
   merge_game_web = { "rabbit", drag },
   merge_game_box = { "fox", tap },
-  merge_game_two_wishes = { "fox", tap, talk = true },
+  merge_game_two_wishes = { "fox", tap, talk = true, tells = true },
   merge_game_currency = { "cat", tap },
   merge_game_go_to_garden = { "rabbit", tap, button = true, talk = true },
   merge_game_sell = { "mouse", tap, button = true, talk = true },
   merge_game_suitcase = { "fox", tap },
-  merge_game_rest = { "koala", talk = true },
+  merge_game_rest = { "koala", talk = true, tells = true },
   merge_game_daily_tasks = { "mouse", tap, button = true, talk = true },
   main_screen_click_on_decor_action = { "rabbit", tap, button = true, talk = true },
   main_screen_restore = { "rabbit", drag, talk = true },
-  main_screen_restored = { "bear", talk = true },
+  main_screen_restored = { "bear", talk = true, tells = true },
   main_screen_click_on_play_button = { "rabbit", tap, button = true, talk = true },
   merge_miner_merge = { "bear", drag, talk = true },
-  merge_miner_fog = { "bear", tap, talk = true },
+  merge_miner_fog = { "bear", tap, talk = true, tells = true },
   merge_miner_dig = { "bear", tap },
   merge_miner_door = { "bear", drag },
-  merge_miner_rest = { "bear" },
+  merge_miner_rest = { "bear", tells = true },
   merge_miner_tap_on_progress_panel = { "bear", tap, button = true, talk = true },
   boardgame_ms_roll = { "rabbit", tap, button = true, talk = true },
   boardgame_ms_double = { "rabbit", tap, button = true, talk = true },
@@ -45,6 +46,8 @@ local function sceneOf(name)
   end
 end
 
+local said = {}  -- since the game was started: nobody is told twice
+
 local function makeHand(scene, kind, handler)
   local hand = TutorialHand(handler)
   hand.TemplatePath, hand.SceneName = "effects/tutorial_hand", scene
@@ -52,6 +55,13 @@ local function makeHand(scene, kind, handler)
   hand.TrackStartPosition = true
   hand.ApplySettingsLuaFuncName = "extern_PointHand"
   return hand
+end
+
+-- Who talks at the lower edge rises above a button there that he means.
+local function riseAbove(words, target)
+  if not target or target.WorldPosition.y > -400 then return end
+  words.Targets:Add(target)
+  words.Position = Vector2(0, target.Size.y / 2 + 280)
 end
 
 local function makeWords(name, scene, step, handler)
@@ -66,13 +76,20 @@ end
 function extern_Show(name, handler)
   local step, scene = steps[name], sceneOf(name)
   if not step then return nil end
-  local parts = this:CreateAnimationsList(2)
-  local hand = step[2] and makeHand(scene, step[2], handler)
-  if hand then
+  local parts, hand = this:CreateAnimationsList(2)
+  if step[2] then
+    hand = makeHand(scene, step[2], handler)
+    hand.HasLight = not said[name]
     if not hand:ApplySettings() then return nil end
     parts:Add(hand)
   end
-  local words = makeWords(name, scene, step, handler)
-  if words:ApplySettings() then parts:Add(words) end
-  return step.button and TutorialEntityButton(name, parts, this) or TutorialEntityMergeGame(name, parts)
+  local words = not said[name] and makeWords(name, scene, step, handler)
+  if words and words:ApplySettings() then
+    if step.talk and hand then riseAbove(words, hand.Targets[0]) end
+    parts:Add(words)
+  end
+  if parts.Count == 0 then return nil end
+  said[name] = true
+  if step.button then return TutorialEntityButton(name, parts, this) end
+  return step.tells and TutorialEntityPopup(name, parts) or TutorialEntityMergeGame(name, parts)
 end

@@ -48,20 +48,22 @@ end
 local function money(currency) return Container.Get "Game.IPlayerGame":GetCurrencyValue(currency) end
 local firstGardenStage = 65
 
+local function ready() return order(function(card) return card.BtnCompleteVisible end) end
+
 firstSteps = FirstSteps{
   { "merge_game_merge", ends = "merge", leads = true, find = function() return two "aa1" end },
-  { "merge_game_complete_task", leads = true,
-    find = function() return order(function(o) return o.BtnCompleteVisible end) end },
+  { "merge_game_complete_task", ends = "order", leads = true,
+    find = function() return ready() and { ready()[1]:Find "btnComplete" } end },
   { "merge_game_merge_again", ends = "merge", leads = true, find = function() return two "ab1" end },
   { "merge_game_emitter", ends = "emitter", leads = true,
-    find = function() if not two "aa1" then return one "ea1" end end },
+    find = function() if not two "aa1" and not ready() then return one "ea1" end end },
   { "merge_game_energy", ends = "emitter", find = function() return (done.emitter or 0) >= 3 and {} end },
-  { "merge_game_wish", ends = "merge",
+  { "merge_game_wish", ends = "merge", low = 70,
     find = function() return order(function(o) return o.Task.CharName == "panda" end) end },
   { "merge_game_blocker", ends = "merge", find = besideWrapped },
   { "merge_game_web", ends = "merge", find = withTwinInWeb },
   { "merge_game_box", ends = "drop", find = function() return one "bA1" end },
-  { "merge_game_two_wishes", ends = "order",
+  { "merge_game_two_wishes", ends = "order", low = 70,
     find = function() return order(function(o) return o.Task.CharName == "fox" and o.Task.Items.Count == 2 end) end },
   { "merge_game_currency", ends = "tap", find = function() return one "cG1" end },
   { "merge_game_go_to_garden",
@@ -69,7 +71,7 @@ firstSteps = FirstSteps{
   { "merge_game_suitcase", ends = "drop", find = function() return one "bM1" end },
   { "merge_game_sell", find = function() return this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem" end },
   { "merge_game_rest", ends = "tap", find = function() return money(CurrencyType.Energy) < 1 and {} end },
-  { "merge_game_daily_tasks", find = function() return part "dailyCard" end },
+  { "merge_game_daily_tasks", low = 60, find = function() return part "dailyCard" end },
 }
 
 function extern_PointHand(hand) firstSteps.point(hand) end

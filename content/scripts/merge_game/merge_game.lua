@@ -91,6 +91,6 @@ function extern_OnGameEventFinished(event)
 end
 function extern_CheckTutorial() count "check" end
 -- Asked in every frame in which the player is heard.
-function extern_TryShowTutorial() count "look" return firstSteps.show() end
+function extern_TryShowTutorial() count "look" return firstSteps.look() end
 
 function extern_OnTaskCompleteByClick(order) count "order" end

@@ -2,9 +2,10 @@
 -- commas part the orders.
 -- "?" may wait, the next day comes without it. "!" brings the suitcase, and with it the next day. "+" is paid on top of
 -- gold and experience, which follow from what the items cost.
--- Guests come by turns. Those who may wait are others, so that nobody stands there twice.
-local guests = { "rabbit", "fox", "frog", "tiger", "dog", "mouse", "hamster" }
-local patient = { "panda", "koala", "cat", "lion", "bear" }
+-- Guests come by turns, on the first day as the first steps tell of them. Those who may wait are others, so that nobody
+-- stands there twice.
+local guests = { "rabbit", "bear", "panda", "fox", "tiger", "dog", "hamster" }
+local patient = { "koala", "cat", "lion", "frog", "mouse" }
 local viewPorts = { 3, 3, 4, 4, 4, 4, 5 }  -- orders on the ribbon at once, by how many of the day are done
 
 -- Emitters are what the day's suitcase holds.

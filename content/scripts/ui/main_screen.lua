@@ -11,6 +11,7 @@ local function part(name)
   local found = this.Host:Find(name)
   return found and found.IsActiveInHierarchy and found
 end
+local function isRestored() return done.stage and not this.HasAnimations end  -- and everything stands still again
 local steps = FirstSteps{
   { "main_screen_click_on_decor_action", leads = true, find = function()
     local price = part "affordable"  -- of the first sign that can be paid
@@ -20,8 +21,9 @@ local steps = FirstSteps{
     local place = part "restoreSpot"
     return place and { place.Parent:Find "actionIcon", place }
   end },
-  { "main_screen_restored", ends = "play", find = function() return done.stage and {} end },
-  { "main_screen_click_on_play_button", find = function() return done.stage and { part "btnPlay" } end },
+  { "main_screen_restored", ends = "play", leads = true, find = function() return isRestored() and {} end },
+  { "main_screen_click_on_play_button", leads = true,
+    find = function() return isRestored() and part "btnPlay" and { part "btnPlay" } end },
 }
 
 local function count(what)
@@ -36,10 +38,8 @@ function extern_OnClickPlay()
 end
 
 function extern_OnViewModeChange(previous, mode) done.mode = mode end
-function extern_CheckTutorial()
-  count "check"
-  steps.show()
-end
+function extern_CheckTutorial() count "check" end
+function extern_OnUpdate() if this.InFocus then steps.look() end end
 
 -- A restored part is worth keeping safe, once the player pauses for a moment.
 function extern_OnDecorStageCompleted()

@@ -1,5 +1,6 @@
 -- First steps: a hand that taps or drags, what a guest says beside it, and the dark around what is meant. Each guest who
--- speaks has templates of his own: tutorial_popup_bear, tutorial_talk_bear.
+-- speaks has templates of his own: tutorial_popup_bear, tutorial_talk_bear. A tap on the words presses nothing behind
+-- them; the dark lets all taps through.
 local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "mouse" }
 
 -- Its tip is the middle of the object, so it grows, shrinks and turns there.
@@ -12,7 +13,7 @@ end
 -- A guest talks next to what he means: his picture stands in the bubble, so that nothing else is covered.
 local function popup(guest)
   return box{ "tutorial_popup_" .. guest, TutorialPopupView{ canvasGroup = "." }, Group{}, w = 716, h = 206,
-    picture{ sprite = "speech", left = 0, right = 0, top = 50, bottom = 0 },
+    picture{ sprite = "speech", clicks = true, left = 0, right = 0, top = 50, bottom = 0 },
     picture{ sprite = "people:" .. guest, size = { 176, 200 }, left = 22, bottom = 3 },
     text{ "message", left = 208, right = 34, top = 66, bottom = 14, align = "left", wrap = true, size = 31,
       sample = "Good day. I wish for a hatchling. Two eggs will do." },
@@ -23,7 +24,7 @@ end
 local function talk(guest)
   return box{ "tutorial_talk_" .. guest, TutorialPopupView{ canvasGroup = "." }, Group{}, w = 732, h = 498,
     picture{ sprite = "people:" .. guest, size = { 345, 391 }, left = 8, top = 0 },
-    picture{ sprite = "speech", left = 0, right = 0, bottom = 0, h = 144,
+    picture{ sprite = "speech", clicks = true, left = 0, right = 0, bottom = 0, h = 144,
       picture{ sprite = "speech_tail", left = 300, top = -47 },
       text{ "message", left = 34, right = 34, top = 16, bottom = 18, align = "left", wrap = true, size = 34,
         sample = "Two seedlings! Drag one onto the other and see what grows." } },

@@ -41,7 +41,7 @@ local steps = FirstSteps{
   end },
 }
 
-function extern_TryShowTutorial() return steps.show() end
+function extern_TryShowTutorial() return steps.look() end
 function extern_PointHand(hand) steps.point(hand) end
 function extern_PlacePopup(popup) steps.place(popup) end
 function extern_GetTutorialMode(name, isShown) return 1 end  -- the player may always scroll and drag

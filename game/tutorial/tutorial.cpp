@@ -1,0 +1,134 @@
+#include "game/tutorial/tutorial.h"
+
+#include "engine/core/analytics.h"
+#include "engine/core/container.h"
+#include "engine/database/data_requester.h"
+#include "engine/logging/logger.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/texts/locale_manager.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+#include "platform/ui/layout.h"
+#include "platform/ui/pointers.h"
+
+namespace Game {
+
+using namespace DeduzUrazod;
+
+static const VortaLog log = LogManager::GetLogger("Tutorial");
+
+Tutorial::Tutorial() {
+    texts_ = LocaleManager::Instance()->GetGroup("tutorial", true);
+    const auto done = DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT name FROM tutorial");
+    if (done) completed_.insert(done->begin(), done->end());
+    if (!script_.LoadScript("_configs/tutorial_config.lua", this)) log.Error("Can't load lua settings file");
+    TheInput().OnTouch.Add(*this, &Tutorial::OnTouch);
+    Container::Get<IScenesManager>()->OnSceneDeactivated.Add(*this, &Tutorial::OnSceneDeactivated);
+}
+
+void Tutorial::Dispose() {
+    TakeAway();
+    script_.Dispose();
+}
+
+void Tutorial::SetCompleted(const std::string& name) {
+    if (!completed_.insert(name).second) return;
+    DataRequesterLocal::ExecuteQuery(db::Query("INSERT OR IGNORE INTO tutorial VALUES({0})", name));
+    if (const auto analytics = Container::Find<IAnalyticsManager>())
+        analytics->Send(AnalyticsEvent("tutorial").AddAttribute("entity_name", name));
+}
+
+// --- One step
+
+void Tutorial::Show(const std::string& name, const Action<>& onClose) {
+    if (current_) {
+        return log.ErrorFormat("Another tutorial \"{0}\" is active. Try show \"{1}\".", current_->Name(), name);
+    }
+    if (!movements_) {
+        Object* layer = Container::Get<IWindowsManager>()->Layer();
+        movements_ = &Object::Make("tutorial", layer).Add<AnimationHandler>();
+    }
+    std::shared_ptr<TutorialEntityBase> step;
+    if (!script_.CallCachedFunction("extern_Show", Into(step), name, movements_) || !step) return;
+    UpdateLayouts();  // what it points at has its last place then
+    current_ = step;
+    onClose_ = onClose;
+    current_->Show();
+    Watch().LetRun();
+    OnShowHandler.Raise(name);
+}
+
+void Tutorial::End(bool isDone) {
+    if (!current_) return;
+    const std::string name = current_->Name();
+    if (isDone) SetCompleted(name);
+    const auto step = current_;
+    movements_->CancelAll();
+    step->Hide();
+    if (const Action<> tell = std::exchange(onClose_, {})) tell();
+    OnCloseHandler.Raise(name);
+    current_ = nullptr;
+}
+
+// Without a word to anybody.
+void Tutorial::TakeAway() {
+    onClose_ = {};
+    const auto step = std::exchange(current_, nullptr);
+    if (!step) return;
+    if (movements_) movements_->CancelAll();
+    step->Hide();
+}
+
+void Tutorial::OnSceneDeactivated(const Ref<SceneBase>& scene) {
+    const bool isIts = current_ && std::ranges::any_of(current_->Animations(), [&](const auto& part) {
+        return part->Scene() == &scene->Host();
+    });
+    if (isIts) TakeAway();
+}
+
+// --- It holds nobody
+
+Task<> Tutorial::Watch() {
+    const std::shared_ptr<TutorialEntityBase> watched = current_;
+    shownSince_ = TheOutside().SinceStart();
+    while (current_ == watched) {
+        if (watched->IsSomethingGone() || IsCompleted(watched->Name())) co_return Close();
+        co_await NextFrame();
+    }
+}
+
+// What only tells has been read after a moment, and goes with the next touch. Else a press on what is meant is what was
+// asked for.
+void Tutorial::OnTouch(const Touch& touch) {
+    if (!current_ || touch.phase != TouchPhase::Began || Container::Get<IWindowsManager>()->IsModalWindowOpened())
+        return;
+    if (current_->OnlyTells()) {
+        if (TheOutside().SinceStart() - shownSince_ > TimeSpan::Seconds(1)) Hide();
+        return;
+    }
+    const auto hits = ThePointers().HitsAt(touch.position);
+    if (hits.empty() || !current_->ContainsTarget(*hits[0])) current_->StepAside();
+}
+
+void Tutorial::Describe() {
+    Class<ITutorial> tutorial("Game.ITutorial");
+    tutorial.property("IsActive", &ITutorial::IsActive);
+    tutorial.method("Show", +[](ITutorial& t, const std::string& name, const std::optional<Action<>>& onClose) {
+        t.Show(name, onClose.value_or(Action<>()));
+    });
+    tutorial.method("Hide", &ITutorial::Hide);
+    tutorial.method("Close", &ITutorial::Close);
+    tutorial.method("SetCompleted", &ITutorial::SetCompleted);
+    tutorial.method("IsCompleted", &ITutorial::IsCompleted);
+    tutorial.method("IsNameEqual", &ITutorial::IsNameEqual);
+    tutorial.field("OnShowHandler", &ITutorial::OnShowHandler);
+    tutorial.field("OnCloseHandler", &ITutorial::OnCloseHandler);
+    Class<Tutorial> made("Game.Tutorial");
+    made.bases<ITutorial>();
+    made.constructor<>();
+    made.property("Locale", &Tutorial::texts_);
+    made.method("CreateAnimationsList", +[](Tutorial&, int) { return TutorialEntityBase::Parts(); });
+}
+
+}  // namespace Game

@@ -1,0 +1,72 @@
+// A first step as the tutorial's script makes it: what is shown, and for some kinds what ends it.
+#pragma once
+#include "game/tutorial/tutorial_animation.h"
+#include "platform/ui/controls.h"
+
+namespace Game {
+
+class ITutorial;
+
+class TutorialEntityBase : public Owner {
+  public:
+    using Parts = std::vector<std::shared_ptr<IAnimation>>;
+    TutorialEntityBase(std::string name, Parts parts) : name_(std::move(name)), parts_(std::move(parts)) {}
+
+    const std::string& Name() const { return name_; }
+    const Parts& Animations() const { return parts_; }
+    virtual bool Valid() const { return !parts_.empty(); }
+    virtual void Show();
+    virtual void Hide();
+    void StepAside();
+
+    virtual bool OnlyTells() const { return false; }  // there is nothing to do
+    bool ContainsTarget(const Object& object) const;  // it is what is meant, or a part of that
+    bool IsSomethingGone() const;                     // of what is meant
+    static void Describe();
+
+  private:
+    std::string name_;
+    Parts parts_;
+};
+
+// On the merge board, whose script knows when it is done.
+class TutorialEntityMergeGame final : public TutorialEntityBase {
+  public:
+    using TutorialEntityBase::TutorialEntityBase;
+};
+class TutorialEntityPopup final : public TutorialEntityBase {
+  public:
+    using TutorialEntityBase::TutorialEntityBase;
+    bool OnlyTells() const override { return true; }
+};
+
+// Done by a press of the first button that each target holds.
+class TutorialEntityButton final : public TutorialEntityBase {
+  public:
+    TutorialEntityButton(std::string name, Parts parts, const std::shared_ptr<ITutorial>& tutorial);
+    bool Valid() const override { return !buttons_.empty(); }
+    void Show() override;
+    void Hide() override;
+
+  private:
+    void OnClick();
+
+    std::weak_ptr<ITutorial> tutorial_;
+    std::vector<Ref<Button>> buttons_;
+};
+
+// A function of the scene's script is called with true when it begins and with false when it ends.
+class TutorialEntityAction final : public TutorialEntityBase {
+  public:
+    TutorialEntityAction(std::string name, std::string scene, std::string action, Parts parts)
+        : TutorialEntityBase(std::move(name), std::move(parts)), scene_(std::move(scene)), action_(std::move(action)) {}
+    bool Valid() const override { return !scene_.empty() && !action_.empty(); }
+    void Show() override;
+    void Hide() override;
+
+  private:
+    void CallScene(bool isShown) const;
+    std::string scene_, action_;
+};
+
+}  // namespace Game

@@ -1,0 +1,143 @@
+#include "game/tutorial/tutorial_hand.h"
+
+#include "engine/logging/logger.h"
+#include "engine/scenes/location_scene.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+namespace {
+
+const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("TutorialHelper");
+constexpr float smallScale = 0.8f;  // of a hand that holds something
+constexpr int lightOrder = 90, handOrder = 96;
+
+}  // namespace
+
+void TutorialHand::SetPosition(int index, int x, int y) {
+    offsets_.at(static_cast<size_t>(index)) = {static_cast<float>(x), static_cast<float>(y)};
+}
+
+bool TutorialHand::ApplySettings() {
+    Targets.clear();
+    if (!FindScene()) return false;
+    for (std::string_view rest = SceneTargets; !rest.empty();) {
+        const std::string_view path = rest.substr(0, rest.find(';'));
+        rest.remove_prefix(std::min(path.size() + 1, rest.size()));
+        Object* target = TutorialHelper::SearchTargetObject(scene_->Host(), path);
+        if (!target) return log.Error("Can't found game object by path: " + std::string(path)), false;
+        Targets.emplace_back(target);
+    }
+    return CallScene(ApplySettingsLuaFuncName) && !Targets.empty();
+}
+
+void TutorialHand::Start() {
+    if (Targets.empty()) return;
+    if (HasLight) ShowLight();
+    Object* view = AddView(TemplatePath, handOrder, scene_->Host());
+    if (!view) return;
+    view_ = view->Get<TutorialHandView>();
+    view_->canvasGroup->SetAlpha(0);
+    view->SetTurn(static_cast<float>(Angle));
+    view->SetWorldPosition(Point(0));
+    AnimationType == "click_hand" ? Tap().LetRun() : Drag().LetRun();
+}
+
+void TutorialHand::Leave() {
+    if (view_) Destroy(view_->Host());
+    Fade(std::exchange(light_, nullptr), 0);
+}
+
+// --- Its movements
+
+Vector2 TutorialHand::Point(size_t index) const {
+    const Object& target = *Targets[std::min(index, Targets.size() - 1)];
+    return target.ToWorld(target.Rectangle().Center() + offsets_[index]);
+}
+
+Task<bool> TutorialHand::Play(float seconds, std::function<void(float)> step) {
+    return Movements().Play({.seconds = seconds, .ease = Ease::InOutSine, .target = view_, .step = std::move(step)});
+}
+
+Task<bool> TutorialHand::FadeIn() {
+    return Play(0.3f, [group = view_->canvasGroup](float t) { group->SetAlpha(t); });
+}
+
+Task<> TutorialHand::Tap() {
+    FadeIn().LetRun();
+    for (bool isDown = true;; isDown = !isDown) {
+        const bool isOver = co_await Play(AnimationTime, [this, isDown](float t) {
+            view_->Host().SetScale(Lerp(smallScale, 1, isDown ? 1 - t : t));
+            if (TrackStartPosition && Targets[0]) view_->Host().SetWorldPosition(Point(0));
+        });
+        if (isOver) co_return;
+    }
+}
+
+Task<> TutorialHand::Drag() {
+    const Vector2 from = Point(0), to = Point(1);
+    const bool isFixed = AnimationType == "drag_board";
+    const auto place = [this, from, to, isFixed](float part) {
+        if (isFixed)
+            view_->Host().SetWorldPosition(Lerp(from, to, part));
+        else if (Targets.front() && Targets.back())
+            view_->Host().SetWorldPosition(Lerp(Point(0), Point(1), part));
+    };
+    const auto grasp = [this](float t) { view_->Host().SetScale(Lerp(1, smallScale, t)); };
+    const auto leave = [group = view_->canvasGroup](float t) { group->SetAlpha(1 - t); };
+    while (true) {
+        place(0);
+        FadeIn().LetRun();
+        if (co_await Play(std::max(AnimationTime / 2, 0.3f), grasp)) co_return;
+        view_->focus->SetActive(true);
+        if (co_await Play(AnimationTime, place)) co_return;
+        view_->focus->SetActive(false);
+        if (co_await Play(AnimationTime / 2, [grasp](float t) { grasp(1 - t); })) co_return;
+        if (co_await Play(0.3f, leave)) co_return;
+        co_await Seconds(1);
+        if (!view_) co_return;
+    }
+}
+
+// --- The dark around what is meant
+
+void TutorialHand::ShowLight() {
+    light_ = AddView("effects/tutorial_light", lightOrder, scene_->Host());
+    if (!light_) return;
+    PlaceLight();
+    light_->Get<Group>()->SetAlpha(0);
+    Fade(light_, 1);
+}
+
+void TutorialHand::PlaceLight() const {
+    constexpr float margin = 36;
+    const Object& above = *light_->Parent();
+    Vector2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
+    for (const Ref<Object>& target : Targets) {
+        const Rect place = target->RectangleIn(above);
+        least = {std::min(least.x, place.x), std::min(least.y, place.y)};
+        most = {std::max(most.x, place.XMax()), std::max(most.y, place.YMax())};
+    }
+    least = {std::round(least.x) - margin, std::round(least.y) - margin};
+    const Vector2 size{std::round(most.x) + margin - least.x, std::round(most.y) + margin - least.y};
+    light_->SetSize(size);
+    light_->SetLocalPosition(least + size / 2);
+}
+
+void TutorialHand::Describe() {
+    Class<TutorialHandView> view("Game.TutorialHandView");
+    view.bases<Component>();
+    view.parts("focus", &TutorialHandView::focus, "hand", &TutorialHandView::hand, "canvasGroup",
+               &TutorialHandView::canvasGroup);
+    Class<TutorialHand> c("Game.TutorialHand");
+    c.bases<IAnimation>();
+    c.constructor<Ref<DeduzUrazod::AnimationHandler>>();
+    c.field("Angle", &TutorialHand::Angle);
+    c.field("AnimationType", &TutorialHand::AnimationType);
+    c.field("AnimationTime", &TutorialHand::AnimationTime);
+    c.field("SceneTargets", &TutorialHand::SceneTargets);
+    c.field("TrackStartPosition", &TutorialHand::TrackStartPosition);
+    c.field("HasLight", &TutorialHand::HasLight);
+    c.method("SetPosition", &TutorialHand::SetPosition);
+}
+
+}  // namespace Game

@@ -1,0 +1,47 @@
+#pragma once
+#include "game/tutorial/tutorial_animation.h"
+#include "platform/ui/canvas.h"
+
+namespace Game {
+
+class TutorialHandView final : public Component {
+  public:
+    Ref<Object> focus, hand;
+    Ref<Group> canvasGroup;
+    static void Describe();
+};
+
+// A hand that taps what is meant, or drags it to the second target. All around that is dark.
+class TutorialHand final : public IAnimation {
+  public:
+    explicit TutorialHand(Ref<DeduzUrazod::AnimationHandler> handler) : IAnimation(std::move(handler)) {}
+
+    int Angle = 0;              // degrees
+    std::string AnimationType;  // "click_hand", "drag_hand", or "drag_board" between places that don't move
+    float AnimationTime = 1;    // seconds of a tap or a way
+    std::string SceneTargets;   // paths, parted by ";"
+    bool TrackStartPosition = false;
+    bool HasLight = true;
+    void SetPosition(int index, int x, int y);  // beside the middle of the start, 0, or the end, 1
+
+    bool ApplySettings() override;
+    void Start() override;
+    void StepAside() override { Fade(std::exchange(light_, nullptr), 0); }
+    void Leave() override;
+    static void Describe();
+
+  private:
+    Task<> Tap();
+    Task<> Drag();
+    Task<bool> Play(float seconds, std::function<void(float)> step);
+    Task<bool> FadeIn();
+    Vector2 Point(size_t index) const;
+    void ShowLight();
+    void PlaceLight() const;
+
+    std::array<Vector2, 2> offsets_;
+    Ref<TutorialHandView> view_;
+    Ref<Object> light_;
+};
+
+}  // namespace Game

@@ -1,0 +1,74 @@
+#include "game/tutorial/tutorial_popup.h"
+
+#include "engine/logging/logger.h"
+#include "engine/scenes/location_scene.h"
+#include "engine/texts/locale_manager.h"
+#include "platform/types/describe.h"
+
+namespace Game {
+
+static const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("TutorialPopup");
+
+void TutorialPopup::SetupCellSettings(const Component& cell, float topOffset, float bottomOffset) {
+    cell_ = &cell.Host();
+    above_ = topOffset;
+    below_ = bottomOffset;
+}
+
+bool TutorialPopup::ApplySettings() {
+    if (!FindScene()) return false;
+    if (MessageId.empty()) return log.Error("MessageId is null or empty"), false;
+    if (TemplatePath.empty()) return log.Error("The view's template is null or empty"), false;
+    if (!CallScene(ApplySettingsLuaFuncName) || !CallScene(SetupCellSettingsLuaFuncName)) return false;
+    parent_ = TutorialHelper::SearchTargetObject(scene_->Host(), Parent);
+    if (!parent_) log.Error("Can't found game object by path: " + Parent);
+    return bool{parent_};
+}
+
+void TutorialPopup::Start() {
+    constexpr int order = 94;
+    if (!parent_) return;
+    view_ = AddView(TemplatePath, order, *parent_);
+    if (!view_) return;
+    view_->Get<TutorialPopupView>()->message->SetText(texts_->GetString(MessageId));
+    view_->SetAnchoredPosition(Position);
+    if (cell_)
+        PlaceAtCell();
+    else if (!Targets.empty())
+        PlaceAtTarget();
+    Movements().Register({.seconds = 0.4f, .ease = Ease::OutBack, .target = view_, .step = [view = view_](float t) {
+        view->SetScale(Lerp(0.9f, 1, t));
+    }});
+}
+
+void TutorialPopup::PlaceAtCell() const {
+    const Rect room = parent_->Rectangle(), cell = cell_->RectangleIn(*parent_);
+    const bool isInside =
+        cell.x >= room.x && cell.XMax() <= room.XMax() && cell.y >= room.y && cell.YMax() <= room.YMax();
+    if (!isInside) return log.Error("SetPosition. Parent is not contains focus rect");
+    const float height = view_->Size().y, above = cell.YMax() + above_;
+    const float bottom = above + height <= room.YMax() ? above : cell.y - below_ - height;
+    view_->SetLocalPosition({view_->LocalPosition().x, bottom + height / 2});
+}
+
+// Only its height follows from that.
+void TutorialPopup::PlaceAtTarget() const {
+    const Vector2 target = parent_->ToLocal(Targets[0]->ToWorld(Targets[0]->Rectangle().Center()));
+    view_->SetLocalPosition({view_->LocalPosition().x, target.y + Position.y});
+}
+
+void TutorialPopup::Describe() {
+    Class<TutorialPopupView> view("Game.TutorialPopupView");
+    view.bases<Component>();
+    view.parts("canvasGroup", &TutorialPopupView::canvasGroup, "message", &TutorialPopupView::message);
+    Class<TutorialPopup> c("Game.TutorialPopup");
+    c.bases<IAnimation>();
+    c.constructor<Ref<DeduzUrazod::AnimationHandler>, std::shared_ptr<DeduzUrazod::LocaleGroup>>();
+    c.field("Parent", &TutorialPopup::Parent);
+    c.field("Position", &TutorialPopup::Position);
+    c.field("MessageId", &TutorialPopup::MessageId);
+    c.field("SetupCellSettingsLuaFuncName", &TutorialPopup::SetupCellSettingsLuaFuncName);
+    c.method("SetupCellSettings", &TutorialPopup::SetupCellSettings);
+}
+
+}  // namespace Game
