@@ -36,6 +36,7 @@ Task<> WinGameEventAbstract::CloseInNextFrame() {
 
 void WinGameEventAbstract::SetWaiting(bool waits) {
     if (btnOk_) btnOk_->SetInteractable(!waits);
+    if (btnOk_ && btnOk_->Label()) btnOk_->Label()->Host().SetActive(!waits || !spinner_);
     if (btnClose_) btnClose_->SetInteractable(!waits);
     if (!spinner_) return;
     spinner_->Host().SetActive(waits);
