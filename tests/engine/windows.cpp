@@ -194,6 +194,9 @@ TEST_CASE("windows wait for a quiet moment, by priority, and may close others wh
     screens.windows->PushWindow("Win2BtnDlg");
     screens.windows->PushWindowInScenes("WinTest", {"garden"}, {1});
     screens.windows->PushWindowExcludeScenes("WinTest", {"garden"}, {2});
+    ThePointers().SetEnabled(false);  // while one scene gives way to another
+    CHECK_FALSE(screens.windows->TryShowWindow());
+    ThePointers().SetEnabled(true);
     CHECK(screens.windows->TryShowWindow());
     CHECK(told == "2 ");
     CHECK_FALSE(screens.windows->TryShowWindow());  // one is open

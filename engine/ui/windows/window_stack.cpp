@@ -268,10 +268,10 @@ bool WindowsManager::IsModalWindowOpened() const {
 
 // --- The queue
 
-// By a loading screen, also the one around an ad: a window would open unseen.
+// By a loading screen, also the one around an ad, or by the fade between two scenes: a window would open unseen.
 static bool IsCovered() {
     const auto screens = Container::Find<ILoadingScreenProvider>();
-    return screens && screens->Current()->IsShown();
+    return (screens && screens->Current()->IsShown()) || !ThePointers().IsEnabled();
 }
 
 std::string WindowsManager::SceneNow() {

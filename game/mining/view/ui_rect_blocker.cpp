@@ -73,9 +73,8 @@ void UiRectBlocker::Show(const Blocker& state, bool atOnce) {
 
 // Over narrow fog it is smaller, so that it leaves the next one free and stays on the board.
 void UiRectBlocker::FitCard() {
-    constexpr float over = 14;
     RebuildLayout(*unlockItemsBack_);
-    size_ = std::min(1.0f, (Host().Size().x + over) / unlockItemsBack_->Size().x);
+    size_ = std::min(1.0f, Host().Size().x / unlockItemsBack_->Size().x);
     unlockItemsBack_->SetScale(size_);
 }
 
