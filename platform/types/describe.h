@@ -57,7 +57,6 @@ consteval auto NameOf() {
 template <auto member>
 inline constexpr auto nameOf = NameOf<member>();
 
-
 template <class R, class Indexes, class... A>
 struct Calling;
 template <class R, size_t... I, class... A>

@@ -1,0 +1,57 @@
+// Events for services with narrow limits.
+#include "engine/support/payload.h"
+
+#include <doctest/doctest.h>
+
+#include "tests/heard.h"
+
+using namespace DeduzUrazod;
+
+TEST_CASE("a long text keeps its beginning and its end, and fills an event exactly") {
+    struct {
+        int most, others, length;
+        size_t pieces;  // of at most 100 letters
+        bool isCut;
+    } const cases[] = {{10, 2, 1000, 7, true}, {13, 2, 1000, 10, false}, {3, 0, 300, 2, false}, {10, 0, 0, 0, false}};
+    for (const auto& one : cases) {
+        CAPTURE(one.most);
+        std::map<std::string, std::string> attributes;
+        std::map<std::string, double> metrics;
+        for (int i = 0; i < one.others; i++) metrics["other" + std::to_string(i)] = i;
+        std::string text;
+        for (int i = 0; i < one.length; i++) text += static_cast<char>('a' + i / 100);
+        PayloadBuilder(one.most, 100, "part{0}", "parts").Build(text, attributes, metrics);
+        CHECK(attributes.size() == one.pieces);
+        CHECK(metrics["parts"] == one.pieces);
+        CHECK(attributes.size() + metrics.size() <= static_cast<size_t>(one.most));
+        if (one.pieces == 0) continue;
+        CHECK(attributes["part0"][0] == 'a');
+        CHECK(attributes[fmt::format("part{}", one.pieces - 1)].back() == text.back());
+        CHECK((attributes[fmt::format("part{}", one.pieces / 2)] == "<CUT_LINE>") == one.isCut);
+    }
+    const Errors errors;
+    std::map<std::string, std::string> full{{"a", ""}};
+    std::map<std::string, double> none;
+    PayloadBuilder(2, 100, "part{0}", "").Build("text", full, none);
+    CHECK(full.size() == 1);
+    CHECK(errors.lines == std::vector<std::string>{"Can't build error payload for string: text"});
+    CHECK(PayloadBuilder::GenChunks("a🐰b", 2) == std::vector<std::string>{"a", "🐰", "b"});
+}
+
+TEST_CASE("an event keeps what its service can take") {
+    AnalyticsEvent event("e");
+    event.AddAttribute("Level", "Ab🐰cd").AddAttribute("b", "x").AddAttribute("level2", "x").AddAttribute("id", "");
+    event.AddMetric("gold", 5).AddMetric("player_name", 1);
+    const auto keys = [](const AnalyticsEvent& fitting) {
+        std::string text;
+        for (const auto& [key, value] : fitting.Attributes()) text += key + "=" + value + " ";
+        for (const auto& [key, value] : fitting.Metrics()) text += fmt::format("{}={} ", key, value);
+        return text;
+    };
+    const Errors errors;
+    CHECK(keys(PayloadPreprocessor(10, 4, {{"level", "lvl"}}).Preprocess(event)) == "lvl=ab🐰 gold=5 player_name=1 ");
+    CHECK(errors.lines.size() == 4);  // two keys, an empty value and a long one
+    CHECK(keys(PayloadPreprocessor(4, 4, {}, {"b", "nothing", "GOLD", "player_name"}).Preprocess(event)) ==
+          "level=ab🐰 player_name=1 ");
+    CHECK(keys(PayloadPreprocessor(1, 4).Preprocess(event)) == "level=ab🐰 ");
+}
