@@ -55,9 +55,12 @@ void MineView::Show(const MineEvents& events) {
     }
     FitCells();
     int spawned = 0;
+    std::vector<Ref<UiBoardCell>> unlocked;
     for (const MineEvent& event : events) {
         if (!ShowHeld(event)) ShowOne(event, places, spawned);
+        if (event.what == What::Unlocked) unlocked.emplace_back(cells_[event.cell]);
     }
+    if (!unlocked.empty()) script_->OnCellsUnlocked(unlocked);
     if (!Has(events, What::FogLifted)) ShowFog();
     if (std::exchange(holdsGains_, false)) {
         if (!Has(events, What::Collected)) Counters()->ResumeUpdate();
