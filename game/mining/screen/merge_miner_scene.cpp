@@ -8,6 +8,7 @@
 #include "game/mining/rules/script_functions.h"
 #include "game/mining/screen/win_merge_miner_confirm.h"
 #include "game/mining/screen/win_merge_miner_item_information.h"
+#include "game/tutorial/tutorial.h"
 #include "platform/base/log.h"
 #include "platform/outside/outside.h"
 
@@ -15,6 +16,8 @@ namespace Game::MergeGames::MergeMiner {
 namespace {
 
 using namespace DeduzUrazod;
+
+constexpr const char* helpStep = "merge_miner_show_help";
 
 int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 
@@ -59,7 +62,7 @@ void MergeMinerScene::ShowMine() {
     view_->Actions().OnUnlock.Add(*this, &MergeMinerScene::FinishNow);
     view_->Prizes().Setup(event_);
     view_->Prizes().OnClick.Add(*this, &MergeMinerScene::ShowPrizes);
-    SetTutorialMode(hooks_.GetTutorialMode("", true));
+    FollowTutorial();
     CheckObjectives();
 }
 
@@ -216,8 +219,15 @@ void MergeMinerScene::ShowItemInformation(const std::string& key) const {
         LogError(fmt::format("ShowItemInformation. Unable create board item from key \"{}\"", key));
 }
 
-void MergeMinerScene::ShowPrizes() {
+// Who was shown the way there sees the help with it, once.
+Task<> MergeMinerScene::ShowPrizes() {
     Open("WinMergeMiner", {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
+    const auto tutorial = Container::Find<ITutorial>();
+    if (!tutorial || !tutorial->IsCompleted("merge_miner_tap_on_progress_panel")) co_return;
+    if (tutorial->IsCompleted(helpStep)) co_return;
+    co_await NextFrame();
+    const auto help = Open("WinMergeMinerHelp");
+    if (help) help->OnClosed.Add(*this, [tutorial] { tutorial->SetCompleted(helpStep); });
 }
 
 }  // namespace Game::MergeGames::MergeMiner

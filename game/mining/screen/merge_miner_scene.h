@@ -49,11 +49,12 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     Task<> FinishNow();  // for diamonds, if the player agrees
     void ClearFog(int id);
     void ShowItemInformation(const std::string& key) const;
-    void ShowPrizes();
+    Task<> ShowPrizes();
     void CheckObjectives();
 
     // --- For the script: merge_miner_scene_script.cpp
     void BindScript();
+    void FollowTutorial();
     void SetTutorialMode(TutorialMode mode);
     void OnTutorialShown(const std::string& name, bool isShown);
     void OnScrolled(Vector2 position);

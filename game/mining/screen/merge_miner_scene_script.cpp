@@ -93,6 +93,15 @@ void MergeMinerScene::ShowTasks(bool areShown) { view_->Show(session_->Moves().S
 
 // --- What a first step lets the player do
 
+void MergeMinerScene::FollowTutorial() {
+    SetTutorialMode(hooks_.GetTutorialMode("", true));
+    view_->Scroll().View().OnChanged.Add(*this, &MergeMinerScene::OnScrolled);
+    const auto tutorial = DeduzUrazod::Container::Find<ITutorial>();
+    if (!tutorial) return;
+    tutorial->OnShowHandler.Add(*this, [this](const std::string& name) { OnTutorialShown(name, true); });
+    tutorial->OnCloseHandler.Add(*this, [this](const std::string& name) { OnTutorialShown(name, false); });
+}
+
 void MergeMinerScene::SetTutorialMode(TutorialMode mode) {
     constexpr int rows = 3;
     if (mode == TutorialMode::Undefined || mode == mode_) return;
@@ -111,7 +120,7 @@ void MergeMinerScene::SetTutorialMode(TutorialMode mode) {
 
 void MergeMinerScene::OnScrolled(Vector2 position) {
     if (mode_ != TutorialMode::DragBoard || position.y < dragGoal_) return;
-    if (const auto tutorial = DeduzUrazod::Container::Find<ITutorial>()) tutorial->Close();
+    if (const auto tutorial = DeduzUrazod::Container::Find<ITutorial>()) tutorial->Hide();
 }
 
 Task<> MergeMinerScene::CheckTutorialSoon() {
@@ -120,6 +129,7 @@ Task<> MergeMinerScene::CheckTutorialSoon() {
 }
 
 void MergeMinerScene::OnTutorialShown(const std::string& name, bool isShown) {
+    if (!Active()) return;
     SetTutorialMode(hooks_.GetTutorialMode(name, isShown));
     if (isShown) return;
     for (const auto& [id, focus] : focuses_) focus->Reset();
