@@ -4,7 +4,7 @@ return window{ "Win2BtnDlg", w = 600, title = "@common:ATTENTION", close = false
   peeping(), text{ "msgText", wide = true, wrap = true, size = 30,
     sample = "Start the garden again from the very beginning? Everything you have grown will be lost." },
   row{ gap = 20,
-    button{ "btnCancel", color = "coral", text = "@common:BTN_NO" },
+    button{ "btnCancel", color = "cream", text = "@common:BTN_NO" },
     button{ "btnOk", text = "@common:BTN_YES" },
   },
 }
