@@ -18,7 +18,7 @@ end
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
 -- Windows that wait come in quiet moments: once the player has seen what he got arrive, and what he restored stand.
-local counters, trophyRoom
+local counters, trophyRoom, links
 local function isRestoring()
     local scenes = Container.Get("DeduzUrazod.IScenesManager")
     return scenes.CurSceneName == "main_screen" and scenes.CurSceneObject.HasAnimations
@@ -71,6 +71,11 @@ function extern_OnInit()
     register("Game.ITutorial", Tutorial())
     tournaments:ScheduleGameEventsUpdate(600, true)
 
+    -- Links into the game wait until it can be played.
+    links = register("Game.IDeeplinkProvider", DeeplinkProvider())
+    local messages = register("Game.IInAppMessagesHandler", InAppMessagesHandler())
+    register("Game.IGameDeeplinkHandler", GameDeeplinkHandler(links, messages))
+
     -- What scripts left to be done when the game was closed: their tags begin with "start_".
     Worker.Instance:RestorePendingActionsByTagMask("start_")
     -- Whoever wants to know of a new session listens by now.
@@ -82,4 +87,5 @@ function extern_OnGameInitialized(loadingScreen)
     counters = Container.Get("Game.UI.ICurrencyUIHandlersManager")
     loadingScreen:OnStartChapter()
     loadingScreen:Destroy()
+    links:OneTimeInit()
 end

@@ -7,6 +7,7 @@ void DescribeCloudSave();
 void DescribeEffects();
 void DescribeEvents();
 void DescribeKits();
+void DescribeLinks();
 void DescribeLua();
 void DescribeMainScreen();
 void DescribeMergeBoard();
@@ -62,6 +63,7 @@ void DescribeProgram() {
         DescribeEffects,
         DescribeEvents,
         DescribeKits,
+        DescribeLinks,
         DescribeLua,
         DescribeMainScreen,
         DescribeMergeBoard,

@@ -38,6 +38,10 @@ void WinReward::Describe() {
         window.Initialize(reward);
         CallWhenClosed(window, then);
     });
+    c.method("Initialize", +[](WinReward& window, const Reward& reward, const Action<>& then) {
+        window.Initialize(reward);
+        window.OnClosed.Add(then);
+    });
     c.field("rewards", &WinReward::rewards_).hidden();
 }
 

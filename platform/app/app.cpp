@@ -10,6 +10,7 @@
 #include "platform/objects/redraw.h"
 #include "platform/objects/scenes.h"
 #include "platform/objects/template.h"
+#include "platform/kits/phone.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
 #include "platform/ui/canvas.h"
@@ -79,6 +80,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
     TheOutside().isWatched = !isOffscreen_;
     passed_ = TheOutside().SinceStart().TotalSeconds();
     if (isOffscreen_) SetFocus(true);
+    if (std::string link = phone::StartLink(); !link.empty()) FollowLink(std::move(link)).LetRun();
     BeginRun();
 }
 
@@ -115,6 +117,11 @@ void App::FreeMemory() {
 #ifdef __GLIBC__
     malloc_trim(0);  // the system gets what is free
 #endif
+}
+
+Task<> App::FollowLink(std::string link) {
+    while (OnLink.IsEmpty()) co_await NextFrame();
+    OnLink.Raise(link);
 }
 
 void App::Restart(Task<> work) { restartWork_.push_back(std::move(work)); }

@@ -49,8 +49,10 @@ class App final : public Owner {
     void Quit() { isQuitting_ = true; }
     void FreeMemory();  // of what nobody holds; pictures are read again when they are needed
 
-    // A link that the player followed from elsewhere into the game.
+    // A link that the player followed from elsewhere into the game, also the one that started it. It waits until somebody
+    // listens.
     Event<std::string> OnLink;
+    Task<> FollowLink(std::string link);
 
     // --- For whoever runs the program
     void PlayFrame();

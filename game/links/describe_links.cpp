@@ -1,0 +1,22 @@
+#include "game/links/game_deeplink_handler.h"
+#include "platform/types/describe.h"
+
+void DescribeLinks() {
+    using namespace Game;
+    Class<IDeeplinkProvider> links("Game.IDeeplinkProvider");
+    links.method("OneTimeInit", &IDeeplinkProvider::OneTimeInit);
+    Class<DeeplinkProvider> provider("Game.DeeplinkProvider");
+    provider.bases<IDeeplinkProvider>();
+    provider.constructor<>();
+    Class<IInAppMessagesHandler> messages("Game.IInAppMessagesHandler");
+    Class<InAppMessagesHandler> shown("Game.InAppMessagesHandler");
+    shown.bases<IInAppMessagesHandler>();
+    shown.constructor<>();
+    Class<IGameDeeplinkHandler> handler("Game.IGameDeeplinkHandler");
+    handler.method("HandleDeeplink", &IGameDeeplinkHandler::HandleDeeplink);
+    Class<GameDeeplinkHandler> made("Game.GameDeeplinkHandler");
+    made.bases<IGameDeeplinkHandler>();
+    using Links = std::shared_ptr<IDeeplinkProvider>;
+    using Messages = std::shared_ptr<IInAppMessagesHandler>;
+    made.constructor<const Links&, const Messages&>().optional();
+}

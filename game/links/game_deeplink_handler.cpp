@@ -1,0 +1,92 @@
+#include "game/links/game_deeplink_handler.h"
+
+#include "engine/logging/logger.h"
+#include "engine/ui/windows/windows_manager.h"
+#include "game/hud/counters.h"
+#include "game/rewards/currency_helper.h"
+#include "game/settings/player_id.h"
+#include "platform/app/app.h"
+#include "platform/base/texts.h"
+#include "platform/outside/outside.h"
+#include "platform/text/translations.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+const VortaLog log = LogManager::GetLogger("GameDeeplinkHandler");
+
+}  // namespace
+
+// --- Gifts
+
+std::optional<Gift> Gift::TryCreate(const Deeplink& link) {
+    if (!link.IsValid() || link.Type() != DeeplinkType::Gift) return {};
+    const auto made = link.GetWhole("uts");
+    if (!made) {
+        log.Error("Gift couldn't be created because \"utc\" parameter is not found");
+        return {};
+    }
+    constexpr int64_t hour = 3600;
+    Gift gift;
+    gift.Id = *made;
+    gift.lifetime_ = std::clamp<int64_t>(link.GetWhole("lt").value_or(0), 0, std::numeric_limits<int>::max()) * hour;
+    gift.playerId_ = link.GetText("uuid").value_or("");
+    gift.Reward = std::make_shared<Game::Reward>(link.GetCurrencyData(), "gift");
+    return gift.Reward->IsEmpty() ? std::nullopt : std::optional(gift);
+}
+
+// One that was made in the future is fresh: clocks differ.
+bool Gift::IsMeantNow(const std::string& playerId) const {
+    const bool isHis = playerId_.empty() || EqualIgnoringCase(playerId_, playerId);
+    return isHis && (lifetime_ == 0 || TheOutside().UtcNow().UnixSeconds() - lifetime_ <= Id);
+}
+
+// --- Links
+
+GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider>& links,
+                                         const std::shared_ptr<IInAppMessagesHandler>& messages) {
+    if (links) links->OnDeepLinkEvent.Add(*this, &GameDeeplinkHandler::OnLaunchDeepLink);
+    if (messages) messages->OnButtonAction.Add(*this, &GameDeeplinkHandler::HandleDeeplink);
+}
+
+void GameDeeplinkHandler::OnLaunchDeepLink(const std::string& link) {
+    constexpr std::string_view scheme = "pondra://";
+    if (EqualIgnoringCase(std::string_view(link).substr(0, scheme.size()), scheme))
+        HandleDeeplink(link.substr(scheme.size()));
+}
+
+void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
+    log.Info("HandleDeeplink. " + content);
+    const Deeplink link(content);
+    if (!link.IsValid()) return;
+    if (link.Type() == DeeplinkType::Reward) {
+        const Reward reward(link.GetCurrencyData(), link.GetText("src").value_or("deeplink_reward"));
+        if (!reward.IsEmpty()) Container::Get<ICurrencyHelper>()->Reward(reward);
+    } else if (const auto gift = Gift::TryCreate(link)) {
+        Offer(*gift);
+    }
+}
+
+void GameDeeplinkHandler::Offer(const Gift& gift) {
+    const auto windows = Container::Get<IWindowsManager>();
+    if (!gift.IsMeantNow(PlayerId(app::TheApp().GetPreferences())) || gifts_.IsGiftStored(gift.Id))
+        return windows->PushWindow("Win1BtnDlg", {Translated("preload", "REWARD_EXPIRED")});
+    const bool isWaiting = windows->IsWindowInQueue("WinReward") || windows->GetWindow("WinReward");
+    if (!offered_.insert(gift.Id).second && isWaiting) return;
+    windows->PushWindow("WinReward", {gift.Reward, Action<>(*this, [this, gift] { Give(gift); })});
+}
+
+// As its window closes.
+void GameDeeplinkHandler::Give(const Gift& gift) {
+    if (gifts_.IsGiftStored(gift.Id)) return;
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    const bool isFlying = !counters->IsQuiet();  // to the counters, which follow when it lands
+    if (isFlying) counters->SuspendUpdate();
+    db::UnitOfWork giving(DataRequesterLocal::Connection());
+    Container::Get<ICurrencyHelper>()->Reward(*gift.Reward);
+    gifts_.StoreGift(gift.Id);
+    (void)giving.Commit();
+}
+
+}  // namespace Game
