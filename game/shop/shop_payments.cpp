@@ -5,11 +5,15 @@
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
 #include "engine/services/payments/store_billing.h"
+#include "engine/services/payments/web_store_payments.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/lifetime_value.h"
+#include "game/settings/remote_config.h"
+#include "game/settings/remote_models.h"
 #include "game/shop/delivery.h"
 #include "game/shop/product_groups.h"
 #include "game/shop/transactions_repository.h"
+#include "platform/base/texts.h"
 
 namespace Game {
 namespace {
@@ -17,13 +21,21 @@ namespace {
 using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("BankManager");
 
+constexpr const char* webStore = "xsolla";
+
 std::string NameOf(PaymentState state) { return EnumerationText(typeOf<PaymentState>, static_cast<int>(state)); }
 
 }  // namespace
 
 ShopPayments::ShopPayments(IBankManager& shop, const Products& products)
     : shop_(shop), attempts_(std::make_shared<GameTransactionsRepository>(shop)) {
-    payments_ = Make<PaymentCPNP>(attempts_);
+    const auto wanted = Container::Get<IGameRemoteConfig>()->GetModel("payment_system", PaymentSystemRemoteConfig());
+    if (EqualIgnoringCase(wanted.Provider, webStore) || !HasStoreServices()) {
+        storeName_ = webStore;
+        payments_ = Make<PaymentXsolla>(attempts_, wanted.Country, wanted.Locale, wanted.Currency);
+    } else {
+        payments_ = Make<PaymentCPNP>(attempts_);
+    }
     payments_->OnInitEnd.Add(*this, &ShopPayments::OnInitEnd);
     payments_->OnPurchaseEnd.Add(*this, &ShopPayments::OnPurchaseEnd);
     payments_->OnFinishValidation.Add(*this, &ShopPayments::OnFinishValidation);
@@ -137,6 +149,13 @@ void ShopPayments::TellRevenue(const ValidationRequestModel& receipt, int purcha
     const double price = product->Price() ? std::stod(fmt::to_string(*product->Price())) : configPrice;
     const std::string currency = product->Price() ? product->PriceCurrencyCode() : "USD";
 
+    if (storeName_ == webStore) {
+        AnalyticsEvent paid("xsolla_purchased");
+        paid.AddAttribute("sku", product->Sku()).AddAttribute("iap_number", receipt.IapId);
+        paid.AddAttribute("currency_code", currency).AddAttribute("entity_name", WebStoreAccount::UserId());
+        paid.AddMetric("entity_value", price);
+        Container::Get<IAnalyticsManager>()->Send(std::move(paid));
+    }
     AnalyticsEvent event(product);
     event.AddAttribute("PaymentId", receipt.PaymentId).AddMetric("Price", price).AddAttribute("Store", storeName_);
     event.AddAttribute("Currency", currency);

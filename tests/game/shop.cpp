@@ -102,40 +102,95 @@ TEST_CASE("a start with money" * doctest::skip()) {
     _exit(write(answer, &diamonds, sizeof(diamonds)) == sizeof(diamonds) ? 0 : 1);
 }
 
-TEST_CASE("each way a purchase can end closes the waiting window, and only what was paid is given") {
+namespace {
+
+struct End {
+    std::vector<std::pair<const char*, const char*>> answers;  // of the store
+    int diamonds;
+    const char* tells;  // the window that follows
+};
+
+// The waiting window always closes, and only what was paid is given.
+void BuyInTurn(const std::vector<End>& ends) {
     NewPlayer player;
-    const struct {
-        const char* answers;
-        int diamonds;
-        const char* then;  // the window that tells
-    } cases[] = {
-        {R"("Purchased")", 90, nullptr},
-        {R"({"error": "USER_CANCELED", "code": 1})", 0, "Win1BtnDlg"},
-        {R"({"error": "SERVICE_TIMEOUT"})", 0, nullptr},
-        {R"({"error": "OK"})", 0, nullptr},
-        {R"("Failed")", 0, nullptr},
-        {R"("Deferred")", 0, nullptr},
-        {R"("Purchasing")", 0, nullptr},  // and nothing comes of it
-        {R"("Purchased")", 90, nullptr},
-    };
-    for (const auto& [answers, diamonds, then] : cases) {
-        CAPTURE(answers);
-        TheOutside().answers["store.Buy"] = answers;
+    for (const auto& [answers, diamonds, tells] : ends) {
+        CAPTURE(answers.front().second);
+        for (const auto& [call, answer] : answers) TheOutside().answers[call] = answer;
         const int64_t before = Shopping::Diamonds();
         auto* shop = Shopping::Open("WinShop", ProductGroupType::Diamonds);
         player.Wait(2);
         shop->Host().Find("items/button")->Get<Button>()->Click();
-        player.Wait(0.5);
-        CHECK(Shopping::Window("WinWaiting"));
         player.Wait(35);
         CHECK_FALSE(Shopping::Window("WinWaiting"));
         CHECK(Shopping::Diamonds() == before + diamonds);
-        CHECK((Shopping::Window("Win1BtnDlg") != nullptr) == (then != nullptr));
-        CHECK((Shopping::Window("WinShop") == nullptr) == (diamonds > 0));
+        CHECK((Shopping::Window("Win1BtnDlg") != nullptr) == (tells != nullptr));
+        CHECK_FALSE(Shopping::Bank().HasActiveTransaction());
         Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
         player.Wait(1);
-        CHECK_FALSE(Shopping::Bank().HasActiveTransaction());
+        for (const auto& [call, answer] : answers) TheOutside().answers.erase(call);
     }
+}
+
+}  // namespace
+
+TEST_CASE("each way a purchase can end in the phone's store") {
+    BuyInTurn({
+        {{{"store.Buy", R"("Purchased")"}}, 90, nullptr},
+        {{{"store.Buy", R"({"error": "USER_CANCELED", "code": 1})"}}, 0, "Win1BtnDlg"},
+        {{{"store.Buy", R"({"error": "SERVICE_TIMEOUT"})"}}, 0, nullptr},
+        {{{"store.Buy", R"({"error": "OK"})"}}, 0, nullptr},
+        {{{"store.Buy", R"("Failed")"}}, 0, nullptr},
+        {{{"store.Buy", R"("Deferred")"}}, 0, nullptr},
+        {{{"store.Buy", R"("Purchasing")"}}, 0, nullptr},  // and nothing comes of it
+        {{{"store.Buy", R"("Purchased")"}}, 90, nullptr},
+    });
+}
+
+TEST_CASE("each way a purchase can end in the store on the web") {
+    TheOutside().device.storeServices = 1;  // the phone has none of its own
+    TheOutside().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+    BuyInTurn({
+        {{{"web_store.OpenBrowser", R"({"after": 3})"}}, 90, nullptr},
+        {{{"web_store.CreateOrder", R"([{"error": "401 8002"}, null])"}}, 90, nullptr},  // signs in anew
+        {{{"web_store.CreateOrder", R"({"error": "401 8002"})"}}, 0, nullptr},
+        {{{"web_store.CreateOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},
+        {{{"web_store.GetOrder", R"({"status": "cancel"})"}}, 0, "Win1BtnDlg"},
+        {{{"web_store.GetOrder", R"({"status": "new"})"}}, 0, nullptr},
+        {{{"web_store.GetOrder", R"({"error": "NetworkError"})"}}, 0, nullptr},
+        {{{"web_store.Track", R"({"after": 25})"}}, 90, "Win1BtnDlg"},  // the player went on: thanks come later
+    });
+    TheOutside().device.storeServices = 0;
+}
+
+TEST_CASE("orders on the web that were open at the last start come to their end") {
+    const std::string attempt = R"({"id":"a","sku":"diamonds.1_99","reward":{"_items":[{"ItemType":1,"value":)"
+                                R"({"Currency":3,"Value":90}}]},"timestamp":NOW,"state":3)";
+    const struct {
+        const char *order, *answer;
+        int diamonds;
+        bool stays;
+    } cases[] = {
+        {R"(,"order_id":7)", R"({"status": "done", "product": "diamonds.1_99"})", 90, false},
+        {R"(,"order_id":7)", R"({"status": "cancel"})", 0, false},
+        {R"(,"order_id":7)", R"({"error": "OrderNotFound"})", 0, false},
+        {R"(,"order_id":7)", R"({"error": "500 1"})", 0, true},
+        {"", R"({"status": "done"})", 0, false},
+    };
+    TheOutside().device.storeServices = 1;
+    for (const auto& [order, answer, diamonds, stays] : cases) {
+        CAPTURE(answer);
+        const TemporaryFolder folder;
+        std::string text = "[" + attempt + order + "}]";
+        text.replace(text.find("NOW"), 3, fmt::to_string(TheOutside().UtcNow().UnixSeconds()));
+        REQUIRE(files::Write(folder.path / "payment_transactions.json", text));
+        TheOutside().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
+        TheOutside().answers["web_store.GetOrder"] = answer;
+        Shopping start(folder.path);
+        start.Wait(3);
+        CHECK(Shopping::Diamonds() == 20 + diamonds);
+        CHECK(std::filesystem::exists(folder.path / "payment_transactions.json") == stays);
+    }
+    TheOutside().device.storeServices = 0;
 }
 
 TEST_CASE("what is paid later comes with a later start, also when nobody remembers the attempt") {

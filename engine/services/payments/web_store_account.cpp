@@ -1,0 +1,94 @@
+#include "engine/services/payments/web_store_account.h"
+
+#include "engine/logging/logger.h"
+#include "platform/app/app.h"
+#include "platform/base/texts.h"
+#include "platform/digests/digests.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("PaymentXsolla");
+constexpr const char* userIdKey = "xsolla_user_id";
+
+// Base64 as it stands in addresses.
+std::optional<std::string> Decoded(std::string_view part) {
+    std::string text(part);
+    std::ranges::replace(text, '-', '+');
+    std::ranges::replace(text, '_', '/');
+    text.resize((text.size() + 3) / 4 * 4, '=');
+    return digests::FromBase64(text);
+}
+
+std::string FirstLetters(std::string_view text, size_t count) {
+    std::string_view rest = text;
+    while (count-- > 0 && !rest.empty()) TakeCharacter(rest);
+    return std::string(text.substr(0, text.size() - rest.size()));
+}
+
+size_t Letters(std::string_view text) {
+    size_t count = 0;
+    for (; !text.empty(); ++count) TakeCharacter(text);
+    return count;
+}
+
+std::string NewState() { return digests::Hex(digests::RandomBytes(16)); }
+
+}  // namespace
+
+std::optional<WebStoreToken> WebStoreToken::Read(std::string_view token) {
+    const size_t first = token.find('.'), last = token.rfind('.');
+    if (first == last) {
+        log.Error("token is malformed");
+        return {};
+    }
+    try {
+        const auto payload = Decoded(token.substr(first + 1, last - first - 1));
+        if (!payload) throw JsonError("it is no Base64");
+        const Json told = Json::Parse(*payload);
+        return WebStoreToken{told["sub"].To<std::string>(""), told["iat"].To<int64_t>(0), told["exp"].To<int64_t>(0)};
+    } catch (const std::exception&) {  // its text may hold some of the token
+        log.Error("Can't deserialize JWT token payload");
+        return {};
+    }
+}
+
+std::string WebStoreAccount::UserId() { return app::TheApp().GetPreferences().GetText(userIdKey); }
+
+bool WebStoreAccount::ReadToken() {
+    if (!web_store::HasToken()) return false;
+    const auto token = WebStoreToken::Read(web_store::Token());
+    if (!token) return false;
+    if (token->userId != UserId()) app::TheApp().GetPreferences().SetText(userIdKey, token->userId);
+    return TheOutside().UtcNow().UnixSeconds() < token->expires;
+}
+
+Task<bool> WebStoreAccount::SignIn() {
+    bool isSignedIn = false;
+    if (ReadToken()) isSignedIn = co_await web_store::SignInWithToken();
+    if (isSignedIn) co_return true;
+    co_return co_await SignInAnew();
+}
+
+Task<bool> WebStoreAccount::SignInAnew() {
+    try {
+        co_await web_store::SignIn(Fitting(web_store::GetDevice()), NewState());
+    } catch (const KitError& error) {
+        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("{0}: {1}", "AuthViaDeviceID", error.what());
+        co_return false;
+    }
+    ReadToken();
+    co_return true;
+}
+
+web_store::DeviceFacts Fitting(web_store::DeviceFacts device) {
+    constexpr size_t shortestId = 16, longestNames = 99;
+    if (device.id.size() < shortestId) device.id.insert(0, shortestId - device.id.size(), '0');
+    device.model = FirstLetters(device.model, longestNames);
+    device.name = FirstLetters(device.name, longestNames - Letters(device.model));
+    return device;
+}
+
+}  // namespace DeduzUrazod

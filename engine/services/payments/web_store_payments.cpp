@@ -1,0 +1,221 @@
+#include "engine/services/payments/web_store_payments.h"
+
+#include "engine/core/app_global.h"
+#include "engine/core/app_main.h"
+#include "engine/logging/logger.h"
+#include "engine/services/payments/payment_analytics.h"
+#include "engine/services/requests/network_reachability.h"
+#include "engine/ui/windows/dialogs.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
+#include "platform/text/translations.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("PaymentXsolla");
+
+std::optional<float> NumberOf(const std::string& price) {
+    float number = 0;
+    const auto [end, error] = std::from_chars(price.data(), price.data() + price.size(), number);
+    return error == std::errc() && end == price.data() + price.size() ? std::optional(number) : std::nullopt;
+}
+
+int64_t Age(const PaymentTransaction& attempt) { return TheOutside().UtcNow().UnixSeconds() - attempt.Timestamp; }
+
+}  // namespace
+
+PaymentXsolla::PaymentXsolla(std::shared_ptr<ITransactionRepository> attempts, std::string country, std::string locale,
+                             std::string currency)
+    : PaymentManager(std::move(attempts), {}),
+      country_(std::move(country)),
+      locale_(std::move(locale)),
+      currency_(std::move(currency)) {
+    Container::Get<IAppMain>()->OnApplicationPauseEvent().AddListener(
+        {*this, [this](bool isPaused) { isBack_ = isBack_ || !isPaused; }});
+}
+
+// --- What is for sale
+
+void PaymentXsolla::InitStore() {
+    if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
+        log.Warning("No Internet connection!");
+        return OnInitEnd.Raise(PaymentState::NoInternetConnection);
+    }
+    if (opening_.IsDone() && !isOpen_) opening_ = Open();
+}
+
+Task<> PaymentXsolla::Open() {
+    constexpr int most = 50;
+    web_store::SetUp(AppGlobal::IsSandbox(), TheOutside().device.development);
+    const bool isSignedIn = co_await account_->SignIn();
+    if (!isSignedIn) co_return OnInitEnd.Raise(PaymentState::Fail);
+    std::vector<web_store::Item> items;
+    try {
+        items = co_await web_store::GetCatalogue(most, 0, locale_, country_);
+    } catch (const KitError& error) {
+        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("{0}: {1}", "GetCatalog", error.what());
+        co_return OnInitEnd.Raise(PaymentState::Fail);
+    }
+    ReadCatalogue(items);
+    isOpen_ = true;
+    // Of earlier starts: none that begins from now on.
+    const std::vector<Transaction> open = attempts_->All();
+    OnInitEnd.Raise(PaymentState::Success);
+    ReopenOrders(open).LetRun();
+}
+
+void PaymentXsolla::ReadCatalogue(const std::vector<web_store::Item>& items) {
+    products_.clear();
+    std::string added, missing;
+    for (const web_store::Item& item : items) {
+        const auto known = registered_.find(item.product);
+        const auto price = item.price ? NumberOf(*item.price) : std::nullopt;
+        if (known == registered_.end()) {
+            log.Error("Sku " + item.product + " is not found in registered products");
+        } else if (!price) {
+            log.Error("price is null for sku: " + item.product);
+        } else if (known->second == InAppProductType::Subscription) {
+            log.ErrorFormat("Type Subscription is not implemented for sku '{0}'", item.product);
+        } else {
+            const std::string localized = *item.price + " " + item.currency;
+            products_.push_back(std::make_shared<BaseInAppProduct>(InAppProductFacts{
+                item.product, item.name, item.description, localized, known->second, item.currency, price}));
+            added += "\n" + item.product + " " + localized;
+        }
+    }
+    for (const auto& [sku, type] : registered_) missing += FindProduct(sku) ? "" : "\n" + sku;
+    log.Info("Products added:" + added);
+    if (!missing.empty()) log.Error("The following products are not found:" + missing);
+}
+
+// --- Buying
+
+// A session that the store no longer knows is renewed once.
+Task<web_store::Order> PaymentXsolla::CreateOrder(std::string sku) {
+    const bool isSignedIn = co_await account_->SignIn();
+    if (!isSignedIn) throw KitError("NetworkError");
+    const bool isComplete = !locale_.empty() && !currency_.empty();
+    const std::string currency = isComplete ? currency_ : "", locale = isComplete ? locale_ : "";
+    try {
+        co_return co_await web_store::CreateOrder(sku, currency, locale);
+    } catch (const KitError& error) {
+        const web_store::Problem problem = web_store::ProblemOf(error);
+        if (problem.status != "401" || problem.code != "8002") throw;
+    }
+    co_await account_->SignInAnew();
+    co_return co_await web_store::CreateOrder(sku, currency, locale);
+}
+
+Task<> PaymentXsolla::Buy(Transaction attempt) {
+    if (!FindProduct(attempt->Sku)) co_return End({.transaction = attempt, .state = PaymentState::ItemUnavailable});
+    web_store::Order order;
+    try {
+        order = co_await CreateOrder(attempt->Sku);
+    } catch (const KitError& error) {
+        log.ErrorFormat("{0}: SKU: {1} TransactionState: {2} {3}", "OnPurchaseError", attempt->Sku, "Purchase fail",
+                        error.what());
+        co_return End({.transaction = attempt, .state = PaymentState::Fail});
+    }
+    attempts_->SetOrderId(attempt, order.id);
+    TellStarted(attempt);
+    PaymentAnalytics::IapStatus(*attempt, "start_consume",
+                                fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
+    awaited_ = attempt;
+    isBack_ = false;
+    WaitForPlayer(attempt, web_store::OpenBrowser(order.payToken)).LetRun();
+    Follow(attempt, true).LetRun();
+}
+
+// He may take as long as he likes to pay; once he is back, the store has some seconds to tell.
+Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
+    constexpr double patience = 15;  // seconds
+    while (!browser.IsDone() && !isBack_) co_await NextFrame();
+    co_await RealSeconds(patience);
+    if (awaited_ == attempt) Give(attempt, PaymentState::PendingXsolla);
+}
+
+// What can't be asked now is asked by the next start: it may be paid.
+Task<> PaymentXsolla::Follow(Transaction attempt, bool playerPays) {
+    const int order = attempt->OrderId.value_or(0);
+    web_store::OrderState state;
+    try {
+        co_await web_store::Track(order, playerPays);
+        state = co_await web_store::GetOrder(order);
+    } catch (const KitError& error) {
+        log.ErrorFormat("{0}: SKU: {1} OrderId: {2} {3}", "OnPurchaseError", attempt->Sku, order, error.what());
+    }
+    if (awaited_ == attempt && web_store::IsBrowserOpen()) web_store::CloseBrowser();
+    Finish(attempt, state);
+}
+
+void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderState& state) {
+    const bool isPaid = state.status == "done", isCancelled = state.status == "cancel";
+    if (isPaid && std::ranges::find(state.products, attempt->Sku) == state.products.end())
+        log.ErrorFormat("Wrong product sku detected: {0}, should be: {1}",
+                        fmt::format("{}", fmt::join(state.products, ", ")), attempt->Sku);
+    if (isPaid || isCancelled)
+        PaymentAnalytics::IapStatus(
+            *attempt, "consume_finished",
+            fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, attempt->OrderId.value_or(0)));
+    Give(attempt, isPaid ? PaymentState::Success : isCancelled ? PaymentState::Cancel : PaymentState::PendingXsolla);
+}
+
+// Whoever isn't waiting any more is told by a message.
+void PaymentXsolla::Give(const Transaction& attempt, PaymentState state) {
+    const bool isAwaited = awaited_ == attempt;
+    if (isAwaited) awaited_ = nullptr;
+    if (state == PaymentState::Success) {
+        EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
+        if (!isAwaited) TellLater("TRANSACTION_SUCCESS");
+    } else if (isAwaited || state == PaymentState::Cancel) {
+        End({.transaction = attempt, .state = state});
+        if (!isAwaited) TellLater("TRANSACTION_CANCEL");
+    }
+}
+
+void PaymentXsolla::TellLater(const char* message) {
+    Container::Get<IAppMain>()->OnGameInitializedEvent().AddListener(
+        {*this, [message] { DeduzUrazod::Open<Win1BtnDlg>(Translated("common", message)); }});
+}
+
+// --- Orders of earlier starts
+
+Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
+    constexpr double pause = 5;  // seconds between two questions
+    std::ranges::reverse(attempts);  // the newest first
+    for (const Transaction& attempt : attempts) {
+        if (!attempt->OrderId) {
+            log.Warning("Removing started transaction without order id: " + attempt->Id);
+            attempts_->Remove(attempt);
+            continue;
+        }
+        Reopen(attempt).LetRun();
+        co_await RealSeconds(pause);
+    }
+}
+
+Task<> PaymentXsolla::Reopen(Transaction attempt) {
+    constexpr int64_t day = 86400;  // seconds
+    const int order = attempt->OrderId.value_or(0);
+    log.InfoFormat("Trying to restore transaction: {0} for sku: {1} with order id: {2}", attempt->Id, attempt->Sku,
+                   order);
+    web_store::OrderState state;
+    try {
+        state = co_await web_store::GetOrder(order);
+    } catch (const KitError& error) {
+        if (!web_store::ProblemOf(error).isOrderNotFound) co_return;
+        log.WarningFormat("Removing transaction {0} with not found order id {1}", attempt->Id, order);
+        co_return attempts_->Remove(attempt);
+    }
+    if (state.status == "new" && Age(*attempt) > day) {
+        log.WarningFormat("Removing outdated transaction {0} with order id {1}", attempt->Id, order);
+        attempts_->Remove(attempt);
+    } else if (state.status == "new" || state.status == "paid") {
+        Follow(attempt, false).LetRun();
+    } else {
+        Finish(attempt, state);
+    }
+}
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,40 @@
+// The store on the web, for phones without one of their own: the player pays an order in a browser. That may take long or
+// lead him out of the game, so an order stays open until the store says how it ended, also over restarts.
+#pragma once
+#include "engine/services/payments/payment_manager.h"
+#include "engine/services/payments/web_store_account.h"
+
+namespace DeduzUrazod {
+
+class PaymentXsolla final : public PaymentManager {
+  public:
+    // Any of the texts may be empty.
+    PaymentXsolla(std::shared_ptr<ITransactionRepository> attempts, std::string country, std::string locale,
+                  std::string currency);
+    void InitStore() override;
+
+  protected:
+    void PlaceOrder(const Transaction& transaction) override { Buy(transaction).LetRun(); }
+
+  private:
+    Task<> Open();
+    void ReadCatalogue(const std::vector<web_store::Item>& items);
+
+    Task<> Buy(Transaction attempt);
+    Task<web_store::Order> CreateOrder(std::string sku);
+    Task<> WaitForPlayer(Transaction attempt, Task<bool> browser);
+    Task<> Follow(Transaction attempt, bool playerPays);  // until the order has an end
+    Task<> ReopenOrders(std::vector<Transaction> attempts);
+    Task<> Reopen(Transaction attempt);
+    void Finish(const Transaction& attempt, const web_store::OrderState& state);
+    void Give(const Transaction& attempt, PaymentState state);
+    void TellLater(const char* message);
+
+    const std::string country_, locale_, currency_;
+    std::shared_ptr<WebStoreAccount> account_ = Make<WebStoreAccount>();
+    Task<> opening_;
+    Transaction awaited_;  // the player sees a waiting window for it
+    bool isBack_ = false;  // he left the game since that began, and has returned
+};
+
+}  // namespace DeduzUrazod
