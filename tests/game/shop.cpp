@@ -13,6 +13,8 @@
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
 #include "platform/files/files.h"
+#include "platform/http/http.h"
+#include "platform/kits/peer/peer.h"
 #include "platform/outside/outside.h"
 #include "platform/types/json.h"
 #include "platform/ui/controls.h"
@@ -225,6 +227,53 @@ TEST_CASE("killed at each write between the finger and the counter, what was pai
         CHECK(PlayStart(folder.path, false) == first + 90 * paid());
     }
     CHECK(paid() > 5);
+}
+
+TEST_CASE("receipts wait until the makers' server can be asked, and each purchase counts once") {
+    const TemporaryFolder folder;
+    const auto queue = folder.path / "payment_validation.json";
+    Shopping player(folder.path);
+    const auto purchases = Container::Get<ILtvHelper>();
+    for (int i = 0; i < 2; i++) {
+        Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack));
+        player.Wait(2);
+    }
+    CHECK(purchases->PurchasesCount() == 0);  // there is no server
+    CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
+
+    peer::Open();
+    TheOutside().answers["peer.POST /purchase/make"] = R"([{"code": 500}, {"code": 400}])";
+    Shopping::Bank().InitStore();
+    player.Wait(2);
+    CHECK(purchases->PurchasesCount() == 0);  // one has no answer, the other was refused
+    CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 1);
+    TheOutside().answers.erase("peer.POST /purchase/make");
+    for (int i = 0; i < 2; i++) {
+        Shopping::Bank().InitStore();
+        player.Wait(2);
+    }
+    CHECK(purchases->LifetimeValue() == 199);
+    CHECK_FALSE(std::filesystem::exists(queue));
+    http::SetPeer({});
+    TheOutside().hosts.clear();
+}
+
+TEST_CASE("prices are written in letters that the text has") {
+    NewPlayer player;
+    Text& text = *app::FindVisible("diamondsInfo/label")->Get<Text>();
+    const struct {
+        const char *price, *shown;
+    } cases[] = {{"$4.99", "$4.99"},
+                 {"4,99\u00A0\u20AC", "4,99\u00A0\u20AC"},
+                 {"\u10DA 1\u00A0299,50", "1\u00A0299,50\u00A0GEL"},
+                 {"5 \u10DA", "5\u00A0GEL"},
+                 {"\u10DA", "as before"}};
+    for (const auto& [price, shown] : cases) {
+        CAPTURE(price);
+        text.SetText("as before");
+        DeduzUrazod::BaseInAppProduct({.localizedPrice = price, .currency = "GEL"}).SetLocalizedPrice(text);
+        CHECK(text.GetText() == shown);
+    }
 }
 
 TEST_CASE("wares are sold as long as they last, and new ones come with the day or for diamonds") {

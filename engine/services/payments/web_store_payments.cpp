@@ -182,7 +182,7 @@ void PaymentXsolla::TellLater(const char* message) {
 // --- Orders of earlier starts
 
 Task<> PaymentXsolla::ReopenOrders(std::vector<Transaction> attempts) {
-    constexpr double pause = 5;  // seconds between two questions
+    constexpr double pause = 5;      // seconds between two questions
     std::ranges::reverse(attempts);  // the newest first
     for (const Transaction& attempt : attempts) {
         if (!attempt->OrderId) {

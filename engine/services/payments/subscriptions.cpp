@@ -1,0 +1,97 @@
+#include "engine/services/payments/subscriptions.h"
+
+#include "engine/core/container.h"
+#include "engine/logging/logger.h"
+#include "engine/services/requests/network_reachability.h"
+#include "platform/base/frame.h"
+#include "platform/outside/outside.h"
+#include "platform/types/describe.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("SubscriptionsController");
+
+int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
+
+}  // namespace
+
+void SubscriptionData::Describe() {
+    Class<SubscriptionData> c("DeduzUrazod.PaymentSystem.SubscriptionData");
+    c.field("PaymentId", &SubscriptionData::PaymentId).json("id");
+    c.field("Receipt", &SubscriptionData::Receipt).hidden().json("receipt");
+    c.field("ExpiresIn", &SubscriptionData::ExpiresIn).json("expiresIn");
+}
+
+SubscriptionsController::SubscriptionsController(std::shared_ptr<IAuthService> account, Preferences& preferences)
+    : account_(std::move(account)), bought_(InPreference(preferences, "_@SubscriptionsController@_")) {}
+
+void SubscriptionsController::OnPurchaseEnd(const PaymentResult& result) {
+    if (!result.transaction || result.state != PaymentState::Success) return;
+    const std::string sku = result.transaction->Sku;
+    if (!skus_.contains(sku)) return;
+    SubscriptionData& data = (*bought_)[sku];
+    data.PaymentId = result.paymentId;
+    data.Receipt = result.receipt;
+    bought_.Save();
+    log.Info("CheckSubscription. Subscription " + sku + " receipt updated.");
+    OnNewSubscription.Raise(sku);
+    waiting_.insert(sku);
+    lastPurchase_ = ThisFrame().real;
+    if (soon_.IsDone()) soon_ = CheckSoon();
+}
+
+Task<> SubscriptionsController::CheckSoon() {
+    constexpr double pause = 6;  // seconds after the last purchase
+    while (!waiting_.empty()) {
+        while (ThisFrame().real - lastPurchase_ < pause) co_await NextFrame();
+        co_await Check(std::exchange(waiting_, {}));
+    }
+}
+
+void SubscriptionsController::CheckSubscriptionsState(int checkInterval) {
+    if (!check_.IsDone()) return;
+    if (bought_->empty()) return log.Info("CheckSubscriptionsState. No subscriptions.");
+    if (checkInterval > 0 && Now() - lastCheck_ < checkInterval) return;
+    lastCheck_ = Now();
+    std::set<std::string> all;
+    for (const auto& [sku, data] : *bought_) all.insert(sku);
+    check_ = Check(std::move(all));
+}
+
+Task<> SubscriptionsController::Check(std::set<std::string> skus) {
+    for (const std::string& sku : skus) {
+        const bool stands = co_await StillStands(sku);
+        if (!stands && bought_->erase(sku) > 0) bought_.Save();
+    }
+}
+
+// Without an answer it does. When it ends is stored at once, so that it also counts after a start without a network.
+Task<bool> SubscriptionsController::StillStands(std::string sku) {
+    if (!bought_->contains(sku)) co_return false;
+    if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
+        const auto end = (*bought_)[sku].ExpiresIn;
+        OnSubscriptionStateChanged.Raise(sku, end && Now() < *end);
+        co_return true;
+    }
+    const Json receipt = (*bought_)[sku].Receipt;
+    if (receipt.IsNull()) {
+        log.Error("CheckSubscription. Sku " + sku + " receipt is null.");
+        co_return false;
+    }
+    const PurchaseInfoResponse info = co_await account_->GetPurchaseInfo(sku, true, receipt);
+    if (info.result != RequestResult::Success) co_return true;
+    if (!info.expirationDate) {
+        log.Error("CheckSubscription. " + sku + " expiration date is not found");
+        co_return false;
+    }
+    if ((*bought_)[sku].ExpiresIn != info.expirationDate) {
+        (*bought_)[sku].ExpiresIn = info.expirationDate;
+        bought_.Save();
+    }
+    const bool isActive = info.isValidated && !info.isExpired.value_or(false);
+    OnSubscriptionStateChanged.Raise(sku, isActive);
+    co_return isActive;
+}
+
+}  // namespace DeduzUrazod

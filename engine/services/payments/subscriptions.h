@@ -1,0 +1,54 @@
+// Bought subscriptions: keeps their receipts and asks the makers' server whether they still run. Nothing in the game sells
+// one yet. Who does so makes the controller behind IAuthService, and then
+//     subscriptions->AddSubscription("garden_club.4_99");
+//     payments->OnPurchaseEnd.Add(*subscriptions, &SubscriptionsController::OnPurchaseEnd);
+//     subscriptions->OnSubscriptionStateChanged.Add(...);
+//     subscriptions->CheckSubscriptionsState(3600);                  // now and then
+#pragma once
+#include "engine/services/account/auth_service.h"
+#include "engine/services/payments/payment.h"
+#include "platform/base/event.h"
+
+namespace DeduzUrazod {
+
+struct SubscriptionData {
+    std::string PaymentId;
+    Json Receipt;
+    std::optional<int64_t> ExpiresIn;  // Unix seconds
+
+    static void Describe();
+};
+
+class ISubscriptionsController {
+  public:
+    virtual ~ISubscriptionsController() = default;
+    virtual void AddSubscription(const std::string& sku) = 0;     // purchases of it count
+    virtual void CheckSubscriptionsState(int checkInterval) = 0;  // not again within so many seconds; 0: now
+    virtual bool HasActiveSubscriptions() const = 0;
+
+    Event<const std::string&, bool> OnSubscriptionStateChanged;  // whether it runs
+    Event<const std::string&> OnNewSubscription;                 // with each payment
+};
+
+class SubscriptionsController final : public Owner, public ISubscriptionsController {
+  public:
+    SubscriptionsController(std::shared_ptr<IAuthService> account, Preferences& preferences);
+    void AddSubscription(const std::string& sku) override { skus_.insert(sku); }
+    void CheckSubscriptionsState(int checkInterval) override;
+    bool HasActiveSubscriptions() const override { return !bought_->empty(); }
+    void OnPurchaseEnd(const PaymentResult& result);
+
+  private:
+    Task<> CheckSoon();  // several purchases are asked for together
+    Task<> Check(std::set<std::string> skus);
+    Task<bool> StillStands(std::string sku);
+
+    std::shared_ptr<IAuthService> account_;
+    PersistedJson<std::map<std::string, SubscriptionData>> bought_;  // by sku
+    std::set<std::string> skus_, waiting_;
+    double lastPurchase_ = 0;
+    int64_t lastCheck_ = 0;
+    Task<> soon_, check_;
+};
+
+}  // namespace DeduzUrazod
