@@ -28,6 +28,7 @@ class ICurrencyUIHandlersManager {
     virtual void ResumeUpdate() = 0;
     // Nothing is on its way to them, or waited for. A good moment for windows that can wait.
     virtual bool IsQuiet() const = 0;
+    virtual bool IsFlying() const = 0;  // something is on its way
 
     // Each gives the flight's number for CancelAnimation. Without a counter nothing flies: the number is 0, and
     // `onComplete` was called with false.

@@ -13,6 +13,7 @@ class CurrencyAnimationHelper final : public Component, public ICurrencyUIHandle
     void SuspendUpdate(bool latestOnly) override;
     void ResumeUpdate() override;
     bool IsQuiet() const override;
+    bool IsFlying() const override { return inTheAir_ > 0; }
     int AnimateCharging(CurrencyType currency, int pieces, Vector2 from, const Completion& onComplete) override;
     int AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) override;
     int AnimateToStack(Object& flying, const Completion& onComplete) override;

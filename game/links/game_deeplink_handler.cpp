@@ -81,8 +81,7 @@ void GameDeeplinkHandler::Offer(const Gift& gift) {
 void GameDeeplinkHandler::Give(const Gift& gift) {
     if (gifts_.IsGiftStored(gift.Id)) return;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    const bool isFlying = !counters->IsQuiet();  // to the counters, which follow when it lands
-    if (isFlying) counters->SuspendUpdate();
+    if (counters->IsFlying()) counters->SuspendUpdate();  // they follow when it lands
     db::UnitOfWork giving(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(*gift.Reward);
     gifts_.StoreGift(gift.Id);

@@ -5,6 +5,7 @@
 #include "engine/ui/windows/dialogs.h"
 #include "game/hud/counters.h"
 #include "game/rewards/reward.h"
+#include "platform/audio/audio.h"
 #include "platform/base/texts.h"
 #include "platform/text/translations.h"
 
@@ -45,9 +46,8 @@ Task<> Closed(Owner& run, Ref<WindowAbstract> window) {
 
 void Fly(const Reward& reward, Vector2 from) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    const auto currencies = reward.GetFilteredItems<RewardItemCurrency>();
-    if (currencies.empty()) return counters->ResumeUpdate();
-    for (const auto& currency : currencies) counters->AnimateCharging(currency->Value.Currency, 10, from);
+    for (const auto& currency : reward.GetFilteredItems<RewardItemCurrency>())
+        counters->AnimateCharging(currency->Value.Currency, 10, from);
 }
 
 Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vector2> from) {
@@ -62,8 +62,11 @@ Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vecto
     if (waiting && !waiting->IsClosing()) waiting->Close();
     co_await Closed(run, waiting);
     if (state == PaymentState::Success) {
+        audio::Play("common:purchase");
         Fly(product->Reward(), from.value_or(middle));
-        co_return finish(true);
+        finish(true);
+        if (!counters->IsFlying()) counters->ResumeUpdate();  // whoever gave it may let it fly, too
+        co_return;
     }
     counters->ResumeUpdate();
     if (state == PaymentState::NoInternetConnection)

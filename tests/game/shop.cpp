@@ -166,7 +166,7 @@ TEST_CASE("each way a purchase can end in the store on the web") {
 
 TEST_CASE("orders on the web that were open at the last start come to their end") {
     const std::string attempt = R"({"id":"a","sku":"diamonds.1_99","reward":{"_items":[{"ItemType":1,"value":)"
-                                R"({"Currency":3,"Value":90}}]},"timestamp":NOW,"state":3)";
+                                R"({"Currency":3,"Value":90}}]},"timestamp":4102444800,"state":3)";
     const struct {
         const char *order, *answer;
         int diamonds;
@@ -182,9 +182,7 @@ TEST_CASE("orders on the web that were open at the last start come to their end"
     for (const auto& [order, answer, diamonds, stays] : cases) {
         CAPTURE(answer);
         const TemporaryFolder folder;
-        std::string text = "[" + attempt + order + "}]";
-        text.replace(text.find("NOW"), 3, fmt::to_string(TheOutside().UtcNow().UnixSeconds()));
-        REQUIRE(files::Write(folder.path / "payment_transactions.json", text));
+        REQUIRE(files::Write(folder.path / "payment_transactions.json", "[" + attempt + order + "}]"));
         TheOutside().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
         TheOutside().answers["web_store.GetOrder"] = answer;
         Shopping start(folder.path);

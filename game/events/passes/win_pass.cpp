@@ -155,7 +155,6 @@ Task<> WinPass::OnPurchase() {
     }
     Movements().CancelAll();  // all is shown now
     btnActivate_->Host().SetActive(false);
-    audio::Play("common:purchase");
     for (size_t i = rows_.size(); i-- > 0;) {
         if (Unlock(i)) co_await Seconds(0.05f);
     }

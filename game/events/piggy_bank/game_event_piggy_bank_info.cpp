@@ -46,7 +46,7 @@ bool GameEventPiggyBankInfo::AddValue(int value) {
 // The store may tell of it only after this pig was taken away. Nobody pays for less than the first limit.
 void GameEventPiggyBankInfo::OnPaid(const Payment&) {
     Reward reward("piggy_bank");
-    reward.AddCurrency(CurrencyType::Diamonds, std::max(std::exchange(value_, 0), limit1_));
+    reward.AddCurrency(CurrencyType::Diamonds, std::max({std::exchange(value_, 0), limit1_, settings_->Limit1}));
     Container::Get<ICurrencyHelper>()->Reward(reward);
     State() == EventState::Started ? Complete() : Store();
 }

@@ -5,7 +5,6 @@
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/hud/counters.h"
 #include "game/shop/win_purchase_helper.h"
-#include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
@@ -43,7 +42,6 @@ void WinPiggyBank::ShowSavings(const GameEventPiggyBankInfo& bank) {
 
 void WinPiggyBank::OnPurchase(bool isPaid) {
     if (!isPaid) return;
-    audio::Play("common:purchase");
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->AnimateCharging(CurrencyType::Diamonds, 12, piggyImageAnim_->Host().WorldPosition());
     Close();
