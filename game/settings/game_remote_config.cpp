@@ -81,7 +81,8 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     bool isNew = false, isDone = false;
     try {
         isNew = co_await Within(seconds + 0.1, remote::FetchAndActivate(std::max(static_cast<int>(seconds), 1) * 1000));
-        isDone = true;
+        isDone = remote::LastFetchStatus() == "Success";
+        if (!isDone) log.Warning("FetchData. No answer in time");
     } catch (const Cancelled&) {
         throw;
     } catch (const TimedOut&) {

@@ -20,7 +20,11 @@ class Service final : public Owner {
 
     Task<bool> FetchAndActivate(int timeOut) {
         status = "Failure";  // until it has answered
-        co_await Within(timeOut / 1000.0, kit.Ask("Fetch", {{"timeOut", timeOut}}));
+        try {
+            co_await Within(timeOut / 1000.0, kit.Ask("Fetch", {{"timeOut", timeOut}}));
+        } catch (const TimedOut&) {  // whoever asked may be gone by now
+            co_return false;
+        }
         status = "Success";
         fetchTime = TheOutside().UtcNow();
         co_return Take();

@@ -28,7 +28,7 @@ void SetDefaults(std::map<std::string, std::string> defaults);
 Value Get(const std::string& key);
 std::vector<std::string> KeysByPrefix(std::string_view prefix);
 
-// True when values changed by it. Ends with a KitError when the service doesn't answer in time.
+// True when values changed by it; false, and the last status is "Failure", when there was no answer in time.
 Task<bool> FetchAndActivate(int timeOutMilliseconds);
 Task<bool> Activate();
 std::string LastFetchStatus();  // "NoFetchYet", "Success", "Failure"

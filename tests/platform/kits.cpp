@@ -139,7 +139,7 @@ TEST_CASE("remote values replace the defaults when they are activated") {
 
     auto slow = remote::FetchAndActivate(2000);
     FramesOf(slow);
-    CHECK_THROWS_AS(slow.Result(), TimedOut);
+    CHECK_FALSE(slow.Result());
     CHECK(remote::LastFetchStatus() == "Failure");
     CHECK(remote::Get("cap").ToWhole() == 20);
 
