@@ -5,6 +5,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/hud/counters.h"
 #include "game/merge_board/rules/moves.h"
 #include "game/rewards/currency_helper.h"
 #include "game/shop/delivery.h"
@@ -174,7 +175,11 @@ void GameEventBoardGameInfo::SwitchToBoardGame() {
 
 void GameEventBoardGameInfo::Close() { Container::Get<IScenesManager>()->SwitchScene("main_screen").LetRun(); }
 
-void GameEventBoardGameInfo::LeaveBoard() {
+Task<> GameEventBoardGameInfo::LeaveBoard() {
+    constexpr int longest = 10;
+    for (int i = 0; i < longest && (i < 2 || !Container::Get<UI::ICurrencyUIHandlersManager>()->IsQuiet()); i++) {
+        co_await Seconds(0.3f);
+    }
     if (Container::Get<IScenesManager>()->CurSceneName() == boardScene) Close();
 }
 

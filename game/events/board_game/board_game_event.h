@@ -41,7 +41,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void OnMainButtonClickAction() override;
     void SwitchToBoardGame();
     void Close() override;
-    void LeaveBoard();  // if the player is there
+    Task<> LeaveBoard();  // if the player is there; when his prize has arrived
 
     int Tickets() const { return tickets_; }
     void AddTickets(int value);

@@ -121,7 +121,10 @@ void BoardGameMainScreen::SetBoosted(bool isBoosted) {
     for (BoardGameTile* tile : tiles_) tile->SetBoosted(isBoosted);
 }
 
-void BoardGameMainScreen::ShowTable(bool isMoving) { leaderboardHandler_->Show(event_->Table(), isMoving); }
+// When the run is over, it stays as it was.
+void BoardGameMainScreen::ShowTable(bool isMoving) {
+    if (event_->State() == EventState::Started) leaderboardHandler_->Show(event_->Table(), isMoving);
+}
 
 Vector2 BoardGameMainScreen::MiddleOf(int field) const { return MiddleOfObject(tiles_[field]->Host()); }
 

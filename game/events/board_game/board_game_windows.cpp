@@ -70,7 +70,7 @@ void WinBoardGameFinish::OnOkPressed() {
     } else {
         counters->ResumeUpdate();
     }
-    OnClosed.Add(*this, [event = picnic_] { event->LeaveBoard(); });
+    OnClosed.Add(*this, [event = picnic_] { event->LeaveBoard().LetRun(); });
     Close();
 }
 
