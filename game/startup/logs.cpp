@@ -41,7 +41,7 @@ std::string LogsAddress() {
                                                 AppGlobal::IsSandbox() ? "_dev" : "google", device.version));
 }
 
-std::string ReportAddress(ReportType type) {
+std::string ReportAddress(DeduzUrazod::ReportType type) {
     constexpr std::array names{"loading", "support", "backup"};
     return TheOutside().Url(
         "reports",

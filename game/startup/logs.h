@@ -1,6 +1,6 @@
 // The log files of the program, from the first moment of a start.
 #pragma once
-#include "platform/base/task.h"
+#include "engine/support/support_reports.h"
 
 namespace Game {
 
@@ -9,9 +9,8 @@ void BeginLog();
 // The address for packed logs, empty when the settings name no host for them.
 std::string LogsAddress();
 
-// The same for a report that the player or the program sends to support.
-enum class ReportType { Loading = 0, Support = 1, Backup = 2 };
-std::string ReportAddress(ReportType type);
+// The same for reports to support (engine/support/support_reports.h).
+std::string ReportAddress(DeduzUrazod::ReportType type);
 
 // Of earlier runs. With `isWanted` they are sent, together with a copy of the player's database; else only what couldn't
 // be sent before.

@@ -1,6 +1,7 @@
 #include "platform/app/app.h"
 
 #include <malloc.h>
+#include <openssl/crypto.h>
 
 #include "platform/audio/openal/output.h"
 #include "platform/audio/silent/silent.h"
@@ -58,6 +59,8 @@ App::App(const Options& options, bool wantsPictures, Game& game)
       preferences_(folder_.Path() / "preferences.json"),
       isOffscreen_(options.isOffscreen) {
     theApp = this;
+    // Threads may still pack and send while the process ends, and need it until they are done.
+    OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     if (TheOutside().device.id.empty()) TheOutside().device.id = folder_.DeviceId();
     if (!content_.Open(options.content, folder_.Path() / "assetpack", TheOutside().device.version + ".0"))
         throw std::runtime_error(fmt::format("The game's content is missing in {}.", options.content.string()));

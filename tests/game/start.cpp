@@ -73,7 +73,7 @@ int PlayProgram(const TemporaryFolder& folder, const std::vector<std::string>& o
 TEST_CASE_FIXTURE(Starting, "support knows by the address who sends what") {
     TheOutside().hosts["reports"] = "help.example.com";
     app->GetPreferences().SetText("PlayerIdHolder.Id", "anna");
-    CHECK(Game::ReportAddress(Game::ReportType::Support) ==
+    CHECK(Game::ReportAddress(DeduzUrazod::ReportType::Support) ==
           "https://help.example.com/prod/report/url/hr/support/0.1.0/google/anna");
     TheOutside().hosts.clear();
 }

@@ -1,0 +1,62 @@
+// Watches how long each step of loading takes. The first that takes too long sends a report to support, at most one a day;
+// analytics hear of all.
+//     const auto stage = LoadWatchdog::CreateAndRegisterLoadingStage("the board");
+//     co_await LoadBoard();
+//     stage->Complete();
+#pragma once
+#include <atomic>
+#include <memory>
+
+#include "engine/core/analytics.h"
+#include "engine/support/support_reports.h"
+
+namespace DeduzUrazod {
+
+class LoadingStage {
+  public:
+    LoadingStage(std::string name, float maxTime);
+    int Id() const { return id_; }
+    const std::string& Name() const { return name_; }
+    float MaxTime() const { return maxTime_; }
+    double ElapsedTime() const;  // seconds; until it was completed
+    const std::string& Info() const { return info_; }
+    const std::string& ErrorMsg() const { return error_; }
+
+    // Only the first one counts. From any thread.
+    void Complete(const std::string& info = {}) { CompleteWithError({}, info); }
+    void CompleteWithError(const std::string& error, const std::string& info = {});
+
+  private:
+    const int id_;
+    const std::string name_;
+    const float maxTime_;
+    const std::chrono::steady_clock::time_point begin_ = std::chrono::steady_clock::now();
+    std::atomic<double> took_ = -1;
+    std::string info_, error_;
+};
+
+class LoadWatchdog final : public Owner {
+  public:
+    static constexpr float DefaultTimeout = 3;  // seconds
+
+    // Sends what an earlier run couldn't, and begins to watch, also stages that were there before.
+    explicit LoadWatchdog(std::shared_ptr<SupportReports> reports);
+    static std::shared_ptr<LoadingStage> CreateAndRegisterLoadingStage(const std::string& stageName,
+                                                                       float maxTime = DefaultTimeout);
+    void RegisterAnalyticsManager(std::shared_ptr<IAnalyticsManager> manager) { analytics_ = std::move(manager); }
+    // False, and nothing is sent, when there was a report in the last 24 hours; `force` sends it all the same.
+    bool CreateAndSendReport(bool force = false, std::vector<std::filesystem::path> additionalFiles = {});
+
+  private:
+    Task<> Watch();
+    void LookForSlowOnes();
+    void Report(const LoadingStage& slow);
+    void TellCompleted();
+    Task<> SendWaiting();
+
+    std::shared_ptr<SupportReports> reports_;
+    std::shared_ptr<IAnalyticsManager> analytics_;
+    bool isReported_ = false;
+};
+
+}  // namespace DeduzUrazod

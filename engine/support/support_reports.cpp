@@ -1,0 +1,171 @@
+#include "engine/support/support_reports.h"
+
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "engine/logging/log_writer.h"
+#include "engine/logging/logger.h"
+#include "engine/support/log_packing.h"
+#include "platform/files/files.h"
+#include "platform/http/http.h"
+#include "platform/outside/outside.h"
+#include "platform/types/json.h"
+#include "platform/zip/zip.h"
+
+namespace DeduzUrazod {
+namespace {
+
+using std::filesystem::path;
+namespace fs = std::filesystem;
+
+const VortaLog log = LogManager::GetLogger("Report");
+constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+constexpr int best = 9, stored = 0;
+
+// Names the archive that waits.
+path NoteOf(ReportType type) {
+    constexpr const char* names[] = {"report_loading.txt", "report_support.txt", "report_backup.txt"};
+    return AppPaths::PersistentData() / names[static_cast<size_t>(type)];
+}
+
+path WaitingArchive(ReportType type) {
+    std::string text = files::Read(NoteOf(type)).value_or("");
+    if (text.starts_with(byteOrderMark)) text.erase(0, byteOrderMark.size());
+    return text;
+}
+
+void Remove(const path& file) {
+    std::error_code ignored;
+    fs::remove(file, ignored);
+}
+
+// The program may end while a thread packs.
+struct Places {
+    path data = AppPaths::PersistentData(), database = AppPaths::DatabaseFile(), logs = AppPaths::Logs();
+};
+
+class Packing {
+  public:
+    explicit Packing(const path& archive) : zip_(archive) {}
+
+    void Add(const path& file, int level, const std::string& folder = {}) {
+        if (!fs::is_regular_file(file)) return;
+        zip_.SetCompressLevel(level);
+        zip_.AddFile(file, folder + file.filename().string());
+    }
+    void AddDatabase(const path& database, const path& temporary) {
+        const path folder = temporary / "report";
+        fs::remove_all(folder);
+        if (LogBackupHelper::CopyDatabase(database, folder)) {
+            zip_.SetCompressLevel(best);
+            for (const path& copy : files::List(folder, "*")) {
+                const std::string name = copy.filename().string();
+                const size_t end = name.find("-");  // "-wal" and "-shm" of one that couldn't be copied whole
+                bytes_ = files::Read(copy).value_or("");
+                zip_.AddBuffer("data.db" + (end == name.npos ? "" : name.substr(end)), bytes_);
+            }
+        }
+        fs::remove_all(folder);
+    }
+    void AddLogs(const path& logs, ILogWriter* writer) {
+        const path newest = writer ? writer->LogFilePathName() : path();
+        if (writer) writer->PauseLogWrite();
+        Add(newest, best);
+        if (writer) writer->ResumeLogWrite();
+        for (const char* packed : {"*-*.zip", "*.logs2send"}) {
+            for (const path& older : files::List(logs, packed)) Add(older, stored);
+        }
+    }
+
+  private:
+    ZipWriter zip_;
+    std::string bytes_;
+};
+
+void Pack(const path& archive, const std::vector<path>& files, const Places& places,
+          const std::shared_ptr<ILogWriter>& writer) {
+    const path& data = places.data;
+    Packing packing(archive);
+    for (const path& file : files) packing.Add(file, best);
+    for (const path& backup : files::List(data / "backups", "*")) packing.Add(backup, stored);
+    packing.AddDatabase(places.database, archive.parent_path());
+    packing.Add(data / "payment_validation.json", best);
+    packing.AddLogs(places.logs, writer.get());
+    packing.Add(data / "preferences.json", best, "prefs/");
+}
+
+std::string NewName() {
+    const std::string bytes = fmt::format("{:016x}{:016x}", TheOutside().random.Next(), TheOutside().random.Next());
+    return fmt::format("{}-{}-{}-{}-{}.zip", bytes.substr(0, 8), bytes.substr(8, 4), bytes.substr(12, 4),
+                       bytes.substr(16, 4), bytes.substr(20));
+}
+
+}  // namespace
+
+Task<bool> SupportReports::CreateAndSend(ReportType type, std::vector<path> files) {
+    const path archive = AppPaths::TemporaryCache() / NewName();
+    const auto writer = Container::Find<ILogWriter>();
+    const bool isPacked = co_await Background([archive, files, writer, places = Places()] {
+        try {
+            Pack(archive, files, places, writer);
+            return fs::exists(archive);
+        } catch (const std::exception& error) {
+            log.ErrorFormat("Can't prepare report: Exception: {0}", error.what());
+            return false;
+        }
+    });
+    if (!isPacked) co_return Remove(archive), false;
+    const path older = WaitingArchive(type);
+    if (!files::Write(NoteOf(type), std::string(byteOrderMark) + archive.string())) co_return Remove(archive), false;
+    if (!older.empty()) Remove(older);
+    const bool isSent = co_await Send(type, archive);
+    co_return isSent;
+}
+
+Task<bool> SupportReports::SendWaiting(ReportType type) {
+    const path archive = WaitingArchive(type);
+    if (archive.empty() || !fs::exists(archive)) co_return Remove(NoteOf(type)), false;
+    const bool isSent = co_await Send(type, archive);
+    co_return isSent;
+}
+
+// A newer report may have taken the note meanwhile.
+Task<bool> SupportReports::Send(ReportType type, path archive) {
+    const std::string address = addressOf_(type);
+    if (address.empty()) co_return false;
+    const bool isSent = co_await Upload(address, archive);
+    if (!isSent) co_return false;
+    if (WaitingArchive(type) == archive) Remove(NoteOf(type));
+    Remove(archive);
+    co_return true;
+}
+
+Task<bool> SupportReports::Upload(std::string address, path archive) {
+    const http::Response where = co_await http::Send({.url = address});
+    if (!where.IsSuccess()) {
+        log.WarningFormat("Can't complete get request: Exception: {0}", where.error);
+        co_return false;
+    }
+    std::string target;
+    try {
+        const Json answer = Json::Parse(where.body);
+        if (const std::string* error = answer["error"].AsText())
+            co_return log.ErrorFormat("Server error: {0}", *error), false;
+        if (const std::string* url = answer["url"].AsText()) target = *url;
+    } catch (const std::exception& error) {
+        co_return log.Error(error), false;
+    }
+    if (target.empty())
+        co_return log.ErrorFormat("Can't parse 'url' param from response string '{0}'!", where.body), false;
+    auto bytes = files::Read(archive);
+    if (!bytes) co_return log.ErrorFormat("Can't find report file at given path '{0}'!", archive.string()), false;
+    const http::Response answer = co_await http::Send(
+        {.method = "PUT", .url = target, .headers = {{"Content-Type", "application/zip"}}, .body = *std::move(bytes)});
+    if (!answer.IsSuccess()) {
+        log.WarningFormat("Can't complete post request: Exception: {0}", answer.error);
+        co_return false;
+    }
+    log.Info("Report was successfully uploaded");
+    co_return true;
+}
+
+}  // namespace DeduzUrazod
