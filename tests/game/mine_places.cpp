@@ -7,10 +7,15 @@
 namespace Game::MergeGames::MergeMiner {
 namespace {
 
-// More than a quick test has.
+// Of each place. A program that wasn't optimized needs a second for eight.
 int Games() {
+#ifdef __OPTIMIZE__
+    constexpr int usual = 100;
+#else
+    constexpr int usual = 10;
+#endif
     const char* wanted = std::getenv("PONDRA_MINE_GAMES");
-    return wanted ? std::atoi(wanted) : 100;
+    return wanted ? std::atoi(wanted) : usual;
 }
 
 // Nobody lends sparks: without them one has to wait.
