@@ -92,16 +92,6 @@ std::vector<int> Board::CellsBeside(int cell) const {
 
 // --- Fog
 
-int Board::FindBlocker(int cell) const {
-    const Point at = IndexToPosition(cell);
-    const auto covers = [&](const Blocker& blocker) {
-        const Point corner = blocker.Info->Corner, size = blocker.Info->Size;
-        return at.x >= corner.x && at.y >= corner.y && at.x < corner.x + size.x && at.y < corner.y + size.y;
-    };
-    const auto found = std::ranges::find_if(blockers_, covers);
-    return found == blockers_.end() ? -1 : static_cast<int>(found - blockers_.begin());
-}
-
 int Board::FindBlockerById(int id) const {
     const auto found = std::ranges::find_if(blockers_, [&](const Blocker& blocker) { return blocker.Info->Id == id; });
     return found == blockers_.end() ? -1 : static_cast<int>(found - blockers_.begin());

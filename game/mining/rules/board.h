@@ -65,8 +65,7 @@ class Board : public CellGrid {
     // --- Fog
 
     const std::vector<Blocker>& Blockers() const { return blockers_; }  // that is still there, in the place's order
-    int FindBlocker(int cell) const;                                    // which of them covers the cell; -1: none
-    int FindBlockerById(int id) const;
+    int FindBlockerById(int id) const;                                  // -1: it is gone
     void Uncover(int blocker);
     bool HideTasks = false;  // first steps may keep all fog out of reach
 

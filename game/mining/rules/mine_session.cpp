@@ -33,7 +33,6 @@ class MineSession::Storage final : public IMineStorage {
 
     bool IsOpen() override { return event_.IsOpen(); }
     void Store(const Board& board, const MineChange& change) override;
-    void AfterStore(std::function<void()> tell) override { Connection().AfterCommit(std::move(tell)); }
     bool Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) override;
     void Write(const Board& board, std::span<const int> cells);
 
@@ -50,7 +49,7 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
     if (change.keys > 0) event_.AddKeys(change.keys);
     if (change.blocker) {
         event_.RemoveBlocker(change.blocker->Key);
-        AfterStore([this, fog = change.blocker] {
+        Connection().AfterCommit([this, fog = change.blocker] {
             event_.SendAreaUnlockedEvent(fog->Id);
             TellOthers(*fog);
         });
@@ -58,7 +57,7 @@ void MineSession::Storage::Store(const Board& board, const MineChange& change) {
     if (!work.Commit()) log.Error("The mine can't be stored");
 }
 
-// Nobody opens the shop for sparks or diamonds here but the price itself.
+// Where there isn't enough, the shop opens.
 bool MineSession::Storage::Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
     db::UnitOfWork work(Connection());
     const std::string source = *what ? event_.AnalyticsId() + what : "";

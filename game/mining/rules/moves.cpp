@@ -44,11 +44,6 @@ MineEvents MineMoves::Change::Store() {
     }
     if (cells.empty() && events.empty()) return {};
     moves.storage_.Store(board, *this);
-    if (!moves.OnEvent.IsEmpty()) {
-        moves.storage_.AfterStore([told = &moves, events = events] {
-            for (const MineEvent& event : events) told->OnEvent.Raise(event);
-        });
-    }
     return std::move(events);
 }
 

@@ -3,7 +3,6 @@
 // rules. What can't be done changes nothing and tells why.
 #pragma once
 #include "game/mining/rules/board.h"
-#include "platform/base/event.h"
 
 namespace Game::MergeGames::MergeMiner {
 
@@ -70,8 +69,6 @@ class IMineStorage {
     virtual bool IsOpen() { return true; }
     // As a whole or not at all. Where it fails, the game restarts from what is stored.
     virtual void Store(const Board& board, const MineChange& change) = 0;
-    // Runs once all of the player's action is stored.
-    virtual void AfterStore(std::function<void()> tell) { tell(); }
     // Takes the price and does what is paid for, as one unit of work. False, and nothing has changed, when there isn't
     // enough. By default everything is free.
     virtual bool Pay(CurrencyValue price, const char* what, const std::function<void()>& paidAction) {
@@ -110,9 +107,6 @@ class MineMoves {
     // none.
     MineEvents PassTime(int64_t now, bool isSeen = true);
     void Pause(int cell) { paused_ = cell; }
-
-    // Each thing that happened, once the whole action is stored. The view has the same as the moves' answer.
-    Event<const MineEvent&> OnEvent;
 
   private:
     struct Change;
