@@ -91,7 +91,7 @@ void WinBoardGameOffer::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     rewardsPanel_->AddReward(*offer.reward);
     purchase_->Initialize(offer.sku, offer.reward);
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
-        if (isPaid) Close();
+        if (isPaid && !IsClosing()) Close();
     });
 }
 
