@@ -42,6 +42,10 @@ void AnalyticsManager::Register(std::shared_ptr<IAnalyticsProvider> provider) {
 void AnalyticsManager::Send(AnalyticsEvent event) {
     if (!IsMainThread()) return RunOnMainThread({*this, [this, event] { Send(event); }});
     Complete(event);
+    SendToProviders(event);
+}
+
+void AnalyticsManager::SendToProviders(const AnalyticsEvent& event) {
     for (size_t i = providers_.size(); i-- > 0;) {
         try {
             providers_[i]->Send(event);
@@ -56,6 +60,34 @@ void AnalyticsManager::Send(AnalyticsEvent event) {
         for (const auto& [key, value] : event.Metrics()) text += fmt::format("\n{} = {}", key, NumberToText(value));
     }
     LogInfo(text);
+}
+
+// --- With a thread of its own
+
+AnalyticsManagerThreaded::AnalyticsManagerThreaded() : thread_([this](const std::stop_token& stop) { Work(stop); }) {}
+
+AnalyticsManagerThreaded::~AnalyticsManagerThreaded() {
+    thread_.request_stop();
+    thread_.join();
+}
+
+void AnalyticsManagerThreaded::Send(AnalyticsEvent event) {
+    {
+        const std::lock_guard lock(mutex_);
+        events_.push_back(std::move(event));
+    }
+    came_.notify_one();
+}
+
+void AnalyticsManagerThreaded::Work(const std::stop_token& stop) {
+    std::unique_lock lock(mutex_);
+    while (came_.wait(lock, stop, [this] { return !events_.empty(); })) {
+        const AnalyticsEvent event = std::move(events_.front());
+        events_.pop_front();
+        lock.unlock();
+        SendToProviders(event);
+        lock.lock();
+    }
 }
 
 }  // namespace DeduzUrazod

@@ -3,8 +3,12 @@
 //     event.AddAttribute("entity_source", source).AddMetric("quantity", 3);
 //     Container::Get<IAnalyticsManager>()->Send(event);
 #pragma once
+#include <condition_variable>
+#include <deque>
 #include <memory>
+#include <mutex>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "platform/base/owner.h"
@@ -63,10 +67,27 @@ class AnalyticsManager : public Owner, public IAnalyticsManager {
 
   protected:
     virtual void Complete(AnalyticsEvent&) {}  // adds what all events tell; on the main thread
+    void SendToProviders(const AnalyticsEvent& event);
 
   private:
     std::vector<std::shared_ptr<IAnalyticsProvider>> providers_;
     AnalyticsLogLevel logLevel_ = AnalyticsLogLevel::None;
+};
+
+// For services that take long: they hear of events on a thread of their own. All are registered before the first event.
+class AnalyticsManagerThreaded final : public AnalyticsManager {
+  public:
+    AnalyticsManagerThreaded();
+    ~AnalyticsManagerThreaded() override;  // waits until all that was sent is told
+    void Send(AnalyticsEvent event) override;
+
+  private:
+    void Work(const std::stop_token& stop);
+
+    std::mutex mutex_;
+    std::condition_variable_any came_;
+    std::deque<AnalyticsEvent> events_;
+    std::jthread thread_;
 };
 
 }  // namespace DeduzUrazod

@@ -1,8 +1,10 @@
-// Events for services with narrow limits.
-#include "engine/support/payload.h"
+// Events on their way to the services that count them.
+#include "engine/core/analytics.h"
 
 #include <doctest/doctest.h>
 
+#include "engine/support/payload.h"
+#include "platform/base/frame.h"
 #include "tests/heard.h"
 
 using namespace DeduzUrazod;
@@ -54,4 +56,32 @@ TEST_CASE("an event keeps what its service can take") {
     CHECK(keys(PayloadPreprocessor(4, 4, {}, {"b", "nothing", "GOLD", "player_name"}).Preprocess(event)) ==
           "level=ab🐰 player_name=1 ");
     CHECK(keys(PayloadPreprocessor(1, 4).Preprocess(event)) == "level=ab🐰 ");
+}
+
+TEST_CASE("slow services hear of all events on a thread of their own, one after the other") {
+    struct Slow final : IAnalyticsProvider {
+        std::string heard;
+        std::thread::id thread;
+        void Send(const AnalyticsEvent& event) override {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            thread = std::this_thread::get_id();
+            heard += event.Name() + " ";
+        }
+    };
+    struct Broken final : IAnalyticsProvider {
+        void Send(const AnalyticsEvent&) override { throw std::runtime_error("a fault of its own"); }
+    };
+    const Errors errors;
+    const auto slow = std::make_shared<Slow>();
+    {
+        const auto manager = Make<AnalyticsManagerThreaded>();
+        manager->Register(slow);
+        manager->Register(std::make_shared<Broken>());
+        for (int i = 0; i < 9; i++) manager->Send(AnalyticsEvent(fmt::to_string(i)));
+        CHECK(slow->heard.size() < 18);
+    }
+    FreeDestroyed();
+    CHECK(slow->heard == "0 1 2 3 4 5 6 7 8 ");
+    CHECK(slow->thread != std::this_thread::get_id());
+    CHECK(errors.lines.size() == 9);
 }
