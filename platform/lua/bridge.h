@@ -89,6 +89,7 @@ class Bridge {
     bool isTimed = false;    // since `started`
     bool isOvertime = false;
     std::chrono::steady_clock::time_point started;
+    double startedWork = 0;
 };
 
 // Stands while the program itself works on a state: an error for want of memory would miss the script that it is for.

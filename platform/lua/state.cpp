@@ -26,11 +26,20 @@ void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
 // Counting instructions costs pure computing up to half its speed, but what scripts do here is calling us.
 constexpr int InstructionsBetweenLooks = 1'000;
 
+// The processor's seconds for this thread so far.
+double ThreadWork() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
 void Watch(lua_State* state, lua_Debug*) {
     Bridge& bridge = Bridge::Of(state);
     const auto now = std::chrono::steady_clock::now();
-    if (!std::exchange(bridge.isTimed, true)) bridge.started = now;
+    if (!std::exchange(bridge.isTimed, true)) bridge.started = now, bridge.startedWork = ThreadWork();
     if (now - bridge.started < std::chrono::duration<double>(bridge.limits.seconds)) return;
+    // On a busy machine a script that does little takes long, too.
+    if (ThreadWork() - bridge.startedWork < bridge.limits.seconds) return;
     // From now on each step fails, so that no script can go on by catching the error.
     bridge.isOvertime = true;
     lua_sethook(state, Watch, LUA_MASKCOUNT, 1);
