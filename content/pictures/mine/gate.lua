@@ -115,7 +115,7 @@ function gates.temple()
     end)
 end
 
--- It darkens what lies below the top bar, so that the board's rows vanish there.
+-- It darkens what lies below the top bar, so that the board's rows vanish there, also where a tall screen shows more.
 return function(colors)
-  return blur(16, area(-420, -140, 1608, 256, 0, mix(colors.shade, colors.foot, 0.5)), 0.9) .. gates[colors.name]()
+  return blur(16, area(-420, -300, 1608, 416, 0, mix(colors.shade, colors.foot, 0.5)), 0.9) .. gates[colors.name]()
 end

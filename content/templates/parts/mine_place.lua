@@ -12,5 +12,5 @@ return {
     return box{ "behind", w = 768, h = 1536, piece("scenery", place, { w = 1152, h = 1712 }),
       piece("view", place, { w = view.w, h = view.h, left = view.x, top = view.y }) }
   end,
-  gate = function(place) return piece("gate", place, { w = 1152, h = 300, top = 0 }) end,
+  gate = function(place) return piece("gate", place, { w = 1152, h = 460, top = -160 }) end,
 }
