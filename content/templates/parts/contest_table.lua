@@ -3,7 +3,8 @@
 --   group: its pictures · ground: the colour below the scenery · falling: colours of leaves in the air
 --   icon: of the points · rowClass: who fills a row · trophy: chests may hold a trophy, too · gifts: some on the way
 --   rows: samples for parts/contest_row · own: the player's place in them, or pinned: his row at the lower edge
-local contest_row, host, falling = include "parts/contest_row", include "parts/host", include "parts/falling"
+local contest_row, host = include "parts/contest_row", include "parts/host"
+local falling, wide = include "parts/falling", include "parts/wide"
 
 -- A gift that shakes now and then, as if something wanted to be seen.
 local function gift()
@@ -33,7 +34,7 @@ return function(p)
   return box{ name, component(name){}, Group{}, WindowFadeAnimation{}, fill = 0,
     MusicInTurn{ pieces = { "fair" }, ambience = "meadow", rest = 3600 },  -- once, also when the window is gone
     box{ "customBack", Group{}, fill = 0, picture{ sprite = "white", tint = p.ground, fill = 0, clicks = true },
-      picture{ sprite = p.group .. ":sides", top = 699 }, picture{ sprite = p.group .. ":scenery", top = 0 },
+      wide{ sprite = p.group .. ":sides", top = 699 }, wide{ sprite = p.group .. ":scenery", top = 0 },
       falling(1100, p.falling) },
     box{ "page", OffTheEdge{}, w = 768, top = 0, bottom = 0,
       host(p.group .. ":judge_1", 240, 3.2, { left = 22, top = 132 }),

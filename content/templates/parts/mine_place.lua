@@ -1,16 +1,17 @@
 -- What lies behind and before a board of the mine, in one of its six places. The program gives these pictures, by their
 -- names, those of the place's own group: "merge_miner_2:view" and so on.
-local view = include "parts/places/mine_view"
+local view, wide = include "parts/places/mine_view", include "parts/wide"
 
-local function piece(name, place, o)
+local function piece(name, place, make, o)
   o[1], o.sample = name, "merge_miner_" .. place .. ":" .. name
-  return picture(o)
+  return make(o)
 end
 
 return {
+  pictures = { "scenery_left", "scenery", "scenery_right", "view", "gate_left", "gate", "gate_right" },
   behind = function(place)
-    return box{ "behind", w = 768, h = 1536, piece("scenery", place, { w = 1152, h = 1712 }),
-      piece("view", place, { w = view.w, h = view.h, left = view.x, top = view.y }) }
+    return box{ "behind", w = 768, h = 1536, piece("scenery", place, wide, { w = 1152, h = 1712 }),
+      piece("view", place, picture, { w = view.w, h = view.h, left = view.x, top = view.y }) }
   end,
-  gate = function(place) return piece("gate", place, { w = 1152, h = 460, top = -160 }) end,
+  gate = function(place) return piece("gate", place, wide, { w = 1152, h = 460, top = -160 }) end,
 }

@@ -5,7 +5,7 @@
 --   key: what brings the player on · left, right: guests with bodies · chest: what stands between them
 --   air: what moves through the picture
 --   sample: { number, value, text, time, bought, steps = { see parts/pass_row, ... } }
-local pass_row, host = include "parts/pass_row", include "parts/host"
+local pass_row, host, wide = include "parts/pass_row", include "parts/host", include "parts/wide"
 
 -- Gold that twinkles
 local function chest(sprite)
@@ -38,7 +38,7 @@ return function(p)
   local name, sample = p[1], p.sample
   return box{ name, WinPass{ scrollPosition = p.position, reachedEffect = "effects/pass_step", opensEffect = "effects/pass_opens" }, Group{}, WindowFadeAnimation{}, fill = 0,
     picture{ sprite = "white", tint = p.ground, fill = 0, clicks = true },
-    p.sides and picture{ sprite = p.sides, top = 699 }, picture{ sprite = p.scenery, top = 0 }, p.air,
+    p.sides and wide{ sprite = p.sides, top = 699 }, wide{ sprite = p.scenery, top = 0 }, p.air,
     box{ "page", OffTheEdge{}, w = 768, top = 0, bottom = 0,
       p.left and host(p.left, 246, 3.4, { left = 39, top = 126 }),
       p.right and host(p.right, 246, 4, { right = 39, top = 126 }), chest(p.chest),

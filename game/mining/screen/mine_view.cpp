@@ -57,11 +57,13 @@ void MineView::RestHiddenFog() {
     }
 }
 
-// What one sees of the place around the board
+// What one sees of the place around the board. "gate_left" is one more "gate".
 void MineView::Furnish() {
     const int number = session_->Level().Location->SkinIndex + 1;
-    for (const Ref<Image>& picture : placePictures_)
-        picture->SetSprite(fmt::format("merge_miner_{}:{}", number, picture->Host().Name()));
+    for (const Ref<Image>& picture : placePictures_) {
+        const std::string name = picture->Host().Name();
+        picture->SetSprite(fmt::format("merge_miner_{}:{}", number, name.substr(0, name.find('_'))));
+    }
 }
 
 void MineView::LayBoard(ICellFingers& fingers) {

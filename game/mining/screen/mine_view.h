@@ -95,7 +95,7 @@ class MineView final : public Component {
     Ref<ScrollView> scrollView_;
     Ref<Object> board_, ground_, cellsContainer_, fogShadows_, fogClouds_, fogCards_, hand_, selection_;
     Ref<Object> emitterCoin_, emitterCoinsTarget_;
-    std::vector<Ref<Image>> placePictures_;  // named like those of the place's group
+    std::vector<Ref<Image>> placePictures_;  // named like those of the place's group, and more after a _
     Ref<UiBoardCell> boardCell_;
     Ref<UiRectBlocker> rectBlocker_;
     Ref<UiElementsFactory> itemFactory_;
