@@ -24,6 +24,7 @@ void WinGameEventAbstract::Initialize(const Ref<IGameEventInfo>& event) {
 }
 
 void WinGameEventAbstract::UpdateTimer(TimeSpan left) {
+    if (event_ && event_->State() == EventState::Inactive) return;  // its timer counts the pause now
     timerText_->SetText(TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::TextAndDigitsHmsAuto));
 }
 

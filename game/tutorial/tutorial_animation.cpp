@@ -58,6 +58,16 @@ static const VortaLog log = LogManager::GetLogger("TutorialHelper");
 
 Object* IAnimation::Scene() const { return scene_ ? &scene_->Host() : nullptr; }
 
+Rect IAnimation::AreaOfTargets(const Object& in) const {
+    Vector2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
+    for (const Ref<Object>& target : Targets) {
+        const Rect place = target->RectangleIn(in);
+        least = {std::min(least.x, place.x), std::min(least.y, place.y)};
+        most = {std::max(most.x, place.XMax()), std::max(most.y, place.YMax())};
+    }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
+}
+
 bool IAnimation::FindScene() {
     const auto scene = Container::Get<IScenesManager>()->GetSceneObject(SceneName);
     scene_ = dynamic_cast<LocationScene*>(scene.Get());

@@ -2,6 +2,7 @@
 // properties and lets them look for their targets by ApplySettings.
 #pragma once
 #include "engine/scenes/animation_handler.h"
+#include "platform/base/math.h"
 
 namespace DeduzUrazod {
 class LocaleGroup;
@@ -17,6 +18,7 @@ class IAnimation : public Owner {
     virtual void StepAside() = 0;  // the player does something else: nothing may hide what he sees
     virtual void Leave() = 0;
     Object* Scene() const;
+    Rect AreaOfTargets(const Object& in) const;  // around all of them, in its space
 
     std::string TemplatePath, SceneName;
     std::string ApplySettingsLuaFuncName;  // of the scene's script; gets this, and may add targets

@@ -110,17 +110,11 @@ void TutorialHand::ShowLight() {
 
 void TutorialHand::PlaceLight() const {
     constexpr float margin = 36;
-    const Object& above = *light_->Parent();
-    Vector2 least{INFINITY, INFINITY}, most{-INFINITY, -INFINITY};
-    for (const Ref<Object>& target : Targets) {
-        const Rect place = target->RectangleIn(above);
-        least = {std::min(least.x, place.x), std::min(least.y, place.y)};
-        most = {std::max(most.x, place.XMax()), std::max(most.y, place.YMax())};
-    }
-    least = {std::round(least.x) - margin, std::round(least.y) - margin};
-    const Vector2 size{std::round(most.x) + margin - least.x, std::round(most.y) + margin - least.y};
+    const Rect lit = AreaOfTargets(*light_->Parent());
+    const Vector2 corner{std::round(lit.x) - margin, std::round(lit.y) - margin};
+    const Vector2 size{std::round(lit.width) + 2 * margin, std::round(lit.height) + 2 * margin};
     light_->SetSize(size);
-    light_->SetLocalPosition(least + size / 2);
+    light_->SetLocalPosition(corner + size / 2);
 }
 
 void TutorialHand::Describe() {

@@ -41,13 +41,13 @@ void TutorialPopup::Start() {
     }});
 }
 
+// What the hand points at beside the cell stays free too, as far as there is room.
 void TutorialPopup::PlaceAtCell() const {
     const Rect room = parent_->Rectangle(), cell = cell_->RectangleIn(*parent_);
-    const bool isInside =
-        cell.x >= room.x && cell.XMax() <= room.XMax() && cell.y >= room.y && cell.YMax() <= room.YMax();
-    if (!isInside) return log.Error("SetPosition. Parent is not contains focus rect");
-    const float height = view_->Size().y, above = cell.YMax() + above_;
-    const float bottom = above + height <= room.YMax() ? above : cell.y - below_ - height;
+    if (!room.Contains(cell.Center())) return log.Error("SetPosition. Parent is not contains focus rect");
+    const Rect meant = Targets.empty() ? cell : AreaOfTargets(*parent_);
+    const float height = view_->Size().y, above = meant.YMax() + above_, below = meant.y - below_ - height;
+    const float bottom = above + height <= room.YMax() ? above : std::max(below, room.y);
     view_->SetLocalPosition({view_->LocalPosition().x, bottom + height / 2});
 }
 

@@ -86,6 +86,7 @@ function extern_Show(name, handler)
   local words = not said[name] and makeWords(name, scene, step, handler)
   if words and words:ApplySettings() then
     if step.talk and hand then riseAbove(words, hand.Targets[0]) end
+    if not step.talk and hand then for _, target in each(hand.Targets) do words.Targets:Add(target) end end
     parts:Add(words)
   end
   if parts.Count == 0 then return nil end

@@ -108,7 +108,7 @@ void WinAdsMarathon::OnPurchase(bool isPaid) {
 Task<> WinAdsMarathon::TakeUntilNow() {
     const bool isOver = marathon_->State() != EventState::Started;
     const auto given = static_cast<size_t>(marathon_->CurItemIndex());
-    if (!isOver) ShowFilmButton();
+    isOver ? CanvasGroup().SetTakesPointer(false) : ShowFilmButton();
     std::vector<Task<bool>> flights;
     while (taken_ < given) {
         flights.push_back(items_[taken_]->Rewards().AnimateCharging());

@@ -11,5 +11,5 @@ local steps = FirstSteps{
   { "boardgame_ms_double", find = function() return isDouble() and rollButton() end },
 }
 
-function extern_OnUpdate() steps.look() end
+function extern_OnUpdate() if this.InFocus then steps.look() end end
 function extern_PointHand(hand) steps.point(hand) end
