@@ -34,8 +34,10 @@ end
 local function besideWrapped()
   local isThere, pair = this:TryFindPairForHint()
   if not isThere then return nil end
-  if hasWrappedBeside(pair.Cell2) then return at(pair.Cell1, pair.Cell2) end
   if hasWrappedBeside(pair.Cell1) then return at(pair.Cell2, pair.Cell1) end
+  -- What lies in a web can't be dragged.
+  local isFree = not this:GetItem(pair.Cell1).Locked
+  if isFree and hasWrappedBeside(pair.Cell2) then return at(pair.Cell1, pair.Cell2) end
 end
 -- An item that is free, and its twin in a web
 local function withTwinInWeb()
