@@ -70,6 +70,7 @@ Task<> AppMain::Start() {
 void AppMain::TellFailure() {
     DatabaseErrorHandler* database = DatabaseErrorHandler::Instance();
     if (database && database->TryShowAlertDialog()) return;
+    if (app::TheApp().GetContent().RefuseUpdate()) return app::TheApp().Restart();
     LogError("AppMain: Fatal error during initialization or update!");
     ShowFatalErrorMessage([] { app::TheApp().Quit(); });
 }

@@ -27,7 +27,6 @@
 #include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/window_stack.h"
-#include "engine/updates/resources_updater.h"
 #include "game/ads/start_ads.h"
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/providers.h"
@@ -323,9 +322,8 @@ bool GameMain::RegisterReminders() {
 
 // Services that say nothing yet.
 bool GameMain::RegisterServices() {
-    const auto updates = Make<GameResourcesUpdaterController>(app::TheApp().GetPreferences());
-    Container::Register<IResourcesUpdater>(updates);
-    OnGameInitializedEvent().AddListener({*updates, [updates = updates.get()] { updates->TryQueueRewardWindow(); }});
+    updates_ = Make<GameResourcesUpdaterController>(app::TheApp().GetPreferences());
+    OnGameInitializedEvent().AddListener({*updates_, [this] { updates_->TryQueueRewardWindow(); }});
     return true;
 }
 
@@ -356,7 +354,7 @@ Task<bool> GameMain::AskForConsent() {
 
 // A version that the player must install first is the end of this start: its window stays.
 Task<bool> GameMain::LookForUpdates() {
-    const auto outcome = co_await Container::Get<IResourcesUpdater>()->TryCheckAndDownloadUpdates();
+    const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
     while (outcome.mustInstallVersion) co_await NextFrame();
     if (outcome.needsRestart) app::TheApp().Restart();
     co_return true;
@@ -369,7 +367,7 @@ Task<> GameMain::LookForUpdatesQuietly() {
            Container::Get<ILoadingScreenProvider>()->Current()->IsShown() ||
            Container::Get<IWindowsManager>()->IsModalWindowOpened())
         co_await NextFrame();
-    const auto outcome = co_await Container::Get<IResourcesUpdater>()->TryCheckAndDownloadUpdates();
+    const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
     if (outcome.needsRestart) app::TheApp().Restart();
 }
 

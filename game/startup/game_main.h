@@ -20,6 +20,7 @@ class GameMain final : public DeduzUrazod::AppMain {
   private:
     Ref<class LoadingScreenInitial> loadingScreen_;
     Task<bool> remoteValues_;  // whether they were answered
+    std::shared_ptr<class GameResourcesUpdaterController> updates_;
 
     struct Step;
     static const Step steps[];

@@ -89,6 +89,13 @@ void LoadingScreenInitial::SetVisibleSpinner(bool isVisible) {
     isVisible ? lsSpinner_->Show() : lsSpinner_->Hide();
 }
 
+void LoadingScreenInitial::ShowSpinner() {
+    Begin(LoadingScreenType::Endless);
+    ApplyScale();
+    SetVisibleSpinner(true);
+    HideBar();
+}
+
 void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getProgress) {
     ++shows_;
     if (type == LoadingScreenType::None) return;
@@ -98,10 +105,10 @@ void LoadingScreenInitial::Show(LoadingScreenType type, const Func<float>& getPr
         return LogError("LoadingScreen: Not supported view type Quick");
     }
     const bool isFirstStage = boundaries_.empty() || stage_ == 0;
+    if (type == LoadingScreenType::Endless) return ShowSpinner();
     Begin(type);
     ApplyScale();
-    SetVisibleSpinner(type == LoadingScreenType::Endless);
-    if (type == LoadingScreenType::Endless) return HideBar();
+    SetVisibleSpinner(false);
     if (isFirstStage) SetBar(0);
     if (!boundaries_.empty()) ++stage_;
     ShowBar(getProgress);
@@ -128,7 +135,9 @@ void LoadingScreenInitial::SetStagedLoading(int stagesCount, const std::vector<f
 void LoadingScreenInitial::Hide() {
     if (shows_ == 0) return LogError("LoadingScreenInitial: 'Hide' without 'Show'!");
     getProgress_ = {};
-    if (--shows_ > 0 || type_ == LoadingScreenType::None) return;
+    const bool isLast = --shows_ == 0;
+    if (type_ == LoadingScreenType::None || (!isLast && !boundaries_.empty())) return;
+    if (!isLast) return ShowSpinner();  // those who are left only wait
     isShown_ = false;
     lsObject_->SetActive(false);
     SetVisibleSpinner(false);

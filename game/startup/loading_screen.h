@@ -73,6 +73,7 @@ class LoadingScreenInitial final : public LoadingScreenBase {
   private:
     void ApplyScale();  // the picture covers screens of every shape
     void SetVisibleSpinner(bool isVisible);
+    void ShowSpinner();  // for a wait whose end nobody knows
 
     Ref<ImageSpinner> lsSpinner_;
     Ref<Object> canvasRt_, backRt_;

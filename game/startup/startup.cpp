@@ -11,6 +11,7 @@
 #include "engine/texts/locale_manager.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/startup/player_database.h"
+#include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/objects/scenes.h"
 
@@ -21,7 +22,9 @@ namespace {
 
 Task<> ShowStart(Scenes& scenes) {
     const Ref<Scene> scene = co_await scenes.LoadAlone("Assets/GameData/scenes/start/start.scene");
-    if (!scene) Windows::TellAndQuit("The game is damaged. Please install it again.");
+    if (scene) co_return;
+    if (app::TheApp().GetContent().RefuseUpdate()) co_return app::TheApp().Restart();
+    Windows::TellAndQuit("The game is damaged. Please install it again.");
 }
 
 }  // namespace

@@ -7,7 +7,10 @@
 #include "engine/scenes/scenes_manager.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
+#include "game/startup/content_update.h"
 #include "game/windows/win_app_update.h"
+#include "platform/base/log.h"
+#include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
 
@@ -25,12 +28,14 @@ constexpr TimeSpan checkInterval = TimeSpan::Hours(12), mayBeSkipped = TimeSpan:
 // Times are kept as numbers with a mark for UTC.
 constexpr int64_t utcMark = int64_t{1} << 62;
 
+// One that lies ahead was stored while the phone's clock was wrong: it counts as none.
 std::optional<DateTime> TimeOf(const Preferences& preferences, const char* key) {
     const std::string text = preferences.GetText(key);
     int64_t value = 0;
     const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (text.empty() || problem != std::errc() || end != text.data() + text.size()) return {};
-    return DateTime{value & (utcMark - 1)};
+    const DateTime time{value & (utcMark - 1)};
+    return time > TheOutside().UtcNow() ? std::nullopt : std::optional(time);
 }
 
 void SetNow(Preferences& preferences, const char* key) {
@@ -43,11 +48,9 @@ GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& pref
     if (IsTimeToUpdate()) asked_ = AskStore();
 }
 
-// Also after the clock was set back.
 bool GameResourcesUpdaterController::IsTimeToUpdate() const {
     const auto last = TimeOf(preferences_, checkTime);
-    const DateTime now = TheOutside().UtcNow();
-    return !last || now < *last || now >= *last + checkInterval;
+    return !last || TheOutside().UtcNow() >= *last + checkInterval;
 }
 
 bool GameResourcesUpdaterController::CanSkip() {
@@ -66,23 +69,43 @@ Task<app_update::Availability> GameResourcesUpdaterController::AskStore() {
     co_return Availability::Unknown;
 }
 
-Task<IResourcesUpdater::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
+// A version that must be installed first ends it: content for the old one would come in vain.
+Task<GameResourcesUpdaterController::Outcome> GameResourcesUpdaterController::TryCheckAndDownloadUpdates() {
     const auto offer = Container::Get<IGameRemoteConfig>()->GetModel("app_update", AppUpdateRemoteConfig::Default());
     const bool isOffered = Utils::CompareVersions(offer.VersionToUpdate, TheOutside().device.version) > 0;
     const bool canSkip = isOffered && !offer.ForceUpdate && CanSkip();
     if (offer.ForceUpdate) preferences_.Delete(checkTime);
-    Outcome outcome = co_await resources_->TryCheckAndDownloadUpdates();
-    if (!IsTimeToUpdate()) co_return outcome;
+    const bool isDue = IsTimeToUpdate();
+    Outcome outcome;
+    if (isDue) outcome.mustInstallVersion = co_await LookForVersion(canSkip, offer.ForceUpdate);
+    if (!outcome.mustInstallVersion && ContentUpdate::HasServer())
+        outcome.needsRestart = co_await LookForContent(isDue || isOffered);
+    co_return outcome;
+}
+
+// Whether there is one that must be installed.
+Task<bool> GameResourcesUpdaterController::LookForVersion(bool canSkip, bool isForced) {
     if (!asked_.State()) asked_ = AskStore();
     const Availability answer = co_await std::exchange(asked_, {});
-    if (!offer.ForceUpdate) SetNow(preferences_, checkTime);
+    if (!isForced) SetNow(preferences_, checkTime);
     if (answer != Availability::Available && answer != Availability::InProgress) {
         SetNow(preferences_, skipTime);
-        co_return outcome;
+        co_return false;
     }
-    outcome.mustInstallVersion = !canSkip;
     co_await OfferVersion(canSkip);
-    co_return outcome;
+    co_return !canSkip;
+}
+
+// Whatever is wrong with it, the game can be played with what it has.
+Task<bool> GameResourcesUpdaterController::LookForContent(bool isDue) {
+    try {
+        const auto update = Make<ContentUpdate>(preferences_);
+        const bool needsRestart = co_await update->Run(isDue);
+        co_return needsRestart;
+    } catch (const std::exception& error) {
+        LogException(error, "looking for newer content", this);
+    }
+    co_return false;
 }
 
 // A version that can't be skipped is offered until it is there.

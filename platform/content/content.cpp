@@ -1,6 +1,7 @@
 #include "platform/content/content.h"
 
 #include "platform/base/log.h"
+#include "platform/content/installed.h"
 #include "platform/content/picture_group.h"
 #include "platform/outside/outside.h"
 
@@ -28,6 +29,12 @@ bool Content::Open(const std::filesystem::path& folder, const std::filesystem::p
 
 void Content::TakeUpdate() {
     if (!files_->IsUpToDate()) Begin();
+}
+
+bool Content::RefuseUpdate() {
+    if (ResourcesVersion() == files_->ShippedVersion() || !installed::Refuse(files_->InstalledFolder())) return false;
+    LogWarning("The game can't start with the update that was installed, so it does without");
+    return true;
 }
 
 // What was opened before stays with those who hold it.

@@ -38,6 +38,9 @@ class Content final : public Owner {
     void TakeUpdate();
     // "1.4.2.7": of the update, or of what is shipped.
     std::string ResourcesVersion() const { return files_ ? files_->Version() : ""; }
+    // What a start failed with isn't tried again: from the next run on all is as it was shipped. False: it is already.
+    bool RefuseUpdate();
+    const ResourceFiles& Files() const { return *files_; }  // for whoever brings updates
     // When a new version of the game has come: what updates brought for the old one goes.
     void CleanupOldResources() const { files_->DeleteOld(); }
 

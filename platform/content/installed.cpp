@@ -26,15 +26,81 @@ void Delete(const std::filesystem::path& file) {
     if (error) LogError(fmt::format("Can't delete file '{}'! Exception: {}", file.string(), error.message()));
 }
 
+constexpr const char *manifestName = "__info.json", *versionName = "resources.ver", *refusedName = "resources.refused";
+// While they take the places of the old ones. The version arrives last, so with it both are there.
+constexpr const char *newManifestName = "__info.json.new", *newVersionName = "resources.ver.new";
+
+std::expected<void, std::string> Move(const std::filesystem::path& from, const std::filesystem::path& to) {
+    std::error_code error;
+    std::filesystem::rename(from, to, error);
+    if (!error) return {};
+    return std::unexpected(fmt::format("Can't move '{}' to '{}': {}", from.string(), to.string(), error.message()));
+}
+
+bool Exists(const std::filesystem::path& file) {
+    std::error_code ignored;
+    return std::filesystem::exists(file, ignored);
+}
+
+std::expected<void, std::string> TakeNewOnes(const std::filesystem::path& folder) {
+    if (!Exists(folder / newVersionName)) return {};
+    if (Exists(folder / newManifestName)) {
+        if (auto moved = Move(folder / newManifestName, folder / manifestName); !moved) return moved;
+    }
+    return Move(folder / newVersionName, folder / versionName);
+}
+
 }  // namespace
 
 std::string installed::VersionOf(const std::filesystem::path& folder) {
-    return files::Read(folder / "resources.ver").value_or("");
+    return files::Read(folder / versionName).value_or("");
+}
+
+std::expected<void, std::string> installed::TakeOver(const std::filesystem::path& waiting,
+                                                     const std::filesystem::path& folder) {
+    if (!Exists(folder / newVersionName)) {
+        std::error_code ignored;  // moving into it will tell
+        std::filesystem::create_directories(folder, ignored);
+        if (auto moved = Move(waiting / manifestName, folder / newManifestName); !moved) return moved;
+        if (auto moved = Move(waiting / versionName, folder / newVersionName); !moved) {
+            Move(folder / newManifestName, waiting / manifestName);
+            return moved;
+        }
+    }
+    return TakeNewOnes(folder);
+}
+
+void installed::FinishTakingOver(const std::filesystem::path& folder) {
+    if (const auto taken = TakeNewOnes(folder); !taken) LogError(taken.error());
+}
+
+bool installed::Refuse(const std::filesystem::path& folder) {
+    return Exists(folder / versionName) && Move(folder / versionName, folder / refusedName).has_value();
+}
+
+std::string installed::RefusedVersion(const std::filesystem::path& folder) {
+    return files::Read(folder / refusedName).value_or("");
+}
+
+void installed::Forget(const std::filesystem::path& folder) {
+    Delete(folder / versionName);
+    Delete(folder / manifestName);
+}
+
+bool installed::IsWhole(const std::filesystem::path& folder, const ResourceFilesInfo& manifest,
+                        const std::set<std::string>& shipped) {
+    return std::ranges::all_of(manifest.FilesInfo, [&](const ResourceFilesInfo::Info& file) {
+        const std::string name = file.NameWithMd5();
+        if (file.Category != ResourceCategory::Base || shipped.contains(name)) return true;
+        std::error_code missing;
+        const auto size = std::filesystem::file_size(folder / name, missing);
+        return !missing && size == static_cast<uintmax_t>(file.Size);
+    });
 }
 
 std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::path& folder,
                                                          std::string_view shippedVersion) {
-    const auto versionFile = folder / "resources.ver", manifestFile = folder / "__info.json";
+    const auto manifestFile = folder / manifestName;
     const auto text = files::Read(manifestFile);
     const std::string version = VersionOf(folder);
     if (!text && version.empty()) return {};
@@ -51,8 +117,7 @@ std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::
     if (installed < shipped)
         LogInfo(fmt::format("An old resources from previous app version {} was found and will be deleted!", version));
     LogInfo("An old ResourceFilesInfo was found and will be deleted!");
-    Delete(versionFile);
-    Delete(manifestFile);
+    Forget(folder);
     return {};
 }
 
@@ -64,7 +129,7 @@ bool installed::IsIntact(const std::filesystem::path& folder, const ResourceFile
     if (digest && digests::Hex(*digest) == file.Md5) return true;
     LogError(fmt::format("The installed '{}' is damaged and will be deleted!", path.filename().string()));
     Delete(path);
-    Delete(folder / "resources.ver");
+    Delete(folder / versionName);
     return false;
 }
 

@@ -47,11 +47,11 @@ ResourceFilesInfo::Info ReadFile(const Json& file, const Json& groups) {
     if (info.Size < 0) refuse("has a negative size");
     if (info.Variant == ResourceVariant::Bundle && (!file.contains("c") || file["c"].is_null()))
         refuse("is a bundle without contents");
-    const int group = NumberOf(file, "g");
-    if (group >= 0 && static_cast<size_t>(group) < groups.size())
-        info.Group = ValueOf<std::string>(groups[static_cast<size_t>(group)], "n");
-    else
-        refuse("belongs to no group");
+    const int number = NumberOf(file, "g");
+    if (number < 0 || static_cast<size_t>(number) >= groups.size()) refuse("belongs to no group");
+    const Json& group = groups[static_cast<size_t>(number)];
+    info.Group = ValueOf<std::string>(group, "n");
+    info.Category = static_cast<ResourceCategory>(NumberOf(group, "c"));
     return info;
 }
 

@@ -8,6 +8,8 @@
 #include "platform/base/texts.h"
 
 enum class ResourceVariant { GraphZip = 0, UpdatableZip = 3, Zip = 4, Bundle = 5 };
+// The game needs all of the first; what else there is may come later.
+enum class ResourceCategory { Base = 0, Additional = 1 };
 
 struct ResourceFilesInfo {
     static constexpr int LatestVersion = 12;
@@ -18,8 +20,9 @@ struct ResourceFilesInfo {
         std::string Md5;
         ResourceVariant Variant = ResourceVariant::GraphZip;
         std::string Group;
-        std::vector<std::string> Contents;      // of a bundle: paths of its assets
-        std::vector<std::string> Dependencies;  // of a bundle: those that are opened with it
+        ResourceCategory Category = ResourceCategory::Base;  // of its group
+        std::vector<std::string> Contents;                   // of a bundle: paths of its assets
+        std::vector<std::string> Dependencies;               // of a bundle: those that are opened with it
 
         // Installed copies lie under it: "ui_0cc175b9c0f1b6a831c399e269772661.zip".
         std::string NameWithMd5() const;

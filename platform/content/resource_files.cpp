@@ -5,6 +5,7 @@
 
 #include "platform/base/log.h"
 #include "platform/content/installed.h"
+#include "platform/files/files.h"
 
 namespace {
 
@@ -37,22 +38,32 @@ ResourceFiles::ResourceFiles(Pack shipped, std::filesystem::path installed, std:
 ResourceFilesInfo ResourceFiles::TakeManifest() {
     updated_.clear();
     installedVersion_.clear();
+    if (!installed_.empty()) installed::FinishTakingOver(installed_);
     std::error_code ignored;
     const bool hasUpdate = !installed_.empty() && (std::filesystem::exists(installed_ / "__info.json", ignored) ||
                                                    std::filesystem::exists(installed_ / "resources.ver", ignored));
     if (auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {
         const std::set<std::string> shipped = ShippedNames();
-        for (const ResourceFilesInfo::Info& file : update->FilesInfo) {
-            if (!shipped.contains(file.NameWithMd5()))
-                updated_[file.Name] = std::make_shared<InstalledFile>(installed_, file);
+        if (installed::IsWhole(installed_, *update, shipped)) {
+            for (const ResourceFilesInfo::Info& file : update->FilesInfo) {
+                if (!shipped.contains(file.NameWithMd5()))
+                    updated_[file.Name] = std::make_shared<InstalledFile>(installed_, file);
+            }
+            installedVersion_ = installed::VersionOf(installed_);
+            return *std::move(update);
         }
-        installedVersion_ = installed::VersionOf(installed_);
-        return *std::move(update);
+        LogWarning("An update isn't whole and will be deleted!");
+        installed::Forget(installed_);
     }
-    ResourceFilesInfo manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(
-        shipped_->GetEntryData(Folder + "__info.json").value_or(""));
+    ResourceFilesInfo manifest = ReadManifest();
     if (hasUpdate) DeleteOld();
     return manifest;
+}
+
+ResourceFilesInfo ResourceFiles::ReadManifest() const {
+    return ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(
+        installedVersion_.empty() ? shipped_->GetEntryData(Folder + "__info.json").value_or("")
+                                  : files::Read(installed_ / "__info.json").value_or(""));
 }
 
 bool ResourceFiles::IsUpToDate() const {
@@ -65,7 +76,7 @@ void ResourceFiles::DeleteOld() const {
     installed::CleanUp(installed_, wanted, ShippedNames());
 }
 
-// Stored names, one a line.
+// One a line.
 std::set<std::string> ResourceFiles::ShippedNames() const {
     std::istringstream list(shipped_->GetEntryData(Folder + "_internal_files.txt").value_or(""));
     return {std::istream_iterator<std::string>(list), {}};

@@ -12,10 +12,15 @@ class ResourceFiles {
 
     // An update in `installed` counts when it is newer than `version`, that of what is shipped: "1.4.2.0".
     ResourceFiles(Pack shipped, std::filesystem::path installed, std::string_view version);
-    // The manifest that counts. Throws std::runtime_error, which tells what is wrong, when there is none.
+    // The manifest that counts from now on. Throws std::runtime_error, which tells what is wrong, when there is none.
     ResourceFilesInfo TakeManifest();
+    ResourceFilesInfo ReadManifest() const;  // the same once more, while it counts
+    // Stored names of all packs and bundles that came with the game.
+    std::set<std::string> ShippedNames() const;
+    const std::filesystem::path& InstalledFolder() const { return installed_; }
     bool IsUpToDate() const;  // false: something has been installed since then
     const std::string& Version() const { return installedVersion_.empty() ? version_ : installedVersion_; }
+    const std::string& ShippedVersion() const { return version_; }
     void DeleteOld() const;  // what an update has brought and nobody needs any more
 
     // Opens it, on any thread. Null when there is none.
@@ -23,7 +28,6 @@ class ResourceFiles {
 
   private:
     struct InstalledFile;
-    std::set<std::string> ShippedNames() const;
 
     Pack shipped_;
     std::filesystem::path installed_;

@@ -1,7 +1,9 @@
 #include "platform/digests/digests.h"
 
 #include <openssl/bio.h>
+#include <openssl/core_names.h>
 #include <openssl/evp.h>
+#include <openssl/param_build.h>
 #include <openssl/pem.h>
 #include <openssl/rand.h>
 #include <openssl/rsa.h>
@@ -156,6 +158,52 @@ bool IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_
     const Context context(EVP_MD_CTX_new());
     return EVP_DigestVerifyInit(context.get(), nullptr, Method(kind), nullptr, key.get()) == 1 &&
            EVP_DigestVerify(context.get(), Bytes(signature), signature.size(), Bytes(bytes), bytes.size()) == 1;
+}
+
+namespace {
+
+using Number = std::unique_ptr<BIGNUM, FreeBy<BN_clear_free>>;
+
+Number NumberIn(std::string_view key, const std::string& name) {
+    const std::string opening = "<" + name + ">";
+    const size_t begin = key.find(opening), end = key.find("</" + name + ">", begin);
+    if (end == key.npos) throw std::invalid_argument("a private key has no " + name);
+    const auto bytes = FromBase64(key.substr(begin + opening.size(), end - begin - opening.size()));
+    if (!bytes) throw std::invalid_argument("a private key has a " + name + " that is no number");
+    return Number(BN_bin2bn(Bytes(*bytes), static_cast<int>(bytes->size()), nullptr));
+}
+
+Key PrivateKeyOf(std::string_view text) {
+    constexpr std::pair<const char*, const char*> names[] = {
+        {OSSL_PKEY_PARAM_RSA_N, "Modulus"}, {OSSL_PKEY_PARAM_RSA_E, "Exponent"}, {OSSL_PKEY_PARAM_RSA_D, "D"}};
+    const std::unique_ptr<OSSL_PARAM_BLD, FreeBy<OSSL_PARAM_BLD_free>> builder(OSSL_PARAM_BLD_new());
+    std::vector<Number> numbers;
+    for (const auto& [parameter, name] : names) {
+        numbers.push_back(NumberIn(text, name));
+        Insist(OSSL_PARAM_BLD_push_BN(builder.get(), parameter, numbers.back().get()), "a private key");
+    }
+    const std::unique_ptr<OSSL_PARAM, FreeBy<OSSL_PARAM_free>> parameters(OSSL_PARAM_BLD_to_param(builder.get()));
+    const std::unique_ptr<EVP_PKEY_CTX, FreeBy<EVP_PKEY_CTX_free>> context(
+        EVP_PKEY_CTX_new_from_name(nullptr, "RSA", nullptr));
+    EVP_PKEY* key = nullptr;
+    const bool isGood = EVP_PKEY_fromdata_init(context.get()) == 1 &&
+                        EVP_PKEY_fromdata(context.get(), &key, EVP_PKEY_KEYPAIR, parameters.get()) == 1;
+    if (!isGood) throw std::invalid_argument("a private key is none");
+    return Key(key);
+}
+
+}  // namespace
+
+std::string Signature(std::string_view privateKey, std::string_view bytes, Kind kind) {
+    const Key key = PrivateKeyOf(privateKey);
+    const Context context(EVP_MD_CTX_new());
+    size_t size = static_cast<size_t>(EVP_PKEY_get_size(key.get()));
+    std::string signature(size, '\0');
+    Insist(EVP_DigestSignInit(context.get(), nullptr, Method(kind), nullptr, key.get()) == 1 &&
+               EVP_DigestSign(context.get(), Bytes(signature), &size, Bytes(bytes), bytes.size()) == 1,
+           "signing");
+    signature.resize(size);
+    return signature;
 }
 
 }  // namespace digests

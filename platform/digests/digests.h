@@ -49,4 +49,8 @@ std::string RandomBytes(size_t count);  // that nobody can guess
 bool IsSignedBy(std::string_view publicKey, std::string_view bytes, std::string_view signature,
                 Kind kind = Kind::Sha256);
 
+// By the owner of an RSA key, which is a text of numbers in Base64: "<RSAKeyValue><Modulus>...</Modulus>...". Throws
+// std::invalid_argument for any other text.
+std::string Signature(std::string_view privateKey, std::string_view bytes, Kind kind = Kind::Sha256);
+
 }  // namespace digests

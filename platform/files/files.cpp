@@ -71,6 +71,29 @@ std::expected<void, Error> Write(const std::filesystem::path& path, std::string_
     return {};
 }
 
+Writer::Writer(const std::filesystem::path& path, bool isContinued) : path_(path) {
+    std::error_code ignored;  // opening the file will tell
+    std::filesystem::create_directories(path.parent_path(), ignored);
+    file_ = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | (isContinued ? O_APPEND : O_TRUNC), 0644);
+    Check(file_ >= 0);
+}
+Writer::~Writer() {
+    if (file_ >= 0) close(file_);
+}
+std::expected<void, Error> Writer::Check(bool isGood) {
+    if (!isGood) state_ = std::unexpected(LastError(path_));
+    return state_;
+}
+std::expected<void, Error> Writer::Write(std::string_view bytes) {
+    return state_ ? Check(WriteAll(file_, bytes)) : state_;
+}
+std::expected<void, Error> Writer::Close() {
+    if (state_) Check(fsync(file_) == 0);
+    const int file = std::exchange(file_, -1);
+    if (state_) Check(close(file) == 0);
+    return state_;
+}
+
 void SetAside(const std::filesystem::path& path) {
     std::filesystem::path aside = path;
     aside += ".damaged";

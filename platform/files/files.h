@@ -20,6 +20,23 @@ std::expected<std::string, Error> Read(const std::filesystem::path& path);
 // Beside the old file first, synced, then renamed. Makes missing folders.
 std::expected<void, Error> Write(const std::filesystem::path& path, std::string_view bytes);
 
+// A file that comes in pieces, in place of an old one or behind what that holds. Makes missing folders. An error is told by
+// the next call, and by all after it.
+class Writer {
+  public:
+    explicit Writer(const std::filesystem::path& path, bool isContinued = false);
+    ~Writer();
+    Writer(const Writer&) = delete;
+    std::expected<void, Error> Write(std::string_view bytes);
+    std::expected<void, Error> Close();  // once it is good, all of it outlasts an empty battery
+
+  private:
+    std::expected<void, Error> Check(bool isGood);
+    std::filesystem::path path_;
+    int file_;
+    std::expected<void, Error> state_;
+};
+
 // Out of the way, for whoever wants to know what went wrong with it: "name.damaged". Replaces an earlier one.
 void SetAside(const std::filesystem::path& path);
 

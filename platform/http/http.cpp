@@ -275,7 +275,11 @@ Response Received(const Request& request, Response response) {
     JudgeStatus(response);
     if (request.method == "HEAD") response.body.clear();
     const int64_t size = static_cast<int64_t>(response.body.size());
-    if (request.progress) request.progress->announced = size, request.progress->status = response.status;
+    if (request.progress) {
+        const std::string* length = response.Header("Content-Length");  // of a body that was cut
+        request.progress->announced = length ? std::strtoll(length->c_str(), nullptr, 10) : size;
+        request.progress->status = response.status;
+    }
     if (!request.receive) {
         if (request.progress) request.progress->received = size;
         if (request.limits.bytes <= 0 || size <= request.limits.bytes) return response;
@@ -286,8 +290,10 @@ Response Received(const Request& request, Response response) {
     for (std::string_view left = body; !left.empty(); left.remove_prefix(std::min(piece, left.size()))) {
         const std::string_view next = left.substr(0, piece);
         if (request.progress) request.progress->received += static_cast<int64_t>(next.size());
-        if (!request.receive(std::as_bytes(std::span(next))))
-            return {.problem = Problem::Cancelled, .status = response.status, .error = "cancelled"};
+        if (request.receive(std::as_bytes(std::span(next)))) continue;
+        response.problem = Problem::Cancelled;
+        response.error = "cancelled";
+        break;
     }
     return response;
 }

@@ -3,7 +3,10 @@
 #include <doctest/doctest.h>
 
 #include "platform/base/frame.h"
+#include "platform/content/installed.h"
+#include "platform/files/files.h"
 #include "tests/heard.h"
+#include "tests/kills.h"
 #include "tests/temporary_folder.h"
 
 namespace {
@@ -89,4 +92,33 @@ TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
     }
     CHECK(begun.IsDone());
     CHECK(content.LoadResource("Assets/d"));
+}
+
+TEST_CASE("killed while an update comes in, the next start finds a manifest with its own version") {
+    const TemporaryFolder folder;
+    const auto waiting = folder.path / "waiting", installed = folder.path / "installed";
+    const auto writeNext = [&](int number) {
+        const std::string manifest = fmt::format(R"({{"Version":{},"FilesInfo":[],"GroupsInfo":[]}})", number);
+        return files::Write(waiting / "__info.json", manifest) &&
+               files::Write(waiting / "resources.ver", fmt::format("1.{}", number));
+    };
+    Random random(5);
+    int last = 100;
+    const Progress progress;
+    for (int i = 0; i < Kills(); ++i) {
+        CAPTURE(i);
+        *progress.done = 0;
+        KillDuring(random, 3000, [&] {
+            for (int number = last + 1;; ++number) {
+                if (!writeNext(number) || !installed::TakeOver(waiting, installed)) _exit(1);
+                *progress.done = number;
+            }
+        }, &progress);
+        installed::FinishTakingOver(installed);
+        const auto manifest = installed::ReadManifest(installed, "1.0");
+        REQUIRE(manifest);
+        CHECK(installed::VersionOf(installed) == fmt::format("1.{}", manifest->Version));
+        CHECK(manifest->Version >= *progress.done);
+        last = manifest->Version;
+    }
 }

@@ -1,10 +1,67 @@
-// What players download: newer content.
+// What players download: newer content, as `content_builder --publish` has written it to `content` beside what the servers
+// keep, or to a folder that the settings name. It is the server of one game.
+//     "hosts": { "content": "peer://content" },
+//     "answers": { "peer.Content": "/tmp/published",
+//                  "peer.CutAfter": [5000, 0, null] }    bytes, after which the line breaks; one for each pack that is sent
+#include <charconv>
+
+#include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
 
 namespace peer {
+namespace {
+
+constexpr Kit kit("peer");
+
+std::optional<std::string> Published(const std::string& name) {
+    const std::string folder = kit.Now("Content", std::string());
+    const auto file = files::StaysInside(name)
+                          ? files::Read((folder.empty() ? Folder() / "content" : std::filesystem::path(folder)) / name)
+                          : std::unexpected(files::Error{});
+    return file ? std::optional(*file) : std::nullopt;
+}
+
+// "bytes=500-": all from there on.
+std::optional<size_t> WantedFrom(const http::Request& request) {
+    constexpr std::string_view beginning = "bytes=";
+    for (const auto& [name, value] : request.headers) {
+        size_t from = 0;
+        if (name != "Range" || !value.starts_with(beginning)) continue;
+        const char* end = value.data() + value.size();
+        if (std::from_chars(value.data() + beginning.size(), end, from).ec == std::errc()) return from;
+    }
+    return {};
+}
+
+http::Response Send(const Call& call) {
+    auto file = Published(call.Rest("/"));
+    if (!file) return {.status = 404};
+    const auto from = WantedFrom(call.request);
+    if (!from) return {.status = 200, .body = *std::move(file)};
+    if (*from >= file->size())
+        return {.status = 416, .headers = {{"Content-Range", fmt::format("bytes */{}", file->size())}}};
+    const std::string range = fmt::format("bytes {}-{}/{}", *from, file->size() - 1, file->size());
+    return {.status = 206, .headers = {{"Content-Range", range}}, .body = file->substr(*from)};
+}
+
+http::Response SendPack(const Call& call) {
+    http::Response response = Send(call);
+    const int64_t most = kit.Now("CutAfter", int64_t{-1});
+    if (most < 0 || response.body.size() <= static_cast<size_t>(most)) return response;
+    response.headers.emplace_back("Content-Length", fmt::to_string(response.body.size()));
+    response.body.resize(static_cast<size_t>(most));
+    response.problem = http::Problem::Receive;
+    response.error = "the line is dead";
+    return response;
+}
+
+}  // namespace
 
 const Server& Downloads() {
-    static const Server server{.routes = {}};
+    static const Server server{.version = fmt::format("/{}/prod/google", TheOutside().device.package),
+                               .routes = {{"GET /", &Send}, {"GET /res/", &SendPack}}};
     return server;
 }
 

@@ -1,5 +1,7 @@
 #include "platform/kits/peer/peer.h"
 
+#include <ranges>
+
 #include "platform/base/log.h"
 #include "platform/files/files.h"
 #include "platform/outside/kit.h"
@@ -49,7 +51,7 @@ Json BodyOf(const http::Request& request) {
 std::string RouteOf(const Server& server, const std::string& method, const std::string& path) {
     const std::string whole = method + " " + path;
     if (server.routes.contains(whole)) return whole;
-    for (const auto& [route, answer] : server.routes) {
+    for (const auto& [route, answer] : std::views::reverse(server.routes)) {  // the longest that fits
         if (route.ends_with('/') && whole.starts_with(route)) return route;
     }
     return {};

@@ -1,0 +1,220 @@
+#include "engine/updates/downloader.h"
+
+#include <fstream>
+
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
+#include "platform/base/texts.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/http/http.h"
+
+namespace DeduzUrazod {
+
+using digests::Digest, digests::Kind;
+
+// What comes, on the network's thread; before and afterwards one of the background has it. Never two at once.
+struct SafeDownloader::Arrival {
+    explicit Arrival(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) { part += ".tmp"; }
+
+    const DownloadInfo info;
+    std::filesystem::path part;
+    const std::shared_ptr<http::Progress> progress = std::make_shared<http::Progress>();
+    std::atomic<int64_t> size = 0;  // of what is there
+    std::string data;
+    DownloadProblem problem = DownloadProblem::None;
+    std::string error;
+
+    bool IsFile() const { return !info.location.empty(); }
+
+    // What an earlier download has left counts.
+    void Continue() {
+        BeginAnew();
+        std::ifstream stream(part, std::ios::binary);
+        std::array<char, 65536> piece;
+        const auto isTooLong = [this] { return info.size >= 0 && size > info.size; };
+        while (!isTooLong() && (stream.read(piece.data(), piece.size()), stream.gcount() > 0)) {
+            digest->Add({piece.data(), static_cast<size_t>(stream.gcount())});
+            size += stream.gcount();
+        }
+        if (stream.bad() || isTooLong()) BeginAnew();
+    }
+
+    bool Take(std::string_view bytes) {
+        const int status = progress->status;
+        if (progress->abort || (status != 200 && status != 206)) return false;  // nobody wants the page of an error
+        if (!std::exchange(hasBegun, true) && !Begin(status == 206)) return false;
+        size += static_cast<int64_t>(bytes.size());
+        constexpr int64_t mostInMemory = 64 << 20;
+        if (size > (info.size >= 0 ? info.size : IsFile() ? size.load() : mostInMemory)) return RefuseSize(size);
+        digest->Add(bytes);
+        if (!IsFile()) return data += bytes, true;
+        return Check(file->Write(bytes));
+    }
+
+    // All of it has come: a file takes its place, if it is the right one.
+    void Finish() {
+        if (IsFile() && !file) file.emplace(part, size > 0);
+        if (file && !Check(file->Close())) return;
+        if (info.size >= 0 && size != info.size) return (void)RefuseSize(size);
+        const std::string md5 = digests::Hex(digest->Finish());
+        if (!info.md5.empty() && !EqualIgnoringCase(md5, info.md5))
+            return (void)Fail(DownloadProblem::Md5,
+                              fmt::format("Calculated MD5: {} is different from expected MD5: {}!", md5, info.md5));
+        std::error_code moved;
+        if (IsFile()) std::filesystem::rename(part, info.location, moved);
+        if (moved) Fail(DownloadProblem::File, info.location.string() + ": " + moved.message());
+    }
+
+    // The answer isn't what was asked for.
+    void Judge(const http::Response& answer) {
+        const bool isRefusal = answer.status >= 400;
+        problem = isRefusal ? DownloadProblem::Status : DownloadProblem::Network;
+        error = isRefusal ? fmt::format("status {}", answer.status) : answer.error;
+    }
+
+  private:
+    void BeginAnew() {
+        size = 0;
+        digest.emplace(Kind::Md5);
+    }
+    bool Begin(bool isRest) {
+        if (!isRest) BeginAnew();
+        const int64_t announced = progress->announced, whole = size + announced;
+        if (info.size >= 0 && announced >= 0 && whole != info.size) return RefuseSize(whole);
+        if (IsFile()) file.emplace(part, isRest);
+        return true;
+    }
+    bool Check(const std::expected<void, files::Error>& written) {
+        if (written) return true;
+        const bool isFull = written.error().problem == files::Problem::NoSpace;
+        return Fail(isFull ? DownloadProblem::NoSpace : DownloadProblem::File, written.error().text);
+    }
+    bool RefuseSize(int64_t received) {
+        return Fail(DownloadProblem::Size,
+                    fmt::format("Received size {} is different from expected size {}!", received, info.size));
+    }
+    // What can't become the right file makes room.
+    bool Fail(DownloadProblem what, std::string why) {
+        problem = what;
+        error = std::move(why);
+        file.reset();
+        std::error_code ignored;
+        if (IsFile()) std::filesystem::remove(part, ignored);
+        return false;
+    }
+
+    std::optional<Digest> digest;
+    std::optional<files::Writer> file;
+    bool hasBegun = false;
+};
+
+namespace {
+
+// A rest was asked for, and there is none: "Content-Range: bytes */500".
+bool IsWhole(const http::Response& answer, int64_t size) {
+    constexpr int nothingLeft = 416;
+    const std::string* range = answer.status == nothingLeft ? answer.Header("Content-Range") : nullptr;
+    return range && range->ends_with(fmt::format("*/{}", size));
+}
+
+}  // namespace
+
+SafeDownloader::SafeDownloader(std::shared_ptr<IUrlProvider> urls, Settings settings)
+    : urls_(std::move(urls)), settings_(settings) {}
+
+int64_t SafeDownloader::ReceivedBytes() const { return arrival_ ? arrival_->size.load() : 0; }
+
+void SafeDownloader::Abort() {
+    isAborted_ = true;
+    if (arrival_) arrival_->progress->abort = true;
+}
+
+Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
+    isAborted_ = false;
+    std::error_code ignored;
+    if (!info.location.empty() && std::filesystem::exists(info.location, ignored))
+        co_return DownloadResult{.state = state_ = DownloaderState::Completed};
+    std::vector<std::string> errors;
+    for (retries_ = 0;; ++retries_) {
+        state_ = DownloaderState::Prepare;
+        arrival_ = std::make_shared<Arrival>(info);
+        DownloadResult result = co_await Try(arrival_);
+        std::ranges::move(result.errors, std::back_inserter(errors));
+        const bool isWorthAnother = !result.IsComplete() && MustTryAgain(result);
+        if (isWorthAnother && retries_ < settings_.maxRetries) {
+            co_await Pause();
+            if (result.status == 403 && urls_) urls_->UpdatePolicy();
+            if (!isAborted_) continue;
+        }
+        if (isAborted_ && !result.IsComplete())
+            result.state = DownloaderState::Aborted;
+        else if (isWorthAnother && retries_ > 0)
+            errors.insert(errors.begin(),
+                          fmt::format("SafeDownloader Async downloading url '{}' failed after {} attempts!.", info.url,
+                                      retries_ + 1));
+        arrival_.reset();
+        state_ = result.state;
+        result.errors = std::move(errors);
+        co_return result;
+    }
+}
+
+// Twice as long each time: 200, 400, 800 ms ...
+Task<> SafeDownloader::Pause() {
+    constexpr double first = 0.2, longest = 10;
+    const double end = ThisFrame().real + std::min(std::ldexp(first, retries_), longest);
+    while (!isAborted_ && ThisFrame().real < end) co_await NextFrame();
+}
+
+bool SafeDownloader::MustTryAgain(const DownloadResult& result) const {
+    switch (result.problem) {
+        case DownloadProblem::NoSpace:
+        case DownloadProblem::Url: return false;
+        case DownloadProblem::Status: return result.status != 404 && (result.status != 403 || settings_.usePolicy);
+        default: return true;
+    }
+}
+
+Task<DownloadResult> SafeDownloader::Try(std::shared_ptr<Arrival> arrival) {
+    // Also when whoever waits is gone.
+    const struct Ending {
+        std::shared_ptr<http::Progress> progress;
+        ~Ending() { progress->abort = true; }
+    } ending{arrival->progress};
+    const DownloadInfo& info = arrival->info;
+    const std::string url = urls_ ? urls_->GetUrl(info.url, settings_.usePolicy) : info.url;
+    if (!url.contains("://")) {
+        LogError(fmt::format("Url '{}' is not a valid!", info.url));
+        co_return DownloadResult{.problem = DownloadProblem::Url};
+    }
+    co_await Background([arrival] { arrival->Continue(); });
+    http::Response answer{.status = 200};
+    if (info.size < 0 || arrival->size < info.size) {
+        state_ = DownloaderState::Downloading;
+        answer = co_await http::Send(RequestFor(arrival, url));
+    }
+    if (answer.IsSuccess() || IsWhole(answer, arrival->size))
+        co_await Background([arrival] { arrival->Finish(); });
+    else if (arrival->problem == DownloadProblem::None)
+        arrival->Judge(answer);
+    if (arrival->problem == DownloadProblem::None)
+        co_return DownloadResult{
+            .state = DownloaderState::Completed, .status = answer.status, .data = std::move(arrival->data)};
+    co_return DownloadResult{
+        .problem = arrival->problem, .status = answer.status, .errors = {"AsyncDownloader: " + arrival->error}};
+}
+
+http::Request SafeDownloader::RequestFor(const std::shared_ptr<Arrival>& arrival, const std::string& url) const {
+    http::Request request{.url = url,
+                          .limits = {.headers = settings_.answerSeconds, .stall = settings_.silentSeconds},
+                          .receive =
+                              [arrival](std::span<const std::byte> bytes) {
+        return arrival->Take({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    },
+                          .progress = arrival->progress};
+    if (arrival->size > 0) request.headers = {{"Range", fmt::format("bytes={}-", arrival->size.load())}};
+    return request;
+}
+
+}  // namespace DeduzUrazod

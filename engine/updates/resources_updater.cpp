@@ -1,0 +1,337 @@
+#include "engine/updates/resources_updater.h"
+
+#include "engine/core/parsing.h"
+#include "engine/logging/logger.h"
+#include "engine/updates/downloader.h"
+#include "platform/base/frame.h"
+#include "platform/content/content.h"
+#include "platform/content/installed.h"
+#include "platform/files/files.h"
+#include "platform/outside/outside.h"
+#include "platform/zip/zip.h"
+
+namespace DeduzUrazod {
+namespace {
+
+const VortaLog log = LogManager::GetLogger("ResourcesUpdater");
+constexpr const char *manifestName = "__info.json", *versionName = "resources.ver";
+constexpr size_t parallelConnections = 4;
+constexpr double secondsForOneMore = 5;  // without a failure
+
+bool IsVersion(std::string_view text) {
+    constexpr size_t longest = 40;
+    return !text.empty() && text.size() <= longest && text.find_first_not_of("0123456789.") == text.npos;
+}
+
+// Packs hold scripts, so nothing counts whose digest isn't told.
+bool HasDigests(const ResourceFilesInfo& manifest) {
+    return std::ranges::all_of(manifest.FilesInfo, [](const ResourceFilesInfo::Info& file) {
+        return file.Md5.size() == 32 && file.Md5.find_first_not_of("0123456789abcdefABCDEF") == file.Md5.npos;
+    });
+}
+
+std::string UnpackedManifest(std::string answer) {
+    if (answer.starts_with('{')) return answer;
+    ZipReader archive;
+    if (!archive.OpenBuffer(std::as_bytes(std::span(answer)))) return {};
+    const auto entry = archive.LocateEntry(manifestName, true);
+    return entry ? archive.ReadEntry(entry->id).value_or("") : "";
+}
+
+std::optional<ResourceFilesInfo> ParsedManifest(const std::string& text) {
+    try {
+        auto manifest = ResourceFilesInfoUtils::DeserializeResourceFilesInfoFromJsonString(text);
+        if (HasDigests(manifest)) return manifest;
+        log.Error("Update failed! ResourcesInfo file has files without a digest");
+    } catch (const std::exception& error) {
+        log.ErrorFormat("Update failed! ResourcesInfo file can't be read: {0}", error.what());
+    }
+    return {};
+}
+
+}  // namespace
+
+ResourcesUpdater::ResourcesUpdater(const Content& content, std::filesystem::path playersFolder,
+                                   std::shared_ptr<IUrlProvider> urls, UpdateWishes wishes)
+    : content_(content),
+      folders_{.updates = playersFolder / "Updates", .installed = content.Files().InstalledFolder()},
+      urls_(std::move(urls)),
+      wishes_(std::move(wishes)),
+      packs_(ResourcesPack::AllOf(content.Files().ReadManifest(), content.Files().ShippedNames(), folders_)) {}
+
+std::string ResourcesUpdater::ServerUpdatePath() { return TheOutside().device.package + "/prod/google"; }
+
+Task<> ResourcesUpdater::SetStateAndWait(UpdateState state) {
+    state_ = state;
+    co_await NextFrame();
+}
+
+// --- What there is
+
+bool ResourcesUpdater::IsWanted(const ResourcesPack& pack) const {
+    if (!wishes_.forced.empty()) return wishes_.forced.contains(pack.Name());
+    return !wishes_.baseOnly || pack.Category() == ResourceCategory::Base;
+}
+
+bool ResourcesUpdater::ResourcesAreFull() const {
+    return std::ranges::all_of(packs_, [](const ResourcesPack& pack) { return pack.State() == PackState::UpToDate; });
+}
+bool ResourcesUpdater::BaseResourcesAreFull() const {
+    return std::ranges::all_of(packs_, [](const ResourcesPack& pack) {
+        return pack.Category() != ResourceCategory::Base || pack.State() == PackState::UpToDate;
+    });
+}
+bool ResourcesUpdater::ForcedResourcesAreFull() const {
+    return std::ranges::all_of(packs_, [&](const ResourcesPack& pack) {
+        return !wishes_.forced.contains(pack.Name()) || pack.State() == PackState::UpToDate;
+    });
+}
+
+float ResourcesUpdater::Progress() const {
+    if (state_ == UpdateState::DownloadUpdatesSuccessfull) return 1;
+    if (state_ != UpdateState::DownloadUpdates || missing_ == 0) return 0;
+    return std::min(1.0f, static_cast<float>(received_) / static_cast<float>(missing_));
+}
+
+// A manifest that waits decides what is loaded, if it is newer than what the game has.
+void ResourcesUpdater::CountMissing() {
+    const auto pending = ReadPendingManifest();
+    isPending_ = pending.has_value();
+    packs_ = ResourcesPack::AllOf(pending ? *pending : content_.Files().ReadManifest(), content_.Files().ShippedNames(),
+                                  folders_);
+    missing_ = received_ = 0;
+    for (const ResourcesPack& pack : packs_) {
+        if (IsWanted(pack)) missing_ += pack.SizeOf(PackState::ReadyToDownload);
+    }
+}
+
+std::optional<ResourceFilesInfo> ResourcesUpdater::ReadPendingManifest() const {
+    const auto version = files::Read(folders_.updates / versionName);
+    const auto text = files::Read(folders_.updates / manifestName);
+    if (!version || !text || Utils::CompareVersions(*version, content_.ResourcesVersion()) <= 0) return {};
+    return ParsedManifest(*text);
+}
+
+void ResourcesUpdater::DeletePending() const {
+    std::error_code ignored;
+    for (const char* name : {versionName, manifestName}) std::filesystem::remove(folders_.updates / name, ignored);
+}
+
+// --- Check
+
+Task<> ResourcesUpdater::Check(double maxSeconds) {
+    co_await SetStateAndWait(UpdateState::UpdatesCheck);
+    log.InfoFormat("Checking for updates.. Network: {0}", TheOutside().device.network);
+    const UpdateState found = co_await FindUpdate(maxSeconds);
+    co_await SetStateAndWait(found);
+}
+
+Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
+    const std::string local = content_.ResourcesVersion();
+    std::string newest = local;
+    if (!wishes_.skipsVersionUpdate && wishes_.forced.empty()) {
+        if (!TheOutside().HasNetwork())
+            co_return ResourcesAreFull() ? UpdateState::NothingToUpdate : UpdateState::UpdatesCheckFailed;
+        const auto published = co_await AskForVersion(maxSeconds);
+        if (!published) co_return UpdateState::UpdatesCheckFailed;
+        if (published->empty() && ResourcesAreFull()) {
+            log.Info("There is no version file on server. Nothing to update.");
+            co_return UpdateState::NothingToUpdate;
+        }
+        if (!published->empty() && *published != installed::RefusedVersion(folders_.installed)) newest = *published;
+    }
+    log.InfoFormat("Local resources version: {0}; Server resources version: {1}", local, newest);
+    const int step = Utils::CompareVersions(newest, local);
+    if (step < 0) log.Warning("Local resources version will be used for update because it's newer..");
+    if (step == 0) DeletePending();
+    if (step == 0 && ResourcesAreFull()) {
+        log.Info("Nothing to update. Resources are full.");
+        co_return UpdateState::NothingToUpdate;
+    }
+    if (step > 0 && !(files::Read(folders_.updates / versionName) == newest && ReadPendingManifest())) {
+        const bool isThere = co_await FetchManifest(newest);
+        if (!isThere) co_return UpdateState::UpdatesCheckFailed;
+    }
+    CountMissing();
+    co_return UpdateState::UpdatesAvailable;
+}
+
+// Nothing when nobody can tell now, an empty text when none is published.
+Task<std::optional<std::string>> ResourcesUpdater::AskForVersion(double maxSeconds) {
+    using Settings = SafeDownloader::Settings;
+    const auto downloader =
+        Make<SafeDownloader>(urls_, Settings{.maxRetries = 1, .answerSeconds = 3, .usePolicy = false});
+    const std::string url = fmt::format("{}/{}.version", ServerUpdatePath(), TheOutside().device.version);
+    DownloadResult answer;
+    try {
+        answer = co_await Within(maxSeconds, downloader->Download({.url = url}));
+    } catch (const TimedOut&) {
+        log.WarningFormat("Update check failed due to timeout {0}s.", maxSeconds);
+        co_return std::nullopt;
+    }
+    if (answer.status == 404 || answer.status == 403 || answer.status == 0) co_return std::string();
+    const std::string version = answer.data.substr(0, answer.data.find_first_of("\r\n"));
+    if (answer.IsComplete() && IsVersion(version)) co_return version;
+    if (!answer.IsComplete())
+        log.ErrorFormat("Update check failed! Can't get version file from server.\n{0}",
+                        fmt::to_string(fmt::join(answer.errors, "\n")));
+    else if (version.empty())
+        log.Error("Update check failed! Version file is empty.");
+    else
+        log.Warning("Update check failed! Somebody else answers for the server.");  // such as a hotel's network
+    co_return std::nullopt;
+}
+
+// The version comes last: with it the manifest counts.
+Task<bool> ResourcesUpdater::FetchManifest(std::string version) {
+    DeletePending();
+    const auto downloader = Make<SafeDownloader>(urls_, SafeDownloader::Settings{.maxRetries = 1, .answerSeconds = 2});
+    const std::string url = fmt::format("{}/{}/{}", ServerUpdatePath(), version, manifestName);
+    DownloadResult answer = co_await downloader->Download({.url = url});
+    if (answer.status == 0) co_return false;
+    if (!answer.IsComplete()) {
+        log.ErrorFormat("Update failed! Can't download ResourcesInfo file.\n{0}",
+                        fmt::to_string(fmt::join(answer.errors, "\n")));
+        co_return false;
+    }
+    const std::string text = UnpackedManifest(std::move(answer.data));
+    if (!ParsedManifest(text)) co_return false;
+    for (const auto& [name, bytes] : {std::pair(manifestName, &text), {versionName, &version}}) {
+        if (const auto written = files::Write(folders_.updates / name, *bytes); !written) {
+            log.ErrorFormat("Can't write pending version File: {0}", written.error().text);
+            co_return false;
+        }
+    }
+    co_return true;
+}
+
+// --- Download
+
+struct ResourcesUpdater::Loading {
+    std::shared_ptr<SafeDownloader> downloader;
+    Task<DownloadResult> result;
+    ResourceFilesInfo::Info file;
+};
+
+// One at first, and one more each time when some have come and none has failed for a while.
+struct ResourcesUpdater::Queue {
+    std::vector<ResourceFilesInfo::Info> waiting;  // the next one last
+    std::vector<Loading> busy;
+    size_t allowed = 1;
+    double since = ThisFrame().real;
+    bool hasLoaded = false, hasFailed = false;
+    int64_t loaded = 0;  // bytes of what has come
+
+    bool IsOver() const { return busy.empty() && (waiting.empty() || hasFailed); }
+    void AllowMore() {
+        if (allowed == parallelConnections || !hasLoaded || ThisFrame().real < since + secondsForOneMore) return;
+        ++allowed;
+        hasLoaded = false;
+        since = ThisFrame().real;
+    }
+};
+
+Task<> ResourcesUpdater::Download() {
+    co_await SetStateAndWait(UpdateState::DownloadUpdates);
+    Queue queue;
+    for (const ResourcesPack& pack : packs_) {
+        for (const ResourcesPack::File& file : pack.Files()) {
+            if (IsWanted(pack) && file.state == PackState::ReadyToDownload) queue.waiting.push_back(file.info);
+        }
+    }
+    std::ranges::reverse(queue.waiting);
+    while (!queue.IsOver()) {
+        queue.AllowMore();
+        if (!queue.hasFailed && !queue.waiting.empty() && queue.busy.size() < queue.allowed) StartNext(queue);
+        co_await NextFrame();
+        TakeEnded(queue);
+    }
+    if (queue.hasFailed) CountMissing();
+    co_await SetStateAndWait(queue.hasFailed ? UpdateState::DownloadUpdatesFailed
+                                             : UpdateState::DownloadUpdatesSuccessfull);
+}
+
+void ResourcesUpdater::StartNext(Queue& queue) {
+    const ResourceFilesInfo::Info file = std::move(queue.waiting.back());
+    queue.waiting.pop_back();
+    const std::string name = file.NameWithMd5();
+    const auto downloader = Make<SafeDownloader>(urls_, SafeDownloader::Settings());
+    auto result = downloader->Download({.url = fmt::format("{}/res/{}", ServerUpdatePath(), name),
+                                        .location = folders_.updates / name,
+                                        .size = file.Size,
+                                        .md5 = file.Md5});
+    queue.busy.push_back({downloader, std::move(result), file});
+}
+
+// The first that fails for good stops the others. What they have got is kept.
+void ResourcesUpdater::TakeEnded(Queue& queue) {
+    received_ = 0;
+    std::erase_if(queue.busy, [&](const Loading& one) {
+        if (!one.result.IsDone()) {
+            received_ += one.downloader->ReceivedBytes();
+            return false;
+        }
+        const DownloadResult result = one.result.Result();
+        if (result.IsComplete()) {
+            log.InfoFormat("File '{0}' was downloaded successfully.", one.file.Name);
+            queue.loaded += one.file.Size;
+            queue.hasLoaded = true;
+        } else if (!std::exchange(queue.hasFailed, true)) {
+            // A network that goes is nobody's mistake.
+            const LogType kind = result.problem == DownloadProblem::Network ? LogType::Warning : LogType::Error;
+            log.SendFormat(kind, LogLevel::Info, "Can't download file '{0}'! Network: {1}. Errors:\n{2}", one.file.Name,
+                           TheOutside().device.network, fmt::to_string(fmt::join(result.errors, "\n")));
+        }
+        return true;
+    });
+    received_ += queue.loaded;
+    if (!queue.hasFailed) return;
+    for (const Loading& one : queue.busy) one.downloader->Abort();
+}
+
+// --- Install
+
+Task<> ResourcesUpdater::Install() {
+    if (state_ != UpdateState::DownloadUpdatesSuccessfull && state_ != UpdateState::InstallUpdatesFailed) {
+        log.Warning("Nothing to install!");
+        co_return;
+    }
+    co_await SetStateAndWait(UpdateState::InstallUpdates);
+    struct Installed {
+        std::vector<ResourcesPack> packs;
+        std::string error;
+        bool isChanged = false;
+    };
+    // Packs lie beside those of the old version, under other names: until the manifest comes in nobody reads them.
+    const Installed result = co_await Background([all = Installed{packs_, {}}, folders = folders_]() mutable {
+        for (ResourcesPack& pack : all.packs) {
+            pack.UpdateStateAfterDownload(folders);
+            if (pack.State() != PackState::ReadyToInstall) continue;
+            all.isChanged = true;
+            if (const auto installed = pack.Install(folders); !installed) {
+                all.error = installed.error();
+                break;
+            }
+        }
+        return all;
+    });
+    packs_ = result.packs;
+    isChanged_ = isChanged_ || result.isChanged;
+    std::string error = result.error;
+    if (error.empty() && isPending_ && BaseResourcesAreFull()) {
+        const auto taken = installed::TakeOver(folders_.updates, folders_.installed);
+        isChanged_ = isChanged_ || taken;
+        if (!taken) error = taken.error();
+    }
+    if (!error.empty()) log.Error(error);
+    if (error.empty() && ResourcesAreFull()) {
+        co_await Background([updates = folders_.updates] {
+            std::error_code ignored;  // what earlier updates have left there
+            std::filesystem::remove_all(updates, ignored);
+        });
+    }
+    co_await SetStateAndWait(error.empty() ? UpdateState::InstallUpdatesSuccessfull
+                                           : UpdateState::InstallUpdatesFailed);
+}
+
+}  // namespace DeduzUrazod

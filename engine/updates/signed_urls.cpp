@@ -1,0 +1,69 @@
+#include "engine/updates/signed_urls.h"
+
+#include "engine/core/parsing.h"
+#include "engine/updates/cipher.h"
+#include "platform/base/log.h"
+#include "platform/digests/digests.h"
+#include "platform/outside/outside.h"
+
+namespace DeduzUrazod {
+namespace {
+
+// Base64 whose signs mean nothing in an address.
+std::string GetUrlSafeString(std::string_view bytes) {
+    std::string text = digests::Base64(bytes);
+    for (const auto& [from, to] : {std::pair('+', '-'), {'=', '_'}, {'/', '~'}}) std::ranges::replace(text, from, to);
+    return text;
+}
+
+}  // namespace
+
+CloudFrontSecurityProvider::CloudFrontSecurityProvider(const std::string& privateKeyId, const std::string& privateKey) {
+    if (privateKeyId.empty()) return;
+    keyId_ = digests::FromBase64(privateKeyId).value_or("");
+    const auto opened = Cipher(keyId_).Decrypt(privateKey, keyId_);
+    if (keyId_.empty() || !opened) throw std::invalid_argument("the private key for updates can't be opened");
+    privateKey_ = *opened;
+    (void)digests::Signature(privateKey_, "", digests::Kind::Sha1);  // throws if it is none
+}
+
+std::string CloudFrontSecurityProvider::GetUrl(const std::string& pathToResource) const {
+    return TheOutside().Url("content", "/" + pathToResource);
+}
+
+std::optional<std::string> CloudFrontSecurityProvider::GeneratePolicy(const std::string& pathToResourceGroup,
+                                                                      int minutes) const {
+    if (minutes > 0) return GeneratePolicy(pathToResourceGroup, TheOutside().UtcNow() + TimeSpan::Minutes(minutes));
+    LogError(fmt::format("CloudFrontSecurityProvider. Incorrect expiration time. {}", minutes));
+    return {};
+}
+
+std::optional<std::string> CloudFrontSecurityProvider::GeneratePolicy(const std::string& pathToResourceGroup,
+                                                                      DateTime expires) const {
+    if (privateKey_.empty()) return {};
+    const std::string policy =
+        fmt::format(R"({{"Statement":[{{"Resource":"{}","Condition":{{"DateLessThan":{{"AWS:EpochTime":{}}}}}}}]}})",
+                    GetUrl(pathToResourceGroup), Utils::UtcUnixTimeAsLong(expires));
+    return fmt::format("Policy={}&Signature={}&Key-Pair-Id={}", GetUrlSafeString(policy),
+                       GetUrlSafeString(digests::Signature(privateKey_, policy, digests::Kind::Sha1)), keyId_);
+}
+
+std::string CloudFrontSecurityProvider::GetSignedUrl(const std::string& pathToResource,
+                                                     const std::optional<std::string>& policy) const {
+    return GetUrl(pathToResource) + "?" + policy.value_or("");
+}
+
+SecureUpdatesUrlProvider::SecureUpdatesUrlProvider(int minutes, std::string groupPathWithMask)
+    : security_(TheOutside().Key("content_id"), TheOutside().Key("content")),
+      minutes_(minutes),
+      group_(std::move(groupPathWithMask)) {
+    UpdatePolicy();
+}
+
+std::string SecureUpdatesUrlProvider::GetUrl(const std::string& pathToResource, bool usePolicy) const {
+    return usePolicy ? security_.GetSignedUrl(pathToResource, policy_) : security_.GetUrl(pathToResource);
+}
+
+void SecureUpdatesUrlProvider::UpdatePolicy() { policy_ = security_.GeneratePolicy(group_, minutes_); }
+
+}  // namespace DeduzUrazod

@@ -1,0 +1,192 @@
+#include "game/startup/content_update.h"
+
+#include "engine/application/disk_space.h"
+#include "engine/core/analytics.h"
+#include "engine/core/app_paths.h"
+#include "engine/core/container.h"
+#include "engine/core/loading_screens.h"
+#include "engine/core/message_boxes.h"
+#include "engine/logging/logger.h"
+#include "engine/texts/locale_manager.h"
+#include "platform/app/app.h"
+#include "platform/base/format.h"
+#include "platform/base/frame.h"
+#include "platform/kits/phone.h"
+#include "platform/outside/outside.h"
+
+namespace Game {
+namespace {
+
+using namespace DeduzUrazod;
+
+const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
+constexpr const char* downloadName = "Regular";
+constexpr const char *idKey = "DownloadId", *retriesKey = "DownloadRetryCount";
+
+std::string Words(const char* key) { return LocaleManager::Instance()->GetString("preload", key); }
+
+// Stands while something is shown over the game.
+class Waiting {
+  public:
+    explicit Waiting(LoadingScreenType type, const Func<float>& getProgress = {}) { screen_->Show(type, getProgress); }
+    Waiting(const Waiting&) = delete;
+    ~Waiting() { screen_->Hide(); }
+    ILoadingScreen* operator->() const { return screen_.get(); }
+
+  private:
+    const std::shared_ptr<ILoadingScreen> screen_ = Container::Get<ILoadingScreenProvider>()->Current();
+};
+
+struct Awake {
+    Awake() { phone::StayAwake(true); }
+    Awake(const Awake&) = delete;
+    ~Awake() { phone::StayAwake(false); }
+};
+
+}  // namespace
+
+ContentUpdate::ContentUpdate(Preferences& preferences, UpdateWishes wishes)
+    : preferences_(preferences),
+      wishes_(std::move(wishes)),
+      urls_(std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*")),
+      updater_(Make<ResourcesUpdater>(app::TheApp().GetContent(), AppPaths::PersistentData(), urls_, wishes_)),
+      wasWhole_(IsWhole()) {}
+
+bool ContentUpdate::HasServer() { return !TheOutside().Url("content", "").empty(); }
+
+bool ContentUpdate::IsWhole() const {
+    if (!wishes_.forced.empty()) return updater_->ForcedResourcesAreFull();
+    return wishes_.baseOnly ? updater_->BaseResourcesAreFull() : updater_->ResourcesAreFull();
+}
+
+Task<bool> ContentUpdate::Run(bool isDue) {
+    if (wasWhole_ && (!isDue || !wishes_.forced.empty())) co_return false;
+    if (!wasWhole_) log.Info("Resources are not full. Update will be forced!");
+    while (true) {
+        co_await NextPhase();
+        switch (updater_->State()) {
+            case UpdateState::NothingToUpdate:
+            case UpdateState::InstallUpdatesSuccessfull: co_return updater_->NeedsRestart();
+            case UpdateState::UpdatesAvailable:
+                if (wishes_.baseOnly && updater_->BaseResourcesAreFull()) co_return false;
+                co_await WarnOfSize();
+                break;
+            case UpdateState::UpdatesCheckFailed:
+                if (wasWhole_) co_return false;
+                [[fallthrough]];
+            case UpdateState::DownloadUpdatesFailed:
+            case UpdateState::InstallUpdatesFailed: {
+                constexpr int64_t reserved = 8 << 20;
+                const bool isFull = Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes() < reserved;
+                const bool again = co_await WantsAgain(isFull);
+                if (!again) co_return false;
+                break;
+            }
+            default: break;
+        }
+        // It would fill the phone, and then the game itself wouldn't start.
+        while (!HasRoom()) {
+            const bool again = co_await WantsAgain(true);
+            if (!again) co_return false;
+        }
+    }
+}
+
+Task<> ContentUpdate::NextPhase() {
+    switch (updater_->State()) {
+        case UpdateState::UpdatesCheckFailed: urls_->UpdatePolicy(); [[fallthrough]];
+        case UpdateState::None: return Check();
+        case UpdateState::UpdatesAvailable:
+        case UpdateState::DownloadUpdatesFailed: return Download();
+        default: return Install();
+    }
+}
+
+Task<> ContentUpdate::Check() {
+    const Waiting screen(LoadingScreenType::Endless);
+    screen->SetInfoText(Words("CHECKING_UPDATES"));
+    co_await updater_->Check();
+}
+
+Task<> ContentUpdate::Download() {
+    TellStart();
+    const double began = ThisFrame().game;
+    {
+        const Waiting screen(LoadingScreenType::Progress,
+                             {*updater_, [updater = updater_.get()] { return updater->Progress(); }});
+        screen->SetCaptionText(Words("DOWNLOADING_UPDATES"));
+        const Awake phone;
+        co_await updater_->Download();
+    }
+    seconds_ += ThisFrame().game - began;
+    if (updater_->State() == UpdateState::DownloadUpdatesSuccessfull) TellEnd();
+}
+
+Task<> ContentUpdate::Install() {
+    const Waiting screen(LoadingScreenType::Endless);
+    screen->SetInfoText(Words("INSTALLING_UPDATES"));
+    co_await updater_->Install();
+}
+
+bool ContentUpdate::HasRoom() const {
+    const UpdateState state = updater_->State();
+    const bool downloads = state == UpdateState::UpdatesAvailable || state == UpdateState::DownloadUpdatesFailed;
+    if (!downloads || updater_->MissingPacksSize() == 0) return true;
+    return Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes() >=
+           updater_->MissingPacksSize() + DiskSpaceChecker::FreeSpaceRequirement;
+}
+
+// --- Questions
+
+Task<> ContentUpdate::WarnOfSize() {
+    constexpr int64_t megabyte = 1 << 20, large = 10 * megabyte;
+    const int64_t size = updater_->MissingPacksSize();
+    if (size <= large || TheOutside().device.network != "carrier") co_return;
+    co_await Container::Get<IMessageBoxProvider>()->Current()->MessageAsync(
+        "", Format(Words("UPDATE_LARGE_DATA_TEXT"), size / megabyte), Words("BTN_DOWNLOAD"));
+}
+
+// Who lacks something can only try again.
+Task<bool> ContentUpdate::WantsAgain(bool isFull) {
+    const auto box = Container::Get<IMessageBoxProvider>()->Current();
+    const std::string text = Words(isFull ? "NO_SPACE_ERROR" : "UPDATE_ERROR"), again = Words("BTN_RETRY");
+    if (!wasWhole_) {
+        co_await box->MessageAsync("", text, again);
+        co_return true;
+    }
+    const std::optional<bool> answer = co_await box->MessageAsync("", text, again, Words("BTN_CANCEL"));
+    co_return answer == true;
+}
+
+// --- For analytics
+
+// A download that an earlier run left unfinished tells how often it was begun again.
+void ContentUpdate::TellStart() {
+    if (starts_++ > 0) return preferences_.SetInt(retriesKey, starts_ - 1);
+    size_ = updater_->MissingPacksSize();
+    AnalyticsEvent event("download_start");
+    event.AddAttribute("download_name", downloadName);
+    event.AddMetric("download_id", preferences_.GetInt(idKey))
+        .AddMetric("retry_count", preferences_.GetInt(retriesKey));
+    preferences_.SetInt(retriesKey, 0);
+    Container::Get<IAnalyticsManager>()->Send(std::move(event));
+}
+
+void ContentUpdate::TellEnd() {
+    const int id = preferences_.GetInt(idKey);
+    preferences_.SetInt(idKey, id + 1);
+    preferences_.SetInt(retriesKey, 0);
+    AnalyticsEvent event("download_end");
+    event.AddAttribute("download_name", downloadName);
+    event.AddMetric("download_id", id)
+        .AddMetric("size", static_cast<double>(size_))
+        .AddMetric("download_time", seconds_)
+        .AddMetric("retry_count", starts_ - 1);
+    Container::Get<IAnalyticsManager>()->Send(std::move(event));
+    constexpr double kilobyte = 1024;
+    if (size_ > 0)
+        log.InfoFormat("Updates are downloaded successfully in {0:F2}s\nSize: {1:F2}Kib\nSpeed: {2:F2}Kib/s", seconds_,
+                       static_cast<double>(size_) / kilobyte, static_cast<double>(size_) / kilobyte / seconds_);
+}
+
+}  // namespace Game

@@ -1,0 +1,237 @@
+// Updates as their server has them, loaded by a game that is cut off, lied to and ended.
+#include <doctest/doctest.h>
+
+#include "engine/updates/resources_updater.h"
+#include "platform/base/frame.h"
+#include "platform/content/content.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/http/http.h"
+#include "platform/kits/peer/peer.h"
+#include "platform/outside/outside.h"
+#include "platform/zip/zip.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
+
+using namespace DeduzUrazod;
+using std::filesystem::path;
+
+namespace {
+
+// Two packs that tell to which version they belong, so that a mix of old and new is seen. The second changes its size.
+struct SmallGame {
+    TemporaryFolder folder;
+    path player = folder.path / "player", server = folder.path / "server";
+    mutable bool hasChanged = false;  // by the last update, so that the game must restart
+    std::map<std::string, std::string> hosts = TheOutside().hosts, answers = TheOutside().answers;
+
+    SmallGame() {
+        ZipWriter(folder.path / "Application.zip").AddBuffer("nothing", "");
+        ZipWriter main(folder.path / "Main.zip");
+        main.SetCompressLevel(0);
+        std::string shipped;
+        for (const char* name : {"rose", "tulip"}) {
+            main.AddBuffer(fmt::format("assets/assetpack/{}.bundle", name), Pack(name, 0));
+            shipped += StoredName(name, 0) + "\n";
+        }
+        main.AddBuffer("assets/assetpack/__info.json", Manifest(0));
+        main.AddBuffer("assets/assetpack/_internal_files.txt", shipped);
+        peer::Open();
+        TheOutside().hosts["content"] = "peer://content";
+        TheOutside().answers["peer.Content"] = fmt::format("\"{}\"", server.string());
+    }
+    ~SmallGame() {
+        http::SetPeer({});
+        TheOutside().hosts = hosts;
+        TheOutside().answers = answers;
+    }
+    static std::string Pack(const std::string& name, int version) {
+        ZipWriter pack;
+        pack.SetCompressLevel(0);
+        pack.AddBuffer("Assets/" + name, std::string(name == "rose" ? 50'000 : 100'000 * version + 1, '0' + version));
+        return pack.FinalizeArchiveInMemory().value();
+    }
+    static std::string Md5(const std::string& name, int version) {
+        return digests::Hex(digests::Of(digests::Kind::Md5, Pack(name, version)));
+    }
+    static std::string StoredName(const std::string& name, int version) {
+        return fmt::format("{}_{}.bundle", name, Md5(name, version));
+    }
+    static std::string Manifest(int version) {
+        std::string files;
+        for (const char* name : {"rose", "tulip"})
+            files += fmt::format(R"({}{{"n":"{}.bundle","s":{},"m":"{}","v":5,"c":["Assets/{}"]}})",
+                                 files.empty() ? "" : ",", name, Pack(name, version).size(), Md5(name, version), name);
+        return fmt::format(R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"garden","c":0}}]}})", files);
+    }
+    static std::string VersionOf(int version) { return fmt::format("{}.{}", TheOutside().device.version, version); }
+    void Write(const std::string& name, const std::string& bytes) const { REQUIRE(files::Write(server / name, bytes)); }
+    void Publish(int version) const {
+        for (const char* name : {"rose", "tulip"}) Write("res/" + StoredName(name, version), Pack(name, version));
+        Write(VersionOf(version) + "/__info.json", Manifest(version));
+        Write(TheOutside().device.version + ".version", VersionOf(version) + "\r\nas of today");
+    }
+
+    std::shared_ptr<Content> Open(const path& data) const {
+        auto content = std::make_shared<Content>();
+        REQUIRE(content->Open(folder.path, data / "assetpack", VersionOf(0)));
+        return content;
+    }
+    // "00", "11": what a start finds in the two packs.
+    std::string Seen(const path& data) const {
+        const auto content = Open(data);
+        std::string seen;
+        for (const char* name : {"Assets/rose", "Assets/tulip"}) seen += content->Asset(name).value_or("?")[0];
+        return seen;
+    }
+    // As the game does it: on from what failed, `attempts` times.
+    UpdateState Update(const path& data, int attempts = 1, const std::function<void()>& eachFrame = {}) const {
+        const auto content = Open(data);
+        const std::shared_ptr<IUrlProvider> urls =
+            std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*");
+        const auto updater = Make<ResourcesUpdater>(*content, data, urls);
+        const auto wait = [&](const Task<>& phase) {
+            while (!phase.IsDone()) {
+                RunFrame(1);
+                if (eachFrame) eachFrame();
+                std::this_thread::sleep_for(std::chrono::microseconds(100));
+            }
+            phase.Result();
+            return updater->State();
+        };
+        using enum UpdateState;
+        for (int i = 0; i < attempts; ++i) {
+            if (updater->State() == None || updater->State() == UpdatesCheckFailed) wait(updater->Check());
+            if (updater->State() == UpdatesAvailable || updater->State() == DownloadUpdatesFailed)
+                wait(updater->Download());
+            if (updater->State() == DownloadUpdatesSuccessfull) wait(updater->Install());
+        }
+        hasChanged = updater->NeedsRestart();
+        return updater->State();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("an update arrives, and the next only when there is one") {
+    const SmallGame game;
+    const Errors errors;
+    CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);  // none is published
+    for (const int version : {1, 2}) {
+        game.Publish(version);
+        CHECK(game.Update(game.player) == UpdateState::InstallUpdatesSuccessfull);
+        CHECK(game.hasChanged);
+        CHECK(game.Seen(game.player) == fmt::format("{0}{0}", version));
+        CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
+        CHECK_FALSE(std::filesystem::exists(game.player / "Updates"));
+    }
+    game.Publish(1);  // older than what is there: nothing comes, and nobody has to restart for it
+    game.Update(game.player);
+    CHECK_FALSE(game.hasChanged);
+    CHECK(game.Seen(game.player) == "22");
+    TheOutside().SetNetwork("none");
+    CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
+    TheOutside().SetNetwork("local");
+    CHECK(errors.lines.size() == 1);  // about the older one
+}
+
+TEST_CASE("cut at any moment, an update leaves the old content or the new one, and comes to its end later") {
+    const SmallGame game;
+    game.Publish(1);
+    TheOutside().answers["peer.CutAfter"] = "[20000, 10000, 0, null]";
+    std::vector<path> moments;
+    std::set<std::string> known;
+    std::string seen;
+    game.Update(game.player, 1, [&] {
+        std::string state;
+        std::error_code moving;  // a file that is just on its way
+        for (std::filesystem::recursive_directory_iterator file(game.player, moving), end; file != end;
+             file.increment(moving))
+            state +=
+                fmt::format("{} {}\n", file->path().string(), file->is_regular_file() ? file->file_size(moving) : 0);
+        if (moving || !known.insert(state).second) return;
+        moments.push_back(game.folder.path / fmt::format("moment{}", moments.size()));
+        std::filesystem::copy(game.player, moments.back(), std::filesystem::copy_options::recursive, moving);
+        if (moving) return moments.pop_back();
+        const std::string now = game.Seen(moments.back());
+        if (!seen.ends_with(now)) seen += " " + now;
+    });
+    CHECK(moments.size() > 5);
+    CHECK((seen == " 00 11" || seen == " 00"));
+    CHECK(game.Seen(game.player) == "11");
+    for (const path& moment : moments) {
+        CAPTURE(moment.filename().string());
+        game.Update(moment);
+        CHECK(game.Seen(moment) == "11");
+    }
+}
+
+TEST_CASE("a server's lies change nothing, and the truth is taken afterwards") {
+    const std::string version = TheOutside().device.version + ".version",
+                      manifest = SmallGame::VersionOf(1) + "/__info.json";
+    const std::string
+        outside =
+            R"({"Version":12,"GroupsInfo":[{"n":"a"}],"FilesInfo":[{"n":"../../a.zip","m":"0cc175b9c0f1b6a831c399e269772661"}]})",
+        unchecked = R"({"Version":12,"GroupsInfo":[{"n":"a"}],"FilesInfo":[{"n":"_.json","m":"info"}]})";
+    const std::pair<std::string, std::string> lies[] = {
+        {version, ""},
+        {version, "\n"},
+        {version, "<html>Welcome to the hotel's network</html>"},
+        {version, "../../etc"},
+        {version, "0.0.0.9"},
+        {manifest, ""},
+        {manifest, "{}"},
+        {manifest, "{ half of it"},
+        {manifest, "<html>"},
+        {manifest, outside},
+        {manifest, unchecked},
+        {"res/" + SmallGame::StoredName("rose", 1), std::string(SmallGame::Pack("rose", 1).size(), 'x')},
+        {"res/" + SmallGame::StoredName("rose", 1), "short"},
+        {"res/" + SmallGame::StoredName("tulip", 1), std::string(1'000'000, 'x')},
+    };
+    for (const auto& [file, lie] : lies) {
+        CAPTURE(file);
+        CAPTURE(lie.substr(0, 100));
+        const SmallGame game;
+        game.Publish(1);
+        game.Write(file, lie);
+        game.Update(game.player);
+        CHECK(game.Seen(game.player) == "00");
+        game.Publish(1);
+        game.Update(game.player);
+        CHECK(game.Seen(game.player) == "11");
+    }
+}
+
+TEST_CASE("an installed update counts only as a whole") {
+    const SmallGame game;
+    game.Publish(1);
+    game.Update(game.player);
+    for (const char* name : {"rose", "tulip"}) {
+        const path data = game.folder.path / name;
+        std::filesystem::copy(game.player, data, std::filesystem::copy_options::recursive);
+        std::filesystem::resize_file(data / "assetpack" / SmallGame::StoredName(name, 1), 100);
+        CHECK(game.Seen(data) == "00");
+        game.Update(data);
+        CHECK(game.Seen(data) == "11");
+    }
+    // One with which the game doesn't start isn't tried again; the next one is.
+    CHECK(game.Open(game.player)->RefuseUpdate());
+    CHECK(game.Seen(game.player) == "00");
+    CHECK_FALSE(game.Open(game.player)->RefuseUpdate());
+    CHECK(game.Update(game.player) == UpdateState::NothingToUpdate);
+    game.Publish(2);
+    game.Update(game.player);
+    CHECK(game.Seen(game.player) == "22");
+}
+
+TEST_CASE("an install that failed goes on where it stood") {
+    const SmallGame game;
+    game.Publish(1);
+    // A folder stands where a file shall go.
+    const path blocked = game.player / "assetpack" / "resources.ver" / "x";
+    std::filesystem::create_directories(blocked);
+    CHECK(game.Update(game.player) == UpdateState::InstallUpdatesFailed);
+    std::filesystem::remove_all(blocked.parent_path());
+    CHECK(game.Seen(game.player) == "11");
+}

@@ -1,0 +1,199 @@
+#include <doctest/doctest.h>
+
+#include "engine/updates/cipher.h"
+#include "engine/updates/downloader.h"
+#include "platform/base/frame.h"
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/http/http.h"
+#include "platform/outside/outside.h"
+#include "tests/heard.h"
+#include "tests/temporary_folder.h"
+
+using namespace DeduzUrazod;
+
+namespace {
+
+const std::string whole = "0123456789";
+
+http::Response Whole(std::string body = whole) { return {.status = 200, .body = std::move(body)}; }
+http::Response Rest(size_t from) { return {.status = 206, .body = whole.substr(from)}; }
+http::Response Cut(http::Response response, size_t after) {
+    response.headers.emplace_back("Content-Length", fmt::to_string(response.body.size()));
+    response.body.resize(after);
+    response.problem = http::Problem::Receive;
+    response.error = "cut";
+    return response;
+}
+http::Response Refusal(int status) { return {.status = status, .body = "a page for people"}; }
+http::Response NothingLeft(int size) {
+    return {.status = 416, .headers = {{"Content-Range", fmt::format("bytes */{}", size)}}, .body = "a page"};
+}
+
+// Gives one answer after the other, then the last one again, and notes from where it was asked to send.
+struct Line : Owner, IUrlProvider {
+    std::vector<http::Response> answers;
+    std::string asked;
+    int policies = 0;
+
+    Line() {
+        http::SetPeer([this](http::Request request) { return Answer(std::move(request)); });
+    }
+    Task<http::Response> Answer(http::Request request) {
+        asked += request.headers.empty() ? "0 " : request.headers[0].second.substr(6) + " ";
+        const http::Response answer = answers.front();
+        if (answers.size() > 1) answers.erase(answers.begin());
+        co_return answer;
+    }
+    std::string GetUrl(const std::string& path, bool) const override { return "peer://" + path; }
+    void UpdatePolicy() override { ++policies; }
+};
+
+struct Downloading {
+    TemporaryFolder folder;
+    std::shared_ptr<Line> line = Make<Line>();
+    std::shared_ptr<SafeDownloader> downloader = Make<SafeDownloader>(line, SafeDownloader::Settings{.maxRetries = 3});
+    DownloadInfo file{.url = "kit",
+                      .location = folder.path / "kit",
+                      .size = 10,
+                      .md5 = digests::Hex(digests::Of(digests::Kind::Md5, whole))};
+
+    ~Downloading() { http::SetPeer({}); }
+    DownloadResult Wait(const Task<DownloadResult>& task) const {
+        while (!task.IsDone()) {
+            RunFrame(0.2);
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+        return task.Result();
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a download ends with the right file or with none, whatever the server does") {
+    struct Case {
+        const char* name;
+        std::vector<http::Response> answers;
+        std::string left;  // by an earlier one
+        int64_t size;
+        bool isComplete;
+        std::string asked;  // from which byte on
+    };
+    const Case cases[] = {
+        {"all is well", {Whole()}, "", 10, true, "0 "},
+        {"cut twice", {Cut(Whole(), 4), Cut(Rest(4), 3), Rest(7)}, "", 10, true, "0 4- 7- "},
+        {"the rest is asked for, and all of it comes", {Whole()}, "0123", 10, true, "4- "},
+        {"what was left is damaged", {Rest(4), Whole()}, "xxxx", 10, true, "4- 0 "},
+        {"what was left is too long", {Whole()}, "0123456789xx", 10, true, "0 "},
+        {"what was left is whole", {Refusal(500)}, whole, 10, true, ""},
+        {"nobody knew that it was whole", {NothingLeft(10)}, whole, -1, true, "10- "},
+        {"other bytes, then the right ones", {Whole("abcdefghij"), Whole()}, "", 10, true, "0 0 "},
+        {"other bytes again and again", {Whole("abcdefghij")}, "", 10, false, "0 0 0 0 "},
+        {"more than was told", {Whole(whole + whole)}, "", 10, false, "0 0 0 0 "},
+        {"less than was told", {Whole("0123")}, "", 10, false, "0 0 0 0 "},
+        {"nothing at all", {Whole("")}, "", 10, false, "0 0 0 0 "},
+        {"it isn't there", {Refusal(404)}, "", 10, false, "0 "},
+        {"the server has a bad moment", {Refusal(500), Whole()}, "0123", 10, true, "4- 4- "},
+        {"the policy has ended", {Refusal(403), Whole()}, "", 10, true, "0 0 "},
+    };
+    for (const Case& row : cases) {
+        CAPTURE(row.name);
+        Downloading d;
+        d.line->answers = row.answers;
+        d.file.size = row.size;
+        if (!row.left.empty()) REQUIRE(files::Write(d.folder.path / "kit.tmp", row.left));
+        const DownloadResult result = d.Wait(d.downloader->Download(d.file));
+        CAPTURE(fmt::to_string(fmt::join(result.errors, "; ")));
+        CHECK(result.IsComplete() == row.isComplete);
+        CHECK(files::Read(d.file.location).value_or("none") == (row.isComplete ? whole : "none"));
+        CHECK(d.line->asked == row.asked);
+        CHECK(d.line->policies == std::ranges::count(row.answers, 403, &http::Response::status));
+        CHECK(result.errors.empty() == (row.answers.size() == 1 && row.isComplete));
+    }
+}
+
+TEST_CASE("a download can be ended while it waits for another attempt") {
+    Downloading d;
+    d.line->answers = {Refusal(500)};
+    const auto task = d.downloader->Download(d.file);
+    while (d.line->asked.empty()) RunFrame(0);
+    for (int i = 0; i < 50; ++i) {
+        RunFrame(0);
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
+    d.downloader->Abort();
+    CHECK(d.Wait(task).state == DownloaderState::Aborted);
+    CHECK(d.line->asked == "0 ");
+}
+
+TEST_CASE("on a full phone a download ends at once and leaves nothing") {
+    Downloading d;
+    d.line->answers = {Whole()};
+    std::filesystem::create_symlink("/dev/full", d.folder.path / "kit.tmp");
+    const DownloadResult result = d.Wait(d.downloader->Download(d.file));
+    CHECK(result.problem == DownloadProblem::NoSpace);
+    CHECK(d.line->asked == "0 ");
+    CHECK(files::List(d.folder.path).empty());
+}
+
+TEST_CASE("a server can let only this game in, for a while") {
+    // Made for this test: openssl genrsa 1024
+    const std::string key =
+        "<RSAKeyValue><Modulus>xCoLOsM2+c7sGJfjpONhGN3bwmu8fWVNCQnNFdmgt9Sz62mGWWpr7COW5BDeARILgMWpWTzTdEWGK/"
+        "iWkpQc4tesVstMc7Z4N6dEljF1hm+85q3aUJ2U/dXofSv3WO/HeDq2VRWekpe37cm9L6sMqC+erlBQtCAKPZBia7WdGvE=</Modulus>"
+        "<Exponent>AQAB</Exponent>"
+        "<D>HuSEKjfuI3873U+mUSRh+TmPT1oKMDFQ5Xh+rM8+KVU9FHjk6JYC8whTzgz9+WsvFpOKbPxQTMJaM/"
+        "iNNf5PYf9neOv4nkgGHN0gPji6BxcYNyxTd9W+TtJNDApRKqIhw/AqN+Bidg1uR0n7l8ynALryGE1CZLq9j6igsx6g6+U=</D></"
+        "RSAKeyValue>";
+    constexpr auto publicKey =
+        "-----BEGIN PUBLIC KEY-----\n"
+        "MIGfMA0GCSqGSIb3DQEBAQUAA4GNADCBiQKBgQDEKgs6wzb5zuwYl+Ok42EY3dvC\n"
+        "a7x9ZU0JCc0V2aC31LPraYZZamvsI5bkEN4BEguAxalZPNN0RYYr+JaSlBzi16xW\n"
+        "y0xztng3p0SWMXWGb7zmrdpQnZT91eh9K/dY78d4OrZVFZ6Sl7ftyb0vqwyoL56u\n"
+        "UFC0IAo9kGJrtZ0a8QIDAQAB\n"
+        "-----END PUBLIC KEY-----\n";
+    const std::string id = "PAIR-OF-KEYS";
+    auto& outside = TheOutside();
+    outside.hosts["content"] = "content.example.com";
+    SecureUpdatesUrlProvider open(60, "game/*");
+    CHECK(open.GetUrl("game/1.version", false) == "https://content.example.com/game/1.version");
+    CHECK(open.GetUrl("game/res/a.zip", true) == "https://content.example.com/game/res/a.zip?");
+
+    outside.keys = {{"content_id", digests::Base64(id)}, {"content", Cipher(id).Encrypt(key, id)}};
+    const std::string url = SecureUpdatesUrlProvider(60, "game/*").GetUrl("game/res/a.zip", true);
+    const auto valueOf = [&](const std::string& name) {
+        const size_t begin = url.find(name + "=") + name.size() + 1;
+        return url.substr(begin, url.find('&', begin) - begin);
+    };
+    const auto decoded = [&](std::string text) {
+        for (const auto& [from, to] : {std::pair('-', '+'), {'_', '='}, {'~', '/'}})
+            std::ranges::replace(text, from, to);
+        return digests::FromBase64(text).value();
+    };
+    const std::string policy = decoded(valueOf("Policy"));
+    CHECK(policy.starts_with(R"({"Statement":[{"Resource":"https://content.example.com/game/*","Condition":)"));
+    CHECK(digests::IsSignedBy(publicKey, policy, decoded(valueOf("Signature")), digests::Kind::Sha1));
+    CHECK(valueOf("Key-Pair-Id") == id);
+
+    const Errors errors;
+    CHECK_FALSE(CloudFrontSecurityProvider("", "").GeneratePolicy("game/*", 0));
+    CHECK(errors.lines == std::vector<std::string>{"CloudFrontSecurityProvider. Incorrect expiration time. 0"});
+    outside.keys["content"] = "damaged";
+    CHECK_THROWS_AS(SecureUpdatesUrlProvider(60, "game/*"), std::invalid_argument);
+    outside.keys.clear();
+    outside.hosts.erase("content");
+}
+
+TEST_CASE("a text opens with its password") {
+    const Cipher cipher("salt of 8 and more");
+    for (const std::string text : {"", "a", "sixteen letters.", "Grüße aus dem Garten"}) {
+        const std::string sealed = cipher.Encrypt(text, "password");
+        CHECK(cipher.Decrypt(sealed, "password") == text);
+        CHECK(cipher.Decrypt(sealed, "another") != text);
+        CHECK(Cipher().Decrypt(sealed, "password") != text);
+    }
+    CHECK_FALSE(cipher.Decrypt("no Base64!", "password"));
+    const Errors errors;
+    CHECK(Cipher("7 bytes").Encrypt("a", "b") == Cipher().Encrypt("a", "b"));
+    CHECK(errors.lines.size() == 1);
+}
