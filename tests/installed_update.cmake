@@ -1,4 +1,4 @@
-# An update as it reaches a player: published from changed sources, installed in the player's folder, seen in the game.
+# An update as it reaches a player: published from changed sources, loaded from the makers' server, seen in the game.
 file(REMOVE_RECURSE content server player)
 file(COPY ${SOURCE}/content DESTINATION .)
 set(texts content/templates/win_prefabs/WinSettings.txt)
@@ -8,12 +8,18 @@ file(WRITE ${texts} "${text}")
 
 set(mustWork COMMAND_ERROR_IS_FATAL ANY)
 execute_process(COMMAND ${BUILD}/content_builder content ${BUILD}/types.json --publish server ${mustWork})
-file(GLOB version server/*.version)
-file(READ ${version} number)
-file(GLOB packs server/res/*)
-file(COPY ${packs} server/${number}/__info.json DESTINATION player/assetpack)
-file(COPY_FILE ${version} player/assetpack/resources.ver)
-
-file(WRITE update.steps "until merge_game\ntap btnSettings\nwait 0.5\ntext gameVersion A new garden\n")
-execute_process(COMMAND ${BUILD}/pondra --offscreen --data player --settings ${SOURCE}/tests/play/settings.json
-                        --steps update.steps ${mustWork})
+file(WRITE settings.json [[{
+    "seed": 1, "clock": "2024-05-01T09:00:00Z", "zone": "UTC", "device": { "development": true },
+    "hosts": { "content": "peer://content" },
+    "answers": { "peer.Content": "server", "peer.CutAfter": [1000, 30000, null], "peer.GET /res/": [{ "after": 1 }, null] }
+}]])
+file(WRITE update.steps [[
+until lsBar
+shot update.png
+kill
+until merge_game
+tap btnSettings
+wait 0.5
+text gameVersion A new garden
+]])
+execute_process(COMMAND ${BUILD}/pondra --offscreen --data player --settings settings.json --steps update.steps ${mustWork})

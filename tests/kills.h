@@ -21,9 +21,9 @@ struct Progress {
     ~Progress() { munmap(done, sizeof(*done)); }
 };
 
-// Runs `work` in a child until it is killed, some time after it has begun; with `progress`, after it was no longer 0.
+// Runs `work` in a child until it is killed, some microseconds after it has begun.
 template <class F>
-void KillDuring(Random& random, int longest, F work, const Progress* progress = nullptr) {
+void KillDuring(Random& random, int longest, F work, const std::function<bool()>& hasBegun) {
     std::fflush(nullptr);  // else the child writes it again
     pid_t child = fork();
     REQUIRE(child >= 0);
@@ -33,8 +33,12 @@ void KillDuring(Random& random, int longest, F work, const Progress* progress = 
         work();
         _exit(0);
     }
-    while (progress && *progress->done == 0 && waitpid(child, nullptr, WNOHANG) == 0) std::this_thread::yield();
+    while (!hasBegun() && waitpid(child, nullptr, WNOHANG) == 0) std::this_thread::yield();
     std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, longest)));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
+}
+template <class F>
+void KillDuring(Random& random, int longest, F work, const Progress* progress = nullptr) {
+    KillDuring(random, longest, work, [=] { return !progress || *progress->done != 0; });
 }

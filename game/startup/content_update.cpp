@@ -30,7 +30,11 @@ class Waiting {
   public:
     explicit Waiting(LoadingScreenType type, const Func<float>& getProgress = {}) { screen_->Show(type, getProgress); }
     Waiting(const Waiting&) = delete;
-    ~Waiting() { screen_->Hide(); }
+    // A run may end meanwhile, and its screens with it.
+    ~Waiting() {
+        const auto* owner = dynamic_cast<const Owner*>(screen_.get());
+        if (!owner || owner->Stands()) screen_->Hide();
+    }
     ILoadingScreen* operator->() const { return screen_.get(); }
 
   private:

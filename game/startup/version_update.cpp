@@ -96,16 +96,18 @@ Task<bool> GameResourcesUpdaterController::LookForVersion(bool canSkip, bool isF
     co_return !canSkip;
 }
 
-// Whatever is wrong with it, the game can be played with what it has.
+// Whatever is wrong with it, the game can be played with what it has. What was cut off goes on with the next start.
 Task<bool> GameResourcesUpdaterController::LookForContent(bool isDue) {
+    bool needsRestart = false;
+    if (isDue) preferences_.Delete(checkTime);
     try {
         const auto update = Make<ContentUpdate>(preferences_);
-        const bool needsRestart = co_await update->Run(isDue);
-        co_return needsRestart;
+        needsRestart = co_await update->Run(isDue);
     } catch (const std::exception& error) {
         LogException(error, "looking for newer content", this);
     }
-    co_return false;
+    if (isDue) SetNow(preferences_, checkTime);
+    co_return needsRestart;
 }
 
 // A version that can't be skipped is offered until it is there.

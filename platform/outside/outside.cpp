@@ -95,7 +95,7 @@ void Outside::Load(const std::filesystem::path& settings) {
     }
 }
 
-void Outside::SetNetwork(const std::string& network) {
+void Outside::SetNetwork(std::string network) {
     if (network != "none" && network != "carrier" && network != "local")
         throw std::invalid_argument("the network is none, carrier or local");
     hasNetwork_ = network != "none";

@@ -14,6 +14,7 @@
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
 #include "platform/ui/controls.h"
+#include "tests/game/program.h"
 #include "tests/heard.h"
 #include "tests/kills.h"
 #include "tests/temporary_folder.h"
@@ -44,29 +45,6 @@ struct Starting {
         return nullptr;
     }
 };
-
-// In a process of its own, with the folder's "steps" and "data". In place of this one, or as a child whose status it gives.
-[[noreturn]] void BecomeProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
-    std::vector<std::string> words{
-        std::filesystem::absolute(PONDRA_CONTENT "/../pondra"), "--offscreen", "--data", "data", "--steps", "steps"};
-    words.insert(words.end(), options.begin(), options.end());
-    std::vector<char*> arguments;
-    for (std::string& word : words) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-    std::filesystem::current_path(folder.path);
-    execv(arguments[0], arguments.data());
-    _exit(1);
-}
-int PlayProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
-    const pid_t child = fork();
-    if (child == 0) {
-        std::freopen("/dev/null", "w", stdout);
-        BecomeProgram(folder, options);
-    }
-    int status = 1;
-    waitpid(child, &status, 0);
-    return status;
-}
 
 }  // namespace
 
@@ -212,27 +190,6 @@ TEST_CASE("a new player is asked for his consent before his first board") {
     CHECK(app::FindVisible("cell_00"));
     const Preferences& preferences = start.app->GetPreferences();
     CHECK((Game::GameConsent::IsPrivacyShown(preferences) && !Game::GameConsent::IsAdsIdAgree(preferences)));
-}
-
-TEST_CASE("with a new session newer content is looked for, when the player is in the middle of nothing") {
-    TheOutside().answers["updates.NeedsRestart"] = "[false, true, false]";
-    Starting start;
-    const auto play = [&] {
-        for (int i = 0; i < 120; ++i) start.app->PlayFrame();
-    };
-    play();
-    const Ref<Object> board = app::FindVisible("cell_00");
-    const Ref<DeduzUrazod::WindowAbstract> window = DeduzUrazod::Open("WinSettings");
-    play();
-    start.app->SetPaused(true);
-    TheOutside().Advance(TimeSpan::Seconds(30 * 60));
-    start.app->SetPaused(false);
-    play();
-    REQUIRE(board);
-    window->Close();
-    play();
-    CHECK_FALSE(board);  // the game has restarted with the new content
-    CHECK(app::FindVisible("cell_00"));
 }
 
 TEST_CASE("a restart asked for in any frame of a start leaves nothing half done") {

@@ -51,6 +51,7 @@ TEST_CASE("a settings file decides about the outside") {
     same.Load(path);
     CHECK(outside.UtcNow() == DateTime::Of(2024, 3, 31, 0, 30));
     CHECK(outside.device.model == "P1");
+    CHECK(outside.device.network == "local");  // as it was
     CHECK(outside.remote["energy"] == R"({"fill_time":120})");
     CHECK(outside.remote["name"] == "a");
     CHECK(outside.random.Next() == same.random.Next());

@@ -1,0 +1,29 @@
+// The whole program in a process of its own, for tests that end it.
+#pragma once
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "tests/temporary_folder.h"
+
+// With the folder's "steps" and "data". In place of this one, or as a child whose status it gives.
+[[noreturn]] inline void BecomeProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
+    std::vector<std::string> words{
+        std::filesystem::absolute(PONDRA_CONTENT "/../pondra"), "--offscreen", "--data", "data", "--steps", "steps"};
+    words.insert(words.end(), options.begin(), options.end());
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    std::filesystem::current_path(folder.path);
+    execv(arguments[0], arguments.data());
+    _exit(1);
+}
+inline int PlayProgram(const TemporaryFolder& folder, const std::vector<std::string>& options = {}) {
+    const pid_t child = fork();
+    if (child == 0) {
+        std::freopen("/dev/null", "w", stdout);
+        BecomeProgram(folder, options);
+    }
+    int status = 1;
+    waitpid(child, &status, 0);
+    return status;
+}

@@ -1,0 +1,72 @@
+// What the makers' server has for the game: its own content, with changes. The program itself is the server.
+#pragma once
+#include <doctest/doctest.h>
+
+#include "platform/digests/digests.h"
+#include "platform/files/files.h"
+#include "platform/kits/peer/peer.h"
+#include "platform/outside/outside.h"
+#include "platform/types/json.h"
+#include "platform/zip/zip_pack.h"
+
+// In a file of a pack, one text for another.
+struct ContentChange {
+    std::string pack, file, from, to;
+};
+
+class PublishedContent {
+  public:
+    explicit PublishedContent(std::filesystem::path server) : server_(std::move(server)) {
+        peer::Open();
+        TheOutside().hosts["content"] = "peer://content";
+        TheOutside().answers["peer.Content"] = fmt::format("\"{}\"", server_.string());
+    }
+    ~PublishedContent() {
+        TheOutside().hosts.erase("content");
+        TheOutside().answers.clear();
+    }
+    PublishedContent(const PublishedContent&) = delete;
+
+    void Publish(int number, const std::vector<ContentChange>& changes) const {
+        const std::string inside = "assets/assetpack/";
+        const auto shipped = ZipPack::OpenFromPath(PONDRA_CONTENT "/Main.zip");
+        REQUIRE(shipped);
+        Json manifest = Json::Parse(shipped->GetEntryData(inside + "__info.json").value());
+        Json::List files = *manifest["FilesInfo"].AsList();
+        for (const ContentChange& change : changes) {
+            const auto file = std::ranges::find(files, Json(change.pack), [](const Json& one) { return one["n"]; });
+            REQUIRE(file != files.end());
+            const std::string bytes = Changed(*shipped->OpenFromUncompressedZipPack(inside + change.pack), change);
+            const std::string md5 = digests::Hex(digests::Of(digests::Kind::Md5, bytes));
+            const size_t point = change.pack.rfind('.');
+            Write("res/" + change.pack.substr(0, point) + "_" + md5 + change.pack.substr(point), bytes);
+            file->Set("s", bytes.size());
+            file->Set("m", md5);
+        }
+        manifest.Set("FilesInfo", files);
+        const std::string game = TheOutside().device.version, version = fmt::format("{}.{}", game, number);
+        Write(version + "/__info.json", manifest.ToText());
+        Write(game + ".version", version);
+    }
+
+  private:
+    static std::string Changed(const ZipPack& pack, const ContentChange& change) {
+        ZipWriter writer;
+        writer.SetCompressLevel(0);
+        for (const std::string& name : pack.EntriesNames()) {
+            std::string bytes = pack.GetEntryData(name).value();
+            if (name == change.file) {
+                const size_t place = bytes.find(change.from);
+                REQUIRE(place != bytes.npos);
+                bytes.replace(place, change.from.size(), change.to);
+            }
+            writer.AddBuffer(name, bytes);
+        }
+        return writer.FinalizeArchiveInMemory().value();
+    }
+    void Write(const std::string& name, const std::string& bytes) const {
+        REQUIRE(files::Write(server_ / name, bytes));
+    }
+
+    std::filesystem::path server_;
+};

@@ -1,0 +1,143 @@
+// The real game, and newer content on the makers' server.
+#include <doctest/doctest.h>
+
+#include "game/startup/registration.h"
+#include "game/startup/startup.h"
+#include "platform/app/find.h"
+#include "platform/ui/controls.h"
+#include "tests/game/program.h"
+#include "tests/game/published_content.h"
+#include "tests/heard.h"
+#include "tests/kills.h"
+#include "tests/temporary_folder.h"
+
+namespace {
+
+struct Updating {
+    TemporaryFolder folder;
+    PublishedContent server{folder.path / "server"};
+    Game::Startup game;
+    std::optional<app::App> app;
+
+    // Two packs, so that a mix of old and new would be seen: a text and a script.
+    void Publish(int number, const std::string& script = "") const {
+        server.Publish(number, {{"texts.bundle", "Assets/GameData/win_prefabs/WinSettings.txt",
+                                 "GAME_VERSION = Version", fmt::format("GAME_VERSION = Garden {}", number)},
+                                {"_scripts.zip", "application.lua", "import(",
+                                 fmt::format("function GardenNumber() return {} end {} import(", number, script)}});
+    }
+    void Start() {
+        DescribeProgram();
+        app.reset();
+        app.emplace(app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true}, false,
+                    game);
+    }
+    ~Updating() {
+        app.reset();
+        TheOutside().StepClock(false);
+        TheOutside().remote.clear();
+        TheOutside().device.freeSpace = -1;
+    }
+    void Play(int frames) {
+        while (frames-- > 0) {
+            app->PlayFrame();
+            app->AwaitNextFrame();  // threads load and install
+        }
+    }
+    bool Await(const char* name) {
+        for (int frames = 0; frames < 5000 && !app::FindVisible(name); ++frames) Play(1);
+        return app::FindVisible(name) != nullptr;
+    }
+    void Press(const char* name) {
+        REQUIRE(Await(name));
+        app::FindVisible(name)->Get<Button>()->Click();
+        Play(60);
+    }
+    // The number of the content with which the game is played, 0 for what was shipped; -1 for a mix.
+    int Playing() {
+        REQUIRE(Await("cell_00"));
+        for (const int number : {0, 1, 2}) {
+            const std::string expected = number ? fmt::format("GardenNumber() == {}", number) : "GardenNumber == nil";
+            if (!game.RunScript("return " + expected, false)) continue;
+            const auto texts = app->GetContent().Asset("Assets/GameData/win_prefabs/WinSettings.txt").value();
+            const bool isSame = texts.contains(number ? fmt::format("Garden {}", number) : "Version {0}");
+            return isSame ? number : -1;
+        }
+        return -1;
+    }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Updating, "a start brings newer content and plays with it; a new session looks for more") {
+    const Errors errors;
+    Publish(1);
+    Start();
+    CHECK(Await("lsInfoText"));
+    CHECK(Playing() == 1);
+    CHECK(app->GetContent().ResourcesVersion() == TheOutside().device.version + ".1");
+
+    Publish(2);
+    const Ref<Object> board = app::FindVisible("cell_00");
+    Press("btnSettings");
+    app->SetPaused(true);
+    TheOutside().Advance(TimeSpan::Hours(13));
+    app->SetPaused(false);
+    Play(120);
+    REQUIRE(board);  // not while he is in the middle of something
+    Press("btnClose");
+    for (int i = 0; i < 600 && board; ++i) Play(1);
+    CHECK(Playing() == 2);
+    CHECK(errors.lines == std::vector<std::string>());
+}
+
+TEST_CASE_FIXTURE(Updating, "when new things don't arrive the player tries again, or goes on with his garden") {
+    Publish(1);
+    TheOutside().answers["peer.GET /res/"] = R"({"code": 404})";
+    Start();
+    Press("btnOk");  // again
+    Press("btnCancel");
+    CHECK(Playing() == 0);
+}
+
+TEST_CASE_FIXTURE(Updating, "what would fill the phone isn't begun") {
+    Publish(1);
+    TheOutside().device.freeSpace = (100 << 20) + 1000;
+    Start();
+    Press("btnCancel");
+    CHECK(Playing() == 0);
+    CHECK(files::List(folder.path / "data" / "Updates", "*.bundle*").empty());
+}
+
+TEST_CASE_FIXTURE(Updating, "newer content with which the game can't start is left alone") {
+    Publish(1, "error('a bad day')");
+    Start();
+    CHECK(Playing() == 0);
+    Start();
+    CHECK(Playing() == 0);
+}
+
+TEST_CASE_FIXTURE(Updating, "killed while an update comes, the game starts with the old content or the new one") {
+    Publish(1);
+    const std::string settings =
+        fmt::format(R"({{"hosts":{{"content":"peer://content"}},"answers":{{"peer.Content":"{}"}}}})",
+                    (folder.path / "server").string());
+    REQUIRE(files::Write(folder.path / "settings", settings));
+    REQUIRE(files::Write(folder.path / "steps", "until cell_00\n"));
+    Random random(7);
+    constexpr int update = 150'000;  // microseconds
+    for (int i = 0; i < Kills() / 7; ++i) {
+        CAPTURE(i);
+        std::filesystem::remove_all(folder.path / "data");
+        KillDuring(random, update, [&] { BecomeProgram(folder, {"--settings", "settings"}); },
+                   [&] { return std::filesystem::exists(folder.path / "data" / "Updates"); });
+        TheOutside().hosts["content"] = "";
+        Start();
+        CHECK(Playing() != -1);
+        app.reset();
+    }
+    TheOutside().hosts["content"] = "peer://content";
+    TheOutside().Advance(TimeSpan::Hours(13));
+    Start();
+    CHECK(Playing() == 1);
+}
