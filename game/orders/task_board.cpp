@@ -108,15 +108,18 @@ void TaskBoard::UpdateTasks(bool isForced) {
     UpdateNoTaskPanel(isForced);
 }
 
-// Guests who can have what they wish for come first; the others keep their order.
+// Guests who can have what they wish for come first; the others keep their order. Cards of events may fill the ribbon
+// before them: it brings the first guest into view when one more can have his wish, and when the player comes.
 void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced) {
     if (std::exchange(isMarked_, true) && itemsForMark == marked_) return;
     marked_ = itemsForMark;
+    const int ready = GetTasksToCompleteCount();
     for (const Ref<TaskCell>& cell : cells_) cell->MarkTaskItems(itemsForMark);
     std::ranges::stable_sort(cells_, std::greater(), [](const auto& cell) { return cell->TaskMarkValue(); });
     Rearrange([&] {
         for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
     }, isForced);
+    if (!cells_.empty() && (isForced || GetTasksToCompleteCount() > ready)) FocusOn(cells_[0]->Host());
 }
 
 std::set<std::string> TaskBoard::GetTaskItemsKeys() const {
