@@ -60,7 +60,8 @@ void UiTopPanel::Follow() {
         sold = tracked.sells;
     }
     Host().Get<Canvas>()->SetSorting(0, isAbove || isInFlight_ ? aboveWindows : belowWindows);
-    Host().Get<Group>()->SetTakesPointer(isAbove || !isInFlight_);
+    const bool isHeldUp = windows->GetWindow("WinWaiting") != nullptr;
+    Host().Get<Group>()->SetTakesPointer(!isHeldUp && (isAbove || !isInFlight_));
     for (CurrencyCounter* counter : Host().GetAllInChildren<CurrencyCounter>()) {
         counter->SetShopEnabled(counter->Currency() != sold);
     }

@@ -79,7 +79,7 @@ void WinOfferNoAds::OnOkPressed() {
                             {*this,
                              [this](bool isPaid) {
         btnOk_->SetInteractable(true);
-        if (isPaid) Close();
+        if (isPaid && !IsClosing()) Close();
     }},
                             btnOk_->Host().WorldPosition());
 }

@@ -70,7 +70,8 @@ void WinPurchaseHelper::Buy() {
                             {*this,
                              [this](bool isPaid) {
         btnPurchase_->SetInteractable(true);
-        OnPurchase.Raise(isPaid);
+        const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
+        if (!window || !window->IsClosing()) OnPurchase.Raise(isPaid);
     }},
                             btnPurchase_->Host().WorldPosition());
 }

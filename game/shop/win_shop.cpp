@@ -99,7 +99,7 @@ void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, 
         PurchaseActivity::Start(product,
                                 {*this,
                                  [this, onResult](bool isPaid) {
-            if (isPaid) Close();
+            if (isPaid && !IsClosing()) Close();
             onResult(isPaid);
         }},
                                 pack.Host().WorldPosition());
