@@ -54,7 +54,10 @@ void WinInventory::ScrollToEnd() {
 void WinInventory::AddRow() {
     InventoryRow& row = Object::Copy(*rowPrefab_, scrollView_->Content());
     rows_.emplace_back(&row);
-    row.BuyButton().OnClick.Add(buy_);
+    row.BuyButton().OnClick.Add(*this, [this, button = Ref<Button>(&row.BuyButton())] {
+        button->Rest();
+        buy_();
+    });
     for (const Ref<InventoryCell>& cell : row.Cells()) {
         cell->Item().Setup(*settings_, *figures_);
         cell->Item().SetIconView(true);

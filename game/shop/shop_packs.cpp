@@ -130,7 +130,10 @@ void RewardContentPack::Describe() {
 void MergeGameContentPack::Init(const std::shared_ptr<IContent>& content, const PackPressed& onPressed) {
     BasePack::Init(content, onPressed);
     infoButton_->OnClick.Add(*this, &MergeGameContentPack::ShowInfo);
-    OnPress(*button_, {*this, [this](bool) { Show(); }});
+    OnPress(*button_, {*this, [this](bool isBought) {
+        if (isBought) button_->Rest();
+        Show();
+    }});
     Show();
 }
 

@@ -102,6 +102,10 @@ bool IsMeant(const Object& button, const PointerEvent& event) {
 
 void Button::Click() { OnClick.Raise(); }
 
+void Button::Rest() {
+    if (lastTap.button.Get() == &Host()) lastTap.words = "sold";  // no button says only that: its words end with a line
+}
+
 void Button::OnPointerClick(PointerEvent& event) {
     if (!IsUsableNow() || !IsMeant(Host(), event)) return;
     lastTap = {ThisFrame().real, event.WorldPosition(), &Host(), WordsOn(Host())};

@@ -378,6 +378,10 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     hand.Step(0.4);
     for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});  // it says the same each time
     CHECK(clicks.count == 4);
+    hand.Step(0.4);
+    button.OnClick.Add(button, [&] { button.Rest(); });  // unless it sells
+    for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});
+    CHECK(clicks.count == 5);
 }
 
 TEST_CASE("typing goes into the selected line, by its rules") {
