@@ -34,7 +34,11 @@ void KillDuring(Random& random, int longest, F work, const std::function<bool()>
         _exit(0);
     }
     while (!hasBegun() && waitpid(child, nullptr, WNOHANG) == 0) std::this_thread::yield();
-    std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, longest)));
+    const auto end = std::chrono::steady_clock::now() + std::chrono::microseconds(random.Range(0, longest));
+    while (std::chrono::steady_clock::now() < end) {
+        if (waitpid(child, nullptr, WNOHANG) != 0) return;  // done already
+        std::this_thread::sleep_until(std::min(end, std::chrono::steady_clock::now() + std::chrono::milliseconds(10)));
+    }
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
 }

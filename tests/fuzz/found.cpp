@@ -3,9 +3,10 @@
 #include "platform/files/files.h"
 #include "tests/fuzz/fuzz.h"
 
-TEST_CASE("what once broke a reader of outside data does it no more") {
+static void ReadAll(const char* folder) {
     for (const FuzzTarget* target : FuzzTarget::All()) {
-        for (const auto& file : files::List(std::filesystem::path(PONDRA_SOURCE "/tests/fuzz/found") / target->name)) {
+        for (const auto& file :
+             files::List(std::filesystem::path(PONDRA_SOURCE "/tests/fuzz") / folder / target->name)) {
             INFO(file.string());
             const auto bytes = files::Read(file);
             REQUIRE(bytes);
@@ -13,3 +14,6 @@ TEST_CASE("what once broke a reader of outside data does it no more") {
         }
     }
 }
+
+TEST_CASE("what once broke a reader of outside data does it no more") { ReadAll("found"); }
+TEST_CASE("readers of outside data take what they are meant for") { ReadAll("seeds"); }

@@ -226,12 +226,16 @@ TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     TemporaryFolder folder;
     Diary& diary = OpenDiary(folder.path);
     Random random(7);
+    std::chrono::microseconds longest{0};
     for (int evening = 0; evening < Kills(); ++evening) {
         const int phone = evening % 2;
-        if (evening % 5 < 2)  // on both phones
+        if (evening % 5 < 2) {  // on both phones
+            const auto began = std::chrono::steady_clock::now();
             PlayWholeEvening(folder.path, phone, evening);
-        else
-            KillDuring(random, 3'000'000, [&] { BeginEvening(folder.path, phone, evening); });
+            longest = std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - began);
+        } else {
+            KillDuring(random, static_cast<int>(longest.count()), [&] { BeginEvening(folder.path, phone, evening); });
+        }
     }
     CHECK(diary.saved > 3);
     CHECK(diary.lost == 0);

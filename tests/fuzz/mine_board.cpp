@@ -1,0 +1,60 @@
+#include "game/mining/rules/moves.h"
+#include "tests/fuzz/fuzz.h"
+#include "tests/fuzz/played_game.h"
+#include "tests/game/mine.h"
+
+using namespace Game::MergeGames::MergeMiner;
+
+namespace {
+
+struct Nowhere final : IMineStorage {
+    void Store(const Board&, const MineChange&) override {}
+    bool Pay(Game::CurrencyValue, const char*, const std::function<void()>& paidAction) override {
+        return paidAction(), true;
+    }
+};
+
+}  // namespace
+
+// Stored cells of the mine: the place, then a cell, a cell of the place's map whose word is stored there, and its data up
+// to the end of the line. Then it is played.
+static const FuzzTarget mineTarget("mine", [](std::string_view bytes) {
+    TheGame();
+    static const ResourceManager resources;
+    if (bytes.size() < 4 || bytes.size() > 4000) return;
+    const auto take = [&bytes] {
+        const auto byte = static_cast<uint8_t>(bytes.front());
+        bytes.remove_prefix(1);
+        return byte;
+    };
+    static const auto places = [] {
+        std::array<std::shared_ptr<const LocationInfo>, 6> all;
+        for (int place = 0; place < 6; ++place) all[place] = LocationInfo::Read(place, resources);
+        return all;
+    }();
+    const auto& place = places[take() % places.size()];
+    Board map(place), board(place);
+    map.FillFromMap(resources);
+    while (bytes.size() > 3) {
+        const int cell = take() % board.CellsCount(), word = take() % board.CellsCount();
+        const size_t end = std::min(bytes.find('\n'), bytes.size());
+        auto item = BoardItemModel::Load(resources, *place, cell, map[word].Item.Key, bytes.substr(0, end));
+        bytes.remove_prefix(std::min(end + 1, bytes.size()));
+        if (!item.IsActive() || board[cell].HasItem()) continue;
+        const std::string data = item.GetData();
+        Insist(BoardItemModel::Load(resources, *place, cell, item.Key, data).GetData() == data);
+        board.Put(cell, std::move(item));
+    }
+    (void)board.CoverAll({});
+    board.UpdateBlockers();
+    Nowhere nowhere;
+    MineMoves moves(board, resources, nowhere);
+    int64_t now = 1'700'000'000;
+    moves.PassTime(now);
+    Random random(1);
+    for (int i = 0; i < 40; ++i) {
+        const auto all = FindMoves(board, moves);
+        if (!all.empty()) Do(all[random.Range(0, static_cast<int>(all.size()))], moves, now);
+        moves.PassTime(now += 1000);
+    }
+});

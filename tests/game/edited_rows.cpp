@@ -1,0 +1,185 @@
+// What the player has, edited by somebody: a stored value becomes anything else, and the game starts on it and is played.
+// It may tell errors, but it goes on answering.
+//
+//   PONDRA_EDITS=2000 asks for that many starts; PONDRA_SEED=7 names the first.
+#include <doctest/doctest.h>
+
+#include "engine/core/container.h"
+#include "engine/database/sqlite_connection.h"
+#include "game/events/game_event_info.h"
+#include "platform/app/step_player.h"
+#include "platform/files/files.h"
+#include "tests/game/running_game.h"
+#include "tests/heard.h"
+
+using db::Query;
+using DeduzUrazod::SqliteConnection;
+
+namespace {
+
+int NumberFrom(const char* variable, int otherwise) {
+    const char* text = std::getenv(variable);
+    return text ? std::atoi(text) : otherwise;
+}
+
+struct Place {
+    std::string table, column, keys;
+    int row;
+};
+
+// Every live event is on, and the player is far enough for it.
+void SwitchEventsOn() {
+    for (const char* event :
+         {"piggy_bank", "event_golden_pass", "event_collect_rewards", "event_rewards_marathon", "event_ads_marathon",
+          "event_merge_miner", "event_boardgame", "event_merge_tournament", "eg_tournament"})
+        TheOutside().remote[event] = R"({"active":1,"duration":3,"cadence":7,"limit1":50,"limit2":150})";
+    TheOutside().remote["daily_tasks"] = R"({"active":1})";
+}
+
+class Playing {
+  public:
+    explicit Playing(const std::filesystem::path& folder) {
+        DescribeProgram();
+        SwitchEventsOn();
+        TheOutside().answers["dialogs.Show"] = "\"Yes\"";
+        app_.emplace(app::Options{.data = folder, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+        player_.emplace(*app_);
+    }
+    ~Playing() {
+        player_.reset();
+        app_.reset();
+        TheOutside().answers.clear();
+        TheOutside().remote.clear();
+        TheOutside().StepClock(false);
+    }
+    void Do(const char* step, const std::string& rest) { player_->Play({0, step, rest}); }
+    bool Plays() const { return !app_->IsQuitting() && app::FindVisible("cell_00"); }
+    // The button of each live event is pressed, and its window closed.
+    void LookAround() {
+        for (const auto& event : Events().ActiveEvents()) {
+            event->OnMainButtonClickAction();
+            Do("wait", "0.7");
+            Do("key", "back");
+        }
+    }
+    static const Game::GameEvents::IGameEventsManager& Events() {
+        return *DeduzUrazod::Container::Get<Game::GameEvents::IGameEventsManager>();
+    }
+
+  private:
+    Game::Startup game_;
+    std::optional<app::App> app_;
+    std::optional<app::StepPlayer> player_;
+};
+
+std::vector<Place> PlacesOf(SqliteConnection& connection) {
+    std::vector<Place> places;
+    const auto tables = *connection.ReadColumn<std::string>(
+        "SELECT name FROM sqlite_master WHERE type='table' AND name NOT IN ('querys', 'schema', 'sqlite_sequence') "
+        "ORDER BY "
+        "name");
+    for (const std::string& table : tables) {
+        const auto columns = *connection.ReadColumn<std::string>({"SELECT name FROM pragma_table_info({0})", table});
+        const auto keys = *connection.ReadColumn<std::string>(
+            {"SELECT name FROM pragma_table_info({0}) WHERE pk > 0 ORDER BY pk", table});
+        const int rows = **connection.Read<int>(Query::Trusted("SELECT count(*) FROM " + table));
+        for (int row = 0; row < rows; ++row) {
+            for (const std::string& column : columns)
+                places.push_back(
+                    {table, column, keys.empty() ? "rowid" : fmt::format("{}", fmt::join(keys, ", ")), row});
+        }
+    }
+    return places;
+}
+
+// Something else in the same place: mostly a number or a word of it changes, now and then the whole.
+std::string Edited(std::string text, Random& random) {
+    static constexpr const char* others[] = {"",
+                                             "0",
+                                             "-1",
+                                             "1",
+                                             "7",
+                                             "99999",
+                                             "2147483648",
+                                             "-9223372036854775808",
+                                             "9223372036854775807",
+                                             "1e300",
+                                             "null",
+                                             "true",
+                                             "[]",
+                                             "{}",
+                                             "\"x\"",
+                                             "[1,2]",
+                                             "{\"a\":1}",
+                                             "x",
+                                             "'",
+                                             "\xff"};
+    const std::string other = others[random.Range(0, static_cast<int>(std::size(others)))];
+    const auto isWord = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '.'; };
+    if (text.empty() || random.Range(0, 4) == 0) return other;
+    size_t from = random.Range(0, static_cast<int>(text.size()));
+    while (from < text.size() && !isWord(text[from])) ++from;
+    while (from > 0 && isWord(text[from - 1])) --from;
+    size_t to = from;
+    while (to < text.size() && isWord(text[to])) ++to;
+    return text.replace(from, to - from, other);
+}
+
+std::string Edit(const std::filesystem::path& file, Random& random) {
+    SqliteConnection connection;
+    REQUIRE(connection.Open(file));
+    static const std::vector<Place> places = PlacesOf(connection);
+    std::map<std::string, std::vector<const Place*>> tables;  // each as often as any other
+    for (const Place& place : places) tables[place.table].push_back(&place);
+    std::string told;
+    for (int edits = random.Range(1, 4); edits > 0; --edits) {
+        const auto& rows = std::next(tables.begin(), random.Range(0, static_cast<int>(tables.size())))->second;
+        const Place& place = *rows[random.Range(0, static_cast<int>(rows.size()))];
+        const auto old = connection.Read<std::string>(Query::Trusted(fmt::format(
+            "SELECT {1} FROM {0} ORDER BY {2} LIMIT 1 OFFSET {3}", place.table, place.column, place.keys, place.row)));
+        const std::string value = Edited(old ? old->value_or("") : "", random);
+        (void)connection.Run(Query::Trusted(
+            fmt::format("UPDATE OR IGNORE {0} SET {1}={{0}} WHERE ({2})=(SELECT {2} FROM {0} ORDER BY {2} LIMIT 1 "
+                        "OFFSET {3})",
+                        place.table, place.column, place.keys, place.row),
+            {value}));
+        told += fmt::format("{}.{} {}: {}\n", place.table, place.column, place.row, value);
+    }
+    return told;
+}
+
+}  // namespace
+
+TEST_CASE("whatever somebody writes into his stored garden, the game starts on it and goes on") {
+    TemporaryFolder folder;
+    const std::filesystem::path file = folder.path / "data.db";
+    {
+        Playing first(folder.path);
+        first.Do("until", "cell_00");
+        first.Do("lua",
+                 "import('Game', 'DeduzUrazod') Container.Get('Game.ICurrencyHelper'):ModifyCurrency("
+                 "CurrencyType.XpPoints, 3000, 'test')");
+        first.Do("random", "3 20");
+        for (const auto& event : Playing::Events().ActiveEvents())
+            if (event->State() == Game::GameEvents::EventState::Active)
+                std::dynamic_pointer_cast<Game::GameEvents::GameEventInfo>(event)->Start();
+        first.Do("wait", "3");
+    }
+    const std::string whole = *files::Read(file);
+    const int first = NumberFrom("PONDRA_SEED", 1), starts = NumberFrom("PONDRA_EDITS", 3);
+    for (int seed = first; seed < first + starts; ++seed) {
+        CAPTURE(seed);
+        REQUIRE(files::Write(file, whole));
+        Random random(seed);
+        const std::string edits = Edit(file, random);
+        CAPTURE(edits);
+        Playing again(folder.path);
+        again.Do("wait", "3");
+        CHECK(again.Plays());
+        if (!again.Plays()) continue;
+        again.LookAround();
+        again.Do("random", fmt::format("{} 2", seed));
+        again.Do("skip", "90000");
+        again.Do("wait", "1");
+    }
+}
