@@ -13,6 +13,7 @@
 void DescribeMergeScreen() {
     using namespace Game::MergeGames;
     BackToMainScreenButton::Describe();
+    GuestWords::Describe();
     BoardView::Describe();
     ChainItemInfo::Describe();
     InventoryCell::Describe();

@@ -90,6 +90,7 @@ void MergeGameScene::OnActivate() {
     if (!session_) return;
     if (session_->Resources().Orders()) orders_->Ribbon().UpdateDecorNotification(true);
     hooks_.CheckTutorial();
+    orders_->GreetDay();
 }
 
 // Now that the player has left the board, it may be balanced in another way.

@@ -72,7 +72,10 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
             DeduzUrazod::Open<WinItemInformation>(*item);
     });
     FollowSales();
-    taskBoard_->OnNewTasks.Add(*this, [this] { MarkTaskItems(false); });
+    taskBoard_->OnNewTasks.Add(*this, [this] {
+        MarkTaskItems(false);
+        GreetDay();
+    });
     view.OnLanded.Add(*this, [this](bool isMerge) {
         const int before = taskBoard_->GetTasksToCompleteCount();
         MarkTaskItems(false);
@@ -174,9 +177,12 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     OnGuestPays.Raise(guest);
     script_->OnTaskCompleteByClick(task);
     if (cell) cell->Thank();
+    if (cell && cell->BringsSuitcase())
+        guestWords_->Say(fmt::format("thanks{}", static_cast<const GameDaySubTask&>(*task).DayIndex + 1));
     co_await Seconds(gladness);
     if (cell) cell->SetBeingServed(false);
     taskBoard_->UpdateTasks(false);
+    GreetDay();
     ExecuteCloudSync();
     MarkTaskItems(false);
 }
@@ -201,7 +207,7 @@ void OrdersOnBoard::ThrowRewards(const BaseTask& task, Vector2 from) {
 void OrdersOnBoard::Describe() {
     Class<OrdersOnBoard> c("Game.MergeGames.MergeGame.OrdersOnBoard");
     c.bases<Component>();
-    c.field("taskBoard", &OrdersOnBoard::taskBoard_).hidden();
+    c.parts<&OrdersOnBoard::taskBoard_, &OrdersOnBoard::guestWords_>();
 }
 
 }  // namespace Game::MergeGames

@@ -2,6 +2,7 @@
 // is stored as one action before anything of it is shown.
 #pragma once
 #include "game/merge_screen/board_view.h"
+#include "game/merge_screen/guest_words.h"
 #include "game/orders/task_board.h"
 
 namespace Game::MergeGames {
@@ -12,6 +13,7 @@ class OrdersOnBoard final : public Component {
     void Setup(BoardSession& session, BoardView& view, LuaApi& script);
     // After each change of the board.
     void MarkTaskItems(bool isForced);
+    void GreetDay() { guestWords_->GreetDay(); }
     TaskBoard& Ribbon() const { return *taskBoard_; }
     // What the player has done is worth keeping safe, once he pauses for a moment.
     static void ExecuteCloudSync();
@@ -30,6 +32,7 @@ class OrdersOnBoard final : public Component {
     void ThrowRewards(const BaseTask& task, Vector2 from);
 
     Ref<TaskBoard> taskBoard_;
+    Ref<GuestWords> guestWords_;
     BoardSession* session_ = nullptr;
     BoardView* view_ = nullptr;
     LuaApi* script_ = nullptr;

@@ -60,6 +60,7 @@ class TaskCell final : public Component {
     // From the press until the guest has paid: the card stays although its order is gone, and can't be pressed again.
     bool IsBeingServed() const { return isBeingServed_; }
     void SetBeingServed(bool is);
+    bool BringsSuitcase() const;  // with which the story's next day begins
     void SayHello() const;
     void Cheer();  // the guest is glad
     void Thank();  // and says so with his heart
@@ -78,7 +79,6 @@ class TaskCell final : public Component {
 
   private:
     void ShowRewards();
-    bool BringsSuitcase() const;
     float RewardsWidth() const;
     void FitRewards();
     Task<> Remind();

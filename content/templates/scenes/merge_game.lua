@@ -106,6 +106,7 @@ return scene{ "merge_game",
   box{ "page", w = 768, h = 1536, ribbon, piggy_card(true), board(), rule(), item_bar() },
   top_bar(),
   page_buttons(),
+  include "parts/guest_words",
   -- These are seen over the bag too, which is a window.
   box{ "effects", Canvas{ sorted = true, order = 150 }, EffectLayer{}, fill = 0 },
   box{ "itemsContainer", Canvas{ sorted = true, order = 151 }, fill = 0 },

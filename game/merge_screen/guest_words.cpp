@@ -1,0 +1,56 @@
+#include "game/merge_screen/guest_words.h"
+
+#include "engine/core/container.h"
+#include "engine/database/data_access.h"
+#include "game/economy/player_game.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
+
+namespace Game::MergeGames {
+
+using DeduzUrazod::Container, DeduzUrazod::Conversation, DeduzUrazod::DataAccess;
+
+void GuestWords::Say(const std::string& dialogue) {
+    if (!Conversation::IsConversationExist(dialogue, "story")) return;
+    const auto phrase = Conversation(dialogue, std::string("story")).CurrentPhrase();
+    waiting_.push_back(*phrase);
+    if (speaking_.IsDone()) speaking_ = Speak();
+}
+
+void GuestWords::GreetDay() {
+    constexpr const char* greeted = "greeted_story_day";
+    const int day = Container::Get<IPlayerGame>()->DayTask() + 1;
+    if (DataAccess::GlobalValueGetAs<int>(greeted) >= day) return;
+    DataAccess::GlobalValueSet(greeted, day);
+    if (day > 1) Say(fmt::format("hello{}", day));
+}
+
+Task<> GuestWords::Speak() {
+    const Ref<Object> all = &Host();
+    while (!waiting_.empty()) {
+        co_await Seconds(0.6);
+        const DeduzUrazod::Conversation::Phrase phrase = waiting_.front();
+        waiting_.erase(waiting_.begin());
+        face_->SetSprite("guests:" + phrase.charName);
+        name_->SetText(Translated("guests", phrase.charName));
+        words_->SetText(phrase.text);
+        all->SetActive(true);
+        co_await movements_.Play({.seconds = 0.35f, .ease = Ease::OutBack, .target = all, .step = [all](float t) {
+            all->SetScale(Lerp(0.7f, 1, t));
+            all->Get<Group>()->SetAlpha(std::min(1.0f, 2 * t));
+        }});
+        co_await Seconds(2.5 + 0.05 * static_cast<double>(phrase.text.size()));
+        co_await movements_.Play(
+            {.seconds = 0.3f, .target = all, .step = [all](float t) { all->Get<Group>()->SetAlpha(1 - t); }});
+        all->SetActive(false);
+    }
+}
+
+void GuestWords::Describe() {
+    Class<GuestWords> c("Game.MergeGames.MergeGame.GuestWords");
+    c.bases<Component>();
+    c.parts<&GuestWords::face_, &GuestWords::name_, &GuestWords::words_>();
+}
+
+}  // namespace Game::MergeGames
