@@ -8,7 +8,7 @@ import("Game", "DeduzUrazod")
 function FirstSteps(steps)
   local isThere, tutorial = Container.TryGet "Game.ITutorial"
   local shown, targets, cell
-  local ended, lastLook = 0, 0
+  local ended, frames = 0, 0
   local self = {}
 
   -- What is shown may mean nothing any more: the player has done something else with it.
@@ -41,9 +41,9 @@ function FirstSteps(steps)
 
   -- For screens that ask in every frame: looks some times a second, and leaves a moment of play between two steps.
   function self.look()
+    frames = (frames + 1) % 9
+    if frames ~= 0 or #steps == 0 or not isThere then return false end
     local now = TavroTime.UtcNow.Ticks / 10000000
-    if not isThere or #steps == 0 or math.abs(now - lastLook) < 0.15 then return false end
-    lastLook = now
     if not tutorial.IsActive then return self.show(math.abs(now - ended) < 5) end
     ended = now
     if shown and tutorial:IsNameEqual(shown[1]) and isStale() then tutorial:Close() end

@@ -19,7 +19,7 @@ class TutorialEntityBase : public Owner {
     virtual void Hide();
     void StepAside();
 
-    virtual bool OnlyTells() const { return false; }  // there is nothing to do
+    virtual bool OnlyTells() const { return false; }  // the next touch ends it
     bool ContainsTarget(const Object& object) const;  // it is what is meant, or a part of that
     bool IsSomethingGone() const;                     // of what is meant
     static void Describe();
@@ -34,6 +34,7 @@ class TutorialEntityMergeGame final : public TutorialEntityBase {
   public:
     using TutorialEntityBase::TutorialEntityBase;
 };
+// What is told and asks for nothing.
 class TutorialEntityPopup final : public TutorialEntityBase {
   public:
     using TutorialEntityBase::TutorialEntityBase;

@@ -1,8 +1,13 @@
 // The goals of the day: how they count, what is left of them after a restart, and that everything is paid once.
 #include "game/tasks/daily_tasks.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "game/rewards/reward.h"
+#include "platform/files/files.h"
 #include "tests/game/player_services.h"
+#include "tests/game/writes.h"
 #include "tests/heard.h"
 
 using namespace Game;
@@ -62,9 +67,18 @@ struct Goals : PlayedGame {
         today->Initialize();
     }
     void CloseFor(double hours) {
+        Close();
+        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        Open();
+    }
+    void Close() {
         today = nullptr;
         End();
-        TheOutside().Advance(TimeSpan::Seconds(hours * 3600));
+        DeduzUrazod::DataRequesterLocal::Destroy();
+    }
+    void Open() {
+        REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+        REQUIRE(DeduzUrazod::QueriesHolder::Initialize());
         MergeGames::GameScripts::Register();
         MergeServices::Register();
         Begin();
@@ -202,4 +216,53 @@ TEST_CASE_FIXTURE(Goals,
     CHECK(lines[0].ends_with("'CurrencyEarn' doesn't implemented!"));
     CHECK(lines[1].ends_with("Game.GameTasks.GameTaskType.7 doesn't exist!"));
     CHECK(lines[3].ends_with("Task 'GameTaskMerges' is not configured!"));
+}
+
+TEST_CASE_FIXTURE(Goals, "killed before any write of three claims, each is paid once and the bonus with the last") {
+    remote->Set("daily_tasks", R"({"active":1})");
+    ReachAll();
+    const int64_t diamonds = Has(CurrencyType::Diamonds);
+    const int items = Waiting();
+    const auto worth = [](const Reward& reward) {  // diamonds, and things for the board
+        std::pair<int64_t, int> sum;
+        for (const auto& item : reward.GetFilteredItems<RewardItemCurrency>()) sum.first += item->Value.Value;
+        for (const auto& item : reward.GetFilteredItems<RewardItemMergeGameItem>()) sum.second += item->Count;
+        return sum;
+    };
+    Close();
+    const std::string stored = *files::Read(file);
+    std::set<int> claims;
+    bool isWhole = false;
+    for (int write = 1; !isWhole; write++) {
+        CAPTURE(write);
+        for (const char* rest : {"-wal", "-shm"}) std::filesystem::remove(file.string() + rest);
+        REQUIRE(files::Write(file, stored));
+        std::fflush(nullptr);
+        const pid_t child = fork();
+        REQUIRE(child >= 0);
+        if (child == 0) {
+            std::freopen("/dev/null", "w", stdout);
+            Open();
+            KillAtWrite(write);
+            for (const auto& task : today->Tasks()) today->ClaimReward(*task);
+            _exit(0);
+        }
+        int end = 0;
+        waitpid(child, &end, 0);
+        isWhole = WIFEXITED(end);
+        Open();
+        std::pair<int64_t, int> expected{diamonds, items};
+        const auto add = [&](const Reward& reward) {
+            expected.first += worth(reward).first;
+            expected.second += worth(reward).second;
+        };
+        for (const auto& task : today->Tasks())
+            if (task->RewardReceived()) add(*task->Reward());
+        if (!today->Active()) add(*today->BonusReward());
+        CHECK(std::pair(Has(CurrencyType::Diamonds), Waiting()) == expected);
+        claims.insert(today->GetBonusProgress().current);
+        Close();
+    }
+    CHECK(claims == std::set{0, 1, 2, 3});
+    Open();
 }
