@@ -15,7 +15,10 @@ using digests::Digest, digests::Kind;
 
 // What comes, on the network's thread; before and afterwards one of the background has it. Never two at once.
 struct SafeDownloader::Arrival {
-    explicit Arrival(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) { part += ".tmp"; }
+    explicit Arrival(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) {
+        part += ".tmp";
+        BeginAnew();
+    }
 
     const DownloadInfo info;
     std::filesystem::path part;
@@ -29,7 +32,6 @@ struct SafeDownloader::Arrival {
 
     // What an earlier download has left counts.
     void Continue() {
-        BeginAnew();
         std::ifstream stream(part, std::ios::binary);
         std::array<char, 65536> piece;
         const auto isTooLong = [this] { return info.size >= 0 && size > info.size; };
@@ -188,7 +190,7 @@ Task<DownloadResult> SafeDownloader::Try(std::shared_ptr<Arrival> arrival) {
         LogError(fmt::format("Url '{}' is not a valid!", info.url));
         co_return DownloadResult{.problem = DownloadProblem::Url};
     }
-    co_await Background([arrival] { arrival->Continue(); });
+    if (arrival->IsFile()) co_await Background([arrival] { arrival->Continue(); });
     http::Response answer{.status = 200};
     if (info.size < 0 || arrival->size < info.size) {
         state_ = DownloaderState::Downloading;

@@ -1,6 +1,8 @@
 // Updates as their server has them, loaded by a game that is cut off, lied to and ended.
 #include <doctest/doctest.h>
 
+#include <fstream>
+
 #include "engine/updates/resources_updater.h"
 #include "platform/base/frame.h"
 #include "platform/content/content.h"
@@ -65,7 +67,10 @@ struct SmallGame {
         return fmt::format(R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"garden","c":0}}]}})", files);
     }
     static std::string VersionOf(int version) { return fmt::format("{}.{}", TheOutside().device.version, version); }
-    void Write(const std::string& name, const std::string& bytes) const { REQUIRE(files::Write(server / name, bytes)); }
+    void Write(const std::string& name, const std::string& bytes) const {
+        std::filesystem::create_directories((server / name).parent_path());
+        std::ofstream(server / name) << bytes;
+    }
     void Publish(int version) const {
         for (const char* name : {"rose", "tulip"}) Write("res/" + StoredName(name, version), Pack(name, version));
         Write(VersionOf(version) + "/__info.json", Manifest(version));
@@ -92,7 +97,7 @@ struct SmallGame {
         const auto updater = Make<ResourcesUpdater>(*content, data, urls);
         const auto wait = [&](const Task<>& phase) {
             while (!phase.IsDone()) {
-                RunFrame(1);
+                RunFrame(OutsideWork::IsGoingOn() ? 0 : 1);
                 if (eachFrame) eachFrame();
                 std::this_thread::sleep_for(std::chrono::microseconds(100));
             }

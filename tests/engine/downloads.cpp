@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/updates/cipher.h"
-#include "engine/updates/downloader.h"
+#include "engine/updates/downloader_queue.h"
 #include "platform/base/frame.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
@@ -59,9 +59,10 @@ struct Downloading {
                       .md5 = digests::Hex(digests::Of(digests::Kind::Md5, whole))};
 
     ~Downloading() { http::SetPeer({}); }
-    DownloadResult Wait(const Task<DownloadResult>& task) const {
+    template <class T>
+    static T Wait(const Task<T>& task) {
         while (!task.IsDone()) {
-            RunFrame(0.2);
+            RunFrame(OutsideWork::IsGoingOn() ? 0 : 0.2);
             std::this_thread::sleep_for(std::chrono::microseconds(100));
         }
         return task.Result();
@@ -134,6 +135,33 @@ TEST_CASE("on a full phone a download ends at once and leaves nothing") {
     CHECK(result.problem == DownloadProblem::NoSpace);
     CHECK(d.line->asked == "0 ");
     CHECK(files::List(d.folder.path).empty());
+}
+
+TEST_CASE("a queue goes on without what fails, or from where it was ended") {
+    using State = DownloaderQueue::State;
+    const Downloading d;
+    const auto queue = Make<DownloaderQueue>(d.line);
+    std::string loaded;
+    queue->onDownloaded = [&](const DownloadInfo& info, const DownloadResult& result) {
+        loaded += info.url + result.data;
+    };
+    for (const char* name : {"a", "b", "c"}) queue->Add({.url = name, .size = 1});
+    d.line->answers = {Whole("1"), Refusal(404), Whole("3")};
+    CHECK(Downloading::Wait(queue->Start()) == State::Failed);
+    CHECK(loaded == "a1");
+    d.line->answers = {Refusal(404), Whole("3")};
+    queue->skipsFailed = [](const DownloadInfo&, const DownloadResult&) { return true; };
+    CHECK(Downloading::Wait(queue->Start()) == State::Complete);
+    CHECK(loaded == "a1c3");
+
+    queue->Add({.url = "d", .size = 1});
+    const auto ended = queue->Start();
+    queue->Abort();
+    CHECK(Downloading::Wait(ended) == State::Aborted);
+    CHECK(Downloading::Wait(queue->Start()) == State::Complete);
+    CHECK(loaded == "a1c3d3");
+    CHECK(queue->ReceivedSize() == 3);
+    CHECK(queue->TotalSize() == 4);
 }
 
 TEST_CASE("a server can let only this game in, for a while") {

@@ -117,6 +117,37 @@ TEST_CASE_FIXTURE(Updating, "newer content with which the game can't start is le
     CHECK(Playing() == 0);
 }
 
+TEST_CASE_FIXTURE(Updating, "a version that must be installed first comes before its content, however the clock went") {
+    Publish(1);
+    TheOutside().answers["app_update.Check"] = "\"Available\"";
+    TheOutside().remote["app_update"] = R"({"version_to_update":"0.2.0"})";
+    Start();
+    Press("btnCancel");  // it may wait for three days
+    CHECK(Playing() == 1);
+    app->GetPreferences().SetText("app_update_no_skip_time",
+                                  std::to_string((int64_t{1} << 62) | TheOutside().UtcNow().ticks));
+    TheOutside().Advance(TimeSpan::Hours(73));
+    Publish(2);
+    Start();
+    REQUIRE(Await("WinAppUpdate"));
+    CHECK_FALSE(app::FindVisible("btnCancel"));
+    Play(200);
+    CHECK(app->GetContent().ResourcesVersion().ends_with(".1"));
+    CHECK_FALSE(std::filesystem::exists(folder.path / "data" / "Updates"));
+
+    // Stored while the phone's clock was years ahead.
+    app->GetPreferences().SetText(
+        "app_update_no_skip_time",
+        std::to_string((int64_t{1} << 62) | (TheOutside().UtcNow() + TimeSpan::Hours(99'999)).ticks));
+    TheOutside().Advance(TimeSpan::Hours(13));
+    Start();
+    Press("btnCancel");
+    TheOutside().Advance(TimeSpan::Hours(73));
+    Start();
+    REQUIRE(Await("WinAppUpdate"));
+    CHECK_FALSE(app::FindVisible("btnCancel"));
+}
+
 TEST_CASE_FIXTURE(Updating, "killed while an update comes, the game starts with the old content or the new one") {
     Publish(1);
     const std::string settings =

@@ -89,3 +89,19 @@ TEST_CASE("a document keeps its values, or its defaults when it is damaged") {
     CHECK(std::filesystem::exists(folder.path / "volumes.json.damaged"));
     CHECK(preferences.Has("volumes.damaged"));
 }
+
+TEST_CASE("a file comes in pieces, and a full disk is told") {
+    const TemporaryFolder folder;
+    const auto path = folder.path / "new" / "file";
+    for (const bool isContinued : {false, true, false}) {
+        files::Writer writer(path, isContinued);
+        CHECK(writer.Write("ab"));
+        CHECK(writer.Write("c"));
+        CHECK(writer.Close());
+        CHECK(files::Read(path) == (isContinued ? "abcabc" : "abc"));
+    }
+    files::Writer full("/dev/full");
+    REQUIRE_FALSE(full.Write("a"));
+    CHECK(full.Close().error().problem == files::Problem::NoSpace);
+    CHECK_FALSE(files::Writer(folder.path).Close());
+}

@@ -10,7 +10,7 @@ TEST_CASE("a manifest without kinds and groups lists pictures of the first group
     Errors errors;
     const auto manifest = DeserializeResourceFilesInfoFromJsonString(
         R"({"Version":11,"FilesInfo":[{"n":"kit/ui.v2.zip","m":"abc"},{"n":"x.bundle","v":5,"g":1,"c":["Assets/x"]}],)"
-        R"("GroupsInfo":[{"n":"kit"},{"n":"texts"}],"Unknown":[],)"
+        R"("GroupsInfo":[{"n":"kit"},{"n":"texts","c":1}],"Unknown":[],)"
         R"("ResTypesKeyPaths":{"Audio":{"Preload":"Assets/preload/"},"Video":{}}})");
     REQUIRE(manifest.FilesInfo.size() == 2);
     const auto &pictures = manifest.FilesInfo[0], &bundle = manifest.FilesInfo[1];
@@ -18,6 +18,8 @@ TEST_CASE("a manifest without kinds and groups lists pictures of the first group
     CHECK(pictures.Group == "kit");
     CHECK(pictures.NameWithMd5() == "kit/ui.v2_abc.zip");
     CHECK(bundle.Group == "texts");
+    CHECK(pictures.Category == ResourceCategory::Base);
+    CHECK(bundle.Category == ResourceCategory::Additional);
     CHECK(bundle.Contents == std::vector<std::string>{"Assets/x"});
     CHECK(manifest.ResTypesKeyPaths.at("Audio").at("preload") == "Assets/preload/");
     CHECK(errors.lines == std::vector<std::string>{"Loaded ResourceFilesInfo version is old! Latest version is: 12!"});

@@ -1,0 +1,36 @@
+// Downloads one after the other. More may be added while it runs.
+//     queue->Add({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
+//     if (co_await queue->Start() == DownloaderQueue::State::Complete) ...
+#pragma once
+#include <deque>
+
+#include "engine/updates/downloader.h"
+#include "platform/base/action.h"
+
+namespace DeduzUrazod {
+
+class DownloaderQueue final : public Owner {
+  public:
+    enum class State { None = 0, Downloading = 1, Failed = 2, Aborted = 3, Complete = 4 };
+
+    explicit DownloaderQueue(std::shared_ptr<IUrlProvider> urls, SafeDownloader::Settings settings = {});
+    void Add(DownloadInfo info);
+    // Until all have come. Begins with the one that failed or was aborted last. Once at a time.
+    Task<State> Start();
+    void Abort() { downloader_->Abort(); }
+
+    Action<const DownloadInfo&, const DownloadResult&> onDownloaded;
+    Func<bool, const DownloadInfo&, const DownloadResult&> skipsFailed;  // true: the others are loaded all the same
+
+    State GetState() const { return state_; }
+    int64_t ReceivedSize() const { return received_ + downloader_->ReceivedBytes(); }
+    int64_t TotalSize() const { return total_; }  // of all whose sizes are known
+
+  private:
+    const std::shared_ptr<SafeDownloader> downloader_;
+    std::deque<DownloadInfo> waiting_;
+    State state_ = State::None;
+    int64_t received_ = 0, total_ = 0;
+};
+
+}  // namespace DeduzUrazod
