@@ -30,16 +30,17 @@ struct SafeDownloader::Arrival {
 
     bool IsFile() const { return !info.location.empty(); }
 
+    bool HasAll() const { return info.size >= 0 && size == info.size; }
+
     // What an earlier download has left counts.
     void Continue() {
         std::ifstream stream(part, std::ios::binary);
         std::array<char, 65536> piece;
-        const auto isTooLong = [this] { return info.size >= 0 && size > info.size; };
-        while (!isTooLong() && (stream.read(piece.data(), piece.size()), stream.gcount() > 0)) {
+        while (!IsTooLong() && (stream.read(piece.data(), piece.size()), stream.gcount() > 0)) {
             digest->Add({piece.data(), static_cast<size_t>(stream.gcount())});
             size += stream.gcount();
         }
-        if (stream.bad() || isTooLong()) BeginAnew();
+        if (stream.bad() || IsTooLong()) BeginAnew();
     }
 
     bool Take(std::string_view bytes) {
@@ -47,8 +48,7 @@ struct SafeDownloader::Arrival {
         if (progress->abort || (status != 200 && status != 206)) return false;  // nobody wants the page of an error
         if (!std::exchange(hasBegun, true) && !Begin(status == 206)) return false;
         size += static_cast<int64_t>(bytes.size());
-        constexpr int64_t mostInMemory = 64 << 20;
-        if (size > (info.size >= 0 ? info.size : IsFile() ? size.load() : mostInMemory)) return RefuseSize(size);
+        if (IsTooLong()) return RefuseSize(size);
         digest->Add(bytes);
         if (!IsFile()) return data += bytes, true;
         return Check(file->Write(bytes));
@@ -76,6 +76,11 @@ struct SafeDownloader::Arrival {
     }
 
   private:
+    bool IsTooLong() const {
+        constexpr int64_t mostInMemory = 64 << 20;
+        if (info.size >= 0) return size > info.size;
+        return !IsFile() && size > mostInMemory;
+    }
     void BeginAnew() {
         size = 0;
         digest.emplace(Kind::Md5);
@@ -184,15 +189,14 @@ Task<DownloadResult> SafeDownloader::Try(std::shared_ptr<Arrival> arrival) {
         std::shared_ptr<http::Progress> progress;
         ~Ending() { progress->abort = true; }
     } ending{arrival->progress};
-    const DownloadInfo& info = arrival->info;
-    const std::string url = urls_ ? urls_->GetUrl(info.url, settings_.usePolicy) : info.url;
+    const std::string path = arrival->info.url, url = urls_ ? urls_->GetUrl(path, settings_.usePolicy) : path;
     if (!url.contains("://")) {
-        LogError(fmt::format("Url '{}' is not a valid!", info.url));
+        LogError(fmt::format("Url '{}' is not a valid!", path));
         co_return DownloadResult{.problem = DownloadProblem::Url};
     }
     if (arrival->IsFile()) co_await Background([arrival] { arrival->Continue(); });
     http::Response answer{.status = 200};
-    if (info.size < 0 || arrival->size < info.size) {
+    if (!arrival->HasAll()) {
         state_ = DownloaderState::Downloading;
         answer = co_await http::Send(RequestFor(arrival, url));
     }

@@ -51,7 +51,7 @@ std::optional<ResourceFilesInfo> ParsedManifest(const std::string& text) {
 
 }  // namespace
 
-ResourcesUpdater::ResourcesUpdater(const Content& content, std::filesystem::path playersFolder,
+ResourcesUpdater::ResourcesUpdater(const Content& content, const std::filesystem::path& playersFolder,
                                    std::shared_ptr<IUrlProvider> urls, UpdateWishes wishes)
     : content_(content),
       folders_{.updates = playersFolder / "Updates", .installed = content.Files().InstalledFolder()},
@@ -145,6 +145,8 @@ Task<UpdateState> ResourcesUpdater::FindUpdate(double maxSeconds) {
     if (step < 0) log.Warning("Local resources version will be used for update because it's newer..");
     if (step == 0) DeletePending();
     if (step == 0 && ResourcesAreFull()) {
+        std::error_code ignored;  // what was begun and isn't wanted any more
+        std::filesystem::remove_all(folders_.updates, ignored);
         log.Info("Nothing to update. Resources are full.");
         co_return UpdateState::NothingToUpdate;
     }

@@ -39,8 +39,8 @@ struct UpdateWishes {
 class ResourcesUpdater final : public Owner {
   public:
     // In the player's folder lie "assetpack", from which the content was opened, and "Updates", where new things wait.
-    ResourcesUpdater(const Content& content, std::filesystem::path playersFolder, std::shared_ptr<IUrlProvider> urls,
-                     UpdateWishes wishes = {});
+    ResourcesUpdater(const Content& content, const std::filesystem::path& playersFolder,
+                     std::shared_ptr<IUrlProvider> urls, UpdateWishes wishes = {});
     static std::string ServerUpdatePath();
 
     Task<> Check(double maxSeconds = 5);  // until the newest version is known

@@ -352,11 +352,12 @@ Task<bool> GameMain::AskForConsent() {
     co_return true;
 }
 
-// A version that the player must install first is the end of this start: its window stays.
+// A version that the player must install first is the end of this start: its window stays. So is new content: all else
+// comes with the next run.
 Task<bool> GameMain::LookForUpdates() {
     const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
-    while (outcome.mustInstallVersion) co_await NextFrame();
     if (outcome.needsRestart) app::TheApp().Restart();
+    while (outcome.mustInstallVersion || outcome.needsRestart) co_await NextFrame();
     co_return true;
 }
 

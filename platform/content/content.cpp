@@ -28,7 +28,7 @@ bool Content::Open(const std::filesystem::path& folder, const std::filesystem::p
 }
 
 void Content::TakeUpdate() {
-    if (!files_->IsUpToDate()) Begin();
+    if (!files_->IsUpToDate() && Begin()) files_->DeleteOld();
 }
 
 bool Content::RefuseUpdate() {

@@ -95,11 +95,11 @@ void Outside::Load(const std::filesystem::path& settings) {
     }
 }
 
-void Outside::SetNetwork(std::string network) {
+void Outside::SetNetwork(const std::string& network) {
     if (network != "none" && network != "carrier" && network != "local")
         throw std::invalid_argument("the network is none, carrier or local");
     hasNetwork_ = network != "none";
-    if (std::exchange(device.network, network) != network) OnNetwork.Raise();
+    if (std::exchange(device.network, std::string(network)) != network) OnNetwork.Raise();
 }
 
 void Outside::StepClock(bool stepped) {

@@ -55,7 +55,7 @@ class Outside {
     std::string Key(const std::string& service) const;
 
     // Requests obey it: without a network they fail, running ones too.
-    void SetNetwork(std::string network);            // throws std::invalid_argument for an unknown word
+    void SetNetwork(const std::string& network);     // throws std::invalid_argument for an unknown word
     bool HasNetwork() const { return hasNetwork_; }  // from any thread
     Event<> OnNetwork;                               // it has changed
 

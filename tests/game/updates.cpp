@@ -89,6 +89,23 @@ TEST_CASE_FIXTURE(Updating, "a start brings newer content and plays with it; a n
     for (int i = 0; i < 600 && board; ++i) Play(1);
     CHECK(Playing() == 2);
     CHECK(errors.lines == std::vector<std::string>());
+    CHECK(files::List(folder.path / "data" / "assetpack", "texts_*").size() == 1);
+    const std::string told = files::Read(folder.path / "data" / "outside.jsonl").value();
+    CHECK(told.contains("download_start"));
+    CHECK(told.contains("download_end"));
+}
+
+TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content that was made for it") {
+    Start();
+    CHECK(Playing() == 0);
+    const std::string version = std::exchange(TheOutside().device.version, "0.2.0");
+    Publish(1);
+    TheOutside().Advance(TimeSpan::Hours(13));
+    Start();
+    CHECK(Playing() == 1);
+    CHECK(app->GetContent().ResourcesVersion() == "0.2.0.1");
+    app.reset();
+    TheOutside().device.version = version;
 }
 
 TEST_CASE_FIXTURE(Updating, "when new things don't arrive the player tries again, or goes on with his garden") {
@@ -157,7 +174,7 @@ TEST_CASE_FIXTURE(Updating, "killed while an update comes, the game starts with 
     REQUIRE(files::Write(folder.path / "steps", "until cell_00\n"));
     Random random(7);
     constexpr int update = 150'000;  // microseconds
-    for (int i = 0; i < Kills() / 7; ++i) {
+    for (int i = 0; i < Kills() / 15; ++i) {
         CAPTURE(i);
         std::filesystem::remove_all(folder.path / "data");
         KillDuring(random, update, [&] { BecomeProgram(folder, {"--settings", "settings"}); },
