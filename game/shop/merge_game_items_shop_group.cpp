@@ -57,6 +57,11 @@ std::vector<std::string> TopItemKeys(IMergeGameResourceManager& board) {
     return keys;
 }
 
+// Wares of an older game, or misspelt ones.
+void EraseUnknown(std::vector<std::shared_ptr<MergeGameContent>>& wares) {
+    std::erase_if(wares, [](const auto& ware) { return !Board().ValidateItem(ware->Key()); });
+}
+
 std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
     std::map<std::string, int> prices;
     for (const auto& [key, item] : content.ChainItems)
@@ -68,6 +73,7 @@ std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {
 
 // What can't be read any more makes room for new wares.
 MergeGameItemsShopGroup::MergeGameItemsShopGroup() : stock_(InGlobalValue("merge_shop_items")) {
+    EraseUnknown(stock_->wares);
     UpdateSettings();
     timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(timerName, timerName, 0, false);
     GenIfNeeded();
@@ -107,6 +113,7 @@ std::optional<MergeGameItemsShopGroup::Wares> MergeGameItemsShopGroup::ChooseWar
                                                     std::set<std::string>(simple.begin(), simple.end()),
                                                     TopItemKeys(board), BubblePrices(*board.Settings()));
     if (!isDone) return log.Error("New wares can't be chosen: the old ones stay"), std::nullopt;
+    EraseUnknown(wares);
     TheOutside().random.Shuffle(wares);
     return wares;
 }

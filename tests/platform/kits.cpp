@@ -240,6 +240,26 @@ TEST_CASE("a purchase is told once it is done, also to a run of the game that be
     CHECK(store::IsOwned("album"));
 }
 
+TEST_CASE("where somebody looks on, the store's sheet asks whether he pays the price in the product's name") {
+    Services services;
+    services.answers["dialogs.Show"] = R"(["No", "Yes"])";
+    TheOutside().isWatched = true;
+    const store::Offer offer = ResultOf(store::Open({{"golden_pass.4_99"}, {"coins"}, {"a.b_99"}}));
+    std::string told;
+    for (const store::Product& product : offer.products) told += product.title + " " + product.localizedPrice + ";";
+    CHECK(std::exchange(told, {}) == "Golden pass $4.99;Coins $0.99;A $0.99;");
+    Owner run;
+    store::OnPurchases().Add(run, [&](const std::vector<store::Purchase>& purchases) {
+        for (const auto& p : purchases) told += fmt::format("{} {};", static_cast<int>(p.state), p.error);
+    });
+    for (int i = 0; i < 2; i++) {
+        store::Buy("golden_pass.4_99");
+        RunSeconds(3);
+    }
+    CHECK(told == "2 USER_CANCELED;1 ;");
+    TheOutside().isWatched = false;
+}
+
 TEST_CASE("what was paid is told after a kill, until somebody has heard it") {
     Services services;
     const pid_t child = fork();

@@ -31,6 +31,8 @@ struct InAppProductFacts {
     std::optional<float> price;
 };
 
+std::optional<float> ReadPrice(std::string_view price);  // "4.99". Nothing for what is no number
+
 class BaseInAppProduct final : public IInAppProduct {
   public:
     explicit BaseInAppProduct(InAppProductFacts facts) : facts_(std::move(facts)) {}

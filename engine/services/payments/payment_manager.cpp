@@ -33,6 +33,28 @@ void PaymentManager::AddProduct(const std::string& sku, InAppProductType type) {
     if (!registered_.emplace(sku, type).second) log.Error("Product '" + sku + "' is already registered.");
 }
 
+void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {
+    products_.clear();
+    std::string added, missing;
+    for (InAppProductFacts facts : offer) {
+        const auto known = registered_.find(facts.sku);
+        if (known == registered_.end()) {
+            log.Error("Sku " + facts.sku + " is not found in registered products");
+        } else if (!facts.price) {
+            log.Error("price is null for sku: " + facts.sku);
+        } else if (known->second == InAppProductType::Subscription) {
+            log.ErrorFormat("Type Subscription is  not implemented for sku '{0}'", facts.sku);
+        } else {
+            added += fmt::format("\n{} {}", facts.sku, facts.localizedPrice);
+            facts.type = known->second;
+            products_.push_back(std::make_shared<BaseInAppProduct>(std::move(facts)));
+        }
+    }
+    for (const auto& [sku, type] : registered_) missing += FindProduct(sku) ? "" : "\n" + sku;
+    log.Info("Products added:" + added);
+    if (!missing.empty()) log.Error("The following products are not found:" + missing);
+}
+
 PaymentManager::Product PaymentManager::FindProduct(std::string_view sku) const {
     const auto found =
         std::ranges::find_if(products_, [&](const Product& product) { return EqualIgnoringCase(product->Sku(), sku); });

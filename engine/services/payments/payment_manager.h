@@ -35,6 +35,9 @@ class PaymentManager : public Owner {
     Event<const ValidationRequestModel&, ValidationResult> OnFinishValidation;
 
   protected:
+    // What the store has. What nobody registered or has no price is an error line and isn't sold.
+    void ReadOffer(const std::vector<InAppProductFacts>& offer);
+
     virtual void PlaceOrder(const Transaction& transaction) = 0;  // stored as Pending
     void TellStarted(const Transaction& transaction);             // the order goes to the store
     // The store has the money: what was paid for is given now, and the attempt ends. A payment whose attempt is gone gets
@@ -44,10 +47,10 @@ class PaymentManager : public Owner {
 
     std::shared_ptr<ITransactionRepository> attempts_;
     std::map<std::string, InAppProductType, std::less<>> registered_;
-    std::vector<Product> products_;
     bool isOpen_ = false;
 
   private:
+    std::vector<Product> products_;
     PaymentState Refusal() const;
     std::shared_ptr<PaymentValidationManager> validation_;
 };

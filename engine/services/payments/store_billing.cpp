@@ -11,13 +11,6 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("PaymentCPNP");
 
-std::optional<float> NumberOf(const std::string& price) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(price.data(), price.data() + price.size(), number);
-    if (error != std::errc() || end != price.data() + price.size()) return {};
-    return number;
-}
-
 PaymentState StateOf(const store::Purchase& failed) {
     using enum PaymentState;
     static constexpr std::pair<std::string_view, PaymentState> states[] = {
@@ -54,12 +47,7 @@ void PaymentCPNP::InitStore() {
 
 Task<> PaymentCPNP::Open() {
     std::vector<store::Definition> definitions;
-    for (const auto& [sku, type] : registered_) {
-        if (type == InAppProductType::Subscription)
-            log.ErrorFormat("Type Subscription is  not implemented for sku '{0}'", sku);
-        else
-            definitions.push_back({sku, type == InAppProductType::Consumable});
-    }
+    for (const auto& [sku, type] : registered_) definitions.push_back({sku, type == InAppProductType::Consumable});
     store::Offer offer;
     try {
         offer = co_await store::Open(std::move(definitions));
@@ -71,7 +59,16 @@ Task<> PaymentCPNP::Open() {
         log.Warning("OnInitializeStoreComplete Failed");
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
-    if (store::IsAvailable()) ReadOffer(offer);
+    std::vector<InAppProductFacts> products;
+    for (const store::Product& product : offer.products) {
+        products.push_back({.sku = product.id,
+                            .title = product.title,
+                            .description = product.description,
+                            .localizedPrice = product.localizedPrice,
+                            .currency = product.currency,
+                            .price = ReadPrice(product.price)});
+    }
+    if (store::IsAvailable()) ReadOffer(products);
     isOpen_ = true;
     OnInitEnd.Raise(PaymentState::Success);
     // From here on what was paid meanwhile is told.
@@ -80,30 +77,6 @@ Task<> PaymentCPNP::Open() {
             for (const store::Purchase& purchase : purchases) Hear(purchase);
         });
     }
-}
-
-void PaymentCPNP::ReadOffer(const store::Offer& offer) {
-    products_.clear();
-    std::string added, missing;
-    for (const store::Product& product : offer.products) {
-        const auto known = registered_.find(product.id);
-        if (known == registered_.end()) {
-            log.Error("Sku " + product.id + " is not found in registered products");
-            continue;
-        }
-        const auto price = NumberOf(product.price);
-        if (!price) {
-            log.ErrorFormat("The price of '{0}' is no number: {1}", product.id, product.price);
-            continue;
-        }
-        products_.push_back(std::make_shared<BaseInAppProduct>(
-            InAppProductFacts{product.id, product.title, product.description, product.localizedPrice, known->second,
-                              product.currency, price}));
-        added += fmt::format("\n{} {}", product.id, product.localizedPrice);
-    }
-    for (const auto& [sku, type] : registered_) missing += FindProduct(sku) ? "" : "\n" + sku;
-    log.Info("Products added:" + added);
-    if (!missing.empty()) log.Error("The following products are not found:" + missing);
 }
 
 // --- Buying

@@ -16,7 +16,6 @@ class PaymentCPNP final : public PaymentManager {
 
   private:
     Task<> Open();
-    void ReadOffer(const store::Offer& offer);
     void Hear(const store::Purchase& purchase);
     void HearPaid(const store::Purchase& purchase);
     void HearBegun(const store::Purchase& purchase);

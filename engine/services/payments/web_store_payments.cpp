@@ -15,12 +15,6 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("PaymentXsolla");
 
-std::optional<float> NumberOf(const std::string& price) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(price.data(), price.data() + price.size(), number);
-    return error == std::errc() && end == price.data() + price.size() ? std::optional(number) : std::nullopt;
-}
-
 int64_t Age(const PaymentTransaction& attempt) { return TheOutside().UtcNow().UnixSeconds() - attempt.Timestamp; }
 
 }  // namespace
@@ -57,36 +51,22 @@ Task<> PaymentXsolla::Open() {
         if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("{0}: {1}", "GetCatalog", error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
-    ReadCatalogue(items);
+    std::vector<InAppProductFacts> products;
+    for (const web_store::Item& item : items) {
+        const std::string price = item.price.value_or("");
+        products.push_back({.sku = item.product,
+                            .title = item.name,
+                            .description = item.description,
+                            .localizedPrice = price + " " + item.currency,
+                            .currency = item.currency,
+                            .price = ReadPrice(price)});
+    }
+    ReadOffer(products);
     isOpen_ = true;
     // Of earlier starts: none that begins from now on.
     const std::vector<Transaction> open = attempts_->All();
     OnInitEnd.Raise(PaymentState::Success);
     ReopenOrders(open).LetRun();
-}
-
-void PaymentXsolla::ReadCatalogue(const std::vector<web_store::Item>& items) {
-    products_.clear();
-    std::string added, missing;
-    for (const web_store::Item& item : items) {
-        const auto known = registered_.find(item.product);
-        const auto price = item.price ? NumberOf(*item.price) : std::nullopt;
-        if (known == registered_.end()) {
-            log.Error("Sku " + item.product + " is not found in registered products");
-        } else if (!price) {
-            log.Error("price is null for sku: " + item.product);
-        } else if (known->second == InAppProductType::Subscription) {
-            log.ErrorFormat("Type Subscription is not implemented for sku '{0}'", item.product);
-        } else {
-            const std::string localized = *item.price + " " + item.currency;
-            products_.push_back(std::make_shared<BaseInAppProduct>(InAppProductFacts{
-                item.product, item.name, item.description, localized, known->second, item.currency, price}));
-            added += "\n" + item.product + " " + localized;
-        }
-    }
-    for (const auto& [sku, type] : registered_) missing += FindProduct(sku) ? "" : "\n" + sku;
-    log.Info("Products added:" + added);
-    if (!missing.empty()) log.Error("The following products are not found:" + missing);
 }
 
 // --- Buying

@@ -18,7 +18,6 @@ class PaymentXsolla final : public PaymentManager {
 
   private:
     Task<> Open();
-    void ReadCatalogue(const std::vector<web_store::Item>& items);
 
     Task<> Buy(Transaction attempt);
     Task<web_store::Order> CreateOrder(std::string sku);
