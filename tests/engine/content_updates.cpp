@@ -59,12 +59,16 @@ struct SmallGame {
     static std::string StoredName(const std::string& name, int version) {
         return fmt::format("{}_{}.bundle", name, Md5(name, version));
     }
-    static std::string Manifest(int version) {
+    // The game needs roses. Tulips it needs only if they are of the same kind: 0.
+    static std::string Manifest(int version, int kindOfTulips = 0) {
         std::string files;
-        for (const char* name : {"rose", "tulip"})
-            files += fmt::format(R"({}{{"n":"{}.bundle","s":{},"m":"{}","v":5,"c":["Assets/{}"]}})",
-                                 files.empty() ? "" : ",", name, Pack(name, version).size(), Md5(name, version), name);
-        return fmt::format(R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"garden","c":0}}]}})", files);
+        for (const auto& [group, name] : {std::pair(0, "rose"), {1, "tulip"}})
+            files += fmt::format(R"({}{{"n":"{}.bundle","s":{},"m":"{}","v":5,"g":{},"c":["Assets/{}"]}})",
+                                 files.empty() ? "" : ",", name, Pack(name, version).size(), Md5(name, version), group,
+                                 name);
+        return fmt::format(
+            R"({{"Version":12,"FilesInfo":[{}],"GroupsInfo":[{{"n":"roses","c":0}},{{"n":"tulips","c":{}}}]}})", files,
+            kindOfTulips);
     }
     static std::string VersionOf(int version) { return fmt::format("{}.{}", TheOutside().device.version, version); }
     void Write(const std::string& name, const std::string& bytes) const {
@@ -89,12 +93,12 @@ struct SmallGame {
         for (const char* name : {"Assets/rose", "Assets/tulip"}) seen += content->Asset(name).value_or("?")[0];
         return seen;
     }
-    // As the game does it: on from what failed, `attempts` times.
-    UpdateState Update(const path& data, int attempts = 1, const std::function<void()>& eachFrame = {}) const {
+    UpdateState Update(const path& data, const UpdateWishes& wishes = {},
+                       const std::function<void()>& eachFrame = {}) const {
         const auto content = Open(data);
         const std::shared_ptr<IUrlProvider> urls =
             std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*");
-        const auto updater = Make<ResourcesUpdater>(*content, data, urls);
+        const auto updater = Make<ResourcesUpdater>(*content, data, urls, wishes);
         const auto wait = [&](const Task<>& phase) {
             while (!phase.IsDone()) {
                 RunFrame(OutsideWork::IsGoingOn() ? 0 : 1);
@@ -104,13 +108,9 @@ struct SmallGame {
             phase.Result();
             return updater->State();
         };
-        using enum UpdateState;
-        for (int i = 0; i < attempts; ++i) {
-            if (updater->State() == None || updater->State() == UpdatesCheckFailed) wait(updater->Check());
-            if (updater->State() == UpdatesAvailable || updater->State() == DownloadUpdatesFailed)
-                wait(updater->Download());
-            if (updater->State() == DownloadUpdatesSuccessfull) wait(updater->Install());
-        }
+        const bool hasCome = wait(updater->Check()) == UpdateState::UpdatesAvailable &&
+                             wait(updater->Download()) == UpdateState::DownloadUpdatesSuccessfull;
+        if (hasCome) wait(updater->Install());
         hasChanged = updater->NeedsRestart();
         return updater->State();
     }
@@ -147,7 +147,7 @@ TEST_CASE("cut at any moment, an update leaves the old content or the new one, a
     std::vector<path> moments;
     std::set<std::string> known;
     std::string seen;
-    game.Update(game.player, 1, [&] {
+    game.Update(game.player, {}, [&] {
         std::string state;
         std::error_code moving;  // a file that is just on its way
         for (std::filesystem::recursive_directory_iterator file(game.player, moving), end; file != end;
@@ -228,6 +228,17 @@ TEST_CASE("an installed update counts only as a whole") {
     game.Publish(2);
     game.Update(game.player);
     CHECK(game.Seen(game.player) == "22");
+}
+
+TEST_CASE("what the game doesn't need may come later") {
+    const SmallGame game;
+    game.Publish(1);
+    game.Write(SmallGame::VersionOf(1) + "/__info.json", SmallGame::Manifest(1, 1));
+    CHECK(game.Update(game.player, {.baseOnly = true}) == UpdateState::InstallUpdatesSuccessfull);
+    CHECK(game.Seen(game.player) == "10");
+    game.Publish(2);  // nobody asks for it
+    CHECK(game.Update(game.player, {.forced = {"tulips"}}) == UpdateState::InstallUpdatesSuccessfull);
+    CHECK(game.Seen(game.player) == "11");
 }
 
 TEST_CASE("an install that failed goes on where it stood") {

@@ -204,7 +204,7 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
     gameWith("new").Publish(server.path, "1.4.2");
     const auto offered = files::List(server.path / "res", "texts_*");
     REQUIRE(offered.size() == 1);
-    const std::string pack = offered[0].filename().string();
+    const std::string pack = offered[0].filename().string(), otherBytes(std::filesystem::file_size(offered[0]), 'x');
 
     struct Case {
         const char *application, *damagedFile, *bytes, *text;
@@ -215,7 +215,8 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
                             {"1.4.2.1", "", "", "old", false, false},
                             {"1.4.2.0", "resources.ver", "1.4.", "old", false, false},
                             {"1.4.2.0", "__info.json", "{\"Version\":12", "old", false, false},
-                            {"1.4.2.0", pack.c_str(), "cut off", "old", true, false}}) {
+                            {"1.4.2.0", pack.c_str(), "cut off", "old", false, false},
+                            {"1.4.2.0", pack.c_str(), otherBytes.c_str(), "old", true, false}}) {
         CAPTURE(one.application);
         CAPTURE(one.damagedFile);
         TemporaryFolder player;
@@ -254,7 +255,7 @@ TEST_CASE("what an update has installed takes the place of what is shipped, unle
 
     const auto packs = [&] { return files::List(player.path, "*.bundle").size(); };
     files::Write(player.path / "old_abc.bundle", "").value();
-    CHECK(packs() == 3);  // the second one is shipped as well
+    CHECK(packs() == 2);  // the one that is shipped as well has gone already
     content.CleanupOldResources();
     CHECK(packs() == 1);
     CHECK(content.Asset(path) == "new");
