@@ -20,6 +20,12 @@ CurrencyType CurrencyByName(std::string_view key) {
 
 std::string CurrencyIcon(CurrencyType currency) { return fmt::format("{}_icon", CurrencyKey(currency)); }
 
+std::string ShopOf(CurrencyType currency) {
+    constexpr const char* names[] = {"", "WinBuyEnergy", "WinBuyEventEnergy", "WinShop", "WinDecorEarnCoins"};
+    const auto index = static_cast<size_t>(currency);
+    return index < std::size(names) ? names[index] : "";
+}
+
 std::string CurrencyValue::ToString() const {
     return fmt::format("{} = {}", EnumerationText(typeOf<CurrencyType>, static_cast<int>(Currency)), Value);
 }

@@ -16,6 +16,8 @@ std::string_view CurrencyKey(CurrencyType currency);
 CurrencyType CurrencyByName(std::string_view key);  // in any case; Unknown when there is none
 // The picture that stands for it in texts and rewards: "gold_icon".
 std::string CurrencyIcon(CurrencyType currency);
+// The window in which the player gets more of it. Empty when there is none.
+std::string ShopOf(CurrencyType currency);
 
 struct CurrencyValue {
     CurrencyType Currency = CurrencyType::Unknown;

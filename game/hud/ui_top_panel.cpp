@@ -9,17 +9,6 @@ namespace {
 
 using DeduzUrazod::Container, DeduzUrazod::IWindowsManager;
 
-struct TrackedWindow {
-    const char* name;
-    bool isBelowBar;
-    CurrencyType sells;  // the counter's button that leads here rests meanwhile
-};
-constexpr TrackedWindow trackedWindows[] = {
-    {"WinBuyEnergy", true, CurrencyType::Energy},  {"WinBuyEventEnergy", true, CurrencyType::EventEnergy},
-    {"WinShop", true, CurrencyType::Diamonds},     {"WinDecorEarnCoins", false, CurrencyType::Unknown},
-    {"WinSettings", false, CurrencyType::Unknown}, {"WinGoldenPass", false, CurrencyType::Unknown},
-};
-
 // The windows' canvas has the order 100 (scenes/ui_windows.lua).
 constexpr int belowWindows = 90, aboveWindows = 110;
 
@@ -34,11 +23,10 @@ void UiTopPanel::OnCreated() {
 
 void UiTopPanel::OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window) {
     const auto windows = Container::Get<IWindowsManager>();
-    const auto isTracked = [&](const TrackedWindow& tracked) { return window && window->Name() == tracked.name; };
-    if (std::ranges::any_of(trackedWindows, isTracked)) {
-        for (const TrackedWindow& tracked : trackedWindows) {
+    if (window && std::ranges::count(trackedWindows_, window->Name())) {
+        for (const std::string& name : trackedWindows_) {
             // Also one of the same name: quick fingers tap twice.
-            for (const Ref<DeduzUrazod::WindowAbstract>& other : windows->GetWindows(tracked.name))
+            for (const Ref<DeduzUrazod::WindowAbstract>& other : windows->GetWindows(name))
                 if (other && other != window && !other->IsClosing()) other->Close();
         }
     }
@@ -52,24 +40,20 @@ void UiTopPanel::SetInFlight(bool isInFlight) {
 
 void UiTopPanel::Follow() {
     const auto windows = Container::Get<IWindowsManager>();
-    CurrencyType sold = CurrencyType::Unknown;
-    bool isAbove = false;
-    for (const TrackedWindow& tracked : trackedWindows) {
-        if (!windows->GetWindow(tracked.name)) continue;
-        isAbove |= tracked.isBelowBar;
-        sold = tracked.sells;
-    }
+    const auto isOpen = [&](const std::string& name) { return windows->GetWindow(name) != nullptr; };
+    const bool isAbove = std::ranges::any_of(windowsBelow_, isOpen);
     Host().Get<Canvas>()->SetSorting(0, isAbove || isInFlight_ ? aboveWindows : belowWindows);
     const bool isHeldUp = windows->GetWindow("WinWaiting") != nullptr;
     Host().Get<Group>()->SetTakesPointer(!isHeldUp && (isAbove || !isInFlight_));
     for (CurrencyCounter* counter : Host().GetAllInChildren<CurrencyCounter>()) {
-        counter->SetShopEnabled(counter->Currency() != sold);
+        counter->SetShopEnabled(!isOpen(ShopOf(counter->Currency())));
     }
 }
 
 void UiTopPanel::Describe() {
     Class<UiTopPanel> c("Game.UI.UiTopPanel");
     c.bases<Component>();
+    c.parts<&UiTopPanel::trackedWindows_, &UiTopPanel::windowsBelow_>();
 }
 
 }  // namespace Game::UI

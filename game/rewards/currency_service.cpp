@@ -107,13 +107,11 @@ void CurrencyHelper::Reward(const Game::Reward& reward, const Action<>& onComple
 void CurrencyHelper::Reward(const IRewardItem& item, const std::string& source) { item.Give(source); }
 
 void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
-    constexpr const char* names[] = {"", "WinBuyEnergy", "WinBuyEventEnergy", "WinShop", "WinDecorEarnCoins"};
-    const auto index = static_cast<size_t>(currency);
-    if (index < 1 || index >= std::size(names)) {
+    const std::string name = ShopOf(currency);
+    if (name.empty()) {
         return log.ErrorFormat("{0}. {1} {2} is not implemented", "OpenShop", "CurrencyType",
-                               EnumerationText(typeOf<CurrencyType>, static_cast<int>(index)));
+                               EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
     }
-    const std::string name = names[index];
     std::shared_ptr<IShopOffers> shop;
     if (currency == CurrencyType::Diamonds && (!Container::TryGet(shop) || !shop->HasOffers())) return;
     const auto windows = Container::Get<IWindowsManager>();
