@@ -25,6 +25,8 @@ constexpr const char *idKey = "DownloadId", *retriesKey = "DownloadRetryCount";
 
 std::string Words(const char* key) { return LocaleManager::Instance()->GetString("preload", key); }
 
+int64_t FreeSpace() { return Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes(); }
+
 // Stands while something is shown over the game.
 class Waiting {
   public:
@@ -68,31 +70,23 @@ Task<bool> ContentUpdate::Run(bool isDue) {
     if (!wasWhole_) log.Info("Resources are not full. Update will be forced!");
     while (true) {
         co_await NextPhase();
-        switch (updater_->State()) {
-            case UpdateState::NothingToUpdate:
-            case UpdateState::InstallUpdatesSuccessfull: co_return updater_->NeedsRestart();
-            case UpdateState::UpdatesAvailable:
-                if (wishes_.baseOnly && updater_->BaseResourcesAreFull()) co_return false;
-                co_await WarnOfSize();
-                break;
-            case UpdateState::UpdatesCheckFailed:
-                if (wasWhole_) co_return false;
-                [[fallthrough]];
-            case UpdateState::DownloadUpdatesFailed:
-            case UpdateState::InstallUpdatesFailed: {
-                constexpr int64_t reserved = 8 << 20;
-                const bool isFull = Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes() < reserved;
-                const bool again = co_await WantsAgain(isFull);
-                if (!again) co_return false;
-                break;
-            }
-            default: break;
+        const UpdateState state = updater_->State();
+        if (state == UpdateState::NothingToUpdate || state == UpdateState::InstallUpdatesSuccessfull)
+            co_return updater_->NeedsRestart();
+        if (state == UpdateState::UpdatesCheckFailed && wasWhole_) co_return false;
+        if (state == UpdateState::UpdatesAvailable && wishes_.baseOnly && updater_->BaseResourcesAreFull())
+            co_return false;
+        if (HasFailed()) {
+            constexpr int64_t reserved = 8 << 20;
+            const bool again = co_await WantsAgain(FreeSpace() < reserved);
+            if (!again) co_return false;
         }
         // It would fill the phone, and then the game itself wouldn't start.
         while (!HasRoom()) {
             const bool again = co_await WantsAgain(true);
             if (!again) co_return false;
         }
+        if (state == UpdateState::UpdatesAvailable) co_await WarnOfSize();
     }
 }
 
@@ -132,12 +126,17 @@ Task<> ContentUpdate::Install() {
     co_await updater_->Install();
 }
 
+bool ContentUpdate::HasFailed() const {
+    const UpdateState state = updater_->State();
+    return state == UpdateState::UpdatesCheckFailed || state == UpdateState::DownloadUpdatesFailed ||
+           state == UpdateState::InstallUpdatesFailed;
+}
+
 bool ContentUpdate::HasRoom() const {
     const UpdateState state = updater_->State();
     const bool downloads = state == UpdateState::UpdatesAvailable || state == UpdateState::DownloadUpdatesFailed;
     if (!downloads || updater_->MissingPacksSize() == 0) return true;
-    return Container::Get<INativePlugin>()->FreeFileSystemSizeInBytes() >=
-           updater_->MissingPacksSize() + DiskSpaceChecker::FreeSpaceRequirement;
+    return FreeSpace() >= updater_->MissingPacksSize() + DiskSpaceChecker::FreeSpaceRequirement;
 }
 
 // --- Questions

@@ -24,6 +24,7 @@ class ContentUpdate final : public Owner {
     Task<> Install();
     Task<> WarnOfSize();
     Task<bool> WantsAgain(bool isFull);
+    bool HasFailed() const;
     bool HasRoom() const;
     void TellStart();
     void TellEnd();

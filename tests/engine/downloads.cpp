@@ -8,6 +8,7 @@
 #include "platform/http/http.h"
 #include "platform/outside/outside.h"
 #include "tests/heard.h"
+#include "tests/local_server.h"
 #include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;
@@ -111,6 +112,27 @@ TEST_CASE("a download ends with the right file or with none, whatever the server
         CHECK(d.line->policies == std::ranges::count(row.answers, 403, &http::Response::status));
         CHECK(result.errors.empty() == (row.answers.size() == 1 && row.isComplete));
     }
+}
+
+TEST_CASE("over a real line a download goes on where it was cut") {
+    const LocalServer server(
+        {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n0123",
+         "HTTP/1.1 206 Partial Content\r\nContent-Length: 6\r\n\r\n456789",
+         "HTTP/1.1 416 Range Not Satisfiable\r\nContent-Range: bytes */10\r\nContent-Length: 4\r\n\r\npage"});
+    Downloading d;
+    const auto downloader = Make<SafeDownloader>(nullptr, SafeDownloader::Settings{.maxRetries = 1});
+    d.file.url = server.url + "0";
+    CHECK(d.Wait(downloader->Download(d.file)).problem == DownloadProblem::Network);
+    CHECK(files::Read(d.folder.path / "kit.tmp") == "0123");
+    d.file.url = server.url + "1";
+    CHECK(d.Wait(downloader->Download(d.file)).IsComplete());
+    CHECK(server.heard.contains("Range: bytes=4-"));
+    CHECK(files::Read(d.file.location) == whole);
+
+    std::filesystem::rename(d.file.location, d.folder.path / "kit.tmp");
+    d.file.url = server.url + "2";
+    d.file.size = -1;
+    CHECK(d.Wait(downloader->Download(d.file)).IsComplete());
 }
 
 TEST_CASE("a download can be ended while it waits for another attempt") {

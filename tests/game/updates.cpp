@@ -117,6 +117,26 @@ TEST_CASE_FIXTURE(Updating, "when new things don't arrive the player tries again
     CHECK(Playing() == 0);
 }
 
+TEST_CASE_FIXTURE(Updating, "who lacks something can only try again") {
+    Publish(1);
+    const auto manifest = folder.path / "server" / (TheOutside().device.version + ".1") / "__info.json";
+    std::string text = files::Read(manifest).value();
+    const std::string needed = R"({"n":"texts","c":0})";
+    REQUIRE(text.contains(needed));
+    REQUIRE(files::Write(manifest, text.replace(text.find(needed), needed.size(), R"({"n":"texts","c":1})")));
+    Start();
+    CHECK(Playing() == 1);
+    for (const auto& pack : files::List(folder.path / "data" / "assetpack", "texts_*")) std::filesystem::remove(pack);
+
+    TheOutside().answers["peer.GET /res/"] = R"({"code": 404})";
+    Start();
+    REQUIRE(Await("btnOk"));
+    CHECK_FALSE(app::FindVisible("btnCancel"));
+    TheOutside().answers.erase("peer.GET /res/");
+    Press("btnOk");
+    CHECK(Playing() == 1);
+}
+
 TEST_CASE_FIXTURE(Updating, "what would fill the phone isn't begun") {
     Publish(1);
     TheOutside().device.freeSpace = (100 << 20) + 1000;
