@@ -153,7 +153,8 @@ bool GameEventBoardGameInfo::OnStarting() {
         match_ = std::make_shared<BGMatchLocal>(Name());
         match_->SetFieldInfo(field_);
         match_->SetBeginnersHelp(CompletionNumber() == 0);
-        match_->Initialize(TheOutside().UtcNow());
+        // Some already sit at the table, so he doesn't come first to an empty one.
+        match_->Initialize(TheOutside().UtcNow() - TimeSpan::Seconds(4 * 3600));
         return true;
     } catch (const std::exception& error) {
         match_ = nullptr;
