@@ -1,12 +1,14 @@
-// The least that a program with a window does: it opens one, shows a picture of one colour, and ends; with an argument it
-// stays until it is ended.
+// The least that a program with a window does: it opens one, shows a picture of one colour, says so, and stays until it is
+// ended.
 #include <unistd.h>
+
+#include <cstdio>
 
 #include "platform/render/gles/gles.h"
 
 #include <SDL.h>
 
-int main(int argc, char**) {
+int main() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     SDL_Init(SDL_INIT_VIDEO);
     gfx::ChooseGles();
@@ -14,6 +16,7 @@ int main(int argc, char**) {
     const auto device = gfx::MakeGles(window);
     device->Draw({}, {}, {768, 1536}, 1);
     device->Present();
-    device->Read();
-    if (argc > 1) pause();
+    device->Read();  // the picture is finished
+    (void)fputs("shown\n", stderr);
+    pause();
 }

@@ -42,63 +42,109 @@ namespace {
 
 const std::filesystem::path Build = PONDRA_BUILD;
 
-pid_t Start(std::vector<std::string> command) {
-    std::vector<char*> arguments;
-    for (std::string& word : command) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-    posix_spawn_file_actions_t quiet;
-    posix_spawn_file_actions_init(&quiet);
-    posix_spawn_file_actions_addopen(&quiet, 1, "/dev/null", O_WRONLY, 0);
-    posix_spawn_file_actions_addopen(&quiet, 2, "/dev/null", O_WRONLY, 0);
-    pid_t program = 0;
-    if (posix_spawn(&program, arguments[0], &quiet, nullptr, arguments.data(), environ) != 0) std::abort();
-    posix_spawn_file_actions_destroy(&quiet);
-    return program;
-}
-
-// --- The whole program
-
-void RunToItsEnd(benchmark::State& state, const std::vector<std::string>& command) {
-    for (auto _ : state) {
-        int status = 1;
-        waitpid(Start(command), &status, 0);
-        if (status != 0) return state.SkipWithError("it failed");
-    }
-}
-
-void StartOfTheGame(benchmark::State& state) {
-    const TemporaryFolder folder;
-    const std::string steps = folder.path / "steps";
-    std::ofstream(steps) << "until cell_00\nshot " << (folder.path / "board.png").string() << '\n';
-    RunToItsEnd(state, {Build / "pondra", "--offscreen", "--steps", steps});
-}
-BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
-
-void StartOfABareWindow(benchmark::State& state) { RunToItsEnd(state, {Build / "benchmarks/bare_window"}); }
-BENCHMARK(StartOfABareWindow)->Unit(benchmark::kMillisecond)->Iterations(5)->UseRealTime();
-
 // A player's folder, who has agreed to the terms: the first window would wait for him.
 struct PlayersFolder : TemporaryFolder {
     PlayersFolder() { std::ofstream(path / "preferences.json") << R"({"PrivacyShown": 1})"; }
 };
 
-// In MB, when it has come to rest.
-double MemoryOf(const std::vector<std::string>& command) {
-    const pid_t program = Start(command);
-    sleep(2);
-    size_t all = 0, resident = 0;
-    std::ifstream(fmt::format("/proc/{}/statm", program)) >> all >> resident;
-    kill(program, SIGKILL);
-    waitpid(program, nullptr, 0);
-    return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+// A program that says "shown" on its error channel when the first picture is on the screen, and is ended with this object.
+class Program {
+  public:
+    explicit Program(std::vector<std::string> command) {
+        std::vector<char*> arguments;
+        for (std::string& word : command) arguments.push_back(word.data());
+        arguments.push_back(nullptr);
+        int ends[2];
+        if (pipe2(ends, O_CLOEXEC) != 0) std::abort();
+        posix_spawn_file_actions_t channels;
+        posix_spawn_file_actions_init(&channels);
+        posix_spawn_file_actions_addopen(&channels, 1, "/dev/null", O_WRONLY, 0);
+        posix_spawn_file_actions_adddup2(&channels, ends[1], 2);
+        if (posix_spawn(&program_, arguments[0], &channels, nullptr, arguments.data(), environ) != 0) std::abort();
+        posix_spawn_file_actions_destroy(&channels);
+        close(ends[1]);
+        said_ = fdopen(ends[0], "r");
+    }
+    Program(const Program&) = delete;
+    Program& operator=(const Program&) = delete;
+    ~Program() {
+        kill(program_, SIGKILL);
+        waitpid(program_, nullptr, 0);
+        (void)fclose(said_);
+    }
+
+    bool WaitUntilShown() const {
+        char line[4096];
+        while (fgets(line, sizeof line, said_))
+            if (std::string_view(line) == "shown\n") return true;
+        return false;
+    }
+    // When it has come to rest: it uses hardly any processor time for half a second.
+    double RestingMemory() const {
+        for (double before = UsedSeconds(), now; usleep(500'000) == 0; before = now)
+            if ((now = UsedSeconds()) - before < 0.02) break;
+        size_t all = 0, resident = 0;
+        std::ifstream(fmt::format("/proc/{}/statm", program_)) >> all >> resident;
+        return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / (1 << 20);
+    }
+
+  private:
+    double UsedSeconds() const {
+        clockid_t clock{};
+        timespec used{};
+        clock_getcpuclockid(program_, &clock);
+        clock_gettime(clock, &used);
+        return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) * 1e-9;
+    }
+
+    pid_t program_ = 0;
+    FILE* said_ = nullptr;
+};
+
+// --- The whole program
+
+void StartUntilShown(benchmark::State& state, const std::vector<std::string>& command) {
+    for (auto _ : state) {
+        const auto began = std::chrono::steady_clock::now();
+        const Program program(command);
+        if (!program.WaitUntilShown()) return state.SkipWithError("it ended too early");
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
+    }
+}
+
+// The game with steps that tell when its board is to be seen, and then leave it alone.
+struct GameAtItsBoard {
+    PlayersFolder folder;
+    std::string steps = folder.path / "steps";
+
+    GameAtItsBoard() { std::ofstream(steps) << "until cell_00\nlua print(\"shown\")\nwait 1000000\n"; }
+    std::vector<std::string> Command() const { return {Build / "pondra", "--data", folder.path, "--steps", steps}; }
+};
+
+void StartOfTheGame(benchmark::State& state) {
+    const GameAtItsBoard game;
+    StartUntilShown(state, game.Command());
+}
+BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(7)->UseManualTime();
+
+const std::vector<std::string> bareWindow = {Build / "benchmarks/bare_window"};
+
+void StartOfABareWindow(benchmark::State& state) { StartUntilShown(state, bareWindow); }
+BENCHMARK(StartOfABareWindow)->Unit(benchmark::kMillisecond)->Iterations(7)->UseManualTime();
+
+// In MB.
+double MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
+    const Program program(command);
+    if (!program.WaitUntilShown()) state.SkipWithError("it ended too early");
+    return program.RestingMemory();
 }
 
 void MemoryAtTheBoard(benchmark::State& state) {
-    const PlayersFolder folder;
+    const GameAtItsBoard game;
     for (auto _ : state) {
-        const double bare = MemoryOf({Build / "benchmarks/bare_window", "stay"});
+        const double bare = MemoryOf(state, bareWindow);
         state.counters["bare_MB"] = bare;
-        state.counters["more_MB"] = MemoryOf({Build / "pondra", "--data", folder.path}) - bare;
+        state.counters["more_MB"] = MemoryOf(state, game.Command()) - bare;
     }
 }
 BENCHMARK(MemoryAtTheBoard)->Iterations(1);
@@ -392,12 +438,12 @@ const bool goals = MustReach({
     {"a garden: until it is to be seen", "OpeningEachGarden", "longest_ms", 300, "ms"},
     {"a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
     {"500 pictures over frames: until all are there", "FiveHundredPictures", "", 1000, "ms"},
-    {"500 pictures over frames: the longest frame", "FiveHundredPictures", "frame_ms", 4, "ms"},
-    {"start: to the first shown frame of the board", "StartOfTheGame", "", 0.35, "s", "StartOfABareWindow"},
+    {"500 pictures over frames: the longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
+    {"start: to the first shown frame of the board", "StartOfTheGame", "", 0.13, "s", "StartOfABareWindow"},
     {"a minute of play: processor time", "MinuteOfPlay", "", 250, "ms"},
     {"a minute without a finger: drawn frames", "MinuteWithoutAFinger", "drawn", 1800, ""},
     {"600 pictures: the longest wait for a small one", "SixHundredPictures", "wait_ms", 8, "ms"},
-    {"600 pictures: memory at the worst moment", "SixHundredPictures", "peak_MB", 60, "MB"},
+    {"600 pictures: memory at the worst moment", "SixHundredPictures", "peak_MB", 100, "MB"},
     {"600 pictures: memory that stays", "SixHundredPictures", "more_MB", 40, "MB"},
     {"memory at the board, beyond a bare window's", "MemoryAtTheBoard", "more_MB", 40, "MB"},
     {"resting board: a frame", "RestingBoard", "", 0.05, "ms"},

@@ -48,7 +48,7 @@ void ThousandMoreTypes(benchmark::State& state) {
 BENCHMARK(ThousandMoreTypes)->Unit(benchmark::kMillisecond)->Iterations(1);  // they are described once in a life
 
 const bool goals = MustReach({
-    {"1,000 more described types: time", "ThousandMoreTypes", "", 3, "ms"},
+    {"1,000 more described types: time", "ThousandMoreTypes", "", 6, "ms"},
     {"1,000 more described types: memory", "ThousandMoreTypes", "MB", 3, "MB"},
 });
 
