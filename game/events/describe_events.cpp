@@ -7,6 +7,7 @@
 #include "game/events/die.h"
 #include "game/events/enters_event.h"
 #include "game/events/game_event_button.h"
+#include "game/events/game_event_card.h"
 #include "game/events/game_events_manager.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
@@ -19,6 +20,7 @@
 #include "game/events/piggy_bank/piggy_bank_button.h"
 #include "game/events/piggy_bank/piggy_bank_panel.h"
 #include "game/events/piggy_bank/win_piggy_bank.h"
+#include "game/events/win_contest_result.h"
 #include "game/events/win_game_event.h"
 
 namespace Game::GameEvents {
@@ -54,8 +56,10 @@ void DescribeEvents() {
     GameEventsManager::Describe();
     GameEventButton::Describe();
     GameEventButtonWithInfo::Describe();
+    GameEventCard::Describe();
     WinGameEventAbstract::Describe();
     WinGameEventInfoAbstract::Describe();
+    WinContestResult::Describe();
     EntersEvent::Describe();
     CollectRewardsSettings::Describe();
     GameEventCollectRewardsInfo::Describe();

@@ -36,7 +36,7 @@ void EndgameTournamentSceneButton::Describe() {
 
 void TournamentPanel::OnCreated() {
     progressSlider_->SetMaximum(1);
-    GameEventButtonWithInfo::OnCreated();
+    GameEventCard::OnCreated();
 }
 
 void TournamentPanel::OnEventChanged() {
@@ -53,11 +53,7 @@ void TournamentPanel::OnEventChanged() {
         tournament_->OnPointsThrown.Add(*this, &TournamentPanel::OnPointsThrown);
         tournament_->OnJoinedTournament.Add(*this, &TournamentPanel::OnJoined);
     }
-    GameEventButtonWithInfo::OnEventChanged();
-}
-
-void TournamentPanel::OnClick() {
-    if (IsInteractable()) GameEventButtonWithInfo::OnClick();
+    GameEventCard::OnEventChanged();
 }
 
 void TournamentPanel::UpdateInfo() {
@@ -84,25 +80,10 @@ void TournamentPanel::OnPointsThrown(Vector2 from) {
          .onComplete = {*this, [this](bool) { ShowNews(); }}});
 }
 
-void TournamentPanel::ShowLimit(int64_t most) {
-    progressSlider_->SetMaximum(static_cast<float>(std::max<int64_t>(most, 1)));
-}
-
-void TournamentPanel::ShowValue(float value) {
-    progressSlider_->SetValue(value);
-    GameEventButtonWithInfo::ShowProgress(static_cast<int64_t>(value),
-                                          static_cast<int64_t>(progressSlider_->Maximum()));
-}
-
-Task<> TournamentPanel::Fill(float to) {
-    const float from = progressSlider_->Value();
-    co_await movements_.Play({.seconds = 0.3f, .step = [this, from, to](float t) { ShowValue(Lerp(from, to, t)); }});
-}
-
 void TournamentPanel::Describe() {
     Class<TournamentPanel> c("Game.GameEvents.TournamentPanel");
-    c.bases<GameEventButtonWithInfo>();
-    c.parts("progressSlider", &TournamentPanel::progressSlider_, "pointsIcon", &TournamentPanel::pointsIcon_);
+    c.bases<GameEventCard>();
+    c.parts("pointsIcon", &TournamentPanel::pointsIcon_);
 }
 
 bool EndgameTournamentPanel::IsEventProper(const IGameEventInfo& event) const {

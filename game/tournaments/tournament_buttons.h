@@ -1,9 +1,7 @@
 // The ways into the tournaments, and the cards on the ribbon that tell how far he is.
 #pragma once
-#include "game/events/game_event_button.h"
-#include "game/orders/ribbon_items.h"
+#include "game/events/game_event_card.h"
 #include "game/tournaments/tournament_kinds.h"
-#include "platform/base/animations.h"
 
 namespace Game::GameEvents {
 
@@ -28,7 +26,7 @@ class EndgameTournamentSceneButton final : public EndgameTournamentButton {
 };
 
 // A card: how much it still takes to come in.
-class TournamentPanel : public GameEventButtonWithInfo, public MergeGames::SpecialTaskBoardItem {
+class TournamentPanel : public GameEventCard {
   public:
     static void Describe();
 
@@ -36,18 +34,11 @@ class TournamentPanel : public GameEventButtonWithInfo, public MergeGames::Speci
     void OnCreated() override;
     void OnEventChanged() override;
     void UpdateInfo() override;
-    void SetActive(bool active) override { ShowOnRibbon(active); }
-    void OnClick() override;
     virtual void OnJoined() { UpdateEvent(); }
     virtual void ShowNews();  // what has come since
-    void ShowValue(float value);
-    void ShowLimit(int64_t most);
-    Task<> Fill(float to);
 
-    Ref<Slider> progressSlider_;
     std::shared_ptr<TournamentEvent> tournament_;
     Task<> filling_;
-    Animations movements_{*this};
 
   private:
     void OnJoinProgress(int64_t) { ShowNews(); }

@@ -163,16 +163,11 @@ void WinMergeTournamentHelp::Describe() {
 void WinTournamentFinish::Initialize(const std::shared_ptr<TournamentResultModel>& result) {
     WinGameEventAbstract::Initialize({});
     result_ = result;
-    rankPanel_->SetRank(result->Rank);
-    scoreText_->SetText(Format("{0:N0}", result->Score));
-    playerNameText_->SetPlainText(Container::Get<IPlayerGame>()->Name());
     Reward all;
     if (result->Prize) all.AddReward(*result->Prize);
     if (result->OnTheWay) all.AddReward(*result->OnTheWay);
-    rewardPanel_->AddReward(all);
-    rewardPanel_->Host().SetActive(!all.IsEmpty());
+    ShowResult(result->Rank, result->Score, all);
     text_->SetText(GetString(all.IsEmpty() ? "NO_REWARD" : "REWARD"));
-    btnOk_->Label()->SetText(Translated("common", all.IsEmpty() ? "BTN_OK" : "BTN_CLAIM"));
     float delay = 0.6f;
     for (const auto& prize : rewardPanel_->Objects()) ComeIn(prize->Host(), delay += 0.08f);
     ComeIn(btnOk_->Host(), delay + 0.08f);
@@ -185,34 +180,19 @@ void WinTournamentFinish::ComeIn(Object& part, float delay) {
     Movements().Register(std::move(coming));
 }
 
-void WinTournamentFinish::OnOpenCompleted(bool isForced) {
-    WinGameEventInfoAbstract::OnOpenCompleted(isForced);
-    if (!isForced) audio::Play(result_->Rank <= 3 ? "common:contest_won" : "common:contest_result");
-}
-
-void WinTournamentFinish::OnOkPressed() {
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+bool WinTournamentFinish::TakePrize() {
     const auto payer = Container::Get<ICurrencyHelper>();
-    counters->SuspendUpdate();
     db::UnitOfWork work(DataRequesterLocal::Connection());
     if (result_->Prize) payer->Reward(*result_->Prize);
     if (result_->OnTheWay) payer->Reward(*result_->OnTheWay);
     result_->Destroy();
-    if (work.Commit()) {
-        if (!rewardPanel_->Objects().empty()) audio::Play("preload:collect_reward");
-        rewardPanel_->AnimateCharging().LetRun();
-    } else {
-        counters->ResumeUpdate();
-    }
-    Close();
+    return work.Commit();
 }
 
 void WinTournamentFinish::Describe() {
     Class<WinTournamentFinish> c("Game.GameEvents.WinTournamentFinish");
-    c.bases<WinGameEventInfoAbstract>();
+    c.bases<WinContestResult>();
     c.method("Initialize", &WinTournamentFinish::Initialize);
-    c.parts("rankPanel", &WinTournamentFinish::rankPanel_, "scoreText", &WinTournamentFinish::scoreText_,
-            "playerNameText", &WinTournamentFinish::playerNameText_, "rewardPanel", &WinTournamentFinish::rewardPanel_);
     Class<WinMergeTournamentFinish>("Game.GameEvents.WinMergeTournamentFinish").bases<WinTournamentFinish>();
     Class<WinEndgameTournamentFinish>("Game.GameEvents.WinEndgameTournamentFinish").bases<WinTournamentFinish>();
 }

@@ -1,7 +1,7 @@
 // The windows of the tournaments: invitation, table and result of each, and one that helps. They ask the event for all that
 // they show.
 #pragma once
-#include "game/events/win_game_event.h"
+#include "game/events/win_contest_result.h"
 #include "game/tournaments/tournament_kinds.h"
 #include "game/tournaments/tournament_result.h"
 #include "game/tournaments/tournament_view.h"
@@ -79,22 +79,17 @@ class WinEndgameTournamentScore final : public WinTournamentScore {
     Ref<TournamentEvent> tournament_;
 };
 
-// His place, and what it brings: it is his when he closes the window.
-class WinTournamentFinish : public WinGameEventInfoAbstract {
+class WinTournamentFinish : public WinContestResult {
   public:
     void Initialize(const std::shared_ptr<TournamentResultModel>& result);
     static void Describe();
 
   protected:
-    void OnOkPressed() override;
-    void OnOpenCompleted(bool isForced) override;
+    bool TakePrize() override;
 
   private:
     void ComeIn(Object& part, float delay);
 
-    Ref<LeaderboardItemUIRank> rankPanel_;
-    Ref<Text> scoreText_, playerNameText_;
-    Ref<UI::RewardsPanel> rewardPanel_;
     std::shared_ptr<TournamentResultModel> result_;
 };
 class WinMergeTournamentFinish final : public WinTournamentFinish {};

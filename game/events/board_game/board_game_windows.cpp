@@ -45,41 +45,20 @@ void WinBoardGameFinish::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     picnic_ = event;
     const auto result = picnic_->LastResult();
     if (!result) return Close();
-    rankPanel_->SetRank(result->rank);
-    scoreText_->SetText(Format("{0:N0}", result->score));
-    playerNameText_->SetPlainText(Container::Get<IPlayerGame>()->Name());
     const auto reward = picnic_->GetReward(result->rank);
-    rewardPanel_->Host().SetActive(reward != nullptr);
-    if (reward) rewardPanel_->AddReward(*reward);
+    ShowResult(result->rank, result->score, reward ? *reward : Reward());
     text_->SetText(Translated("boardgame_ms", reward ? "REWARD" : "NO_REWARD"));
-    btnOk_->Label()->SetText(Translated("common", reward ? "BTN_CLAIM" : "BTN_OK"));
-}
-
-void WinBoardGameFinish::OnOpenCompleted(bool isForced) {
-    WinGameEventInfoAbstract::OnOpenCompleted(isForced);
-    const auto result = picnic_->LastResult();
-    if (result && !isForced) audio::Play(result->rank <= 3 ? "common:contest_won" : "common:contest_result");
 }
 
 void WinBoardGameFinish::OnOkPressed() {
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();
-    if (picnic_->TakeResult()) {
-        audio::Play("preload:collect_reward");
-        rewardPanel_->AnimateCharging().LetRun();
-    } else {
-        counters->ResumeUpdate();
-    }
     OnClosed.Add(*this, [event = picnic_] { event->LeaveBoard().LetRun(); });
-    Close();
+    WinContestResult::OnOkPressed();
 }
 
 void WinBoardGameFinish::Describe() {
     Class<WinBoardGameFinish> c("Game.GameEvents.WinBoardGameFinish");
-    c.bases<WinGameEventInfoAbstract>();
+    c.bases<WinContestResult>();
     c.method("Initialize", &WinBoardGameFinish::Initialize);
-    c.parts("rankPanel", &WinBoardGameFinish::rankPanel_, "scoreText", &WinBoardGameFinish::scoreText_,
-            "playerNameText", &WinBoardGameFinish::playerNameText_, "rewardPanel", &WinBoardGameFinish::rewardPanel_);
 }
 
 // --- Tickets for sale

@@ -1,9 +1,7 @@
 // The picnic's windows: how it begins and ends, and tickets for sale.
 #pragma once
 #include "game/events/board_game/board_game_event.h"
-#include "game/events/win_game_event.h"
-#include "game/hud/leaderboard_rows.h"
-#include "game/hud/rewards_panel.h"
+#include "game/events/win_contest_result.h"
 #include "game/shop/win_purchase_helper.h"
 
 namespace Game::GameEvents {
@@ -22,20 +20,16 @@ class WinBoardGameJoin final : public WinGameEventInfoAbstract {
     Ref<GameEventBoardGameInfo> picnic_;
 };
 
-// The player's place and his prize, which he gets when he takes it.
-class WinBoardGameFinish final : public WinGameEventInfoAbstract {
+class WinBoardGameFinish final : public WinContestResult {
   public:
     void Initialize(const Ref<GameEventBoardGameInfo>& event);
     static void Describe();
 
   protected:
-    void OnOpenCompleted(bool isForced) override;
+    bool TakePrize() override { return picnic_->TakeResult(); }
     void OnOkPressed() override;
 
   private:
-    Ref<LeaderboardItemUIRank> rankPanel_;
-    Ref<Text> scoreText_, playerNameText_;
-    Ref<UI::RewardsPanel> rewardPanel_;
     Ref<GameEventBoardGameInfo> picnic_;
 };
 

@@ -12,11 +12,7 @@ void CollectRewardsEventPanel::OnEventChanged() {
     if (harvest_) harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
     harvest_ = std::dynamic_pointer_cast<GameEventCollectRewardsInfo>(EventInfo());
     if (harvest_) harvest_->OnValueChanged.Add(*this, &CollectRewardsEventPanel::OnValueChanged);
-    GameEventButtonWithInfo::OnEventChanged();
-}
-
-void CollectRewardsEventPanel::OnClick() {
-    if (IsInteractable()) GameEventButtonWithInfo::OnClick();
+    GameEventCard::OnEventChanged();
 }
 
 void CollectRewardsEventPanel::UpdateInfo() {
@@ -27,15 +23,10 @@ void CollectRewardsEventPanel::UpdateInfo() {
 // The next one, and how much it costs.
 void CollectRewardsEventPanel::ShowPrize() {
     shownIndex_ = harvest_->CurItemIndex();
-    progressSlider_->SetMaximum(static_cast<float>(std::max(harvest_->GetLocalProgress().total, 1)));
+    ShowLimit(harvest_->GetLocalProgress().total);
     rewardPanel_->Clear();
     if (shownIndex_ < std::ssize(harvest_->Items()))
         rewardPanel_->AddReward(harvest_->Items()[static_cast<size_t>(shownIndex_)].reward);
-}
-
-void CollectRewardsEventPanel::ShowValue(float value) {
-    progressSlider_->SetValue(value);
-    ShowProgress(static_cast<int>(value), static_cast<int>(progressSlider_->Maximum()));
 }
 
 void CollectRewardsEventPanel::OnValueChanged() {
@@ -58,16 +49,10 @@ Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {
     co_await Fill(static_cast<float>(harvest_->GetLocalProgress().current));
 }
 
-Task<> CollectRewardsEventPanel::Fill(float to) {
-    const float from = progressSlider_->Value();
-    co_await movements_.Play({.seconds = 0.3f, .step = [this, from, to](float t) { ShowValue(Lerp(from, to, t)); }});
-}
-
 void CollectRewardsEventPanel::Describe() {
     Class<CollectRewardsEventPanel> c("Game.GameEvents.CollectRewardsEventPanel");
-    c.bases<GameEventButtonWithInfo>();
-    c.parts("progressSlider", &CollectRewardsEventPanel::progressSlider_, "rewardPanel",
-            &CollectRewardsEventPanel::rewardPanel_);
+    c.bases<GameEventCard>();
+    c.parts("rewardPanel", &CollectRewardsEventPanel::rewardPanel_);
 }
 
 }  // namespace Game::GameEvents

@@ -1,0 +1,31 @@
+#include "game/events/game_event_card.h"
+
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+void GameEventCard::OnClick() {
+    if (IsInteractable()) GameEventButtonWithInfo::OnClick();
+}
+
+void GameEventCard::ShowLimit(int64_t most) {
+    progressSlider_->SetMaximum(static_cast<float>(std::max<int64_t>(most, 1)));
+}
+
+void GameEventCard::ShowValue(float value) {
+    progressSlider_->SetValue(value);
+    ShowProgress(static_cast<int64_t>(value), static_cast<int64_t>(progressSlider_->Maximum()));
+}
+
+Task<> GameEventCard::Fill(float to) {
+    const float from = progressSlider_->Value();
+    co_await movements_.Play({.seconds = 0.3f, .step = [this, from, to](float t) { ShowValue(Lerp(from, to, t)); }});
+}
+
+void GameEventCard::Describe() {
+    Class<GameEventCard> c("Game.GameEvents.GameEventCard");
+    c.bases<GameEventButtonWithInfo>();
+    c.parts("progressSlider", &GameEventCard::progressSlider_);
+}
+
+}  // namespace Game::GameEvents

@@ -1,0 +1,49 @@
+#include "game/events/win_contest_result.h"
+
+#include "engine/core/container.h"
+#include "game/economy/player_game.h"
+#include "game/hud/counters.h"
+#include "platform/audio/audio.h"
+#include "platform/base/format.h"
+#include "platform/text/translations.h"
+#include "platform/types/describe.h"
+
+namespace Game::GameEvents {
+
+using DeduzUrazod::Container;
+
+void WinContestResult::ShowResult(int rank, int64_t score, const Reward& prize) {
+    rank_ = rank;
+    rankPanel_->SetRank(rank);
+    scoreText_->SetText(Format("{0:N0}", score));
+    playerNameText_->SetPlainText(Container::Get<IPlayerGame>()->Name());
+    rewardPanel_->AddReward(prize);
+    rewardPanel_->Host().SetActive(!prize.IsEmpty());
+    btnOk_->Label()->SetText(Translated("common", prize.IsEmpty() ? "BTN_OK" : "BTN_CLAIM"));
+}
+
+void WinContestResult::OnOpenCompleted(bool isForced) {
+    WinGameEventInfoAbstract::OnOpenCompleted(isForced);
+    if (rank_ > 0 && !isForced) audio::Play(rank_ <= 3 ? "common:contest_won" : "common:contest_result");
+}
+
+void WinContestResult::OnOkPressed() {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    if (TakePrize()) {
+        if (!rewardPanel_->Objects().empty()) audio::Play("preload:collect_reward");
+        rewardPanel_->AnimateCharging().LetRun();
+    } else {
+        counters->ResumeUpdate();
+    }
+    Close();
+}
+
+void WinContestResult::Describe() {
+    Class<WinContestResult> c("Game.GameEvents.WinContestResult");
+    c.bases<WinGameEventInfoAbstract>();
+    c.parts("rankPanel", &WinContestResult::rankPanel_, "scoreText", &WinContestResult::scoreText_, "playerNameText",
+            &WinContestResult::playerNameText_, "rewardPanel", &WinContestResult::rewardPanel_);
+}
+
+}  // namespace Game::GameEvents
