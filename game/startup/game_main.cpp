@@ -109,7 +109,7 @@ const GameMain::Step GameMain::steps[] = {
     {"windows", &GameMain::RegisterWindows},
     {"reminders", &GameMain::RegisterReminders},
     {"accounts", &RegisterAccounts},
-    {"services", &GameMain::RegisterServices},
+    {"updater", &GameMain::RegisterUpdater},
     {"purchases", &RegisterPurchases},
     {"sparks for money", &Windows::DeliverEventEnergy},
     {"analytics", &GameMain::RegisterAnalytics},
@@ -320,8 +320,7 @@ bool GameMain::RegisterReminders() {
     return true;
 }
 
-// Services that say nothing yet.
-bool GameMain::RegisterServices() {
+bool GameMain::RegisterUpdater() {
     updates_ = Make<GameResourcesUpdaterController>(app::TheApp().GetPreferences());
     OnGameInitializedEvent().AddListener({*updates_, [this] { updates_->TryQueueRewardWindow(); }});
     return true;

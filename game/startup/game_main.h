@@ -43,7 +43,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterOptions();
     bool RegisterWindows();
     bool RegisterReminders();
-    bool RegisterServices();
+    bool RegisterUpdater();
     Task<bool> WaitForContent();
     Task<bool> LoadResources();
     bool AskForRemoteValues();
