@@ -132,18 +132,10 @@ void WinCollections::GoOn() {
 }
 
 void WinCollections::ScrollTo(const CollectionView& view, bool isAnimated) {
-    const Object& content = *scrollRect_->Content();
-    const float room = content.Size().y - scrollRect_->Viewport().Size().y;
-    if (room <= 0) return;
-    const Rect place = view.Host().RectangleIn(content), all = content.Rectangle();
-    const float above = all.y + all.height - place.y - place.height;
-    const float to = std::clamp(1 - above / room, 0.0f, 1.0f);
+    const Vector2 to = scrollRect_->PositionOf(view.Host(), 1);
     scrolls_.CancelAll();
-    if (!isAnimated) return scrollRect_->SetPosition({0, to});
-    const Ref<ScrollView> list = scrollRect_;
-    Tween scrolling{.seconds = 0.4f, .ease = Ease::InOutCubic, .target = list};
-    scrolling.step = [list, from = list->Position().y, to](float t) { list->SetPosition({0, Lerp(from, to, t)}); };
-    scrolls_.Register(scrolling);
+    if (!isAnimated) return scrollRect_->SetPosition(to);
+    scrolls_.Register(scrollRect_->WayTo(to, 0.4f, Ease::InOutCubic));
 }
 
 void CollectionTab::Describe() {

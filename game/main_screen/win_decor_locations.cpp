@@ -77,18 +77,9 @@ void WinDecorLocations::Initialize() {
         row.ActionButton().OnClick.Add(*this, [this, index] { Visit(index); });
         if (index == gardens->CurrentLocationIndex()) current = &row.Host();
     }
-    if (current) ScrollTo(*current);
-}
-
-// In the middle, as far as the list goes.
-void WinDecorLocations::ScrollTo(const Object& row) const {
-    Object& content = *scrollView_->Content();
-    RebuildLayout(content);
-    const float window = scrollView_->Viewport().Size().y, room = content.Size().y - window;
-    if (room <= 0) return;
-    const Rect place = row.RectangleIn(content), all = content.Rectangle();
-    const float above = all.YMax() - place.Center().y - window / 2;
-    scrollView_->SetPosition({0, std::clamp(1 - above / room, 0.0f, 1.0f)});
+    if (!current) return;
+    RebuildLayout(*scrollView_->Content());
+    scrollView_->SetPosition(scrollView_->PositionOf(*current));
 }
 
 void WinDecorLocations::Visit(int location) {

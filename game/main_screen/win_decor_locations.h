@@ -39,7 +39,6 @@ class WinDecorLocations final : public DeduzUrazod::WindowAbstract {
 
   private:
     void Visit(int location);
-    void ScrollTo(const Object& row) const;
 
     Ref<ScrollView> scrollView_;
     Ref<DecorLocationView> decorLocationPrefab_;

@@ -255,15 +255,10 @@ float TaskBoard::FocusOn(const Object& item) {
     const float room = contentRt_->Size().x - scroll_->Viewport().Size().x;
     const Rect card = item.RectangleIn(scroll_->Viewport()), view = scroll_->Viewport().Rectangle();
     if (room <= 0 || (card.x >= view.x && card.x + card.width <= view.x + view.width)) return 0;
-    const float from = scroll_->Position().x;
-    const float to = std::clamp(from + (card.x + card.width / 2 - view.x - view.width / 2) / room, 0.f, 1.f);
-    const Ref<ScrollView> scroll = scroll_;
-    const float seconds = std::max(std::abs(to - from) * room / 3000, 0.2f);
+    const Vector2 to = scroll_->PositionOf(item);
+    const float seconds = std::max(std::abs(to.x - scroll_->Position().x) * room / 3000, 0.2f);
     scrolls_.CancelAll();
-    scrolls_.Register(
-        {.seconds = seconds, .ease = Ease::InOutSine, .target = scroll, .step = [scroll, from, to](float t) {
-        scroll->SetPosition({from + (to - from) * t, 1});
-    }});
+    scrolls_.Register(scroll_->WayTo(to, seconds, Ease::InOutSine));
     return seconds;
 }
 

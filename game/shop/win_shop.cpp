@@ -76,18 +76,10 @@ void WinShop::MakeGroupsNow() {
 bool WinShop::TryScrollToGroup(ProductGroupType type) {
     const auto group = groups_.find(type);
     if (group == groups_.end()) return false;
-    const Object& content = *scrollRect_->Content();
-    const float room = content.Size().y - scrollRect_->Viewport().Size().y;
     scrolls_.CancelAll();
     contentCanvasGroup_->SetAlpha(1);
-    if (room <= 0) return true;
-    const float above = content.Rectangle().YMax() - group->second->RectangleIn(content).YMax();
-    const Ref<ScrollView> list = scrollRect_;
-    Tween scrolling{.seconds = 0.4f, .ease = Ease::InCubic, .target = list};
-    scrolling.step = [list, from = list->Position().y, to = std::clamp(1 - above / room, 0.0f, 1.0f)](float t) {
-        list->SetPosition({0, Lerp(from, to, t)});
-    };
-    scrolls_.Register(scrolling);
+    const Vector2 to = scrollRect_->PositionOf(*group->second, 1);
+    if (to != scrollRect_->Position()) scrolls_.Register(scrollRect_->WayTo(to, 0.4f, Ease::InCubic));
     return true;
 }
 

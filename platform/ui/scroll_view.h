@@ -1,5 +1,6 @@
 // A window onto content that is larger than itself. It follows the finger, rolls on and springs back.
 #pragma once
+#include "platform/base/animations.h"
 #include "platform/base/event.h"
 #include "platform/ui/pointers.h"
 
@@ -17,6 +18,10 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     // From 0 to 1; x 0 is the left end, y 1 the top.
     Vector2 Position() const;
     void SetPosition(Vector2 position);
+    // Where `place`, which lies in its content, is in the middle of the view, as far as the content reaches. 0 in place of
+    // the half: at the view's lower or left edge; 1: at the upper or right one.
+    Vector2 PositionOf(const Object& place, float part = 0.5f) const;
+    Tween WayTo(Vector2 position, float seconds, Ease ease);  // from where it is
     void Stop() { velocity_ = {}; }
 
     void OnPotentialDrag(PointerEvent& event) override;

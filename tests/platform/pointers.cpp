@@ -255,6 +255,13 @@ TEST_CASE("a list follows the finger, rolls on, springs back and takes drags fro
     list.SetPosition({0, 0});
     CHECK(list.Position().y == doctest::Approx(0));
     CHECK(content.LocalPosition().y == doctest::Approx(800));
+    Object& row = hand.Make<Button>(content, "row", {0, -500}, {200, 100}).Host();
+    for (const auto& [part, middle] : {std::pair(1.0f, 150), {0.5f, 0}, {0.0f, -150}}) {
+        list.SetPosition(list.PositionOf(row, part));
+        CHECK(row.RectangleIn(list.Host()).Center().y == doctest::Approx(middle));
+    }
+    Destroy(row);
+    list.SetPosition({0, 0});
     hand.Press({0, -100});
     hand.Move({0, 0});
     hand.Move({0, 100});  // over the end: follows less

@@ -102,26 +102,14 @@ void HorizontalLeaderboardHandler::Grow(Object& card) {
     animations_.Register(growing);
 }
 
-// Where the card is in the middle of the view, or as near to it as the others let it.
-float HorizontalLeaderboardHandler::CenteredPosition(const Object& card) const {
-    const Object& row = contentLayoutGroup_->Host();
-    const float view = scrollRect_->Viewport().Size().x, room = row.Size().x - view;
-    if (room <= 0) return 0;
-    const Rect place = card.RectangleIn(row);
-    const float middle = place.x + place.width / 2 - row.Rectangle().x;
-    return std::clamp((middle - view / 2) / room, 0.0f, 1.0f);
-}
-
 void HorizontalLeaderboardHandler::Follow(float seconds) {
     if (!own_) return;
     // The card is on its way: where it goes is where the layout has put it.
-    const float from = scrollRect_->Position().x, to = CenteredPosition(own_->Host());
+    const Vector2 to = scrollRect_->PositionOf(own_->Host());
+    if (seconds <= 0) return scrollRect_->SetPosition(to);
     scrollRect_->Stop();
-    Tween following{.seconds = seconds, .ease = Ease::InOutSine, .target = scrollRect_, .settles = true};
-    following.step = [view = scrollRect_, from, to](float t) {
-        view->SetPosition({Lerp(from, to, t), view->Position().y});
-    };
-    if (seconds <= 0) return following.step(1);
+    Tween following = scrollRect_->WayTo(to, seconds, Ease::InOutSine);
+    following.settles = true;
     animations_.Register(following);
 }
 

@@ -43,7 +43,6 @@ class HorizontalLeaderboardHandler final : public Component {
     void Move(Object& card, float from, int places);
     void Grow(Object& card);
     void Follow(float seconds);
-    float CenteredPosition(const Object& card) const;
 
     Ref<ScrollView> scrollRect_;
     Ref<Row> contentLayoutGroup_;

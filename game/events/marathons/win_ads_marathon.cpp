@@ -68,9 +68,7 @@ void WinAdsMarathon::AddItems() {
 // So far that it is wholly in view.
 void WinAdsMarathon::ScrollTo(size_t item) {
     const Object& last = items_[std::min(item, items_.size() - 1)]->Host();
-    const Rect place = last.RectangleIn(*itemsContent_), all = itemsContent_->Rectangle();
-    const float seen = scrollRect_->Viewport().Size().y, below = place.y - all.y, room = all.height - seen;
-    if (room > 0) scrollRect_->SetPosition({0, std::clamp(below / room, 0.f, 1.f)});
+    scrollRect_->SetPosition(scrollRect_->PositionOf(last, 0));
 }
 
 // --- Films

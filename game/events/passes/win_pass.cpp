@@ -119,10 +119,7 @@ Task<> WinPass::ScrollIntoView(int index) {
     const float row = itemsContent_->Size().y / static_cast<float>(rows_.size());
     if (from <= PositionOf(index, seen - row) && from >= PositionOf(index, 0)) co_return;
     const float to = PositionOf(index, seen / 2);
-    co_await Movements().Play(
-        {.seconds = 0.5f, .ease = Ease::InOutSine, .target = itemsContent_, .step = [this, from, to](float t) {
-        itemsScrollRect_->SetPosition({0, std::lerp(from, to, t)});
-    }});
+    co_await Movements().Play(itemsScrollRect_->WayTo({0, to}, 0.5f, Ease::InOutSine));
 }
 
 void WinPass::ScrollToPrizes() {
