@@ -4,15 +4,18 @@
 #include "game/economy/currency.h"
 #include "platform/base/texts.h"
 #include "platform/digests/digests.h"
+#include "platform/types/json.h"
 
 namespace Game {
 namespace {
 
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("Deeplink");
 
-// Whoever makes links uses the same two. They keep out typing errors, nobody who wants in.
-constexpr uint8_t payloadMask = 0x5A;
-constexpr uint32_t checkSeed = 0x2C9277B5;
+struct Code {
+    uint8_t payloadMask;
+    uint32_t checkSeed;
+};
+std::optional<Code> code;
 
 std::optional<std::string> Decoded(const std::string& link) {
     if (link.starts_with("n_")) return link.substr(2);
@@ -20,9 +23,10 @@ std::optional<std::string> Decoded(const std::string& link) {
         log.Error("DecodeLink. Incorrect prefix \"" + link.substr(0, 2) + "\"");
         return {};
     }
+    if (!code) return log.Error("Scrambled links can't be read without their code"), std::nullopt;
     auto bytes = digests::FromBase64(link.substr(2));
     if (!bytes) return log.Error("Converting string from Base64 caught error: it is none"), std::nullopt;
-    uint8_t mask = payloadMask;
+    uint8_t mask = code->payloadMask;
     for (char& byte : *bytes) byte ^= static_cast<char>(std::exchange(mask, static_cast<uint8_t>(~mask)));
     return bytes;
 }
@@ -49,6 +53,11 @@ std::u16string Units(std::string_view text) {
 }
 
 }  // namespace
+
+void Deeplink::UseCode(std::string_view json) {
+    const Json read = Json::Parse(json);
+    code = {read["payload_mask"].To<uint8_t>(), read["check_seed"].To<uint32_t>()};
+}
 
 Deeplink::Deeplink(const std::string& link) {
     const std::string trimmed(Trimmed(link));
@@ -92,7 +101,8 @@ bool Deeplink::CheckCrc(std::string_view plain) {
     if (at == plain.npos) return true;
     const auto told = GetWhole("crc");
     if (!told || *told != static_cast<int32_t>(*told)) return log.Error("Parsing CRC value has failed!"), false;
-    uint32_t check = checkSeed, i = 0;
+    if (!code) return log.Error("Checked links can't be read without their code"), false;
+    uint32_t check = code->checkSeed, i = 0;
     for (const char16_t unit : Units(plain.substr(0, at))) check ^= i++ + unit;
     if (*told < 0 || *told != check) return log.Error("\"" + std::string(plain) + "\" Wrong CRC!"), false;
     data_.erase("crc");

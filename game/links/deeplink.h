@@ -1,11 +1,13 @@
 // Links of the game, as others make them for it: what follows "pondra://" in the phone, and the prizes of tournaments.
 //     n_rwrd?gold=5&diamonds=2         a reward at once
 //     n_gift?uts=1714550400&gold=5     a gift, which its player can take once
-// "c_" instead of "n_": the rest is scrambled. With "&crc=" all before it is checked.
+// "c_" instead of "n_": the rest is scrambled. With "&crc=" all before it is checked. Whoever makes such links takes both
+// numbers for it from content/application/links.json too. They keep out typing errors, nobody who wants in.
 #pragma once
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 
 namespace Game {
 
@@ -14,6 +16,8 @@ enum class DeeplinkType { Unknown = 0, Gift = 1, Reward = 2 };
 class Deeplink {
   public:
     using Parameters = std::map<std::string, std::string>;
+
+    static void UseCode(std::string_view json);  // the text of links.json, before the first scrambled or checked link
 
     explicit Deeplink(const std::string& link);  // without the scheme. An error line tells what is wrong with it
 

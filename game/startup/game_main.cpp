@@ -34,6 +34,7 @@
 #include "game/economy/ltv_helper.h"
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
+#include "game/links/deeplink.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/consent.h"
 #include "game/settings/game_options.h"
@@ -69,6 +70,10 @@ namespace {
 
 void Report(AnalyticsEvent event) {
     if (std::shared_ptr<IAnalyticsManager> analytics; Container::TryGet(analytics)) analytics->Send(std::move(event));
+}
+
+void ReadLinkCode() {
+    if (const auto code = app::TheApp().GetContent().BuiltIn("links.json")) Deeplink::UseCode(*code);
 }
 
 }  // namespace
@@ -121,6 +126,7 @@ const GameMain::Step GameMain::steps[] = {
     {"ads", &StartAds},
     {"ads by themselves", &RegisterInterstitials},
     {"updates", &GameMain::LookForUpdates},
+    {"links", &ReadLinkCode},
     {"scripts", &GameMain::RunScripts},
     {"version", &GameMain::TellVersion},
     {"first scene", &GameMain::ShowFirstScene},

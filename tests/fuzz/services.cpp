@@ -99,6 +99,7 @@ static const FuzzTarget answerTarget("answer", [](std::string_view bytes) {
 
 static const FuzzTarget linkTarget("link", [](std::string_view bytes) {
     TheGame();
+    Deeplink::UseCode(R"({"payload_mask":90,"check_seed":1})");
     const Deeplink link{std::string(bytes)};
     if (const auto gift = Gift::TryCreate(link)) {
         Insist(!gift->Reward->IsEmpty());

@@ -3,12 +3,14 @@
 #include <doctest/doctest.h>
 
 #include "platform/digests/digests.h"
+#include "platform/files/files.h"
 #include "tests/heard.h"
 
 using Game::Deeplink;
 using Game::DeeplinkType;
 
 TEST_CASE("links tell what they bring, and are refused where they can't be read") {
+    Deeplink::UseCode(*files::Read(PONDRA_SOURCE "/content/application/links.json"));
     const Deeplink prize("n_rwrd?diamonds=15&mg_items=bB1=1&&Gold= 5 ");
     CHECK(prize.IsValid());
     CHECK(prize.Type() == DeeplinkType::Reward);
