@@ -7,6 +7,7 @@
 #include "game/economy/player_game.h"
 #include "game/tournaments/tournament_event.h"
 #include "game/tournaments/tournament_matches.h"
+#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
 namespace Game {
@@ -84,7 +85,7 @@ ITournamentManager::MatchPtr TournamentManager::GetMatch(const std::string& type
     if (const auto known = matches_.find(type); known != matches_.end()) return known->second;
     const auto data = DataAccess::GlobalValueGetAs<std::string>(KeyOf(type));
     const MatchPtr match = matches_[type] = data.empty() ? nullptr : CreateMatch(type, data);
-    if (match && match->MergeScores() == 1) SaveMatch(match);
+    if (match && !match->UnheardScore && match->MergeScores() == 1) SaveMatch(match);
     return match;
 }
 
@@ -235,6 +236,10 @@ Task<Result<bool>> TournamentManager::Submit(MatchPtr match, std::optional<int64
 
 Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t> score, bool isAll) {
     if (!match->CanEnter) co_return {};
+    if (match->UnheardScore) {
+        const RequestResult known = co_await LookForUnheardScore(match);
+        if (known != RequestResult::Success) co_return Result<bool>{.RequestResult = known};
+    }
     const Result<bool> done{.RequestResult = RequestResult::Success, .Content = true};
     if (!score) {
         merges_++;
@@ -262,11 +267,29 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
         }
         co_return Result<bool>{.RequestResult = id.RequestResult, .ApiErrorCode = id.ApiErrorCode};
     }
+    if (EqualIgnoringCase(match->ScoreType, "CUMULATIVE")) {
+        match->UnheardScore = score;
+        SaveMatch(match);
+    }
     const ServiceAnswer taken = co_await service_->SubmitScore(*id.Content, match->Stat, *score);
     if (!taken.IsSuccess()) co_return Read<bool>(taken, [](const Json&) { return true; });
     match->ScoreSent(*score);
+    match->CountedScore += std::exchange(match->UnheardScore, {}).value_or(0);
     SaveMatch(match);
     co_return done;
+}
+
+// The answer got lost, or the game was closed before it came. The player's sum in the table tells whether the score arrived;
+// where that fits neither, it is sent again rather than lost.
+Task<RequestResult> TournamentManager::LookForUnheardScore(MatchPtr match) {
+    const Result<LeaderboardItem> player = co_await GetPlayerLeaderboardPosition(match);
+    if (!player.Success()) co_return player.RequestResult;
+    const int64_t score = std::exchange(match->UnheardScore, {}).value_or(0);
+    const int64_t sum = player.Content ? player.Content->Score : 0;
+    if (sum == match->CountedScore + score) match->ScoreSent(score);
+    match->CountedScore = sum;
+    SaveMatch(match);
+    co_return RequestResult::Success;
 }
 
 // --- News

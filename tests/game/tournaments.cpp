@@ -103,6 +103,35 @@ TEST_CASE_FIXTURE(Contest, "points arrive once, one after the other, or later") 
     CHECK(Sent() == R"({"score":11})");
 }
 
+TEST_CASE_FIXTURE(Contest, "points whose answer got lost count once") {
+    int sum = 0;  // of the table
+    answers["GET /matches/m/leaderboard"] = [&] {
+        return Reply(fmt::format(R"({{"currentPlayer":{{"rank":1,"score":{}}}}})", sum));
+    };
+    const auto count = [&](int points, bool arrives, int status) {
+        answers["PUT /matches/m/score"] = [&sum, points, arrives, status] {
+            if (arrives) sum += points;
+            return Reply("{}", status);
+        };
+    };
+    count(30, true, 200);
+    CHECK(End(manager->SubmitScore(Match(), 30)).Success());
+    for (const bool arrives : {true, false}) {
+        CAPTURE(arrives);
+        count(5, arrives, 504);
+        CHECK_FALSE(End(manager->SubmitScore(Match(), 5)).Success());
+        Restart();  // with more points that wait
+        CHECK(manager->AddScoreToSubmit(Match(), 7));
+        Restart();
+        Sent();
+        count(arrives ? 7 : 12, true, 200);
+        CHECK(End(manager->SubmitAllScores(Match())).Success());
+        CHECK(Sent() == (arrives ? R"({"score":7})" : R"({"score":12})"));
+    }
+    CHECK(sum == 30 + 2 * 12);
+    CHECK(Match()->ScoresToSubmit.empty());
+}
+
 TEST_CASE_FIXTURE(Contest, "few points wait for more, and a closed match takes none") {
     limits->limit = 10;
     const struct {

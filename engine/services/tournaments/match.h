@@ -31,7 +31,10 @@ class Match {
     PlayerAttributes Attributes;
     std::vector<int64_t> ScoresToSubmit;
     std::optional<int64_t> LastScore;
-    std::string Metadata;  // what the service tells of gifts on the way
+    // Scores that add up mustn't arrive twice.
+    std::optional<int64_t> UnheardScore;  // was sent, and no answer has come
+    int64_t CountedScore = 0;             // all that the service is known to have
+    std::string Metadata;                 // what the service tells of gifts on the way
     std::vector<PrizeBundle> Prizes;
 };
 
