@@ -47,7 +47,8 @@ void WinBoardGameFinish::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     if (!result) return Close();
     const auto reward = picnic_->GetReward(result->rank);
     ShowResult(result->rank, result->score, reward ? *reward : Reward());
-    text_->SetText(Translated("boardgame_ms", reward ? "REWARD" : "NO_REWARD"));
+    const char* withReward = result->rank <= 3 ? "REWARD_OF_FIRST" : "REWARD";
+    text_->SetText(Translated("boardgame_ms", reward ? withReward : "NO_REWARD"));
 }
 
 void WinBoardGameFinish::OnOkPressed() {
