@@ -5,6 +5,10 @@
 
 namespace DeduzUrazod::Audio {
 
+void MusicInTurn::OnCreated() {
+    if (along_) along_->OnChanged.Add(*this, &MusicInTurn::Follow);
+}
+
 void MusicInTurn::OnEnabled() { PlayAll(++turn_).LetRun(); }
 
 // The former screen's ends, unless it is the same.
@@ -21,10 +25,23 @@ Task<> MusicInTurn::PlayAll(int turn) {
     co_await NextFrame();  // the players may lie in a scene that is loaded beside this one
     PlayAmbience();
     while (turn == turn_ && !pieces_.empty() && MusicPlayer::Instance()) {
-        MusicPlayer::Instance()->Play(pieces_[next_++ % pieces_.size()], {.volume = volume_, .fade = true});
+        MusicPlayer::Instance()->Play(pieces_[next_ % pieces_.size()], {.volume = volume_, .fade = true});
+        heardTurn_ = turn;
+        if (!along_) next_++;
         while (turn == turn_ && MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()) co_await Seconds(1);
         co_await Seconds(rest_);
     }
+}
+
+// Around the border between two pieces nothing changes, so that a small movement doesn't lead to and fro.
+void MusicInTurn::Follow(Vector2 position) {
+    constexpr float border = 0.15f;  // of a piece's share
+    const float place = position.y * static_cast<float>(pieces_.size()), now = static_cast<float>(next_);
+    if (pieces_.empty() || (place > now - border && place < now + 1 + border)) return;
+    next_ = static_cast<size_t>(std::clamp(place, 0.f, static_cast<float>(pieces_.size() - 1)));
+    MusicPlayer* player = MusicPlayer::Instance();
+    if (heardTurn_ == turn_ && player && player->IsPlaying())
+        player->Play(pieces_[next_], {.volume = volume_, .fade = true, .goesOn = true});
 }
 
 void MusicInTurn::Describe() {
@@ -32,6 +49,7 @@ void MusicInTurn::Describe() {
     c.bases<Component>();
     c.field("pieces", &MusicInTurn::pieces_);
     c.field("ambience", &MusicInTurn::ambience_);
+    c.field("along", &MusicInTurn::along_).optional();
     c.field("volume", &MusicInTurn::volume_);
     c.field("rest", &MusicInTurn::rest_);
 }

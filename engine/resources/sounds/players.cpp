@@ -137,6 +137,7 @@ void MusicPlayer::Play(std::string_view musicName, const HowToPlay& how) {
 void MusicPlayer::PlayDelayed(std::string_view musicName, double delay, const HowToPlay& how) {
     auto track = MakeTrack(musicName, "music");
     if (!track) return;
+    if (how.goesOn && current_) track->SetTime(current_->Time());
     if (!current_ || current_->IsPlaying()) previous_ = current_;
     current_ = std::move(track);
     Start(current_, delay, how);

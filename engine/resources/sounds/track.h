@@ -15,6 +15,7 @@ struct HowToPlay {
     bool loop = false, fade = false, restart = false;
     Action<bool> callback;  // once at its end: true when it was stopped, false when it ran out
     float pan = 0;
+    bool goesOn = false;  // music: from where the former piece is
 };
 
 class Track final : public Owner {
@@ -36,6 +37,9 @@ class Track final : public Owner {
     bool IsMuted() const { return isMuted_; }
     float MuteVolume() const { return std::clamp(volume_ * muteFactor_, 0.f, 1.f); }
     float MuteFactor() const { return muteFactor_; }
+
+    double Time() const { return source_.GetTime(); }
+    void SetTime(double seconds) { time_ = seconds; }  // where it begins
 
     bool Play(const HowToPlay& how);  // false after it has ended for good
     void Stop(bool useFade);
