@@ -193,7 +193,7 @@ void TaskCell::Describe() {
     c.bases<Component>();
     c.property("Task", &TaskCell::GetTask);
     c.property("TaskMarkValue", &TaskCell::TaskMarkValue);
-    c.property("BtnCompleteVisible", &TaskCell::CanBeCompleted);
+    c.property("BtnCompleteVisible", +[](const TaskCell& cell) { return cell.btnComplete_->Host().IsActive(); });
     c.property("RectTransform", +[](TaskCell& cell) { return Ref<Object>(&cell.Host()); });
     c.field("body", &TaskCell::body_).hidden();
     c.field("taskItemsRoot", &TaskCell::taskItemsRoot_).hidden();
