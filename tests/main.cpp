@@ -4,6 +4,8 @@
 #include <filesystem>
 #include <iostream>
 
+#include "platform/outside/outside.h"
+
 namespace {
 
 // What failed, once more at the end: the game's own log may be thousands of lines long.
@@ -43,7 +45,13 @@ DOCTEST_REGISTER_LISTENER("failures", 1, Failures);
 
 }  // namespace
 
+// No test pulls the plug, so nobody waits until what is written has reached the disk. The database asks here, too.
+extern "C" int fsync(int) { return 0; }
+extern "C" int fdatasync(int) { return 0; }
+
+// PONDRA_SETTINGS=FILE runs them at another time, in another zone or with other chance: platform/outside/outside.h
 int main(int argc, char** argv) {
     std::filesystem::current_path(PONDRA_ROOT);
+    if (const char* settings = std::getenv("PONDRA_SETTINGS")) TheOutside().Load(settings);
     return doctest::Context(argc, argv).run();
 }

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "game/startup/registration.h"
 #include "tests/platform/empty_page.h"
 
 using namespace Game::UI;
@@ -11,7 +12,10 @@ namespace {
 struct Group200 : EmptyPage {
     Object& group = Object::Make("group", root);
 
-    Group200() { group.SetSize({200, 100}); }
+    Group200() {
+        DescribeProgram();
+        group.SetSize({200, 100});
+    }
     Object& Child(Vector2 size) const {
         Object& child = Object::Make("child", &group);
         child.SetSize(size);

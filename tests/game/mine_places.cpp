@@ -7,12 +7,12 @@
 namespace Game::MergeGames::MergeMiner {
 namespace {
 
-// Of each place. A program that wasn't optimized needs a second for eight.
+// Of each place. Ten take a second, and ten times as long where the program isn't optimized or watches its memory.
 int Games() {
-#ifdef __OPTIMIZE__
-    constexpr int usual = 100;
+#if defined(__OPTIMIZE__) && !__has_feature(address_sanitizer)
+    constexpr int usual = 30;
 #else
-    constexpr int usual = 10;
+    constexpr int usual = 5;
 #endif
     const char* wanted = std::getenv("PONDRA_MINE_GAMES");
     return wanted ? std::atoi(wanted) : usual;

@@ -3,6 +3,7 @@
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
 #include "game/merge_board/items/db_access.h"
+#include "platform/kits/ads.h"
 #include "tests/game/played_event.h"
 #include "tests/heard.h"
 
@@ -49,6 +50,7 @@ TEST_CASE("a film brings its present without a window too, and its event waits f
     PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
     auto& event = *play.event;
     TheOutside().answers["ads.Show"] = R"({"after":2})";
+    for (int i = 0; !ads::IsReady(ads::Kind::Rewarded) && i < 300; i++) play.Wait(0.2);
     const int64_t energy = play.Has(CurrencyType::Energy);
     std::string heard;
     event.OnFilmEnded.Add(event, [&](bool isGiven) { heard += isGiven ? "given " : "nothing "; });

@@ -2,13 +2,12 @@
 
 #include <doctest/doctest.h>
 
+#include "game/startup/registration.h"
 #include "platform/types/json.h"
 #include "tests/heard.h"
 
-void DescribeTournaments();
-
 TEST_CASE("points before a competition are reported until the player was told") {
-    DescribeTypes({DescribeBase, DescribeTournaments});
+    DescribeProgram();
     Game::SendScoreHelper score(100);
     CHECK(ToJson(score) == R"({"Score":0,"LimitNotified":false})");
     CHECK_FALSE(score.AddScore(60));
