@@ -89,7 +89,7 @@ bool Deeplink::ReadParameters(std::string_view text) {
         text.remove_prefix(std::min(piece.size() + 1, text.size()));
         if (piece.empty()) continue;
         const size_t end = piece.find_first_of(" =");
-        if (end == 0 || end + 1 >= piece.size() || piece[end] != '=')
+        if (end == 0 || end >= piece.size() - 1 || piece[end] != '=')
             return log.Error("Couldn't parse parameters from string!"), false;
         data_[std::string(piece.substr(0, end))] = piece.substr(end + 1);
     }
