@@ -1,5 +1,7 @@
 #include "game/events/game_event_card.h"
 
+#include "engine/core/container.h"
+#include "game/hud/counters.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -20,6 +22,17 @@ void GameEventCard::ShowValue(float value) {
 Task<> GameEventCard::Fill(float to) {
     const float from = progressSlider_->Value();
     co_await movements_.Play({.seconds = 0.3f, .step = [this, from, to](float t) { ShowValue(Lerp(from, to, t)); }});
+}
+
+void GameEventCard::TakeIn(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal,
+                           const Action<>& then) {
+    DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
+        {.original = thing,
+         .pieces = pieces,
+         .from = from,
+         .goal = goal,
+         .onArrived = {*this, [this, goal](int) { movements_.Register(DeduzUrazod::Gulping(goal)); }},
+         .onComplete = {*this, [then](bool) { then(); }}});
 }
 
 void GameEventCard::Describe() {

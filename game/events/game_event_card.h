@@ -16,6 +16,8 @@ class GameEventCard : public GameEventButtonWithInfo, public MergeGames::Special
     void ShowLimit(int64_t most);  // for the values that follow
     void ShowValue(float value);
     Task<> Fill(float to);  // from the value that is shown
+    // Copies of something fly one after the other to a part of the card, which gulps. The card may have no event by then.
+    void TakeIn(const Ref<Object>& thing, int pieces, Vector2 from, const Ref<Object>& goal, const Action<>& then);
 
     Ref<Slider> progressSlider_;
     Animations movements_{*this};

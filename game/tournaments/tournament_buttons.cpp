@@ -1,6 +1,6 @@
 #include "game/tournaments/tournament_buttons.h"
 
-#include "game/hud/counters.h"
+#include "engine/core/container.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/types/describe.h"
@@ -70,14 +70,7 @@ void TournamentPanel::ShowNews() {
 
 // One after the other they fly to the card, which takes them in; then it counts.
 void TournamentPanel::OnPointsThrown(Vector2 from) {
-    constexpr int pieces = 5;
-    Container::Get<UI::ICurrencyUIHandlersManager>()->Fly(
-        {.original = pointsIcon_,
-         .pieces = pieces,
-         .from = from,
-         .goal = pointsIcon_,
-         .onArrived = {*this, [this](int) { movements_.Register(DeduzUrazod::Gulping(pointsIcon_)); }},
-         .onComplete = {*this, [this](bool) { ShowNews(); }}});
+    TakeIn(pointsIcon_, 5, from, pointsIcon_, {*this, &TournamentPanel::ShowNews});
 }
 
 void TournamentPanel::Describe() {

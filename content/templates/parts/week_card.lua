@@ -11,6 +11,6 @@ return function(sample)
             sample = gift("reward", 68, "items:fruit_4") } },
         progress{ "progressSlider", label = "infoText", color = "violet", w = 152, top = 96, value = 0.7,
           sample = "28 of 40" } },
-      picture{ sprite = "icons:basket", size = 76, left = 12, top = 106 } },
-    template(gift("weekPrize", 68)) }
+      picture{ "basket", sprite = "icons:basket", size = 76, left = 12, top = 106 } },
+    template(gift("weekPrize", 68)), template(picture{ "fruitPrefab", sprite = "items:fruit_6", size = 52 }) }
 end

@@ -9,9 +9,15 @@
 namespace Game::GameEvents {
 
 void CollectRewardsEventPanel::OnEventChanged() {
-    if (harvest_) harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
+    if (harvest_) {
+        harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
+        harvest_->OnFruitThrown.Remove(*this, &CollectRewardsEventPanel::OnFruitThrown);
+    }
     harvest_ = std::dynamic_pointer_cast<GameEventCollectRewardsInfo>(EventInfo());
-    if (harvest_) harvest_->OnValueChanged.Add(*this, &CollectRewardsEventPanel::OnValueChanged);
+    if (harvest_) {
+        harvest_->OnValueChanged.Add(*this, &CollectRewardsEventPanel::OnValueChanged);
+        harvest_->OnFruitThrown.Add(*this, &CollectRewardsEventPanel::OnFruitThrown);
+    }
     GameEventCard::OnEventChanged();
 }
 
@@ -29,7 +35,13 @@ void CollectRewardsEventPanel::ShowPrize() {
         rewardPanel_->AddReward(harvest_->Items()[static_cast<size_t>(shownIndex_)].reward);
 }
 
+// The basket takes it in, and then the bar moves.
+void CollectRewardsEventPanel::OnFruitThrown(Vector2 from) {
+    TakeIn(fruitPrefab_, 4, from, basket_, {*this, &CollectRewardsEventPanel::OnValueChanged});
+}
+
 void CollectRewardsEventPanel::OnValueChanged() {
+    if (!harvest_ || harvest_->IsFruitOnItsWay()) return;
     const int reached = harvest_->CurItemIndex() - shownIndex_;
     const bool isOver = harvest_->CurItemIndex() == std::ssize(harvest_->Items());
     if (reached > 1 || isOver)
@@ -52,7 +64,8 @@ Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {
 void CollectRewardsEventPanel::Describe() {
     Class<CollectRewardsEventPanel> c("Game.GameEvents.CollectRewardsEventPanel");
     c.bases<GameEventCard>();
-    c.parts("rewardPanel", &CollectRewardsEventPanel::rewardPanel_);
+    using P = CollectRewardsEventPanel;
+    c.parts("rewardPanel", &P::rewardPanel_, "basket", &P::basket_, "fruitPrefab", &P::fruitPrefab_);
 }
 
 }  // namespace Game::GameEvents

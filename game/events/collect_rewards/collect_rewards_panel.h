@@ -16,11 +16,13 @@ class CollectRewardsEventPanel final : public GameEventCard {
     void UpdateInfo() override;
 
   private:
+    void OnFruitThrown(Vector2 from);
     void OnValueChanged();
     Task<> ShowChange(bool isPrizeReached);
     void ShowPrize();
 
     Ref<UI::RewardsPanel> rewardPanel_;
+    Ref<Object> basket_, fruitPrefab_;
     std::shared_ptr<GameEventCollectRewardsInfo> harvest_;
     int shownIndex_ = -1;
     Task<> showing_;

@@ -67,7 +67,13 @@ void GameEventCollectRewardsInfo::OnActivate() {
 void GameEventCollectRewardsInfo::OnOrderFilled(const MergeGames::BaseTask& order,
                                                 const std::vector<MergeGames::BoardEvent>&) {
     const int points = PointsFor(order);
-    if (State() == EventState::Started && points > 0) AddValue(points);
+    if (State() != EventState::Started || points < 1) return;
+    isOnItsWay_ = true;
+    AddValue(points);
+}
+
+void GameEventCollectRewardsInfo::OnGuestPays(Vector2 from) {
+    if (std::exchange(isOnItsWay_, false)) OnFruitThrown.Raise(from);
 }
 
 void GameEventCollectRewardsInfo::AddValue(int value) {

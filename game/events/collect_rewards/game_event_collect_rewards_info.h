@@ -21,6 +21,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     bool IsAvailable() const override;
     void CatchUp() override;
     void OnOrderFilled(const MergeGames::BaseTask& order, const std::vector<MergeGames::BoardEvent>& taken) override;
+    void OnGuestPays(Vector2 from) override;
 
     struct Item {
         Game::Reward reward;
@@ -37,6 +38,8 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     float GetAbsoluteProgress() const;  // in prizes
 
     Event<> OnValueChanged;
+    Event<Vector2> OnFruitThrown;  // by a guest whose wish has changed the value; from that place of the screen
+    bool IsFruitOnItsWay() const { return isOnItsWay_; }  // that is still to come
     static void Describe();
 
   protected:
@@ -56,6 +59,7 @@ class GameEventCollectRewardsInfo final : public RewardEvent {
     RemoteConfigJson<CollectRewardsSettings> settings_{"event_collect_rewards"};
     std::vector<Item> items_;
     int value_ = 0, index_ = 0;
+    bool isOnItsWay_ = false;
 };
 
 }  // namespace Game::GameEvents
