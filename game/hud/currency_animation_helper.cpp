@@ -139,8 +139,13 @@ void CurrencyAnimationHelper::Depart(const CurrencyCounter& counter) {
 void CurrencyAnimationHelper::Land() {
     if (--inTheAir_ > 0) return;
     ResumeUpdate();
-    if (raisedBar_) raisedBar_->SetInFlight(false);
-    raisedBar_ = nullptr;
+    if (!raisedBar_) return;
+    // The player sees what he has now before a window covers it again.
+    animations_.Register({.seconds = 0.6f, .target = raisedBar_, .step = [](float) {}}, [this](bool) {
+        if (inTheAir_ > 0) return;
+        if (raisedBar_) raisedBar_->SetInFlight(false);
+        raisedBar_ = nullptr;
+    });
 }
 
 int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, Object& flying, const Completion& onComplete) {
