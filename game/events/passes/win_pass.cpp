@@ -147,11 +147,11 @@ void WinPass::OnClaim(size_t index, bool isPaid) {
 
 // Once the player sees it again, the locks spring open from the last row to the first.
 Task<> WinPass::OnPurchase() {
+    btnActivate_->Host().SetActive(false);
     while (Container::Get<IWindowsManager>()->GetWindow(Name() + "Purchase")) {
         co_await NextFrame();
     }
     Movements().CancelAll();  // all is shown now
-    btnActivate_->Host().SetActive(false);
     for (size_t i = rows_.size(); i-- > 0;) {
         if (Unlock(i)) co_await Seconds(0.05f);
     }
@@ -188,7 +188,7 @@ void WinPass::Describe() {
 // --- Buying it
 
 void WinPassPurchase::Initialize(const Ref<PassEvent>& pass) {
-    if (!pass || pass->State() != EventState::Started) return Close();
+    if (!pass || pass->State() != EventState::Started || pass->Paid()) return Close();
     WinGameEventAbstract::Initialize(pass);
     energyBonusText_->SetText(Format(GetString("ENERGY_BONUS"), pass->EnergyCapBonus()));
     purchase_->Initialize(pass->Sku());
