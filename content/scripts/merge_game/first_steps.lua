@@ -14,8 +14,13 @@ local function two(key)
   local found = this.Board:FindItems(key, false, 2)
   if found.Count > 1 then return at(found[0], found[1]) end
 end
+-- The card of a guest, if all of it is in view: the ribbon may be longer than the page is wide.
 local function order(fits)
-  for _, card in each(this.TaskBoard.Cells) do if card.Task and fits(card) then return { card.RectTransform } end end
+  for _, card in each(this.TaskBoard.Cells) do
+    local place = card.RectTransform
+    local isInView = math.abs(place.WorldPosition.x) + place.Size.x / 2 < 384
+    if card.Task and isInView and fits(card) then return { place } end
+  end
 end
 local function part(name)
   local found = this.RootCanvas.Host:Find(name)
@@ -66,7 +71,11 @@ firstSteps = FirstSteps{
   { "merge_game_web", ends = "merge", find = withTwinInWeb },
   { "merge_game_box", ends = "drop", find = function() return one "bA1" end },
   { "merge_game_two_wishes", ends = "order", low = 70,
-    find = function() return order(function(o) return o.Task.CharName == "fox" and o.Task.Items.Count == 2 end) end },
+    find = function()
+      return order(function(o)
+        return o.Task.CharName == "fox" and o.Task.Items.Count == 2 and o.TaskMarkValue > 0
+      end)
+    end },
   { "merge_game_currency", ends = "tap", find = function() return one "cG1" end },
   { "merge_game_go_to_garden",
     find = function() return money(CurrencyType.Gold) >= firstGardenStage and part "btnBack" end },
