@@ -332,7 +332,7 @@ void Start(Request request, std::function<void(Response)> done) {
 
 }  // namespace
 
-const std::string* Response::Header(std::string_view name) const {
+const std::string* Find(const Headers& headers, std::string_view name) {
     auto found = std::ranges::find_if(headers, [&](auto& header) { return EqualIgnoringCase(header.first, name); });
     return found == headers.end() ? nullptr : &found->second;
 }

@@ -31,6 +31,7 @@ enum class Problem {
 };
 
 using Headers = std::vector<std::pair<std::string, std::string>>;
+const std::string* Find(const Headers& headers, std::string_view name);  // ignoring case; null without one
 
 struct Limits {          // in seconds, 0 for none
     double headers = 0;  // until the answer's headers are there
@@ -67,7 +68,7 @@ struct Response {
     std::string error = {};  // for people, empty when all is well
 
     bool IsSuccess() const { return problem == Problem::None; }
-    const std::string* Header(std::string_view name) const;  // ignoring case
+    const std::string* Header(std::string_view name) const { return Find(headers, name); }
 };
 
 Task<Response> Send(Request request);   // goes on to its end even if nobody waits; Progress::abort ends it

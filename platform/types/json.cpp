@@ -29,6 +29,11 @@ const Json& Json::operator[](std::string_view name) const {
     return found ? *found : nothing;
 }
 
+std::string Json::TextOf(std::string_view name) const {
+    const std::string* text = (*this)[name].AsText();
+    return text ? *text : std::string();
+}
+
 void Json::Set(std::string_view name, Json value) {
     if (IsNull()) content_ = Object();
     auto& object = std::get<Object>(content_);

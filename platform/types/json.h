@@ -51,8 +51,9 @@ class Json {
     // A member of an object. Without one: null, and a null document.
     const Json* Find(std::string_view name) const;
     const Json& operator[](std::string_view name) const;
-    void Set(std::string_view name, Json value);  // makes a null document an object
-    void Add(Json value);                         // makes a null document a list
+    std::string TextOf(std::string_view name) const;  // empty without such a member, and where it is no text
+    void Set(std::string_view name, Json value);      // makes a null document an object
+    void Add(Json value);                             // makes a null document a list
     // As the fields of described objects are read. Throws BadValue.
     template <class T>
     T To() const;

@@ -23,11 +23,6 @@ Json::Object PurchaseMembers(const std::string& sku, bool subscription, const Js
             {"sandbox", AppGlobal::IsSandbox()},          {"subscription", subscription}, {"receipt", receipt}};
 }
 
-std::string TextIn(const Json& body, std::string_view name) {
-    const std::string* text = body[name].AsText();
-    return text ? *text : std::string();
-}
-
 std::optional<bool> FlagIn(const Json& body, std::string_view name) {
     const bool* flag = body[name].AsBool();
     return flag ? std::optional(*flag) : std::nullopt;
@@ -99,7 +94,7 @@ Task<bool> AuthService::NewSession() {
 
 bool AuthService::KeepToken(ServiceAnswer& answer) {
     if (!answer.IsSuccess()) return false;
-    (*users_)[userId_]["jwt"] = TextIn(answer.body, "jwt");
+    (*users_)[userId_]["jwt"] = answer.body.TextOf("jwt");
     users_.Save();
     return IsRegistered();
 }
@@ -117,7 +112,7 @@ Task<PurchaseMakeResponse> AuthService::MakePurchase(std::string sku, bool subsc
     request.members.push_back({"user_uuid", userId});
     request.members.push_back({"iap_uuid", iapId});
     const ServiceAnswer answer = co_await PerformRequest(std::move(request));
-    co_return PurchaseMakeResponse{answer.result, TextIn(answer.body, "status"), TextIn(answer.body, "iapId"),
+    co_return PurchaseMakeResponse{answer.result, answer.body.TextOf("status"), answer.body.TextOf("iapId"),
                                    answer.status};
 }
 

@@ -140,8 +140,8 @@ Task<bool> ServiceClient::NewSession() { co_return false; }
 void ServiceClient::OnError(const ServiceRequest& request, ServiceAnswer& answer) {
     if (answer.status == 401) return LogWarning(service_ + ": Access token expired");
     for (const char* name : {"error", "message"}) {
-        const std::string* why = answer.body[name].AsText();
-        if (why && !why->empty()) return LogRefusal(request, *why);
+        const std::string why = answer.body.TextOf(name);
+        if (!why.empty()) return LogRefusal(request, why);
     }
     LogRefusal(request, "Unknown Error");
 }

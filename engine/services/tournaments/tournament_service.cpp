@@ -125,8 +125,7 @@ void TournamentService::OnError(const ServiceRequest& request, ServiceAnswer& an
     const int64_t* code = answer.body["errorCode"].AsWhole();
     answer.errorCode = code ? static_cast<int>(*code) : 0;
     if (answer.errorCode == cantEnter || (answer.errorCode == sessionIsOver && answer.status == 401)) return;
-    const std::string* message = answer.body["message"].AsText();
-    LogRefusal(request, fmt::format("[{}] {}", answer.errorCode, message ? *message : ""));
+    LogRefusal(request, fmt::format("[{}] {}", answer.errorCode, answer.body.TextOf("message")));
 }
 
 Task<ServiceAnswer> TournamentService::Ask(ServiceRequest request) {

@@ -8,14 +8,6 @@ namespace {
 
 constexpr int64_t tokenLasts = 24 * 60 * 60;  // seconds
 
-std::string Text(const Json& json, std::string_view name) {
-    const std::string* text = json[name].AsText();
-    return text ? *text : std::string();
-}
-
-// What is kept of passwords and tokens: nobody can sign in with it.
-std::string Kept(const std::string& secret) { return digests::Hex(digests::Of(digests::Kind::Sha256, secret)); }
-
 http::Response GiveToken(const std::string& name) {
     const std::string token = digests::Hex(digests::RandomBytes(24));
     Json tokens = Read("tokens");
@@ -25,14 +17,14 @@ http::Response GiveToken(const std::string& name) {
 }
 
 bool KnowsPassword(const Json& accounts, const Call& call) {
-    const std::string kept = Text(accounts[Text(call.body, "name")], "pass");
-    return !kept.empty() && kept == Kept(Text(call.body, "pass"));
+    const std::string kept = accounts[call.body.TextOf("name")].TextOf("pass");
+    return !kept.empty() && kept == Kept(call.body.TextOf("pass"));
 }
 
 // Who asks again, because the answer got lost, knows the password.
 http::Response Register(const Call& call) {
-    const std::string name = Text(call.body, "name"), password = Text(call.body, "pass");
-    if (name.empty() || password.empty() || Text(call.body, "app").empty())
+    const std::string name = call.body.TextOf("name"), password = call.body.TextOf("pass");
+    if (name.empty() || password.empty() || call.body.TextOf("app").empty())
         return Refuse(400, "name or pass is missing");
     Json accounts = Read("accounts");
     if (accounts.Find(name)) return KnowsPassword(accounts, call) ? GiveToken(name) : Refuse(409, "the name is taken");
@@ -43,18 +35,18 @@ http::Response Register(const Call& call) {
 
 http::Response RenewToken(const Call& call) {
     if (!KnowsPassword(Read("accounts"), call)) return Refuse(403, "wrong name or password");
-    return GiveToken(Text(call.body, "name"));
+    return GiveToken(call.body.TextOf("name"));
 }
 
 // Each receipt of the store is good for one purchase.
 http::Response MakePurchase(const Call& call) {
-    const std::string player = Sender(call), id = Text(call.body, "iap_uuid");
+    const std::string player = Sender(call), id = call.body.TextOf("iap_uuid");
     if (player.empty()) return Refuse(401, "the token has expired");
     const Json& receipt = call.body["receipt"];
     if (receipt.IsNull()) return Reply(Json::Object{{"status", "Failed"}, {"iapId", id}});
     Json purchases = Read("purchases");
     const std::string key = Kept(receipt.ToText());
-    const std::string earlier = Text(purchases[key], "iap");
+    const std::string earlier = purchases[key].TextOf("iap");
     if (!earlier.empty() && earlier != id)
         return Reply(Json::Object{{"status", "DuplicatedTransaction"}, {"iapId", id}});
     purchases.Set(key, Json::Object{{"iap", id}, {"player", player}, {"sku", call.body["sku"]}});
@@ -71,13 +63,11 @@ http::Response TellPurchase(const Call& call) {
 }  // namespace
 
 std::string Sender(const Call& call) {
-    std::string token;
-    if (const auto inAddress = call.values.find("auth"); inAddress != call.values.end()) token = inAddress->second;
-    for (const auto& [name, value] : call.request.headers) {
-        if (name == "Authorization" && value.starts_with("Bearer ")) token = value.substr(7);
-    }
+    constexpr std::string_view bearer = "Bearer ";
+    const std::string header = call.Header("Authorization");
+    const std::string token = header.starts_with(bearer) ? header.substr(bearer.size()) : call.Value("auth");
     const Json entry = Read("tokens")[Kept(token)];
-    return entry["until"].To<int64_t>(0) > TheOutside().UtcNow().UnixSeconds() ? Text(entry, "name") : std::string();
+    return entry["until"].To<int64_t>(0) > TheOutside().UtcNow().UnixSeconds() ? entry.TextOf("name") : std::string();
 }
 
 const Server& Accounts() {

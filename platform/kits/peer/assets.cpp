@@ -11,13 +11,8 @@
 namespace peer {
 namespace {
 
-std::string Value(const Call& call, const std::string& name) {
-    const auto value = call.values.find(name);
-    return value == call.values.end() ? std::string() : value->second;
-}
-
 Json Metadata(const Call& call) {
-    const auto text = digests::Unscrambled(Value(call, "m"));
+    const auto text = digests::Unscrambled(call.Value("m"));
     try {
         return text ? Json::Parse(*text) : Json();
     } catch (const JsonError&) {
@@ -50,15 +45,15 @@ http::Response Upload(const Call& call) {
     const std::string player = Sender(call);
     if (player.empty()) return Refuse(401, "the token has expired");
     const Json metadata = Metadata(call);
-    if (player != Value(call, "uid") || metadata["asset"].IsNull() || call.request.body.empty())
+    if (player != call.Value("uid") || metadata["asset"].IsNull() || call.request.body.empty())
         return Refuse(400, "no asset of this player");
 
     const Json save = Json::Object{{"player", player},
-                                   {"kind", Value(call, "ct")},
+                                   {"kind", call.Value("ct")},
                                    {"accounts", AccountsIn(metadata)},
                                    {"hash", digests::Hex(digests::Of(digests::Kind::Md5, call.request.body))},
                                    {"key", digests::Hex(digests::RandomBytes(16))},
-                                   {"ver", Value(call, "v")},
+                                   {"ver", call.Value("v")},
                                    {"time", TheOutside().UtcNow().UnixSeconds()},
                                    {"meta", metadata["asset"]}};
     if (const auto written = files::Write(FileOf(save), call.request.body); !written)
@@ -100,7 +95,7 @@ http::Response Find(const Call& call) {
 
 http::Response Download(const Call& call) {
     for (const Json& save : Saves()) {
-        if (*save["hash"].AsText() != call.Rest("/files/") || *save["key"].AsText() != Value(call, "key")) continue;
+        if (*save["hash"].AsText() != call.Rest("/files/") || *save["key"].AsText() != call.Value("key")) continue;
         const auto archive = files::Read(FileOf(save));
         if (archive) return {.status = 200, .body = *archive};
     }

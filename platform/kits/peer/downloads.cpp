@@ -24,21 +24,19 @@ std::optional<std::string> Published(const std::string& name) {
 }
 
 // "bytes=500-": all from there on.
-std::optional<size_t> WantedFrom(const http::Request& request) {
+std::optional<size_t> WantedFrom(const Call& call) {
     constexpr std::string_view beginning = "bytes=";
-    for (const auto& [name, value] : request.headers) {
-        size_t from = 0;
-        if (name != "Range" || !value.starts_with(beginning)) continue;
-        const char* end = value.data() + value.size();
-        if (std::from_chars(value.data() + beginning.size(), end, from).ec == std::errc()) return from;
-    }
-    return {};
+    const std::string range = call.Header("Range");
+    if (!range.starts_with(beginning)) return {};
+    size_t from = 0;
+    const auto read = std::from_chars(range.data() + beginning.size(), range.data() + range.size(), from);
+    return read.ec == std::errc() ? std::optional(from) : std::nullopt;
 }
 
 http::Response Send(const Call& call) {
     auto file = Published(call.Rest("/"));
     if (!file) return {.status = 404};
-    const auto from = WantedFrom(call.request);
+    const auto from = WantedFrom(call);
     if (!from) return {.status = 200, .body = *std::move(file)};
     if (*from >= file->size())
         return {.status = 416, .headers = {{"Content-Range", fmt::format("bytes */{}", file->size())}}};

@@ -4,11 +4,6 @@
 namespace peer {
 namespace {
 
-std::string Text(const Json& json, std::string_view name) {
-    const std::string* text = json[name].AsText();
-    return text ? *text : std::string();
-}
-
 Json::List Players() {
     const Json players = Read("players");
     return players.AsList() ? *players.AsList() : Json::List();
@@ -16,19 +11,18 @@ Json::List Players() {
 
 // Nothing when the sender has no such number.
 std::optional<size_t> PlaceOf(const Call& call, const Json::List& players) {
-    const auto inAddress = call.values.find("reg_id");
-    const std::string id =
-        inAddress == call.values.end() ? fmt::to_string(call.body["reg_id"].To<int64_t>(0)) : inAddress->second;
-    const size_t number = std::strtoul(id.c_str(), nullptr, 10);
-    const bool isHis = number >= 1 && number <= players.size() && Text(players[number - 1], "id") == Sender(call);
+    const std::string inAddress = call.Value("reg_id");
+    const size_t number = inAddress.empty() ? static_cast<size_t>(call.body["reg_id"].To<int64_t>(0))
+                                            : std::strtoul(inAddress.c_str(), nullptr, 10);
+    const bool isHis = number >= 1 && number <= players.size() && players[number - 1].TextOf("id") == Sender(call);
     return isHis ? std::optional(number - 1) : std::nullopt;
 }
 
 http::Response Register(const Call& call) {
-    const std::string id = Text(call.body, "player_id");
+    const std::string id = call.body.TextOf("player_id");
     if (id.empty() || id != Sender(call)) return Refuse(401, "the token has expired");
     Json::List players = Players();
-    auto known = std::ranges::find_if(players, [&](const Json& player) { return Text(player, "id") == id; });
+    auto known = std::ranges::find_if(players, [&](const Json& player) { return player.TextOf("id") == id; });
     if (known == players.end()) {
         players.push_back(
             Json::Object{{"id", id}, {"name", ""}, {"country", "PT"}, {"city", "Lisbon"}, {"cheater", 0}});
@@ -59,7 +53,7 @@ http::Response SetCheater(const Call& call) {
 http::Response TakeScore(const Call& call) {
     return Change(call, [&](Json& player) {
         Json scores = player["scores"];
-        scores.Set(Text(call.body, "leaderboard"), call.body["score"].To<double>(0));
+        scores.Set(call.body.TextOf("leaderboard"), call.body["score"].To<double>(0));
         player.Set("scores", scores);
     });
 }
@@ -74,7 +68,7 @@ http::Response TellPlayer(const Call& call) {
 http::Response List(const Call& call) {
     const Json::List players = Players();
     const auto own = PlaceOf(call, players);
-    const std::string board = call.values.contains("leaderboard") ? call.values.at("leaderboard") : "";
+    const std::string board = call.Value("leaderboard");
     if (!own) return Refuse(401, "the token has expired");
     std::vector<size_t> order;
     for (size_t i = 0; i < players.size(); ++i) {
@@ -82,8 +76,7 @@ http::Response List(const Call& call) {
     }
     const auto score = [&](size_t i) { return players[i]["scores"][board].To<double>(0); };
     std::ranges::stable_sort(order, std::greater(), score);
-    const auto wanted = call.values.find("top_players_count");
-    const size_t count = wanted == call.values.end() ? 0 : std::strtoul(wanted->second.c_str(), nullptr, 10);
+    const size_t count = std::strtoul(call.Value("top_players_count").c_str(), nullptr, 10);
     Json::List items;
     for (size_t n = 0; n < order.size(); ++n) {
         const Json& player = players[order[n]];
@@ -93,7 +86,7 @@ http::Response List(const Call& call) {
                                      {"name", player["name"]},
                                      {"score", score(order[n])},
                                      {"player_flag", order[n] == *own},
-                                     {"attributes", Text(player, "attributes")}});
+                                     {"attributes", player.TextOf("attributes")}});
     }
     return Reply(Json::Object{{"items", items}});
 }

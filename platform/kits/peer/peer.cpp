@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "platform/base/log.h"
+#include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
@@ -84,10 +85,8 @@ Answered AnswerTo(const http::Request& request) {
     std::string path(target.substr(0, question));
     if (!path.starts_with(server.version)) return {{.status = 404}};
     path.erase(0, server.version.size());
-    std::string method = request.method;
-    for (const auto& [header, value] : request.headers) {
-        if (header == "X-HTTP-Method-Override") method = value;
-    }
+    const std::string* meant = http::Find(request.headers, "X-HTTP-Method-Override");
+    const std::string method = meant ? *meant : request.method;
     const std::string route = RouteOf(server, method, path);
     if (route.empty()) return {Refuse(404, "there is no " + method + " " + path)};
 
@@ -120,6 +119,16 @@ void Open() {
     http::SetPeer([](http::Request request) { return Reach(TheServers(), std::move(request)); });
 }
 
+std::string Call::Value(const std::string& name) const {
+    const auto value = values.find(name);
+    return value == values.end() ? std::string() : value->second;
+}
+
+std::string Call::Header(std::string_view name) const {
+    const std::string* value = http::Find(request.headers, name);
+    return value ? *value : std::string();
+}
+
 http::Response Reply(const Json& body) {
     return {.status = 200, .headers = {{"Content-Type", "application/json"}}, .body = body.ToText()};
 }
@@ -129,6 +138,8 @@ http::Response Refuse(int status, const std::string& message) {
     response.status = status;
     return response;
 }
+
+std::string Kept(const std::string& secret) { return digests::Hex(digests::Of(digests::Kind::Sha256, secret)); }
 
 std::filesystem::path Folder() {
     const std::string folder = kit.Now("Folder", std::string());

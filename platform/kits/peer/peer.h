@@ -24,9 +24,11 @@ void Open();
 
 struct Call {
     http::Request request;
-    std::string path;                           // without host and version
-    std::map<std::string, std::string> values;  // of the address
-    Json body;                                  // null when it is no JSON
+    std::string path;                                  // without host and version
+    std::map<std::string, std::string> values;         // of the address
+    Json body;                                         // null when it is no JSON
+    std::string Value(const std::string& name) const;  // of the address; empty without one
+    std::string Header(std::string_view name) const;   // likewise
     // Behind "/files/".
     std::string Rest(std::string_view beginning) const { return path.substr(std::min(beginning.size(), path.size())); }
 };
@@ -45,6 +47,9 @@ http::Response Refuse(int status, const std::string& message);  // as {"error": 
 std::filesystem::path Folder();
 Json Read(const std::string& name);  // null when there is none
 void Write(const std::string& name, const Json& document);
+
+// What is kept of passwords and tokens: nobody can sign in with it.
+std::string Kept(const std::string& secret);
 
 // Who sent it, by the token that the accounts' server gave him: the name of the account, empty when there is none or it
 // has expired. All servers ask this.

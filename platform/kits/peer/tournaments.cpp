@@ -13,11 +13,6 @@ constexpr int64_t hour = 60 * 60, day = 24 * hour, sessionLasts = day;  // secon
 enum class Error { NotFound = 1, SessionIsOver = 2, CantEnter = 222 };
 
 int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
-std::string Text(const Json& json, std::string_view name) {
-    const std::string* text = json[name].AsText();
-    return text ? *text : std::string();
-}
-std::string Kept(const std::string& secret) { return digests::Hex(digests::Of(digests::Kind::Sha256, secret)); }
 http::Response No(int status, Error code, const std::string& message) {
     http::Response response = Reply(Json::Object{{"errorCode", static_cast<int>(code)}, {"message", message}});
     response.status = status;
@@ -84,13 +79,6 @@ std::string IdIn(const Call& call, std::string_view route, std::string_view end)
 
 // --- Who plays
 
-std::string HeaderOf(const Call& call, std::string_view name) {
-    for (const auto& [header, value] : call.request.headers) {
-        if (header == name) return value;
-    }
-    return {};
-}
-
 http::Response Register(const Call&) {
     const std::string token = digests::Hex(digests::RandomBytes(24)), id = digests::Hex(digests::RandomBytes(8));
     Json players = Read("contest_players");
@@ -100,28 +88,28 @@ http::Response Register(const Call&) {
 }
 
 http::Response GiveSession(const Call& call) {
-    const std::string key = Kept(Text(call.body, "playerToken"));
+    const std::string key = Kept(call.body.TextOf("playerToken"));
     Json players = Read("contest_players");
     Json player = players[key];
     if (player.IsNull()) return No(403, Error::NotFound, "nobody has this token");
     const std::string session = digests::Hex(digests::RandomBytes(24));
-    player.Set("name", Text(call.body, "playerName"));
+    player.Set("name", call.body.TextOf("playerName"));
     player.Set("session", Kept(session));
     player.Set("until", Now() + sessionLasts);
     players.Set(key, player);
     Write("contest_players", players);
     return Reply(Json::Object{{"sessionId", session},
-                              {"sessionApiKey", HeaderOf(call, "X-Api-Key")},
+                              {"sessionApiKey", call.Header("X-Api-Key")},
                               {"sessionExpirationDate", (Now() + sessionLasts) * 1000}});
 }
 
 // Null when his session is over.
 Json Player(const Call& call) {
-    const std::string session = Kept(HeaderOf(call, "Session-Id"));
+    const std::string session = Kept(call.Header("Session-Id"));
     const Json players = Read("contest_players");
     if (!players.AsObject()) return {};
     for (const auto& [key, player] : *players.AsObject()) {
-        if (Text(player, "session") == session && player["until"].To<int64_t>(0) > Now()) return player;
+        if (player.TextOf("session") == session && player["until"].To<int64_t>(0) > Now()) return player;
     }
     return {};
 }
@@ -131,9 +119,9 @@ http::Response Rename(const Call& call) {
     if (known.IsNull()) return No(401, Error::SessionIsOver, "the session is over");
     Json players = Read("contest_players");
     for (const auto& [key, entry] : Json::Object(*players.AsObject())) {
-        if (Text(entry, "id") != Text(known, "id")) continue;
+        if (entry.TextOf("id") != known.TextOf("id")) continue;
         Json player = entry;
-        player.Set("name", Text(call.body, "playerName"));
+        player.Set("name", call.body.TextOf("playerName"));
         players.Set(key, player);
     }
     Write("contest_players", players);
@@ -178,7 +166,7 @@ std::vector<Row> Table(const Contest& contest) {
     const Json tables = Read("contest_tables");
     if (const Json::Object* players = tables[contest.Id()].AsObject()) {
         for (const auto& [id, player] : *players) {
-            if (const int64_t* score = player["score"].AsWhole()) rows.push_back({id, Text(player, "name"), *score});
+            if (const int64_t* score = player["score"].AsWhole()) rows.push_back({id, player.TextOf("name"), *score});
         }
     }
     AddOthers(contest, rows);
@@ -191,13 +179,9 @@ std::vector<Row> Table(const Contest& contest) {
 
 http::Response List(const Call& call) {
     if (Player(call).IsNull()) return No(401, Error::SessionIsOver, "the session is over");
-    const auto value = [&](const char* name) {
-        const auto found = call.values.find(name);
-        return found != call.values.end() ? found->second : std::string();
-    };
-    const std::string attributes = value("playerAttributes");
-    const std::string type = Text(attributes.empty() ? Json() : Json::Parse(attributes), "event_type");
-    const bool wantsLive = value("filterBy") == "live";
+    const std::string attributes = call.Value("playerAttributes");
+    const std::string type = (attributes.empty() ? Json() : Json::Parse(attributes)).TextOf("event_type");
+    const bool wantsLive = call.Value("filterBy") == "live";
     Json::List found;
     for (int64_t number = Now() / day - 7; number <= Now() / day + 7; ++number) {
         const auto contest = Beginning(type, number);
@@ -234,11 +218,8 @@ http::Response Look(const Call& call) {
     if (!contest) return No(404, Error::NotFound, "there is no such match");
     if (id.empty()) return Reply(Json::Object{{"canEnter", contest->IsLive()}, {"matchId", contest->Id()}});
 
-    const auto number = [&](const char* name) {
-        const auto found = call.values.find(name);
-        return found != call.values.end() ? std::atoi(found->second.c_str()) : 0;
-    };
-    const std::string reader = Text(player, "id");
+    const auto number = [&](const char* name) { return std::atoi(call.Value(name).c_str()); };
+    const std::string reader = player.TextOf("id");
     const std::vector<Row> rows = Table(*contest);
     const auto own = std::ranges::find(rows, reader, &Row::id);
     Json::List top, neighbors;
@@ -269,9 +250,9 @@ http::Response Count(const Call& call) {
     if (!contest->IsLive()) return No(400, Error::CantEnter, "it is over");
     Json tables = Read("contest_tables");
     Json table = tables[contest->Id()];
-    const std::string id = Text(player, "id");
+    const std::string id = player.TextOf("id");
     const int64_t score = table[id]["score"].To<int64_t>(0) + *points;
-    table.Set(id, Json::Object{{"name", Text(player, "name")}, {"score", score}});
+    table.Set(id, Json::Object{{"name", player.TextOf("name")}, {"score", score}});
     tables.Set(contest->Id(), table);
     Write("contest_tables", tables);
     return Reply(Json::Object{{"score", score}});
