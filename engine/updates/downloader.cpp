@@ -139,8 +139,7 @@ void SafeDownloader::Abort() {
 
 Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
     isAborted_ = false;
-    std::error_code ignored;
-    if (!info.location.empty() && std::filesystem::exists(info.location, ignored))
+    if (!info.location.empty() && files::Exists(info.location))
         co_return DownloadResult{.state = state_ = DownloaderState::Completed};
     std::vector<std::string> errors;
     for (retries_ = 0;; ++retries_) {

@@ -1,15 +1,8 @@
 #include "engine/updates/resources_pack.h"
 
+#include "platform/files/files.h"
+
 namespace DeduzUrazod {
-namespace {
-
-bool Exists(const std::filesystem::path& file) {
-    std::error_code ignored;
-    return std::filesystem::exists(file, ignored);
-}
-
-}  // namespace
-
 std::vector<ResourcesPack> ResourcesPack::AllOf(const ResourceFilesInfo& manifest, const std::set<std::string>& shipped,
                                                 const Folders& folders) {
     std::vector<ResourcesPack> packs;
@@ -21,7 +14,7 @@ std::vector<ResourcesPack> ResourcesPack::AllOf(const ResourceFilesInfo& manifes
             pack->category_ = file.Category;
         }
         const std::string name = file.NameWithMd5();
-        const bool isThere = shipped.contains(name) || Exists(folders.installed / name);
+        const bool isThere = shipped.contains(name) || files::Exists(folders.installed / name);
         pack->files_.push_back({file, isThere ? PackState::UpToDate : PackState::ReadyToDownload});
     }
     for (ResourcesPack& pack : packs) pack.UpdateStateAfterDownload(folders);
@@ -42,7 +35,7 @@ int64_t ResourcesPack::SizeOf(PackState state) const {
 
 void ResourcesPack::UpdateStateAfterDownload(const Folders& folders) {
     for (File& file : files_) {
-        if (file.state == PackState::ReadyToDownload && Exists(folders.updates / file.info.NameWithMd5()))
+        if (file.state == PackState::ReadyToDownload && files::Exists(folders.updates / file.info.NameWithMd5()))
             file.state = PackState::ReadyToInstall;
     }
 }
@@ -56,7 +49,7 @@ std::expected<void, std::string> ResourcesPack::Install(const Folders& folders) 
         const auto source = folders.updates / name, destination = folders.installed / name;
         std::filesystem::create_directories(destination.parent_path(), error);
         std::filesystem::rename(source, destination, error);
-        if (error && (Exists(source) || !Exists(destination)))
+        if (error && (files::Exists(source) || !files::Exists(destination)))
             return std::unexpected(fmt::format("ResourcesPack {}. Resource name: {}, Source: '{}', Destination: '{}'",
                                                error.message(), file.info.Name, source.string(), destination.string()));
         file.state = PackState::UpToDate;

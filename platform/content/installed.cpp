@@ -37,14 +37,9 @@ std::expected<void, std::string> Move(const std::filesystem::path& from, const s
     return std::unexpected(fmt::format("Can't move '{}' to '{}': {}", from.string(), to.string(), error.message()));
 }
 
-bool Exists(const std::filesystem::path& file) {
-    std::error_code ignored;
-    return std::filesystem::exists(file, ignored);
-}
-
 std::expected<void, std::string> TakeNewOnes(const std::filesystem::path& folder) {
-    if (!Exists(folder / newVersionName)) return {};
-    if (Exists(folder / newManifestName)) {
+    if (!files::Exists(folder / newVersionName)) return {};
+    if (files::Exists(folder / newManifestName)) {
         if (auto moved = Move(folder / newManifestName, folder / manifestName); !moved) return moved;
     }
     return Move(folder / newVersionName, folder / versionName);
@@ -58,7 +53,7 @@ std::string installed::VersionOf(const std::filesystem::path& folder) {
 
 std::expected<void, std::string> installed::TakeOver(const std::filesystem::path& waiting,
                                                      const std::filesystem::path& folder) {
-    if (!Exists(folder / newVersionName)) {
+    if (!files::Exists(folder / newVersionName)) {
         std::error_code ignored;  // moving into it will tell
         std::filesystem::create_directories(folder, ignored);
         if (auto moved = Move(waiting / manifestName, folder / newManifestName); !moved) return moved;
@@ -75,7 +70,7 @@ void installed::FinishTakingOver(const std::filesystem::path& folder) {
 }
 
 bool installed::Refuse(const std::filesystem::path& folder) {
-    return Exists(folder / versionName) && Move(folder / versionName, folder / refusedName).has_value();
+    return files::Exists(folder / versionName) && Move(folder / versionName, folder / refusedName).has_value();
 }
 
 std::string installed::RefusedVersion(const std::filesystem::path& folder) {
@@ -123,8 +118,7 @@ std::optional<ResourceFilesInfo> installed::ReadManifest(const std::filesystem::
 
 bool installed::IsIntact(const std::filesystem::path& folder, const ResourceFilesInfo::Info& file) {
     const auto path = folder / file.NameWithMd5();
-    std::error_code error;
-    if (!std::filesystem::exists(path, error)) return false;
+    if (!files::Exists(path)) return false;
     const auto digest = digests::OfFile(digests::Kind::Md5, path);
     if (digest && digests::Hex(*digest) == file.Md5) return true;
     LogError(fmt::format("The installed '{}' is damaged and will be deleted!", path.filename().string()));

@@ -39,9 +39,8 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
     updated_.clear();
     installedVersion_.clear();
     if (!installed_.empty()) installed::FinishTakingOver(installed_);
-    std::error_code ignored;
-    const bool hasUpdate = !installed_.empty() && (std::filesystem::exists(installed_ / "__info.json", ignored) ||
-                                                   std::filesystem::exists(installed_ / "resources.ver", ignored));
+    const bool hasUpdate = !installed_.empty() &&
+                           (files::Exists(installed_ / "__info.json") || files::Exists(installed_ / "resources.ver"));
     if (auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {
         const std::set<std::string> shipped = ShippedNames();
         if (installed::IsWhole(installed_, *update, shipped)) {

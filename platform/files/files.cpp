@@ -35,6 +35,11 @@ bool WriteAll(int file, std::string_view bytes) {
 
 }  // namespace
 
+bool Exists(const std::filesystem::path& path) {
+    std::error_code ignored;
+    return std::filesystem::exists(path, ignored);
+}
+
 std::expected<std::string, Error> Read(const std::filesystem::path& path) {
     Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
     if (file.number < 0) return std::unexpected(LastError(path));

@@ -15,6 +15,8 @@ struct Error {
     std::string text;  // names the file
 };
 
+bool Exists(const std::filesystem::path& path);  // false too where nobody may look
+
 std::expected<std::string, Error> Read(const std::filesystem::path& path);
 
 // Beside the old file first, synced, then renamed. Makes missing folders.
