@@ -1,7 +1,6 @@
-// The hooks that the merge screen calls in its script, merge_game/merge_game.lua. Each may be missing there; what a
-// failing one would have answered is nothing, 0 or false.
+// The hooks that the merge screen calls in its script, merge_game/merge_game.lua.
 #pragma once
-#include "engine/scripting/lua_script_helper.h"
+#include "engine/scripting/script_hooks.h"
 #include "game/events/game_events.h"
 #include "game/merge_board/rules/moves.h"
 #include "game/merge_board/view/cell.h"
@@ -10,7 +9,7 @@
 
 namespace Game::MergeGames {
 
-class LuaApi final : public IMovesCompanion {
+class LuaApi final : public IMovesCompanion, public DeduzUrazod::ScriptHooks {
   public:
     // All outlive it but the board, which scripts may hold on to.
     void Setup(DeduzUrazod::LuaScriptHelper& script, std::shared_ptr<Board> board, const std::vector<Cell*>& cells);
@@ -54,19 +53,8 @@ class LuaApi final : public IMovesCompanion {
     static SharedItem CopyOf(const BoardItemState* item) {
         return item ? std::make_shared<BoardItemState>(*item) : nullptr;
     }
-    template <class... A>
-    void Call(const char* function, const A&... arguments) {
-        if (script_) script_->CallCachedFunction(function, arguments...);
-    }
-    template <class T, class... A>
-    T Ask(const char* function, const A&... arguments) {
-        T answer{};
-        if (script_) script_->CallCachedFunction(function, DeduzUrazod::Into(answer), arguments...);
-        return answer;
-    }
 
     AdsBubbleController bubbles_;
-    DeduzUrazod::LuaScriptHelper* script_ = nullptr;
     std::shared_ptr<Board> board_;
     const std::vector<Cell*>* cells_ = nullptr;
 };

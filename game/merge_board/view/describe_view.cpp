@@ -1,6 +1,7 @@
 #include "game/merge_board/view/cell_popups.h"
 #include "game/merge_board/view/chain_level.h"
 #include "game/merge_board/view/effects.h"
+#include "game/merge_board/view/item_view.h"
 #include "game/merge_board/view/items_animator.h"
 #include "game/merge_board/view/pair_hint.h"
 #include "game/merge_board/view/rect_blocker.h"
@@ -16,6 +17,7 @@ void DescribeMergeBoardView() {
     ItemsAnimator::Describe();
     PairHintController::Describe();
     SkeletonAnimContainer::Describe();
+    ItemView::Describe();
     UiBoardItem::Describe();
     UiRectBlocker::Describe();
 }

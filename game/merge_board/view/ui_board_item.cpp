@@ -17,13 +17,7 @@ constexpr float bubbledScale = 0.78f;  // so that it lies within the bubble
 
 void UiBoardItem::Setup(const MergeGameSettings& settings, const SkeletonAnimContainer& figures) {
     settings_ = &settings;
-    figures_ = &figures;
-    Hide();
-}
-
-void UiBoardItem::Hide() {
-    ShowFigure({});
-    Host().SetActive(false);
+    ItemView::Setup(figures);
 }
 
 void UiBoardItem::Show(const BoardItemState& item) {
@@ -62,15 +56,7 @@ void UiBoardItem::ShowPicture(const BoardItemState& item, const ChainInfo& chain
     ground_->SetActive(!figure_ && !item.InBubble());
 }
 
-void UiBoardItem::ShowFigure(const std::string& name) {
-    if (name == figureName_) return;
-    if (figure_) Destroy(figure_->Host());
-    figure_ = nullptr;
-    const Skeleton* wanted = name.empty() ? nullptr : figures_->Find(name);
-    figureName_ = wanted ? name : "";
-    if (!wanted) return;
-    figure_ = &Object::Copy(*wanted, &Host());
-    figure_->Host().SetIndex(iconImage_->Host().Index());
+void UiBoardItem::OnFigure() {
     figure_->Ended.Add(*this, &UiBoardItem::Idle);
     SetBoosted(isBoosted_);
     Idle();
@@ -91,8 +77,6 @@ void UiBoardItem::SetBoosted(bool isBoosted) {
     bolt->Find("double")->SetActive(isBoosted);
 }
 
-bool UiBoardItem::Play(std::string_view clip) { return figure_ && figure_->Play(clip); }
-
 void UiBoardItem::ShowBubble(bool inBubble) {
     if (inBubble && bubble_->Children().empty()) {
         if (const Skeleton* ball = figures_->Find("bubble_idle")) Object::Copy(*ball, bubble_.Get());
@@ -103,17 +87,13 @@ void UiBoardItem::ShowBubble(bool inBubble) {
 // A timer that has just begun shows a sliver.
 void UiBoardItem::ShowTimer(float part) { timerFill_->SetFill(0.05f + 0.95f * part); }
 
-Object& UiBoardItem::Icon() const { return figure_ ? figure_->Host() : iconImage_->Host(); }
-
-void UiBoardItem::SetAlpha(float alpha) { group_->SetAlpha(alpha); }
-
 void UiBoardItem::Describe() {
     Class<UiBoardItem> c("Game.MergeGames.MergeGame.UiBoardItem");
-    c.bases<Component>();
-    c.parts("group", &UiBoardItem::group_, "iconImage", &UiBoardItem::iconImage_, "ground", &UiBoardItem::ground_,
-            "blocker", &UiBoardItem::blocker_, "webObject", &UiBoardItem::webObject_, "boxLock", &UiBoardItem::boxLock_,
-            "timerBack", &UiBoardItem::timerBack_, "timerFill", &UiBoardItem::timerFill_, "bubble",
-            &UiBoardItem::bubble_, "taskMark", &UiBoardItem::taskMark_, "mtIcon", &UiBoardItem::mtIcon_);
+    c.bases<ItemView>();
+    c.parts("iconImage", &UiBoardItem::iconImage_, "blocker", &UiBoardItem::blocker_, "webObject",
+            &UiBoardItem::webObject_, "boxLock", &UiBoardItem::boxLock_, "timerBack", &UiBoardItem::timerBack_,
+            "timerFill", &UiBoardItem::timerFill_, "bubble", &UiBoardItem::bubble_, "taskMark", &UiBoardItem::taskMark_,
+            "mtIcon", &UiBoardItem::mtIcon_);
 }
 
 }  // namespace Game::MergeGames

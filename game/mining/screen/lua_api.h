@@ -1,7 +1,6 @@
-// The hooks that the mine calls in its script, merge_miner.lua. Each may be missing there; what a failing one would have
-// answered is nothing, false or Undefined.
+// The hooks that the mine calls in its script, merge_miner.lua.
 #pragma once
-#include "engine/scripting/lua_script_helper.h"
+#include "engine/scripting/script_hooks.h"
 #include "game/mining/view/ui_board_cell.h"
 #include "game/mining/view/ui_rect_blocker.h"
 
@@ -16,10 +15,8 @@ enum class TutorialMode {
     EndDragBoard = 4
 };
 
-class LuaApi {
+class LuaApi : public DeduzUrazod::ScriptHooks {
   public:
-    void Setup(DeduzUrazod::LuaScriptHelper& script) { script_ = &script; }
-
     // --- What the script decides
     bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
     TutorialMode GetTutorialMode(const std::string& tutorial, bool isShown);
@@ -39,19 +36,6 @@ class LuaApi {
     void OnCellsUnlocked(const std::vector<Ref<UiBoardCell>>& cells) { Call("extern_OnCellsUnlocked", cells); }
     void OnUnlockItem(const BoardItemModel& item);
     void OnBarrierRemoved(const UiBoardCell& cell) { Call("extern_OnBarrierRemoved", &cell); }
-
-  private:
-    template <class... A>
-    void Call(const char* function, const A&... arguments) {
-        if (script_) script_->CallCachedFunction(function, arguments...);
-    }
-    template <class T, class... A>
-    T Ask(const char* function, const A&... arguments) {
-        T answer{};
-        if (script_) script_->CallCachedFunction(function, DeduzUrazod::Into(answer), arguments...);
-        return answer;
-    }
-    DeduzUrazod::LuaScriptHelper* script_ = nullptr;
 };
 
 }  // namespace Game::MergeGames::MergeMiner

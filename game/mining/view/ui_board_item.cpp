@@ -17,13 +17,7 @@ constexpr float heldAlpha = 0.4f;  // of what can't be reached yet, or isn't don
 
 void UiBoardItem::Setup(const ResourceManager& resources, const SkeletonAnimContainer& figures) {
     resources_ = &resources;
-    figures_ = &figures;
-    Hide();
-}
-
-void UiBoardItem::Hide() {
-    ShowFigure({});
-    Host().SetActive(false);
+    ItemView::Setup(figures);
 }
 
 // Large things fill their cells, finds lie on the ground.
@@ -65,31 +59,17 @@ void UiBoardItem::ShowTimer(float part) {
     }
 }
 
-void UiBoardItem::ShowFigure(const std::string& name) {
-    if (name == figureName_) return;
-    if (figure_) Destroy(figure_->Host());
-    figure_ = nullptr;
-    const Skeleton* wanted = name.empty() ? nullptr : figures_->Find(name);
-    figureName_ = wanted ? name : "";
-    if (!wanted) return;
-    figure_ = &Object::Copy(*wanted, &Host());
-    figure_->Host().SetIndex(icon_->Host().Index());
+void UiBoardItem::OnFigure() {
     // Neighbours don't breathe in time.
     figure_->Play("idle", true, TheOutside().random.Range(0.0f, figure_->Length("idle") / 2));
 }
 
-bool UiBoardItem::Play(std::string_view clip) { return figure_ && figure_->Play(clip); }
-
-Object& UiBoardItem::Icon() const { return figure_ ? figure_->Host() : icon_->Host(); }
-
-void UiBoardItem::SetAlpha(float alpha) { group_->SetAlpha(alpha); }
-
 void UiBoardItem::Describe() {
     Class<UiBoardItem> c("Game.MergeGames.MergeMiner.UiBoardItem");
-    c.bases<Component>();
-    c.parts("group", &UiBoardItem::group_, "icon", &UiBoardItem::icon_, "ground", &UiBoardItem::ground_, "taskMark",
-            &UiBoardItem::taskMarkPrefab_, "itemsMark", &UiBoardItem::itemsMarkPrefab_, "timer",
-            &UiBoardItem::timerPrefab_, "itemFill", &UiBoardItem::itemFillPrefab_);
+    c.bases<ItemView>();
+    c.parts("icon", &UiBoardItem::icon_, "taskMark", &UiBoardItem::taskMarkPrefab_, "itemsMark",
+            &UiBoardItem::itemsMarkPrefab_, "timer", &UiBoardItem::timerPrefab_, "itemFill",
+            &UiBoardItem::itemFillPrefab_);
 }
 
 }  // namespace Game::MergeGames::MergeMiner

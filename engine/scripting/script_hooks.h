@@ -1,0 +1,32 @@
+// The functions that a script may define for whoever runs it. One that is missing or fails answers 0, false or nothing.
+//
+//     class MineHooks : public ScriptHooks {
+//       public:
+//         bool TryShowTutorial() { return Ask<bool>("extern_TryShowTutorial"); }
+//     };
+#pragma once
+#include "engine/scripting/lua_script_helper.h"
+
+namespace DeduzUrazod {
+
+class ScriptHooks {
+  public:
+    void Setup(LuaScriptHelper& script) { script_ = &script; }  // outlives it; before, nobody is told or asked
+
+  protected:
+    template <class... A>
+    void Call(const char* function, const A&... arguments) {
+        if (script_) script_->CallCachedFunction(function, arguments...);
+    }
+    template <class T, class... A>
+    T Ask(const char* function, const A&... arguments) {
+        T answer{};
+        if (script_) script_->CallCachedFunction(function, Into(answer), arguments...);
+        return answer;
+    }
+
+  private:
+    LuaScriptHelper* script_ = nullptr;
+};
+
+}  // namespace DeduzUrazod
