@@ -58,14 +58,11 @@ void RewardEvent::Activate() {
 
 void RewardEvent::OnMainButtonClickAction() {
     CadencedEvent::OnMainButtonClickAction();
-    const auto windows = Container::Get<IWindowsManager>();
-    windows->RemoveWindowFromQueue(WindowName());
-    windows->OpenWindow(WindowName(), {Ref<IGameEventInfo>(this)});
+    Container::Get<IWindowsManager>()->OpenWaitingWindow(WindowName(), {Ref<IGameEventInfo>(this)});
 }
 
 void RewardEvent::PushWindow() {
-    const auto windows = Container::Get<IWindowsManager>();
-    if (!windows->IsWindowInQueue(WindowName())) windows->PushWindow(WindowName(), {Ref<IGameEventInfo>(this)});
+    Container::Get<IWindowsManager>()->PushWindowOnce(WindowName(), {Ref<IGameEventInfo>(this)});
 }
 
 void RewardEvent::OnOver(EventEnd) { Container::Get<IWindowsManager>()->RemoveWindowFromQueue(WindowName()); }

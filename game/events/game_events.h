@@ -86,13 +86,23 @@ class IGameEventsManager {
     std::shared_ptr<IGameEventInfo> GetActiveEvent(const std::string& name) const;
     std::shared_ptr<IGameEventInfo> GetActiveEvent(GameEventType flags) const;
     template <class T>
+    std::shared_ptr<T> GetEvent() const {
+        return FirstOf<T>(RegisteredGameEvents());
+    }
+    template <class T>
     std::shared_ptr<T> GetActiveEvent() const {
-        for (const auto& event : ActiveEvents())
-            if (auto found = std::dynamic_pointer_cast<T>(event)) return found;
-        return nullptr;
+        return FirstOf<T>(ActiveEvents());
     }
 
     Event<IGameEventInfo&> OnEventActivate;  // it is offered to the player
+
+  private:
+    template <class T>
+    static std::shared_ptr<T> FirstOf(const Events& events) {
+        for (const auto& event : events)
+            if (auto found = std::dynamic_pointer_cast<T>(event)) return found;
+        return nullptr;
+    }
 };
 
 }  // namespace Game::GameEvents

@@ -2,7 +2,6 @@
 
 #include "engine/core/container.h"
 #include "game/economy/player_game.h"
-#include "game/hud/counters.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
@@ -28,14 +27,7 @@ void WinContestResult::OnOpenCompleted(bool isForced) {
 }
 
 void WinContestResult::OnOkPressed() {
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();
-    if (TakePrize()) {
-        if (!rewardPanel_->Objects().empty()) audio::Play("preload:collect_reward");
-        rewardPanel_->AnimateCharging().LetRun();
-    } else {
-        counters->ResumeUpdate();
-    }
+    rewardPanel_->Take([this] { return TakePrize(); });
     Close();
 }
 

@@ -9,6 +9,10 @@
 #include "engine/effects/flights.h"
 #include "game/economy/currency.h"
 
+namespace Game {
+class Reward;
+}
+
 namespace Game::UI {
 
 class CurrencyCounter;
@@ -50,5 +54,8 @@ class ICurrencyUIHandlersManager {
 
 // The number of pieces that fly for a value: from the fewest at its least to the most at its greatest.
 int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects = 1, int maxObjects = 10);
+
+// The money in a reward bursts out of this place and flies to its counters. Whether there was any.
+bool FlyMoney(const Reward& reward, Vector2 from);
 
 }  // namespace Game::UI

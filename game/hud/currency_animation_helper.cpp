@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/rewards/reward.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
@@ -30,6 +31,14 @@ int CalcObjectsQuantity(int value, int minValue, int maxValue, int minObjects, i
     const float part =
         std::clamp(static_cast<float>(value - minValue) / static_cast<float>(maxValue - minValue), 0.0f, 1.0f);
     return static_cast<int>(std::lrint(Lerp(static_cast<float>(minObjects), static_cast<float>(maxObjects), part)));
+}
+
+bool FlyMoney(const Reward& reward, Vector2 from) {
+    constexpr int pieces = 10;
+    const auto money = reward.GetFilteredItems<RewardItemCurrency>();
+    for (const auto& one : money)
+        DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>()->AnimateCharging(one->Value.Currency, pieces, from);
+    return !money.empty();
 }
 
 void CurrencyAnimationHelper::OnCreated() { DeduzUrazod::Container::Register<ICurrencyUIHandlersManager>(*this); }

@@ -6,6 +6,7 @@
 #include "game/economy/currency_words.h"
 #include "game/hud/counters.h"
 #include "game/merge_board/items/merge_resources.h"
+#include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/text/translations.h"
@@ -105,6 +106,15 @@ Task<bool> RewardsPanel::AnimateCharging() {
         isForced |= forced;
     }
     co_return isForced;
+}
+
+bool RewardsPanel::Take(const std::function<bool()>& give, const char* sound) {
+    const auto counters = DeduzUrazod::Container::Get<ICurrencyUIHandlersManager>();
+    counters->SuspendUpdate();
+    if (!give()) return counters->ResumeUpdate(), false;
+    if (!objects_.empty()) audio::Play(sound);
+    AnimateCharging().LetRun();
+    return true;
 }
 
 void RewardsPanel::Describe() {

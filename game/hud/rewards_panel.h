@@ -2,9 +2,10 @@
 // where they belong.
 //
 //     rewards_->AddReward(reward);
-//     currencyHelper->Reward(reward);                       // stored first
-//     co_await rewards_->AnimateCharging();                 // then shown
+//     rewards_->Take([&] { return event->ClaimReward(); });
 #pragma once
+#include <functional>
+
 #include "game/rewards/reward.h"
 #include "platform/base/task.h"
 #include "platform/ui/image.h"
@@ -37,6 +38,8 @@ class RewardsPanel : public Component {
     const std::vector<Ref<RewardObject>>& Objects() const { return objects_; }
     // Ends when all has landed: whether something was cancelled on the way.
     Task<bool> AnimateCharging();
+    // `give` stores what the panel shows; then it flies to its counters, which wait for it. Whether it was stored.
+    bool Take(const std::function<bool()>& give, const char* sound = "preload:collect_reward");
     static void Describe();
 
   protected:

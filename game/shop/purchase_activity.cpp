@@ -44,12 +44,6 @@ Task<> Closed(Owner& run, Ref<WindowAbstract> window) {
     while (window) co_await NextFrame();
 }
 
-void Fly(const Reward& reward, Vector2 from) {
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    for (const auto& currency : reward.GetFilteredItems<RewardItemCurrency>())
-        counters->AnimateCharging(currency->Value.Currency, 10, from);
-}
-
 Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vector2> from) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
@@ -63,7 +57,7 @@ Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vecto
     co_await Closed(run, waiting);
     if (state == PaymentState::Success) {
         audio::Play("common:purchase");
-        Fly(product->Reward(), from.value_or(middle));
+        UI::FlyMoney(product->Reward(), from.value_or(middle));
         finish(true);
         if (!counters->IsFlying()) counters->ResumeUpdate();  // whoever gave it may let it fly, too
         co_return;

@@ -108,9 +108,7 @@ void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, 
 void WinShop::Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     const auto fly = [=](bool isBought) {
-        const auto currencies = content->Reward().GetFilteredItems<RewardItemCurrency>();
-        if (!isBought || currencies.empty()) return counters->ResumeUpdate();
-        for (const auto& currency : currencies) counters->AnimateCharging(currency->Value.Currency, 10, from);
+        if (!isBought || !UI::FlyMoney(content->Reward(), from)) counters->ResumeUpdate();
     };
     const auto give = [content, bank = bank_] {
         Container::Get<ICurrencyHelper>()->Reward(content->Reward());

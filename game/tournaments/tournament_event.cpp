@@ -372,12 +372,10 @@ void TournamentEvent::OnEndlessModeChanged(bool) {
 void TournamentEvent::Show(const char* window, bool now) {
     const auto windows = Container::Get<IWindowsManager>();
     const std::string name = windows_ + window;
-    if (now) {
-        windows->RemoveWindowFromQueue(name);
-        windows->OpenWindow(name, {this});
-    } else if (!windows->IsWindowInQueue(name)) {
-        windows->PushWindow(name, {this});
-    }
+    if (now)
+        windows->OpenWaitingWindow(name, {this});
+    else
+        windows->PushWindowOnce(name, {this});
 }
 
 void TournamentEvent::OpenJoinWindow(bool now) {

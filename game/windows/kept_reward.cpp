@@ -3,7 +3,6 @@
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
 #include "game/decor/decor_locations_manager.h"
-#include "game/hud/counters.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
@@ -40,14 +39,7 @@ void KeptReward::Show(std::shared_ptr<WinModelBase> model, std::shared_ptr<Rewar
 }
 
 void KeptReward::OnOkPressed() {
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();
-    if (TakeKept(*model_, reward_.get())) {
-        if (reward_) audio::Play("preload:collect_reward");
-        rewards_->AnimateCharging().LetRun();
-    } else {
-        counters->ResumeUpdate();
-    }
+    rewards_->Take([this] { return TakeKept(*model_, reward_.get()); });
     Close();
 }
 

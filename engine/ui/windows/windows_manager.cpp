@@ -32,8 +32,18 @@ Action<WindowAbstract&> InitializeWith(const std::vector<Value>& arguments) {
 
 }  // namespace
 
+void IWindowsQueue::PushWindowOnce(const std::string& name, const Arguments& arguments, const Scenes& scenes) {
+    if (IsWindowInQueue(name)) return;
+    scenes.empty() ? PushWindow(name, arguments) : PushWindowInScenes(name, scenes, arguments);
+}
+
 Ref<WindowAbstract> IWindowsManager::OpenWindow(const std::string& name, const Arguments& arguments) {
     return OpenWith(name, InitializeWith(arguments), false);
+}
+
+Ref<WindowAbstract> IWindowsManager::OpenWaitingWindow(const std::string& name, const Arguments& arguments) {
+    RemoveWindowFromQueue(name);
+    return OpenWindow(name, arguments);
 }
 
 Ref<WindowAbstract> IWindowsManager::OpenWindowPopUp(const std::string& name, const Arguments& arguments) {

@@ -29,6 +29,8 @@ class IWindowsQueue {
     virtual void PushWindowInScenes(const std::string& name, const Scenes& scenes, const Arguments& arguments = {}) = 0;
     virtual void PushWindowExcludeScenes(const std::string& name, const Scenes& scenes,
                                          const Arguments& arguments = {}) = 0;
+    // Unless one of that name waits already. Without scenes, in all.
+    void PushWindowOnce(const std::string& name, const Arguments& arguments = {}, const Scenes& scenes = {});
 };
 
 class IWindowsManager : public IWindowsQueue {
@@ -38,6 +40,8 @@ class IWindowsManager : public IWindowsQueue {
     virtual Ref<WindowAbstract> OpenWith(const std::string& name, const Action<WindowAbstract&>& initialize,
                                          bool isPopUp = false) = 0;
     Ref<WindowAbstract> OpenWindow(const std::string& name, const Arguments& arguments = {});
+    Ref<WindowAbstract> OpenWaitingWindow(const std::string& name,
+                                          const Arguments& arguments);  // leaves the queue, too
     Ref<WindowAbstract> OpenWindowPopUp(const std::string& name, const Arguments& arguments = {});
 
     virtual Ref<WindowAbstract> GetWindow(const std::string& name) const = 0;                // the topmost of that name

@@ -140,12 +140,10 @@ void GameEventBoardGameInfo::OnActivate() {
 // The run begins when the player reads of it.
 void GameEventBoardGameInfo::OpenJoinWindow(bool immediately) {
     const auto windows = Container::Get<IWindowsManager>();
-    if (immediately) {
-        windows->RemoveWindowFromQueue(joinWindow);
-        windows->OpenWindow(joinWindow, {this});
-    } else if (!windows->IsWindowInQueue(joinWindow)) {
-        windows->PushWindow(joinWindow, {this});
-    }
+    if (immediately)
+        windows->OpenWaitingWindow(joinWindow, {this});
+    else
+        windows->PushWindowOnce(joinWindow, {this});
 }
 
 bool GameEventBoardGameInfo::OnStarting() {
@@ -217,8 +215,7 @@ void GameEventBoardGameInfo::OnOver(EventEnd) {
 }
 
 void GameEventBoardGameInfo::ShowResult() {
-    const auto windows = Container::Get<IWindowsManager>();
-    if (LastResult() && !windows->IsWindowInQueue(finishWindow)) windows->PushWindow(finishWindow, {this});
+    if (LastResult()) Container::Get<IWindowsManager>()->PushWindowOnce(finishWindow, {this});
 }
 
 std::optional<GameEventBoardGameInfo::Result> GameEventBoardGameInfo::LastResult() const {

@@ -43,8 +43,7 @@ std::string BoardGameMainScreen::GetLuaScriptPath() const {
 
 void BoardGameMainScreen::OnInit() {
     LocationScene::OnInit();
-    for (const auto& event : Container::Get<IGameEventsManager>()->RegisteredGameEvents())
-        if (auto picnic = std::dynamic_pointer_cast<GameEventBoardGameInfo>(event)) event_ = picnic;
+    event_ = Container::Get<IGameEventsManager>()->GetEvent<GameEventBoardGameInfo>();
     if (!event_) throw std::runtime_error("BoardGameMainScreen: there is no such event");
     tiles_ = TraceRing(fieldRoot_->Host(), fieldRoot_->Columns());
     for (BoardGameTile* tile : tiles_) {
@@ -145,12 +144,10 @@ void BoardGameMainScreen::TurnToken() {
 
 void BoardGameMainScreen::OpenOffer(bool immediately) {
     const auto windows = Container::Get<IWindowsManager>();
-    if (immediately) {
-        windows->RemoveWindowFromQueue(offerWindow);
-        windows->OpenWindow(offerWindow, {event_.get()});
-    } else if (!windows->IsWindowInQueue(offerWindow)) {
-        windows->PushWindowInScenes(offerWindow, {SceneName()}, {event_.get()});
-    }
+    if (immediately)
+        windows->OpenWaitingWindow(offerWindow, {event_.get()});
+    else
+        windows->PushWindowOnce(offerWindow, {event_.get()}, {SceneName()});
 }
 
 void BoardGameMainScreen::AskForTickets() {

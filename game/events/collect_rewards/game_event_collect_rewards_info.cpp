@@ -106,9 +106,7 @@ float GameEventCollectRewardsInfo::GetAbsoluteProgress() const {
 
 void GameEventCollectRewardsInfo::OnOver(EventEnd end) {
     RewardEvent::OnOver(end);
-    const auto windows = Container::Get<IWindowsManager>();
-    constexpr const char* told = "WinCollectRewardsEventFinish";
-    if (end != EventEnd::Stopped && !windows->IsWindowInQueue(told)) windows->PushWindow(told);
+    if (end != EventEnd::Stopped) Container::Get<IWindowsManager>()->PushWindowOnce("WinCollectRewardsEventFinish");
 }
 
 void CollectRewardsSettings::Describe() {

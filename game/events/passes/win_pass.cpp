@@ -3,7 +3,6 @@
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "game/events/passes/pass_event.h"
-#include "game/hud/counters.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
@@ -137,12 +136,8 @@ void WinPass::ScrollToPrizes() {
 
 void WinPass::OnClaim(size_t index, bool isPaid) {
     DataAccess::GlobalValueSet(scrollPosition_, itemsScrollRect_->Position().y);
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();
-    if (!pass_->ClaimItem(static_cast<int>(index), isPaid)) return counters->ResumeUpdate();
-    audio::Play("preload:collect_reward2");
-    rows_[index]->Rewards(isPaid).AnimateCharging().LetRun();
-    rows_[index]->Update(StateOf(index));
+    const auto claim = [=, this] { return pass_->ClaimItem(static_cast<int>(index), isPaid); };
+    if (rows_[index]->Rewards(isPaid).Take(claim, "preload:collect_reward2")) rows_[index]->Update(StateOf(index));
 }
 
 // Once the player sees it again, the locks spring open from the last row to the first.

@@ -12,9 +12,7 @@ namespace Game::GameEvents {
 using DeduzUrazod::Container;
 
 void PiggyBankPanel::OnCreated() {
-    for (const auto& event : Container::Get<IGameEventsManager>()->RegisteredGameEvents()) {
-        if (auto bank = std::dynamic_pointer_cast<GameEventPiggyBankInfo>(event)) bank_ = bank;
-    }
+    bank_ = Container::Get<IGameEventsManager>()->GetEvent<GameEventPiggyBankInfo>();
     if (bank_) bank_->OnDiamondsThrown.Add(*this, &PiggyBankPanel::TakeDiamonds);
 }
 
