@@ -43,7 +43,7 @@ void UiTopPanel::Follow() {
     const auto isOpen = [&](const std::string& name) { return windows->GetWindow(name) != nullptr; };
     const bool isAbove = std::ranges::any_of(windowsBelow_, isOpen);
     Host().Get<Canvas>()->SetSorting(0, isAbove || isInFlight_ ? aboveWindows : belowWindows);
-    ground_->SetActive(isInFlight_ && !isAbove && std::ranges::any_of(wholeWindows_, isOpen));
+    flightGround_->SetActive(isInFlight_ && !isAbove && std::ranges::any_of(wholeWindows_, isOpen));
     const bool isHeldUp = windows->GetWindow("WinWaiting") != nullptr;
     Host().Get<Group>()->SetTakesPointer(!isHeldUp && (isAbove || !isInFlight_));
     for (CurrencyCounter* counter : Host().GetAllInChildren<CurrencyCounter>()) {
@@ -55,7 +55,7 @@ void UiTopPanel::Describe() {
     Class<UiTopPanel> c("Game.UI.UiTopPanel");
     c.bases<Component>();
     c.parts<&UiTopPanel::trackedWindows_, &UiTopPanel::windowsBelow_, &UiTopPanel::wholeWindows_,
-            &UiTopPanel::ground_>();
+            &UiTopPanel::flightGround_>();
 }
 
 }  // namespace Game::UI

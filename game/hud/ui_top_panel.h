@@ -27,7 +27,7 @@ class UiTopPanel final : public Component {
 
     std::vector<std::string> trackedWindows_, windowsBelow_;
     std::vector<std::string> wholeWindows_;  // their own upper edge lies where the bar is
-    Ref<Object> ground_;                     // hides it while something flies
+    Ref<Object> flightGround_;               // hides it while something flies
     bool isInFlight_ = false;
 };
 

@@ -4,12 +4,14 @@ local top = {}
 -- All of it slides away with the others, and leads to the settings. It stands `up` higher than usual.
 function top.bar(up, content)
   return box{ "topBar",
-    UiTopPanel{ wholeWindows = { "WinGoldenPass", "WinMergeMiner", "WinMergeTournamentScore", "WinEndgameTournamentScore" },
+    UiTopPanel{ wholeWindows = { "WinGoldenPass", "WinMergeMiner", "WinMergeTournamentScore",
+        "WinEndgameTournamentScore" },
       windowsBelow = { "WinBuyEnergy", "WinBuyEventEnergy", "WinShop" }, trackedWindows = { "WinBuyEnergy",
       "WinBuyEventEnergy", "WinShop", "WinDecorEarnCoins", "WinSettings", "WinGoldenPass" } },
     OffTheEdge{}, RectTransformAnim{ shiftVector = { 0, 80 } },
     Canvas{ sorted = true, order = 90 }, Group{}, w = 768, h = 98, top = 0,
-    picture{ "ground", sprite = "white", tint = "#1B4A73", left = -900, right = -900, top = -200, h = 312, hidden = true },
+    picture{ "flightGround", sprite = "white", tint = "#1B4A73", left = -900, right = -900, top = -200,
+      h = 312, hidden = true },
     content,
     press{ "btnSettings", OpensWindow{ window = "WinSettings" }, sprite = "gear", icon = "icons:settings", inset = 7,
       right = 18, top = 24 - up } }
