@@ -2,9 +2,8 @@
 
 #include "engine/core/container.h"
 #include "engine/time/time_tools.h"
-#include "platform/base/format.h"
+#include "game/hud/progress.h"
 #include "platform/base/log.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -84,7 +83,7 @@ void GameEventButtonWithInfo::OnEventChanged() {
 }
 
 void GameEventButtonWithInfo::ShowProgress(int64_t value, int64_t most) {
-    infoText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), value, most));
+    infoText_->SetText(UI::ProgressText(value, most));
 }
 
 void GameEventButtonWithInfo::Describe() {

@@ -2,10 +2,10 @@
 
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
+#include "game/hud/progress.h"
 #include "game/main_screen/main_screen.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
@@ -46,8 +46,7 @@ void DecorLocationView::Setup(const BaseDecorLocation& location, const WindowAbs
     infoText_->SetText(window.GetString(state.isCompleted ? "COMPLETED" : "LOCKED"));
     completeIcon_->SetActive(state.isCompleted);
     progressPanel_->SetActive(hasProgress);
-    progress_->SetValue(static_cast<float>(state.done) / static_cast<float>(std::max(state.total, 1)));
-    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), state.done, state.total));
+    UI::ShowProgress(*progress_, *progressText_, state.done, state.total);
     const auto scene = Container::Get<IScenesManager>()->CurSceneObject();
     btnAction_->Host().SetActive(state.canVisit && dynamic_cast<const MainScreen*>(scene.Get()));
     const auto* garden = dynamic_cast<const DecorLocation*>(&location);

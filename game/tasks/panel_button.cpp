@@ -2,9 +2,8 @@
 
 #include "engine/time/time_tools.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/hud/progress.h"
 #include "game/tasks/daily_tasks.h"
-#include "platform/base/format.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameTasks {
@@ -36,9 +35,7 @@ void PanelButton::Update() {
     backImage_->SetSprite(isPrizeWaiting ? normalBack_ + "_complete" : normalBack_);
     progressPanel_->SetActive(!isPrizeWaiting);
     progressPanelCompleted_->SetActive(isPrizeWaiting);
-    progressSlider_->SetMaximum(static_cast<float>(std::max<int64_t>(total, 1)));
-    progressSlider_->SetValue(static_cast<float>(done));
-    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), done, total));
+    UI::ShowProgress(*progressSlider_, *progressText_, done, total);
     ShowTime(today_->Timer().GetTimeRemains());
     ShowOnRibbon(today_->Active());
 }

@@ -3,8 +3,8 @@
 #include "engine/time/time_tools.h"
 #include "game/economy/currency.h"
 #include "game/hud/counters.h"
+#include "game/hud/progress.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/graphic.h"
@@ -29,10 +29,8 @@ void DailyTaskNormalUI::Show(const std::shared_ptr<IGameTask>& task, const Windo
     taskIcon_->SetSprite("daily_tasks_win:icon_" + look);
     captionText_->SetText(window.GetString(look + "_cap"));
     const int current = task->CurrentValue(), target = task->TargetValue();
-    progressText_->SetText(current == target ? Translated("common", "COMPLETED_TEXT")
-                                             : Format(Translated("common", "PROGRESS_TMPLT"), current, target));
-    progressSlider_->SetMaximum(static_cast<float>(std::max(target, 1)));
-    progressSlider_->SetValue(static_cast<float>(current));
+    UI::ShowProgress(*progressSlider_, *progressText_, current, target);
+    if (current == target) progressText_->SetText(Translated("common", "COMPLETED_TEXT"));
     if (task->Reward()) rewardsPanel_->AddReward(*task->Reward());
 }
 
@@ -83,21 +81,15 @@ void DailyTaskCompleteUI::Describe() {
 
 // --- For all of them
 
-void DailyTaskBonusUI::ShowText(Progress progress) {
-    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), progress.current, progress.total));
-    progressSlider_->SetMaximum(static_cast<float>(std::max(progress.total, 1)));
-}
-
 void DailyTaskBonusUI::Show(const Reward* reward, Progress progress) {
     rewardsPanel_->Clear();
     if (reward) rewardsPanel_->AddReward(*reward);
-    ShowText(progress);
-    progressSlider_->SetValue(static_cast<float>(progress.current));
+    UI::ShowProgress(*progressSlider_, *progressText_, progress.current, progress.total);
 }
 
 Task<> DailyTaskBonusUI::MoveTo(Progress progress) {
     movements_.CancelAll();
-    ShowText(progress);
+    progressText_->SetText(UI::ProgressText(progress.current, progress.total));
     const float from = progressSlider_->Value(), to = static_cast<float>(progress.current);
     co_await movements_.Play({.seconds = std::max((to - from) / static_cast<float>(progress.total) * 0.8f, 0.1f),
                               .step = [bar = progressSlider_, from, to](float t) { bar->SetValue(Lerp(from, to, t)); },

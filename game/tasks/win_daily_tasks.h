@@ -59,8 +59,6 @@ class DailyTaskBonusUI final : public Component {
     static void Describe();
 
   private:
-    void ShowText(Progress progress);
-
     Ref<UI::RewardsPanel> rewardsPanel_;
     Ref<Text> progressText_;
     Ref<Slider> progressSlider_;

@@ -2,7 +2,6 @@
 
 #include "engine/database/data_requester.h"
 #include "engine/ui/windows/dialogs.h"
-#include "game/economy/player_game.h"
 #include "game/hud/counters.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/audio/audio.h"

@@ -2,9 +2,6 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "game/economy/player_game.h"
-#include "game/hud/counters.h"
-#include "platform/audio/audio.h"
 #include "platform/base/format.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"

@@ -3,8 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
-#include "platform/base/format.h"
-#include "platform/text/translations.h"
+#include "game/hud/progress.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -49,9 +48,7 @@ void WinCollectRewardsEvent::Initialize(const Ref<GameEventCollectRewardsInfo>& 
     WinGameEventAbstract::Initialize(event);
     mainProgressBar_->Show(*event);
     const auto [current, total] = event->GetLocalProgress();
-    localProgressBar_->SetMaximum(static_cast<float>(std::max(total, 1)));
-    localProgressBar_->SetValue(static_cast<float>(current));
-    localProgressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), current, total));
+    UI::ShowProgress(*localProgressBar_, *localProgressText_, current, total);
 }
 
 void WinCollectRewardsEvent::OnOkPressed() {

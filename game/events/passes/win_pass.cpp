@@ -3,10 +3,10 @@
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "game/events/passes/pass_event.h"
+#include "game/hud/progress.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/audio/audio.h"
 #include "platform/base/format.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/layout.h"
 
@@ -73,9 +73,7 @@ void WinPass::ShowLine() {
 void WinPass::ShowProgress(int index, int keys) {
     const int cost = pass_->Items()[static_cast<size_t>(index)].Cost;
     indexText_->SetText(fmt::format("{}", index + 1));
-    progressSlider_->SetMaximum(static_cast<float>(std::max(cost, 1)));
-    progressSlider_->SetValue(static_cast<float>(cost > 0 ? keys : 1));
-    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), keys, cost));
+    UI::ShowProgress(*progressSlider_, *progressText_, keys, cost);
 }
 
 Task<> WinPass::ShowSteps(std::vector<Step> steps) {

@@ -4,7 +4,6 @@
 #include "platform/base/frame.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
-#include "platform/ui/canvas.h"
 #include "platform/ui/image.h"
 
 namespace Game::MergeGames {

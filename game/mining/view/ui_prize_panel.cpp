@@ -1,9 +1,8 @@
 #include "game/mining/view/ui_prize_panel.h"
 
+#include "game/hud/progress.h"
 #include "platform/audio/audio.h"
-#include "platform/base/format.h"
 #include "platform/effects/skeleton.h"
-#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames::MergeMiner {
@@ -25,8 +24,7 @@ void UiPrizePanel::Follow() {
 void UiPrizePanel::Show(const GameEvents::IGameEventMergeMinerInfo::Progress& progress) {
     shown_ = progress;
     const auto& [prize, keys, needed] = progress;
-    progressSlider_->SetValue(needed > 0 ? static_cast<float>(keys) / static_cast<float>(needed) : 1);
-    progressText_->SetText(Format(Translated("common", "PROGRESS_TMPLT"), keys, needed));
+    UI::ShowProgress(*progressSlider_, *progressText_, keys, needed);
     levelText_->SetText(fmt::format("{}", prize));
     OnShown.Raise();
 }
