@@ -1,8 +1,7 @@
 // The starter pack, offered on its own after an ad: who buys it sees none any more.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
-#include "game/hud/image_spinner.h"
-#include "game/shop/bank_manager.h"
+#include "game/shop/win_purchase_helper.h"
 #include "platform/ui/text.h"
 
 namespace Game::Windows {
@@ -12,19 +11,12 @@ class WinOfferNoAds final : public DeduzUrazod::WindowAbstract {
     void Initialize(const std::shared_ptr<IStarterPackStoreGroup>& pack);  // its first product
     static void Describe();
 
-  protected:
-    void OnOkPressed() override;
-
   private:
     void ShowReward(const Reward& reward);
-    Task<> WaitForStore();
-    void OnStoreInited(bool isOpen);
-    void ShowPrice();
 
-    Ref<ImageSpinner> spinner_;
     Ref<Object> badgeObj_;
     Ref<Text> badgeText_, diamondsText_, energyText_;
-    std::shared_ptr<IStoreContent> product_;
+    Ref<WinPurchaseHelper> purchase_;
 };
 
 }  // namespace Game::Windows

@@ -12,6 +12,15 @@ using DeduzUrazod::Container, DeduzUrazod::WindowAbstract;
 void WinPurchaseHelper::Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward) {
     sku_ = sku;
     reward_ = reward;
+    Begin();
+}
+
+void WinPurchaseHelper::Initialize(const std::shared_ptr<IStoreContent>& product) {
+    product_ = product;
+    Begin();
+}
+
+void WinPurchaseHelper::Begin() {
     WindowAbstract* window = Host().GetInParents<WindowAbstract>();
     if (window && btnPurchase_->Host().Name() == "btnOk")
         window->onOkButton = {*this, &WinPurchaseHelper::Buy};
@@ -24,6 +33,13 @@ void WinPurchaseHelper::Initialize(const std::string& sku, const std::shared_ptr
     btnPurchase_->Host().SetActive(false);
     ShowWaiting(true);
     WaitForStore().LetRun();
+}
+
+std::shared_ptr<IStoreContent> WinPurchaseHelper::Product() const {
+    if (product_) return product_;
+    const auto deal = Container::Get<IBankManager>()->FindBestDeal(sku_);
+    if (deal && reward_) deal->TryAssignReward(*reward_);
+    return deal;
 }
 
 Task<> WinPurchaseHelper::WaitForStore() {
@@ -47,12 +63,10 @@ void WinPurchaseHelper::OnStoreInited(bool isOpen) {
 
 // What the store doesn't sell can't be pressed.
 void WinPurchaseHelper::ShowPrice() {
-    const auto product = Container::Get<IBankManager>()->FindBestDeal(sku_);
-    const bool isSold = product && product->IsActive();
-    btnPurchase_->Host().SetActive(isSold);
-    if (!isSold) return;
-    if (reward_) product->TryAssignReward(*reward_);
-    product->StoreProduct()->SetLocalizedPrice(*priceText_);
+    const auto product = Product();
+    const auto inStore = product && product->IsActive() ? product->StoreProduct() : nullptr;
+    btnPurchase_->Host().SetActive(inStore != nullptr);
+    if (inStore) inStore->SetLocalizedPrice(*priceText_);
 }
 
 void WinPurchaseHelper::ShowWaiting(bool isWaiting) {
@@ -63,7 +77,7 @@ void WinPurchaseHelper::ShowWaiting(bool isWaiting) {
 }
 
 void WinPurchaseHelper::Buy() {
-    const auto product = Container::Get<IBankManager>()->FindBestDeal(sku_);
+    const auto product = Product();
     if (!product) return;
     btnPurchase_->SetInteractable(false);
     PurchaseActivity::Start(product,

@@ -16,6 +16,7 @@ class WinPurchaseHelper final : public Component {
   public:
     // Without a reward the product's owner gives what was bought: IDelivery::Owns.
     void Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward = nullptr);
+    void Initialize(const std::shared_ptr<IStoreContent>& product);  // of the shop, with what the shop says is in it
     // For something else that takes its time.
     void BeginWaiting() { ShowWaiting(true); }
     void EndWaiting() { ShowWaiting(false); }
@@ -24,6 +25,8 @@ class WinPurchaseHelper final : public Component {
     Event<bool> OnPurchase;
 
   private:
+    void Begin();
+    std::shared_ptr<IStoreContent> Product() const;
     Task<> WaitForStore();
     void OnStoreInited(bool isOpen);
     void ShowPrice();
@@ -35,7 +38,8 @@ class WinPurchaseHelper final : public Component {
     Ref<Text> priceText_;
     std::vector<Ref<Control>> selectables_;  // can't be pressed while it waits
 
-    std::string sku_;
+    std::shared_ptr<IStoreContent> product_;
+    std::string sku_;  // without a product of the shop
     std::shared_ptr<Reward> reward_;
 };
 

@@ -10,5 +10,5 @@ return window{ "WinOfferNoAds", w = 620, title = "@TITLE", gap = 22,
   row{ sprite = "row_best", pad = { 30, 12, 30, 14 }, gap = 36,
     text{ "diamondsText", size = 40, sample = '<sprite name="diamonds_icon"> 300' },
     text{ "energyText", size = 40, sample = '<sprite name="energy_icon"> 200' } },
-  answering_button{ sample = "2.99" },
+  answering_button{ buys = true, label = "btnOkCaption", sample = "2.99" },
 }
