@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "platform/base/frame.h"
 #include "platform/types/describe.h"
 
 namespace Game::UI {
@@ -30,6 +31,13 @@ void UiTopPanel::OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window) {
                 if (other && other != window && !other->IsClosing()) other->Close();
         }
     }
+    Follow();
+    FollowEnd(window).LetRun();
+}
+
+// Nobody is told when all windows are destroyed at once.
+Task<> UiTopPanel::FollowEnd(Ref<DeduzUrazod::WindowAbstract> window) {
+    while (window) co_await NextFrame();
     Follow();
 }
 

@@ -4,10 +4,12 @@
 #include "engine/ui/windows/window_stack.h"
 #include "game/hud/currency_counter.h"
 #include "game/startup/registration.h"
+#include "platform/app/step_player.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
 #include "tests/database.h"
+#include "tests/game/running_game.h"
 #include "tests/platform/empty_page.h"
 
 using namespace Game;
@@ -192,4 +194,17 @@ TEST_CASE("a thing of the board flies to the place that the shown screen has for
     garden.SetActive(false);
     Object& parcel = Object::Make("parcel", purse.root);
     CHECK(purse.counters->AnimateToStack(parcel) == 0);
+}
+
+TEST_CASE("the top bar rests while a window waits, and answers again however that goes") {
+    RunningGame game;
+    app::StepPlayer player(*game.app);
+    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
+    DeduzUrazod::Open("WinWaiting", {std::string("A moment")});
+    game.Wait(0.5);
+    windows->DestroyAllWindows();
+    game.Wait(0.5);
+    player.Play({0, "tap", "btnSettings"});
+    game.Wait(0.5);
+    CHECK(windows->GetWindow("WinSettings"));
 }
