@@ -18,15 +18,17 @@ local offered = { { "flowers_5", 2, "5" }, { "birds_4", 3, "2" }, { "fruit_6", 0
 
 return box{ "WinShop", WinShop{ contentCanvasGroup = "scrollRect" }, Group{}, WindowFadeAnimation{},
   OffTheEdge{}, fill = 0,
-  picture{ sprite = "window", left = 8, right = 8, top = 150, bottom = 12, clicks = true },
-  scroll{ "scrollRect", Group{}, w = 716, top = 216, bottom = 48, gap = 34, pad = { 8, 34, 8, 20 },
-    sample = { starter "a", wares("b", offered), diamonds "c" } },
-  picture{ sprite = "awning", tile = true, left = 0, right = 0, top = 108, h = 112 },
-  ribbon{ text = "@TITLE", w = 390, top = 96 },
-  press{ "btnClose", sprite = "close", right = 12, top = 106 },
-  picture{ "spinner", ImageSpinner{}, sprite = "loading:turning", hidden = true },
-  column{ "closed", gap = 30, hidden = true, picture{ sprite = "shop_win:stall_closed" },
-    text{ w = 560, wrap = true, size = 32, text = "@CLOSED" } },
+  -- On wide screens it stays a stall.
+  box{ w = 768, top = 0, bottom = 0,
+    picture{ sprite = "window", left = 8, right = 8, top = 150, bottom = 12, clicks = true },
+    scroll{ "scrollRect", Group{}, w = 716, top = 216, bottom = 48, gap = 34, pad = { 8, 34, 8, 20 },
+      sample = { starter "a", wares("b", offered), diamonds "c" } },
+    picture{ sprite = "awning", tile = true, left = 0, right = 0, top = 108, h = 112 },
+    ribbon{ text = "@TITLE", w = 390, top = 96 },
+    press{ "btnClose", sprite = "close", right = 12, top = 106 },
+    picture{ "spinner", ImageSpinner{}, sprite = "loading:turning", hidden = true },
+    column{ "closed", gap = 30, hidden = true, picture{ sprite = "shop_win:stall_closed" },
+      text{ w = 560, wrap = true, size = 32, text = "@CLOSED" } } },
   column{ "shelves", hidden = true, w = 700, gap = 30,  -- copied by the window
     starter "contentGroupPrefabs", wares "contentGroupPrefabs", diamonds "contentGroupPrefabs", deals() },
 }
