@@ -19,7 +19,7 @@ local offered = { { "flowers_5", 2, "5" }, { "birds_4", 3, "2" }, { "fruit_6", 0
 return box{ "WinShop", WinShop{ contentCanvasGroup = "scrollRect" }, Group{}, WindowFadeAnimation{},
   OffTheEdge{}, fill = 0,
   -- On wide screens it stays a stall.
-  box{ w = 768, top = 0, bottom = 0,
+  box{ "stall", w = 768, top = 0, bottom = 0,
     picture{ sprite = "window", left = 8, right = 8, top = 150, bottom = 12, clicks = true },
     scroll{ "scrollRect", Group{}, w = 716, top = 216, bottom = 48, gap = 34, pad = { 8, 34, 8, 20 },
       sample = { starter "a", wares("b", offered), diamonds "c" } },
