@@ -9,18 +9,13 @@
 #include "platform/files/files.h"
 #include "tests/fuzz/fuzz.h"
 #include "tests/fuzz/played_game.h"
+#include "tests/stored_values.h"
 
 using namespace Game;
 using namespace DeduzUrazod;
 using db::Query;
 
 namespace {
-
-// One value of a stored row.
-struct Place {
-    std::string table, column, keys;
-    int row;
-};
 
 void Play(int moves) {
     MergeGames::BoardSession& session = TheGame().Session();
@@ -58,25 +53,10 @@ std::string Played() {
     return *files::Read(TheGame().database.file);
 }
 
-std::vector<Place> Places() {
-    std::vector<Place> places;
+std::vector<StoredValue> Values() {
     SqliteConnection connection;
     REQUIRE(connection.Open(TheGame().database.file, db::Access::OnlyRead));
-    const auto tables = *connection.ReadColumn<std::string>(
-        "SELECT name FROM sqlite_master WHERE type='table' AND name NOT IN ('querys', 'sqlite_sequence') ORDER BY "
-        "name");
-    for (const std::string& table : tables) {
-        const auto columns = *connection.ReadColumn<std::string>({"SELECT name FROM pragma_table_info({0})", table});
-        const auto keys = *connection.ReadColumn<std::string>(
-            {"SELECT name FROM pragma_table_info({0}) WHERE pk > 0 ORDER BY pk", table});
-        const int rows = **connection.Read<int>(Query::Trusted("SELECT count(*) FROM " + table));
-        for (int row = 0; row < rows; ++row) {
-            for (const std::string& column : columns)
-                places.push_back(
-                    {table, column, keys.empty() ? "rowid" : fmt::format("{}", fmt::join(keys, ", ")), row});
-        }
-    }
-    return places;
+    return ValuesIn(connection);
 }
 
 // All that a start reads.
@@ -98,7 +78,7 @@ void Start() {
 // Changes of stored rows: in each line two bytes for the place and the new value. Then the game starts and is played.
 static const FuzzTarget rowsTarget("rows", [](std::string_view bytes) {
     static const std::string played = Played();
-    static const std::vector<Place> places = Places();
+    static const std::vector<StoredValue> values = Values();
     static const Frame frame(0.016, 0.016);
     static bool isOpen = false;
     if (std::exchange(isOpen, true)) TheGame().Close();
@@ -108,13 +88,9 @@ static const FuzzTarget rowsTarget("rows", [](std::string_view bytes) {
         REQUIRE(connection.Open(TheGame().database.file));
         while (bytes.size() > 2) {
             const size_t number = static_cast<uint8_t>(bytes[0]) * size_t{256} + static_cast<uint8_t>(bytes[1]);
-            const Place& place = places[number % places.size()];
             const std::string_view value = bytes.substr(2, bytes.find('\n', 2) - 2);
             bytes.remove_prefix(std::min(bytes.size(), value.size() + 3));
-            (void)connection.Run(Query::Trusted(
-                fmt::format("UPDATE OR IGNORE {0} SET {1}={{0}} WHERE ({2})=(SELECT {2} FROM {0} LIMIT 1 OFFSET {3})",
-                            place.table, place.column, place.keys, place.row),
-                {std::string(value)}));
+            values[number % values.size()].Replace(connection, std::string(value));
         }
     }
     Start();

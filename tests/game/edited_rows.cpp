@@ -11,6 +11,7 @@
 #include "platform/files/files.h"
 #include "tests/game/running_game.h"
 #include "tests/heard.h"
+#include "tests/stored_values.h"
 
 using db::Query;
 using DeduzUrazod::SqliteConnection;
@@ -21,11 +22,6 @@ int NumberFrom(const char* variable, int otherwise) {
     const char* text = std::getenv(variable);
     return text ? std::atoi(text) : otherwise;
 }
-
-struct Place {
-    std::string table, column, keys;
-    int row;
-};
 
 // Every live event is on, and the player is far enough for it.
 void SwitchEventsOn() {
@@ -72,26 +68,6 @@ class Playing {
     std::optional<app::StepPlayer> player_;
 };
 
-std::vector<Place> PlacesOf(SqliteConnection& connection) {
-    std::vector<Place> places;
-    const auto tables = *connection.ReadColumn<std::string>(
-        "SELECT name FROM sqlite_master WHERE type='table' AND name NOT IN ('querys', 'schema', 'sqlite_sequence') "
-        "ORDER BY "
-        "name");
-    for (const std::string& table : tables) {
-        const auto columns = *connection.ReadColumn<std::string>({"SELECT name FROM pragma_table_info({0})", table});
-        const auto keys = *connection.ReadColumn<std::string>(
-            {"SELECT name FROM pragma_table_info({0}) WHERE pk > 0 ORDER BY pk", table});
-        const int rows = **connection.Read<int>(Query::Trusted("SELECT count(*) FROM " + table));
-        for (int row = 0; row < rows; ++row) {
-            for (const std::string& column : columns)
-                places.push_back(
-                    {table, column, keys.empty() ? "rowid" : fmt::format("{}", fmt::join(keys, ", ")), row});
-        }
-    }
-    return places;
-}
-
 // Something else in the same place: mostly a number or a word of it changes, now and then the whole.
 std::string Edited(std::string text, Random& random) {
     static constexpr const char* others[] = {"",
@@ -128,22 +104,20 @@ std::string Edited(std::string text, Random& random) {
 std::string Edit(const std::filesystem::path& file, Random& random) {
     SqliteConnection connection;
     REQUIRE(connection.Open(file));
-    static const std::vector<Place> places = PlacesOf(connection);
-    std::map<std::string, std::vector<const Place*>> tables;  // each as often as any other
-    for (const Place& place : places) tables[place.table].push_back(&place);
+    static const std::vector<StoredValue> values = ValuesIn(connection);
+    std::map<std::string, std::vector<const StoredValue*>> tables;  // each as often as any other
+    for (const StoredValue& value : values)
+        if (value.table != "schema") tables[value.table].push_back(&value);
     std::string told;
     for (int edits = random.Range(1, 4); edits > 0; --edits) {
         const auto& rows = std::next(tables.begin(), random.Range(0, static_cast<int>(tables.size())))->second;
-        const Place& place = *rows[random.Range(0, static_cast<int>(rows.size()))];
-        const auto old = connection.Read<std::string>(Query::Trusted(fmt::format(
-            "SELECT {1} FROM {0} ORDER BY {2} LIMIT 1 OFFSET {3}", place.table, place.column, place.keys, place.row)));
+        const StoredValue& edited = *rows[random.Range(0, static_cast<int>(rows.size()))];
+        const auto old = connection.Read<std::string>(
+            Query::Trusted(fmt::format("SELECT {1} FROM {0} ORDER BY {2} LIMIT 1 OFFSET {3}", edited.table,
+                                       edited.column, edited.keys, edited.row)));
         const std::string value = Edited(old ? old->value_or("") : "", random);
-        (void)connection.Run(Query::Trusted(
-            fmt::format("UPDATE OR IGNORE {0} SET {1}={{0}} WHERE ({2})=(SELECT {2} FROM {0} ORDER BY {2} LIMIT 1 "
-                        "OFFSET {3})",
-                        place.table, place.column, place.keys, place.row),
-            {value}));
-        told += fmt::format("{}.{} {}: {}\n", place.table, place.column, place.row, value);
+        edited.Replace(connection, value);
+        told += fmt::format("{}.{} {}: {}\n", edited.table, edited.column, edited.row, value);
     }
     return told;
 }
