@@ -27,6 +27,14 @@ AnalyticsEvent& AnalyticsEvent::AddMetric(const std::string& key, double value) 
     return Add(metrics_, key, value), *this;
 }
 
+template <class T>
+static T Find(const std::vector<std::pair<std::string, T>>& values, std::string_view key) {
+    const auto found = std::ranges::find(values, key, &std::pair<std::string, T>::first);
+    return found == values.end() ? T() : found->second;
+}
+std::string AnalyticsEvent::Attribute(std::string_view key) const { return Find(attributes_, key); }
+double AnalyticsEvent::Metric(std::string_view key) const { return Find(metrics_, key); }
+
 std::string AnalyticsEvent::ToString() const {
     return product_ ? "PurchaseAnalyticsEvent" : fmt::format("AnalyticsEvent \"{}\"", name_);
 }

@@ -32,7 +32,9 @@ class AnalyticsEvent {
     // In the order in which they were added.
     const std::vector<std::pair<std::string, std::string>>& Attributes() const { return attributes_; }
     const std::vector<std::pair<std::string, double>>& Metrics() const { return metrics_; }
-    std::string ToString() const;  // for the log
+    std::string Attribute(std::string_view key) const;  // empty without one
+    double Metric(std::string_view key) const;          // 0 without one
+    std::string ToString() const;                       // for the log
 
   private:
     std::string name_;

@@ -21,7 +21,7 @@ namespace {
 constexpr const char* toldConversion = "appsflyer_attr_conv_event_hash";
 
 std::string Read(const Json& conversion, const char* name) {
-    std::string text = conversion[name].AsText() ? *conversion[name].AsText() : "";
+    std::string text = conversion.TextOf(name);
     std::ranges::transform(text, text.begin(), LowerCase);
     return text;
 }
@@ -50,23 +50,18 @@ void InstallAttribution::Send(const AnalyticsEvent& event) {
 // What is left of a payment on the web, once the web store has its share.
 void InstallAttribution::SendPurchase(const AnalyticsEvent& event) {
     constexpr double shareOfWebStore = 0.65;
-    const auto text = [&](std::string_view key) {
-        const auto found = std::ranges::find(event.Attributes(), key, &std::pair<std::string, std::string>::first);
-        return found == event.Attributes().end() ? std::string() : found->second;
-    };
-    const auto priced = std::ranges::find(event.Metrics(), "Price", &std::pair<std::string, double>::first);
-    double price = priced == event.Metrics().end() ? 0 : priced->second;
+    double price = event.Metric("Price");
     if (price <= 0) return LogError(fmt::format("SendPurchaseEvent: Incorrect cost value {}", price));
-    const std::string currency = text("Currency");
+    const std::string currency = event.Attribute("Currency");
     if (currency.empty()) return LogError("SendPurchaseEvent: Currency value is null or empty");
-    if (text("Store") == "xsolla") price *= shareOfWebStore;
+    if (event.Attribute("Store") == "xsolla") price *= shareOfWebStore;
     const std::string revenue = fmt::format("{:.2f}", price), sku = event.Product()->Sku();
     if (!AppGlobal::IsSandbox()) {
         attribution::Send(
             "af_purchase",
             {{"af_currency", currency}, {"af_revenue", revenue}, {"af_quantity", "1"}, {"af_content_id", sku}});
     }
-    LogInfo(fmt::format("Purchase {} {} {}, transaction: {}", sku, currency, revenue, text("PaymentId")));
+    LogInfo(fmt::format("Purchase {} {} {}, transaction: {}", sku, currency, revenue, event.Attribute("PaymentId")));
 }
 
 // --- What the service finds out

@@ -38,12 +38,6 @@ EventValues ValuesOf(const AnalyticsEvent& event) {
     return values;
 }
 
-template <class T>
-T Find(const std::vector<std::pair<std::string, T>>& values, std::string_view key) {
-    const auto found = std::ranges::find(values, key, &std::pair<std::string, T>::first);
-    return found == values.end() ? T() : found->second;
-}
-
 // Sessions, payments and errors.
 class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
   public:
@@ -65,8 +59,8 @@ class MetricsAnalytics final : public Owner, public IAnalyticsProvider {
     void Send(const AnalyticsEvent& event) override {
         if (!isReady_) return;
         if (!event.Product()) return metrics::Send(event.Name(), ValuesOf(event));
-        const double price = Find(event.Metrics(), "Price");
-        const std::string currency = Find(event.Attributes(), "Currency");
+        const double price = event.Metric("Price");
+        const std::string currency = event.Attribute("Currency");
         if (AppGlobal::IsSandbox() || price <= 0 || currency.empty()) return;
         metrics::SendRevenue(price, currency, event.Product()->Sku());
     }

@@ -33,6 +33,14 @@ void PaymentManager::AddProduct(const std::string& sku, InAppProductType type) {
     if (!registered_.emplace(sku, type).second) log.Error("Product '" + sku + "' is already registered.");
 }
 
+void PaymentManager::InitStore() {
+    if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
+        log.Warning("No Internet connection!");
+        return OnInitEnd.Raise(PaymentState::NoInternetConnection);
+    }
+    if (opening_.IsDone() && !isOpen_) opening_ = Open();
+}
+
 void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {
     products_.clear();
     std::string added, missing;

@@ -20,7 +20,7 @@ class PaymentManager : public Owner {
 
     // --- What is for sale
     void AddProduct(const std::string& sku, InAppProductType type);  // before the store is opened
-    virtual void InitStore() = 0;                                    // ends with OnInitEnd
+    void InitStore();                                                // ends with OnInitEnd
     bool StoreInited() const { return isOpen_; }
     const std::vector<Product>& Products() const { return products_; }  // in the store's order; none before it is open
     Product FindProduct(std::string_view sku) const;  // in any case of letters; null when there is none
@@ -35,6 +35,7 @@ class PaymentManager : public Owner {
     Event<const ValidationRequestModel&, ValidationResult> OnFinishValidation;
 
   protected:
+    virtual Task<> Open() = 0;
     // What the store has. What nobody registered or has no price is an error line and isn't sold.
     void ReadOffer(const std::vector<InAppProductFacts>& offer);
 
@@ -50,6 +51,7 @@ class PaymentManager : public Owner {
     bool isOpen_ = false;
 
   private:
+    Task<> opening_;
     std::vector<Product> products_;
     PaymentState Refusal() const;
     std::shared_ptr<PaymentValidationManager> validation_;

@@ -2,7 +2,6 @@
 
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
-#include "engine/services/requests/network_reachability.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
 
@@ -36,14 +35,6 @@ PaymentState StateOf(const store::Purchase& failed) {
 }  // namespace
 
 // --- What is for sale
-
-void PaymentCPNP::InitStore() {
-    if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
-        log.Warning("No Internet connection!");
-        return OnInitEnd.Raise(PaymentState::NoInternetConnection);
-    }
-    if (opening_.IsDone() && !isOpen_) opening_ = Open();
-}
 
 Task<> PaymentCPNP::Open() {
     std::vector<store::Definition> definitions;

@@ -9,13 +9,12 @@ class PaymentCPNP final : public PaymentManager {
   public:
     explicit PaymentCPNP(std::shared_ptr<ITransactionRepository> attempts)
         : PaymentManager(std::move(attempts), "google") {}
-    void InitStore() override;
 
   protected:
+    Task<> Open() override;
     void PlaceOrder(const Transaction& transaction) override;
 
   private:
-    Task<> Open();
     void Hear(const store::Purchase& purchase);
     void HearPaid(const store::Purchase& purchase);
     void HearBegun(const store::Purchase& purchase);
@@ -23,7 +22,6 @@ class PaymentCPNP final : public PaymentManager {
     Task<> WaitAWhile(Transaction attempt);
     void StopWaiting(const Transaction& attempt);
 
-    Task<> opening_;
     bool isListening_ = false;
 };
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/app_global.h"
 #include "engine/core/app_main.h"
+#include "engine/core/container.h"
 #include "engine/logging/logger.h"
 #include "engine/services/payments/payment_analytics.h"
-#include "engine/services/requests/network_reachability.h"
 #include "engine/ui/windows/dialogs.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
@@ -30,14 +30,6 @@ PaymentXsolla::PaymentXsolla(std::shared_ptr<ITransactionRepository> attempts, s
 }
 
 // --- What is for sale
-
-void PaymentXsolla::InitStore() {
-    if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
-        log.Warning("No Internet connection!");
-        return OnInitEnd.Raise(PaymentState::NoInternetConnection);
-    }
-    if (opening_.IsDone() && !isOpen_) opening_ = Open();
-}
 
 Task<> PaymentXsolla::Open() {
     constexpr int most = 50;

@@ -11,14 +11,12 @@ class PaymentXsolla final : public PaymentManager {
     // Any of the texts may be empty.
     PaymentXsolla(std::shared_ptr<ITransactionRepository> attempts, std::string country, std::string locale,
                   std::string currency);
-    void InitStore() override;
 
   protected:
+    Task<> Open() override;
     void PlaceOrder(const Transaction& transaction) override { Buy(transaction).LetRun(); }
 
   private:
-    Task<> Open();
-
     Task<> Buy(Transaction attempt);
     Task<web_store::Order> CreateOrder(std::string sku);
     Task<> WaitForPlayer(Transaction attempt, Task<bool> browser);
@@ -31,7 +29,6 @@ class PaymentXsolla final : public PaymentManager {
 
     const std::string country_, locale_, currency_;
     std::shared_ptr<WebStoreAccount> account_ = Make<WebStoreAccount>();
-    Task<> opening_;
     Transaction awaited_;  // the player sees a waiting window for it
     bool isBack_ = false;  // he left the game since that began, and has returned
 };

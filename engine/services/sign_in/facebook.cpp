@@ -113,10 +113,8 @@ void Facebook::LogAppEvent(const std::string& logEvent, std::optional<double> va
 }
 
 void Facebook::LogPurchaseEvent(const AnalyticsEvent& item) {
-    double price = 0;
-    std::string currency;
-    for (const auto& [name, value] : item.Metrics()) price = name == "Price" ? value : price;
-    for (const auto& [name, value] : item.Attributes()) currency = name == "Currency" ? value : currency;
+    const double price = item.Metric("Price");
+    const std::string currency = item.Attribute("Currency");
     if (price <= 0) return LogError(fmt::format("Facebook: SendPurchaseEvent: Incorrect cost value {}", price));
     if (currency.empty()) return LogError("Facebook: SendPurchaseEvent: Currency value is null or empty");
     EventValues values;
