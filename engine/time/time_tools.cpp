@@ -90,6 +90,10 @@ TimeSpan TimeTools::RoundTime(TimeSpan time, int to) {
            TimeSpan{units[Seconds] * TimeSpan::TicksPerSecond};
 }
 
+std::string TimeTools::TimeLeft(TimeSpan left) {
+    return TimeToString(std::max(left, TimeSpan()), TimeFormat::TextAndDigitsHmsAuto);
+}
+
 std::string TimeTools::TimeToString(TimeSpan time, TimeFormat format) {
     if (!templates) return WithoutTemplates(time);
     const int greatest = GreatestUnit(time);

@@ -25,6 +25,8 @@ struct TimeTools {
                            const std::vector<std::vector<std::string>>& words);
     // Before Initialize "dd.hh:mm:ss", with one error line.
     static std::string TimeToString(TimeSpan time, TimeFormat format);
+    // What is left of something that ends, on buttons and in windows: at last nothing, never less.
+    static std::string TimeLeft(TimeSpan left);
     // "4:00" as settings have it, from 0:00 to 23:59. Nothing for any other text.
     static std::optional<TimeSpan> ParseTimeOfDay(std::string_view text);
     // To days (0), hours, minutes or seconds (3), each unit rounding the next greater one.

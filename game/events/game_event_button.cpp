@@ -56,9 +56,7 @@ void GameEventButton::SetVisibility(bool visible) {
     if (std::exchange(isWished_, visible) != visible) SetActive(event_ && visible);
 }
 
-void GameEventButton::UpdateTimer(TimeSpan left) {
-    timerText_->SetText(TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::TextAndDigitsHmsAuto));
-}
+void GameEventButton::UpdateTimer(TimeSpan left) { timerText_->SetText(TimeTools::TimeLeft(left)); }
 
 void GameEventButton::OnClick() {
     if (!event_) return LogError(ClassName(typeid(*this)) + ": Event not assigned!");

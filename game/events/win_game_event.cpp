@@ -25,7 +25,7 @@ void WinGameEventAbstract::Initialize(const Ref<IGameEventInfo>& event) {
 
 void WinGameEventAbstract::UpdateTimer(TimeSpan left) {
     if (event_ && event_->State() == EventState::Inactive) return;  // its timer counts the pause now
-    timerText_->SetText(TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::TextAndDigitsHmsAuto));
+    timerText_->SetText(TimeTools::TimeLeft(left));
 }
 
 void WinGameEventAbstract::OnTimeOver() { CloseInNextFrame().LetRun(); }

@@ -13,8 +13,6 @@
 namespace Game::MergeGames {
 namespace {
 
-constexpr float leftBehindAlpha = 0.3f;  // of what shows from where an item was taken
-
 int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 
 }  // namespace
@@ -148,7 +146,7 @@ void BoardView::Lift(int cell, const PointerEvent& pointer) {
     held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
     const auto& chain = board_->Settings().ChainsInfo.Find(item.Type);
     if (chain && chain->IsBooster) DimUseless();
-    cells_[cell]->Item().SetAlpha(leftBehindAlpha);
+    cells_[cell]->Item().ShowTaken();
     PlayTouch("lift_item");
     script_->OnDragBegin(cell);
 }
@@ -199,7 +197,7 @@ bool BoardView::ShowHeld(const BoardEvent& event) {
     const BoardItemState& item = (*board_)[event.cell].Item;
     held_.Body().Get<UiBoardItem>()->Show(item);
     cells_[event.cell]->Item().Show(item);
-    cells_[event.cell]->Item().SetAlpha(leftBehindAlpha);
+    cells_[event.cell]->Item().ShowTaken();
     return true;
 }
 

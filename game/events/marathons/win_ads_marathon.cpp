@@ -82,8 +82,7 @@ void WinAdsMarathon::ShowFilmButton() {
 
 void WinAdsMarathon::ShowPause(TimeSpan left) {
     adsButton_->TheButton().SetInteractable(false);
-    adsButton_->TheButton().Label()->SetText(
-        TimeTools::TimeToString(std::max(left, TimeSpan()), TimeFormat::TextAndDigitsHmsAuto));
+    adsButton_->TheButton().Label()->SetText(TimeTools::TimeLeft(left));
 }
 
 void WinAdsMarathon::WatchFilm() {

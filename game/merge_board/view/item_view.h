@@ -16,6 +16,7 @@ class ItemView : public Component {
     // In the air and under the finger nothing but the item itself is shown.
     void SetIconView(bool iconView) { iconView_ = iconView; }
     void SetAlpha(float alpha);
+    void ShowTaken();  // faint, from when the player lifts it until it is shown again
 
     Object& Icon() const;  // the picture or figure alone, without what lies over it
     Object& Shadow() const { return *ground_; }

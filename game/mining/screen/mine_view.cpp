@@ -212,7 +212,7 @@ void MineView::Lift(int cell, const PointerEvent& pointer) {
     const UiBoardItem& copy = animator_->TakeCopy(item, cells_[cell]->Center());
     copy.Host().SetParent(hand_.Get(), Object::Keep::PlaceInWorld);  // over everything, also beside the board
     held_.Take(cell, copy.Host(), copy.Shadow(), pointer);
-    cells_[cell]->Item().SetAlpha(LeftBehindAlpha);
+    cells_[cell]->Item().ShowTaken();
     SetScrollable(isScrollable_);
     PlayTouch("lift_item");
     script_->OnDragBegin(*cells_[cell]);

@@ -62,7 +62,6 @@ class MineView final : public Component {
 
   private:
     using Places = std::map<int, Vector2>;
-    static constexpr float LeftBehindAlpha = 0.3f;  // of what shows from where a find was taken
     void Furnish();
     void LayBoard(ICellFingers& fingers);
     void AddFog(const std::shared_ptr<const LocationBlocker>& fog);

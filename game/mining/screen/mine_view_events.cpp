@@ -79,7 +79,7 @@ bool MineView::ShowHeld(const MineEvent& event) {
     const BoardItemModel& item = session_->GetBoard()[event.cell].Item;
     held_.Body().Get<UiBoardItem>()->Show(item);
     cells_[event.cell]->Item().Show(item);
-    cells_[event.cell]->Item().SetAlpha(LeftBehindAlpha);
+    cells_[event.cell]->Item().ShowTaken();
     return true;
 }
 
