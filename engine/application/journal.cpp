@@ -35,8 +35,7 @@ std::shared_ptr<Worker>& TheWorker() {
 }
 
 LuaScriptHelper* ScriptOfScene(const std::string& scene) {
-    std::shared_ptr<IScenesManager> scenes;
-    if (!Container::TryGet(scenes)) return nullptr;
+    const auto scenes = Container::Get<IScenesManager>();
     auto* location = dynamic_cast<LocationScene*>(scenes->GetSceneObject(scene).Get());
     return location && location->Script().LuaObject ? &location->Script() : nullptr;
 }

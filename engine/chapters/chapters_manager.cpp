@@ -22,8 +22,8 @@ ChaptersManager::ChaptersManager() {
         const std::string name = files->GetDirectoryName(folder);
         if (!name.starts_with('!') && files->FileExists(folder + scriptName)) all_.push_back({name, folder});
     }
-    std::shared_ptr<IAppMain> app;
-    if (Container::TryGet(app)) app->OnUpdateEvent().AddListener({*this, &ChaptersManager::OnUpdate});
+    if (const auto app = Container::Find<IAppMain>())
+        app->OnUpdateEvent().AddListener({*this, &ChaptersManager::OnUpdate});
 }
 
 void ChaptersManager::Dispose() {
@@ -105,8 +105,7 @@ void ChaptersManager::DestroyChapter() {
         if (texts && texts->IsGroupExists(CurChapterName())) texts->DeleteGroup(CurChapterName());
         Dispose();
     }
-    std::shared_ptr<IWindowsManager> windows;
-    if (Container::TryGet(windows)) windows->DestroyAllWindows();
+    if (const auto windows = Container::Find<IWindowsManager>()) windows->DestroyAllWindows();
     const auto scenes = Container::Get<IScenesManager>();
     scenes->DestroyChapterScenes().LetRun();
     scenes->RestoreScenesState();

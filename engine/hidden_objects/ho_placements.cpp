@@ -29,10 +29,7 @@ std::optional<int> PlaceNumber(const std::string& name) {
     return problem == std::errc() && rest == end ? std::optional(number) : std::nullopt;
 }
 
-Clipping::Paths BelowPanels() {
-    std::shared_ptr<IUIPanelsHandler> panels;
-    return Container::TryGet(panels) ? Clipping::ToPaths(panels->GetCurrentUIPolygon()) : Clipping::Paths();
-}
+Clipping::Paths BelowPanels() { return Clipping::ToPaths(Container::Get<IUIPanelsHandler>()->GetCurrentUIPolygon()); }
 
 Rect RectAround(const Clipping::Paths& paths) {
     Vector2 least(1e9f, 1e9f), most(-1e9f, -1e9f);

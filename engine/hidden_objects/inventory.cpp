@@ -10,11 +10,7 @@ namespace DeduzUrazod {
 
 IInventoryEvents::~IInventoryEvents() = default;
 
-std::shared_ptr<IInventoryEvents> Inventory::Events() {
-    std::shared_ptr<IInventoryEvents> events;
-    Container::TryGet(events);
-    return events;
-}
+std::shared_ptr<IInventoryEvents> Inventory::Events() { return Container::Find<IInventoryEvents>(); }
 
 std::shared_ptr<Inventory> Inventory::Instance() {
     auto inventory = std::static_pointer_cast<Inventory>(Events());

@@ -18,9 +18,9 @@ namespace {
 using Priority = InventoryItemChoicePriority;
 
 std::vector<std::string> GroupsFor(Priority priority) {
-    std::shared_ptr<IScenesManager> scenes;
-    if (!Container::TryGet(scenes) || scenes->CurSceneName().empty()) return {};
-    const std::string& scene = scenes->CurSceneName();
+    const auto scenes = Container::Find<IScenesManager>();
+    const std::string scene = scenes ? scenes->CurSceneName() : "";
+    if (scene.empty()) return {};
     const std::string quest = scene + std::string(InventoryItem::QuestItemsSuffix);
     switch (priority) {
         case Priority::Default: return {quest, scene};
@@ -97,9 +97,8 @@ Ref<SceneItemAbstract> InventoryItem::GetSceneItem(const CompositeKey& key) cons
             fmt::format("InventoryItem: Can't get scene item without resource key. Inventory item \"{}\".", name_));
         return {};
     }
-    std::shared_ptr<IScenesManager> scenes;
-    if (!Container::TryGet(scenes)) return {};
-    const auto* location = dynamic_cast<const LocationScene*>(scenes->GetSceneObject(key.GroupName()).Get());
+    const Ref<SceneBase> scene = Container::Get<IScenesManager>()->GetSceneObject(key.GroupName());
+    const auto* location = dynamic_cast<const LocationScene*>(scene.Get());
     return location && location->Items() ? location->Items()->Get(key.ResourceName()) : nullptr;
 }
 

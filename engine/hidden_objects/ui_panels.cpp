@@ -26,15 +26,9 @@ std::vector<PolygonPoints> UIPanelsHandler::GetCurrentUIPolygon(
     return outlines;
 }
 
-void UIPanel::OnEnabled() {
-    std::shared_ptr<IUIPanelsHandler> panels;
-    if (Container::TryGet(panels)) panels->OnPanelShow(*this);
-}
+void UIPanel::OnEnabled() { Container::Get<IUIPanelsHandler>()->OnPanelShow(*this); }
 
-void UIPanel::OnDisabled() {
-    std::shared_ptr<IUIPanelsHandler> panels;
-    if (Container::TryGet(panels)) panels->OnPanelHide(*this);
-}
+void UIPanel::OnDisabled() { Container::Get<IUIPanelsHandler>()->OnPanelHide(*this); }
 
 void UIPanel::Describe() {
     Class<IUIPanelsHandler> interface("DeduzUrazod.HiddenObjects.IUIPanelsHandler");

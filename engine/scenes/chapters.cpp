@@ -6,8 +6,8 @@
 namespace DeduzUrazod {
 
 std::string CurChapterName() {
-    std::shared_ptr<IChaptersManager> chapters;
-    return Container::TryGet(chapters) ? chapters->CurChapterName() : "";
+    const auto chapters = Container::Find<IChaptersManager>();
+    return chapters ? chapters->CurChapterName() : "";
 }
 
 void IChaptersManager::Describe() {

@@ -23,17 +23,16 @@ T LocationScene::Ask(std::string_view function, T otherwise) const {
 }
 
 std::string LocationScene::GetLuaScriptPath() const {
-    std::shared_ptr<IChaptersManager> chapters;
-    const bool isInChapter = Container::TryGet(chapters) && chapters->IsChapterLoaded();
-    return fmt::format("{}/{}.lua", isInChapter ? chapters->CurLuaScriptsPath() : "scenes", SceneName());
+    const auto chapters = Container::Get<IChaptersManager>();
+    return fmt::format("{}/{}.lua", chapters->IsChapterLoaded() ? chapters->CurLuaScriptsPath() : "scenes",
+                       SceneName());
 }
 
 void LocationScene::OnInit() {
     completionCount_ = DataAccess::SceneValueGetAs<int>({}, SceneName(), completionCount);
     BeginWithItems();
     const std::string path = GetLuaScriptPath();
-    std::shared_ptr<ILuaFileSystem> files;
-    if (Container::TryGet(files) && files->FileExists(path)) script_.LoadScript(path, this);
+    if (Container::Get<ILuaFileSystem>()->FileExists(path)) script_.LoadScript(path, this);
 }
 
 void LocationScene::OnActivate() {
@@ -74,9 +73,8 @@ void LocationScene::SetAnimationPause(bool isPaused) {
 void LocationScene::Complete() { DataAccess::SceneValueSet({}, SceneName(), completionCount, ++completionCount_); }
 
 void LocationScene::MarkCompleted() {
-    std::shared_ptr<IChaptersManager> chapters;
-    const Ref<IChapter> chapter = Container::TryGet(chapters) ? chapters->CurChapter() : nullptr;
-    if (chapter) return chapter->MarkSceneCompleted(SceneName());
+    if (const Ref<IChapter> chapter = Container::Get<IChaptersManager>()->CurChapter())
+        return chapter->MarkSceneCompleted(SceneName());
     LogWarning(fmt::format("LocationScene: Scene '{}' can't be marked as completed because no any loaded chapter!",
                            SceneName()),
                this);

@@ -97,11 +97,7 @@ void SceneBase::Describe() {
     c.property("InFocus", &SceneBase::InFocus);
     c.property("EntryCount", &SceneBase::EntryCount);
     c.property("ScenesManager", &SceneBase::ScenesManager);
-    c.property("ChaptersManager", +[](SceneBase&) {
-        std::shared_ptr<IChaptersManager> chapters;
-        Container::TryGet(chapters);
-        return chapters;
-    });
+    c.property("ChaptersManager", +[](SceneBase&) { return Container::Get<IChaptersManager>(); });
     c.property("ViewportAspectRatio", +[](SceneBase&) { return AppGlobal::ScreenAspectRatio(); });
     c.method("OnActivateBase", &SceneBase::Activate);
     c.method("OnDeactivateBase", &SceneBase::Deactivate);

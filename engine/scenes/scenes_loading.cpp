@@ -58,8 +58,7 @@ std::vector<ResourceLoadTask> ResourcesOf(const Object& root) {
 }  // namespace
 
 void ScenesManagerHelperBegin::OnCreated() {
-    std::shared_ptr<IScenesManager> scenes;
-    if (Container::TryGet(scenes) && scenes->IsLoading()) Host().SetActive(false);
+    if (Container::Get<IScenesManager>()->IsLoading()) Host().SetActive(false);
 }
 
 bool ScenesManager::AddSceneToQueue(const std::string& scene) {
@@ -114,9 +113,8 @@ Task<bool> ScenesManager::LoadQueue(LoadingScreenType screen) {
     const ControlsOff whileItLoads;
     const double began = ThisFrame().real;
     LuaAppScriptReflection::Call("extern_StartScenesLoading");
-    std::shared_ptr<ILoadingScreenProvider> screens;
-    std::shared_ptr<ILoadingScreen> shown;
-    if (screen != LoadingScreenType::None && Container::TryGet(screens)) shown = screens->Current();
+    const auto screens = Container::Find<ILoadingScreenProvider>();
+    const auto shown = screens && screen != LoadingScreenType::None ? screens->Current() : nullptr;
     if (shown) shown->Show(screen, Func<float>(*this, &ScenesManager::GetLoadingProgress));
     bool isWell = true;
     for (scenesDone_ = 0; scenesDone_ < queue_.size(); ++scenesDone_) {
@@ -136,8 +134,7 @@ Task<bool> ScenesManager::LoadOne(std::string name) {
     const auto data = std::make_shared<SceneData>(name);
     script_.CallCachedFunction("extern_IsAutoDestroy", Into(data->isAutoDestroy), name);
     if (data->isAutoDestroy) MakeRoom();
-    std::shared_ptr<IChaptersManager> chapters;
-    data->isOfChapter = Container::TryGet(chapters) && chapters->IsChapterLoaded();
+    data->isOfChapter = Container::Get<IChaptersManager>()->IsChapterLoaded();
     const FailuresIn failures(data->root);
     try {
         co_await Bring(data);

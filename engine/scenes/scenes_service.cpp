@@ -26,8 +26,7 @@ bool Guarded(const char* what, const SceneBase* scene, F&& call) {
 }  // namespace
 
 ScenesManager::ScenesManager() {
-    std::shared_ptr<ILuaFileSystem> files;
-    if (Container::TryGet(files) && files->FileExists(scriptPath))
+    if (Container::Get<ILuaFileSystem>()->FileExists(scriptPath))
         script_.LoadScript(scriptPath, this);
     else
         log.Warning("'scenes_manager.lua' does not exist!");

@@ -14,8 +14,7 @@ bool isLoaded = false;
 
 void LuaAppConfig::Initialize() {
     helper = std::make_unique<LuaScriptHelper>();
-    std::shared_ptr<ILuaFileSystem> files;
-    isLoaded = Container::TryGet(files) && files->FileExists(script) && helper->LoadScript(script);
+    isLoaded = Container::Get<ILuaFileSystem>()->FileExists(script) && helper->LoadScript(script);
     if (helper->LuaObject) return;
     LogWarning("Script 'app_config.lua' is not found.");
     helper->InitLuaObject();

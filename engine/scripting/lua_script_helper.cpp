@@ -105,7 +105,9 @@ struct LuaScriptHelper::Running {
     bool isOver = false;
 };
 
-LuaScriptHelper::LuaScriptHelper() : self_(std::make_shared<LuaScriptHelper*>(this)) { Container::TryGet(fs_); }
+LuaScriptHelper::LuaScriptHelper() : self_(std::make_shared<LuaScriptHelper*>(this)) {
+    fs_ = Container::Find<ILuaFileSystem>();  // without one, texts can be run but no files
+}
 
 LuaScriptHelper::~LuaScriptHelper() {
     Dispose();

@@ -210,9 +210,7 @@ bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
 }
 
 Task<bool> LogBackupHelper::Backup(Owner&) {
-    std::shared_ptr<ILogWriter> writer;
-    Container::TryGet(writer);
-    const bool isDone = co_await Background([writer, folder = AppPaths::Logs()] {
+    const bool isDone = co_await Background([writer = Container::Get<ILogWriter>(), folder = AppPaths::Logs()] {
         AwaitCopies();
         if (writer) writer->Flush();
         return PackLogs(folder, writer ? writer->LogFilePathName() : path());

@@ -42,13 +42,13 @@ void GameAnalyticsManager::Listen(const std::shared_ptr<IPlayerGame>& player) {
 void GameAnalyticsManager::Complete(AnalyticsEvent& event) {
     event.AddAttribute("player_id", playerId_).AddMetric("sandbox", isSandbox_);
     event.AddAttribute("resources_version", app::HasApp() ? app::TheApp().GetContent().ResourcesVersion() : "");
-    if (std::shared_ptr<ISessionManager> session; Container::TryGet(session)) {
-        event.AddMetric("session_no", static_cast<double>(session->SessionNumber()));
-        event.AddMetric("session_time", static_cast<double>(session->SessionTime()));
-    }
-    if (std::shared_ptr<IBalanceInfoProvider> balance; Container::TryGet(balance))
+    const auto session = Container::Get<ISessionManager>();
+    event.AddMetric("session_no", static_cast<double>(session->SessionNumber()));
+    event.AddMetric("session_time", static_cast<double>(session->SessionTime()));
+    // The first events are sent before the game knows how it is balanced, and who plays.
+    if (const auto balance = Container::Find<IBalanceInfoProvider>())
         event.AddAttribute("balance_name", balance->GetBalanceNames());
-    if (std::shared_ptr<IPlayerGame> player; Container::TryGet(player)) {
+    if (const auto player = Container::Find<IPlayerGame>()) {
         event.AddMetric("level", player->XpPointsHandler().Level());
         for (const CurrencyType currency : {CurrencyType::Energy, CurrencyType::Diamonds, CurrencyType::Gold}) {
             event.AddMetric(fmt::format("{}_balance", CurrencyKey(currency)),
@@ -57,8 +57,8 @@ void GameAnalyticsManager::Complete(AnalyticsEvent& event) {
         event.AddMetric("game_day", player->DayTask() + 1);
     }
     OnSend.Raise(event);
-    if (std::shared_ptr<IScenesManager> scenes; Container::TryGet(scenes) && !scenes->CurSceneName().empty())
-        event.AddAttribute("active_scene", scenes->CurSceneName());
+    if (const std::string scene = Container::Get<IScenesManager>()->CurSceneName(); !scene.empty())
+        event.AddAttribute("active_scene", scene);
 }
 
 std::string GameAnalyticsManager::GetCurrencyName(CurrencyType currency) const {

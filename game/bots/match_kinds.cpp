@@ -1,7 +1,7 @@
 #include "game/bots/match_kinds.h"
 
-#include "engine/core/analytics.h"
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "game/merge_board/items/merge_resources.h"
 #include "game/orders/auto_tasks.h"
 #include "game/orders/tasks.h"
@@ -122,19 +122,15 @@ BGMatchLocal::BGMatchLocal(std::string gameEventName) : MatchLocalAbstract(ticke
 
 void BGMatchLocal::Initialize(DateTime startTime) {
     Begin(startTime);
-    if (const auto analytics = Container::Find<DeduzUrazod::IAnalyticsManager>()) {
-        DeduzUrazod::AnalyticsEvent event("tournament_join");
-        analytics->Send(event.AddAttribute("entity_name", GameEventName()));
-    }
+    DeduzUrazod::AnalyticsEvent event("tournament_join");
+    DeduzUrazod::SendAfterCommit(event.AddAttribute("entity_name", GameEventName()));
 }
 
 void BGMatchLocal::Finish() {
-    const auto analytics = Container::Find<DeduzUrazod::IAnalyticsManager>();
-    const auto player = GetLeaderboard().CurrentPlayer;
-    if (analytics && player) {
+    if (const auto player = GetLeaderboard().CurrentPlayer) {
         DeduzUrazod::AnalyticsEvent event("tournament_end");
         event.AddAttribute("entity_name", GameEventName());
-        analytics->Send(event.AddMetric("rank", player->Rank));
+        DeduzUrazod::SendAfterCommit(event.AddMetric("rank", player->Rank));
     }
     MatchLocalAbstract::Finish();
 }

@@ -215,7 +215,7 @@ void MatchLocalAbstract::Finish() {
     LocalMatchDbAccess::RemovePlayers(gameEventName_);
     if (!activity_) return;
     activity_->SendAnalytics();
-    if (const auto activities = Container::Find<IPlayerActivityInspector>()) activities->ReleaseInspector(activity_);
+    Container::Get<IPlayerActivityInspector>()->ReleaseInspector(activity_);
     activity_ = nullptr;
     isReady_ = false;
 }

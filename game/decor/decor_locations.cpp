@@ -1,7 +1,7 @@
 #include "game/decor/decor_locations.h"
 
-#include "engine/core/analytics.h"
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/resources/load_task.h"
@@ -29,15 +29,6 @@ const VortaLog log = LogManager::GetLogger("DecorLocationsManager");
 constexpr const char* locationKey = "decor_location";
 constexpr const char* stagesKey = "decor_location_stages";
 
-void AfterCommit(std::function<void()> run) { DataRequesterLocal::Connection().AfterCommit(std::move(run)); }
-
-void Tell(const AnalyticsEvent& event) {
-    AfterCommit([event] {
-        std::shared_ptr<IAnalyticsManager> analytics;
-        if (Container::TryGet(analytics)) analytics->Send(event);
-    });
-}
-
 IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
 }  // namespace
@@ -47,20 +38,17 @@ DecorLocationsManager::DecorLocationsManager() : shownTrophies_(InGlobalValue("t
     const bool isNew = !DataAccess::GlobalValueIsExists(locationKey);
     index_ = std::max(DataAccess::GlobalValueGetAs<int>(locationKey), 0);
     ReadStages();
-    if (std::shared_ptr<IGameAnalyticsManager> analytics; Container::TryGet(analytics))
-        analytics->OnSend.Add(*this, [this](AnalyticsEvent& event) { CompleteEvent(event); });
+    Container::Get<IGameAnalyticsManager>()->OnSend.Add(*this, &DecorLocationsManager::CompleteEvent);
     if (isNew) {
         DataAccess::GlobalValueSet(locationKey, 0);
-        Tell(AnalyticsEvent("decor_started"));
+        SendAfterCommit(AnalyticsEvent("decor_started"));
     }
-    if (std::shared_ptr<IBalanceInfoProvider> balance; Container::TryGet(balance)) {
-        balance->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
-            if (entity != BalanceEntity::MergeGame) return;
-            ReadSettings();
-            log.Info("Settings updated");
-            OnUpdateLocationView.Raise();
-        });
-    }
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
+        if (entity != BalanceEntity::MergeGame) return;
+        ReadSettings();
+        log.Info("Settings updated");
+        OnUpdateLocationView.Raise();
+    });
 }
 
 void DecorLocationsManager::ReadSettings() {
@@ -226,18 +214,18 @@ void DecorLocationsManager::CompleteStage(int index) {
     AfterCommit([this] { OnStageCompleted.Raise(); });
     AnalyticsEvent event("decor_waypoint_completed");
     event.AddAttribute("currency_name", "gold").AddMetric("quantity", location->Parts[index]->UnlockGoldPrice);
-    Tell(event);
+    SendAfterCommit(event);
 }
 
 void DecorLocationsManager::NextLocation() {
     if (AllDecorsCompletedFlag()) return;
-    Tell(AnalyticsEvent("decor_completed"));
-    if (index_ == 1 || index_ == 3 || index_ == 5) Tell(AnalyticsEvent(fmt::format("mst_decor{}", index_)));
+    SendAfterCommit(AnalyticsEvent("decor_completed"));
+    if (index_ == 1 || index_ == 3 || index_ == 5) SendAfterCommit(AnalyticsEvent(fmt::format("mst_decor{}", index_)));
     db::UnitOfWork work(DataRequesterLocal::Connection());
     DataAccess::GlobalValueSet(locationKey, ++index_);
     DataAccess::GlobalValueSet(stagesKey, "");
     stages_.clear();
-    Tell(AnalyticsEvent("decor_started"));
+    SendAfterCommit(AnalyticsEvent("decor_started"));
     AfterCommit([this] {
         if (AllDecorsCompletedFlag()) OnLastDecorCompleted.Raise();
         OnLocationChanged.Raise();
@@ -265,8 +253,7 @@ void DecorLocationsManager::CompleteEvent(AnalyticsEvent& event) const {
     const auto location = CurrentLocation();
     const size_t parts = location ? location->Parts.size() : 0;
     event.AddMetric("decor_waypoint", parts ? static_cast<double>(stages_.size() * 100 / parts) : 0);
-    if (std::shared_ptr<MergeGames::IMergeGameResourceManager> board; Container::TryGet(board))
-        event.AddMetric("endless", board->EndlessModeFlag());
+    event.AddMetric("endless", Container::Get<MergeGames::IMergeGameResourceManager>()->EndlessModeFlag());
 }
 
 // --- For scripts

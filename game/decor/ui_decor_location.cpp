@@ -17,10 +17,7 @@ namespace Game {
 using DeduzUrazod::Container;
 
 namespace {
-void Feel(TapticFeedback feedback) {
-    std::shared_ptr<ITapticHelper> phone;
-    if (Container::TryGet(phone)) phone->Play(feedback);
-}
+void Feel(TapticFeedback feedback) { Container::Get<ITapticHelper>()->Play(feedback); }
 }  // namespace
 
 void UiDecorLocation::OnCreated() {
@@ -236,8 +233,7 @@ Task<> UiDecorLocation::Restore(int stage) {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->AnimateCharging(CurrencyType::XpPoints, 3, place, [counters](bool) { counters->ResumeUpdate(); });
     const Action<> done{*this, [this] { screen_->SetHasAnimations(false); }};
-    std::shared_ptr<IInterstitialShowController> ads;
-    Container::TryGet(ads) ? ads->TryShowInterstitial(InterstitialPlace::DecorWaypoint, done) : done();
+    Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::DecorWaypoint, done);
 }
 
 // Some coins fly into the sign.

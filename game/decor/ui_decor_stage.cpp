@@ -20,9 +20,7 @@ void UiDecorActionSpot::Setup(int price) {
 }
 
 void UiDecorActionSpot::UpdateHighlight() {
-    std::shared_ptr<IPlayerGame> player;
-    if (!Container::TryGet(player)) return;
-    const bool isAffordable = player->GetCurrencyValue(CurrencyType::Gold) >= price_;
+    const bool isAffordable = Container::Get<IPlayerGame>()->GetCurrencyValue(CurrencyType::Gold) >= price_;
     affordable_->SetActive(isAffordable);
     tooDear_->SetActive(!isAffordable);
     if (isAffordable == animations_.Exists(breath_)) return;

@@ -22,8 +22,8 @@ void EnergyBoostHandler::Apply() {
     if (std::exchange(isAvailable_, isAvailable) != isAvailable) OnChangeAvailability.Raise(isAvailable);
     constexpr const char* help = "WinEnergyBoostHelp";
     if (!isAvailable || stored_->tutorialShown == 1 || !FindType(help)) return;
-    std::shared_ptr<DeduzUrazod::IWindowsManager> windows;
-    if (Container::TryGet(windows) && !windows->IsWindowInQueue(help)) windows->PushWindow(help);
+    const auto windows = Container::Get<DeduzUrazod::IWindowsManager>();
+    if (!windows->IsWindowInQueue(help)) windows->PushWindow(help);
 }
 
 void EnergyBoostHandler::SetBoostEnabled(bool isEnabled) {

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
@@ -16,8 +17,6 @@ using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("EnergyHandler");
 
 int Clamped(int64_t number) { return static_cast<int>(std::clamp<int64_t>(number, INT32_MIN, INT32_MAX)); }
-
-void AfterCommit(std::function<void()> run) { DataRequesterLocal::Connection().AfterCommit(std::move(run)); }
 
 }  // namespace
 
@@ -119,9 +118,7 @@ int EnergyHandler::Cap() const {
 }
 
 int EnergyHandler::FillTime() const {
-    int seconds = EnergyRemoteConfig::Default.FillTime;
-    std::shared_ptr<IGameRemoteConfig> remote;
-    if (Container::TryGet(remote)) seconds = remote->GetModel("energy", EnergyRemoteConfig::Default).FillTime;
+    const int seconds = Container::Get<IGameRemoteConfig>()->GetModel("energy", EnergyRemoteConfig::Default).FillTime;
     if (seconds > 0) return seconds;
     log.ErrorFormat("{0}: Incorrect fill time value {1}", "GetEnergyFillTime", seconds);
     return EnergyTimer()->TotalSeconds() > 0 ? EnergyTimer()->TotalSeconds() : 180;

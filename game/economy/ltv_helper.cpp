@@ -1,5 +1,6 @@
 #include "game/economy/ltv_helper.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
@@ -26,7 +27,7 @@ int LtvHelper::TrackRevenue(const std::string& sku) {
     if (price >= 1) {
         value_ += price;
         DataAccess::GlobalValueSet(valueKey, value_);
-        DataRequesterLocal::Connection().AfterCommit([this] { OnValueChanged.Raise(value_); }, this);
+        AfterCommit([this] { OnValueChanged.Raise(value_); }, this);
     }
     (void)work.Commit();
     return PurchasesCount();

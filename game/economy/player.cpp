@@ -1,6 +1,6 @@
 #include "game/economy/player.h"
 
-#include "engine/core/analytics.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
@@ -20,15 +20,6 @@ const VortaLog log = LogManager::GetLogger("PlayerGame");
 
 constexpr double levelPrecision = 1e12;
 
-void AfterCommit(std::function<void()> run, const void* subject) {
-    DataRequesterLocal::Connection().AfterCommit(std::move(run), subject);
-}
-
-void Send(const AnalyticsEvent& event) {
-    std::shared_ptr<IAnalyticsManager> analytics;
-    if (Container::TryGet(analytics)) analytics->Send(event);
-}
-
 }  // namespace
 
 // --- Levels
@@ -36,9 +27,7 @@ void Send(const AnalyticsEvent& event) {
 void XpPointsHandler::Initialize(int64_t balance) {
     ReadLevels(static_cast<double>(std::max<int64_t>(balance, 0)) / levelPrecision);
     toldLevel_ = Level();
-    std::shared_ptr<IBalanceInfoProvider> content;
-    if (!Container::TryGet(content)) return;
-    content->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
         if (entity == BalanceEntity::MergeGame) ReadLevels(levels_.Way());
     });
 }
@@ -128,15 +117,15 @@ void PlayerGame::BeginFirstDay(Preferences& preferences) {
         DataAccess::GlobalValueSet(CurrencyKey(CurrencyType::Diamonds), held.value);
     }
     DataAccess::GlobalValueSet("player_id", id_);
-    DataAccess::GlobalValueSet("app_install_date", TheOutside().UtcNow().UnixSeconds());
+    DataAccess::GlobalValueSet("app_install_date", UnixNow());
 }
 
 void PlayerGame::TellStart(bool isNew) const {
     AnalyticsEvent started("app_started");
     started.AddAttribute("load_type", isNew ? "new_install" : "app_load");
     started.AddAttribute("installer", TheOutside().device.installer);
-    Send(started);
-    if (isNew) Send(AnalyticsEvent("new_level"));
+    SendAfterCommit(std::move(started));
+    if (isNew) SendAfterCommit(AnalyticsEvent("new_level"));
 }
 
 void PlayerGame::Dispose() {

@@ -1,6 +1,7 @@
 #include "game/events/game_event_info.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -103,7 +104,7 @@ void GameEventInfo::Activate() {
     OnActivate();
     if (RunsWhileOffered()) RunTimer(Duration());
     Store();
-    Connection().AfterCommit([this] { OnActivated(); });
+    AfterCommit([this] { OnActivated(); });
     Send(AnalyticsEvent("game_event_activate"));
     (void)work.Commit();
 }
@@ -117,7 +118,7 @@ bool GameEventInfo::Start() {
     finishTicks_ = (Now() + Duration()).ticks;
     if (HasTimeLimit()) RunTimer(Duration());
     Store();
-    Connection().AfterCommit([this] { OnStarted(); });
+    AfterCommit([this] { OnStarted(); });
     Send(AnalyticsEvent("game_event_start"));
     return work.Commit();
 }
@@ -134,7 +135,7 @@ void GameEventInfo::Finish(EventEnd end) {
     if (pause.ticks > 0) RunTimer(pause);
     Store();
     isEnding_ = true;
-    Connection().AfterCommit([this, end] { TellOver(end); });
+    AfterCommit([this, end] { TellOver(end); });
     (void)work.Commit();
 }
 
@@ -160,7 +161,7 @@ void GameEventInfo::RunTimer(TimeSpan time) {
 void GameEventInfo::OnTimerFinish() {
     if (state_ == EventState::Inactive) return CheckEventAvailability();
     Finish(EventEnd::ByTime);
-    Connection().AfterCommit([this] { TimerFinishEvent.Raise(); });
+    AfterCommit([this] { TimerFinishEvent.Raise(); });
 }
 
 void GameEventInfo::OnEndlessModeChanged(bool isEndless) {
@@ -170,7 +171,7 @@ void GameEventInfo::OnEndlessModeChanged(bool isEndless) {
 
 void GameEventInfo::CheckEventAvailability() {
     if (state_ != EventState::Inactive || !IsAvailable()) return;
-    Connection().AfterCommit([this] { OnBecameAvailable.Raise(*this); }, &OnBecameAvailable);
+    AfterCommit([this] { OnBecameAvailable.Raise(*this); }, &OnBecameAvailable);
 }
 
 void GameEventInfo::OnMainButtonClickAction() { (void)IsStarted("OnMainButtonClickAction"); }
@@ -190,9 +191,7 @@ void GameEventInfo::StateError(const char* method) const {
 void GameEventInfo::Send(AnalyticsEvent event) {
     event.AddAttribute("entity_name", AnalyticsId());
     AddCustomAnalytics(event);
-    Connection().AfterCommit([event = std::move(event)] {
-        if (const auto analytics = Container::Find<IAnalyticsManager>()) analytics->Send(event);
-    });
+    SendAfterCommit(std::move(event));
 }
 
 void GameEventInfo::SendWaypoint(int number) {

@@ -42,10 +42,7 @@ void CurrencyCounter::OnEnabled() { isHeld_ ? Show(shown_) : ShowNow(); }
 
 void CurrencyCounter::OnDisabled() { isHeld_ = isCounting_ = false; }
 
-int64_t CurrencyCounter::GetValue() const {
-    std::shared_ptr<IPlayerGame> player;
-    return Container::TryGet(player) ? player->GetCurrencyValue(currency_) : Balance(currency_);
-}
+int64_t CurrencyCounter::GetValue() const { return Container::Get<IPlayerGame>()->GetCurrencyValue(currency_); }
 
 void CurrencyCounter::Show(int64_t value) { label_->SetText(Format("{0:N0}", value)); }
 

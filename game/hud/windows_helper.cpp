@@ -1,6 +1,7 @@
 #include "game/hud/windows_helper.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/player_game.h"
@@ -64,7 +65,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         const MergeGameWindow row{
             .WinName = model->WindowName(), .ModelType = Value(model).TypeName(), .Model = ToJson(model)};
         if (!Container::Get<IDbAccess>()->PushWindow(row, model->Id)) return;
-        DataRequesterLocal::Connection().AfterCommit([model] { Queue(model); });
+        AfterCommit([model] { Queue(model); });
     }
 
     static void Queue(const std::shared_ptr<WinModelBase>& model) {

@@ -60,10 +60,7 @@ void MainScreen::OnActivate() {
 void MainScreen::OnDeactivate() {
     LocationScene::OnDeactivate();
     // What the player asked for here and what had to wait for others doesn't come on another page.
-    std::shared_ptr<IWindowsManager> windows;
-    if (Container::TryGet(windows)) {
-        for (const char* name : ownWindows) windows->RemoveWindowFromQueue(name);
-    }
+    for (const char* name : ownWindows) Container::Get<IWindowsManager>()->RemoveWindowFromQueue(name);
     UnloadPictures();
 }
 

@@ -16,32 +16,27 @@ constexpr auto openedByAds = IBankManager::Counter::OpenBubbleAd;
 
 AdsBubbleController::AdsBubbleController() {
     ReadSettings();
-    std::shared_ptr<IGameRemoteConfig> config;
-    if (Container::TryGet(config)) config->OnActivateNewConfig.Add(*this, &AdsBubbleController::ReadSettings);
+    Container::Get<IGameRemoteConfig>()->OnActivateNewConfig.Add(*this, &AdsBubbleController::ReadSettings);
 }
 
 void AdsBubbleController::ReadSettings() {
-    std::shared_ptr<IGameRemoteConfig> config;
-    const RewardedAdsRemoteConfig& usual = RewardedAdsRemoteConfig::Default;
-    settings_ = (Container::TryGet(config) ? config->GetModel("r_ads", usual) : usual).OpenBubbleSettings;
+    const auto ads = Container::Get<IGameRemoteConfig>()->GetModel("r_ads", RewardedAdsRemoteConfig::Default);
+    settings_ = ads.OpenBubbleSettings;
 }
 
 bool AdsBubbleController::CanShowBubbles() const {
-    std::shared_ptr<IPlayerGame> player;
-    return Container::TryGet(player) && player->XpPointsHandler().Level() >= settings_.StartLevel;
+    return Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_.StartLevel;
 }
 
 bool AdsBubbleController::CanOpenBubbleByAds(int bubblePrice) const {
-    std::shared_ptr<IBankManager> bank;
-    std::shared_ptr<IAdManager> ads;
     return CanShowBubbles() && settings_.Active > 0 && bubblePrice <= settings_.MaximumPrice &&
-           Container::TryGet(bank) && bank->GetCount(openedByAds) < settings_.DailyCapacity && Container::TryGet(ads) &&
-           ads->CanShowRewardedVideo();
+           Container::Get<IBankManager>()->GetCount(openedByAds) < settings_.DailyCapacity &&
+           Container::Get<IAdManager>()->CanShowRewardedVideo();
 }
 
 void AdsBubbleController::OpenBubbleByAds() {
-    std::shared_ptr<IBankManager> bank;
-    if (Container::TryGet(bank)) bank->SetCount(openedByAds, bank->GetCount(openedByAds) + 1);
+    const auto bank = Container::Get<IBankManager>();
+    bank->SetCount(openedByAds, bank->GetCount(openedByAds) + 1);
 }
 
 }  // namespace Game::MergeGames

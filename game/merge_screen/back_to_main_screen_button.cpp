@@ -22,8 +22,7 @@ void BackToMainScreenButton::OnCreated() {
 }
 
 void BackToMainScreenButton::UpdateNotification() {
-    std::shared_ptr<ITutorial> tutorial;
-    const bool knowsWay = !Container::TryGet(tutorial) || tutorial->IsCompleted("main_screen_click_on_play_button");
+    const bool knowsWay = Container::Get<ITutorial>()->IsCompleted("main_screen_click_on_play_button");
     int stage = -1;
     notification_->SetActive(knowsWay && Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage) > 0);
 }

@@ -1,24 +1,19 @@
 #include "game/merge_screen/board_analytics.h"
 
-#include "engine/core/analytics.h"
-#include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 
 namespace Game::MergeGames::Analytics {
 namespace {
 
 using DeduzUrazod::AnalyticsEvent;
-
-void Send(const AnalyticsEvent& event) {
-    std::shared_ptr<DeduzUrazod::IAnalyticsManager> manager;
-    if (DeduzUrazod::Container::TryGet(manager)) manager->Send(event);
-}
+using DeduzUrazod::SendAfterCommit;
 
 void SendPrice(const char* name, const std::string& key, int price) {
     AnalyticsEvent event(name);
     event.AddAttribute("entity_id", key)
         .AddAttribute("currency_name", std::string(CurrencyKey(CurrencyType::Diamonds)));
     event.AddMetric("quantity", price);
-    Send(event);
+    SendAfterCommit(std::move(event));
 }
 
 }  // namespace
@@ -36,7 +31,7 @@ void Hear(const Board& board, const BoardEvent& event) {
     if (event.item.Type != "bI") return;
     AnalyticsEvent told("mg_item_spawn");
     told.AddAttribute("entity_source", event.item.Key).AddAttribute("entity_name", spawned.Key);
-    Send(told);
+    SendAfterCommit(std::move(told));
 }
 
 }  // namespace Game::MergeGames::Analytics

@@ -12,33 +12,24 @@ namespace {
 
 using DeduzUrazod::Container;
 
-// The board's money is the player's. As long as nobody keeps prices, everything is free.
+// The board's money is the player's.
 class PlayersStorage final : public BoardStorage {
   public:
     using BoardStorage::BoardStorage;
 
     bool HasMoney(CurrencyValue price) override {
-        std::shared_ptr<ICurrencyHelper> money;
-        return Container::TryGet(money) ? money->IsEnough(price.Currency, price.Value) : BoardStorage::HasMoney(price);
+        return Container::Get<ICurrencyHelper>()->IsEnough(price.Currency, price.Value);
     }
 
     void Pay(CurrencyValue price, const char* source, const std::function<bool()>& paidAction) override {
         db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
-        std::shared_ptr<ICurrencyHelper> money;
-        if (Container::TryGet(money))
-            money->Pay(price.Currency, price.Value, source, paidAction, true);
-        else
-            paidAction();
+        Container::Get<ICurrencyHelper>()->Pay(price.Currency, price.Value, source, paidAction, true);
         (void)work.Commit();  // the connection tells when it fails
     }
 
   protected:
     void Earn(CurrencyValue earned, const char* source) override {
-        std::shared_ptr<ICurrencyHelper> money;
-        if (Container::TryGet(money))
-            money->ModifyCurrency(earned.Currency, earned.Value, source);
-        else
-            BoardStorage::Earn(earned, source);
+        Container::Get<ICurrencyHelper>()->ModifyCurrency(earned.Currency, earned.Value, source);
     }
 };
 

@@ -13,10 +13,7 @@ void PlaySound(const std::string& name, float volume, float pitch) {
 
 void PlayTouch(const std::string& name) { PlaySound(name, 0.5f, TheOutside().random.Range(0.96f, 1.04f)); }
 
-void Feel(TapticFeedback feedback) {
-    std::shared_ptr<ITapticHelper> taptic;
-    if (DeduzUrazod::Container::TryGet(taptic)) taptic->Play(feedback);
-}
+void Feel(TapticFeedback feedback) { DeduzUrazod::Container::Get<ITapticHelper>()->Play(feedback); }
 
 // Steps above G.
 float PitchOfStep(int step) {

@@ -11,12 +11,6 @@
 #include "platform/ui/layout.h"
 
 namespace Game::MergeGames {
-namespace {
-
-int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
-
-}  // namespace
-
 void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler& fingers) {
     session_ = &session;
     script_ = &script;
@@ -33,8 +27,7 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler&
     RebuildLayout(*cellsContainer_);
     rectBlockers_->Setup(*board_, cells_);
     ShowBoost();
-    std::shared_ptr<IEnergyBoost> boost;
-    if (DeduzUrazod::Container::TryGet(boost)) boost->OnChangeActivity.Add(*this, [this](bool) { ShowBoost(); });
+    DeduzUrazod::Container::Get<IEnergyBoost>()->OnChangeActivity.Add(*this, [this](bool) { ShowBoost(); });
 }
 
 void BoardView::ShowBoost() {
@@ -108,12 +101,12 @@ void BoardView::Refuse(int cell) {
 void BoardView::ShowInfo(const BoardItemState& item) {
     info_ = item;
     itemInfoPanel_->Show(item);
-    if (const auto time = item.GetTimer(Now())) ShowTime(item, time->Seconds);
+    if (const auto time = item.GetTimer(UnixNow())) ShowTime(item, time->Seconds);
 }
 
 // Only what lies on the board can be paid for, not what is in the player's hand.
 void BoardView::ShowTime(const BoardItemState& item, int seconds) {
-    const int price = selected_ >= 0 ? session_->Moves().GetUnlockPrice(selected_, Now()) : 0;
+    const int price = selected_ >= 0 ? session_->Moves().GetUnlockPrice(selected_, UnixNow()) : 0;
     itemInfoPanel_->ShowTime(item, seconds, price, item.InBubble() && script_->Bubbles().CanOpenBubbleByAds(price));
 }
 

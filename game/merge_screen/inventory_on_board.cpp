@@ -1,6 +1,5 @@
 #include "game/merge_screen/inventory_on_board.h"
 
-#include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/types/describe.h"
@@ -48,10 +47,7 @@ void InventoryOnBoard::CloseWindow() {
     if (window_) window_->Close();
 }
 
-// Slots are only sold where somebody takes the money.
 int InventoryOnBoard::NextSlotPrice() {
-    std::shared_ptr<ICurrencyHelper> money;
-    if (!DeduzUrazod::Container::TryGet(money)) return 0;
     return script_->GetInventorySlotPrice(static_cast<int>(session_->Inventory().Slots().size()));
 }
 

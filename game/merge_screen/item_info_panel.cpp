@@ -45,10 +45,7 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
 }
 
 // In the first steps.
-bool HasLearned(const char* step) {
-    std::shared_ptr<ITutorial> tutorial;
-    return !DeduzUrazod::Container::TryGet(tutorial) || tutorial->IsCompleted(step);
-}
+bool HasLearned(const char* step) { return DeduzUrazod::Container::Get<ITutorial>()->IsCompleted(step); }
 
 }  // namespace
 

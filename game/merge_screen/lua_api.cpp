@@ -39,10 +39,7 @@ int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds)
     return Ask<int>("extern_GetBoxUnlockPrice", settings.UnlockPrice, settings.LockedTime, int64_t{remainingSeconds});
 }
 
-bool LuaApi::IsEnergyBoosted() {
-    std::shared_ptr<IEnergyBoost> boost;
-    return DeduzUrazod::Container::TryGet(boost) && boost->BoostEnabled();
-}
+bool LuaApi::IsEnergyBoosted() { return DeduzUrazod::Container::Get<IEnergyBoost>()->BoostEnabled(); }
 
 // The script may choose among what the player's emitters give.
 std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {

@@ -16,21 +16,12 @@ namespace {
 
 using DeduzUrazod::Container;
 
-template <class T>
-std::shared_ptr<T> Find() {
-    std::shared_ptr<T> service;
-    Container::TryGet(service);
-    return service;
-}
-
-int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
-
 }  // namespace
 
 void MergeGameScene::OnInit() {
     try {
         session_ = std::make_unique<BoardSession>(hooks_);
-        session_->Moves().PassTime(Now(), false);  // what has happened while the game was closed
+        session_->Moves().PassTime(UnixNow(), false);  // what has happened while the game was closed
         LocationScene::OnInit();
         ShowBoard();
     } catch (const std::exception& error) {
@@ -67,8 +58,8 @@ void MergeGameScene::ShowBoard() {
     view_->Rectangles().OnClick.Add(*this, &MergeGameScene::OnClickBlocker);
     view_->Rectangles().OnUnlock.Add(*this, &MergeGameScene::OnClickUnlockBlocker);
     events_.Follow();
-    if (const auto player = Find<IPlayerGame>())
-        player->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { mayOpenBlockers_ = true; });
+    Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this,
+                                                                        [this](int) { mayOpenBlockers_ = true; });
 }
 
 void MergeGameScene::OnBoardEvent(const BoardEvent& event) {
@@ -79,10 +70,9 @@ void MergeGameScene::OnBoardEvent(const BoardEvent& event) {
 }
 
 void MergeGameScene::OpenBlockers() {
-    const auto player = Find<IPlayerGame>();
-    if (!player) return;
-    view_->Show(session_->Moves().OpenBlockers(player->XpPointsHandler().Level()));
-    view_->Rectangles().UpdateButtons(player->XpPointsHandler().Level());
+    const int level = Container::Get<IPlayerGame>()->XpPointsHandler().Level();
+    view_->Show(session_->Moves().OpenBlockers(level));
+    view_->Rectangles().UpdateButtons(level);
 }
 
 void MergeGameScene::OnActivate() {
@@ -96,7 +86,7 @@ void MergeGameScene::OnActivate() {
 // Now that the player has left the board, it may be balanced in another way.
 void MergeGameScene::OnDeactivate() {
     LocationScene::OnDeactivate();
-    if (const auto balance = Find<IBalanceInfoProvider>()) balance->SetActualBalanceName(BalanceEntity::MergeGame);
+    Container::Get<IBalanceInfoProvider>()->SetActualBalanceName(BalanceEntity::MergeGame);
 }
 
 void MergeGameScene::OnClickBack() {
@@ -126,7 +116,7 @@ void MergeGameScene::OnSceneUpdate() {
     if (!session_) return;
     if (InFocus() && isSeen_ && std::exchange(mayOpenBlockers_, false)) OpenBlockers();
     if (InFocus()) hooks_.TryShowTutorial();
-    const int64_t now = Now();
+    const int64_t now = UnixNow();
     if (std::exchange(time_, now) == now) return;
     view_->Show(session_->Moves().PassTime(now, isSeen_));
     view_->ShowTimers(now);
@@ -159,7 +149,7 @@ void MergeGameScene::OnClickItem(Cell& cell) {
 // An item with nothing to give wobbles, and says which button it waits for.
 void MergeGameScene::Activate(int cell) {
     view_->HoldMoney();
-    const BoardEvents events = session_->Moves().Activate(cell, Now());
+    const BoardEvents events = session_->Moves().Activate(cell, UnixNow());
     if (events.empty() || events[0].what != BoardEvent::What::Cashed) view_->ShowMoney();
     events.empty() ? view_->Refuse(cell) : view_->Show(events);
 }
@@ -169,26 +159,25 @@ void MergeGameScene::Do(BoardEvents (BoardMoves::*move)(int cell)) {
 }
 
 void MergeGameScene::UnlockBox() {
-    if (view_->Selected() >= 0) view_->Show(session_->UnlockBox(view_->Selected(), Now()));
+    if (view_->Selected() >= 0) view_->Show(session_->UnlockBox(view_->Selected(), UnixNow()));
 }
 
 void MergeGameScene::SpeedUp() {
     const int cell = view_->Selected();
     if (cell < 0) return;
     const BoardItemState item = *GetItem(cell);
-    const int price = session_->Moves().GetUnlockPrice(cell, Now());
-    const BoardEvents events = session_->Moves().Unlock(cell, Now());
+    const int price = session_->Moves().GetUnlockPrice(cell, UnixNow());
+    const BoardEvents events = session_->Moves().Unlock(cell, UnixNow());
     if (!events.empty()) Analytics::Unlocked(item, price);
     view_->Show(events);
 }
 
 // Meanwhile the bubble doesn't burst.
 void MergeGameScene::OpenBubbleByAds() {
-    const auto ads = Find<IAdManager>();
     const int cell = view_->Selected();
-    if (cell < 0 || !ads) return;
+    if (cell < 0) return;
     session_->Moves().Pause(cell);
-    ads->ShowRewardedVideo("ad_open_bubble", {*this, [this, cell](bool isEarned) {
+    Container::Get<IAdManager>()->ShowRewardedVideo("ad_open_bubble", {*this, [this, cell](bool isEarned) {
         session_->Moves().Pause(-1);
         const BoardEvents events = isEarned ? session_->Moves().OpenBubble(cell) : BoardEvents();
         if (!events.empty()) hooks_.Bubbles().OpenBubbleByAds();
@@ -263,9 +252,8 @@ void MergeGameScene::OnEndDragItem(Cell&, const PointerEvent& pointer) {
 BoardEvents MergeGameScene::Drop(int from, int to) {
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     BoardEvents events = session_->Moves().Drop(from, to);
-    const auto goals = Find<GameTasks::IGameTasksManager>();
-    const bool isMerge = std::ranges::any_of(events, [this](const auto& event) { return hooks_.IsMerge(event); });
-    if (goals && isMerge) goals->RegisterSimpleActivity(GameTasks::GameTaskType::Merges);
+    if (std::ranges::any_of(events, [this](const auto& event) { return hooks_.IsMerge(event); }))
+        Container::Get<GameTasks::IGameTasksManager>()->RegisterSimpleActivity(GameTasks::GameTaskType::Merges);
     (void)work.Commit();  // the connection tells when it fails
     return events;
 }

@@ -1,8 +1,7 @@
 #include "game/merge_screen/orders_on_board.h"
 
-#include "engine/core/analytics.h"
 #include "engine/core/container.h"
-#include "engine/database/data_requester.h"
+#include "engine/database/after_commit.h"
 #include "engine/logging/logger.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
@@ -24,13 +23,6 @@ namespace {
 
 using DeduzUrazod::Container;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("MergeGameScene");
-
-// For services that may not be there yet.
-template <class T, class F>
-void With(F&& use) {
-    std::shared_ptr<T> service;
-    if (Container::TryGet(service)) use(*service);
-}
 
 OrderSources& Sources(BoardSession& session) { return static_cast<OrderSources&>(*session.Resources().Orders()); }
 
@@ -63,7 +55,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
     taskBoard_->Setup(Container::Get<IMergeGameResourceManager>());
     session.OnFillOrder.Add(*this, [](const BaseTask&, const BoardEvents&) {
         using namespace GameTasks;
-        With<IGameTasksManager>([](IGameTasksManager& goals) { goals.RegisterSimpleActivity(GameTaskType::Tasks); });
+        Container::Get<IGameTasksManager>()->RegisterSimpleActivity(GameTaskType::Tasks);
     });
     taskBoard_->OnComplete.Add(*this, [this](TaskCell& cell) { OnClickTaskItem(cell); });
     taskBoard_->OnClickItemInfo.Add(*this, [this](const std::string& key) {
@@ -85,9 +77,8 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
 }
 
 void OrdersOnBoard::FollowSales() {
-    std::shared_ptr<IBankManager> bank;
     std::shared_ptr<IMergeGameItemsShopGroup> shop;
-    if (!Container::TryGet(bank) || !bank->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop)) return;
+    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop)) return;
     const auto update = [this, shop] { taskBoard_->UpdateSaleLabels(shop->ItemsForSale()); };
     shop->OnItemsForSaleChanged.Add(*this, update);
     update();
@@ -114,9 +105,8 @@ void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
     if (task.Items.empty()) return log.Error("OnClickTaskItem. Task items list is empty");
     view_->Animator().SettleAll();
     if (session_->FindItems(task).size() < task.Items.size()) return log.Error("OnClickTaskItem. Task is not complete");
-    std::shared_ptr<IInterstitialShowController> ads;
-    if (!Container::TryGet(ads)) return Complete(&cell);
-    ads->TryShowInterstitial(InterstitialPlace::TaskComplete, {*this, [this, place = Ref<TaskCell>(&cell)] {
+    Container::Get<IInterstitialShowController>()->TryShowInterstitial(InterstitialPlace::TaskComplete,
+                                                                       {*this, [this, place = Ref<TaskCell>(&cell)] {
         if (place) Complete(place);
     }});
 }
@@ -154,9 +144,8 @@ bool OrdersOnBoard::Store(const std::shared_ptr<BaseTask>& task) {
 void OrdersOnBoard::Report(const BaseTask& task) const {
     std::vector<GivenItems> items;
     for (const auto& item : task.Items) items.push_back({item->Level});
-    With<IPlayerActivityInspector>([&](IPlayerActivityInspector& inspector) { inspector.ReportTaskComplete(items); });
-    With<DeduzUrazod::IAnalyticsManager>(
-        [&](DeduzUrazod::IAnalyticsManager& analytics) { analytics.Send(CompletedEvent(task)); });
+    Container::Get<IPlayerActivityInspector>()->ReportTaskComplete(items);
+    DeduzUrazod::SendAfterCommit(CompletedEvent(task));
 }
 
 // The items fly to the guest one after the other; then the guest pays and goes, and somebody else may come.
@@ -187,9 +176,7 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     MarkTaskItems(false);
 }
 
-void OrdersOnBoard::ExecuteCloudSync() {
-    With<ICloudHelper>([](ICloudHelper& cloud) { cloud.ScheduleUploadProgress(20); });
-}
+void OrdersOnBoard::ExecuteCloudSync() { Container::Get<ICloudHelper>()->ScheduleUploadProgress(20); }
 
 void OrdersOnBoard::ThrowRewards(const BaseTask& task, Vector2 from) {
     if (!task.Reward()) return;

@@ -10,8 +10,7 @@ namespace Game::MergeGames {
 using DeduzUrazod::Container;
 
 void ShopButton::OnCreated() {
-    std::shared_ptr<IShopOffers> shop;
-    Host().SetActive(Container::TryGet(shop) && shop->HasOffers());
+    Host().SetActive(Container::Get<IShopOffers>()->HasOffers());
     button_->OnClick.Add(*this, [] { Container::Get<ICurrencyHelper>()->OpenShop(CurrencyType::Diamonds); });
 }
 

@@ -73,7 +73,7 @@ void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem*
     const bool isEmpty = !slot || slot->Key.empty();
     auto item = isEmpty ? std::nullopt : BoardItemState::Load(settings, slot->Key, slot->Data);
     if (!item) return item_->Hide();
-    PassTime(*item, TheOutside().UtcNow().UnixSeconds());
+    PassTime(*item, UnixNow());
     item->TaskMark = wishes.contains(item->Key);
     item_->Show(*item);
 }

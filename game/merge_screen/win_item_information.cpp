@@ -28,8 +28,7 @@ void WinItemInformation::Initialize(const BoardItem& item) {
     itemLine_->SetText(Translated("item_lines", chain->GetItemLocaleKey(item.Level)));
     ShowChain(item, *chain);
     ShowOrigin(item, *chain);
-    std::shared_ptr<IBankManager> bank;
-    if (!Container::TryGet(bank) || !bank->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop_)) return;
+    if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop_)) return;
     shop_->OnItemsForSaleChanged.Add(*this, &WinItemInformation::UpdateSales);
     UpdateSales();
 }

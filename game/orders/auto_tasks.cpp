@@ -61,8 +61,7 @@ EveryDayTaskGenerator::EveryDayTaskGenerator(IMergeGameResourceManager& resm,
 }
 
 void EveryDayTaskGenerator::Destroy() {
-    std::shared_ptr<IEveryDayEvent> days;
-    if (Container::TryGet(days)) days->RemoveListener(subscriber);
+    if (const auto days = Container::Find<IEveryDayEvent>()) days->RemoveListener(subscriber);
 }
 
 void EveryDayTaskGenerator::AppendTasks(std::vector<std::shared_ptr<BaseTask>>& tasks) {

@@ -35,8 +35,8 @@ GameDayTaskGenerator::GameDayTaskGenerator(std::shared_ptr<IMergeGameTasksReader
 }
 
 void GameDayTaskGenerator::Destroy() {
-    std::shared_ptr<IPlayerGame> player;
-    if (Container::TryGet(player)) player->OnDayTaskChanged.Remove(*this, &GameDayTaskGenerator::OnDayTaskChanged);
+    if (const auto player = Container::Find<IPlayerGame>())
+        player->OnDayTaskChanged.Remove(*this, &GameDayTaskGenerator::OnDayTaskChanged);
 }
 
 void GameDayTaskGenerator::OnDayTaskChanged() { OnTasksChanged.Raise(this); }

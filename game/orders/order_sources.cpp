@@ -29,8 +29,7 @@ OrderSources::OrderSources(IMergeGameResourceManager& resm)
     endless_ = Make<EndlessTaskGenerator>(resm_, reader_);
     generators_ = {story_, maxLevel_, everyDay_, endless_};
     settings_->OnSettingsChanged.Add(*this, &OrderSources::OnNewStory);
-    std::shared_ptr<IBalanceInfoProvider> balance;
-    if (Container::TryGet(balance)) balance->OnBalanceChanged.Add(*this, [this](BalanceEntity) { OnNewStory(); });
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity) { OnNewStory(); });
 }
 
 void OrderSources::OnNewStory() { story_->OnTasksChanged.Raise(story_.get()); }

@@ -21,12 +21,11 @@ void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
     for (const auto& source : resm_->Orders()->Generators())
         source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { OnTasksChanged(); });
     resm_->OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
-    if (const auto events = Container::Find<IEventCurrencies>())
-        events->OnEventsChanged.Add(*this, [this] {
-            Rearrange([this] {
-                for (const Ref<TaskCell>& cell : cells_) cell->UpdateRewards(*resm_);
-            }, false);
-        });
+    Container::Get<IEventCurrencies>()->OnEventsChanged.Add(*this, [this] {
+        Rearrange([this] {
+            for (const Ref<TaskCell>& cell : cells_) cell->UpdateRewards(*resm_);
+        }, false);
+    });
     resm_->OnCollectionsPropsChanged.Add(*this, [this] { UpdateDecorNotification(false); });
     Container::Get<IDbAccess>()->OnStackChanged.Add(*this, &TaskBoard::OnStackChanged);
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, &TaskBoard::OnMoneyChanged);

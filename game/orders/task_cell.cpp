@@ -85,7 +85,7 @@ void TaskCell::ShowRewards() {
     btnComplete_->Label()->SetText("");
     suitcase_->SetActive(BringsSuitcase());
     if (!task_->Reward()) return;
-    const auto events = DeduzUrazod::Container::Find<IEventCurrencies>();  // points are only valid when it is there
+    const auto events = DeduzUrazod::Container::Get<IEventCurrencies>();
     for (const auto& item : task_->Reward()->GetSortedItems()) {
         const auto* points = dynamic_cast<const RewardItemGameEventCurrency*>(item.get());
         if (points && !events->IsOn(*points)) continue;

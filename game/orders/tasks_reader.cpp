@@ -14,9 +14,8 @@ MergeGameTasksReader::MergeGameTasksReader(std::string_view scriptPath,
                                            std::shared_ptr<IMergeGameBaseResourceManager> resm,
                                            std::shared_ptr<ITaskSettingsProvider> settings)
     : resm_(std::move(resm)), settings_(std::move(settings)) {
-    std::shared_ptr<IBalanceInfoProvider> balance;
-    if (DeduzUrazod::Container::TryGet(balance))
-        balance->OnBalanceChanged.Add(*this, &MergeGameTasksReader::OnBalanceChanged);
+    DeduzUrazod::Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this,
+                                                                              &MergeGameTasksReader::OnBalanceChanged);
     settings_->OnSettingsChanged.Add(*this, &MergeGameTasksReader::OnDifficultyChanged);
     if (!script_.LoadScript(scriptPath, this) || !FetchMaxLevelKeys()) log.Error("Unable read settings");
     if (!script_.LuaObject) return;

@@ -1,6 +1,7 @@
 #include "game/rewards/currency_service.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "engine/scenes/scenes_manager.h"
@@ -23,10 +24,7 @@ IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
 // When the action is stored.
 void Tell(std::function<void(IGameAnalyticsManager&)> what) {
-    DataRequesterLocal::Connection().AfterCommit([what = std::move(what)] {
-        std::shared_ptr<IGameAnalyticsManager> analytics;
-        if (Container::TryGet(analytics)) what(*analytics);
-    });
+    AfterCommit([what = std::move(what)] { what(*Container::Get<IGameAnalyticsManager>()); });
 }
 
 std::string NameOf(const IRewardItem& item) { return ClassName(typeid(item)); }
@@ -45,8 +43,7 @@ std::map<CurrencyType, int64_t> PriceOf(const Reward& reward, std::string_view o
 
 // Gold is earned on the board: the way there, for who isn't there already.
 Value PlayFromMainScreen() {
-    std::shared_ptr<IScenesManager> scenes;
-    if (!Container::TryGet(scenes) || scenes->CurSceneName() != "main_screen") return {};
+    if (Container::Get<IScenesManager>()->CurSceneName() != "main_screen") return {};
     return Action<>([] { Container::Get<IScenesManager>()->SwitchSceneForward("merge_game").LetRun(); });
 }
 
@@ -112,8 +109,7 @@ void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
         return log.ErrorFormat("{0}. {1} {2} is not implemented", "OpenShop", "CurrencyType",
                                EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
     }
-    std::shared_ptr<IShopOffers> shop;
-    if (currency == CurrencyType::Diamonds && (!Container::TryGet(shop) || !shop->HasOffers())) return;
+    if (currency == CurrencyType::Diamonds && !Container::Get<IShopOffers>()->HasOffers()) return;
     const auto windows = Container::Get<IWindowsManager>();
     if (currency == CurrencyType::Diamonds && windows->GetWindow(name)) return OnShowDiamonds.Raise();
     std::vector<Value> arguments;

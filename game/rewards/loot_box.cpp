@@ -1,7 +1,7 @@
 #include "game/rewards/loot_box.h"
 
-#include "engine/core/analytics.h"
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "game/rewards/currency_helper.h"
 #include "platform/base/log.h"
 #include "platform/lua/state.h"
@@ -63,12 +63,11 @@ void LootBox::ReceiveContent(const std::string& source) {
 }
 
 void LootBox::SendAnalyticsEvent(const std::string& eventName) const {
-    std::shared_ptr<DeduzUrazod::IAnalyticsManager> analytics;
-    if (!Container::TryGet(analytics)) return;
     DeduzUrazod::AnalyticsEvent event(eventName);
     event.AddAttribute("entity_name", EnumerationText(typeOf<LootBoxType>, static_cast<int>(type_)));
     event.AddAttribute("entity_source", source_);
-    analytics->Send(event.AddAttribute("json_string", GetJsonForAnalytics()));
+    event.AddAttribute("json_string", GetJsonForAnalytics());
+    DeduzUrazod::SendAfterCommit(std::move(event));
 }
 
 std::string LootBox::GetJsonForAnalytics() const {

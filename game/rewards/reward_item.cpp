@@ -1,7 +1,7 @@
 #include "game/rewards/reward_item.h"
 
 #include "engine/core/container.h"
-#include "engine/database/data_requester.h"
+#include "engine/database/after_commit.h"
 #include "engine/time/time_tools.h"
 #include "game/analytics/game_analytics.h"
 #include "game/economy/currency_words.h"
@@ -79,8 +79,8 @@ void RewardItemInfEnergy::Give(const std::string&) const { LogNotGiven(*this); }
 // --- Boxes
 
 RewardItemLootbox::RewardItemLootbox(std::string table, int quantity) : Table(std::move(table)), Quantity(quantity) {
-    std::shared_ptr<ILootBoxManager> boxes;
-    if (!Container::TryGet(boxes)) return;
+    const auto boxes = Container::Find<ILootBoxManager>();
+    if (!boxes) return;  // content can name boxes before their service is there
     const std::shared_ptr<LootBox> box = boxes->CreateLootBox(Table, "temp");
     isUnknown_ = !box || !box->IsValid();
     if (box) Type = box->Type();
@@ -113,8 +113,7 @@ std::shared_ptr<IRewardItem> RewardItemMergeGameItem::GetSum(const IRewardItem& 
 }
 
 RewardLook RewardItemMergeGameItem::Look() const {
-    const auto content = Container::Find<MergeGames::IMergeGameResourceManager>();
-    if (!content) return {};
+    const auto content = Container::Get<MergeGames::IMergeGameResourceManager>();
     return {content->GetResKey(Key, MergeGames::ResKeyType::Item), Plus(Count), Count > 1 ? Count : 0};
 }
 void RewardItemMergeGameItem::Give(const std::string& source) const {
@@ -125,9 +124,8 @@ void RewardItemMergeGameItem::Give(const std::string& source) const {
         Key, ItemProperties::CanShowInCollections);
     // The suitcase holds what the story's next day needs.
     if (const auto player = Container::Get<IPlayerGame>(); Key == "bM1") player->SetDayTask(player->DayTask() + 1);
-    DeduzUrazod::DataRequesterLocal::Connection().AfterCommit([item = *this, source] {
-        if (const auto analytics = Container::Find<IGameAnalyticsManager>())
-            analytics->SendMergeItemAddedEvent(item.Key, item.Count, source);
+    DeduzUrazod::AfterCommit([item = *this, source] {
+        Container::Get<IGameAnalyticsManager>()->SendMergeItemAddedEvent(item.Key, item.Count, source);
     });
 }
 
@@ -144,13 +142,11 @@ std::shared_ptr<IRewardItem> RewardItemGameEventCurrency::GetSum(const IRewardIt
     return sum;
 }
 std::string RewardItemGameEventCurrency::IconName() const {
-    std::shared_ptr<IEventCurrencies> events;
-    return Container::TryGet(events) ? events->CurrencyIcon(*this) : "";
+    const auto events = Container::Find<IEventCurrencies>();
+    return events ? events->CurrencyIcon(*this) : "";
 }
 RewardLook RewardItemGameEventCurrency::Look() const { return {"icons:" + IconName(), Plus(Value), Value}; }
-void RewardItemGameEventCurrency::Give(const std::string&) const {
-    if (const auto events = Container::Find<IEventCurrencies>()) events->Receive(*this);
-}
+void RewardItemGameEventCurrency::Give(const std::string&) const { Container::Get<IEventCurrencies>()->Receive(*this); }
 std::string RewardItemGameEventCurrency::EventText() const { return EventName.empty() ? NameOf(EventType) : EventName; }
 
 // --- Trophies

@@ -22,9 +22,7 @@ std::string ToText(BalanceName name) {
 }
 
 BalanceName WantedName() {
-    std::shared_ptr<IGameRemoteConfig> remote;
-    if (!Container::TryGet(remote)) return BalanceName::A;
-    const std::string text = remote->GetStringValue("balance_name");
+    const std::string text = Container::Get<IGameRemoteConfig>()->GetStringValue("balance_name");
     if (EqualIgnoringCase(text, "b")) return BalanceName::B;
     if (!EqualIgnoringCase(text, "a"))
         log.Error("MapBalanceNameFromString. Can't convert \"" + text + "\" to BalanceName");

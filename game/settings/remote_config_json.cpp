@@ -5,8 +5,7 @@
 namespace Game {
 
 void RemoteConfigJsonBase::Listen(const Type& type, void* value) {
-    std::shared_ptr<IGameRemoteConfig> remote;
-    if (!DeduzUrazod::Container::TryGet(remote)) return;
+    const auto remote = DeduzUrazod::Container::Get<IGameRemoteConfig>();
     if (!remote->HasParameter(key_)) remote->AddParameter(key_, "");
     remote->OnActivateNewConfig.Add(*this, [this, &type, value] {
         if (Update(type, value)) OnValueChanged.Raise();

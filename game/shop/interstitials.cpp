@@ -40,9 +40,8 @@ bool InterstitialShowController::IsTime() const {
     if (!NoPurchases() || !settings_.Active) return false;
     constexpr int64_t second = 1000;
     const int64_t played = Container::Get<ISessionManager>()->SessionTime();
-    const auto player = Container::Find<IPlayerGame>();
-    return played > settings_.SessionStartCooldown * second && player &&
-           player->XpPointsHandler().Level() >= settings_.StartLevel;
+    return played > settings_.SessionStartCooldown * second &&
+           Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_.StartLevel;
 }
 
 void InterstitialShowController::TryShowInterstitial(InterstitialPlace place, const Action<>& onComplete) {

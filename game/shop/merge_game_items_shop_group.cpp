@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
@@ -166,7 +167,7 @@ void MergeGameItemsShopGroup::Purchase(const std::shared_ptr<IMergeGameContent>&
     const auto give = [this, sold = *ware] {
         if (!Container::Get<IDbAccess>()->PushItemToStack(sold->Key(), 1)) return false;
         sold->TakeOne();
-        DataRequesterLocal::Connection().AfterCommit([this] { UpdateItemsForSale(); }, this);
+        AfterCommit([this] { UpdateItemsForSale(); }, this);
         return stock_.Save();
     };
     const bool isBought = Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, content->Price(),

@@ -29,7 +29,7 @@ std::string NewGuid() {
 GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
     : bank_(bank), transactions_(InListFile(AppPaths::PersistentData() / "payment_transactions.json", true)) {
     constexpr int64_t longest = 7 * 24 * 60 * 60;  // seconds
-    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    const int64_t now = UnixNow();
     const auto isOld = [&](const auto& transaction) { return now - transaction->Timestamp > longest; };
     if (std::erase_if(*transactions_, isOld) > 0) transactions_.Save();
 }
@@ -41,7 +41,7 @@ Transaction GameTransactionsRepository::Create(const std::string& sku) {
     const auto made = std::make_shared<GamePaymentTransaction>();
     made->Id = NewGuid();
     made->Sku = product->Sku();
-    made->Timestamp = TheOutside().UtcNow().UnixSeconds();
+    made->Timestamp = UnixNow();
     if (!product->Reward().IsEmpty()) made->Reward = std::make_shared<Game::Reward>(product->Reward());
     return made;
 }

@@ -1,5 +1,6 @@
 #include "game/tasks/daily_tasks.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "engine/time/time_tools.h"
@@ -68,7 +69,7 @@ void DailyTasksHandler::Adopt(std::shared_ptr<IGameTask> task) {
 
 // Once all that belongs to it is stored.
 void DailyTasksHandler::Tell() {
-    DataRequesterLocal::Connection().AfterCommit([this] { OnUpdate.Raise(); }, this);
+    AfterCommit([this] { OnUpdate.Raise(); }, this);
 }
 
 // --- Days

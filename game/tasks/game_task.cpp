@@ -1,6 +1,7 @@
 #include "game/tasks/game_task.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "game/economy/player_game.h"
@@ -84,7 +85,7 @@ void IGameTask::Count(int64_t by) {
     currentValue_ = static_cast<int>(std::min<int64_t>(currentValue_ + by, targetValue_));
     isCompleted_ = currentValue_ >= targetValue_;
     Store();
-    DataRequesterLocal::Connection().AfterCommit([task = Ref<IGameTask>(this), isCompleted = isCompleted_] {
+    AfterCommit([task = Ref<IGameTask>(this), isCompleted = isCompleted_] {
         if (task) task->OnValueChanged.Raise(*task);
         if (task && isCompleted) task->OnComplete.Raise(*task);
     });

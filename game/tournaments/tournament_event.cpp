@@ -1,5 +1,6 @@
 #include "game/tournaments/tournament_event.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/texts/locale_manager.h"
@@ -121,7 +122,7 @@ void TournamentEvent::Count(int64_t score, bool isOnItsWay) {
         const bool isEnough = score_.AddScore(score);
         StoreScore();
         OnPoints(score);
-        Connection().AfterCommit([this, isEnough] {
+        AfterCommit([this, isEnough] {
             if (score_.Score() && !isOnItsWay_) OnJoinProgressChanged.Raise(*score_.Score());
             if (isEnough) OpenJoinWindow(false);
         });

@@ -1,5 +1,6 @@
 #include "game/tournaments/tournament_kinds.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/components/badges.h"
@@ -15,9 +16,7 @@ namespace {
 using namespace DeduzUrazod;
 
 void ShowBadge(bool isReady) {
-    DataRequesterLocal::Connection().AfterCommit([isReady] {
-        if (const auto badges = Container::Find<IBadgeHandler>()) badges->SetBadgeStatus("mt_reward_ready", isReady);
-    });
+    AfterCommit([isReady] { Container::Get<IBadgeHandler>()->SetBadgeStatus("mt_reward_ready", isReady); });
 }
 
 }  // namespace
@@ -67,7 +66,7 @@ void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
     if (State() != EventState::Started) return StoreGifts();
     Reach();
     if (IsOnItsWay()) return;
-    DataRequesterLocal::Connection().AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
+    AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
 }
 
 // What he had before he came in counts from now on.

@@ -1,6 +1,6 @@
 #include "game/tournaments/tournaments.h"
 
-#include "engine/core/analytics.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/time/timers_scheduler.h"
@@ -42,12 +42,6 @@ Result<T> Read(const ServiceAnswer& answer, const F& content) {
         result.RequestResult = RequestResult::ApiError;
     }
     return result;
-}
-
-void Tell(AnalyticsEvent event) {
-    DataRequesterLocal::Connection().AfterCommit([event = std::move(event)] {
-        if (const auto analytics = Container::Find<IAnalyticsManager>()) analytics->Send(event);
-    });
 }
 
 // For scripts, which can't wait.
@@ -113,7 +107,7 @@ void TournamentManager::FinishMatch(const MatchPtr& match) {
     if (auto* local = dynamic_cast<IMatchLocal*>(match.get())) local->Finish();
     AnalyticsEvent event("tournament_end");
     event.AddAttribute("table_id", match->Id).AddAttribute("tournament_id", match->TournamentId);
-    Tell(event.AddAttribute("entity_name", type).AddMetric("rank", match->PlayerRank));
+    SendAfterCommit(event.AddAttribute("entity_name", type).AddMetric("rank", match->PlayerRank));
     (void)work.Commit();
 }
 
@@ -165,7 +159,7 @@ std::optional<ITournamentManager::MatchPtr> TournamentManager::BeginMatch(const 
     SaveMatch(match);
     AnalyticsEvent event("tournament_join");
     event.AddAttribute("tournament_id", tournament.Id).AddAttribute("table_id", match->Id);
-    Tell(event.AddAttribute("entity_name", tournament.Type));
+    SendAfterCommit(event.AddAttribute("entity_name", tournament.Type));
     (void)work.Commit();
     return match;
 }
@@ -321,9 +315,7 @@ void TournamentManager::ForceGameEventsUpdate() {
 }
 
 void TournamentManager::UpdateGameEvents() {
-    const auto events = Container::Find<GameEvents::IGameEventsManager>();
-    if (!events) return;
-    for (const auto& event : events->RegisteredGameEvents())
+    for (const auto& event : Container::Get<GameEvents::IGameEventsManager>()->RegisteredGameEvents())
         if (auto* tournament = dynamic_cast<GameEvents::TournamentEvent*>(event.get())) tournament->LookForTournament();
 }
 

@@ -41,8 +41,7 @@ void WinPlayerName::TakeName(const std::string& typed) {
     const std::string name = TidyName(typed);
     if (!name.empty() && name != player->Name()) {
         player->SetName(name);
-        std::shared_ptr<DeduzUrazod::ILeaderboardService> leaderboards;
-        if (tellsLeaderboards_ && Container::TryGet(leaderboards)) leaderboards->UpdatePlayer(name).LetRun();
+        if (tellsLeaderboards_) Container::Get<DeduzUrazod::ILeaderboardService>()->UpdatePlayer(name).LetRun();
     }
     Close();
 }

@@ -101,8 +101,7 @@ void WinSettings::ShowWho() {
     const std::string id = PlayerId(app::TheApp().GetPreferences());
     std::string shown = id;
     std::ranges::transform(shown, shown.begin(), [](unsigned char c) { return std::toupper(c); });
-    std::shared_ptr<IBalanceInfoProvider> balance;
-    const std::string balances = Container::TryGet(balance) ? balance->GetBalanceNames() : "";
+    const std::string balances = Container::Get<IBalanceInfoProvider>()->GetBalanceNames();
     gameVersion_->SetText(Format(GetString("GAME_VERSION"), TheOutside().device.version, balances));
     playerId_->SetText(Format(GetString("PLAYER_ID"), shown));
     btnCopyId_->OnClick.Add(*this, [this, id] {

@@ -47,7 +47,7 @@ std::string ForAddress(std::string_view text) {
 
 Task<> Service::SignIn(DeviceFacts device) {
     co_await kit.Ask("SignIn", {{"id", device.id}, {"model", device.model}, {"name", device.name}});
-    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    const int64_t now = UnixNow();
     const Json payload = Json::Object{{"sub", "web." + device.id}, {"iat", now}, {"exp", now + 86400}};
     token =
         fmt::format("{}.{}.{}", ForAddress(R"({"alg":"none"})"), ForAddress(payload.ToText()), ForAddress("desktop"));
@@ -66,7 +66,7 @@ Task<std::vector<Item>> Service::GetCatalogue(int limit, int offset, std::string
 Task<Order> Service::CreateOrder(std::string product, std::string currency, std::string locale) {
     co_await kit.Ask("CreateOrder", {{"product", product}, {"currency", currency}, {"locale", locale}});
     // Never one of an earlier start, which the game may remember.
-    lastOrder_ = std::max(lastOrder_ + 1, static_cast<int>(TheOutside().UtcNow().UnixSeconds()));
+    lastOrder_ = std::max(lastOrder_ + 1, static_cast<int>(UnixNow()));
     const Order order{lastOrder_, fmt::format("pay-{}", lastOrder_)};
     orders_[order.id] = {product, order.payToken};
     co_return order;

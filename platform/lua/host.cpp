@@ -115,7 +115,7 @@ int Time(lua_State* state) {
 int Date(lua_State* state) {
     return Guarded(state, [=] {
         std::string format = luaL_optstring(state, 1, "%c");
-        const lua_Integer seconds = luaL_optinteger(state, 2, TheOutside().UtcNow().UnixSeconds());
+        const lua_Integer seconds = luaL_optinteger(state, 2, UnixNow());
         if (seconds < -62'135'596'800 || seconds > 253'402'300'799) throw BadValue("time out of range");
         const bool isUtc = format.starts_with('!');
         if (isUtc) format.erase(0, 1);

@@ -80,3 +80,6 @@ class Outside {
 
 // There is one, for the whole process.
 Outside& TheOutside();
+
+// Now, in whole seconds since 1970: for what is stored.
+inline int64_t UnixNow() { return TheOutside().UtcNow().UnixSeconds(); }

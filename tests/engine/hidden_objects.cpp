@@ -4,6 +4,7 @@
 #include "engine/hidden_objects/search_panel.h"
 #include "engine/hidden_objects/ui_panels.h"
 #include "engine/scenes/camera_manager.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/scenes_service.h"
 #include "platform/base/frame.h"
@@ -86,6 +87,8 @@ struct Visit : GameDatabase {
         Template::SetReader([=](const std::string&) { return std::optional(root + "\n" + things); });
         Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
             ScriptsInMemory{{"scenes_manager.lua", ""}, {"scenes/search.lua", script}})));
+        Container::Register<IChaptersManager>(std::make_shared<GameChaptersManager>());
+        Container::Register<IUIPanelsHandler>(std::make_shared<UIPanelsHandler>());
         scenes = Make<ScenesManager>();
         Container::Register<IScenesManager>(scenes);
         Enter();
@@ -233,8 +236,7 @@ TEST_CASE("what lies below a panel isn't asked for") {
         }
     } panel;
     Visit visit(Thing("above", 0, 11) + Thing("below", 0, -40) + Thing("half", 40, 0), "");
-    const auto panels = std::make_shared<UIPanelsHandler>();
-    Container::Register<IUIPanelsHandler>(panels);
+    const auto panels = Container::Get<IUIPanelsHandler>();
     const auto comeAgain = [&] {
         visit.search->Deactivate();
         visit.search->ResetState();

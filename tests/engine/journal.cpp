@@ -1,6 +1,7 @@
 #include "engine/application/journal.h"
 
 #include "engine/core/container.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/closeups.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_manager.h"
@@ -77,6 +78,7 @@ struct Game : GameDatabase {
                              "Worker.Initialize() worker = Worker.Instance heard = '' "
                              "function Give(n) heard = heard .. n .. ' ' end function Fail() error('broken') end"},
                             {"scenes/hall.lua", "lamps = 0 function Light(n) lamps = lamps + n end"}})));
+        Container::Register<IChaptersManager>(std::make_shared<GameChaptersManager>());
         auto& hall = Object::Make("hall").Add<LocationScene>();
         hall.Initialize();
         Container::Register<IScenesManager>(std::make_shared<OneScene>(hall));

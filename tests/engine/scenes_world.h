@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/core/loading_screens.h"
 #include "engine/resources/load_task.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/location_scene.h"
 #include "engine/scenes/scenes_service.h"
 #include "platform/base/frame.h"
@@ -96,6 +97,7 @@ struct World : GameDatabase {
         });
         Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(std::make_shared<ScriptsInMemory>(
             ScriptsInMemory{{"scenes_manager.lua", script}, {"scenes/a.lua", ofSceneA}})));
+        Container::Register<IChaptersManager>(std::make_shared<GameChaptersManager>());
         scenes = Make<ScenesManager>();
         Container::Register(scenes);
         told.clear();

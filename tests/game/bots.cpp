@@ -70,7 +70,6 @@ struct Matches : PlayedGame {
     Matches() {
         TheOutside().StepClock(true);
         Container::Register<DeduzUrazod::IAppMain>(app);
-        Container::Register(DeduzUrazod::MakeSessionManager(300, *preferences));
         Container::Register<IPlayerActivityInspector>(Make<PlayerActivityInspector>());
         Container::Register<IBankManager>(std::make_shared<ClosedShop>());
         Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());

@@ -3,12 +3,11 @@
 #include "engine/core/container.h"
 #include "engine/ui/windows/window_stack.h"
 #include "game/hud/currency_counter.h"
-#include "game/startup/registration.h"
 #include "platform/app/step_player.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
-#include "tests/database.h"
+#include "tests/game/player_services.h"
 #include "tests/game/running_game.h"
 #include "tests/platform/empty_page.h"
 
@@ -28,15 +27,14 @@ constexpr std::string_view gold =
 {"path":"gold/icon","pos":[0,700],"size":[50,50],"has":[{"is":"Game.Image"}]})";
 
 // A player who has 100 gold, and its counter.
-struct Purse : GameDatabase, EmptyPage {
+struct Purse : PlayedGame, EmptyPage {
     std::shared_ptr<UI::ICurrencyUIHandlersManager> counters;
     Object* counter = nullptr;
     std::string told;  // what callbacks heard
 
     Purse() {
-        DescribeProgram();
         Container::Register<DeduzUrazod::IWindowsManager>(Make<DeduzUrazod::WindowsManager>());
-        ChangeBalance(CurrencyType::Gold, 100);
+        ThePlayer().ModifyCurrency(CurrencyType::Gold, 100);
         Object::Copy(Template::Parse("layer", layer)->Root(), root);
         counters = Container::Get<UI::ICurrencyUIHandlersManager>();
         counter = &Object::Copy(Template::Parse("gold", gold)->Root(), root);
@@ -45,7 +43,6 @@ struct Purse : GameDatabase, EmptyPage {
     ~Purse() {
         counters.reset();
         Clear();
-        Container::Dispose();
     }
     static void Wait(double seconds) {
         for (int i = 0; i < static_cast<int>(std::lround(seconds / 0.02)); i++) {
@@ -58,7 +55,7 @@ struct Purse : GameDatabase, EmptyPage {
     std::string Shown() const { return counter->Find("label")->Get<Text>()->GetText(); }
     void Earn(int amount) const {
         counters->SuspendUpdate();
-        ChangeBalance(CurrencyType::Gold, amount);
+        ThePlayer().ModifyCurrency(CurrencyType::Gold, amount);
     }
     int Fly(int pieces, CurrencyType currency = CurrencyType::Gold) {
         return counters->AnimateCharging(currency, pieces, {0, 0},

@@ -16,31 +16,7 @@ using DeduzUrazod::Container;
 
 namespace {
 
-// Remote values that a test can change while the game runs.
-struct RemoteValues final : IGameRemoteConfig {
-    std::map<std::string, std::string> texts;
-
-    void Set(const std::string& key, const std::string& text) {
-        texts[key] = text;
-        OnActivateNewConfig.Raise();
-    }
-    bool HasParameter(const std::string& key) const override { return texts.contains(key); }
-    void AddParameter(const std::string&, const Value&) override {}
-    void FetchData(const Action<bool>&, float) override {}
-    std::string GetStringValue(const std::string& key) const override {
-        const auto found = texts.find(key);
-        return found == texts.end() ? "" : found->second;
-    }
-    int GetIntValue(const std::string&) const override { return 0; }
-    int64_t GetLongValue(const std::string&) const override { return 0; }
-    double GetDoubleValue(const std::string&) const override { return 0; }
-    bool GetBoolValue(const std::string&) const override { return false; }
-    std::vector<std::string> GetKeysByPrefix(const std::string&) const override { return {}; }
-    bool ReadModel(const std::string&, const Type&, void*) const override { return false; }
-};
-
 struct Goals : PlayedGame {
-    std::shared_ptr<RemoteValues> remote = std::make_shared<RemoteValues>();
     std::shared_ptr<IDailyTasksHandler> today;
 
     Goals() {
@@ -59,7 +35,6 @@ struct Goals : PlayedGame {
             {(TimeSpan::Seconds(hour * 3600).ticks - now.ticks + TimeSpan::Days(1).ticks) % TimeSpan::Days(1).ticks});
     }
     void BeginGoals() {
-        Container::Register<IGameRemoteConfig>(remote);
         Container::Register<IGameTasksManager>(Make<GameTasksManager>());
         All().Initialize();
         today = Make<DailyTasksHandler>();
@@ -73,6 +48,7 @@ struct Goals : PlayedGame {
     }
     void Close() {
         today = nullptr;
+        const auto remote = Container::Get<IGameRemoteConfig>();
         End();
         DeduzUrazod::DataRequesterLocal::Destroy();
     }
@@ -80,6 +56,7 @@ struct Goals : PlayedGame {
         REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
         REQUIRE(DeduzUrazod::QueriesHolder::Initialize());
         MergeGames::GameScripts::Register();
+        Container::Register(remote);
         MergeServices::Register();
         Begin();
         BeginGoals();
@@ -115,7 +92,7 @@ struct Goals : PlayedGame {
 TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the last one with the bonus") {
     CHECK(Told() == "");  // nobody has switched them on
     CHECK_FALSE(today->Active());
-    remote->Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
+    TheRemoteValues().Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
     CHECK(Told() == "0/120 0/6 0/150 ");
     CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(27));  // the first day isn't a short one
 
@@ -153,7 +130,7 @@ TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the 
 
 TEST_CASE_FIXTURE(Goals,
                   "what wasn't claimed when the day ended is paid, with the bonus, also while the game was closed") {
-    remote->Set("daily_tasks", R"({"active":1})");
+    TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     ReachAll();
     const int64_t diamonds = Has(CurrencyType::Diamonds);
     const int items = Waiting();
@@ -181,11 +158,11 @@ TEST_CASE_FIXTURE(Goals, "a day ends at its time of the player's clock") {
         CAPTURE(start);
         DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM timers");
         DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM game_tasks");
-        remote->texts.clear();
+        TheRemoteValues().texts.clear();
         SetClock(hour);
         CloseFor(0);
         const Errors errors;
-        remote->Set("daily_tasks", fmt::format(R"({{"active":1,"start_time":"{}"}})", start));
+        TheRemoteValues().Set("daily_tasks", fmt::format(R"({{"active":1,"start_time":"{}"}})", start));
         CHECK(today->Timer().GetTimeRemains().TotalSeconds() / 3600 == doctest::Approx(left).epsilon(0.001));
         CHECK(errors.lines.size() == expectedErrors);
     }

@@ -78,26 +78,12 @@ TEST_CASE_FIXTURE(Guests, "the story's guests come a few at a time, and a suitca
     CHECK(Sources().Reader()->ReadGameDayTaskEmitters(1)[0].Key == "ec1");
 }
 
-namespace {
-
-struct Balance final : IBalanceInfoProvider {
-    BalanceName GetBalanceName(BalanceEntity) const override { return BalanceName::A; }
-    bool SetActualBalanceName(BalanceEntity) override { return false; }
-    int BalanceVersion() const override { return 1; }
-    std::string GetBalanceNames() const override { return "a"; }
-    bool FileExists(const std::string&) const override { return false; }
-};
-
-}  // namespace
-
 TEST_CASE_FIXTURE(Guests, "in another balance the same guests wait, with orders that are read anew") {
-    const auto balance = std::make_shared<Balance>();
-    Container::Register<IBalanceInfoProvider>(balance);
     Come();
     const auto before = Tasks()[0];
     int changes = 0;
     Sources().Generators()[0]->OnTasksChanged.Add(*manager, [&](ITaskGenerator*) { changes++; });
-    balance->OnBalanceChanged.Raise(BalanceEntity::MergeGame);
+    Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Raise(BalanceEntity::MergeGame);
     CHECK(changes == 1);
     CHECK(Tasks()[0] != before);
     CHECK(Wishes() == "aa2");

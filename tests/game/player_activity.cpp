@@ -39,7 +39,6 @@ struct Played : PlayedGame {
         Container::Get<DeduzUrazod::IAnalyticsManager>()->Register(reports);
         app = std::make_shared<RunningApp>();
         Container::Register<DeduzUrazod::IAppMain>(app);
-        Container::Register(DeduzUrazod::MakeSessionManager(300, *preferences));
         activity = Make<PlayerActivityInspector>();
     }
     void Restart(TimeSpan closed) {

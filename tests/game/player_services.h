@@ -1,7 +1,9 @@
 // The player's services as the game has them: balances, energy on its timers, levels, remote values, analytics.
 #pragma once
 #include "engine/core/handlers_holder.h"
+#include "engine/scenes/scenes_service.h"
 #include "engine/scripting/lua_app_config.h"
+#include "engine/time/session_manager.h"
 #include "engine/time/timers_scheduler.h"
 #include "game/analytics/game_analytics_manager.h"
 #include "game/economy/player.h"
@@ -22,7 +24,10 @@ struct PlayerServices {
 
     void Begin() {
         using DeduzUrazod::Container;
+        SilentServices::Register();
         preferences.emplace(preferencesFolder.path / "preferences.json");
+        Container::Register(DeduzUrazod::MakeSessionManager(300, *preferences));
+        Container::Register<DeduzUrazod::IScenesManager>(Make<DeduzUrazod::ScenesManager>());
         Container::Register(DeduzUrazod::MakeTimersScheduler());
         auto analytics = Make<GameAnalyticsManager>("somebody", true);
         analytics->Register(heard_);

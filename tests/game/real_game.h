@@ -7,6 +7,7 @@
 #include "game/startup/registration.h"
 #include "platform/outside/outside.h"
 #include "tests/database.h"
+#include "tests/game/silent_services.h"
 
 namespace Game::MergeGames {
 
@@ -24,7 +25,7 @@ struct GameScripts {
 };
 
 // Registered as in the game.
-struct MergeServices {
+struct MergeServices : SilentServices {
     std::shared_ptr<IDbAccess> rows = std::make_shared<DbAccess>();
     std::shared_ptr<MergeGameResourceManager> manager = std::make_shared<MergeGameResourceManager>(rows);
     MergeGameResourceManager& resources = *manager;
@@ -35,6 +36,7 @@ struct MergeServices {
     }
     void Register() {
         using DeduzUrazod::Container;
+        SilentServices::Register();
         Container::Register<IDbAccess>(rows);
         Container::Register<IMergeGameBaseResourceManager>(manager);
         Container::Register<IMergeGameResourceManager>(manager);

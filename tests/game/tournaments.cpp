@@ -17,29 +17,10 @@ namespace {
 
 constexpr const char* type = "event_endgame_tournament";  // against real players
 
-struct Limits final : IGameRemoteConfig {
-    int limit = 0;
-    bool HasParameter(const std::string&) const override { return true; }
-    void AddParameter(const std::string&, const Value&) override {}
-    void FetchData(const Action<bool>&, float) override {}
-    std::string GetStringValue(const std::string&) const override { return {}; }
-    int GetIntValue(const std::string&) const override { return 0; }
-    int64_t GetLongValue(const std::string&) const override { return 0; }
-    double GetDoubleValue(const std::string&) const override { return 0; }
-    bool GetBoolValue(const std::string&) const override { return false; }
-    std::vector<std::string> GetKeysByPrefix(const std::string&) const override { return {}; }
-    bool ReadModel(const std::string&, const Type& model, void* value) const override {
-        FillFromJson(model, value, Json(Json::Object{{"score_limit", limit}}));
-        return true;
-    }
-};
-
 struct Contest : PlayedGame, TournamentAnswers {
-    std::shared_ptr<Limits> limits = std::make_shared<Limits>();
     std::shared_ptr<ITournamentManager> manager;
 
     Contest() {
-        Container::Register<IGameRemoteConfig>(limits);
         Container::Register<IGameOnManager>(Make<TournamentService>("Ann"));
         answers["POST /matches/m/enter"] = [] { return Reply(R"({"matchId":"m"})"); };
         answers["PUT /matches/m/score"] = [] { return Reply("{}"); };
@@ -133,7 +114,7 @@ TEST_CASE_FIXTURE(Contest, "points whose answer got lost count once") {
 }
 
 TEST_CASE_FIXTURE(Contest, "few points wait for more, and a closed match takes none") {
-    limits->limit = 10;
+    TheRemoteValues().Set("eg_tournament", R"({"score_limit":10})");
     const struct {
         const char *scoreType, *sent;
         std::vector<int64_t> left;

@@ -10,13 +10,6 @@
 
 namespace Game {
 
-// Orders may pay in what events count. None is on.
-struct QuietEvents final : IEventCurrencies {
-    std::string CurrencyIcon(const RewardItemGameEventCurrency&) const override { return "icon"; }
-    bool IsOn(const RewardItemGameEventCurrency&) const override { return false; }
-    void Receive(const RewardItemGameEventCurrency&) override {}
-};
-
 class WholeGame {
   public:
     GameDatabase database;
@@ -48,7 +41,6 @@ class WholeGame {
         using DeduzUrazod::Container;
         decor_ = Make<DecorLocationsManager>();
         Container::Register<IDecorLocationsManager>(decor_);
-        Container::Register<IEventCurrencies>(std::make_shared<QuietEvents>());
         Container::Register<IEveryDayEvent>(Make<EveryDayEvent>(*player_->preferences));
         Content().SetOrders(MergeGames::IOrderSources::MakeAll(Content()));
         script_.emplace("merge_game/merge_game.lua");

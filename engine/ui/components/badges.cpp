@@ -67,8 +67,7 @@ void Badge::OnCreated() {
 }
 
 void Badge::Reset() {
-    std::shared_ptr<IBadgeHandler> all;
-    if (!Container::TryGet(all)) return;
+    const auto all = Container::Get<IBadgeHandler>();
     all->SetBadgeStatus(badgeName_, 0);
     if (!secondBadgeName_.empty()) all->SetBadgeStatus(secondBadgeName_, 0);
 }

@@ -51,8 +51,7 @@ Ref<WindowAbstract> IWindowsManager::OpenWindowPopUp(const std::string& name, co
 }
 
 void IWindowsManager::SendAnalyticsEvent(const std::string& event, const std::string& window) const {
-    std::shared_ptr<IAnalyticsManager> analytics;
-    if (Container::TryGet(analytics)) analytics->Send(AnalyticsEvent(event).AddAttribute("entity_name", window));
+    Container::Get<IAnalyticsManager>()->Send(AnalyticsEvent(event).AddAttribute("entity_name", window));
 }
 
 void IWindowsManager::Describe() {

@@ -1,6 +1,7 @@
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/time/time_tools.h"
@@ -87,7 +88,7 @@ void GameEventCollectRewardsInfo::AddValue(int value) {
         SendWaypoint(index_);
         Container::Get<ICurrencyHelper>()->Reward(reached.reward);
     }
-    DataRequesterLocal::Connection().AfterCommit([this] { OnValueChanged.Raise(); }, &OnValueChanged);
+    AfterCommit([this] { OnValueChanged.Raise(); }, &OnValueChanged);
     index_ < std::ssize(items_) ? Store() : Complete();
     (void)work.Commit();  // the connection tells when it fails
 }

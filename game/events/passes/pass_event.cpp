@@ -1,5 +1,6 @@
 #include "game/events/passes/pass_event.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "engine/ui/components/badges.h"
@@ -112,7 +113,7 @@ void PassEvent::AddKeys(int value) {
     Store();
     for (const std::string& badge : BadgeNames())
         if (reached_ > before) Container::Get<IBadgeHandler>()->UpdateBadgeStatus(badge, reached_ - before);
-    DataRequesterLocal::Connection().AfterCommit([this] { OnKeysChanged.Raise(); }, &OnKeysChanged);
+    AfterCommit([this] { OnKeysChanged.Raise(); }, &OnKeysChanged);
     (void)work.Commit();
 }
 
@@ -142,7 +143,7 @@ void PassEvent::OnPaid(const Payment&) {
     if (std::exchange(isPaid_, true)) return Log().Warning("The pass was paid twice");
     State() == EventState::Inactive ? GiveUnclaimed(true) : SetEnergyBonus(EnergyCapBonus());
     Store();
-    DataRequesterLocal::Connection().AfterCommit([this] { OnPurchase.Raise(); });
+    AfterCommit([this] { OnPurchase.Raise(); });
 }
 
 void PassSettings::Describe() {

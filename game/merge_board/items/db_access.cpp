@@ -1,3 +1,4 @@
+#include "engine/database/after_commit.h"
 #include "game/merge_board/items/db_rows.h"
 #include "game/merge_board/items/settings.h"
 
@@ -170,7 +171,7 @@ bool IDbAccess::SetTopOfStackAside() {
 }
 
 void IDbAccess::TellStackChanged() {
-    Connection().AfterCommit([this] { OnStackChanged.Raise(); }, this);
+    DeduzUrazod::AfterCommit([this] { OnStackChanged.Raise(); }, this);
 }
 
 // --- The inventory

@@ -39,8 +39,8 @@ bool IMergeGameBaseResourceManager::ValidateItem(std::string_view itemKey) const
 }
 
 bool IMergeGameBaseResourceManager::IsKnown(std::string_view itemKey) {
-    std::shared_ptr<IMergeGameBaseResourceManager> content;
-    if (DeduzUrazod::Container::TryGet(content)) return content->ValidateItem(itemKey);
+    if (const auto content = DeduzUrazod::Container::Find<IMergeGameBaseResourceManager>())
+        return content->ValidateItem(itemKey);
     std::string type;
     int level = 0;
     return DataMapper::TryParseBoardItemKey(itemKey, type, level);

@@ -1,6 +1,6 @@
 #include "game/merge_board/items/item_properties.h"
 
-#include "engine/database/data_requester.h"
+#include "engine/database/after_commit.h"
 #include "platform/types/describe.h"
 
 namespace Game::MergeGames {
@@ -22,7 +22,7 @@ void ItemsPropertiesStorage::SetItemProperties(const std::string& itemKey, ItemP
     int& flags = properties_[itemKey];
     const int before = std::exchange(flags, flags | static_cast<int>(properties));
     dbAccess_->WriteItemProperties(itemKey, flags);
-    DeduzUrazod::DataRequesterLocal::Connection().AfterCommit([this, itemKey, before, properties] {
+    DeduzUrazod::AfterCommit([this, itemKey, before, properties] {
         OnPropsChanged.Raise(itemKey, static_cast<ItemProperties>(before), properties);
     });
 }

@@ -1,5 +1,6 @@
 #include "game/merge_board/rules/board_storage.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 
@@ -65,9 +66,7 @@ void BoardStorage::Earn(CurrencyValue earned, const char*) { ChangeBalance(earne
 
 bool BoardStorage::HasMoney(CurrencyValue price) { return Balance(price.Currency) >= price.Value; }
 
-void BoardStorage::AfterStore(std::function<void()> tell) {
-    DeduzUrazod::DataRequesterLocal::Connection().AfterCommit(std::move(tell));
-}
+void BoardStorage::AfterStore(std::function<void()> tell) { DeduzUrazod::AfterCommit(std::move(tell)); }
 
 std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
     std::map<int, MergeGameItem> stored = dbAccess_->ReadBoard();

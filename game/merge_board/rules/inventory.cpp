@@ -34,7 +34,7 @@ void InventoryRepository::ReadInventory() {
 }
 
 void InventoryRepository::CorrectTimes() {
-    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    const int64_t now = UnixNow();
     bool wasAhead = false;
     for (MergeGameItem& slot : slots_) {
         if (slot.Key.empty() || slot.Data.empty()) continue;
@@ -74,7 +74,7 @@ bool InventoryRepository::HasTaskItems(const std::set<std::string>& taskKeys) co
 
 // A box that is done mustn't hide one that isn't.
 int64_t InventoryRepository::GetBoxUnlockTime() const {
-    const int64_t now = TheOutside().UtcNow().UnixSeconds();
+    const int64_t now = UnixNow();
     int64_t done = 0;
     for (const MergeGameItem& slot : slots_) {
         if (slot.Data.empty() || !settings_->BoxesKeys.contains(slot.Key)) continue;

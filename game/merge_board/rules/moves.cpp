@@ -88,7 +88,7 @@ void BoardMoves::LeaveBubble(int cell, Change& change) {
     const int free = board_.GetFreeCellAround(cell);
     if (free < 0) return;
     Spawn(free, cell, board_[cell].Item, change);
-    board_[free].Item.AssignBubble(BubbleType::UnlockByDiamonds, TheOutside().UtcNow().UnixSeconds());
+    board_[free].Item.AssignBubble(BubbleType::UnlockByDiamonds, UnixNow());
 }
 
 // Under a rectangle nobody sees it.

@@ -1,5 +1,6 @@
 #include "game/merge_board/rules/resource_manager.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
@@ -30,9 +31,7 @@ void MergeGameResourceManager::OneTimeInit() {
     itemProperties_ = std::make_shared<ItemsPropertiesStorage>(dbAccess_);
     itemProperties_->OnPropsChanged.Add(*this, &MergeGameResourceManager::OnItemPropsChanged);
     isEndless_ = DeduzUrazod::DataAccess::GlobalValueGetAs<bool>(endlessMode);
-    std::shared_ptr<IBalanceInfoProvider> balance;
-    if (!DeduzUrazod::Container::TryGet(balance)) return;
-    balance->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
+    DeduzUrazod::Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Add(*this, [this](BalanceEntity entity) {
         if (entity == BalanceEntity::MergeGame && FetchSettings()) log.Info("Settings updated");
     });
 }
@@ -162,7 +161,7 @@ void MergeGameResourceManager::GetTasks(std::vector<std::shared_ptr<BaseTask>>& 
 void MergeGameResourceManager::SetEndlessMode(bool isEndless) {
     if (std::exchange(isEndless_, isEndless) == isEndless) return;
     DeduzUrazod::DataAccess::GlobalValueSet(endlessMode, isEndless);
-    DeduzUrazod::DataRequesterLocal::Connection().AfterCommit([this] { OnEndlessModeChanged.Raise(isEndless_); }, this);
+    DeduzUrazod::AfterCommit([this] { OnEndlessModeChanged.Raise(isEndless_); }, this);
 }
 
 void MergeGameResourceManager::Describe() {

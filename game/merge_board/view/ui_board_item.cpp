@@ -36,7 +36,7 @@ void UiBoardItem::Show(const BoardItemState& item) {
     boxLock_->SetActive(item.BoxLocked());
     taskMark_->SetActive(item.TaskMark);
     mtIcon_->SetActive(item.MergeTournamentReward() > 0);
-    const auto timer = item.GetTimer(TheOutside().UtcNow().UnixSeconds());
+    const auto timer = item.GetTimer(UnixNow());
     timerBack_->SetActive(timer.has_value());
     if (timer) ShowTimer(timer->Fill);
     ShowBubble(item.InBubble());

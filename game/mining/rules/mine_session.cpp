@@ -1,6 +1,7 @@
 #include "game/mining/rules/mine_session.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "game/analytics/player_activity.h"

@@ -13,8 +13,6 @@ namespace {
 
 constexpr float signHeight = 250;  // what the sign and the bar above it cover of the board
 
-int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
-
 }  // namespace
 
 void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICellFingers& fingers) {
@@ -129,8 +127,7 @@ void MineView::ShowFog(bool atOnce) {
 
 // The first that waits. What is in sight already needs no scrolling.
 void MineView::ScrollToReadyFog() {
-    const auto tutorial = DeduzUrazod::Container::Find<ITutorial>();
-    if (tutorial && tutorial->IsActive()) return;
+    if (DeduzUrazod::Container::Get<ITutorial>()->IsActive()) return;
     while (!readyFogs_.empty() && !held_.IsHeld()) {
         const UiRectBlocker* fog = FindFog(readyFogs_.front());
         readyFogs_.pop_front();
@@ -184,7 +181,7 @@ void MineView::Refresh(int cell) {
 void MineView::ShowActions() {
     const Object& thing = cells_[selected_]->Host();
     const Rect place = thing.RectangleIn(*cellActionPanel_->Host().Parent());
-    cellActionPanel_->Show(session_->GetBoard()[selected_].Item, session_->Resources(), Now(),
+    cellActionPanel_->Show(session_->GetBoard()[selected_].Item, session_->Resources(), UnixNow(),
                            {place.Center().x, place.YMax()});
 }
 

@@ -41,7 +41,7 @@ void UiBoardItem::Show(const BoardItemModel& item) {
     ShowMark(taskMark_, taskMarkPrefab_, item.TaskMark && !iconView_);
     ShowMark(itemsMark_, itemsMarkPrefab_, item.HasStoredItems());
     ShowMark(timer_, timerPrefab_, waits);
-    if (const auto timer = item.GetTimer(TheOutside().UtcNow().UnixSeconds())) ShowTimer(timer->Fill);
+    if (const auto timer = item.GetTimer(UnixNow())) ShowTimer(timer->Fill);
     SetAlpha(1);
     Host().SetActive(true);
 }

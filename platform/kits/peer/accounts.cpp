@@ -11,7 +11,7 @@ constexpr int64_t tokenLasts = 24 * 60 * 60;  // seconds
 http::Response GiveToken(const std::string& name) {
     const std::string token = digests::Hex(digests::RandomBytes(24));
     Json tokens = Read("tokens");
-    tokens.Set(Kept(token), Json::Object{{"name", name}, {"until", TheOutside().UtcNow().UnixSeconds() + tokenLasts}});
+    tokens.Set(Kept(token), Json::Object{{"name", name}, {"until", UnixNow() + tokenLasts}});
     Write("tokens", tokens);
     return Reply(Json::Object{{"jwt", token}});
 }
@@ -67,7 +67,7 @@ std::string Sender(const Call& call) {
     const std::string header = call.Header("Authorization");
     const std::string token = header.starts_with(bearer) ? header.substr(bearer.size()) : call.Value("auth");
     const Json entry = Read("tokens")[Kept(token)];
-    return entry["until"].To<int64_t>(0) > TheOutside().UtcNow().UnixSeconds() ? entry.TextOf("name") : std::string();
+    return entry["until"].To<int64_t>(0) > UnixNow() ? entry.TextOf("name") : std::string();
 }
 
 const Server& Accounts() {

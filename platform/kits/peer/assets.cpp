@@ -54,7 +54,7 @@ http::Response Upload(const Call& call) {
                                    {"hash", digests::Hex(digests::Of(digests::Kind::Md5, call.request.body))},
                                    {"key", digests::Hex(digests::RandomBytes(16))},
                                    {"ver", call.Value("v")},
-                                   {"time", TheOutside().UtcNow().UnixSeconds()},
+                                   {"time", UnixNow()},
                                    {"meta", metadata["asset"]}};
     if (const auto written = files::Write(FileOf(save), call.request.body); !written)
         return Refuse(500, written.error().text);

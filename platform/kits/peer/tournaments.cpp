@@ -12,7 +12,6 @@ namespace {
 constexpr int64_t hour = 60 * 60, day = 24 * hour, sessionLasts = day;  // seconds
 enum class Error { NotFound = 1, SessionIsOver = 2, CantEnter = 222 };
 
-int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
 http::Response No(int status, Error code, const std::string& message) {
     http::Response response = Reply(Json::Object{{"errorCode", static_cast<int>(code)}, {"message", message}});
     response.status = status;
@@ -46,7 +45,7 @@ struct Contest {
     int64_t start = 0, end = 0;
 
     std::string Id() const { return fmt::format("{}-{}", type, start / day); }
-    bool IsLive() const { return start <= Now() && Now() < end; }
+    bool IsLive() const { return start <= UnixNow() && UnixNow() < end; }
 };
 
 // The one of this type that begins on a day, counted from 1970 on.
@@ -95,12 +94,12 @@ http::Response GiveSession(const Call& call) {
     const std::string session = digests::Hex(digests::RandomBytes(24));
     player.Set("name", call.body.TextOf("playerName"));
     player.Set("session", Kept(session));
-    player.Set("until", Now() + sessionLasts);
+    player.Set("until", UnixNow() + sessionLasts);
     players.Set(key, player);
     Write("contest_players", players);
     return Reply(Json::Object{{"sessionId", session},
                               {"sessionApiKey", call.Header("X-Api-Key")},
-                              {"sessionExpirationDate", (Now() + sessionLasts) * 1000}});
+                              {"sessionExpirationDate", (UnixNow() + sessionLasts) * 1000}});
 }
 
 // Null when his session is over.
@@ -109,7 +108,7 @@ Json Player(const Call& call) {
     const Json players = Read("contest_players");
     if (!players.AsObject()) return {};
     for (const auto& [key, player] : *players.AsObject()) {
-        if (player.TextOf("session") == session && player["until"].To<int64_t>(0) > Now()) return player;
+        if (player.TextOf("session") == session && player["until"].To<int64_t>(0) > UnixNow()) return player;
     }
     return {};
 }
@@ -153,7 +152,7 @@ void AddOthers(const Contest& contest, std::vector<Row>& rows) {
         Random chance(std::stoull(id, nullptr, 16));
         Row row{.id = id, .name = names[chance.Range(0, static_cast<int>(names.size()))]};
         const int pace = weakest << chance.Range(0, steps);
-        for (int64_t time = contest.start; time + hour <= std::min(Now(), contest.end); time += hour) {
+        for (int64_t time = contest.start; time + hour <= std::min(UnixNow(), contest.end); time += hour) {
             const int made = chance.Range(pace / 2, pace * 3 / 2);
             if (chance.Range(0, 8) == 0) row.score += made;
         }
@@ -183,9 +182,9 @@ http::Response List(const Call& call) {
     const std::string type = (attributes.empty() ? Json() : Json::Parse(attributes)).TextOf("event_type");
     const bool wantsLive = call.Value("filterBy") == "live";
     Json::List found;
-    for (int64_t number = Now() / day - 7; number <= Now() / day + 7; ++number) {
+    for (int64_t number = UnixNow() / day - 7; number <= UnixNow() / day + 7; ++number) {
         const auto contest = Beginning(type, number);
-        if (!contest || (wantsLive ? !contest->IsLive() : contest->start <= Now())) continue;
+        if (!contest || (wantsLive ? !contest->IsLive() : contest->start <= UnixNow())) continue;
         found.push_back(Json::Object{{"tournamentId", contest->Id()},
                                      {"dateStart", contest->start * 1000},
                                      {"dateEnd", contest->end * 1000},
