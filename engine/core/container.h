@@ -42,12 +42,8 @@ class Container {
     static std::shared_ptr<T> Find() {
         return std::static_pointer_cast<T>(FindInstance(typeOf<T>));
     }
-    template <class T>
-    static bool TryGet(std::shared_ptr<T>& result) {
-        result = Find<T>();
-        return result != nullptr;
-    }
-    static Value Get(std::string_view interfaceName);  // nothing, with an error line, when there is none
+    // For scripts, which know no pointers: nothing, with an error line, when there is none.
+    static Value Get(std::string_view interfaceName);
     static bool TryGet(std::string_view interfaceName, Value& result);
 
     // Now, or as soon as it is registered, inside that call.

@@ -106,7 +106,7 @@ bool AdManager::Begin(AdType type, const std::string& source) {
 void AdManager::End(bool wasShown) {
     if (!shown_) return;
     const AdType type = *std::exchange(shown_, {});
-    if (wasShown) DataAccess::GlobalValueSet("last_ad_time", TheOutside().UtcNow().UnixSeconds());
+    if (wasShown) DataAccess::GlobalValueSet("last_ad_time", UnixNow());
     pause_.reset();
     watchdog::SetLabel("Game");
     OnAfterAdShow.Raise(sources_[static_cast<int>(KindOf(type))], type, wasShown);

@@ -22,7 +22,7 @@ std::optional<float> WhenToBegin() {
     const float later = isFirst ? 45 : 15;
     const Value last = DataAccess::GlobalValueGet("last_ad_time");
     if (last.IsNothing()) return isFirst ? std::optional(later) : std::nullopt;
-    const int64_t passed = TheOutside().UtcNow().UnixSeconds() - DataAccess::GlobalValueGetAs<int64_t>("last_ad_time");
+    const int64_t passed = UnixNow() - DataAccess::GlobalValueGetAs<int64_t>("last_ad_time");
     if (passed < 2 * day || passed >= tooLong) return 0;
     if (passed < 4 * day) return later;
     return {};

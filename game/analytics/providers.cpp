@@ -138,7 +138,7 @@ Task<> EventAnalytics::CountDays() {
         installed = now.UnixSeconds();
     }
     for (int64_t told = -1;;) {
-        const int64_t passed = TheOutside().UtcNow().UnixSeconds() - installed;
+        const int64_t passed = UnixNow() - installed;
         if (passed / day != told) SetPlayerProperty("p_day", fmt::to_string(told = passed / day));
         co_await RealSeconds(static_cast<double>(std::min<int64_t>(day - passed % day, 60 * 60)));
     }

@@ -69,7 +69,7 @@ namespace Game {
 namespace {
 
 void Report(AnalyticsEvent event) {
-    if (std::shared_ptr<IAnalyticsManager> analytics; Container::TryGet(analytics)) analytics->Send(std::move(event));
+    if (const auto analytics = Container::Find<IAnalyticsManager>()) analytics->Send(std::move(event));
 }
 
 void ReadLinkCode() {
@@ -275,9 +275,8 @@ bool GameMain::RegisterSession() {
     Container::Register(session);
     session->OnNewSession().AddListener({*this, [this] {
         LookForUpdatesQuietly().LetRun();
-        std::shared_ptr<IGameRemoteConfig> remote;
-        if (!Container::TryGet(remote)) return;
-        const auto limits = remote->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
+        const auto limits =
+            Container::Get<IGameRemoteConfig>()->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
         watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});
     }});
     OnApplicationPauseUnsafeEvent().AddListener(

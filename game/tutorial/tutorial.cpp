@@ -1,7 +1,7 @@
 #include "game/tutorial/tutorial.h"
 
-#include "engine/core/analytics.h"
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "engine/scenes/scenes_manager.h"
@@ -35,8 +35,7 @@ void Tutorial::Dispose() {
 void Tutorial::SetCompleted(const std::string& name) {
     if (!completed_.insert(name).second) return;
     DataRequesterLocal::ExecuteQuery(db::Query("INSERT OR IGNORE INTO tutorial VALUES({0})", name));
-    if (const auto analytics = Container::Find<IAnalyticsManager>())
-        analytics->Send(AnalyticsEvent("tutorial").AddAttribute("entity_name", name));
+    SendAfterCommit(AnalyticsEvent("tutorial").AddAttribute("entity_name", name));
 }
 
 // --- One step

@@ -26,8 +26,7 @@ void WinReward::OnOkPressed() {
 }
 
 void WinReward::OnClose(bool isForced) {
-    std::shared_ptr<UI::ICurrencyUIHandlersManager> counters;
-    if (!isTaken_ && DeduzUrazod::Container::TryGet(counters)) counters->ResumeUpdate();
+    if (!isTaken_) DeduzUrazod::Container::Get<UI::ICurrencyUIHandlersManager>()->ResumeUpdate();
     WindowAbstract::OnClose(isForced);
 }
 

@@ -68,8 +68,7 @@ TEST_CASE_FIXTURE(Fixture, "a service is there once for its interface") {
     CHECK(Container::Get<IClock>()->Hour() == 5);
     CHECK_THROWS_WITH(Container::Register<IOther>(std::shared_ptr<IOther>()),
                       "Object instance with interface 'IOther' is not assigned!");
-    std::shared_ptr<IOther> other;
-    CHECK(!Container::TryGet(other));
+    CHECK_FALSE(Container::Find<IOther>());
 }
 
 TEST_CASE_FIXTURE(Fixture, "scripts make and find services by name") {
@@ -101,8 +100,7 @@ TEST_CASE_FIXTURE(Fixture, "services end in order, and one that fails stops no o
     Container::Dispose();
     CHECK(disposed == std::vector<std::string>{"0", "second"});
     CHECK(lines == std::vector<std::string>{"Test.IClock: stuck"});
-    std::shared_ptr<IClock> clock;
-    CHECK(!Container::TryGet(clock));
+    CHECK_FALSE(Container::Find<IClock>());
     Container::Dispose();
     CHECK(disposed.size() == 2);
 }

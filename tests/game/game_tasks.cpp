@@ -17,6 +17,7 @@ using DeduzUrazod::Container;
 namespace {
 
 struct Goals : PlayedGame {
+    std::shared_ptr<IGameRemoteConfig> remote = Container::Get<IGameRemoteConfig>();  // the same for all runs
     std::shared_ptr<IDailyTasksHandler> today;
 
     Goals() {
@@ -48,7 +49,6 @@ struct Goals : PlayedGame {
     }
     void Close() {
         today = nullptr;
-        const auto remote = Container::Get<IGameRemoteConfig>();
         End();
         DeduzUrazod::DataRequesterLocal::Destroy();
     }
@@ -196,7 +196,7 @@ TEST_CASE_FIXTURE(Goals,
 }
 
 TEST_CASE_FIXTURE(Goals, "killed before any write of three claims, each is paid once and the bonus with the last") {
-    remote->Set("daily_tasks", R"({"active":1})");
+    TheRemoteValues().Set("daily_tasks", R"({"active":1})");
     ReachAll();
     const int64_t diamonds = Has(CurrencyType::Diamonds);
     const int items = Waiting();

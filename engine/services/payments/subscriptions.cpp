@@ -12,8 +12,6 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("SubscriptionsController");
 
-int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
-
 }  // namespace
 
 void SubscriptionData::Describe() {
@@ -52,8 +50,8 @@ Task<> SubscriptionsController::CheckSoon() {
 void SubscriptionsController::CheckSubscriptionsState(int checkInterval) {
     if (!check_.IsDone()) return;
     if (bought_->empty()) return log.Info("CheckSubscriptionsState. No subscriptions.");
-    if (checkInterval > 0 && Now() - lastCheck_ < checkInterval) return;
-    lastCheck_ = Now();
+    if (checkInterval > 0 && UnixNow() - lastCheck_ < checkInterval) return;
+    lastCheck_ = UnixNow();
     std::set<std::string> all;
     for (const auto& [sku, data] : *bought_) all.insert(sku);
     check_ = Check(std::move(all));
@@ -71,7 +69,7 @@ Task<bool> SubscriptionsController::StillStands(std::string sku) {
     if (!bought_->contains(sku)) co_return false;
     if (!Container::Get<INetworkReachabilityService>()->IsNetworkReachable()) {
         const auto end = (*bought_)[sku].ExpiresIn;
-        OnSubscriptionStateChanged.Raise(sku, end && Now() < *end);
+        OnSubscriptionStateChanged.Raise(sku, end && UnixNow() < *end);
         co_return true;
     }
     const Json receipt = (*bought_)[sku].Receipt;

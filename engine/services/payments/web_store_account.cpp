@@ -62,7 +62,7 @@ bool WebStoreAccount::ReadToken() {
     const auto token = WebStoreToken::Read(web_store::Token());
     if (!token) return false;
     if (token->userId != UserId()) app::TheApp().GetPreferences().SetText(userIdKey, token->userId);
-    return TheOutside().UtcNow().UnixSeconds() < token->expires;
+    return UnixNow() < token->expires;
 }
 
 Task<bool> WebStoreAccount::SignIn() {

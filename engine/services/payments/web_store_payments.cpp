@@ -15,7 +15,7 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("PaymentXsolla");
 
-int64_t Age(const PaymentTransaction& attempt) { return TheOutside().UtcNow().UnixSeconds() - attempt.Timestamp; }
+int64_t Age(const PaymentTransaction& attempt) { return UnixNow() - attempt.Timestamp; }
 
 }  // namespace
 

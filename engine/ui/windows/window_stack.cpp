@@ -121,8 +121,7 @@ void WindowsManager::FailFatally(const std::string& name) {
         std::string found;
         return group && group->TryGetString(key, found) && !found.empty() ? found : std::move(otherwise);
     };
-    std::shared_ptr<IAppMain> program;
-    if (Container::TryGet(program)) program->SetSendLogsFlag();
+    if (const auto program = Container::Find<IAppMain>()) program->SetSendLogsFlag();
     MessageBoxNative().Message("", text("FATAL_ERROR", "Fatal error. The game will be restarted."),
                                text("BTN_OK", "OK"), [] { app::TheApp().Restart(); });
 }
@@ -134,8 +133,8 @@ void WindowsManager::FollowWindows() {
     const auto isWindow = [](const Opened& opened) { return !opened.isPopUp; };
     const bool takesFocus = std::ranges::any_of(windows_, isWindow);
     if (layer_) takesFocus ? ShadeTop() : layer_->GetBackPanel().Hide();
-    std::shared_ptr<IScenesManager> scenes;
-    if (!Container::TryGet(scenes)) return;
+    const auto scenes = Container::Find<IScenesManager>();
+    if (!scenes) return;  // a window of the start's first steps
     if (std::exchange(holdsFocus_, takesFocus) != takesFocus)
         takesFocus ? scenes->PushToLostFocus() : GiveBackFocus(*scenes);
     FollowPause(*scenes);
@@ -275,8 +274,8 @@ static bool IsCovered() {
 }
 
 std::string WindowsManager::SceneNow() {
-    std::shared_ptr<IScenesManager> scenes;
-    return Container::TryGet(scenes) ? scenes->CurSceneName() : "";
+    const auto scenes = Container::Find<IScenesManager>();
+    return scenes ? scenes->CurSceneName() : "";
 }
 
 bool WindowsManager::TryShowWindow() {

@@ -1,6 +1,7 @@
 #include "game/events/board_game/board_game_event.h"
 
 #include "engine/core/container.h"
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_script_helper.h"
@@ -68,8 +69,7 @@ void GameEventBoardGameInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     offer_.rolls = script.Get("OfferSettings.Rolls").To<int>();
     offer_.reward = std::make_shared<Game::Reward>(TableOf(script, "OfferSettings.Reward"), Name());
     if (!script.Get("OfferSettings.SKU").TryTo(offer_.sku) || offer_.sku.empty()) return;
-    if (const auto delivery = Container::Find<IDelivery>())
-        delivery->Owns(offer_.sku, {*this, [this](const Payment&) { GiveBoughtTickets(); }});
+    Container::Get<IDelivery>()->Owns(offer_.sku, {*this, [this](const Payment&) { GiveBoughtTickets(); }});
 }
 
 void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
@@ -242,7 +242,7 @@ void GameEventBoardGameInfo::AddCustomAnalytics(AnalyticsEvent& event) {
 void GameEventBoardGameInfo::AddTickets(int value) {
     tickets_ += value;
     Store();
-    Connection().AfterCommit([this] { OnTicketsChanged.Raise(); }, &OnTicketsChanged);
+    AfterCommit([this] { OnTicketsChanged.Raise(); }, &OnTicketsChanged);
 }
 
 bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {

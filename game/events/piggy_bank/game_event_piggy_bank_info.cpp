@@ -1,5 +1,6 @@
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 
+#include "engine/database/after_commit.h"
 #include "engine/database/data_requester.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/orders/tasks.h"
@@ -39,7 +40,7 @@ bool GameEventPiggyBankInfo::AddValue(int value) {
     value_ += std::min(value, limit2_ - value_);
     Store();
     const auto reaches = [this](int limit) { return previous_ < limit && value_ >= limit; };
-    if (reaches(limit1_) || reaches(limit2_)) DataRequesterLocal::Connection().AfterCommit([this] { PushWindow(); });
+    if (reaches(limit1_) || reaches(limit2_)) AfterCommit([this] { PushWindow(); });
     return true;
 }
 

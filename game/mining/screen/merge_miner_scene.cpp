@@ -19,11 +19,8 @@ using namespace DeduzUrazod;
 
 constexpr const char* helpStep = "merge_miner_show_help";
 
-int64_t Now() { return TheOutside().UtcNow().UnixSeconds(); }
-
 std::shared_ptr<GameEvents::IGameEventMergeMinerInfo> FindEvent() {
-    const auto events = Container::Find<GameEvents::IGameEventsManager>();
-    return events ? events->GetActiveEvent<GameEvents::IGameEventMergeMinerInfo>() : nullptr;
+    return Container::Get<GameEvents::IGameEventsManager>()->GetActiveEvent<GameEvents::IGameEventMergeMinerInfo>();
 }
 
 }  // namespace
@@ -42,7 +39,7 @@ void MergeMinerScene::OnInit() {
     if (!event_) return LogError("MergeMinerScene: Event is not active");
     try {
         session_ = std::make_shared<MineSession>(event_);
-        session_->Moves().PassTime(Now(), false);  // what has happened while the game was closed
+        session_->Moves().PassTime(UnixNow(), false);  // what has happened while the game was closed
         LocationScene::OnInit();
         ShowMine();
     } catch (const std::exception& error) {
@@ -113,7 +110,7 @@ void MergeMinerScene::OnSceneUpdate() {
     LocationScene::OnSceneUpdate();
     if (!session_) return;
     if (InFocus()) hooks_.TryShowTutorial();
-    const int64_t now = Now();
+    const int64_t now = UnixNow();
     if (std::exchange(time_, now) == now) return;
     const MineEvents events = session_->Moves().PassTime(now, isSeen_);
     if (!events.empty()) view_->Show(events);
@@ -149,7 +146,7 @@ void MergeMinerScene::OnClickCell(int cell) {
 // A thing that has nothing to give only wobbles.
 void MergeMinerScene::Activate(int cell) {
     view_->HoldGains();
-    const MineEvents events = session_->Moves().Activate(cell, Now());
+    const MineEvents events = session_->Moves().Activate(cell, UnixNow());
     view_->Show(events);
     if (events.empty()) view_->Select(cell, false);
     CheckObjectives();
@@ -162,7 +159,7 @@ void MergeMinerScene::Dig() {
 // Meanwhile its time stands still: he pays the price that he has seen.
 Task<> MergeMinerScene::FinishNow() {
     const int cell = view_->Selected();
-    const int price = cell < 0 ? 0 : session_->Moves().GetUnlockPrice(cell, Now());
+    const int price = cell < 0 ? 0 : session_->Moves().GetUnlockPrice(cell, UnixNow());
     if (price < 1) co_return;
     session_->Moves().Pause(cell);
     const auto window = Open<GameEvents::WinMergeMinerConfirm>(price, event_);
@@ -193,7 +190,7 @@ void MergeMinerScene::OnEndDragCell(int, const PointerEvent& pointer) {
     const int under = view_->CellUnder(pointer);
     const int from = view_->LetGo(), to = under < 0 ? from : under;
     view_->Animator().Settle(to);
-    const MineEvents events = session_->Moves().Drop(from, to, Now());
+    const MineEvents events = session_->Moves().Drop(from, to, UnixNow());
     view_->Animator().Show(from);
     view_->Show(events);
 }
@@ -222,8 +219,8 @@ void MergeMinerScene::ShowItemInformation(const std::string& key) const {
 // Who was shown the way there sees the help with it, once.
 Task<> MergeMinerScene::ShowPrizes() {
     Open("WinMergeMiner", {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
-    const auto tutorial = Container::Find<ITutorial>();
-    if (!tutorial || !tutorial->IsCompleted("merge_miner_tap_on_progress_panel")) co_return;
+    const auto tutorial = Container::Get<ITutorial>();
+    if (!tutorial->IsCompleted("merge_miner_tap_on_progress_panel")) co_return;
     if (tutorial->IsCompleted(helpStep)) co_return;
     co_await NextFrame();
     const auto help = Open("WinMergeMinerHelp");

@@ -96,8 +96,7 @@ void MergeMinerScene::ShowTasks(bool areShown) { view_->Show(session_->Moves().S
 void MergeMinerScene::FollowTutorial() {
     SetTutorialMode(hooks_.GetTutorialMode("", true));
     view_->Scroll().View().OnChanged.Add(*this, &MergeMinerScene::OnScrolled);
-    const auto tutorial = DeduzUrazod::Container::Find<ITutorial>();
-    if (!tutorial) return;
+    const auto tutorial = DeduzUrazod::Container::Get<ITutorial>();
     tutorial->OnShowHandler.Add(*this, [this](const std::string& name) { OnTutorialShown(name, true); });
     tutorial->OnCloseHandler.Add(*this, [this](const std::string& name) { OnTutorialShown(name, false); });
 }
@@ -120,7 +119,7 @@ void MergeMinerScene::SetTutorialMode(TutorialMode mode) {
 
 void MergeMinerScene::OnScrolled(Vector2 position) {
     if (mode_ != TutorialMode::DragBoard || position.y < dragGoal_) return;
-    if (const auto tutorial = DeduzUrazod::Container::Find<ITutorial>()) tutorial->Hide();
+    DeduzUrazod::Container::Get<ITutorial>()->Hide();
 }
 
 Task<> MergeMinerScene::CheckTutorialSoon() {
