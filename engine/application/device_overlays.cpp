@@ -38,8 +38,7 @@ void DeviceOverlay::Describe() {
     c.property("IsActive", &DeviceOverlay::IsShown);
     c.method("SetFrequency", &DeviceOverlay::SetFrequency);
     c.method("SetColor", &DeviceOverlay::SetColor);
-    c.parts("frequency", &DeviceOverlay::frequency_, "autoShow", &DeviceOverlay::autoShow_, "text",
-            &DeviceOverlay::text_);
+    c.parts<&DeviceOverlay::frequency_, &DeviceOverlay::autoShow_, &DeviceOverlay::text_>();
 }
 
 // --- Frames

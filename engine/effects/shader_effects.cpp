@@ -208,7 +208,7 @@ void ShaderEffects::Describe() {
 
     Class<ShaderEffects> c("DeduzUrazod.ShaderEffects");
     c.bases<Component>();
-    c.parts("effectsList", &ShaderEffects::effectsList_);
+    c.parts<&ShaderEffects::effectsList_>();
     c.method("Get", &ShaderEffects::Get);
     c.method<Shared(const std::string&, bool)>("Set", &ShaderEffects::Set);
     c.method("SetList", &ShaderEffects::SetList);

@@ -51,7 +51,7 @@ void RadialFilledSprite::Describe() {
     Class<RadialFilledSprite> c("DeduzUrazod.RadialFilledSprite");
     c.bases<TavroSprite>();
     c.property("SpriteAlignment", &RadialFilledSprite::SpriteAlignment, &RadialFilledSprite::SetSpriteAlignment);
-    c.parts("spriteAlignment", &RadialFilledSprite::spriteAlignment_);
+    c.parts<&RadialFilledSprite::spriteAlignment_>();
 }
 
 }  // namespace DeduzUrazod

@@ -32,8 +32,7 @@ void HOSettingsBase::Describe() {
     c.property("GroupName", &HOSettingsBase::GroupName);
     c.property("SetName", &HOSettingsBase::SetName);
     c.property("Difficulty", &HOSettingsBase::Difficulty);
-    c.parts("groupName", &HOSettingsBase::groupName_, "setName", &HOSettingsBase::setName_, "difficulty",
-            &HOSettingsBase::difficulty_);
+    c.parts<&HOSettingsBase::groupName_, &HOSettingsBase::setName_, &HOSettingsBase::difficulty_>();
 }
 
 }  // namespace DeduzUrazod

@@ -347,10 +347,9 @@ void HoLocation::Describe() {
     c.method("UseTool", &HoLocation::UseTool);
     c.method("GiveHint", &HoLocation::GiveHint);
     c.method("IsItemOnCursorOver", &HoLocation::IsItemOnCursorOver);
-    c.parts("tasks", &HoLocation::tasks_, "btnBack", &HoLocation::btnBack_, "effects", &HoLocation::effects_, "hint",
-            &HoLocation::hint_, "found", &HoLocation::found_, "miss", &HoLocation::miss_, "celebration",
-            &HoLocation::celebration_);
-    c.parts("interface", &HoLocation::interface_, "searchPanel", &HoLocation::searchPanel_);
+    c.parts<&HoLocation::tasks_, &HoLocation::btnBack_, &HoLocation::effects_, &HoLocation::hint_, &HoLocation::found_,
+            &HoLocation::miss_, &HoLocation::celebration_>();
+    c.parts<&HoLocation::interface_, &HoLocation::searchPanel_>();
     c.field("darkness", &HoLocation::darkness_).hidden().optional();
     c.field("btnHint", &HoLocation::btnHint_).hidden().optional();
     c.field("hints", &HoLocation::hints_).hidden().optional();

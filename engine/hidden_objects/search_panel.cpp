@@ -68,20 +68,20 @@ void PanelImage::Show(const std::string& sprite) {
 void PanelInventoryItem::Describe() {
     Class<PanelInventoryItem> c("DeduzUrazod.HiddenObjects.PanelInventoryItem");
     c.bases<PanelItemAbstract>();
-    c.parts("icon", &PanelInventoryItem::icon_);
+    c.parts<&PanelInventoryItem::icon_>();
 }
 
 void PanelImage::Describe() {
     Class<PanelImage> c("DeduzUrazod.HiddenObjects.PanelImage");
     c.bases<PanelItemAbstract>();
-    c.parts("icon", &PanelImage::icon_);
+    c.parts<&PanelImage::icon_>();
 }
 
 void SearchTask::Describe() {
     Class<SearchTask> c("DeduzUrazod.HiddenObjects.SearchTask");
     c.bases<PanelItemAbstract>();
-    c.parts("place", &SearchTask::place_, "icon", &SearchTask::icon_, "caption", &SearchTask::caption_, "left",
-            &SearchTask::left_, "tick", &SearchTask::tick_, "count", &SearchTask::count_);
+    c.parts<&SearchTask::place_, &SearchTask::icon_, &SearchTask::caption_, &SearchTask::left_, &SearchTask::tick_,
+            &SearchTask::count_>();
 }
 
 }  // namespace DeduzUrazod

@@ -129,9 +129,9 @@ void CamFittedScene::Describe() {
     c.property("IsSceneDragEnabled", +[](CamFittedScene& scene) { return scene.IsSceneDragEnabled(); });
     c.property("Scale", &CamFittedScene::Scale, &CamFittedScene::SetScale);
     c.property("VisibleRect", &CamFittedScene::VisibleRect, &CamFittedScene::SetVisibleRect);
-    c.parts("cameraParams", &CamFittedScene::cameraParams_, "overrideDefaultSize",
-            &CamFittedScene::overrideDefaultSize_, "cameraHeight", &CamFittedScene::cameraHeight_, "focusPoint",
-            &CamFittedScene::focusPoint_, "_maxSceneScale", &CamFittedScene::maxSceneScale_);
+    c.parts<&CamFittedScene::cameraParams_, &CamFittedScene::overrideDefaultSize_, &CamFittedScene::cameraHeight_,
+            &CamFittedScene::focusPoint_>();
+    c.parts("_maxSceneScale", &CamFittedScene::maxSceneScale_);
 }
 
 }  // namespace DeduzUrazod

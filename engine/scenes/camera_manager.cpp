@@ -247,8 +247,8 @@ void CameraManager::Describe() {
 void CanvasCameraSetup::Describe() {
     Class<CanvasCameraSetup> c("DeduzUrazod.CameraTools.CanvasCameraSetup");
     c.bases<Component>();
-    c.parts("forceScreenSpace", &CanvasCameraSetup::forceScreenSpace_, "cameraName", &CanvasCameraSetup::cameraName_,
-            "sortingLayer", &CanvasCameraSetup::sortingLayer_);
+    c.parts<&CanvasCameraSetup::forceScreenSpace_, &CanvasCameraSetup::cameraName_,
+            &CanvasCameraSetup::sortingLayer_>();
 }
 
 }  // namespace DeduzUrazod

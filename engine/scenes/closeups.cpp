@@ -46,7 +46,7 @@ void BackButtonHandler::OnCreated() {
 void FrameCloseupHandler::Describe() {
     Class<FrameCloseupHandler> c("DeduzUrazod.FrameCloseupHandler");
     c.bases<Component>();
-    c.parts("blockerCollider", &FrameCloseupHandler::blockerCollider_, "frame", &FrameCloseupHandler::frame_);
+    c.parts<&FrameCloseupHandler::blockerCollider_, &FrameCloseupHandler::frame_>();
     c.field("backCloseButton", &FrameCloseupHandler::backCloseButton_).hidden().optional();
     c.field("closeButton", &FrameCloseupHandler::closeButton_).hidden();
 }

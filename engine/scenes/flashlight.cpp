@@ -128,7 +128,7 @@ void FlashlightEffect::Describe() {
     c.bases<CameraEffectAbstract>();
     c.property("Position", &FlashlightEffect::Position, &FlashlightEffect::SetPosition);
     c.property("Radius", &FlashlightEffect::Radius, &FlashlightEffect::SetRadius);
-    c.parts("radius", &FlashlightEffect::radius_, "darkness", &FlashlightEffect::darkness_);
+    c.parts<&FlashlightEffect::radius_, &FlashlightEffect::darkness_>();
 }
 
 }  // namespace DeduzUrazod

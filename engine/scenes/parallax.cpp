@@ -17,7 +17,7 @@ void Parallax::OnLateUpdate() {
 void Parallax::Describe() {
     Class<Parallax> c("DeduzUrazod.Parallax");
     c.bases<Component>();
-    c.parts("share", &Parallax::share_);
+    c.parts<&Parallax::share_>();
 }
 
 }  // namespace DeduzUrazod

@@ -27,7 +27,7 @@ void LocalizedText::SetText(const std::string& text) {
 void LocalizedText::Describe() {
     Class<LocalizedText> c("DeduzUrazod.LocalizedText");
     c.bases<Component>();
-    c.parts("key", &LocalizedText::key_, "group", &LocalizedText::group_);
+    c.parts<&LocalizedText::key_, &LocalizedText::group_>();
     c.property("LocKey", &LocalizedText::LocKey);
     c.property("LocGroup", &LocalizedText::LocGroup);
 }

@@ -62,8 +62,7 @@ void AreaBackground::Describe() {
 
     Class<AreaBackground> c("Game.AreaBackground");
     c.bases<Component>();
-    c.parts("backImage", &AreaBackground::backImage_, "color", &AreaBackground::color_, "blurBack",
-            &AreaBackground::blurBack_);
+    c.parts<&AreaBackground::backImage_, &AreaBackground::color_, &AreaBackground::blurBack_>();
 }
 
 }  // namespace Game

@@ -52,7 +52,7 @@ Task<> CollectionItem::Wobble() {
 void CollectionItem::Describe() {
     Class<CollectionItem> c("Game.CollectionItem");
     c.bases<ChainLevel>();
-    c.parts("btnReward", &CollectionItem::btnReward_, "rewardIcon", &CollectionItem::rewardIcon_);
+    c.parts<&CollectionItem::btnReward_, &CollectionItem::rewardIcon_>();
 }
 
 // --- All of a chain
@@ -121,10 +121,8 @@ void CollectionView::Describe() {
     using V = CollectionView;
     Class<V> c("Game.CollectionView");
     c.bases<Component>();
-    c.parts("title", &V::title_, "progressValue", &V::progressValue_, "giftText", &V::giftText_, "progress",
-            &V::progress_, "itemsContainer", &V::itemsContainer_, "rewardPanel", &V::rewardPanel_);
-    c.parts("completedPanel", &V::completedPanel_, "itemInfoPrefab", &V::itemInfoPrefab_, "btnGetReward",
-            &V::btnGetReward_, "giftIcon", &V::giftIcon_);
+    c.parts<&V::title_, &V::progressValue_, &V::giftText_, &V::progress_, &V::itemsContainer_, &V::rewardPanel_>();
+    c.parts<&V::completedPanel_, &V::itemInfoPrefab_, &V::btnGetReward_, &V::giftIcon_>();
 }
 
 }  // namespace Game

@@ -283,9 +283,8 @@ void UiDecorLocation::CancelAnimation() {
 void UiDecorLocation::Describe() {
     Class<UiDecorLocation> c("Game.UiDecorLocation");
     c.bases<Component>();
-    c.parts("layers", &UiDecorLocation::layers_, "stages", &UiDecorLocation::stages_, "stageAnimPrefab",
-            &UiDecorLocation::stageAnimPrefab_, "hintArrow", &UiDecorLocation::hintArrow_, "dragActionIcon",
-            &UiDecorLocation::dragActionIcon_);
+    c.parts<&UiDecorLocation::layers_, &UiDecorLocation::stages_, &UiDecorLocation::stageAnimPrefab_,
+            &UiDecorLocation::hintArrow_, &UiDecorLocation::dragActionIcon_>();
 }
 
 }  // namespace Game

@@ -42,8 +42,8 @@ bool UiDecorActionSpot::CanDrag(Vector2 worldPosition) const {
 void UiDecorActionSpot::Describe() {
     Class<UiDecorActionSpot> c("Game.UiDecorActionSpot");
     c.bases<Component>();
-    c.parts("unlockPrice", &UiDecorActionSpot::unlockPrice_, "actionIcon", &UiDecorActionSpot::actionIcon_,
-            "affordable", &UiDecorActionSpot::affordable_, "tooDear", &UiDecorActionSpot::tooDear_);
+    c.parts<&UiDecorActionSpot::unlockPrice_, &UiDecorActionSpot::actionIcon_, &UiDecorActionSpot::affordable_,
+            &UiDecorActionSpot::tooDear_>();
 }
 
 // --- The part
@@ -151,8 +151,7 @@ void UiDecorStage::Unveil() {
 void UiDecorStage::Describe() {
     Class<UiDecorStage> c("Game.UiDecorStage");
     c.bases<Component>();
-    c.parts("actionSpot", &UiDecorStage::actionSpot_, "restoreSpot", &UiDecorStage::restoreSpot_, "images",
-            &UiDecorStage::images_);
+    c.parts<&UiDecorStage::actionSpot_, &UiDecorStage::restoreSpot_, &UiDecorStage::images_>();
 }
 
 }  // namespace Game

@@ -41,7 +41,7 @@ Task<bool> UiTrophyItem::RestoreAnimation() {
 void UiTrophyItem::Describe() {
     Class<UiTrophyItem> c("Game.UiTrophyItem");
     c.bases<Component>();
-    c.parts("image", &UiTrophyItem::image_, "shadows", &UiTrophyItem::shadows_);
+    c.parts<&UiTrophyItem::image_, &UiTrophyItem::shadows_>();
 }
 
 // --- The house
@@ -95,7 +95,7 @@ void UiTrophyLocation::CancelAnimation() {
 void UiTrophyLocation::Describe() {
     Class<UiTrophyLocation> c("Game.UiTrophyLocation");
     c.bases<Component>();
-    c.parts("location", &UiTrophyLocation::location_, "items", &UiTrophyLocation::items_);
+    c.parts<&UiTrophyLocation::location_, &UiTrophyLocation::items_>();
 }
 
 }  // namespace Game

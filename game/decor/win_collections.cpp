@@ -141,8 +141,7 @@ void WinCollections::ScrollTo(const CollectionView& view, bool isAnimated) {
 void CollectionTab::Describe() {
     Class<CollectionTab> c("Game.Windows.CollectionTab");
     c.bases<Component>();
-    c.parts("collectionIcon", &CollectionTab::collectionIcon_, "on", &CollectionTab::on_, "counter",
-            &CollectionTab::counter_);
+    c.parts<&CollectionTab::collectionIcon_, &CollectionTab::on_, &CollectionTab::counter_>();
 }
 
 void WinCollections::Describe() {
@@ -150,8 +149,7 @@ void WinCollections::Describe() {
     Class<W> c("Game.Windows.WinCollections");
     c.bases<WindowAbstract>();
     c.method("Initialize", &W::Initialize);
-    c.parts("tabsPanel", &W::tabsPanel_, "collectionTabPrefab", &W::collectionTabPrefab_, "viewPrefab", &W::viewPrefab_,
-            "scrollRect", &W::scrollRect_);
+    c.parts<&W::tabsPanel_, &W::collectionTabPrefab_, &W::viewPrefab_, &W::scrollRect_>();
 }
 
 }  // namespace Game::Windows

@@ -23,7 +23,7 @@ void EntersEvent::Enter() {
 void EntersEvent::Describe() {
     Class<EntersEvent> c("Game.GameEvents.EntersEvent");
     c.bases<Component>();
-    c.parts("anyClosing", &EntersEvent::anyClosing_);
+    c.parts<&EntersEvent::anyClosing_>();
 }
 
 }  // namespace Game::GameEvents

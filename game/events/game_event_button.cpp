@@ -67,7 +67,7 @@ void GameEventButton::Describe() {
     Class<GameEventButton> c("Game.GameEvents.GameEventButton");
     c.bases<Component>();
     c.field("eventName", &GameEventButton::eventName_);
-    c.parts("button", &GameEventButton::button_);
+    c.parts<&GameEventButton::button_>();
     c.field("timerGo", &GameEventButton::timerGo_).hidden().optional();
     c.field("timerText", &GameEventButton::timerText_).hidden().optional();
     c.method("SetVisibility", &GameEventButton::SetVisibility);
@@ -87,7 +87,7 @@ void GameEventButtonWithInfo::ShowProgress(int64_t value, int64_t most) {
 void GameEventButtonWithInfo::Describe() {
     Class<GameEventButtonWithInfo> c("Game.GameEvents.GameEventButtonWithInfo");
     c.bases<GameEventButton>();
-    c.parts("infoText", &GameEventButtonWithInfo::infoText_);
+    c.parts<&GameEventButtonWithInfo::infoText_>();
 }
 
 }  // namespace Game::GameEvents

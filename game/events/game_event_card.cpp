@@ -38,7 +38,7 @@ void GameEventCard::TakeIn(const Ref<Object>& thing, int pieces, Vector2 from, c
 void GameEventCard::Describe() {
     Class<GameEventCard> c("Game.GameEvents.GameEventCard");
     c.bases<GameEventButtonWithInfo>();
-    c.parts("progressSlider", &GameEventCard::progressSlider_);
+    c.parts<&GameEventCard::progressSlider_>();
 }
 
 }  // namespace Game::GameEvents

@@ -34,8 +34,8 @@ void WinContestResult::OnOkPressed() {
 void WinContestResult::Describe() {
     Class<WinContestResult> c("Game.GameEvents.WinContestResult");
     c.bases<WinGameEventInfoAbstract>();
-    c.parts("rankPanel", &WinContestResult::rankPanel_, "scoreText", &WinContestResult::scoreText_, "playerNameText",
-            &WinContestResult::playerNameText_, "rewardPanel", &WinContestResult::rewardPanel_);
+    c.parts<&WinContestResult::rankPanel_, &WinContestResult::scoreText_, &WinContestResult::playerNameText_,
+            &WinContestResult::rewardPanel_>();
 }
 
 }  // namespace Game::GameEvents

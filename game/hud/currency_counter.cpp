@@ -100,8 +100,8 @@ void CurrencyCounter::Swell() {
 void CurrencyCounter::Describe() {
     Class<CurrencyCounter> c("Game.UI.CurrencyCounter");
     c.bases<Component>();
-    c.parts("currency", &CurrencyCounter::currency_, "hidesNothing", &CurrencyCounter::hidesNothing_, "label",
-            &CurrencyCounter::label_, "icon", &CurrencyCounter::icon_);
+    c.parts<&CurrencyCounter::currency_, &CurrencyCounter::hidesNothing_, &CurrencyCounter::label_,
+            &CurrencyCounter::icon_>();
     c.field("piece", &CurrencyCounter::piece_).optional().hidden();
     c.field("plus", &CurrencyCounter::plus_).optional().hidden();
 }
@@ -145,7 +145,7 @@ void EnergyInfo::ShowTime() {
 void EnergyInfo::Describe() {
     Class<EnergyInfo> c("Game.UI.EnergyInfo");
     c.bases<CurrencyCounter>();
-    c.parts("energyTimerText", &EnergyInfo::energyTimerText_, "infEnergyIcon", &EnergyInfo::infEnergyIcon_);
+    c.parts<&EnergyInfo::energyTimerText_, &EnergyInfo::infEnergyIcon_>();
 }
 
 // --- The level

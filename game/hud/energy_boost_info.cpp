@@ -49,9 +49,8 @@ Task<> EnergyBoostInfo::Flash(Ref<Object> message) {
 void EnergyBoostInfo::Describe() {
     Class<EnergyBoostInfo> c("Game.UI.EnergyBoostInfo");
     c.bases<Component>();
-    c.parts("btnBoost", &EnergyBoostInfo::btnBoost_, "progressBack", &EnergyBoostInfo::progressBack_, "energyIcon",
-            &EnergyBoostInfo::energyIcon_, "boosted", &EnergyBoostInfo::boosted_, "boostOn", &EnergyBoostInfo::boostOn_,
-            "boostOff", &EnergyBoostInfo::boostOff_);
+    c.parts<&EnergyBoostInfo::btnBoost_, &EnergyBoostInfo::progressBack_, &EnergyBoostInfo::energyIcon_,
+            &EnergyBoostInfo::boosted_, &EnergyBoostInfo::boostOn_, &EnergyBoostInfo::boostOff_>();
 }
 
 }  // namespace Game::UI

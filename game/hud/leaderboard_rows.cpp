@@ -31,7 +31,7 @@ void LeaderboardItemUIRank::SetRank(int rank) {
 void LeaderboardItemUIRank::Describe() {
     Class<LeaderboardItemUIRank> c("Game.GameEvents.LeaderboardItemUIRank");
     c.bases<Component>();
-    c.parts("rankText", &LeaderboardItemUIRank::rankText_, "defText", &LeaderboardItemUIRank::defText_);
+    c.parts<&LeaderboardItemUIRank::rankText_, &LeaderboardItemUIRank::defText_>();
 }
 
 // --- The whole row
@@ -65,9 +65,9 @@ void LeaderboardItemUIBase::Land() {
 void LeaderboardItemUIBase::Describe() {
     Class<LeaderboardItemUIBase> c("Game.GameEvents.LeaderboardItemUIBase");
     c.bases<Component>();
-    c.parts("rankPanel", &LeaderboardItemUIBase::rankPanel_, "playerNameText", &LeaderboardItemUIBase::playerNameText_,
-            "scoreText", &LeaderboardItemUIBase::scoreText_, "raycastBlocker", &LeaderboardItemUIBase::raycastBlocker_,
-            "content", &LeaderboardItemUIBase::content_);
+    c.parts<&LeaderboardItemUIBase::rankPanel_, &LeaderboardItemUIBase::playerNameText_,
+            &LeaderboardItemUIBase::scoreText_, &LeaderboardItemUIBase::raycastBlocker_,
+            &LeaderboardItemUIBase::content_>();
     c.field("face", &LeaderboardItemUIBase::face_).hidden().optional();
     c.field("landed", &LeaderboardItemUIBase::landed_).hidden().optional();
 }

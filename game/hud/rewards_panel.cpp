@@ -36,8 +36,8 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
 void RewardObject::Describe() {
     Class<RewardObject> c("Game.UI.RewardObject");
     c.bases<Component>();
-    c.parts("iconImage", &RewardObject::iconImage_, "iconText", &RewardObject::iconText_, "style",
-            &RewardObject::style_, "hideTextForSingleItem", &RewardObject::hideTextForSingleItem_);
+    c.parts<&RewardObject::iconImage_, &RewardObject::iconText_, &RewardObject::style_,
+            &RewardObject::hideTextForSingleItem_>();
 }
 
 // --- A closed one
@@ -162,7 +162,7 @@ void TextRewardsPanel::Clear() {
 void TextRewardsPanel::Describe() {
     Class<TextRewardsPanel> c("Game.UI.TextRewardsPanel");
     c.bases<Component>();
-    c.parts("rewardPrefab", &TextRewardsPanel::rewardPrefab_, "colors", &TextRewardsPanel::colors_);
+    c.parts<&TextRewardsPanel::rewardPrefab_, &TextRewardsPanel::colors_>();
 }
 
 }  // namespace Game::UI

@@ -31,7 +31,7 @@ void AppExitHandler::OnUpdate() {
 void AppExitHandler::Describe() {
     Class<AppExitHandler> c("Game.AppExitHandler");
     c.bases<Component>();
-    c.parts("exitMessage", &AppExitHandler::exitMessage_);
+    c.parts<&AppExitHandler::exitMessage_>();
 }
 
 void EscKeyHandler::OnUpdate() {
@@ -45,7 +45,7 @@ void EscKeyHandler::OnUpdate() {
 void EscKeyHandler::Describe() {
     Class<EscKeyHandler> c("Game.EscKeyHandler");
     c.bases<Component>();
-    c.parts("button", &EscKeyHandler::button_);
+    c.parts<&EscKeyHandler::button_>();
 }
 
 }  // namespace Game

@@ -205,13 +205,11 @@ void MainScreen::Describe() {
 
     Class<MainScreen> c("Game.MainScreen");
     c.bases<LocationScene>();
-    c.parts("decorPlaceholder", &MainScreen::decorPlaceholder_, "trophyMessage", &MainScreen::trophyMessage_, "topBar",
-            &MainScreen::topBar_, "footerPanel", &MainScreen::footerPanel_, "btnBackAnim", &MainScreen::btnBackAnim_,
-            "btnRateUsAnim", &MainScreen::btnRateUsAnim_, "btnRateUs", &MainScreen::btnRateUs_, "rateUsReward",
-            &MainScreen::rateUsReward_, "btnPlay", &MainScreen::btnPlay_, "btnBack", &MainScreen::btnBack_,
-            "btnCollections", &MainScreen::btnCollections_, "btnDecorWin", &MainScreen::btnDecorWin_,
-            "collectionsCounter", &MainScreen::collectionsCounter_, "collectionsCount", &MainScreen::collectionsCount_,
-            "appExitHandler", &MainScreen::appExitHandler_);
+    c.parts<&MainScreen::decorPlaceholder_, &MainScreen::trophyMessage_, &MainScreen::topBar_,
+            &MainScreen::footerPanel_, &MainScreen::btnBackAnim_, &MainScreen::btnRateUsAnim_, &MainScreen::btnRateUs_,
+            &MainScreen::rateUsReward_, &MainScreen::btnPlay_, &MainScreen::btnBack_, &MainScreen::btnCollections_,
+            &MainScreen::btnDecorWin_, &MainScreen::collectionsCounter_, &MainScreen::collectionsCount_,
+            &MainScreen::appExitHandler_>();
     c.property("VMode", &MainScreen::VMode);
     c.property("HasAnimations", +[](const MainScreen& screen) { return screen.hasAnimations_; });
     c.method("SetViewMode", &MainScreen::SetViewMode);

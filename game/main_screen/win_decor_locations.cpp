@@ -57,10 +57,8 @@ void DecorLocationView::Describe() {
     using V = DecorLocationView;
     Class<V> c("Game.DecorLocationView");
     c.bases<Component>();
-    c.parts("mainImage", &V::mainImage_, "caption", &V::caption_, "indexText", &V::indexText_, "infoText",
-            &V::infoText_, "progressText", &V::progressText_, "mainImageLockedCover", &V::mainImageLockedCover_,
-            "infoPanel", &V::infoPanel_, "completeIcon", &V::completeIcon_, "progressPanel", &V::progressPanel_,
-            "progress", &V::progress_, "btnAction", &V::btnAction_, "gift", &V::gift_);
+    c.parts<&V::mainImage_, &V::caption_, &V::indexText_, &V::infoText_, &V::progressText_, &V::mainImageLockedCover_,
+            &V::infoPanel_, &V::completeIcon_, &V::progressPanel_, &V::progress_, &V::btnAction_, &V::gift_>();
 }
 
 // --- All of them
@@ -93,8 +91,7 @@ void WinDecorLocations::Describe() {
     Class<W> c("Game.Windows.WinDecorLocations");
     c.bases<WindowAbstract>();
     c.method("Initialize", &W::Initialize);
-    c.parts("scrollView", &W::scrollView_, "decorLocationPrefab", &W::decorLocationPrefab_, "customBack",
-            &W::customBack_);
+    c.parts<&W::scrollView_, &W::decorLocationPrefab_, &W::customBack_>();
 }
 
 }  // namespace Game::Windows

@@ -30,7 +30,7 @@ void BackToMainScreenButton::UpdateNotification() {
 void BackToMainScreenButton::Describe() {
     Class<BackToMainScreenButton> c("Game.MergeGames.MergeGame.BackToMainScreenButton");
     c.bases<Component>();
-    c.parts("button", &BackToMainScreenButton::button_, "notification", &BackToMainScreenButton::notification_);
+    c.parts<&BackToMainScreenButton::button_, &BackToMainScreenButton::notification_>();
 }
 
 }  // namespace Game::MergeGames

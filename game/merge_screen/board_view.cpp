@@ -197,12 +197,10 @@ bool BoardView::ShowHeld(const BoardEvent& event) {
 void BoardView::Describe() {
     Class<BoardView> c("Game.MergeGames.MergeGame.BoardView");
     c.bases<Component>();
-    c.parts("cellBacksContainer", &BoardView::cellBacksContainer_, "cellsContainer", &BoardView::cellsContainer_,
-            "selection", &BoardView::selection_, "cellBackPrefab", &BoardView::cellBackPrefab_, "cellPrefab",
-            &BoardView::cellPrefab_, "itemInfoPanel", &BoardView::itemInfoPanel_, "cellPopups", &BoardView::cellPopups_,
-            "itemsAnimator", &BoardView::itemsAnimator_, "hintController", &BoardView::hintController_,
-            "skeletonAnimContainer", &BoardView::skeletonAnimContainer_, "nextAim", &BoardView::nextAim_,
-            "rectBlockers", &BoardView::rectBlockers_);
+    c.parts<&BoardView::cellBacksContainer_, &BoardView::cellsContainer_, &BoardView::selection_,
+            &BoardView::cellBackPrefab_, &BoardView::cellPrefab_, &BoardView::itemInfoPanel_, &BoardView::cellPopups_,
+            &BoardView::itemsAnimator_, &BoardView::hintController_, &BoardView::skeletonAnimContainer_,
+            &BoardView::nextAim_, &BoardView::rectBlockers_>();
 }
 
 }  // namespace Game::MergeGames

@@ -7,7 +7,7 @@ namespace Game::MergeGames {
 void InventoryButton::Describe() {
     Class<InventoryButton> c("Game.MergeGames.MergeGame.InventoryButton");
     c.bases<Component>();
-    c.parts("btnInventory", &InventoryButton::btnInventory_, "taskMark", &InventoryButton::taskMark_);
+    c.parts<&InventoryButton::btnInventory_, &InventoryButton::taskMark_>();
 }
 
 }  // namespace Game::MergeGames

@@ -85,7 +85,7 @@ Task<> InventoryOnBoard::ShowTakenOut() {
 void InventoryOnBoard::Describe() {
     Class<InventoryOnBoard> c("Game.MergeGames.MergeGame.InventoryOnBoard");
     c.bases<Component>();
-    c.parts("btnInventory", &InventoryOnBoard::btnInventory_);
+    c.parts<&InventoryOnBoard::btnInventory_>();
 }
 
 }  // namespace Game::MergeGames

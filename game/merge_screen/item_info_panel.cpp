@@ -149,15 +149,12 @@ void ItemInfoPanel::Hop(Ref<Object> button) {
 void ItemInfoPanel::Describe() {
     Class<ItemInfoPanel> c("Game.MergeGames.MergeGame.ItemInfoPanel");
     c.bases<InfoBar>();
-    c.parts("itemInfoIcon", &ItemInfoPanel::itemInfoIcon_, "itemInfoName", &ItemInfoPanel::itemInfoName_,
-            "itemInfoLevel", &ItemInfoPanel::itemInfoLevel_, "itemInfoHint", &ItemInfoPanel::itemInfoHint_, "nextItem",
-            &ItemInfoPanel::nextItem_, "nextIcon", &ItemInfoPanel::nextIcon_, "buttonsSection",
-            &ItemInfoPanel::buttonsSection_, "btnItemInfo", &ItemInfoPanel::btnItemInfo_, "btnOpenChest",
-            &ItemInfoPanel::btnOpenChest_, "btnUnlockBox", &ItemInfoPanel::btnUnlockBox_, "btnSpeedUp",
-            &ItemInfoPanel::btnSpeedUp_, "btnSpeedUpAds", &ItemInfoPanel::btnSpeedUpAds_, "speedUpPrice",
-            &ItemInfoPanel::speedUpPrice_, "btnSellItem", &ItemInfoPanel::btnSellItem_, "btnUndoButton",
-            &ItemInfoPanel::btnUndoButton_, "sellPrice", &ItemInfoPanel::sellPrice_, "unlockTime",
-            &ItemInfoPanel::unlockTime_);
+    c.parts<&ItemInfoPanel::itemInfoIcon_, &ItemInfoPanel::itemInfoName_, &ItemInfoPanel::itemInfoLevel_,
+            &ItemInfoPanel::itemInfoHint_, &ItemInfoPanel::nextItem_, &ItemInfoPanel::nextIcon_,
+            &ItemInfoPanel::buttonsSection_, &ItemInfoPanel::btnItemInfo_, &ItemInfoPanel::btnOpenChest_,
+            &ItemInfoPanel::btnUnlockBox_, &ItemInfoPanel::btnSpeedUp_, &ItemInfoPanel::btnSpeedUpAds_,
+            &ItemInfoPanel::speedUpPrice_, &ItemInfoPanel::btnSellItem_, &ItemInfoPanel::btnUndoButton_,
+            &ItemInfoPanel::sellPrice_, &ItemInfoPanel::unlockTime_>();
 }
 
 }  // namespace Game::MergeGames

@@ -32,8 +32,7 @@ void MergeGameScene::Describe() {
     using Scene = MergeGameScene;
     Class<Scene> c("Game.MergeGames.MergeGame.MergeGameScene");
     c.bases<LocationScene>();
-    c.parts("view", &Scene::view_, "orders", &Scene::orders_, "inventory", &Scene::inventory_, "btnBack",
-            &Scene::btnBack_);
+    c.parts<&Scene::view_, &Scene::orders_, &Scene::inventory_, &Scene::btnBack_>();
 
     c.property("Board", &Scene::GetBoard);
     c.property("TaskBoard", +[](Scene& s) { return Ref<TaskBoard>(&s.orders_->Ribbon()); });

@@ -79,8 +79,7 @@ void NextAim::Show(const Board& board, const IMergeGameResourceManager& resource
 void NextAim::Describe() {
     Class<NextAim> c("Game.MergeGames.MergeGame.NextAim");
     c.bases<Component>();
-    c.parts("aimFirst", &NextAim::aimFirst_, "aimSecond", &NextAim::aimSecond_, "aimNext", &NextAim::aimNext_,
-            "aimTitle", &NextAim::aimTitle_, "aimHint", &NextAim::aimHint_);
+    c.parts<&NextAim::aimFirst_, &NextAim::aimSecond_, &NextAim::aimNext_, &NextAim::aimTitle_, &NextAim::aimHint_>();
 }
 
 }  // namespace Game::MergeGames

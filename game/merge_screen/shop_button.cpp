@@ -17,7 +17,7 @@ void ShopButton::OnCreated() {
 void ShopButton::Describe() {
     Class<ShopButton> c("Game.MergeGames.MergeGame.ShopButton");
     c.bases<Component>();
-    c.parts("button", &ShopButton::button_);
+    c.parts<&ShopButton::button_>();
 }
 
 }  // namespace Game::MergeGames

@@ -92,15 +92,14 @@ void InventoryCell::Describe() {
 void InventoryRow::Describe() {
     Class<InventoryRow> c("Game.MergeGames.MergeGame.InventoryRow");
     c.bases<Component>();
-    c.parts("items", &InventoryRow::items_, "buyPanel", &InventoryRow::buyPanel_, "btnBuySlot",
-            &InventoryRow::btnBuySlot_, "slotPriceText", &InventoryRow::slotPriceText_);
+    c.parts<&InventoryRow::items_, &InventoryRow::buyPanel_, &InventoryRow::btnBuySlot_,
+            &InventoryRow::slotPriceText_>();
 }
 
 void WinInventory::Describe() {
     Class<WinInventory> c("Game.Windows.WinInventory");
     c.bases<DeduzUrazod::WindowAbstract>();
-    c.parts("rowPrefab", &WinInventory::rowPrefab_, "scrollView", &WinInventory::scrollView_, "hintText",
-            &WinInventory::hintText_);
+    c.parts<&WinInventory::rowPrefab_, &WinInventory::scrollView_, &WinInventory::hintText_>();
 }
 
 }  // namespace Game::MergeGames

@@ -108,8 +108,7 @@ void WinItemInformation::Buy(int level) {
 void ChainItemInfo::Describe() {
     Class<ChainItemInfo> c("Game.MergeGames.MergeGame.ChainItemInfo");
     c.bases<ChainLevel>();
-    c.parts("now", &ChainItemInfo::now_, "saleLabel", &ChainItemInfo::saleLabel_, "btnPurchase",
-            &ChainItemInfo::btnPurchase_);
+    c.parts<&ChainItemInfo::now_, &ChainItemInfo::saleLabel_, &ChainItemInfo::btnPurchase_>();
 }
 
 void WinItemInformation::Describe() {
@@ -122,11 +121,9 @@ void WinItemInformation::Describe() {
         window.Initialize(*item);
     });
     using W = WinItemInformation;
-    c.parts("itemsContainer", &W::itemsContainer_, "emittersContainer", &W::emittersContainer_, "emitterItemPrefab",
-            &W::emitterItemPrefab_, "footerRt", &W::footerRt_, "emittersChainPanel", &W::emittersChainPanel_,
-            "boosterPanelRt", &W::boosterPanelRt_);
-    c.parts("itemInfoPrefab", &W::itemInfoPrefab_, "itemLine", &W::itemLine_, "footerCaption", &W::footerCaption_,
-            "boosterDesc", &W::boosterDesc_, "emittersChain", &W::emittersChain_);
+    c.parts<&W::itemsContainer_, &W::emittersContainer_, &W::emitterItemPrefab_, &W::footerRt_, &W::emittersChainPanel_,
+            &W::boosterPanelRt_>();
+    c.parts<&W::itemInfoPrefab_, &W::itemLine_, &W::footerCaption_, &W::boosterDesc_, &W::emittersChain_>();
 }
 
 }  // namespace Game::MergeGames

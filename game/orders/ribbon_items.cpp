@@ -38,8 +38,7 @@ void ItemsStack::Show(const std::string& sprite, int count, bool isForced) {
 void ItemsStack::Describe() {
     Class<ItemsStack> c("Game.MergeGames.MergeGame.ItemsStack");
     c.bases<Component>();
-    c.parts("iconImage", &ItemsStack::iconImage_, "button", &ItemsStack::button_, "notifCounter",
-            &ItemsStack::notifCounter_);
+    c.parts<&ItemsStack::iconImage_, &ItemsStack::button_, &ItemsStack::notifCounter_>();
 }
 
 void DecorNotifications::OnCreated() {
@@ -57,7 +56,7 @@ void DecorNotifications::Show(int count, int stageIndex, bool isForced) {
 void DecorNotifications::Describe() {
     Class<DecorNotifications> c("Game.MergeGames.MergeGame.DecorNotifications");
     c.bases<Component>();
-    c.parts("btnAction", &DecorNotifications::btnAction_, "notifCounter", &DecorNotifications::notifCounter_);
+    c.parts<&DecorNotifications::btnAction_, &DecorNotifications::notifCounter_>();
 }
 
 void NoTaskPanel::Describe() {

@@ -264,9 +264,8 @@ float TaskBoard::FocusOn(const Object& item) {
 void TaskBoard::Describe() {
     Class<TaskBoard> c("Game.MergeGames.MergeGame.TaskBoard");
     c.bases<Component>();
-    c.parts("stack", &TaskBoard::stack_, "decorNotification", &TaskBoard::decorNotification_, "noTaskPanel",
-            &TaskBoard::noTaskPanel_, "taskCellPrefab", &TaskBoard::taskCellPrefab_, "contentRt",
-            &TaskBoard::contentRt_, "scroll", &TaskBoard::scroll_);
+    c.parts<&TaskBoard::stack_, &TaskBoard::decorNotification_, &TaskBoard::noTaskPanel_, &TaskBoard::taskCellPrefab_,
+            &TaskBoard::contentRt_, &TaskBoard::scroll_>();
     c.method("GetTasksToCompleteCount", &TaskBoard::GetTasksToCompleteCount);
     c.method("HasOneTaskWithItem", &TaskBoard::HasOneTaskWithItem);
     c.method("GetTaskItemsKeys", &TaskBoard::GetTaskItemsKeys);

@@ -74,7 +74,7 @@ void StoreContentPack::ShowReward(const Reward& reward) {
 void StoreContentPack::Describe() {
     Class<StoreContentPack> c("Game.StoreContentPack");
     c.bases<BasePack>();
-    c.parts("button", &StoreContentPack::button_, "textPrice", &StoreContentPack::textPrice_);
+    c.parts<&StoreContentPack::button_, &StoreContentPack::textPrice_>();
 }
 
 void BestDealContentPack::ShowReward(const Reward& reward) {
@@ -92,7 +92,7 @@ void BestDealContentPack::ShowReward(const Reward& reward) {
 void BestDealContentPack::Describe() {
     Class<BestDealContentPack> c("Game.BestDealContentPack");
     c.bases<StoreContentPack>();
-    c.parts("diamondsCount", &BestDealContentPack::diamondsCount_, "energyCount", &BestDealContentPack::energyCount_);
+    c.parts<&BestDealContentPack::diamondsCount_, &BestDealContentPack::energyCount_>();
 }
 
 // --- For a currency or a film
@@ -170,8 +170,8 @@ void MergeGameContentPack::Describe() {
     Class<MergeGameContentPack> c("Game.MergeGameContentPack");
     c.bases<BasePack>();
     using P = MergeGameContentPack;
-    c.parts("infoButton", &P::infoButton_, "button", &P::button_, "icon", &P::icon_, "canvasGroup", &P::canvasGroup_,
-            "btnCaption", &P::btnCaption_, "btnIcon", &P::btnIcon_, "stock", &P::stock_, "soldSign", &P::soldSign_);
+    c.parts<&P::infoButton_, &P::button_, &P::icon_, &P::canvasGroup_, &P::btnCaption_, &P::btnIcon_, &P::stock_,
+            &P::soldSign_>();
 }
 
 // --- Groups
@@ -187,7 +187,7 @@ void BaseContentGroup::Describe() {
     Class<BaseContentGroup> c("Game.BaseContentGroup");
     c.bases<Component>();
     c.field("productGroupType", &BaseContentGroup::productGroupType_);
-    c.parts("items", &BaseContentGroup::items_);
+    c.parts<&BaseContentGroup::items_>();
 }
 
 void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) {
@@ -223,7 +223,7 @@ void MergeGameShopGroup::UpdateView() {
 void MergeGameShopGroup::Describe() {
     Class<MergeGameShopGroup> c("Game.MergeGameShopGroup");
     c.bases<BaseContentGroup>();
-    c.parts("btnReset", &MergeGameShopGroup::btnReset_, "timerText", &MergeGameShopGroup::timerText_);
+    c.parts<&MergeGameShopGroup::btnReset_, &MergeGameShopGroup::timerText_>();
 }
 
 }  // namespace Game

@@ -95,7 +95,7 @@ void WinPurchaseHelper::Describe() {
     c.bases<Component>();
     using H = WinPurchaseHelper;
     c.field("spinner", &H::spinner_).optional().hidden();
-    c.parts("btnPurchase", &H::btnPurchase_, "priceText", &H::priceText_);
+    c.parts<&H::btnPurchase_, &H::priceText_>();
     c.field("selectables", &H::selectables_).optional().hidden();
 }
 

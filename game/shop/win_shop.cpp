@@ -154,8 +154,8 @@ void WinShop::Describe() {
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinShop::Initialize);
     c.method("TryScrollToGroup", &WinShop::TryScrollToGroup);
-    c.parts("scrollRect", &WinShop::scrollRect_, "contentCanvasGroup", &WinShop::contentCanvasGroup_, "spinner",
-            &WinShop::spinner_, "contentGroupPrefabs", &WinShop::contentGroupPrefabs_, "closed", &WinShop::closed_);
+    c.parts<&WinShop::scrollRect_, &WinShop::contentCanvasGroup_, &WinShop::spinner_, &WinShop::contentGroupPrefabs_,
+            &WinShop::closed_>();
 }
 
 }  // namespace Game::Windows

@@ -71,9 +71,8 @@ void LoadingScreenBase::End() {
 void LoadingScreenBase::Describe() {
     Class<LoadingScreenBase> c("Game.LoadingScreenBase");
     c.bases<Component, ILoadingScreen>();
-    c.parts("lsObject", &LoadingScreenBase::lsObject_, "lsCaption", &LoadingScreenBase::lsCaption_, "lsInfoText",
-            &LoadingScreenBase::lsInfoText_, "lsPercentage", &LoadingScreenBase::lsPercentage_, "lsBar",
-            &LoadingScreenBase::lsBar_);
+    c.parts<&LoadingScreenBase::lsObject_, &LoadingScreenBase::lsCaption_, &LoadingScreenBase::lsInfoText_,
+            &LoadingScreenBase::lsPercentage_, &LoadingScreenBase::lsBar_>();
 }
 
 // --- Of the start
@@ -170,8 +169,8 @@ void LoadingScreenInitial::Destroy() {
 void LoadingScreenInitial::Describe() {
     Class<LoadingScreenInitial> c("Game.LoadingScreenInitial");
     c.bases<LoadingScreenBase>();
-    c.parts("lsSpinner", &LoadingScreenInitial::lsSpinner_, "canvasRt", &LoadingScreenInitial::canvasRt_, "backRt",
-            &LoadingScreenInitial::backRt_, "regularLoadingScreen", &LoadingScreenInitial::regularLoadingScreen_);
+    c.parts<&LoadingScreenInitial::lsSpinner_, &LoadingScreenInitial::canvasRt_, &LoadingScreenInitial::backRt_,
+            &LoadingScreenInitial::regularLoadingScreen_>();
     c.method("OnStartChapter", &LoadingScreenInitial::OnStartChapter);
     c.method("Destroy", &LoadingScreenInitial::Destroy);
 }
@@ -241,8 +240,7 @@ void LoadingScreen::SetStagedLoading(int, const std::vector<float>&) {
 void LoadingScreen::Describe() {
     Class<LoadingScreen> c("Game.LoadingScreen");
     c.bases<LoadingScreenBase>();
-    c.parts("lsFastObject", &LoadingScreen::lsFastObject_, "lsFastBackImage", &LoadingScreen::lsFastBackImage_,
-            "lsFastSpinner", &LoadingScreen::lsFastSpinner_);
+    c.parts<&LoadingScreen::lsFastObject_, &LoadingScreen::lsFastBackImage_, &LoadingScreen::lsFastSpinner_>();
 }
 
 }  // namespace Game

@@ -47,9 +47,8 @@ void PanelButton::ShowTime(TimeSpan left) {
 void PanelButton::Describe() {
     Class<PanelButton> c("Game.GameTasks.PanelButton");
     c.bases<Component>();
-    c.parts("backImage", &PanelButton::backImage_, "timerText", &PanelButton::timerText_, "progressText",
-            &PanelButton::progressText_, "progressSlider", &PanelButton::progressSlider_, "progressPanel",
-            &PanelButton::progressPanel_, "progressPanelCompleted", &PanelButton::progressPanelCompleted_);
+    c.parts<&PanelButton::backImage_, &PanelButton::timerText_, &PanelButton::progressText_,
+            &PanelButton::progressSlider_, &PanelButton::progressPanel_, &PanelButton::progressPanelCompleted_>();
 }
 
 }  // namespace Game::GameTasks

@@ -37,15 +37,14 @@ void DailyTaskNormalUI::Show(const std::shared_ptr<IGameTask>& task, const Windo
 void DailyTaskNormalUI::Describe() {
     Class<DailyTaskNormalUI> c("Game.GameTasks.DailyTaskNormalUI");
     c.bases<Component>();
-    c.parts("taskIcon", &DailyTaskNormalUI::taskIcon_, "captionText", &DailyTaskNormalUI::captionText_, "progressText",
-            &DailyTaskNormalUI::progressText_, "progressSlider", &DailyTaskNormalUI::progressSlider_, "rewardsPanel",
-            &DailyTaskNormalUI::rewardsPanel_);
+    c.parts<&DailyTaskNormalUI::taskIcon_, &DailyTaskNormalUI::captionText_, &DailyTaskNormalUI::progressText_,
+            &DailyTaskNormalUI::progressSlider_, &DailyTaskNormalUI::rewardsPanel_>();
 }
 
 void DailyTaskReadyUI::Describe() {
     Class<DailyTaskReadyUI> c("Game.GameTasks.DailyTaskReadyUI");
     c.bases<DailyTaskNormalUI>();
-    c.parts("btnClaim", &DailyTaskReadyUI::btnClaim_, "claimButton", &DailyTaskReadyUI::claimButton_);
+    c.parts<&DailyTaskReadyUI::btnClaim_, &DailyTaskReadyUI::claimButton_>();
 }
 
 constexpr float completeAlpha = 0.7f;
@@ -76,7 +75,7 @@ Task<> DailyTaskCompleteUI::AnimateReward() {
 void DailyTaskCompleteUI::Describe() {
     Class<DailyTaskCompleteUI> c("Game.GameTasks.DailyTaskCompleteUI");
     c.bases<DailyTaskNormalUI>();
-    c.parts("canvasGroup", &DailyTaskCompleteUI::canvasGroup_, "completeIcon", &DailyTaskCompleteUI::completeIcon_);
+    c.parts<&DailyTaskCompleteUI::canvasGroup_, &DailyTaskCompleteUI::completeIcon_>();
 }
 
 // --- For all of them
@@ -99,8 +98,7 @@ Task<> DailyTaskBonusUI::MoveTo(Progress progress) {
 void DailyTaskBonusUI::Describe() {
     Class<DailyTaskBonusUI> c("Game.GameTasks.DailyTaskBonusUI");
     c.bases<Component>();
-    c.parts("rewardsPanel", &DailyTaskBonusUI::rewardsPanel_, "progressText", &DailyTaskBonusUI::progressText_,
-            "progressSlider", &DailyTaskBonusUI::progressSlider_);
+    c.parts<&DailyTaskBonusUI::rewardsPanel_, &DailyTaskBonusUI::progressText_, &DailyTaskBonusUI::progressSlider_>();
 }
 
 // --- The window
@@ -195,9 +193,8 @@ void WinDailyTasks::Describe() {
     Class<WinDailyTasks> c("Game.GameTasks.WinDailyTasks");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinDailyTasks::Initialize);
-    c.parts("timerText", &WinDailyTasks::timerText_, "itemsLayout", &WinDailyTasks::itemsLayout_, "itemTemplateNormal",
-            &WinDailyTasks::itemTemplateNormal_, "itemTemplateReady", &WinDailyTasks::itemTemplateReady_,
-            "itemTemplateComplete", &WinDailyTasks::itemTemplateComplete_, "itemBonus", &WinDailyTasks::itemBonus_);
+    c.parts<&WinDailyTasks::timerText_, &WinDailyTasks::itemsLayout_, &WinDailyTasks::itemTemplateNormal_,
+            &WinDailyTasks::itemTemplateReady_, &WinDailyTasks::itemTemplateComplete_, &WinDailyTasks::itemBonus_>();
 }
 
 }  // namespace Game::GameTasks

@@ -76,7 +76,7 @@ void TournamentPanel::OnPointsThrown(Vector2 from) {
 void TournamentPanel::Describe() {
     Class<TournamentPanel> c("Game.GameEvents.TournamentPanel");
     c.bases<GameEventCard>();
-    c.parts("pointsIcon", &TournamentPanel::pointsIcon_);
+    c.parts<&TournamentPanel::pointsIcon_>();
 }
 
 bool EndgameTournamentPanel::IsEventProper(const IGameEventInfo& event) const {
@@ -142,8 +142,7 @@ Task<> MergeTournamentPanel::ShowProgress() {
 void MergeTournamentPanel::Describe() {
     Class<MergeTournamentPanel> c("Game.GameEvents.MergeTournamentPanel");
     c.bases<TournamentPanel>();
-    c.parts("lbIcon", &MergeTournamentPanel::lbIcon_, "wpPanel", &MergeTournamentPanel::wpPanel_, "wpText",
-            &MergeTournamentPanel::wpText_);
+    c.parts<&MergeTournamentPanel::lbIcon_, &MergeTournamentPanel::wpPanel_, &MergeTournamentPanel::wpText_>();
 }
 
 }  // namespace Game::GameEvents

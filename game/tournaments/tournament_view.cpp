@@ -19,7 +19,7 @@ void MTLeaderboardItemUIChestReward::SetReward(int rank, const std::shared_ptr<R
 void MTLeaderboardItemUIChestReward::Describe() {
     Class<MTLeaderboardItemUIChestReward> c("Game.GameEvents.MTLeaderboardItemUIChestReward");
     c.bases<LeaderboardItemUIBase>();
-    c.parts("rewardsPanel", &MTLeaderboardItemUIChestReward::rewardsPanel_);
+    c.parts<&MTLeaderboardItemUIChestReward::rewardsPanel_>();
 }
 
 void ETLeaderboardItemUIChestReward::SetReward(int rank, const std::shared_ptr<Reward>& reward) {
@@ -30,7 +30,7 @@ void ETLeaderboardItemUIChestReward::SetReward(int rank, const std::shared_ptr<R
 void ETLeaderboardItemUIChestReward::Describe() {
     Class<ETLeaderboardItemUIChestReward> c("Game.GameEvents.ETLeaderboardItemUIChestReward");
     c.bases<MTLeaderboardItemUIChestReward>();
-    c.parts("trophyIcon", &ETLeaderboardItemUIChestReward::trophyIcon_);
+    c.parts<&ETLeaderboardItemUIChestReward::trophyIcon_>();
 }
 
 // --- The table
@@ -169,11 +169,9 @@ void TournamentView::PlaceOwnRow() {
 void TournamentView::Describe() {
     Class<TournamentView> c("Game.GameEvents.TournamentView");
     c.bases<Component>();
-    c.parts("okButtonPanel", &TournamentView::okButtonPanel_, "spinner", &TournamentView::spinner_, "errorMessage",
-            &TournamentView::errorMessage_, "btnRetry", &TournamentView::btnRetry_, "scrollView",
-            &TournamentView::scrollView_, "rowPrefab", &TournamentView::rowPrefab_, "playerRowPrefab",
-            &TournamentView::playerRowPrefab_, "hoverTopPos", &TournamentView::hoverTopPos_, "hoverBottomPos",
-            &TournamentView::hoverBottomPos_);
+    c.parts<&TournamentView::okButtonPanel_, &TournamentView::spinner_, &TournamentView::errorMessage_,
+            &TournamentView::btnRetry_, &TournamentView::scrollView_, &TournamentView::rowPrefab_,
+            &TournamentView::playerRowPrefab_, &TournamentView::hoverTopPos_, &TournamentView::hoverBottomPos_>();
 }
 
 }  // namespace Game::GameEvents

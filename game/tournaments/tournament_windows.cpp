@@ -52,7 +52,7 @@ void WinTournamentJoinAbstract::Describe() {
     Class<WinTournamentJoinAbstract> c("Game.GameEvents.WinTournamentJoinAbstract");
     c.bases<WinGameEventInfoAbstract>();
     c.method("Initialize", &WinTournamentJoinAbstract::Initialize);
-    c.parts("text2", &WinTournamentJoinAbstract::text2_);
+    c.parts<&WinTournamentJoinAbstract::text2_>();
     Class<WinMergeTournamentJoin>("Game.GameEvents.WinMergeTournamentJoin").bases<WinTournamentJoinAbstract>();
     Class<WinEndgameTournamentJoin>("Game.GameEvents.WinEndgameTournamentJoin").bases<WinTournamentJoinAbstract>();
 }
@@ -62,7 +62,7 @@ void WinTournamentJoinAbstract::Describe() {
 void WinTournamentScore::Describe() {
     Class<WinTournamentScore> c("Game.GameEvents.WinTournamentScore");
     c.bases<WinGameEventAbstract>();
-    c.parts("customBack", &WinTournamentScore::customBack_, "tournamentView", &WinTournamentScore::tournamentView_);
+    c.parts<&WinTournamentScore::customBack_, &WinTournamentScore::tournamentView_>();
 }
 
 void WinEndgameTournamentScore::Initialize(const Ref<TournamentEvent>& event) {
@@ -147,9 +147,8 @@ void WinMergeTournamentScore::Describe() {
     Class<WinMergeTournamentScore> c("Game.GameEvents.WinMergeTournamentScore");
     c.bases<WinTournamentScore>();
     c.method("Initialize", &WinMergeTournamentScore::Initialize);
-    c.parts("waypointsPanel", &WinMergeTournamentScore::waypointsPanel_, "waypointReward",
-            &WinMergeTournamentScore::waypointReward_, "progressSlider", &WinMergeTournamentScore::progressSlider_,
-            "progressText", &WinMergeTournamentScore::progressText_);
+    c.parts<&WinMergeTournamentScore::waypointsPanel_, &WinMergeTournamentScore::waypointReward_,
+            &WinMergeTournamentScore::progressSlider_, &WinMergeTournamentScore::progressText_>();
 }
 
 void WinMergeTournamentHelp::Describe() {

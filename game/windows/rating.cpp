@@ -107,7 +107,7 @@ void WinRateUs::Describe() {
     Class<WinRateUs> c("Game.Windows.WinRateUs");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinRateUs::Initialize);
-    c.parts("rewardText", &WinRateUs::rewardText_);
+    c.parts<&WinRateUs::rewardText_>();
 }
 
 }  // namespace Windows

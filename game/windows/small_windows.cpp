@@ -43,7 +43,7 @@ void WinWaiting::Describe() {
     Class<WinWaiting> c("Game.Windows.WinWaiting");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinWaiting::Initialize);
-    c.parts("spinner", &WinWaiting::spinner_);
+    c.parts<&WinWaiting::spinner_>();
 }
 
 // --- What is in it
@@ -64,7 +64,7 @@ void WinRewardContent::Describe() {
     Class<WinRewardContent> c("Game.Windows.WinRewardContent");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinRewardContent::Initialize);
-    c.parts("rewardsPanel", &WinRewardContent::rewardsPanel_);
+    c.parts<&WinRewardContent::rewardsPanel_>();
 }
 
 // --- A level is done
@@ -99,7 +99,7 @@ void WinLevelCompleted::Describe() {
                                const Function& goHome) {
         window.Initialize(level, reward, [goOn] { goOn->Call(); }, [goHome] { goHome->Call(); });
     });
-    c.parts("coinsCount", &WinLevelCompleted::coinsCount_, "levelInfo", &WinLevelCompleted::levelInfo_);
+    c.parts<&WinLevelCompleted::coinsCount_, &WinLevelCompleted::levelInfo_>();
 }
 
 // --- The energy boost

@@ -79,10 +79,9 @@ Task<> StyleKit::Ask() {
 void StyleKit::Describe() {
     Class<StyleKit> c("Game.Windows.StyleKit");
     c.bases<Component>();
-    c.parts("btnBack", &StyleKit::btnBack_, "btnWindow", &StyleKit::btnWindow_, "btnBurst", &StyleKit::btnBurst_,
-            "btnGreenhouse", &StyleKit::btnGreenhouse_, "burst", &StyleKit::burst_, "spark", &StyleKit::spark_,
-            "slider", &StyleKit::slider_, "bar", &StyleKit::bar_);
-    c.parts("dissolved", &StyleKit::dissolved_, "gone", &StyleKit::gone_);
+    c.parts<&StyleKit::btnBack_, &StyleKit::btnWindow_, &StyleKit::btnBurst_, &StyleKit::btnGreenhouse_,
+            &StyleKit::burst_, &StyleKit::spark_, &StyleKit::slider_, &StyleKit::bar_>();
+    c.parts<&StyleKit::dissolved_, &StyleKit::gone_>();
     c.field("effects", &StyleKit::effects_).hidden();
 }
 

@@ -75,8 +75,7 @@ void WinBuyEnergyBase::Buy() {
 void WinBuyEnergyBase::Describe() {
     Class<WinBuyEnergyBase> c("Game.Windows.WinBuyEnergyBase");
     c.bases<WindowAbstract>();
-    c.parts("btnBuy", &WinBuyEnergyBase::btnBuy_, "purchaseAmount", &WinBuyEnergyBase::purchaseAmount_, "currencyIcon",
-            &WinBuyEnergyBase::currencyIcon_);
+    c.parts<&WinBuyEnergyBase::btnBuy_, &WinBuyEnergyBase::purchaseAmount_, &WinBuyEnergyBase::currencyIcon_>();
 }
 
 // --- Energy
@@ -135,7 +134,7 @@ void WinBuyEnergy::Describe() {
     Class<WinBuyEnergy> c("Game.Windows.WinBuyEnergy");
     c.bases<WinBuyEnergyBase>();
     c.method("Initialize", &WinBuyEnergy::Initialize);
-    c.parts("btnAds", &WinBuyEnergy::btnAds_, "adPurchaseAmount", &WinBuyEnergy::adPurchaseAmount_);
+    c.parts<&WinBuyEnergy::btnAds_, &WinBuyEnergy::adPurchaseAmount_>();
 }
 
 // --- The mining event's energy
@@ -183,8 +182,7 @@ void WinBuyEventEnergy::Describe() {
     Class<WinBuyEventEnergy> c("Game.Windows.WinBuyEventEnergy");
     c.bases<WinBuyEnergyBase>();
     c.method("Initialize", &WinBuyEventEnergy::Initialize);
-    c.parts("skuOffer", &WinBuyEventEnergy::skuOffer_, "purchaseSkuAmount", &WinBuyEventEnergy::purchaseSkuAmount_,
-            "purchase", &WinBuyEventEnergy::purchase_);
+    c.parts<&WinBuyEventEnergy::skuOffer_, &WinBuyEventEnergy::purchaseSkuAmount_, &WinBuyEventEnergy::purchase_>();
 }
 
 }  // namespace Game::Windows

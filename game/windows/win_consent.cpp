@@ -29,7 +29,7 @@ void WinConsent::Describe() {
     Class<WinConsent> c("Game.Windows.WinConsent");
     c.bases<DeduzUrazod::WindowAbstract>();
     c.method("Initialize", &WinConsent::Initialize);
-    c.parts("msgText", &WinConsent::msgText_, "adsIdToggle", &WinConsent::adsIdToggle_);
+    c.parts<&WinConsent::msgText_, &WinConsent::adsIdToggle_>();
 }
 
 }  // namespace Game::Windows

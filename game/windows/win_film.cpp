@@ -37,7 +37,7 @@ void WinFilm::Describe() {
     Class<WinFilm> c("Game.Windows.WinFilm");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinFilm::Initialize);
-    c.parts("film", &WinFilm::film_);
+    c.parts<&WinFilm::film_>();
 }
 
 }  // namespace Game::Windows

@@ -61,7 +61,7 @@ void WinRewardNoCap::Describe() {
         window.Initialize(reward, info, ok);
         CallWhenClosed(window, then);
     });
-    c.parts("infoText", &WinRewardNoCap::infoText_);
+    c.parts<&WinRewardNoCap::infoText_>();
 }
 
 }  // namespace Game::Windows

@@ -130,12 +130,10 @@ void WinSettings::Describe() {
     Class<WinSettings> c("Game.Windows.WinSettings");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinSettings::Initialize);
-    c.parts("tglSound", &WinSettings::tglSound_, "tglMusic", &WinSettings::tglMusic_, "tglVibration",
-            &WinSettings::tglVibration_, "btnLogIn", &WinSettings::btnLogIn_, "btnLogOut", &WinSettings::btnLogOut_,
-            "btnLogOutIcon", &WinSettings::btnLogOutIcon_, "gameVersion", &WinSettings::gameVersion_, "playerId",
-            &WinSettings::playerId_, "btnChangeName", &WinSettings::btnChangeName_, "btnResetGame",
-            &WinSettings::btnResetGame_, "btnTerms", &WinSettings::btnTerms_, "btnPolicy", &WinSettings::btnPolicy_,
-            "btnCopyId", &WinSettings::btnCopyId_, "btnWorkshop", &WinSettings::btnWorkshop_);
+    c.parts<&WinSettings::tglSound_, &WinSettings::tglMusic_, &WinSettings::tglVibration_, &WinSettings::btnLogIn_,
+            &WinSettings::btnLogOut_, &WinSettings::btnLogOutIcon_, &WinSettings::gameVersion_, &WinSettings::playerId_,
+            &WinSettings::btnChangeName_, &WinSettings::btnResetGame_, &WinSettings::btnTerms_,
+            &WinSettings::btnPolicy_, &WinSettings::btnCopyId_, &WinSettings::btnWorkshop_>();
 }
 
 }  // namespace Game::Windows

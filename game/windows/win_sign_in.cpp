@@ -29,8 +29,7 @@ void WinSignIn::Describe() {
     Class<WinSignIn> c("Game.Windows.WinSignIn");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinSignIn::Initialize);
-    c.parts("btnFacebook", &WinSignIn::btnFacebook_, "btnApple", &WinSignIn::btnApple_, "btnGoogle",
-            &WinSignIn::btnGoogle_, "btnAmazon", &WinSignIn::btnAmazon_);
+    c.parts<&WinSignIn::btnFacebook_, &WinSignIn::btnApple_, &WinSignIn::btnGoogle_, &WinSignIn::btnAmazon_>();
 }
 
 }  // namespace Game::Windows

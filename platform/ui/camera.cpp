@@ -67,6 +67,5 @@ void Camera::Describe() {
     Class<Camera> c("Game.Camera");
     c.bases<Component>();
     c.property("Size", &Camera::Size, &Camera::SetSize);
-    c.parts("size", &Camera::size_, "viewport", &Camera::viewport_, "layers", &Camera::layers_, "depth",
-            &Camera::depth_);
+    c.parts<&Camera::size_, &Camera::viewport_, &Camera::layers_, &Camera::depth_>();
 }

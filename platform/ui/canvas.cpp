@@ -188,8 +188,7 @@ void Canvas::Describe() {
     Class<Canvas> c("Game.Canvas");
     c.bases<Component>();
     c.method("SetSorting", &Canvas::SetSorting);
-    c.parts("layer", &Canvas::layer_, "order", &Canvas::order_, "sorted", &Canvas::sorted_, "inScene",
-            &Canvas::inScene_);
+    c.parts<&Canvas::layer_, &Canvas::order_, &Canvas::sorted_, &Canvas::inScene_>();
 }
 
 void Group::Describe() {
@@ -198,6 +197,5 @@ void Group::Describe() {
     c.property("Alpha", &Group::Alpha, &Group::SetAlpha);
     c.property("TakesPointer", &Group::TakesPointer, &Group::SetTakesPointer);
     c.property("Usable", &Group::IsUsable, &Group::SetUsable);
-    c.parts("alpha", &Group::alpha_, "taps", &Group::taps_, "usable", &Group::usable_, "ignoresParents",
-            &Group::ignoresParents_);
+    c.parts<&Group::alpha_, &Group::taps_, &Group::usable_, &Group::ignoresParents_>();
 }

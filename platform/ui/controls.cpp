@@ -221,9 +221,8 @@ void Control::Describe() {
     Class<Control> c("Game.Control");
     c.bases<Component>();
     c.property("Interactable", &Control::IsInteractable, &Control::SetInteractable);
-    c.parts("interactable", &Control::interactable_, "soundClick", &Control::soundClick_, "highlightedSprite",
-            &Control::highlightedSprite_, "pressedSprite", &Control::pressedSprite_, "disabledSprite",
-            &Control::disabledSprite_);
+    c.parts<&Control::interactable_, &Control::soundClick_, &Control::highlightedSprite_, &Control::pressedSprite_,
+            &Control::disabledSprite_>();
 }
 
 void Button::Describe() {
@@ -250,7 +249,7 @@ void Slider::Describe() {
     c.field("OnChanged", &Slider::OnChanged);
     c.property("Value", &Slider::Value, &Slider::SetValue);
     c.property("Maximum", &Slider::Maximum, &Slider::SetMaximum);
-    c.parts("value", &Slider::value_, "minimum", &Slider::minimum_, "maximum", &Slider::maximum_);
+    c.parts<&Slider::value_, &Slider::minimum_, &Slider::maximum_>();
     c.field("fill", &Slider::fill_).optional().hidden();
     c.field("knob", &Slider::knob_).optional().hidden();
 }

@@ -81,7 +81,7 @@ void DropDown::Describe() {
     c.field("OnChanged", &DropDown::OnChanged);
     c.property("Value", &DropDown::Value, &DropDown::SetValue);
     c.method("SetOptions", &DropDown::SetOptions);
-    c.parts("options", &DropDown::options_, "value", &DropDown::value_);
+    c.parts<&DropDown::options_, &DropDown::value_>();
     c.field("label", &DropDown::label_).optional().hidden();
-    c.parts("list", &DropDown::list_, "row", &DropDown::row_);
+    c.parts<&DropDown::list_, &DropDown::row_>();
 }

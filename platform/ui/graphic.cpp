@@ -76,7 +76,7 @@ void Graphic::Describe() {
     c.bases<Component>();
     c.property("Color", &Graphic::GetColor, &Graphic::SetColor);
     c.property("TakesPointer", &Graphic::TakesPointer, &Graphic::SetTakesPointer);
-    c.parts("color", &Graphic::color_, "takesPointer", &Graphic::takesPointer_);
+    c.parts<&Graphic::color_, &Graphic::takesPointer_>();
 }
 
 void Pointer::Describe() { Class<Pointer>("Game.Pointer").bases<Graphic>(); }
@@ -84,5 +84,5 @@ void Pointer::Describe() { Class<Pointer>("Game.Pointer").bases<Graphic>(); }
 void Clip::Describe() {
     Class<Clip> c("Game.Clip");
     c.bases<Component>();
-    c.parts("pad", &Clip::pad_, "softness", &Clip::softness_);
+    c.parts<&Clip::pad_, &Clip::softness_>();
 }

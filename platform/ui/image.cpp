@@ -185,6 +185,5 @@ void Image::Describe() {
     c.property("Sprite", &Image::Sprite, &Image::SetSprite);
     c.property("Fill", &Image::Fill, &Image::SetFill);
     c.method("SetNativeSize", &Image::SetNativeSize);
-    c.parts("sprite", &Image::sprite_, "keepsShape", &Image::keepsShape_, "tiled", &Image::tiled_, "fillKind",
-            &Image::fillKind_, "fill", &Image::fill_);
+    c.parts<&Image::sprite_, &Image::keepsShape_, &Image::tiled_, &Image::fillKind_, &Image::fill_>();
 }

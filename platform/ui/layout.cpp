@@ -296,9 +296,8 @@ void Grid::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) 
 void LayoutItem::Describe() {
     Class<LayoutItem> c("Game.LayoutItem");
     c.bases<Component>();
-    c.parts("width", &LayoutItem::width_, "height", &LayoutItem::height_, "minWidth", &LayoutItem::minWidth_,
-            "minHeight", &LayoutItem::minHeight_, "wide", &LayoutItem::wide_, "tall", &LayoutItem::tall_, "free",
-            &LayoutItem::free_);
+    c.parts<&LayoutItem::width_, &LayoutItem::height_, &LayoutItem::minWidth_, &LayoutItem::minHeight_,
+            &LayoutItem::wide_, &LayoutItem::tall_, &LayoutItem::free_>();
 }
 
 void Arrangement::Describe() {
@@ -310,8 +309,8 @@ void Arrangement::Describe() {
 
     Class<Arrangement> c("Game.Arrangement");
     c.bases<Component>();
-    c.parts("pad", &Arrangement::pad_, "align", &Arrangement::align_, "reverse", &Arrangement::reverse_, "fitsWidth",
-            &Arrangement::fitsWidth_, "fitsHeight", &Arrangement::fitsHeight_, "useScale", &Arrangement::useScale_);
+    c.parts<&Arrangement::pad_, &Arrangement::align_, &Arrangement::reverse_, &Arrangement::fitsWidth_,
+            &Arrangement::fitsHeight_, &Arrangement::useScale_>();
 }
 
 void Line::Describe() {
@@ -327,5 +326,5 @@ void Column::Describe() { Class<Column>("Game.Column").bases<Line>(); }
 void Grid::Describe() {
     Class<Grid> c("Game.Grid");
     c.bases<Arrangement>();
-    c.parts("cell", &Grid::cell_, "gap", &Grid::gap_, "columns", &Grid::columns_);
+    c.parts<&Grid::cell_, &Grid::gap_, &Grid::columns_>();
 }

@@ -152,5 +152,5 @@ void ScrollView::Describe() {
     c.method("Stop", &ScrollView::Stop);
     c.field("content", &ScrollView::content_).hidden();
     c.field("viewport", &ScrollView::viewport_).optional().hidden();
-    c.parts("horizontal", &ScrollView::horizontal_, "vertical", &ScrollView::vertical_);
+    c.parts<&ScrollView::horizontal_, &ScrollView::vertical_>();
 }

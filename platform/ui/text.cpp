@@ -105,8 +105,6 @@ void Text::Describe() {
     c.property("Size", &Text::Size, &Text::SetSize);
     c.property("Outline", &Text::Outline, &Text::SetOutline);
     c.method("SetPlainText", &Text::SetPlainText);
-    c.parts("text", &Text::text_, "key", &Text::key_, "group", &Text::group_, "size", &Text::size_, "weight",
-            &Text::weight_, "top", &Text::top_, "bottom", &Text::bottom_, "outline", &Text::outline_, "thick",
-            &Text::thick_, "align", &Text::align_, "valign", &Text::valign_, "wrap", &Text::wrap_, "fit", &Text::fit_,
-            "plain", &Text::plain_);
+    c.parts<&Text::text_, &Text::key_, &Text::group_, &Text::size_, &Text::weight_, &Text::top_, &Text::bottom_,
+            &Text::outline_, &Text::thick_, &Text::align_, &Text::valign_, &Text::wrap_, &Text::fit_, &Text::plain_>();
 }

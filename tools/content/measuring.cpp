@@ -48,7 +48,7 @@ class OwnSize final : public Component, public Measured {
     static void Describe() {
         Class<OwnSize> c("Content.OwnSize");
         c.bases<Component>();
-        c.parts("width", &OwnSize::width_, "height", &OwnSize::height_);
+        c.parts<&OwnSize::width_, &OwnSize::height_>();
     }
 
   private:

@@ -75,7 +75,8 @@ void AnimationBlock::Describe() {
     Class<AnimationBlock> block("DeduzUrazod.Scene.SceneItems.Animation.AnimationBlock");
     block.property("Name", &AnimationBlock::Name);
     block.property("ResourceKey", &AnimationBlock::ResourceKey);
-    block.parts("name", &AnimationBlock::name_, "group", &AnimationBlock::group_, "frames", &AnimationBlock::names_);
+    block.parts<&AnimationBlock::name_, &AnimationBlock::group_>();
+    block.parts("frames", &AnimationBlock::names_);
 
     Class<AnimationBlockSettings> settings("DeduzUrazod.Scene.SceneItems.Animation.AnimationBlockSettings");
     settings.field("Name", &AnimationBlockSettings::block);

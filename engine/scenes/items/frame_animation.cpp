@@ -180,7 +180,7 @@ void SceneItemAnimation::Describe() {
                +[](SceneItemAnimation& item, bool isPaused) { item.isPaused_ = isPaused; });
     c.property("Effects", +[](const SceneItemAnimation& item) { return &EffectsOf<ShaderEffects>(item); });
     c.property("OnAnimationEndHandler", &SceneItemAnimation::OnAnimationEnd);
-    c.parts("blocks", &SceneItemAnimation::blocks_, "playlist", &SceneItemAnimation::playlist_);
+    c.parts<&SceneItemAnimation::blocks_, &SceneItemAnimation::playlist_>();
     c.field("Speed", &SceneItemAnimation::speed_);
     c.field("Loops", &SceneItemAnimation::loops_);
     c.field("Reverse", &SceneItemAnimation::reverse_);

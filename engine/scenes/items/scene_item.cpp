@@ -205,7 +205,7 @@ void SceneItemAbstract::Describe() {
     c.property("DefaultHotSpot", &SceneItemAbstract::DefaultHotSpot);
     c.property("HotSpot", &SceneItemAbstract::HotSpot, &SceneItemAbstract::SetHotSpot);
     c.property("HotSpotWithRotation", &SceneItemAbstract::HotSpotWithRotation);
-    c.parts("defaultHotSpot", &SceneItemAbstract::defaultHotSpot_);
+    c.parts<&SceneItemAbstract::defaultHotSpot_>();
     c.property("SortingLayer", +[](SceneItemAbstract& item) { return item.Sorting().SortingLayer(); },
                +[](SceneItemAbstract& item, Layer layer) { item.Sorting().SetSortingLayer(layer); });
     c.property("OrderInLayer", +[](SceneItemAbstract& item) { return item.Sorting().OrderInLayer(); },

@@ -106,7 +106,7 @@ void Subtitles::Describe() {
     c.bases<Component>();
     c.method("GetText", &Subtitles::GetText);
     c.method("Load", &Subtitles::Load);
-    c.parts("textOutput", &Subtitles::textOutput_, "player", &Subtitles::player_);
+    c.parts<&Subtitles::textOutput_, &Subtitles::player_>();
 }
 
 }  // namespace DeduzUrazod

@@ -184,15 +184,14 @@ void TheoraVideoPlayerAbstract::Describe() {
     c.method("Play", &Player::Play);
     c.method("Pause", &Player::Pause);
     c.method("Stop", &Player::Stop);
-    c.parts("videoKey", &Player::videoKey_, "looping", &Player::looping_, "preview", &Player::preview_,
-            "fitToTransform", &Player::fitToTransform_, "preserveAspect", &Player::preserveAspect_, "disableSound",
-            &Player::disableSound_);
+    c.parts<&Player::videoKey_, &Player::looping_, &Player::preview_, &Player::fitToTransform_,
+            &Player::preserveAspect_, &Player::disableSound_>();
 }
 
 void TheoraVideoPlayer::Describe() {
     Class<TheoraVideoPlayer> c("DeduzUrazod.Video.TheoraVideoPlayer");
     c.bases<TheoraVideoPlayerAbstract>();
-    c.parts("size", &TheoraVideoPlayer::size_);
+    c.parts<&TheoraVideoPlayer::size_>();
 }
 
 void TheoraVideoPlayerUi::Describe() {

@@ -81,8 +81,7 @@ void Badge::Show(const std::string& name, int value) {
 void Badge::Describe() {
     Class<Badge> c("DeduzUrazod.Badge");
     c.bases<Component>();
-    c.parts("badgeName", &Badge::badgeName_, "resetOnClick", &Badge::resetOnClick_, "secondBadgeName",
-            &Badge::secondBadgeName_);
+    c.parts<&Badge::badgeName_, &Badge::resetOnClick_, &Badge::secondBadgeName_>();
     c.field("label", &Badge::label_).optional().hidden();
 }
 

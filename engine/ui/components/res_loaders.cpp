@@ -63,7 +63,7 @@ void TavroImageResLoader::UnloadResources() {
 void TavroImageResLoader::Describe() {
     Class<TavroImageResLoader> c("DeduzUrazod.UI.TavroImageResLoader");
     c.bases<Component>();
-    c.parts("usedGroups", &TavroImageResLoader::usedGroups_, "customGroups", &TavroImageResLoader::customGroups_);
+    c.parts<&TavroImageResLoader::usedGroups_, &TavroImageResLoader::customGroups_>();
     c.method("LoadResources", +[](TavroImageResLoader& loader, std::optional<bool> forceLoad) {
         loader.LoadResources(forceLoad.value_or(false));
     });

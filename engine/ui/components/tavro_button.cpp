@@ -95,10 +95,9 @@ void TavroTextButton::Describe() {
     DescribeColor<State::Highlighted>(c, "HighlightedTextColor");
     DescribeColor<State::Pressed>(c, "PressedTextColor");
     DescribeColor<State::Disabled>(c, "DisabledTextColor");
-    c.parts("useDifferentTextColorsForStates", &TavroTextButton::useDifferentTextColorsForStates_,
-            "highlightedTextColor", &TavroTextButton::highlightedColor_, "pressedTextColor",
-            &TavroTextButton::pressedColor_, "disabledTextColor", &TavroTextButton::disabledColor_, "disabledOutline",
-            &TavroTextButton::disabledOutline_);
+    c.parts<&TavroTextButton::useDifferentTextColorsForStates_, &TavroTextButton::disabledOutline_>();
+    c.parts("highlightedTextColor", &TavroTextButton::highlightedColor_, "pressedTextColor",
+            &TavroTextButton::pressedColor_, "disabledTextColor", &TavroTextButton::disabledColor_);
 }
 
 void ButtonAutoClick::OnUpdate() {
@@ -114,7 +113,7 @@ void ButtonAutoClick::OnUpdate() {
 void ButtonAutoClick::Describe() {
     Class<ButtonAutoClick> c("DeduzUrazod.UI.ButtonAutoClick");
     c.bases<Component>();
-    c.parts("activateTime", &ButtonAutoClick::activateTime_, "autoClickPeriod", &ButtonAutoClick::autoClickPeriod_);
+    c.parts<&ButtonAutoClick::activateTime_, &ButtonAutoClick::autoClickPeriod_>();
 }
 
 void EventSound::OnCreated() {
@@ -133,7 +132,7 @@ void EventSound::PlaySoundClick() const {
 void EventSound::Describe() {
     Class<EventSound> c("DeduzUrazod.UI.EventSound");
     c.bases<Component>();
-    c.parts("soundClick", &EventSound::soundClick_);
+    c.parts<&EventSound::soundClick_>();
     c.method("PlaySoundClick", &EventSound::PlaySoundClick);
 }
 

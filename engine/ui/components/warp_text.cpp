@@ -37,8 +37,7 @@ void WarpText::Describe() {
     scaling.value("TextBounds", XScalingType::TextBounds);
     Class<WarpText> c("DeduzUrazod.UI.TMP_WarpText");
     c.bases<Component>();
-    c.parts("vertexCurve", &WarpText::vertexCurve_, "xCurveScaling", &WarpText::xCurveScaling_, "yCurveScaling",
-            &WarpText::yCurveScaling_);
+    c.parts<&WarpText::vertexCurve_, &WarpText::xCurveScaling_, &WarpText::yCurveScaling_>();
 }
 
 }  // namespace DeduzUrazod::UI

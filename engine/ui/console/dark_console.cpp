@@ -258,7 +258,7 @@ void DarkConsole::Suggest() {
 void LogString::Describe() {
     Class<LogString> c("DeduzUrazod.Console.LogString");
     c.bases<Component>();
-    c.parts("text", &LogString::text_, "backImage", &LogString::backImage_);
+    c.parts<&LogString::text_, &LogString::backImage_>();
 }
 
 void DarkConsole::Describe() {
@@ -267,12 +267,10 @@ void DarkConsole::Describe() {
     c.method("Show", &DarkConsole::Show);
     c.method("Hide", &DarkConsole::Hide);
     c.method("Clear", &DarkConsole::Clear);
-    c.parts("mainPanel", &DarkConsole::mainPanel_, "logList", &DarkConsole::logList_, "logString",
-            &DarkConsole::logString_, "inputField", &DarkConsole::inputField_, "suggestions",
-            &DarkConsole::suggestions_, "popup", &DarkConsole::popup_);
-    c.parts("btnInfo", &DarkConsole::btnInfo_, "btnWarn", &DarkConsole::btnWarn_, "btnError", &DarkConsole::btnError_,
-            "btnClear", &DarkConsole::btnClear_, "btnClose", &DarkConsole::btnClose_, "alertSign",
-            &DarkConsole::alertSign_);
+    c.parts<&DarkConsole::mainPanel_, &DarkConsole::logList_, &DarkConsole::logString_, &DarkConsole::inputField_,
+            &DarkConsole::suggestions_, &DarkConsole::popup_>();
+    c.parts<&DarkConsole::btnInfo_, &DarkConsole::btnWarn_, &DarkConsole::btnError_, &DarkConsole::btnClear_,
+            &DarkConsole::btnClose_, &DarkConsole::alertSign_>();
 }
 
 }  // namespace DeduzUrazod::Console

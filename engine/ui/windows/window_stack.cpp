@@ -63,7 +63,7 @@ void WindowsManagerObjHelper::OnCreated() {
 void WindowsManagerObjHelper::Describe() {
     Class<WindowsManagerObjHelper> c("DeduzUrazod.WindowsManagerObjHelper");
     c.bases<Component>();
-    c.parts("backPanel", &WindowsManagerObjHelper::backPanel_, "windows", &WindowsManagerObjHelper::windows_);
+    c.parts<&WindowsManagerObjHelper::backPanel_, &WindowsManagerObjHelper::windows_>();
 }
 
 WindowsManager::WindowsManager() { TheInput().OnTouch.Add(*this, &WindowsManager::OnTouch); }

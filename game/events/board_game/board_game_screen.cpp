@@ -290,10 +290,9 @@ void BoardGameMainScreen::Describe() {
     Class<BoardGameMainScreen> c("Game.GameEvents.BoardGameMainScreen");
     c.bases<LocationScene>();
     using Self = BoardGameMainScreen;
-    c.parts("fieldRoot", &Self::fieldRoot_, "tokenRt", &Self::tokenRt_, "tokenImage", &Self::tokenImage_, "btnRoll",
-            &Self::btnRoll_, "btnOffer", &Self::btnOffer_, "ticketsText", &Self::ticketsText_, "leaderboardHandler",
-            &Self::leaderboardHandler_, "scoreItem", &Self::scoreItem_, "scoreItemPlayer", &Self::scoreItemPlayer_,
-            "dice", &Self::dice_, "mill", &Self::mill_, "carrot", &Self::carrot_);
+    c.parts<&Self::fieldRoot_, &Self::tokenRt_, &Self::tokenImage_, &Self::btnRoll_, &Self::btnOffer_,
+            &Self::ticketsText_, &Self::leaderboardHandler_, &Self::scoreItem_, &Self::scoreItemPlayer_, &Self::dice_,
+            &Self::mill_, &Self::carrot_>();
     c.property("HasAnimations", &Self::HasAnimations);
 }
 

@@ -76,8 +76,7 @@ void WinBoardGameOffer::Describe() {
     Class<WinBoardGameOffer> c("Game.GameEvents.WinBoardGameOffer");
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinBoardGameOffer::Initialize);
-    c.parts("rollsText", &WinBoardGameOffer::rollsText_, "rewardsPanel", &WinBoardGameOffer::rewardsPanel_, "purchase",
-            &WinBoardGameOffer::purchase_);
+    c.parts<&WinBoardGameOffer::rollsText_, &WinBoardGameOffer::rewardsPanel_, &WinBoardGameOffer::purchase_>();
 }
 
 // --- Help
@@ -89,7 +88,7 @@ void BGTopPanelHelper::OnCreated() {
 void BGTopPanelHelper::Describe() {
     Class<BGTopPanelHelper> c("Game.GameEvents.BGTopPanelHelper");
     c.bases<Component>();
-    c.parts("btnPanel", &BGTopPanelHelper::btnPanel_, "btnInfo", &BGTopPanelHelper::btnInfo_);
+    c.parts<&BGTopPanelHelper::btnPanel_, &BGTopPanelHelper::btnInfo_>();
 }
 
 }  // namespace Game::GameEvents

@@ -91,7 +91,7 @@ void TileRewardAbstract::Describe() {
     Class<TileRewardAbstract> c("Game.GameEvents.TileRewardAbstract");
     c.bases<BoardGameTile>();
     c.field("rewardName", &TileRewardAbstract::rewardName_);
-    c.parts("valueText", &TileRewardAbstract::valueText_, "boostIcon", &TileRewardAbstract::boostIcon_);
+    c.parts<&TileRewardAbstract::valueText_, &TileRewardAbstract::boostIcon_>();
 }
 void TilePoints::Describe() {
     Class<TilePoints> c("Game.GameEvents.TilePoints");
@@ -100,7 +100,7 @@ void TilePoints::Describe() {
 void TileReward::Describe() {
     Class<TileReward> c("Game.GameEvents.TileReward");
     c.bases<TileRewardAbstract>();
-    c.parts("rewardIcon", &TileReward::rewardIcon_);
+    c.parts<&TileReward::rewardIcon_>();
 }
 void TileBonus::Describe() {
     Class<TileBonus> c("Game.GameEvents.TileBonus");
@@ -110,7 +110,7 @@ void TileBonus::Describe() {
 void TileStart::Describe() {
     Class<TileStart> c("Game.GameEvents.TileStart");
     c.bases<Component>();
-    c.parts("prevTile", &TileStart::prevTile_);
+    c.parts<&TileStart::prevTile_>();
 }
 
 }  // namespace Game::GameEvents

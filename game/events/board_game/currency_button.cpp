@@ -13,7 +13,7 @@ void CurrencyButton::SetPrice(int64_t price) {
 void CurrencyButton::Describe() {
     Class<CurrencyButton> c("Game.GameEvents.CurrencyButton");
     c.bases<TavroTextButton>();
-    c.parts("valuePanel", &CurrencyButton::valuePanel_, "valueText", &CurrencyButton::valueText_);
+    c.parts<&CurrencyButton::valuePanel_, &CurrencyButton::valueText_>();
 }
 
 }  // namespace Game::GameEvents

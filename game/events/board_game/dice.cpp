@@ -36,7 +36,7 @@ void Dice::Describe() {
     thrown.field("value", &DieThrow::value).json("value");
     Class<Dice> c("Game.GameEvents.Dice");
     c.bases<Component>();
-    c.parts("die", &Dice::die_);
+    c.parts<&Dice::die_>();
 }
 
 }  // namespace Game::GameEvents

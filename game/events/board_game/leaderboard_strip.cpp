@@ -116,9 +116,8 @@ void HorizontalLeaderboardHandler::Follow(float seconds) {
 void BoardGameLeaderboardItemUIRank::Describe() {
     Class<BoardGameLeaderboardItemUIRank> c("Game.GameEvents.BoardGameLeaderboardItemUIRank");
     c.bases<LeaderboardItemUIRank>();
-    c.parts("noPlaceBack", &BoardGameLeaderboardItemUIRank::noPlaceBack_, "rankImage",
-            &BoardGameLeaderboardItemUIRank::rankImage_, "imageNameTemplate",
-            &BoardGameLeaderboardItemUIRank::imageNameTemplate_);
+    c.parts<&BoardGameLeaderboardItemUIRank::noPlaceBack_, &BoardGameLeaderboardItemUIRank::rankImage_,
+            &BoardGameLeaderboardItemUIRank::imageNameTemplate_>();
 }
 
 void BGLeaderboardItemUI::Describe() {
@@ -129,8 +128,7 @@ void BGLeaderboardItemUI::Describe() {
 void HorizontalLeaderboardHandler::Describe() {
     Class<HorizontalLeaderboardHandler> c("Game.GameEvents.HorizontalLeaderboardHandler");
     c.bases<Component>();
-    c.parts("scrollRect", &HorizontalLeaderboardHandler::scrollRect_, "contentLayoutGroup",
-            &HorizontalLeaderboardHandler::contentLayoutGroup_);
+    c.parts<&HorizontalLeaderboardHandler::scrollRect_, &HorizontalLeaderboardHandler::contentLayoutGroup_>();
 }
 
 }  // namespace Game::GameEvents

@@ -65,7 +65,7 @@ void CollectRewardsEventPanel::Describe() {
     Class<CollectRewardsEventPanel> c("Game.GameEvents.CollectRewardsEventPanel");
     c.bases<GameEventCard>();
     using P = CollectRewardsEventPanel;
-    c.parts("rewardPanel", &P::rewardPanel_, "basket", &P::basket_, "fruitPrefab", &P::fruitPrefab_);
+    c.parts<&P::rewardPanel_, &P::basket_, &P::fruitPrefab_>();
 }
 
 }  // namespace Game::GameEvents

@@ -21,9 +21,8 @@ void RewardProgressSegment::Show(const Reward& reward, float filled) {
 void RewardProgressSegment::Describe() {
     Class<RewardProgressSegment> c("Game.GameEvents.RewardProgressSegment");
     c.bases<Component>();
-    c.parts("progressSlider", &RewardProgressSegment::progressSlider_, "iconProgress",
-            &RewardProgressSegment::iconProgress_, "iconComplete", &RewardProgressSegment::iconComplete_,
-            "rewardsPanel", &RewardProgressSegment::rewardsPanel_);
+    c.parts<&RewardProgressSegment::progressSlider_, &RewardProgressSegment::iconProgress_,
+            &RewardProgressSegment::iconComplete_, &RewardProgressSegment::rewardsPanel_>();
 }
 
 // The row is arranged from its end: each part lies over the one that follows it.
@@ -40,7 +39,7 @@ void CollectRewardsProgress::Show(const GameEventCollectRewardsInfo& event) {
 void CollectRewardsProgress::Describe() {
     Class<CollectRewardsProgress> c("Game.GameEvents.CollectRewardsProgress");
     c.bases<Component>();
-    c.parts("segment", &CollectRewardsProgress::segment_, "finalSegment", &CollectRewardsProgress::finalSegment_);
+    c.parts<&CollectRewardsProgress::segment_, &CollectRewardsProgress::finalSegment_>();
 }
 
 void WinCollectRewardsEvent::Initialize(const Ref<GameEventCollectRewardsInfo>& event) {
@@ -61,8 +60,8 @@ void WinCollectRewardsEvent::Describe() {
     Class<WinCollectRewardsEvent> c("Game.GameEvents.WinCollectRewardsEvent");
     c.bases<WinGameEventAbstract>();
     c.method("Initialize", &WinCollectRewardsEvent::Initialize);
-    c.parts("localProgressBar", &WinCollectRewardsEvent::localProgressBar_, "localProgressText",
-            &WinCollectRewardsEvent::localProgressText_, "mainProgressBar", &WinCollectRewardsEvent::mainProgressBar_);
+    c.parts<&WinCollectRewardsEvent::localProgressBar_, &WinCollectRewardsEvent::localProgressText_,
+            &WinCollectRewardsEvent::mainProgressBar_>();
 }
 
 }  // namespace Game::GameEvents

@@ -30,8 +30,7 @@ void AdsMarathonItem::SetTaken(bool isTaken) {
 void AdsMarathonItem::Describe() {
     Class<AdsMarathonItem> c("Game.GameEvents.AdsMarathonItem");
     c.bases<Component>();
-    c.parts("rewardsPanel", &AdsMarathonItem::rewardsPanel_, "rewardsPanelBack", &AdsMarathonItem::rewardsPanelBack_,
-            "completeIcon", &AdsMarathonItem::completeIcon_);
+    c.parts<&AdsMarathonItem::rewardsPanel_, &AdsMarathonItem::rewardsPanelBack_, &AdsMarathonItem::completeIcon_>();
 }
 
 // --- The window
@@ -129,8 +128,7 @@ void WinAdsMarathon::Describe() {
     c.bases<WinGameEventAbstract>();
     c.method("Initialize", &WinAdsMarathon::Initialize);
     using W = WinAdsMarathon;
-    c.parts("scrollRect", &W::scrollRect_, "adsButton", &W::adsButton_, "purchase", &W::purchase_, "itemsContent",
-            &W::itemsContent_, "itemPrefabL", &W::itemPrefabL_, "itemPrefabR", &W::itemPrefabR_);
+    c.parts<&W::scrollRect_, &W::adsButton_, &W::purchase_, &W::itemsContent_, &W::itemPrefabL_, &W::itemPrefabR_>();
 }
 
 }  // namespace Game::GameEvents

@@ -62,9 +62,8 @@ void RewardsMarathonItem::Describe() {
     Class<RewardsMarathonItem> c("Game.GameEvents.RewardsMarathonItem");
     c.bases<Component>();
     using I = RewardsMarathonItem;
-    c.parts("backImage", &I::backImage_, "rewardsPanel", &I::rewardsPanel_, "btnClaim", &I::btnClaim_,
-            "btnClaimCaption", &I::btnClaimCaption_, "lockIcon", &I::lockIcon_, "completeIcon", &I::completeIcon_,
-            "purchase", &I::purchase_);
+    c.parts<&I::backImage_, &I::rewardsPanel_, &I::btnClaim_, &I::btnClaimCaption_, &I::lockIcon_, &I::completeIcon_,
+            &I::purchase_>();
 }
 
 // --- The window
@@ -120,7 +119,7 @@ void WinRewardsMarathon::Describe() {
     Class<WinRewardsMarathon> c("Game.GameEvents.WinRewardsMarathon");
     c.bases<WinGameEventAbstract>();
     c.method("Initialize", &WinRewardsMarathon::Initialize);
-    c.parts("itemsContent", &WinRewardsMarathon::itemsContent_, "itemPrefab", &WinRewardsMarathon::itemPrefab_);
+    c.parts<&WinRewardsMarathon::itemsContent_, &WinRewardsMarathon::itemPrefab_>();
 }
 
 }  // namespace Game::GameEvents

@@ -76,7 +76,7 @@ bool GoldenPassIngameButton::IsEventProper(const IGameEventInfo& event) const {
 void GoldenPassIngameButton::Describe() {
     Class<GoldenPassIngameButton> c("Game.GameEvents.GoldenPassIngameButton");
     c.bases<GoldenPassButton>();
-    c.parts("badgeName", &GoldenPassIngameButton::badgeName_, "blossom", &GoldenPassIngameButton::blossom_);
+    c.parts<&GoldenPassIngameButton::badgeName_, &GoldenPassIngameButton::blossom_>();
 }
 
 }  // namespace Game::GameEvents

@@ -40,10 +40,9 @@ void GoldenPassItem::Describe() {
     Class<GoldenPassItem> c("Game.GameEvents.GoldenPassItem");
     c.bases<Component>();
     using I = GoldenPassItem;
-    c.parts("back1", &I::back1_, "back2", &I::back2_, "contentCanvasGroup", &I::contentCanvasGroup_, "rewardsPanel",
-            &I::rewardsPanel_, "checkMark", &I::checkMark_, "claimBtn", &I::claimBtn_, "claimBtnExt", &I::claimBtnExt_,
-            "completePanel", &I::completePanel_, "incompletePanel", &I::incompletePanel_, "indexText", &I::indexText_,
-            "indexTextCompleted", &I::indexTextCompleted_, "lockIcon", &I::lockIcon_);
+    c.parts<&I::back1_, &I::back2_, &I::contentCanvasGroup_, &I::rewardsPanel_, &I::checkMark_, &I::claimBtn_,
+            &I::claimBtnExt_, &I::completePanel_, &I::incompletePanel_, &I::indexText_, &I::indexTextCompleted_,
+            &I::lockIcon_>();
 }
 
 }  // namespace Game::GameEvents

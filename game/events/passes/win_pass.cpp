@@ -171,11 +171,9 @@ void WinPass::Describe() {
     c.bases<WinGameEventAbstract>();
     c.method("Initialize", &WinPass::Initialize);
     using W = WinPass;
-    c.parts("scrollPosition", &W::scrollPosition_, "progressPanel", &W::progressPanel_, "scLineInComplete",
-            &W::scLineInComplete_, "scLineComplete", &W::scLineComplete_, "itemsContent", &W::itemsContent_,
-            "progressSlider", &W::progressSlider_, "progressText", &W::progressText_, "indexText", &W::indexText_,
-            "btnActivate", &W::btnActivate_, "itemsScrollRect", &W::itemsScrollRect_, "itemPrefab", &W::itemPrefab_,
-            "effects", &W::effects_, "reachedEffect", &W::reachedEffect_, "opensEffect", &W::opensEffect_);
+    c.parts<&W::scrollPosition_, &W::progressPanel_, &W::scLineInComplete_, &W::scLineComplete_, &W::itemsContent_,
+            &W::progressSlider_, &W::progressText_, &W::indexText_, &W::btnActivate_, &W::itemsScrollRect_,
+            &W::itemPrefab_, &W::effects_, &W::reachedEffect_, &W::opensEffect_>();
 }
 
 // --- Buying it
@@ -194,7 +192,7 @@ void WinPassPurchase::Describe() {
     Class<WinPassPurchase> c("Game.GameEvents.WinPassPurchase");
     c.bases<WinGameEventAbstract>();
     c.method("Initialize", &WinPassPurchase::Initialize);
-    c.parts("energyBonusText", &WinPassPurchase::energyBonusText_, "purchase", &WinPassPurchase::purchase_);
+    c.parts<&WinPassPurchase::energyBonusText_, &WinPassPurchase::purchase_>();
 }
 
 }  // namespace Game::GameEvents

@@ -64,8 +64,7 @@ Task<> PiggyBankPanel::Slide(bool in) {
 void PiggyBankPanel::Describe() {
     Class<PiggyBankPanel> c("Game.GameEvents.PiggyBankPanel");
     c.bases<Component>();
-    c.parts("diamondIcon", &PiggyBankPanel::diamondIcon_, "progressSlider", &PiggyBankPanel::progressSlider_,
-            "progressText", &PiggyBankPanel::progressText_);
+    c.parts<&PiggyBankPanel::diamondIcon_, &PiggyBankPanel::progressSlider_, &PiggyBankPanel::progressText_>();
 }
 
 }  // namespace Game::GameEvents

@@ -58,9 +58,8 @@ void WinPiggyBank::Describe() {
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinPiggyBank::Initialize);
     using W = WinPiggyBank;
-    c.parts("piggyImageAnim", &W::piggyImageAnim_, "infoText", &W::infoText_, "progressSlider", &W::progressSlider_,
-            "progressIcon1", &W::progressIcon1_, "limit1Text", &W::limit1Text_, "limit2Text", &W::limit2Text_,
-            "curValueText", &W::curValueText_, "btnOkCaption", &W::btnOkCaption_, "purchase", &W::purchase_);
+    c.parts<&W::piggyImageAnim_, &W::infoText_, &W::progressSlider_, &W::progressIcon1_, &W::limit1Text_,
+            &W::limit2Text_, &W::curValueText_, &W::btnOkCaption_, &W::purchase_>();
 }
 
 }  // namespace Game::GameEvents

@@ -44,8 +44,7 @@ void Cell::Describe() {
     c.property("IsFree", +[](Cell& cell) { return cell.State().IsFree(); });
     c.property("HasAnimation", +[](Cell& cell) { return cell.State().HasAnimation; });
     c.property("RectTransform", +[](Cell& cell) { return Ref<Object>(&cell.Host()); });
-    c.parts("uiBoardItem", &Cell::uiBoardItem_, "dropItemAnim", &Cell::dropItemAnim_, "mergeItemAnim",
-            &Cell::mergeItemAnim_);
+    c.parts<&Cell::uiBoardItem_, &Cell::dropItemAnim_, &Cell::mergeItemAnim_>();
 }
 
 void CellBack::Describe() {

@@ -16,8 +16,7 @@ void ChainLevel::Show(int level, int count, const std::string& sprite) {
 void ChainLevel::Describe() {
     Class<ChainLevel> c("Game.MergeGames.ChainLevel");
     c.bases<Component>();
-    c.parts("iconImage", &ChainLevel::iconImage_, "order", &ChainLevel::order_, "undefined", &ChainLevel::undefined_,
-            "arrow", &ChainLevel::arrow_);
+    c.parts<&ChainLevel::iconImage_, &ChainLevel::order_, &ChainLevel::undefined_, &ChainLevel::arrow_>();
 }
 
 }  // namespace Game::MergeGames

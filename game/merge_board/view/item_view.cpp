@@ -40,7 +40,7 @@ void ItemView::ShowTaken() { SetAlpha(0.3f); }
 void ItemView::Describe() {
     Class<ItemView> c("Game.MergeGames.ItemView");
     c.bases<Component>();
-    c.parts("group", &ItemView::group_, "ground", &ItemView::ground_);
+    c.parts<&ItemView::group_, &ItemView::ground_>();
 }
 
 }  // namespace Game::MergeGames

@@ -14,8 +14,7 @@ void UiRectBlocker::Setup(std::shared_ptr<RectBlocker> blocker, const Action<>& 
 void UiRectBlocker::Describe() {
     Class<UiRectBlocker> c("Game.MergeGames.MergeGame.UiRectBlocker");
     c.bases<Component>();
-    c.parts("icon", &UiRectBlocker::icon_, "btnAction", &UiRectBlocker::btnAction_, "btnUnlock",
-            &UiRectBlocker::btnUnlock_);
+    c.parts<&UiRectBlocker::icon_, &UiRectBlocker::btnAction_, &UiRectBlocker::btnUnlock_>();
 }
 
 }  // namespace Game::MergeGames

@@ -89,10 +89,9 @@ void UiBoardItem::ShowTimer(float part) { timerFill_->SetFill(0.05f + 0.95f * pa
 void UiBoardItem::Describe() {
     Class<UiBoardItem> c("Game.MergeGames.MergeGame.UiBoardItem");
     c.bases<ItemView>();
-    c.parts("iconImage", &UiBoardItem::iconImage_, "blocker", &UiBoardItem::blocker_, "webObject",
-            &UiBoardItem::webObject_, "boxLock", &UiBoardItem::boxLock_, "timerBack", &UiBoardItem::timerBack_,
-            "timerFill", &UiBoardItem::timerFill_, "bubble", &UiBoardItem::bubble_, "taskMark", &UiBoardItem::taskMark_,
-            "mtIcon", &UiBoardItem::mtIcon_);
+    c.parts<&UiBoardItem::iconImage_, &UiBoardItem::blocker_, &UiBoardItem::webObject_, &UiBoardItem::boxLock_,
+            &UiBoardItem::timerBack_, &UiBoardItem::timerFill_, &UiBoardItem::bubble_, &UiBoardItem::taskMark_,
+            &UiBoardItem::mtIcon_>();
 }
 
 }  // namespace Game::MergeGames

@@ -138,7 +138,7 @@ void MergeMinerScene::Describe() {
     using Scene = MergeMinerScene;
     Class<Scene> c("Game.MergeGames.MergeMiner.MergeMinerScene");
     c.bases<LocationScene>();
-    c.parts("view", &Scene::view_);
+    c.parts<&Scene::view_>();
     c.property("ItemEventsEnabled", &Scene::ItemEventsEnabled, &Scene::SetItemEventsEnabled);
     c.property("HasItemOnCursor", +[](Scene& s) { return s.session_ && s.view_->Held().IsHeld(); });
 }

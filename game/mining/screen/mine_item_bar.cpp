@@ -43,8 +43,7 @@ void MineItemBar::Describe() {
     using B = MineItemBar;
     Class<B> c("Game.MergeGames.MergeMiner.MineItemBar");
     c.bases<InfoBar>();
-    c.parts("itemInfoIcon", &B::itemInfoIcon_, "itemInfoLevel", &B::itemInfoLevel_, "itemInfoName", &B::itemInfoName_,
-            "itemInfoHint", &B::itemInfoHint_, "btnItemInfo", &B::btnItemInfo_);
+    c.parts<&B::itemInfoIcon_, &B::itemInfoLevel_, &B::itemInfoName_, &B::itemInfoHint_, &B::btnItemInfo_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -266,14 +266,11 @@ void MineView::Describe() {
     using V = MineView;
     Class<V> c("Game.MergeGames.MergeMiner.MineView");
     c.bases<Component>();
-    c.parts("scrollView", &V::scrollView_, "board", &V::board_, "ground", &V::ground_, "cellsContainer",
-            &V::cellsContainer_, "fogShadows", &V::fogShadows_, "fogClouds", &V::fogClouds_, "fogCards", &V::fogCards_,
-            "hand", &V::hand_, "selection", &V::selection_);
-    c.parts("emitterCoin", &V::emitterCoin_, "emitterCoinsTarget", &V::emitterCoinsTarget_, "placePictures",
-            &V::placePictures_, "boardCell", &V::boardCell_, "rectBlocker", &V::rectBlocker_, "itemFactory",
-            &V::itemFactory_, "figures", &V::figures_, "animator", &V::animator_);
-    c.parts("hintController", &V::hintController_, "cellPopups", &V::cellPopups_, "itemInfoPanel", &V::itemInfoPanel_,
-            "cellActionPanel", &V::cellActionPanel_, "prizePanel", &V::prizePanel_);
+    c.parts<&V::scrollView_, &V::board_, &V::ground_, &V::cellsContainer_, &V::fogShadows_, &V::fogClouds_,
+            &V::fogCards_, &V::hand_, &V::selection_>();
+    c.parts<&V::emitterCoin_, &V::emitterCoinsTarget_, &V::placePictures_, &V::boardCell_, &V::rectBlocker_,
+            &V::itemFactory_, &V::figures_, &V::animator_>();
+    c.parts<&V::hintController_, &V::cellPopups_, &V::itemInfoPanel_, &V::cellActionPanel_, &V::prizePanel_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

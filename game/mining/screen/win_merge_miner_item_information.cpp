@@ -36,13 +36,13 @@ void WinMergeMinerItemInformation::Initialize(const std::string& itemKey,
 void UiChainItem::Describe() {
     Class<UiChainItem> c("Game.MergeGames.MergeMiner.UiChainItem");
     c.bases<Component>();
-    c.parts("icon", &UiChainItem::icon_);
+    c.parts<&UiChainItem::icon_>();
 }
 
 void UiChainItemInfo::Describe() {
     Class<UiChainItemInfo> c("Game.MergeGames.MergeMiner.UiChainItemInfo");
     c.bases<ChainLevel>();
-    c.parts("now", &UiChainItemInfo::now_);
+    c.parts<&UiChainItemInfo::now_>();
 }
 
 void WinMergeMinerItemInformation::Describe() {
@@ -51,9 +51,8 @@ void WinMergeMinerItemInformation::Describe() {
     c.method("Initialize", +[](WinMergeMinerItemInformation& window, const std::string& key,
                                const std::shared_ptr<MineLevel>& level) { window.Initialize(key, level); });
     using W = WinMergeMinerItemInformation;
-    c.parts("itemsContainer", &W::itemsContainer_, "emittersContainer", &W::emittersContainer_, "footerRt",
-            &W::footerRt_, "itemInfoPrefab", &W::itemInfoPrefab_, "chainItemPrefab", &W::chainItemPrefab_, "itemLine",
-            &W::itemLine_, "footerCaption", &W::footerCaption_);
+    c.parts<&W::itemsContainer_, &W::emittersContainer_, &W::footerRt_, &W::itemInfoPrefab_, &W::chainItemPrefab_,
+            &W::itemLine_, &W::footerCaption_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -28,8 +28,7 @@ void UiBoardCell::Describe() {
         return std::shared_ptr<BoardItemModel>(cell.board_, &(*cell.board_)[cell.index_].Item);
     });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
-    c.parts("item", &UiBoardCell::item_, "dropItemAnim", &UiBoardCell::dropItemAnim_, "mergeItemAnim",
-            &UiBoardCell::mergeItemAnim_);
+    c.parts<&UiBoardCell::item_, &UiBoardCell::dropItemAnim_, &UiBoardCell::mergeItemAnim_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -66,9 +66,9 @@ void UiBoardItem::OnFigure() {
 void UiBoardItem::Describe() {
     Class<UiBoardItem> c("Game.MergeGames.MergeMiner.UiBoardItem");
     c.bases<ItemView>();
-    c.parts("icon", &UiBoardItem::icon_, "taskMark", &UiBoardItem::taskMarkPrefab_, "itemsMark",
-            &UiBoardItem::itemsMarkPrefab_, "timer", &UiBoardItem::timerPrefab_, "itemFill",
-            &UiBoardItem::itemFillPrefab_);
+    c.parts<&UiBoardItem::icon_>();
+    c.parts("taskMark", &UiBoardItem::taskMarkPrefab_, "itemsMark", &UiBoardItem::itemsMarkPrefab_, "timer",
+            &UiBoardItem::timerPrefab_, "itemFill", &UiBoardItem::itemFillPrefab_);
 }
 
 }  // namespace Game::MergeGames::MergeMiner

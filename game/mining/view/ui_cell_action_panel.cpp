@@ -65,9 +65,8 @@ void UiCellActionPanel::Describe() {
     using P = UiCellActionPanel;
     Class<P> c("Game.MergeGames.MergeMiner.UiCellActionPanel");
     c.bases<Component>();
-    c.parts("btnDrop", &P::btnDrop_, "dropPrice", &P::dropPrice_, "btnDropRemain", &P::btnDropRemain_, "btnUnlock",
-            &P::btnUnlock_, "unlockPrice", &P::unlockPrice_, "btnUnlockItemInfo", &P::btnUnlockItemInfo_,
-            "unlockItemIcon", &P::unlockItemIcon_);
+    c.parts<&P::btnDrop_, &P::dropPrice_, &P::btnDropRemain_, &P::btnUnlock_, &P::unlockPrice_, &P::btnUnlockItemInfo_,
+            &P::unlockItemIcon_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

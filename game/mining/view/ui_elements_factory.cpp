@@ -35,12 +35,9 @@ void UiElementsFactory::Describe() {
     using F = UiElementsFactory;
     Class<F> c("Game.MergeGames.MergeMiner.UiElementsFactory");
     c.bases<Component>();
-    c.parts("boardBack", &F::boardBack_, "cellBack1", &F::cellBack1_, "cellBack2", &F::cellBack2_, "boardWall1",
-            &F::boardWall1_, "boardWall1L", &F::boardWall1L_, "boardWall1R", &F::boardWall1R_, "boardWall1T",
-            &F::boardWall1T_, "boardWall2", &F::boardWall2_, "boardWallC1", &F::boardWallC1_, "boardWallC2",
-            &F::boardWallC2_);
-    c.parts("boardShadow", &F::boardShadow_, "boardFog1", &F::boardFog1_, "boardFog2", &F::boardFog2_, "boardFog3",
-            &F::boardFog3_);
+    c.parts<&F::boardBack_, &F::cellBack1_, &F::cellBack2_, &F::boardWall1_, &F::boardWall1L_, &F::boardWall1R_,
+            &F::boardWall1T_, &F::boardWall2_, &F::boardWallC1_, &F::boardWallC2_>();
+    c.parts<&F::boardShadow_, &F::boardFog1_, &F::boardFog2_, &F::boardFog3_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

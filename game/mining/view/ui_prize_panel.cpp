@@ -48,8 +48,8 @@ void UiPrizePanel::Release() {
 void UiPrizePanel::Describe() {
     Class<UiPrizePanel> c("Game.MergeGames.MergeMiner.UiPrizePanel");
     c.bases<Component>();
-    c.parts("progressSlider", &UiPrizePanel::progressSlider_, "progressText", &UiPrizePanel::progressText_, "levelText",
-            &UiPrizePanel::levelText_, "button", &UiPrizePanel::button_);
+    c.parts<&UiPrizePanel::progressSlider_, &UiPrizePanel::progressText_, &UiPrizePanel::levelText_,
+            &UiPrizePanel::button_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

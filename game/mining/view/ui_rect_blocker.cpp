@@ -29,8 +29,8 @@ void UiUnlockItem::SetFaint(bool isFaint) {
 void UiUnlockItem::Describe() {
     Class<UiUnlockItem> c("Game.MergeGames.MergeMiner.UiUnlockItem");
     c.bases<Component>();
-    c.parts("icon", &UiUnlockItem::icon_, "countText", &UiUnlockItem::countText_, "completeIcon",
-            &UiUnlockItem::completeIcon_, "btnShowInfo", &UiUnlockItem::btnShowInfo_);
+    c.parts<&UiUnlockItem::icon_, &UiUnlockItem::countText_, &UiUnlockItem::completeIcon_,
+            &UiUnlockItem::btnShowInfo_>();
 }
 
 // --- The fog
@@ -118,8 +118,7 @@ void UiRectBlocker::Describe() {
     Class<B> c("Game.MergeGames.MergeMiner.UiRectBlocker");
     c.bases<Component>();
     c.property("Key", +[](B& fog) { return fog.blocker_->Key; });
-    c.parts("unlockItemPrefab", &B::unlockItemPrefab_, "unlockItemsRoot", &B::unlockItemsRoot_, "unlockItemsBack",
-            &B::unlockItemsBack_, "btnComplete", &B::btnComplete_);
+    c.parts<&B::unlockItemPrefab_, &B::unlockItemsRoot_, &B::unlockItemsBack_, &B::btnComplete_>();
 }
 
 }  // namespace Game::MergeGames::MergeMiner
