@@ -45,8 +45,7 @@ void WinOfferNoAds::Describe() {
     c.bases<WindowAbstract>();
     c.method("Initialize", &WinOfferNoAds::Initialize);
     using W = WinOfferNoAds;
-    c.parts("purchase", &W::purchase_, "badgeObj", &W::badgeObj_, "badgeText", &W::badgeText_, "diamondsText",
-            &W::diamondsText_, "energyText", &W::energyText_);
+    c.parts<&W::purchase_, &W::badgeObj_, &W::badgeText_, &W::diamondsText_, &W::energyText_>();
 }
 
 }  // namespace Game::Windows
