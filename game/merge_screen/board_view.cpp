@@ -11,6 +11,7 @@
 #include "platform/ui/layout.h"
 
 namespace Game::MergeGames {
+
 void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler& fingers) {
     session_ = &session;
     script_ = &script;
