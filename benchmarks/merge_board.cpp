@@ -7,7 +7,7 @@
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/rules/board_storage.h"
 #include "game/merge_board/rules/hint_pairs.h"
-#include "game/merge_board/rules/resource_manager.h"
+#include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "game/startup/registration.h"
 #include "platform/outside/outside.h"
 #include "tests/schema_profiles.h"

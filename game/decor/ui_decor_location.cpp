@@ -2,7 +2,7 @@
 
 #include "engine/core/container.h"
 #include "game/ads/ads.h"
-#include "game/decor/decor_locations.h"
+#include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
 #include "game/hud/currency_counter.h"

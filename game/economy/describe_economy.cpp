@@ -1,5 +1,5 @@
 #include "game/economy/energy_boost_handler.h"
-#include "game/economy/every_day.h"
+#include "game/economy/every_day_event.h"
 #include "game/economy/player.h"
 #include "platform/types/describe.h"
 

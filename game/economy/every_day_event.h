@@ -1,6 +1,8 @@
 // Tells once a day, at local midnight or at the first start after it, that a new day has begun.
 #pragma once
+#include "engine/time/timers_scheduler.h"
 #include "platform/base/action.h"
+#include "platform/types/persisted_json.h"
 
 namespace Game {
 
@@ -11,6 +13,32 @@ class IEveryDayEvent {
     // next day, also after a restart.
     virtual void AddListener(const std::string& subscriberId, const Action<>& stateChangeAction) = 0;
     virtual void RemoveListener(const std::string& subscriberId) = 0;
+};
+
+class EveryDayEvent final : public Owner, public IEveryDayEvent {
+  public:
+    EveryDayEvent();
+    explicit EveryDayEvent(Preferences& preferences);
+
+    void AddListener(const std::string& subscriberId, const Action<>& stateChangeAction) override;
+    void RemoveListener(const std::string& subscriberId) override;
+
+    static void Describe();
+
+  private:
+    struct Subscriber {
+        std::string id;
+        Action<> tell;
+    };
+    bool WasTold(const std::string& id) const;
+    void BeginDay();
+    void TellAll();
+    Task<> TellInNextFrame();
+
+    std::vector<Subscriber> subscribers_;
+    PersistedJson<std::vector<std::string>> told_;  // today, also by former runs
+    std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
+    bool isGoingToTell_ = false;
 };
 
 }  // namespace Game

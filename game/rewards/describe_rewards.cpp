@@ -1,4 +1,4 @@
-#include "game/rewards/currency_service.h"
+#include "game/rewards/currency_helper.h"
 #include "game/rewards/loot_box_manager.h"
 #include "platform/types/describe.h"
 

@@ -44,7 +44,7 @@ class Content final : public Owner {
     // When a new version of the game has come: what updates brought for the old one goes.
     void CleanupOldResources() const { files_->DeleteOld(); }
 
-    // "Assets/GameData/win_prefabs/WinBag.template"
+    // "Assets/GameData/win_prefabs/WinInventory.template"
     std::optional<std::string> Asset(const std::string& path);
     bool HasAsset(const std::string& path) const { return bundles_.contains(path); }
     // The same for what is large or needed by several: all who hold it share it. Null when there is none.

@@ -11,7 +11,7 @@ class Template final : public std::enable_shared_from_this<Template> {
     // From the text of a file; `path` is for messages. What can't be used is left out, with an error line. Null when
     // there is no object at all.
     static std::shared_ptr<Template> Parse(const std::string& path, std::string_view text);
-    // Reads "win_prefabs/WinBag" through the reader below, once for all who hold it. Null with an error line.
+    // Reads "win_prefabs/WinInventory" through the reader below, once for all who hold it. Null with an error line.
     static std::shared_ptr<Template> Load(const std::string& path);
     // Gives the text of a template's file. Whoever knows where files lie sets it, once for the process.
     static void SetReader(std::function<std::optional<std::string>(const std::string& path)> reader);

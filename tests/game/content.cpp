@@ -1,7 +1,7 @@
 // Functions for content scripts, by the names that stand in scripts, and their errors.
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
-#include "game/merge_board/rules/resource_manager.h"
+#include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "game/rewards/reward.h"
 #include "game/startup/registration.h"
 #include "tests/game/real_game.h"

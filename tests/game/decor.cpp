@@ -1,5 +1,5 @@
 // The gardens and the house of trophies: what the gold pays for, and what comes after what.
-#include "game/decor/decor_locations.h"
+#include "game/decor/decor_locations_manager.h"
 
 #include "engine/database/data_access.h"
 #include "platform/lua/state.h"

@@ -1,7 +1,7 @@
 // The real story and what comes beside and after it: which guests stand on the ribbon.
 #include "game/orders/order_sources.h"
 
-#include "game/decor/decor_locations.h"
+#include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
 #include "game/rewards/reward.h"
 #include "tests/game/player_services.h"

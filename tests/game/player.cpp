@@ -3,7 +3,7 @@
 #include "game/ads/ad_analytics.h"
 #include "game/ads/ads.h"
 #include "game/economy/energy_boost_handler.h"
-#include "game/economy/every_day.h"
+#include "game/economy/every_day_event.h"
 #include "game/economy/levels.h"
 #include "game/economy/ltv_helper.h"
 #include "game/rewards/reward.h"

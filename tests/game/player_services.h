@@ -7,7 +7,7 @@
 #include "engine/time/timers_scheduler.h"
 #include "game/analytics/game_analytics_manager.h"
 #include "game/economy/player.h"
-#include "game/rewards/currency_service.h"
+#include "game/rewards/currency_helper.h"
 #include "platform/base/frame.h"
 #include "platform/preferences/preferences.h"
 #include "tests/game/real_game.h"

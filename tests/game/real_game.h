@@ -3,7 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/scripting/lua_file_system.h"
 #include "game/merge_board/rules/board_storage.h"
-#include "game/merge_board/rules/resource_manager.h"
+#include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "game/startup/registration.h"
 #include "platform/outside/outside.h"
 #include "tests/database.h"

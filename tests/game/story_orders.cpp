@@ -1,7 +1,7 @@
 // Which orders of a story are open, and how one that got stuck goes on. The stories here are made up.
 #include "game/orders/game_day_tasks.h"
 
-#include "game/decor/decor_locations.h"
+#include "game/decor/decor_locations_manager.h"
 #include "tests/game/player_services.h"
 
 using namespace Game;

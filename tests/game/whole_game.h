@@ -1,8 +1,8 @@
 // The game as a player has it on the merge screen, without its pictures: all services of a run, and the board with its
 // script. It can be closed and opened again on what is stored.
 #pragma once
-#include "game/decor/decor_locations.h"
-#include "game/economy/every_day.h"
+#include "game/decor/decor_locations_manager.h"
+#include "game/economy/every_day_event.h"
 #include "game/merge_screen/board_session.h"
 #include "game/merge_screen/lua_api.h"
 #include "game/orders/order_sources.h"

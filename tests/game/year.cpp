@@ -1,5 +1,5 @@
 // A year of visits in fast forward, by a clock with summer time.
-#include "game/economy/every_day.h"
+#include "game/economy/every_day_event.h"
 #include "platform/base/frame.h"
 #include "tests/game/player_services.h"
 

@@ -4,7 +4,7 @@
 #include "game/merge_board/items/item_properties.h"
 #include "game/merge_board/rules/board.h"
 #include "game/merge_board/rules/hint_pairs.h"
-#include "game/merge_board/rules/resource_manager.h"
+#include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "platform/base/log.h"
 #include "platform/types/describe.h"
 

@@ -1,4 +1,4 @@
-#include "game/economy/every_day.h"
+#include "game/economy/every_day_event.h"
 
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"

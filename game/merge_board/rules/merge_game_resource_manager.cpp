@@ -1,4 +1,4 @@
-#include "game/merge_board/rules/resource_manager.h"
+#include "game/merge_board/rules/merge_game_resource_manager.h"
 
 #include "engine/database/after_commit.h"
 #include "engine/database/data_access.h"

@@ -1,4 +1,4 @@
-#include "game/rewards/currency_service.h"
+#include "game/rewards/currency_helper.h"
 
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"

@@ -1,4 +1,4 @@
-#include "game/decor/decor_locations.h"
+#include "game/decor/decor_locations_manager.h"
 
 #include "engine/core/container.h"
 #include "engine/database/after_commit.h"
