@@ -314,12 +314,6 @@ Vector2 Object::LocalPosition() const { return Origin() + placement_.position; }
 
 void Object::SetLocalPosition(Vector2 position) { SetAnchoredPosition(position - Origin()); }
 
-void Object::SetZ(float z) {
-    if (placement_.z == z) return;
-    placement_.z = z;
-    PlacementChanged();
-}
-
 void Object::SetTurn(float degrees) {
     if (placement_.turn == degrees) return;
     placement_.turn = degrees;

@@ -29,7 +29,6 @@ class Object final : public Owner {
     const std::string& Name() const { return name_; }
     void SetName(std::string name) { name_ = std::move(name); }
     const std::string& Tag() const { return tag_; }
-    void SetTag(std::string tag) { tag_ = std::move(tag); }
     int Layer() const { return layer_; }  // 0 to 31: which cameras see it
     void SetLayer(int layer);
     std::string ToString() const override;
@@ -38,7 +37,6 @@ class Object final : public Owner {
     Object* Parent() const { return parent_.get(); }
     Object& Root();
     Scene* GetScene() const { return scene_; }  // null for templates
-    bool IsTemplate() const { return isTemplate_; }
     const std::vector<Object*>& Children() const { return children_; }
     bool IsWithin(const Object& other) const;  // it or below it
     // Becomes the last child, or a root of its scene. Its place counts from the new parent, or stays where it was.
@@ -89,7 +87,6 @@ class Object final : public Owner {
     Vector2 LocalPosition() const;  // from the parent's pivot
     void SetLocalPosition(Vector2 position);
     float Z() const { return placement_.z; }
-    void SetZ(float z);
     float Turn() const { return placement_.turn; }  // degrees, counter-clockwise
     void SetTurn(float degrees);
     Vector2 Scale() const { return placement_.scale; }

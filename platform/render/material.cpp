@@ -26,10 +26,6 @@ void Material::Set(const std::string& property, Numbers value) {
     Redraw();
 }
 
-void Material::CopyProperties(const Material& from) {
-    for (const auto& [property, value] : from.properties_) Set(property, value);
-}
-
 uint32_t Material::Checksum() const {
     if (checksum_) return *checksum_;
     uint32_t sum = 2166136261;  // FNV-1a

@@ -71,7 +71,6 @@ class Material {
     void Set(const std::string& property, Numbers value);
     void Set(const std::string& property, float value) { Set(property, Numbers{value}); }
     void Set(const std::string& property, Color value) { Set(property, Numbers{value.r, value.g, value.b, value.a}); }
-    void CopyProperties(const Material& from);
 
     // For the painter, on copies of its own.
     void SetSoftMask(const SoftMask& mask) {

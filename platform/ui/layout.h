@@ -56,8 +56,6 @@ class LayoutItem final : public Component {
 
     void SetWidth(float width) { Set(width_, width); }
     void SetHeight(float height) { Set(height_, height); }
-    void SetMinWidth(float width) { Set(minWidth_, width); }
-    void SetMinHeight(float height) { Set(minHeight_, height); }
     void SetWide(float share) { Set(wide_, share); }
     void SetTall(float share) { Set(tall_, share); }
     void SetFree(bool free) { Set(free_, free); }

@@ -74,7 +74,6 @@ class Pointers {
 
     bool IsEnabled() const { return enabled_; }
     void SetEnabled(bool enabled) { enabled_ = enabled; }  // switched off, all that is going on ends without a click
-    int DragThreshold() const { return dragThreshold_; }   // pixels
     void SetDragThreshold(int pixels) { dragThreshold_ = pixels; }
 
     Object* Selected() const { return selected_.Get(); }
