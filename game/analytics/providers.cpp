@@ -7,8 +7,10 @@
 #include "engine/services/payments/in_app_product.h"
 #include "engine/time/session_manager.h"
 #include "game/analytics/attribution.h"
+#include "game/analytics/game_analytics_manager.h"
 #include "game/economy/every_day_event.h"
 #include "game/economy/lifetime_value.h"
+#include "game/economy/ltv_helper.h"
 #include "game/economy/player_game.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
@@ -160,8 +162,11 @@ void EventAnalytics::FollowPlayer() {
     }});
 }
 
-void RegisterAnalyticsProviders() {
-    const auto manager = Container::Get<IAnalyticsManager>();
+void RegisterAnalytics() {
+    const auto manager = Make<GameAnalyticsManager>(PlayerId(app::TheApp().GetPreferences()), AppGlobal::IsSandbox());
+    Container::Register<IAnalyticsManager>(manager);
+    Container::Register<IGameAnalyticsManager>(manager);
+    Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
     manager->Register(Make<MetricsAnalytics>());
     const std::shared_ptr<IAnalyticsProvider> events = Make<EventAnalytics>();
     Container::Register(events);  // for what only this one counts

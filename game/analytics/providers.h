@@ -5,9 +5,9 @@
 
 namespace Game {
 
-// A step of the start, right after the analytics manager: metrics, event analytics with the facts about the player, and
-// the origin of the installation.
-void RegisterAnalyticsProviders();
+// A step of the start: the analytics manager with all who hear it from the beginning: metrics, event analytics with the
+// facts about the player, and the origin of the installation.
+void RegisterAnalytics();
 // Behind the player's consent: the social network hears of milestones.
 void RegisterSocialAnalytics();
 

@@ -17,7 +17,6 @@
 #include "engine/scenes/location_messages.h"
 #include "engine/scenes/scenes_service.h"
 #include "engine/scripting/lua_app_script.h"
-#include "engine/services/local_notifications.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/support/crash_logger.h"
 #include "engine/support/error_sender.h"
@@ -37,12 +36,11 @@
 #include "game/links/deeplink.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/consent.h"
-#include "game/settings/game_options.h"
 #include "game/settings/game_remote_config.h"
 #include "game/settings/player_id.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
-#include "game/settings/taptic.h"
+#include "game/settings/start_settings.h"
 #include "game/shop/interstitials.h"
 #include "game/shop/start_shop.h"
 #include "game/startup/loading_screen.h"
@@ -110,14 +108,14 @@ const GameMain::Step GameMain::steps[] = {
     {"session", &GameMain::RegisterSession},
     {"timers", &GameMain::RegisterTimers},
     {"scenes", &GameMain::RegisterScenes},
-    {"options", &GameMain::RegisterOptions},
+    {"options", &RegisterOptions},
     {"windows", &GameMain::RegisterWindows},
-    {"reminders", &GameMain::RegisterReminders},
+    {"reminders", &RegisterReminders},
     {"accounts", &RegisterAccounts},
     {"updater", &GameMain::RegisterUpdater},
     {"purchases", &RegisterPurchases},
     {"sparks for money", &Windows::DeliverEventEnergy},
-    {"analytics", &GameMain::RegisterAnalytics},
+    {"analytics", &RegisterAnalytics},
     {"window layer", &GameMain::LoadWindowLayer},
     {"balance", &GameMain::ChooseBalance},
     {"consent", &GameMain::AskForConsent},
@@ -297,13 +295,6 @@ bool GameMain::RegisterScenes() {
     return true;
 }
 
-bool GameMain::RegisterOptions() {
-    const std::shared_ptr<IGameOptions> options = MakeGameOptions();
-    Container::Register(options);
-    Container::Register<ITapticHelper>(std::make_shared<TapticHelper>(options));
-    return true;
-}
-
 bool GameMain::RegisterWindows() {
     const std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
     Container::Register(windows);
@@ -314,14 +305,6 @@ bool GameMain::RegisterWindows() {
                                                                  {"WinMergeMinerIntro", -100},
                                                                  {"WinBoardGameJoin", -100}};
     for (const auto& [name, priority] : priorities) windows->SetWindowPriority(name, priority);
-    return true;
-}
-
-bool GameMain::RegisterReminders() {
-    const std::shared_ptr<ILocalNotificationProvider> reminders = Make<LocalNotificationProvider>();
-    Container::Register(reminders);
-    reminders->CancelAllNotifications();
-    reminders->OnRegisterNotificationEvent().AddListener(&ScheduleReminders);
     return true;
 }
 
@@ -374,16 +357,6 @@ Task<> GameMain::LookForUpdatesQuietly() {
         co_await NextFrame();
     const auto outcome = co_await updates_->TryCheckAndDownloadUpdates();
     if (outcome.needsRestart) app::TheApp().Restart();
-}
-
-bool GameMain::RegisterAnalytics() {
-    const std::string player = PlayerId(app::TheApp().GetPreferences());
-    const auto analytics = Make<GameAnalyticsManager>(player, AppGlobal::IsSandbox());
-    Container::Register<IAnalyticsManager>(analytics);
-    Container::Register<IGameAnalyticsManager>(analytics);
-    Container::Register<ILtvHelper>(std::make_shared<LtvHelper>());
-    RegisterAnalyticsProviders();
-    return true;
 }
 
 bool GameMain::RunScripts() {

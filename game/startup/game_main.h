@@ -40,9 +40,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     bool RegisterSession();
     bool RegisterTimers();
     bool RegisterScenes();
-    bool RegisterOptions();
     bool RegisterWindows();
-    bool RegisterReminders();
     bool RegisterUpdater();
     Task<bool> WaitForContent();
     Task<bool> LoadResources();
@@ -51,7 +49,6 @@ class GameMain final : public DeduzUrazod::AppMain {
     Task<bool> ChooseBalance();
     Task<bool> AskForConsent();
     Task<bool> LookForUpdates();
-    bool RegisterAnalytics();
     bool RunScripts();
     Task<bool> TellVersion();
     Task<bool> ShowFirstScene();

@@ -36,4 +36,11 @@ void ScheduleReminders() {
     Schedule("NTF_RETURN_PLAYER_TITLE", "NTF_RETURN_PLAYER_MSG", threeDays, true);
 }
 
+void RegisterReminders() {
+    const std::shared_ptr<ILocalNotificationProvider> reminders = Make<LocalNotificationProvider>();
+    Container::Register(reminders);
+    reminders->CancelAllNotifications();
+    reminders->OnRegisterNotificationEvent().AddListener(&ScheduleReminders);
+}
+
 }  // namespace Game
