@@ -69,12 +69,17 @@ Task<bool> LeaderboardService::PostScore() {
                       .path = "/leaderboard/score",
                       .members = {{"leaderboard", leaderboard}, {"score", score}, {"country", ""}}});
     if (!answer.IsSuccess()) co_return false;
+    Forget(leaderboard, score);
+    LogInfo(fmt::format("LeaderboardService: Score {} to \"{}\" sent.", score, leaderboard));
+    co_return true;
+}
+
+// Unless a newer score waits to be sent.
+void LeaderboardService::Forget(const std::string& leaderboard, double score) {
     auto& waiting = data_->PostScoreRequests;
     if (waiting && waiting->contains(leaderboard) && waiting->at(leaderboard) == score) waiting->erase(leaderboard);
     if (waiting && waiting->empty()) waiting.reset();
     data_.Save();
-    LogInfo(fmt::format("LeaderboardService: Score {} to \"{}\" sent.", score, leaderboard));
-    co_return true;
 }
 
 Task<bool> LeaderboardService::PostAttributes() {

@@ -66,6 +66,7 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
     Task<> SendAll();
     Task<> Insist(Condition isWanted, Step step);
     Task<bool> PostScore();
+    void Forget(const std::string& leaderboard, double score);
     Task<bool> PostAttributes();
 
     Task<bool> TryRegister();
