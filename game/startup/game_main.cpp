@@ -13,13 +13,11 @@
 #include "engine/database/database_error_handler.h"
 #include "engine/resources/install_time_asset.h"
 #include "engine/resources/res_manager.h"
-#include "engine/scenes/chapters.h"
-#include "engine/scenes/location_messages.h"
-#include "engine/scenes/scenes_service.h"
+#include "engine/scenes/scenes_manager.h"
+#include "engine/scenes/start_scenes.h"
 #include "engine/scripting/lua_app_script.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/support/crash_logger.h"
-#include "engine/support/error_sender.h"
 #include "engine/support/logs_sender.h"
 #include "engine/texts/languages.h"
 #include "engine/texts/locale_manager.h"
@@ -30,14 +28,11 @@
 #include "game/analytics/game_analytics_manager.h"
 #include "game/analytics/providers.h"
 #include "game/cloud_save/accounts.h"
-#include "game/economy/ltv_helper.h"
-#include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/links/deeplink.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/consent.h"
 #include "game/settings/game_remote_config.h"
-#include "game/settings/player_id.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
 #include "game/settings/start_settings.h"
@@ -49,6 +44,8 @@
 #include "game/startup/player_database.h"
 #include "game/startup/reminders.h"
 #include "game/startup/version_update.h"
+#include "game/startup/watchers.h"
+#include "game/windows/start_windows.h"
 #include "game/windows/win_app_update.h"
 #include "game/windows/win_buy_energy.h"
 #include "game/windows/win_consent.h"
@@ -91,25 +88,25 @@ struct GameMain::Step {
 // A new service finds its place here, behind those that it asks for. Services that scripts construct come into being in
 // "scripts" (content/scripts/application.lua).
 const GameMain::Step GameMain::steps[] = {
-    {"log", &GameMain::BeginLog},
-    {"watchers", &GameMain::RegisterWatchers},
+    {"log", &BeginLog},
+    {"watchers", &RegisterWatchers},
     {"root", &GameMain::RegisterRoot},
     {"phone", &GameMain::RegisterPhone},
     {"disk space", &GameMain::WaitForDiskSpace},
     {"remote values", &GameMain::AskForRemoteValues},
     {"content", &GameMain::WaitForContent},
     {"resources", &GameMain::LoadResources},
-    {"message boxes", &GameMain::RegisterMessageBoxes},
+    {"message boxes", [] { Container::Register<IMessageBoxProvider>(std::make_shared<MessageBoxProvider>()); }},
     {"loading screen", &GameMain::ShowLoadingScreen},
     {"script files", &GameMain::RegisterScripts},
     {"texts", &GameMain::LoadTexts},
     {"database", &GameMain::OpenDatabase},
     {"old logs", &GameMain::CareForLogs},
     {"session", &GameMain::RegisterSession},
-    {"timers", &GameMain::RegisterTimers},
-    {"scenes", &GameMain::RegisterScenes},
+    {"timers", [] { Container::Register(MakeTimersScheduler()); }},
+    {"scenes", &RegisterScenes},
     {"options", &RegisterOptions},
-    {"windows", &GameMain::RegisterWindows},
+    {"windows", &RegisterWindows},
     {"reminders", &RegisterReminders},
     {"accounts", &RegisterAccounts},
     {"updater", &GameMain::RegisterUpdater},
@@ -145,33 +142,6 @@ Task<bool> GameMain::Main() {
         co_return false;
     }
     co_return true;
-}
-
-bool GameMain::BeginLog() {
-    Game::BeginLog();
-    return true;
-}
-
-// Of errors, and of a main thread that answers nobody.
-bool GameMain::RegisterWatchers() {
-    watchdog::Start();
-    watchdog::SetLabel("Game initializing");
-    if (TheOutside().device.development) return true;
-    const std::shared_ptr<IErrorSender> errors = Make<ErrorSender>(PlayerId(app::TheApp().GetPreferences()));
-    Container::Register(errors);
-    Container::CallOnRegister<IPlayerGame>([errors](const std::shared_ptr<IPlayerGame>& player) {
-        errors->SetCustomKey("Level", fmt::to_string(player->XpPointsHandler().Level()));
-        errors->SetCustomKey("PlayerName", player->Name().empty() ? player->DefaultName() : player->Name());
-        player->OnNameChanged.Add([errors](const std::string& name) { errors->SetCustomKey("PlayerName", name); });
-    });
-    Container::CallOnRegister<ILtvHelper>([errors](const std::shared_ptr<ILtvHelper>& purchases) {
-        const auto tell = [errors](int64_t cents) {
-            if (cents > 0) errors->SetCustomKey("Ltv", fmt::format("{}.{:02}", cents / 100, cents % 100));
-        };
-        tell(purchases->LifetimeValue());
-        purchases->OnValueChanged.Add(tell);
-    });
-    return true;
 }
 
 bool GameMain::RegisterRoot() {
@@ -213,11 +183,6 @@ Task<bool> GameMain::LoadResources() {
     for (const std::string& group : groups)
         co_await ResManagerProvider::Get(ResourceType::Audio)->LoadResourceAsync(group, this);
     co_return true;
-}
-
-bool GameMain::RegisterMessageBoxes() {
-    Container::Register<IMessageBoxProvider>(std::make_shared<MessageBoxProvider>());
-    return true;
 }
 
 bool GameMain::ShowLoadingScreen() {
@@ -279,32 +244,6 @@ bool GameMain::RegisterSession() {
     }});
     OnApplicationPauseUnsafeEvent().AddListener(
         [session](bool isPaused) { isPaused ? session->Pause() : session->Resume(); });
-    return true;
-}
-
-bool GameMain::RegisterTimers() {
-    Container::Register(MakeTimersScheduler());
-    return true;
-}
-
-bool GameMain::RegisterScenes() {
-    const auto scenes = Make<ScenesManager>();
-    Container::Register(std::shared_ptr<IScenesManager>(scenes));
-    Container::Register(MakeLocationMessageDispatcher(*scenes));
-    Container::Register(std::shared_ptr<IChaptersManager>(std::make_shared<GameChaptersManager>()));
-    return true;
-}
-
-bool GameMain::RegisterWindows() {
-    const std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
-    Container::Register(windows);
-    // Of those that wait for a quiet moment.
-    static constexpr std::pair<const char*, int> priorities[] = {{"WinAppUpdateReward", 999},
-                                                                 {"WinPlayerLevelUp", 100},
-                                                                 {"WinDecorLocationCompleted", 100},
-                                                                 {"WinMergeMinerIntro", -100},
-                                                                 {"WinBoardGameJoin", -100}};
-    for (const auto& [name, priority] : priorities) windows->SetWindowPriority(name, priority);
     return true;
 }
 

@@ -26,21 +26,15 @@ class GameMain final : public DeduzUrazod::AppMain {
     static const Step steps[];
 
     // Each tells whether the start may go on. What waits is a task; waiting for what is there already takes no frame.
-    bool BeginLog();
-    bool RegisterWatchers();
     bool RegisterRoot();
     bool LoadTexts();
     bool ShowLoadingScreen();
     bool RegisterScripts();
     bool RegisterPhone();
     Task<bool> WaitForDiskSpace();
-    bool RegisterMessageBoxes();
     bool OpenDatabase();
     bool CareForLogs();
     bool RegisterSession();
-    bool RegisterTimers();
-    bool RegisterScenes();
-    bool RegisterWindows();
     bool RegisterUpdater();
     Task<bool> WaitForContent();
     Task<bool> LoadResources();

@@ -1,0 +1,21 @@
+#include "game/windows/start_windows.h"
+
+#include "engine/ui/windows/window_stack.h"
+
+using namespace DeduzUrazod;
+
+namespace Game {
+
+void RegisterWindows() {
+    const std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
+    Container::Register(windows);
+    // Of those that wait for a quiet moment.
+    static constexpr std::pair<const char*, int> priorities[] = {{"WinAppUpdateReward", 999},
+                                                                 {"WinPlayerLevelUp", 100},
+                                                                 {"WinDecorLocationCompleted", 100},
+                                                                 {"WinMergeMinerIntro", -100},
+                                                                 {"WinBoardGameJoin", -100}};
+    for (const auto& [name, priority] : priorities) windows->SetWindowPriority(name, priority);
+}
+
+}  // namespace Game
