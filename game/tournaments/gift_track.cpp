@@ -73,9 +73,15 @@ void GiftTrack::ResetHandledActivities() {
 void GiftTrack::Describe() {
     Class<GiftTrack> c("Game.GameEvents.ActivitiesData");
     c.jsonAll();
-    c.field("curIndex", &GiftTrack::index_).hidden().json("ci");
+    c.property("curIndex", +[](GiftTrack& track) { return track.index_; },
+               +[](GiftTrack& track, int index) { track.index_ = std::max(0, index); })
+        .hidden()
+        .json("ci");
     c.field("curValue", &GiftTrack::value_).hidden().json("cv");
-    c.field("handledIndex", &GiftTrack::handled_).hidden().json("hi");
+    c.property("handledIndex", +[](GiftTrack& track) { return track.handled_; },
+               +[](GiftTrack& track, int index) { track.handled_ = std::clamp(index, -1, INT32_MAX - 1); })
+        .hidden()
+        .json("hi");
     c.field("handledValue", &GiftTrack::shownValue_).hidden().json("hv");
 }
 
