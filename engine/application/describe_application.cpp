@@ -5,7 +5,8 @@
 #include "platform/app/app.h"
 #include "platform/types/describe.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
+
 namespace {
 
 // As scripts know the restart in place.
@@ -23,5 +24,3 @@ void DescribeApplication() {
     FPSCounter::Describe();
     MemoryCounter::Describe();
 }
-
-}  // namespace DeduzUrazod

@@ -1,7 +1,5 @@
 #include "engine/chapters/chapters_manager.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 void DescribeChapters() { ChapterBase::Describe(); }
-
-}  // namespace DeduzUrazod

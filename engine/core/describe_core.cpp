@@ -9,7 +9,8 @@
 #include "engine/core/tavro_random.h"
 #include "platform/types/describe.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
+
 namespace {
 
 void DescribeLoadingScreens() {
@@ -60,5 +61,3 @@ void DescribeCore() {
     phone.property("AndroidSdk", &INativePlugin::AndroidSdk);
     phone.method("OpenApplicationPageInStore", &INativePlugin::OpenApplicationPageInStore);
 }
-
-}  // namespace DeduzUrazod

@@ -1,7 +1,7 @@
 #include "engine/database/data_access.h"
 #include "platform/types/describe.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 void DescribeDatabase() {
     Class<DataAccess> values("DeduzUrazod.DataAccess");
@@ -15,5 +15,3 @@ void DescribeDatabase() {
     values.staticMethod("InvAddItems", &DataAccess::InvAddItems);
     values.staticMethod("InvRemoveItems", &DataAccess::InvRemoveItems);
 }
-
-}  // namespace DeduzUrazod

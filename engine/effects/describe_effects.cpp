@@ -2,13 +2,11 @@
 #include "engine/effects/shader_effects.h"
 #include "engine/effects/tavro_sprite.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
-void DescribeEffects() {
+void DescribeEngineEffects() {
     ShaderEffects::Describe();
     ShaderEffectsUI::Describe();
     DescribeEffectKinds();
     TavroAbstractSprite::Describe();
 }
-
-}  // namespace DeduzUrazod

@@ -2,7 +2,7 @@
 #include "engine/hidden_objects/inventory.h"
 #include "engine/hidden_objects/ui_panels.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 void DescribeHiddenObjects() {
     HOSettingsBase::Describe();
@@ -19,5 +19,3 @@ void DescribeHiddenObjects() {
     UIPanel::Describe();
     HoLocation::Describe();
 }
-
-}  // namespace DeduzUrazod

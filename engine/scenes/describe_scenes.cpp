@@ -22,7 +22,7 @@
 #include "engine/scenes/videos/subtitles.h"
 #include "platform/types/describe.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 void DescribeScenes() {
     AnimationHandler::Describe();
@@ -68,5 +68,3 @@ void DescribeScenes() {
     SceneBase::Describe();
     LocationScene::Describe();
 }
-
-}  // namespace DeduzUrazod

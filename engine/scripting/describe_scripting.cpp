@@ -3,7 +3,7 @@
 #include "engine/scripting/lua_tween.h"
 #include "platform/types/describe.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 void DescribeScripting() {
     Class<ILuaFileSystem> files("DeduzUrazod.ILuaFileSystem");
@@ -31,5 +31,3 @@ void DescribeScripting() {
     values.staticMethod("valueVector2", &LuaTween::Value<Vector2>);
     values.staticMethod("valueColor", &LuaTween::Value<Color>);
 }
-
-}  // namespace DeduzUrazod

@@ -13,7 +13,7 @@
 #include "engine/services/tournaments/tournament_service.h"
 #include "platform/types/describe.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 namespace {
 
@@ -72,5 +72,3 @@ void DescribeServices() {
     Match::Describe();
     TournamentService::Describe();
 }
-
-}  // namespace DeduzUrazod

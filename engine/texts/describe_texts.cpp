@@ -2,12 +2,10 @@
 #include "engine/texts/locale_manager.h"
 #include "engine/texts/localized_text.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 void DescribeTexts() {
     Conversation::Describe();
     LocaleManager::Describe();
     LocalizedText::Describe();
 }
-
-}  // namespace DeduzUrazod

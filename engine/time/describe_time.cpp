@@ -4,8 +4,9 @@
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
-
 void DescribeSessions();
+}
+using namespace DeduzUrazod;
 
 void DescribeTime() {
     DescribeSessions();
@@ -14,5 +15,3 @@ void DescribeTime() {
     TimeService::Describe();
     TimeTools::Describe();
 }
-
-}  // namespace DeduzUrazod

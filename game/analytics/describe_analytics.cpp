@@ -1,7 +1,5 @@
 #include "game/analytics/player_activity_inspector.h"
 
-namespace Game {
+using namespace Game;
 
 void DescribeAnalytics() { PlayerActivityInspector::Describe(); }
-
-}  // namespace Game

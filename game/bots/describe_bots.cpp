@@ -1,7 +1,7 @@
 #include "game/bots/local_match_db_access.h"
 #include "game/bots/match_kinds.h"
 
-namespace Game {
+using namespace Game;
 
 void DescribeBots() {
     LocalMatchDbAccess::Describe();
@@ -10,5 +10,3 @@ void DescribeBots() {
     EGTMatchLocal::Describe();
     BGMatchLocal::Describe();
 }
-
-}  // namespace Game

@@ -309,19 +309,4 @@ void DecorLocationsManager::Describe() {
     manager.method("CreateTrophyLocation", &DecorLocationsManager::CreateTrophyLocation).onlyThis();
 }
 
-void DescribeDecor() {
-    AreaBackground::Describe();
-    CollectionItem::Describe();
-    CollectionView::Describe();
-    DecorLocationsManager::Describe();
-    StagePoints::Describe();
-    UiDecorActionSpot::Describe();
-    UiDecorLocation::Describe();
-    UiDecorStage::Describe();
-    UiTrophyItem::Describe();
-    UiTrophyLocation::Describe();
-    Windows::CollectionTab::Describe();
-    Windows::WinCollections::Describe();
-}
-
 }  // namespace Game

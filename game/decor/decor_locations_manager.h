@@ -137,6 +137,4 @@ class DecorLocationsManager final : public Owner, public IDecorLocationsManager 
 // it is stored, or nothing. False when there is too little gold.
 bool RestoreStage(int stage);
 
-void DescribeDecor();
-
 }  // namespace Game

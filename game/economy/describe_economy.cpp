@@ -3,7 +3,7 @@
 #include "game/economy/player.h"
 #include "platform/types/describe.h"
 
-namespace Game {
+using namespace Game;
 
 void DescribeEconomy() {
     Enumeration<CurrencyType> currency("Game.CurrencyType");
@@ -22,5 +22,3 @@ void DescribeEconomy() {
     EveryDayEvent::Describe();
     EnergyBoostHandler::Describe();
 }
-
-}  // namespace Game

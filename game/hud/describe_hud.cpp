@@ -9,7 +9,7 @@
 #include "game/hud/window_scale_animation.h"
 #include "game/hud/windows_helper.h"
 
-namespace Game {
+using namespace Game;
 
 void DescribeHud() {
     ButtonWithSpinner::Describe();
@@ -34,5 +34,3 @@ void DescribeHud() {
     Windows::WindowScaleAnimation::Describe();
     DescribeWindowsHelper();
 }
-
-}  // namespace Game

@@ -2,7 +2,8 @@
 #include "game/rewards/loot_box_manager.h"
 #include "platform/types/describe.h"
 
-namespace Game {
+using namespace Game;
+
 namespace {
 
 void DescribeItems() {
@@ -67,5 +68,3 @@ void DescribeRewards() {
     LootBoxManager::Describe();
     CurrencyHelper::Describe();
 }
-
-}  // namespace Game

@@ -2,7 +2,7 @@
 #include "game/startup/game_main.h"
 #include "game/startup/loading_screen.h"
 
-namespace Game {
+using namespace Game;
 
 void DescribeStartup() {
     GameMain::Describe();
@@ -11,5 +11,3 @@ void DescribeStartup() {
     LoadingScreen::Describe();
     LoadingScreenInitial::Describe();
 }
-
-}  // namespace Game

@@ -3,9 +3,23 @@
 #include "platform/types/types.h"
 
 // One function a folder, in the folder's own describe_... file.
+void DescribeAnalytics();
+void DescribeApplication();
+void DescribeBots();
+void DescribeChapters();
 void DescribeCloudSave();
+void DescribeComponents();
+void DescribeConsole();
+void DescribeCore();
+void DescribeDatabase();
+void DescribeDecor();
+void DescribeEconomy();
 void DescribeEffects();
+void DescribeEngineEffects();
+void DescribeEngineWindows();
 void DescribeEvents();
+void DescribeHiddenObjects();
+void DescribeHud();
 void DescribeKits();
 void DescribeLinks();
 void DescribeLua();
@@ -19,91 +33,34 @@ void DescribeMiningScreen();
 void DescribeMiningView();
 void DescribeObjects();
 void DescribeOrders();
-void DescribeSounds();
+void DescribeRewards();
+void DescribeScenes();
+void DescribeScripting();
+void DescribeServices();
+void DescribeSettings();
 void DescribeShop();
+void DescribeSounds();
+void DescribeStartup();
+void DescribeSystemUi();
 void DescribeTasks();
+void DescribeTexts();
+void DescribeTime();
 void DescribeTournaments();
 void DescribeTutorial();
 void DescribeUi();
 void DescribeWindows();
-namespace system_ui {
-void DescribeSystemUi();
-}
-namespace DeduzUrazod {
-void DescribeChapters();
-void DescribeComponents();
-void DescribeConsole();
-void DescribeApplication();
-void DescribeCore();
-void DescribeDatabase();
-void DescribeEffects();
-void DescribeHiddenObjects();
-void DescribeScenes();
-void DescribeScripting();
-void DescribeServices();
-void DescribeTexts();
-void DescribeTime();
-void DescribeWindows();
-}  // namespace DeduzUrazod
-namespace Game {
-void DescribeAnalytics();
-void DescribeBots();
-void DescribeDecor();
-void DescribeEconomy();
-void DescribeRewards();
-void DescribeHud();
-void DescribeSettings();
-void DescribeStartup();
-}  // namespace Game
 
 void DescribeProgram() {
     DescribeTypes({
-        DescribeBase,
-        DescribeCloudSave,
-        DescribeEffects,
-        DescribeEvents,
-        DescribeKits,
-        DescribeLinks,
-        DescribeLua,
-        DescribeMainScreen,
-        DescribeMergeBoard,
-        DescribeMergeBoardView,
-        DescribeMergeScreen,
-        DescribeMiningEvent,
-        DescribeMiningRules,
-        DescribeMiningScreen,
-        DescribeMiningView,
-        DescribeObjects,
-        DescribeOrders,
-        DescribeSounds,
-        DescribeShop,
-        DescribeTasks,
-        DescribeTournaments,
-        DescribeTutorial,
-        DescribeUi,
-        DescribeWindows,
-        system_ui::DescribeSystemUi,
-        DeduzUrazod::DescribeApplication,
-        DeduzUrazod::DescribeChapters,
-        DeduzUrazod::DescribeComponents,
-        DeduzUrazod::DescribeConsole,
-        DeduzUrazod::DescribeCore,
-        DeduzUrazod::DescribeDatabase,
-        DeduzUrazod::DescribeEffects,
-        DeduzUrazod::DescribeHiddenObjects,
-        DeduzUrazod::DescribeScenes,
-        DeduzUrazod::DescribeScripting,
-        DeduzUrazod::DescribeServices,
-        DeduzUrazod::DescribeTexts,
-        DeduzUrazod::DescribeTime,
-        DeduzUrazod::DescribeWindows,
-        Game::DescribeAnalytics,
-        Game::DescribeBots,
-        Game::DescribeDecor,
-        Game::DescribeEconomy,
-        Game::DescribeRewards,
-        Game::DescribeHud,
-        Game::DescribeSettings,
-        Game::DescribeStartup,
+        DescribeBase,        DescribeAnalytics,     DescribeApplication,  DescribeBots,           DescribeChapters,
+        DescribeCloudSave,   DescribeComponents,    DescribeConsole,      DescribeCore,           DescribeDatabase,
+        DescribeDecor,       DescribeEconomy,       DescribeEffects,      DescribeEngineEffects,  DescribeEngineWindows,
+        DescribeEvents,      DescribeHiddenObjects, DescribeHud,          DescribeKits,           DescribeLinks,
+        DescribeLua,         DescribeMainScreen,    DescribeMergeBoard,   DescribeMergeBoardView, DescribeMergeScreen,
+        DescribeMiningEvent, DescribeMiningRules,   DescribeMiningScreen, DescribeMiningView,     DescribeObjects,
+        DescribeOrders,      DescribeRewards,       DescribeScenes,       DescribeScripting,      DescribeServices,
+        DescribeSettings,    DescribeShop,          DescribeSounds,       DescribeStartup,        DescribeSystemUi,
+        DescribeTasks,       DescribeTexts,         DescribeTime,         DescribeTournaments,    DescribeTutorial,
+        DescribeUi,          DescribeWindows,
     });
 }

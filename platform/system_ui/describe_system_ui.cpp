@@ -1,7 +1,7 @@
 #include "platform/system_ui/panels.h"
 #include "platform/types/describe.h"
 
-namespace system_ui {
+using namespace system_ui;
 
 void DescribeSystemUi() {
     Enumeration<DialogAnswer> answer("Kits.DialogAnswer");
@@ -14,5 +14,3 @@ void DescribeSystemUi() {
     outcome.value("Closed", AdOutcome::Closed);
     outcome.value("Failed", AdOutcome::Failed);
 }
-
-}  // namespace system_ui

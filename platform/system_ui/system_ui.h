@@ -32,6 +32,4 @@ void Paint(gfx::Device& device, gfx::DrawList& list);
 // For lists of steps: the pixel to press for the button with this text. Nothing when it can't be pressed.
 std::optional<Vector2> FindButton(std::string_view text);
 
-void DescribeSystemUi();
-
 }  // namespace system_ui

@@ -11,9 +11,7 @@
 #include "tests/database.h"
 #include "tests/heard.h"
 
-namespace DeduzUrazod {
 void DescribeServices();
-}
 using namespace DeduzUrazod;
 
 namespace {

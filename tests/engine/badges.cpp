@@ -9,15 +9,13 @@
 
 using namespace DeduzUrazod;
 
-namespace DeduzUrazod {
 void DescribeComponents();
-void DescribeEffects();
-}  // namespace DeduzUrazod
+void DescribeEngineEffects();
 
 TEST_CASE("badges of one name follow its value, which stays over a restart") {
     const GameDatabase database;
     EmptyPage page;
-    DescribeTypes({DeduzUrazod::DescribeEffects, DescribeComponents});
+    DescribeTypes({DescribeEngineEffects, DescribeComponents});
     const auto badge = [&] {
         Object& object = Object::Make("collections", page.root);
         object.Add<Badge>();

@@ -14,10 +14,8 @@
 #include "tests/heard.h"
 #include "tests/platform/empty_page.h"
 
-namespace DeduzUrazod {
 void DescribeScenes();
 void DescribeScripting();
-}  // namespace DeduzUrazod
 
 using namespace DeduzUrazod;
 

@@ -7,9 +7,7 @@
 #include "platform/types/describe.h"
 #include "tests/heard.h"
 
-namespace DeduzUrazod {
 void DescribeCore();
-}
 using namespace DeduzUrazod;
 
 namespace {

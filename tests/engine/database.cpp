@@ -11,9 +11,7 @@
 #include "platform/types/describe.h"
 #include "tests/heard.h"
 
-namespace DeduzUrazod {
 void DescribeDatabase();
-}
 using namespace DeduzUrazod;
 
 namespace {

@@ -8,14 +8,12 @@
 
 using namespace DeduzUrazod;
 
-namespace DeduzUrazod {
-void DescribeEffects();
-}
+void DescribeEngineEffects();
 
 namespace {
 
 struct Pictures : EmptyPage {
-    Pictures() { DescribeTypes({DeduzUrazod::DescribeEffects}); }
+    Pictures() { DescribeTypes({DescribeEngineEffects}); }
     Image& Make() { return Object::Make("picture", root).Add<Image>(); }
 };
 

@@ -9,9 +9,7 @@
 #include "platform/types/types.h"
 #include "tests/heard.h"
 
-namespace DeduzUrazod {
 void DescribeCore();
-}
 using namespace DeduzUrazod;
 using namespace DeduzUrazod::Events;
 

@@ -14,10 +14,8 @@
 
 void DescribeObjects();
 void DescribeUi();
-namespace DeduzUrazod {
 void DescribeScenes();
 void DescribeScripting();
-}  // namespace DeduzUrazod
 using namespace DeduzUrazod;
 using InputSystem::InputManager;
 

@@ -17,11 +17,9 @@
 void DescribeObjects();
 void DescribeLua();
 void DescribeUi();
-namespace DeduzUrazod {
 void DescribeHiddenObjects();
 void DescribeScenes();
 void DescribeScripting();
-}  // namespace DeduzUrazod
 using namespace DeduzUrazod;
 
 namespace {

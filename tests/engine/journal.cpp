@@ -13,12 +13,10 @@
 
 void DescribeUi();
 void DescribeLua();
-namespace DeduzUrazod {
 void DescribeCore();
 void DescribeScenes();
 void DescribeScripting();
 void DescribeApplication();
-}  // namespace DeduzUrazod
 using namespace DeduzUrazod;
 using Actions::Worker;
 

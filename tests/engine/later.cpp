@@ -11,9 +11,7 @@
 #include "tests/local_server.h"
 
 void DescribeUi();
-namespace DeduzUrazod {
 void DescribeCore();
-}
 using namespace DeduzUrazod;
 
 TEST_CASE("stored chance goes on with the same numbers") {

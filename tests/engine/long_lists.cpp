@@ -9,10 +9,8 @@
 using namespace DeduzUrazod;
 using UI::OptimizedScrollView;
 
-namespace DeduzUrazod {
 void DescribeComponents();
-void DescribeEffects();
-}  // namespace DeduzUrazod
+void DescribeEngineEffects();
 
 namespace {
 
@@ -23,7 +21,7 @@ struct Players : EmptyPage {
     std::vector<std::string> filled;
 
     Players() {
-        DescribeTypes({DeduzUrazod::DescribeEffects, DescribeComponents});
+        DescribeTypes({DescribeEngineEffects, DescribeComponents});
         Object& view = Object::Make("view", root);
         view.SetSize({300, 450});
         scroll = &view.Add<ScrollView>();

@@ -10,10 +10,8 @@
 #include "tests/platform/empty_page.h"
 
 void DescribeEffects();
-namespace DeduzUrazod {
 void DescribeScenes();
 void DescribeScripting();
-}  // namespace DeduzUrazod
 
 using namespace DeduzUrazod;
 
@@ -23,7 +21,7 @@ struct Sky : EmptyPage {
     ParticlesGroup* group;
 
     Sky() {
-        DescribeTypes({::DescribeEffects, DescribeScripting, DescribeScenes});
+        DescribeTypes({DescribeEffects, DescribeScripting, DescribeScenes});
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "Assets/GameData/effects/rain.template" || path == "effects/rain")
                 return R"({"path":"rain","has":[{"is":"Game.Particles","rate":10,"life":{"x":0.1,"y":0.1}}]})";

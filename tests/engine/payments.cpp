@@ -13,9 +13,7 @@
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
 
-namespace DeduzUrazod {
 void DescribeServices();
-}
 using namespace DeduzUrazod;
 
 TEST_CASE("the web store's access is read without ever standing in the log") {

@@ -10,10 +10,8 @@
 using namespace DeduzUrazod;
 using UI::IsInPolygon;
 
-namespace DeduzUrazod {
 void DescribeComponents();
-void DescribeEffects();
-}  // namespace DeduzUrazod
+void DescribeEngineEffects();
 
 TEST_CASE("a point is inside a polygon also where a ray from it meets a corner") {
     const Vector2 square[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
@@ -36,7 +34,7 @@ TEST_CASE("a point is inside a polygon also where a ray from it meets a corner")
 
 TEST_CASE("a picture is touched where its polygon lies, stretched and mirrored like itself") {
     EmptyPage page;
-    DescribeTypes({DescribeEffects, DescribeComponents});
+    DescribeTypes({DescribeEngineEffects, DescribeComponents});
     // Its left tenth; 20 of 100 pixels on each side never stretch.
     const auto file = Template::Parse(
         "tab",

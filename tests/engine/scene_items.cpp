@@ -19,10 +19,8 @@
 
 void DescribeObjects();
 void DescribeUi();
-namespace DeduzUrazod {
 void DescribeScenes();
 void DescribeScripting();
-}  // namespace DeduzUrazod
 using namespace DeduzUrazod;
 
 namespace {

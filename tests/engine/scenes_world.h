@@ -15,12 +15,10 @@
 void DescribeObjects();
 void DescribeLua();
 void DescribeUi();
-namespace DeduzUrazod {
 void DescribeChapters();
 void DescribeCore();
 void DescribeScenes();
 void DescribeScripting();
-}  // namespace DeduzUrazod
 using namespace DeduzUrazod;
 
 inline std::vector<std::string> told;

@@ -8,9 +8,7 @@
 #include "platform/zip/zip_pack.h"
 #include "tests/heard.h"
 
-namespace DeduzUrazod {
 void DescribeScripting();
-}
 using namespace DeduzUrazod;
 
 namespace {

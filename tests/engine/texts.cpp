@@ -11,9 +11,7 @@
 #include "tests/heard.h"
 
 void DescribeUi();
-namespace DeduzUrazod {
 void DescribeTexts();
-}
 using namespace DeduzUrazod;
 
 namespace {

@@ -11,9 +11,7 @@
 #include "tests/local_server.h"
 #include "tests/temporary_folder.h"
 
-namespace DeduzUrazod {
 void DescribeTime();
-}
 
 using namespace DeduzUrazod;
 

@@ -11,9 +11,7 @@
 #include "tests/heard.h"
 #include "tests/kills.h"
 
-namespace DeduzUrazod {
 void DescribeTime();
-}
 using namespace DeduzUrazod;
 
 namespace {

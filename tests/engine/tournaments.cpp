@@ -9,9 +9,7 @@
 #include "tests/heard.h"
 #include "tests/tournament_answers.h"
 
-namespace DeduzUrazod {
 void DescribeServices();
-}
 
 using namespace DeduzUrazod;
 

@@ -13,13 +13,11 @@
 
 using namespace DeduzUrazod;
 
-namespace DeduzUrazod {
 void DescribeComponents();
-void DescribeEffects();
+void DescribeEngineEffects();
 void DescribeScenes();
 void DescribeScripting();
-void DescribeWindows();
-}  // namespace DeduzUrazod
+void DescribeEngineWindows();
 
 namespace {
 
@@ -48,8 +46,8 @@ struct Scripts : EmptyPage {
     std::string ready;  // pictures that were asked for
 
     Scripts() {
-        DescribeTypes(
-            {DescribeLua, DescribeScripting, DescribeEffects, DescribeComponents, DescribeScenes, DescribeWindows});
+        DescribeTypes({DescribeLua, DescribeScripting, DescribeEngineEffects, DescribeComponents, DescribeScenes,
+                       DescribeEngineWindows});
         gfx::SetSprites([this](std::string_view name) {
             ready += std::string(name) + " ";
             return std::make_shared<const gfx::Sprite>(gfx::Sprite{.size = {10, 10}});

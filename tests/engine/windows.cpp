@@ -10,11 +10,9 @@
 #include "tests/heard.h"
 #include "tests/platform/empty_page.h"
 
-namespace DeduzUrazod {
 void DescribeScenes();
 void DescribeScripting();
-void DescribeWindows();
-}  // namespace DeduzUrazod
+void DescribeEngineWindows();
 
 using namespace DeduzUrazod;
 
@@ -57,7 +55,7 @@ struct Screens : EmptyPage {
     std::shared_ptr<IWindowsManager> windows = Make<WindowsManager>();
 
     Screens() {
-        DescribeTypes({DescribeLua, DescribeScripting, DescribeScenes, DescribeWindows, WinTest::Describe});
+        DescribeTypes({DescribeLua, DescribeScripting, DescribeScenes, DescribeEngineWindows, WinTest::Describe});
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "ui") return OneLineEach(layer);
             if (path == "win_prefabs/WinTest") return std::string(window);

@@ -24,6 +24,8 @@
 #include "platform/zip/zip.h"
 #include "tests/temporary_folder.h"
 
+void DescribeSystemUi();
+
 namespace {
 
 // A folder for the calls, and the settings file's answers, for one test.
@@ -33,7 +35,7 @@ struct Services {
     std::map<std::string, std::string>& answers = TheOutside().answers;
 
     Services() {
-        DescribeTypes({DescribeBase, DescribeKits, system_ui::DescribeSystemUi});
+        DescribeTypes({DescribeBase, DescribeKits, DescribeSystemUi});
         OpenKits(folder, folder);
     }
     ~Services() {

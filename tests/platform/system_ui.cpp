@@ -8,6 +8,8 @@
 #include "platform/types/types.h"
 #include "platform/ui/canvas.h"
 
+void DescribeSystemUi();
+
 using namespace system_ui;
 
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/ui/components/tavro_image.h"
 #include "engine/ui/components/warp_text.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 void DescribeComponents() {
     Badge::Describe();
@@ -29,5 +29,3 @@ void DescribeComponents() {
     UI::UiInputEventsBlocker::Describe();
     UI::WarpText::Describe();
 }
-
-}  // namespace DeduzUrazod

@@ -1,10 +1,8 @@
 #include "engine/ui/console/dark_console.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
 void DescribeConsole() {
     Console::LogString::Describe();
     Console::DarkConsole::Describe();
 }
-
-}  // namespace DeduzUrazod

@@ -2,9 +2,9 @@
 #include "engine/ui/windows/opens_window.h"
 #include "engine/ui/windows/window_stack.h"
 
-namespace DeduzUrazod {
+using namespace DeduzUrazod;
 
-void DescribeWindows() {
+void DescribeEngineWindows() {
     BackPanel::Describe();
     IWindowsManager::Describe();
     OpensWindow::Describe();
@@ -14,5 +14,3 @@ void DescribeWindows() {
     WindowAbstract::Describe();
     WindowsManagerObjHelper::Describe();
 }
-
-}  // namespace DeduzUrazod
