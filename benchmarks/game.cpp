@@ -17,6 +17,7 @@
 #include "game/decor/decor_locations_manager.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
+#include "game/tutorial/tutorial.h"
 #include "platform/app/find.h"
 #include "platform/base/animations.h"
 #include "platform/input/input.h"
@@ -103,34 +104,39 @@ class Program {
 
 // --- The whole program
 
-void StartUntilShown(benchmark::State& state, const std::vector<std::string>& command) {
-    for (auto _ : state) {
-        const auto began = std::chrono::steady_clock::now();
-        const Program program(command);
-        if (!program.WaitUntilShown()) return state.SkipWithError("it ended too early");
-        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
-    }
+double SecondsUntilShown(benchmark::State& state, const std::vector<std::string>& command) {
+    const auto began = std::chrono::steady_clock::now();
+    const Program program(command);
+    if (!program.WaitUntilShown()) state.SkipWithError("it ended too early");
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
 }
 
-// The game with steps that tell when its board is to be seen, and then leave it alone.
+// The game of somebody who knows his way, with steps that tell when its board is to be seen, and then leave it alone.
 struct GameAtItsBoard {
     PlayersFolder folder;
     std::string steps = folder.path / "steps";
 
-    GameAtItsBoard() { std::ofstream(steps) << "until cell_00\nlua print(\"shown\")\nwait 1000000\n"; }
+    GameAtItsBoard() {
+        std::ofstream(steps) << "until cell_00\nlua print(\"shown\")\n"
+                                "lua import(\"Game\", \"DeduzUrazod\")\n"
+                                "lua Container.Get(\"Game.ITutorial\"):SetCompleted \"*\"\n"
+                                "wait 1000000\n";
+    }
     std::vector<std::string> Command() const { return {Build / "pondra", "--data", folder.path, "--steps", steps}; }
 };
 
-void StartOfTheGame(benchmark::State& state) {
-    const GameAtItsBoard game;
-    StartUntilShown(state, game.Command());
-}
-BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(7)->UseManualTime();
-
 const std::vector<std::string> bareWindow = {Build / "benchmarks/bare_window"};
 
-void StartOfABareWindow(benchmark::State& state) { StartUntilShown(state, bareWindow); }
-BENCHMARK(StartOfABareWindow)->Unit(benchmark::kMillisecond)->Iterations(7)->UseManualTime();
+// What the game's first picture takes beyond a bare window's, in turns.
+void StartOfTheGame(benchmark::State& state) {
+    const GameAtItsBoard game;
+    for (auto _ : state) {
+        const double bare = SecondsUntilShown(state, bareWindow);
+        state.SetIterationTime(std::max(SecondsUntilShown(state, game.Command()) - bare, 0.0));
+        state.counters["bare_ms"] = bare * 1000;
+    }
+}
+BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(9)->UseManualTime();
 
 // In MB.
 double MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
@@ -151,6 +157,7 @@ BENCHMARK(MemoryAtTheBoard)->Iterations(1);
 
 // --- Frames
 
+// Of somebody who knows his way: first steps look around now and then.
 struct Play {
     PlayersFolder folder;
     Game::Startup game;
@@ -162,6 +169,7 @@ struct Play {
         app.emplace(app::Options{.data = folder.path, .content = Build / "content"}, true, game);
         TheOutside().StepClock(true);
         while (!app::FindVisible("cell_00")) Frame();
+        DeduzUrazod::Container::Get<Game::ITutorial>()->SetCompleted("*");
         for (int i = 0; i < 60; ++i) Frame();  // until it has come to rest
     }
     void Frame() {
@@ -439,7 +447,7 @@ const bool goals = MustReach({
     {"a garden: textures on the screen", "OpeningEachGarden", "most_MB", 16, "MB"},
     {"500 pictures over frames: until all are there", "FiveHundredPictures", "", 1000, "ms"},
     {"500 pictures over frames: the longest frame", "FiveHundredPictures", "frame_ms", 5, "ms"},
-    {"start: to the first shown frame of the board", "StartOfTheGame", "", 0.13, "s", "StartOfABareWindow"},
+    {"start: the board's first frame, after a bare window's", "StartOfTheGame", "", 130, "ms"},
     {"a minute of play: processor time", "MinuteOfPlay", "", 250, "ms"},
     {"a minute without a finger: drawn frames", "MinuteWithoutAFinger", "drawn", 1800, ""},
     {"600 pictures: the longest wait for a small one", "SixHundredPictures", "wait_ms", 8, "ms"},

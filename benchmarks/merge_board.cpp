@@ -10,6 +10,7 @@
 #include "game/merge_board/rules/merge_game_resource_manager.h"
 #include "game/startup/registration.h"
 #include "platform/outside/outside.h"
+#include "tests/game/silent_services.h"
 #include "tests/schema_profiles.h"
 #include "tests/temporary_folder.h"
 
@@ -32,6 +33,7 @@ struct Game {
             !QueriesHolder::Initialize() || !DataRequesterLocal::Connection().RunScript(Rows)) {
             std::abort();
         }
+        ::Game::SilentServices::Register();
         resources = std::make_unique<MergeGameResourceManager>(rows);
         resources->OneTimeInit();
     }

@@ -8,7 +8,7 @@ import("Game", "DeduzUrazod")
 function FirstSteps(steps)
   local isThere, tutorial = Container.TryGet "Game.ITutorial"
   local shown, targets, cell
-  local ended, frames = 0, 0
+  local ended, frames, busy = 0, 0, 180
   local self = {}
 
   -- What is shown may mean nothing any more: the player has done something else with it.
@@ -39,10 +39,13 @@ function FirstSteps(steps)
     return false
   end
 
-  -- For screens that ask in every frame: looks some times a second, and leaves a moment of play between two steps.
+  -- For screens that ask in every frame: looks some times a second while the player does something, else once, and leaves
+  -- a moment of play between two steps.
   function self.look()
-    frames = (frames + 1) % 9
-    if frames ~= 0 or #steps == 0 or not isThere then return false end
+    frames, busy = frames + 1, math.max(busy - 1, 0)
+    if frames < (busy > 0 and 9 or 60) then return false end
+    frames = 0
+    if #steps == 0 or not isThere then return false end
     local now = TavroTime.UtcNow.Ticks / 10000000
     if not tutorial.IsActive then return self.show(math.abs(now - ended) < 5) end
     ended = now
@@ -52,6 +55,7 @@ function FirstSteps(steps)
 
   -- Also when what was pointed at went with it. Who does by himself what leads needn't be told of it.
   function self.did(what)
+    busy = 180
     local step = shown and shown.ends == what and shown or steps[1]
     if not isThere or not step or step.ends ~= what or step ~= shown and not step.leads then return end
     if tutorial:IsNameEqual(step[1]) then tutorial:Hide() else tutorial:SetCompleted(step[1]) end

@@ -43,6 +43,13 @@ std::string TemplateFile(const std::string& path) {
     return path.starts_with("Assets/") ? path : fmt::format("Assets/GameData/{}.template", path);
 }
 
+// To the system.
+void GiveFreeMemoryBack() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
 }  // namespace
 
 App& TheApp() {
@@ -117,9 +124,13 @@ void App::FreeMemory() {
     FreeDestroyed();
     FreeHiddenPictures();
     content_.CloseUnused();
-#ifdef __GLIBC__
-    malloc_trim(0);  // the system gets what is free
-#endif
+    GiveFreeMemoryBack();
+}
+
+// Nobody would notice a few milliseconds.
+void App::UseQuietMoment() {
+    GiveFreeMemoryBack();
+    Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });
 }
 
 Task<> App::FollowLink(std::string link) {
@@ -158,7 +169,7 @@ void App::PlayFrame() {
         window_->Hear(*this);
 
     stillFrames_ = isPaused_ || !PlayGame() ? stillFrames_ + 1 : 0;
-    if (stillFrames_ == quietAfter) Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });
+    if (stillFrames_ == quietAfter) UseQuietMoment();
     if (isRunning_ && !restartWork_.empty()) {
         EndRun();
         BeginNextRun().LetRun();
@@ -226,7 +237,7 @@ void App::SetPaused(bool isPaused) {
     if (std::exchange(isPaused_, isPaused) == isPaused) return;
     TheFrameHandlers().TellPause(isPaused);
     audio::Suspend(isPaused);
-    if (isPaused) Guarded("a quiet moment", [&] { game_.OnQuietMoment(); });  // perhaps the last one
+    if (isPaused) UseQuietMoment();  // perhaps the last one
     Redraw();
 }
 

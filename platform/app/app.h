@@ -68,6 +68,7 @@ class App final : public Owner {
     bool PlayGame();
     bool IsWatchedIdly() const;  // somebody looks on at most
     void RunHandlers(Frame& frame);
+    void UseQuietMoment();
     void BeginRun();
     void EndRun();
     Task<> BeginNextRun();

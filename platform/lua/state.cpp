@@ -36,7 +36,13 @@ double ThreadWork() {
 void Watch(lua_State* state, lua_Debug*) {
     Bridge& bridge = Bridge::Of(state);
     const auto now = std::chrono::steady_clock::now();
-    if (!std::exchange(bridge.isTimed, true)) bridge.started = now, bridge.startedWork = ThreadWork();
+    if (!std::exchange(bridge.isTimed, true)) {
+        bridge.started = now;
+        bridge.startedWork = -1;
+        return;
+    }
+    // Most calls have ended by now, and don't pay for a look at the processor's time.
+    if (bridge.startedWork < 0) bridge.startedWork = ThreadWork();
     if (now - bridge.started < std::chrono::duration<double>(bridge.limits.seconds)) return;
     // On a busy machine a script that does little takes long, too.
     if (ThreadWork() - bridge.startedWork < bridge.limits.seconds) return;
