@@ -31,6 +31,7 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
             const Json json = Json::Parse(**stored);
             FillFromJson(*this, json);
             FillFromJson(customData_, json["_customData"]);
+            if (state_ != EventState::Active && state_ != EventState::Started) state_ = EventState::Inactive;
         }
         LuaScriptHelper::TryGetTableValue(*entry, "Disabled", isDisabled_, false);
         ReadEntry(entry);
