@@ -70,8 +70,10 @@ MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
     sessionMinutes_ = stored["sd"].To(0);
     starts_ = stored["sl"].To(std::vector<int>());
     countedTo_.ticks = stored["pt"].To(int64_t{0});
-    secondsForOne_ = stored[pace.paceName].To((pace.fastest + pace.slowest) / 2);
-    rest_ = stored[pace.restName].To(0.0);
+    // Nobody is infinitely fast, whatever is stored.
+    constexpr double leastSeconds = 0.001, mostRest = 1e12;
+    secondsForOne_ = std::max<double>(stored[pace.paceName].To((pace.fastest + pace.slowest) / 2), leastSeconds);
+    rest_ = std::clamp(stored[pace.restName].To(0.0), -mostRest, mostRest);
 }
 
 std::string MatchBot::ToString() const {

@@ -62,8 +62,7 @@ std::vector<StoredValue> Values() {
 // All that a start reads.
 void Start() {
     TheGame().Open();
-    const auto scenes = Make<ScenesManager>();
-    Container::Register<IScenesManager>(scenes);
+    const auto scenes = std::dynamic_pointer_cast<ScenesManager>(Container::Get<IScenesManager>());
     Container::Register<IWindowsManager>(Make<WindowsManager>());
     Container::Register<ILootBoxManager>(std::make_shared<LootBoxManager>());
     const std::unique_ptr<IWindowsHelper> windows(NewObject<IWindowsHelper>(*FindType("Game.WindowsHelper")));
