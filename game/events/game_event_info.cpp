@@ -185,8 +185,8 @@ bool GameEventInfo::IsStarted(const char* method) const {
 }
 
 void GameEventInfo::StateError(const char* method) const {
-    const char* const states[] = {"Inactive", "Active", "Started"};
-    log_->ErrorFormat("{0}(): Game event '{1}' has '{2}' state!", method, name_, states[static_cast<int>(state_)]);
+    log_->ErrorFormat("{0}(): Game event '{1}' has '{2}' state!", method, name_,
+                      EnumerationText(typeOf<EventState>, static_cast<int>(state_)));
 }
 
 void GameEventInfo::Send(AnalyticsEvent event) {

@@ -2,7 +2,6 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
-#include "platform/base/frame.h"
 #include "platform/types/describe.h"
 
 namespace Game::UI {
@@ -18,27 +17,18 @@ constexpr int belowWindows = 90, aboveWindows = 110;
 void UiTopPanel::OnCreated() {
     Container::CallOnRegister<IWindowsManager>({*this, [this](const std::shared_ptr<IWindowsManager>& windows) {
         windows->OnOpenWindowEvent.Add(*this, &UiTopPanel::OnWindowOpened);
-        windows->OnCloseWindowEvent.Add(*this, [this](const Ref<DeduzUrazod::WindowAbstract>&) { Follow(); });
+        windows->OnWindowsChanged.Add(*this, &UiTopPanel::Follow);
     }});
 }
 
 void UiTopPanel::OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window) {
+    if (!window || !std::ranges::count(trackedWindows_, window->Name())) return;
     const auto windows = Container::Get<IWindowsManager>();
-    if (window && std::ranges::count(trackedWindows_, window->Name())) {
-        for (const std::string& name : trackedWindows_) {
-            // Also one of the same name: quick fingers tap twice.
-            for (const Ref<DeduzUrazod::WindowAbstract>& other : windows->GetWindows(name))
-                if (other && other != window && !other->IsClosing()) other->Close();
-        }
+    for (const std::string& name : trackedWindows_) {
+        // Also one of the same name: quick fingers tap twice.
+        for (const Ref<DeduzUrazod::WindowAbstract>& other : windows->GetWindows(name))
+            if (other && other != window && !other->IsClosing()) other->Close();
     }
-    Follow();
-    FollowEnd(window).LetRun();
-}
-
-// Nobody is told when all windows are destroyed at once.
-Task<> UiTopPanel::FollowEnd(Ref<DeduzUrazod::WindowAbstract> window) {
-    while (window) co_await NextFrame();
-    Follow();
 }
 
 void UiTopPanel::SetInFlight(bool isInFlight) {

@@ -5,7 +5,6 @@
 // windows that it tracks at most one is open: who opens the next one closes the first.
 #pragma once
 #include "game/hud/currency_counter.h"
-#include "platform/base/task.h"
 
 namespace DeduzUrazod {
 class WindowAbstract;
@@ -24,7 +23,6 @@ class UiTopPanel final : public Component {
 
   private:
     void OnWindowOpened(Ref<DeduzUrazod::WindowAbstract> window);
-    Task<> FollowEnd(Ref<DeduzUrazod::WindowAbstract> window);
     void Follow();
 
     std::vector<std::string> trackedWindows_, windowsBelow_;

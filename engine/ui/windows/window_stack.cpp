@@ -132,6 +132,7 @@ void WindowsManager::FailFatally(const std::string& name) {
 void WindowsManager::FollowWindows() {
     const auto isWindow = [](const Opened& opened) { return !opened.isPopUp; };
     const bool takesFocus = std::ranges::any_of(windows_, isWindow);
+    OnWindowsChanged.Raise();
     if (layer_) takesFocus ? ShadeTop() : layer_->GetBackPanel().Hide();
     const auto scenes = Container::Find<IScenesManager>();
     if (!scenes) return;  // a window of the start's first steps

@@ -53,6 +53,7 @@ class IWindowsManager : public IWindowsQueue {
     void SendAnalyticsEvent(const std::string& event, const std::string& window) const;
 
     Event<Ref<WindowAbstract>> OnOpenWindowEvent, OnCloseWindowEvent;
+    Event<> OnWindowsChanged;  // others are open now, however that came: also when all were destroyed
 
     // --- For windows
     virtual void SetBackAlpha(float alpha) = 0;  // how dark the shade is below the window that is opening

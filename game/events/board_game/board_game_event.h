@@ -79,7 +79,6 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void ReadRankRewards(const LuaTable& table);
     void OpenJoinWindow(bool immediately);
     void ShowResult();
-    void LetOthersPlay();
     Task<> FinishInNextFrame(EventEnd end);
     void Collect(const BoardField& field, BoardThrow& thrown);
     void GiveBoughtTickets();
