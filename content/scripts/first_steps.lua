@@ -8,7 +8,7 @@ import("Game", "DeduzUrazod")
 function FirstSteps(steps)
   local isThere, tutorial = Container.TryGet "Game.ITutorial"
   local shown, targets, cell
-  local ended, frames, busy = 0, 0, 180
+  local ended, frames, busy, ignored = 0, 0, 180, 0
   local self = {}
 
   -- What is shown may mean nothing any more: the player has done something else with it.
@@ -22,6 +22,8 @@ function FirstSteps(steps)
   -- Whoever `leads` is waited for by all that follow. `isPlaying`: the player has other things to do than to listen.
   function self.show(isPlaying)
     if not isThere or tutorial.IsActive then return false end
+    -- A window that waits would cover the words.
+    if Container.Get "DeduzUrazod.IWindowsManager":IsWindowInQueue "WinPlayerLevelUp" then return false end
     for i, step in ipairs(steps) do
       if tutorial:IsCompleted(step[1]) then
         table.remove(steps, i)
@@ -30,7 +32,7 @@ function FirstSteps(steps)
       targets = nil
       if step.leads or not isPlaying then targets, cell = step.find() end
       if targets then
-        shown = step
+        shown, ignored = step, 0
         tutorial:Show(step[1], function() end)
         return true
       end
@@ -57,6 +59,9 @@ function FirstSteps(steps)
   function self.did(what)
     busy = 180
     local step = shown and shown.ends == what and shown or steps[1]
+    -- Who goes on playing beside the hand has seen it.
+    if what == "merge" or what == "emitter" then ignored = ignored + 1 end
+    if ignored > 15 and shown and not shown.leads and tutorial:IsNameEqual(shown[1]) then tutorial:Hide() end
     if not isThere or not step or step.ends ~= what or step ~= shown and not step.leads then return end
     if tutorial:IsNameEqual(step[1]) then tutorial:Hide() else tutorial:SetCompleted(step[1]) end
     shown = nil

@@ -3,6 +3,7 @@
 #include "engine/core/analytics.h"
 #include "engine/logging/log_capture.h"
 #include "platform/base/frame.h"
+#include "platform/base/texts.h"
 #include "platform/kits/cloud.h"
 #include "platform/outside/outside.h"
 
@@ -61,7 +62,7 @@ void ErrorSender::TellAnalytics(const std::string& content) {
     Container::CallOnRegister<IAnalyticsManager>(
         {*this, [content](const std::shared_ptr<IAnalyticsManager>& analytics) {
         AnalyticsEvent event("app_error");
-        event.AddAttribute("entity_source", content.substr(0, longest));
+        event.AddAttribute("entity_source", std::string(Utf16Head(content, longest)));
         analytics->Send(std::move(event));
     }});
 }

@@ -64,6 +64,7 @@ Task<> AdManager::Start() {
     watchdog::SetLabel("Init Ad SDK");
     OnInitStart.Raise();
     co_await ads::Open(SetupFor(hasInterstitials_));
+    watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
     LogInfo("AdManager SDK is initialized");
     if (hasInterstitials_) ads::Load(Kind::Interstitial);
     OnInitComplete.Raise();

@@ -10,7 +10,7 @@
 namespace Game {
 
 struct LeaderboardLocalPlayer {
-    // A new one. Without a bot it is the player himself.
+    // A new row. Without a bot it is the player's own.
     LeaderboardLocalPlayer(int dbId, std::string name, std::optional<MatchBot> bot);
     // As it is stored. Throws for a text that isn't one.
     LeaderboardLocalPlayer(int dbId, const std::string& data, const BotPace& pace);

@@ -21,7 +21,7 @@ constexpr BotPace ticketsPace{"et", "pts", 1.8f, 4, true};
 
 constexpr double highest = std::numeric_limits<int32_t>::max();
 
-// Of single items, for one of this level.
+// How many items of level 1 make one of this level.
 double Cost(int level) { return std::exp2(level - 1); }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_app_config.h"
+#include "engine/services/payments/web_store_account.h"
 #include "engine/texts/locale_manager.h"
 #include "game/settings/balance_info.h"
 #include "game/settings/player_id.h"
@@ -124,6 +125,8 @@ void PlayerGame::TellStart(bool isNew) const {
     AnalyticsEvent started("app_started");
     started.AddAttribute("load_type", isNew ? "new_install" : "app_load");
     started.AddAttribute("installer", TheOutside().device.installer);
+    const std::string buyer = app::HasApp() ? WebStoreAccount::UserId() : "";
+    if (!buyer.empty()) started.AddAttribute("entity_name", buyer);
     SendAfterCommit(std::move(started));
     if (isNew) SendAfterCommit(AnalyticsEvent("new_level"));
 }

@@ -59,7 +59,7 @@ void MainScreen::OnActivate() {
 
 void MainScreen::OnDeactivate() {
     LocationScene::OnDeactivate();
-    // What the player asked for here and what had to wait for others doesn't come on another page.
+    // Windows of this screen that still wait don't open on another one.
     for (const char* name : ownWindows) Container::Get<IWindowsManager>()->RemoveWindowFromQueue(name);
     UnloadPictures();
 }

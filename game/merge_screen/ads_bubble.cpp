@@ -28,10 +28,14 @@ bool AdsBubbleController::CanShowBubbles() const {
     return Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_.StartLevel;
 }
 
+// Who may watch a film makes the game get one: the button comes with it.
 bool AdsBubbleController::CanOpenBubbleByAds(int bubblePrice) const {
-    return CanShowBubbles() && settings_.Active > 0 && bubblePrice <= settings_.MaximumPrice &&
-           Container::Get<IBankManager>()->GetCount(openedByAds) < settings_.DailyCapacity &&
-           Container::Get<IAdManager>()->CanShowRewardedVideo();
+    if (!CanShowBubbles() || settings_.Active == 0 || bubblePrice > settings_.MaximumPrice ||
+        Container::Get<IBankManager>()->GetCount(openedByAds) >= settings_.DailyCapacity)
+        return false;
+    const auto ads = Container::Get<IAdManager>();
+    if (!ads->Enabled()) ads->Init(0);
+    return ads->CanShowRewardedVideo();
 }
 
 void AdsBubbleController::OpenBubbleByAds() {

@@ -180,7 +180,7 @@ void BoardView::ReturnHeldAtOnce() {
     Landed();
 }
 
-// Events of the item in the player's hand leave it there, unless it is gone.
+// Whether the event was shown on the item in the player's hand. Where it can't be, the item returns to its cell first.
 bool BoardView::ShowHeld(const BoardEvent& event) {
     using What = BoardEvent::What;
     if (!held_.IsHeld() || event.cell != held_.Cell()) return false;

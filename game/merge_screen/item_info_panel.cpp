@@ -44,7 +44,7 @@ std::string HintFor(const BoardItemState& item, const ChainInfo& chain) {
     return isLast ? std::string() : Format(Words("ITEM_HINT_MERGE"), NameOf(chain, item.Level + 1));
 }
 
-// In the first steps.
+// Whether this first step is done.
 bool HasLearned(const char* step) { return DeduzUrazod::Container::Get<ITutorial>()->IsCompleted(step); }
 
 }  // namespace

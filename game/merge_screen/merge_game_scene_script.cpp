@@ -17,7 +17,7 @@ void MergeGameScene::SelectCell(int cell) {
     if ((*GetBoard())[cell].HasItem()) view_->Select(cell, false);
 }
 
-// Off the board it would be lost: at most it goes back without being chosen.
+// The held item always returns to its cell. `returnOnBoard` also selects it.
 void MergeGameScene::RemoveItemOnCursor(bool returnOnBoard) {
     if (returnOnBoard) return view_->ReturnHeldAtOnce();
     if (view_->Held().IsHeld()) view_->Animator().Show(view_->LetGo().cell);

@@ -84,7 +84,7 @@ void OrdersOnBoard::FollowSales() {
     update();
 }
 
-// New guests may come while it looks for them.
+// Looking for orders of best items can bring new guests, which calls this function again.
 void OrdersOnBoard::MarkTaskItems(bool isForced) {
     if (isMarking_ || !session_->Resources().Orders()) return;
     isMarking_ = true;

@@ -8,7 +8,7 @@
 namespace Game::MergeGames {
 namespace {
 
-// Only for the eye: on the board its time passes for good.
+// Shows the item as it is by now, without storing it.
 void PassTime(BoardItemState& item, int64_t now) {
     item.ResetCycle(now);
     const auto rest = item.GetTimer(now);

@@ -115,10 +115,8 @@ void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bo
     const int ready = GetTasksToCompleteCount();
     for (const Ref<TaskCell>& cell : cells_) cell->MarkTaskItems(itemsForMark);
     std::ranges::stable_sort(cells_, std::greater(), [](const auto& cell) { return cell->TaskMarkValue(); });
-    Rearrange([&] {
-        for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
-    }, isForced);
-    if (!cells_.empty() && (isForced || GetTasksToCompleteCount() > ready)) FocusOn(cells_[0]->Host());
+    Rearrange([&] { Arrange(); }, isForced);
+    if (isForced || GetTasksToCompleteCount() > ready) FocusOnGuests();
 }
 
 std::set<std::string> TaskBoard::GetTaskItemsKeys() const {
@@ -152,7 +150,9 @@ void TaskBoard::UpdateStackState(bool isForced) {
     std::string key;
     const int count = rows->GetItemsCountInStack();
     if (count > 0) rows->TryGetTopItemFromStack(key, 0);
+    const bool hadItems = stack_->Active();
     stack_->Show(key.empty() ? "" : resm_->GetResKey(key, ResKeyType::Item), key.empty() ? 0 : count, isForced);
+    if (hadItems && count == 0) FocusOnGuests();
 }
 
 void TaskBoard::OnMoneyChanged(CurrencyType currency, int64_t, int64_t) {
@@ -242,11 +242,27 @@ float TaskBoard::BringForth(const TaskCell& cell) {
     if (!cell.GetTask()->RewardHasMergeGameItem() || place == cells_.end()) return FocusOn(cell.Host());
     const float before = cell.Host().LocalPosition().x;
     std::rotate(cells_.begin(), place, place + 1);
-    Rearrange([&] {
-        for (const Ref<TaskCell>& each : cells_) each->Host().MoveToEnd();
-    }, false);
+    Rearrange([&] { Arrange(); }, false);
     const float way = before - cell.Host().LocalPosition().x;
     return std::max(way > 1 ? SlideTime(way) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
+}
+
+void TaskBoard::FocusOnGuests() {
+    if (!cells_.empty()) FocusOn(cells_[0]->Host());
+}
+
+// Two guests stand before the cards of events, the others behind them.
+void TaskBoard::Arrange() {
+    constexpr size_t before = 2;
+    const std::set<std::string> first{"stack", "decorNotification", "dailyCard", "noTaskPanel"};
+    std::vector<Object*> events;
+    for (Object* item : contentRt_->Children())
+        if (item->Get<SpecialTaskBoardItem>() && !first.contains(item->Name())) events.push_back(item);
+    for (size_t i = 0; i < cells_.size(); ++i) {
+        if (i == before) for (Object* item : events) item->MoveToEnd();
+        cells_[i]->Host().MoveToEnd();
+    }
+    if (cells_.size() <= before) for (Object* item : events) item->MoveToEnd();
 }
 
 // As far as it isn't wholly in view.

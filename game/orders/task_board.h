@@ -61,6 +61,8 @@ class TaskBoard final : public Component {
 
     // Changes the ribbon, and lets everything slide to where it lies then.
     void Rearrange(const std::function<void()>& change, bool isForced);
+    void FocusOnGuests();
+    void Arrange();
     float FocusOn(const Object& item);
     void Slide(Ref<Object> body, float from);
     void Appear(Ref<Object> body);

@@ -6,6 +6,7 @@
 #include "engine/services/payments/payment_analytics.h"
 #include "engine/services/payments/store_billing.h"
 #include "engine/services/payments/web_store_payments.h"
+#include "engine/support/error_sender.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/lifetime_value.h"
 #include "game/settings/remote_config.h"
@@ -58,6 +59,9 @@ void ShopPayments::InitStore() {
 
 void ShopPayments::OnInitEnd(PaymentState state) {
     isOpening_ = false;
+    const auto errors = Container::Find<IErrorSender>();  // developers go without
+    if (errors && state == PaymentState::Success && storeName_ == webStore)
+        errors->SetCustomKey("WebStoreId", WebStoreAccount::UserId());
     initState_ = state;
     Offer(products_);
     shop_.OnStoreInitCompleted.Raise(state == PaymentState::Success);

@@ -194,7 +194,7 @@ void TournamentEvent::OnStarted() {
 
 // --- The table
 
-// False while it can't be told yet how they do.
+// Lets made-up players score up to now. False while the content that their points depend on isn't there.
 bool TournamentEvent::LetOthersPlay(Match& match) const {
     auto* local = dynamic_cast<MatchLocalAbstract*>(&match);
     if (!local) return true;

@@ -109,7 +109,7 @@ void WinMergeTournamentScore::ShowGift() {
     Container::Get<IWindowsManager>()->OpenWindowPopUp("WinRewardContent", {TheScreen().ToPixels(above), gift.Reward});
 }
 
-// Each is his before its window opens.
+// Each gift is stored before its window opens.
 Task<> WinMergeTournamentScore::GiveGifts() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     while (tournament_->Gifts().HasGift()) {

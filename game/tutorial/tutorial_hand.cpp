@@ -67,7 +67,9 @@ Task<> TutorialHand::Tap() {
     for (bool isDown = true;; isDown = !isDown) {
         const bool isOver = co_await Play(AnimationTime, [this, isDown](float t) {
             view_->Host().SetScale(Lerp(smallScale, 1, isDown ? 1 - t : t));
-            if (TrackStartPosition && Targets[0]) view_->Host().SetWorldPosition(Point(0));
+            if (!TrackStartPosition || !Targets[0]) return;
+            view_->Host().SetWorldPosition(Point(0));
+            if (light_) PlaceLight();
         });
         if (isOver) co_return;
     }

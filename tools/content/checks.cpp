@@ -30,7 +30,7 @@ std::string WrongNumbers(const std::vector<path>& files) {
             wrong += fmt::format("{}:1: its name must begin with a number, like 00001_tables.sql\n", file.string());
         } else if (number != last + 1) {
             wrong += fmt::format("{}:1: its number is {}, the next one in this folder is {:05}\n", file.string(),
-                                 number == last ? "taken already" : "too high", last + 1);
+                                 number == last ? "taken already" : "too high", files.size());
         } else {
             last = number;
         }

@@ -38,7 +38,7 @@ local steps = {
 
 -- What the words lie in: at the lower edge of the page, or among the cells.
 local pages = { main_screen = "appExitHandler" }
-local cells = { merge_game = "rectBlockers", merge_miner = "boardContent" }
+local cells = { merge_game = "rectBlockers", merge_miner = "board" }
 
 local function sceneOf(name)
   for _, scene in ipairs{ "merge_game", "main_screen", "merge_miner", "boardgame_ms" } do

@@ -53,7 +53,6 @@ local function withTwinInWeb()
 end
 
 local function money(currency) return Container.Get "Game.IPlayerGame":GetCurrencyValue(currency) end
-local firstGardenStage = 65
 
 local function ready() return order(function(card) return card.BtnCompleteVisible end) end
 
@@ -78,7 +77,7 @@ firstSteps = FirstSteps{
     end },
   { "merge_game_currency", ends = "tap", find = function() return one "cG1" end },
   { "merge_game_go_to_garden",
-    find = function() return money(CurrencyType.Gold) >= firstGardenStage and part "btnBack" end },
+    find = function() return Container.Get "Game.IDecorLocationsManager":GetStagesToComplete() > 0 and part "btnBack" end },
   { "merge_game_suitcase", ends = "drop", find = function() return one "bM1" end },
   { "merge_game_sell", find = function() return this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem" end },
   { "merge_game_rest", ends = "tap", find = function() return money(CurrencyType.Energy) < 1 and {} end },

@@ -1,3 +1,4 @@
+local wide = include "parts/wide"
 -- While a screen changes: calm water behind the bar. It lies inside the bar, so it is away whenever that is. For a
 -- short wait the screen only darkens, and a water lily turns.
 return function() return box{ "loading_next", Canvas{ sorted = true, order = 30000 }, LoadingScreen{}, fill = 0,
@@ -6,7 +7,7 @@ return function() return box{ "loading_next", Canvas{ sorted = true, order = 300
     picture{ "lsFastSpinner", ImageSpinner{}, sprite = "loading:turning" } },
   box{ "lsObject", fill = 0,
     swim{ "lsBar", w = 480, y = -60, sample = 0.62,
-      picture{ sprite = "loading:calm", w = 1152, h = 1712, y = 60, clicks = true },
+      wide{ sprite = "loading:calm", w = 1152, h = 1712, y = 60, clicks = true },
       picture{ sprite = "loading:logo_small", y = 150 } },
     text{ "lsCaption", on = "blue", size = 30, y = -130, w = 600, fit = true, sample = "Off to the garden" },
     text{ "lsInfoText", on = "blue", size = 22, y = -168, w = 600, fit = true } },

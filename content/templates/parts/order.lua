@@ -4,7 +4,7 @@
 local function wanted(name, sprite, isThere)
   return slot{ name, UiTaskBoardItem{ taskBack = "." }, sprite = isThere and "slot_have" or "slot", sample = sprite,
     Pointer{}, picture{ "completed", sprite = "tick", right = -7, bottom = -7, hidden = true, sample = isThere or nil },
-    tag{ "saleLabel", color = "coral", text = "@merge_game:SALE", top = -12, hidden = true } }
+    tag{ "saleLabel", color = "coral", size = 20, text = "@merge_game:SALE", top = -26, hidden = true } }
 end
 
 -- The number lies on the picture's edge, so that three of them fit into a card.

@@ -43,7 +43,7 @@ class WindowAbstract : public Component {
     void SetTitleText(std::string text);
 
     Event<> OnClosed;
-    // In place of the buttons' own ends.
+    // Called in place of closing the window.
     Action<> onOkButton, onCancelButton, onCloseButton;
     Action<> onCloseWindow;  // for scripts: told together with OnClosed
 

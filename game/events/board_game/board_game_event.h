@@ -41,7 +41,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void OnMainButtonClickAction() override;
     void SwitchToBoardGame();
     void Close() override;
-    Task<> LeaveBoard();  // if the player is there; when his prize has arrived
+    Task<> LeaveBoard();  // leads back to the garden once the prize has arrived
 
     int Tickets() const { return tickets_; }
     void AddTickets(int value);

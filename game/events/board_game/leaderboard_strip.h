@@ -31,7 +31,7 @@ class HorizontalLeaderboardHandler final : public Component {
   public:
     void Setup(const BGLeaderboardItemUI& card, const BGLeaderboardItemUI& ownCard, const std::string& defaultName);
     void SetPlayerName(const std::string& name);
-    // Ends when all cards lie in their places. What moves still is in its place at once.
+    // Cards that still move from the last time are in their places at once.
     void Show(const DeduzUrazod::Leaderboard& table, bool isMoving);
     Object* OwnCard() const;  // null before the first table
     static void Describe();

@@ -91,7 +91,7 @@ void BoardMoves::LeaveBubble(int cell, Change& change) {
     board_[free].Item.AssignBubble(BubbleType::UnlockByDiamonds, UnixNow());
 }
 
-// Under a rectangle nobody sees it.
+// Below a closed rectangle a cell opens without an event: the player can't see it.
 void BoardMoves::OpenBlocker(int cell, Change& change) {
     BoardItemState before = board_[cell].Item;
     board_[cell].Item.OpenBlocker(board_.Settings());

@@ -19,7 +19,7 @@ BoardEvents BoardMoves::Paid(CurrencyValue price, const char* source, const std:
     return events;
 }
 
-// Some items give nothing, which is right, and some lack what they should give.
+// An error line for a box or a currency item without its settings. Other items simply give nothing.
 static void TellFault(const MergeGameSettings& settings, const BoardItemState& item) {
     const auto& chain = settings.ChainsInfo.Find(item.Type);
     if (!chain) return;

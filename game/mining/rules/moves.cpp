@@ -30,7 +30,7 @@ struct MineMoves::Change : MineChange {
     MineEvents events;
 };
 
-// What the action means for the fog belongs to it.
+// Also tells and stores what the action has changed for the fog.
 MineEvents MineMoves::Change::Store() {
     Board& board = moves.board_;
     std::map<const LocationBlocker*, Blocker> before;

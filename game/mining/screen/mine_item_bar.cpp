@@ -10,6 +10,7 @@ namespace {
 // The first that fits.
 const char* HintFor(const BoardItemModel& item) {
     if (item.Locked) return "ITEM_HINT_LOCKED";
+    if (item.IsEmitterLocked()) return "ITEM_HINT_RESTS";
     if (item.IsAnyEmitter()) return "ITEM_HINT_EMITTER";
     if (item.IsCurrency()) return item.IsLastLevel() ? "ITEM_HINT_CURRENCY_MAX" : "ITEM_HINT_CURRENCY";
     if (item.IsBuilding()) return "ITEM_HINT_PRODUCING";

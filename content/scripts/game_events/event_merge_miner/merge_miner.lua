@@ -3,7 +3,7 @@ import("Game", "DeduzUrazod")
 dofile "things.lua"
 dofile "/first_steps.lua"
 
-local firstFog, hasDug
+local firstFog, hasDug, hasKeys
 
 local function at(cells)
   local objects = {}
@@ -31,7 +31,7 @@ local steps = FirstSteps{
     if cart then return at(cart) end
   end },
   { "merge_miner_tap_on_progress_panel", find = function()
-    return GetRemovedBlockersCount() > 0 and { this.Host:Find "prizePanel" }
+    return hasKeys and { this.Host:Find "prizePanel" }
   end },
   { "merge_miner_door", ends = "door",
     find = function() return inSight(GetTutorialUnlockItem(), FocusOnUnlockItem, GetScrollUnlockItemState) end },
@@ -54,3 +54,4 @@ function extern_OnClickActionDrop(cell)
 end
 function extern_OnBlockerActivated(fog) firstFog = firstFog or fog end
 function extern_OnBlockerUnlockStateChanged(fog, canOpen) steps.did "fog" end
+function extern_OnEventKeysChanged() hasKeys = GetRemovedBlockersCount() > 0 end
