@@ -11,11 +11,13 @@
 namespace DeduzUrazod {
 namespace {
 
+constexpr const char* lastId = "DeduzUrazod.LocalNotificationProvider.IdFactoryKey";
+
 int NextId() {
-    constexpr const char* key = "DeduzUrazod.LocalNotificationProvider.IdFactoryKey";
     Preferences& preferences = app::TheApp().GetPreferences();
-    const int last = preferences.GetInt(key), next = last < std::numeric_limits<int>::max() ? std::max(last + 1, 1) : 1;
-    preferences.SetInt(key, next);
+    const int last = preferences.GetInt(lastId);
+    const int next = last < std::numeric_limits<int>::max() ? std::max(last + 1, 1) : 1;
+    preferences.SetInt(lastId, next);
     return next;
 }
 
@@ -25,17 +27,19 @@ LocalNotificationProvider::LocalNotificationProvider() {
     const auto program = Container::Get<IAppMain>();
     program->OnApplicationPauseEvent().AddListener({*this, &LocalNotificationProvider::OnPause});
     program->OnApplicationQuitEvent().AddListener({*this, [this] { OnPause(true); }});
+    // Who had reminders before has agreed. This time he may not come to where he would be asked.
+    if (app::TheApp().GetPreferences().GetInt(lastId) > 0) ReadAccess(false).LetRun();
 }
 
 void LocalNotificationProvider::SetupNotificationSettings() {
-    if (!std::exchange(isAsked_, true)) AskPlayer().LetRun();
+    if (!std::exchange(isAsked_, true)) ReadAccess(true).LetRun();
 }
 
-Task<> LocalNotificationProvider::AskPlayer() {
+Task<> LocalNotificationProvider::ReadAccess(bool mayAsk) {
     using namespace notifications;
     try {
         Access access = co_await GetAccess();
-        if (access < Access::Authorized) access = co_await AskForAccess(Alert | Badge | Sound);
+        if (mayAsk && access < Access::Authorized) access = co_await AskForAccess(Alert | Badge | Sound);
         isAuthorized_ = access == Access::Authorized;
         LogInfo(fmt::format("LocalNotificationProvider: Notification access status: {}", static_cast<int>(access)));
     } catch (const KitError& error) {

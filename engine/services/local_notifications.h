@@ -28,7 +28,7 @@ class LocalNotificationProvider final : public Owner, public ILocalNotificationP
     static void Describe();
 
   private:
-    Task<> AskPlayer();
+    Task<> ReadAccess(bool mayAsk);
     Task<> Send(std::string title, std::string body, int seconds, bool repeats);
     void OnPause(bool isPaused);
 

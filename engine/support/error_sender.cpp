@@ -13,7 +13,7 @@ ErrorSender::ErrorSender(std::string playerId) {
     listener_ = LogMessageHandler::AddListener([this](const CapturedMessage& message) {
         if (message.kind != LogKind::Error && message.kind != LogKind::Exception) return;
         const std::string content(message.text);
-        Log(content);
+        Log(message.stack.IsEmpty() ? content : content + "\n" + message.stack.ToText());
         if (message.kind == LogKind::Error) LogException(content);
         RunOnMainThread({*this, [this, content] { TellAnalytics(content); }});
     });
@@ -40,11 +40,13 @@ Task<> ErrorSender::Begin(std::string playerId) {
     for (const auto& call : std::exchange(waiting_, {})) call();
 }
 
+// At once where that can be: the game may crash in this very frame.
 void ErrorSender::Tell(std::function<void()> call) {
-    RunOnMainThread({*this, [this, call = std::move(call)] {
+    const auto tell = [this, call = std::move(call)] {
         if (state_ == State::On) call();
         if (state_ == State::Unknown) waiting_.push_back(call);
-    }});
+    };
+    IsMainThread() ? tell() : RunOnMainThread({*this, tell});
 }
 
 void ErrorSender::Log(const std::string& message) {
@@ -58,7 +60,7 @@ void ErrorSender::SetCustomKey(const std::string& key, const std::string& value)
 }
 
 void ErrorSender::TellAnalytics(const std::string& content) {
-    constexpr size_t longest = 100;
+    constexpr size_t longest = 100;  // UTF-16 units
     Container::CallOnRegister<IAnalyticsManager>(
         {*this, [content](const std::shared_ptr<IAnalyticsManager>& analytics) {
         AnalyticsEvent event("app_error");

@@ -125,8 +125,8 @@ void PlayerGame::TellStart(bool isNew) const {
     AnalyticsEvent started("app_started");
     started.AddAttribute("load_type", isNew ? "new_install" : "app_load");
     started.AddAttribute("installer", TheOutside().device.installer);
-    const std::string buyer = app::HasApp() ? WebStoreAccount::UserId() : "";
-    if (!buyer.empty()) started.AddAttribute("entity_name", buyer);
+    const std::string webStoreId = app::HasApp() ? WebStoreAccount::UserId() : "";
+    if (!webStoreId.empty()) started.AddAttribute("entity_name", webStoreId);
     SendAfterCommit(std::move(started));
     if (isNew) SendAfterCommit(AnalyticsEvent("new_level"));
 }

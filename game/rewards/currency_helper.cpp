@@ -124,10 +124,12 @@ void CurrencyHelper::Describe() {
     c.method("ModifyCurrency", &ICurrencyHelper::ModifyCurrency);
     c.method("WithdrawCurrency", &ICurrencyHelper::WithdrawCurrency);
     c.method<bool(const Game::Reward&) const>("IsEnough", &ICurrencyHelper::IsEnough);
+    c.method<bool(CurrencyType, int64_t) const>("IsEnough", &ICurrencyHelper::IsEnough);
     c.method("Reward", +[](ICurrencyHelper& helper, const std::shared_ptr<Game::Reward>& reward,
                            const std::optional<Action<>>& onComplete) {
         helper.Reward(*reward, onComplete.value_or(Action<>()));
     });
+    c.method<void(const IRewardItem&, const std::string&)>("Reward", &ICurrencyHelper::Reward);
     c.method("OpenShop", &ICurrencyHelper::OpenShop);
 
     Class<CurrencyHelper> helper("Game.CurrencyHelper");

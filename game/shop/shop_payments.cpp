@@ -59,10 +59,10 @@ void ShopPayments::InitStore() {
 
 void ShopPayments::OnInitEnd(PaymentState state) {
     isOpening_ = false;
+    initState_ = state;
     const auto errors = Container::Find<IErrorSender>();  // developers go without
     if (errors && state == PaymentState::Success && storeName_ == webStore)
-        errors->SetCustomKey("WebStoreId", WebStoreAccount::UserId());
-    initState_ = state;
+        errors->SetCustomKey("WebStoreUserId", WebStoreAccount::UserId());
     Offer(products_);
     shop_.OnStoreInitCompleted.Raise(state == PaymentState::Success);
     payments_->ExecuteDelayedValidation();

@@ -1,5 +1,6 @@
 // What outside services hear of the player.
 #include "engine/core/container.h"
+#include "engine/services/local_notifications.h"
 #include "engine/services/payments/in_app_product.h"
 #include "game/analytics/attribution.h"
 #include "game/analytics/providers.h"
@@ -67,4 +68,48 @@ TEST_CASE("each origin of an installation is told once") {
     const Errors errors;
     CHECK(conversion("broken").empty());
     CHECK(errors.lines.size() == 1);
+}
+
+TEST_CASE("crash reports know an error at once, with its calls, and analytics its beginning") {
+    Told game;
+    game.Wait(1);
+    game.Since("");
+    const std::string letters(99, 'a');
+    LogError(letters + "äö");  // it may be the last that the game says
+    const std::vector<Json> lines = game.Since("cloud.LogForCrash");
+    REQUIRE(lines.size() == 1);
+    CHECK(lines[0]["line"].AsText()->starts_with(letters + "äö\n"));
+    game.Wait(0.1);
+    const std::vector<Json> events = game.Since("analytics.Send");
+    REQUIRE(events.size() == 1);
+    CHECK(*events[0]["values"]["entity_source"].AsText() == letters + "ä");
+}
+
+TEST_CASE("a start tells who the player is in the store on the web") {
+    Told game;
+    game.app->GetPreferences().SetText("xsolla_user_id", "web-7");
+    game.Since("");
+    game.app->Restart();
+    game.Wait(1);
+    const std::vector<Json> events = game.Since("analytics.Send");
+    const auto start = std::ranges::find(events, Json("app_started"), [](const Json& told) { return told["event"]; });
+    REQUIRE(start != events.end());
+    CHECK((*start)["values"]["entity_name"] == Json("web-7"));
+}
+
+TEST_CASE("who has agreed to reminders gets them also after a visit that never left the board") {
+    Told game;
+    const auto leave = [&game] {
+        game.Wait(1);
+        game.Since("");
+        game.app->SetPaused(true);
+        const size_t reminders = game.Since("notifications.Schedule").size();
+        game.app->SetPaused(false);
+        return reminders;
+    };
+    CHECK(leave() == 0);
+    Container::Get<ILocalNotificationProvider>()->SetupNotificationSettings();
+    CHECK(leave() == 1);
+    game.app->Restart();
+    CHECK(leave() == 1);
 }
