@@ -2,6 +2,7 @@
 
 #include "engine/database/data_access.h"
 #include "engine/hidden_objects/items_random_generator.h"
+#include "engine/scenes/chapters.h"
 #include "engine/scenes/items/items_collection.h"
 #include "platform/base/log.h"
 #include "platform/outside/outside.h"
@@ -22,7 +23,7 @@ bool Contains(const std::vector<std::string>& names, const std::string& name) {
 
 void AbstractHoLocation::OnInit() {
     Gather();
-    const ColumnTable stored = DataAccess::SceneValuesGetByExt({}, SceneName(), foundExtension);
+    const ColumnTable stored = DataAccess::SceneValuesGetByExt(CurChapterName(), SceneName(), foundExtension);
     const auto &names = stored.at("name"), &values = stored.at("value");
     for (size_t i = 0; i < names.size(); ++i) {
         const auto name = names[i].To<std::string>();
@@ -207,16 +208,16 @@ int AbstractHoLocation::TaskOf(const SceneItemAbstract& item) const {
 
 void AbstractHoLocation::SerializeFoundItems() {
     for (const std::string& name : itemsToFind_) {
-        DataAccess::SceneValueSet({}, SceneName(), name, true, foundExtension);
+        DataAccess::SceneValueSet(CurChapterName(), SceneName(), name, true, foundExtension);
         foundBefore_.insert(name);
     }
 }
 
 void AbstractHoLocation::ClearFoundItems() {
     foundBefore_.clear();
-    const ColumnTable stored = DataAccess::SceneValuesGetByExt({}, SceneName(), foundExtension);
+    const ColumnTable stored = DataAccess::SceneValuesGetByExt(CurChapterName(), SceneName(), foundExtension);
     for (const auto& name : stored.at("name"))
-        DataAccess::SceneValueSet({}, SceneName(), name.To<std::string>(), false, foundExtension);
+        DataAccess::SceneValueSet(CurChapterName(), SceneName(), name.To<std::string>(), false, foundExtension);
 }
 
 void AbstractHoLocation::Describe() {

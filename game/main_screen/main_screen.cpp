@@ -122,6 +122,7 @@ void MainScreen::OnLevelChanged() {
 void MainScreen::UpdateRateUs() {
     const auto rating = Container::Get<IRateUsController>();
     btnRateUs_->Host().SetActive(rating->CanShowRateUs());
+    rateUsReward_->Host().Parent()->SetActive(rating->RewardDiamondsCount() > 0);
     rateUsReward_->SetText(Format(Translated("main_screen", "RATE_US"), rating->RewardDiamondsCount()));
 }
 

@@ -87,7 +87,9 @@ void DescribeRating() {
 namespace Windows {
 
 void WinRateUs::Initialize() {
-    rewardText_->SetText(Format(GetString("REWARD_INFO"), Container::Get<IRateUsController>()->RewardDiamondsCount()));
+    const int diamonds = Container::Get<IRateUsController>()->RewardDiamondsCount();
+    rewardText_->Host().SetActive(diamonds > 0);
+    rewardText_->SetText(Format(GetString("REWARD_INFO"), diamonds));
 }
 
 void WinRateUs::OnOkPressed() {
@@ -95,7 +97,7 @@ void WinRateUs::OnOkPressed() {
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
     Container::Get<IRateUsController>()->Show([counters, window = Ref<WinRateUs>(this)](bool isDone) {
-        if (isDone && window)
+        if (isDone && window && window->rewardText_->Host().IsActive())
             counters->AnimateCharging(CurrencyType::Diamonds, 8, window->btnOk_->Host().WorldPosition());
         else
             counters->ResumeUpdate();

@@ -1,6 +1,7 @@
 -- A contest on the ribbon of wishes: first how much it still takes to come in, then how far the next gift is. Takes its
 -- name, and
---   event, class, icon, guest · gifts: it has some on the way · sample: it shall be seen, "open" or "joined"
+--   event, class, icon, guest · gifts: the name of the news that one waits, where there are some on the way
+--   sample: it shall be seen, "open" or "joined"
 return function(p)
   local isIn = p.sample == "joined"
   local lead = not p.gifts and picture{ sprite = "icons:trophy", fill = 6 } or {
@@ -13,6 +14,7 @@ return function(p)
       press{ "card", sprite = "card_contest", top = 98, w = 176, h = 142,
         picture{ sprite = "slot", size = 74, top = 16, left = 88, lead },
         progress{ "progressSlider", label = "infoText", color = "teal", w = 152, top = 96, value = isIn and 0.7 or 0.4,
-          sample = isIn and "84 of 120" or "24 of 60" } },
+          sample = isIn and "84 of 120" or "24 of 60" },
+        p.gifts and badge{ "notification", Badge{ badgeName = p.gifts }, top = -10, right = -8, hidden = true } },
       picture{ "pointsIcon", sprite = p.icon, size = 70, left = 14, top = 110 } } }
 end

@@ -7,7 +7,7 @@ return box{ "eventsAnim", Group{}, OffTheEdge{}, RectTransformAnim{ shiftVector 
     way{ "btnGoldenPass", event = "event_golden_pass", icon = "icons:blossom", class = "GoldenPassButton",
       time = "2d 14h", info = "12 of 20", badge = "gp_new_item", second = "gp_new_item2", news = "2" },
     way{ "btnMergeTournament", event = "event_merge_tournament", icon = "icons:merge_tournament_icon",
-      time = "18:32" },
+      time = "18:32", badge = "mt_reward_ready", waits = true },
     way{ "btnMergeMiner", event = "event_merge_miner", icon = "icons:pick", time = "3d 4h",
       badge = "merge_miner_new_item" },
     way{ "btnPiggyBank", event = "event_piggy_bank", icon = "icons:piggy", class = "PiggyBankButton",
