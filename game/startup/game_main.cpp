@@ -218,15 +218,15 @@ bool GameMain::OpenDatabase() {
 
 // Logs are sent after an update: they show how the new version got on with the old data.
 bool GameMain::CareForLogs() {
-    const std::string address = LogsAddress();
-    Container::Register(MakeLogsSender(AppPaths::Logs(), address));
     const bool hasGrown = Utils::CompareVersions(Version(), PreviousVersion()) > 0;
-    const bool isWanted = std::exchange(needsToSendLogs, false) || hasGrown;
-    PackAndSendLogs(isWanted && !address.empty()).LetRun();
+    PackAndSendLogs(std::exchange(needsToSendLogs, false) || hasGrown).LetRun();
     return true;
 }
 
 Task<> GameMain::PackAndSendLogs(bool isWanted) {
+    const std::string address = LogsAddress();
+    Container::Register(MakeLogsSender(AppPaths::Logs(), address));
+    isWanted = isWanted && !address.empty();
     co_await PackLogs(*this, isWanted);
     TellLogsArePacked();
     co_await SendLogs(*this, isWanted);
@@ -368,6 +368,8 @@ void GameMain::ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) {
 
 void GameMain::ShowFatalErrorMessage(const Action<>&) {
     Windows::OfferRescue("The garden can’t be opened. Restart your phone, or install the game again.");
+    // Support can only mend a garden that it has seen.
+    if (!Container::Find<ILogsSender>()) PackAndSendLogs(true).LetRun();
 }
 
 void GameMain::Describe() {

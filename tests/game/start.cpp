@@ -13,7 +13,9 @@
 #include "platform/files/files.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
+#include "platform/sqlite/connection.h"
 #include "platform/ui/controls.h"
+#include "platform/zip/zip.h"
 #include "tests/game/program.h"
 #include "tests/heard.h"
 #include "tests/kills.h"
@@ -129,6 +131,27 @@ TEST_CASE("without a network the game starts the same, and its log tells how") {
                       "Start loading scene 'merge_game'", "Application was initialized"});
     tellsInTurn(outside,
                 {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
+}
+
+TEST_CASE("a garden that can't be opened goes to support with the logs") {
+    const TemporaryFolder folder;
+    REQUIRE(files::Write(folder.path / "settings", R"({"hosts": {"logs": "logs.invalid"}})"));
+    const auto play = [&](const char* steps) {
+        REQUIRE(files::Write(folder.path / "steps", steps));
+        return PlayProgram(folder, {"--settings", "settings"});
+    };
+    REQUIRE(play("until cell_00\n") == 0);
+    {
+        db::Connection garden;
+        REQUIRE(garden.Open(folder.path / "data/data.db"));
+        REQUIRE(garden.Run("UPDATE schema SET value=1 WHERE key='game_version'"));  // the second step is done already
+    }
+    CHECK(play("wait 3\n") == 0);
+    const auto packed = files::List(folder.path / "data/Logs", "*.logs2send");
+    REQUIRE(packed.size() == 1);
+    ZipReader archive;
+    REQUIRE(archive.OpenFile(packed[0]));
+    CHECK(std::ranges::count(archive.GetFiles(), "database.bak.db", &ZipEntry::fileName) == 1);
 }
 
 TEST_CASE("a newer version may be put off for three days, and brings a reward once") {
