@@ -1,4 +1,4 @@
-// Things on the ribbon before the orders: the stack of items that wait for a place on the board, the garden's stages
+// Things on the ribbon beside the orders: the stack of items that wait for a place on the board, the garden's stages
 // that the gold pays for, a word when nobody wishes for anything, and the cards of other rooms.
 #pragma once
 #include "platform/base/event.h"

@@ -18,6 +18,7 @@ static float SlideTime(float way) { return std::min(0.2f + std::abs(way) / 2000,
 
 void TaskBoard::Setup(std::shared_ptr<IMergeGameResourceManager> resm) {
     resm_ = std::move(resm);
+    firstGuest_ = noTaskPanel_->Host().Index();
     for (const auto& source : resm_->Orders()->Generators())
         source->OnTasksChanged.Add(*this, [this](ITaskGenerator*) { OnTasksChanged(); });
     resm_->OnEndlessModeChanged.Add(*this, [this](bool) { ResetTasks(); });
@@ -107,16 +108,16 @@ void TaskBoard::UpdateTasks(bool isForced) {
     UpdateNoTaskPanel(isForced);
 }
 
-// Guests who can have what they wish for come first; the others keep their order. Cards of events may fill the ribbon
-// before them: it brings the first guest into view when one more can have his wish, and when the player comes.
+// Guests who can have what they wish for come first; the others keep their order. The ribbon may be scrolled away from
+// them: it brings the first one into view when one more can have his wish, and when the player comes.
 void TaskBoard::MarkTaskItems(const std::map<std::string, int>& itemsForMark, bool isForced) {
     if (std::exchange(isMarked_, true) && itemsForMark == marked_) return;
     marked_ = itemsForMark;
     const int ready = GetTasksToCompleteCount();
     for (const Ref<TaskCell>& cell : cells_) cell->MarkTaskItems(itemsForMark);
     std::ranges::stable_sort(cells_, std::greater(), [](const auto& cell) { return cell->TaskMarkValue(); });
-    Rearrange([&] { Arrange(); }, isForced);
-    if (isForced || GetTasksToCompleteCount() > ready) FocusOnGuests();
+    Rearrange([&] { LineUpGuests(); }, isForced);
+    if (!cells_.empty() && (isForced || GetTasksToCompleteCount() > ready)) FocusOn(cells_[0]->Host());
 }
 
 std::set<std::string> TaskBoard::GetTaskItemsKeys() const {
@@ -150,9 +151,7 @@ void TaskBoard::UpdateStackState(bool isForced) {
     std::string key;
     const int count = rows->GetItemsCountInStack();
     if (count > 0) rows->TryGetTopItemFromStack(key, 0);
-    const bool hadItems = stack_->Active();
     stack_->Show(key.empty() ? "" : resm_->GetResKey(key, ResKeyType::Item), key.empty() ? 0 : count, isForced);
-    if (hadItems && count == 0) FocusOnGuests();
 }
 
 void TaskBoard::OnMoneyChanged(CurrencyType currency, int64_t, int64_t) {
@@ -228,10 +227,9 @@ void TaskBoard::Leave(Ref<Object> item, Ref<Object> body, bool isKept) {
     scales_.Register(shrinking, [this, item, body, isKept](bool) {
         if (!item) return;
         Rearrange([&] {
-            if (isKept)
-                item->SetActive(false);
-            else
-                Destroy(*item);
+            if (isKept) return item->SetActive(false);
+            Destroy(*item);
+            LineUpGuests();
         }, false);
         if (isKept) body->SetScale(1);
     }, *body);
@@ -242,27 +240,17 @@ float TaskBoard::BringForth(const TaskCell& cell) {
     if (!cell.GetTask()->RewardHasMergeGameItem() || place == cells_.end()) return FocusOn(cell.Host());
     const float before = cell.Host().LocalPosition().x;
     std::rotate(cells_.begin(), place, place + 1);
-    Rearrange([&] { Arrange(); }, false);
+    Rearrange([&] { LineUpGuests(); }, false);
     const float way = before - cell.Host().LocalPosition().x;
     return std::max(way > 1 ? SlideTime(way) : 0, FocusOn(stack_->Active() ? stack_->Host() : cell.Host()));
 }
 
-void TaskBoard::FocusOnGuests() {
-    if (!cells_.empty()) FocusOn(cells_[0]->Host());
-}
-
-// Two guests stand before the cards of events, the others behind them.
-void TaskBoard::Arrange() {
-    constexpr size_t before = 2;
-    const std::set<std::string> first{"stack", "decorNotification", "dailyCard", "noTaskPanel"};
-    std::vector<Object*> events;
-    for (Object* item : contentRt_->Children())
-        if (item->Get<SpecialTaskBoardItem>() && !first.contains(item->Name())) events.push_back(item);
-    for (size_t i = 0; i < cells_.size(); ++i) {
-        if (i == before) for (Object* item : events) item->MoveToEnd();
-        cells_[i]->Host().MoveToEnd();
-    }
-    if (cells_.size() <= before) for (Object* item : events) item->MoveToEnd();
+// Two guests stand before the cards of events, the others behind them. Whoever is leaving has his place until he is gone.
+void TaskBoard::LineUpGuests() {
+    for (const Ref<TaskCell>& cell : cells_) cell->Host().MoveToEnd();
+    const Object& afterTwo = noTaskPanel_->Host();
+    for (size_t i = 0; i < cells_.size() && afterTwo.Index() < firstGuest_ + 2; ++i)
+        cells_[i]->Host().SetIndex(afterTwo.Index());
 }
 
 // As far as it isn't wholly in view.

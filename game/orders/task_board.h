@@ -1,5 +1,5 @@
-// The ribbon over the board: a card for each guest with an order, those first whose wishes are nearly there, and before
-// them what else waits. It shows; whoever fills an order takes the items, pays, and then lets the ribbon go on.
+// The ribbon over the board: a card for each guest with an order, those first whose wishes are nearly there, and cards for
+// what else waits. It shows; whoever fills an order takes the items, pays, and then lets the ribbon go on.
 //
 // One layout says where everything lies. What finds itself at another place slides there, so a change never waits for a
 // movement.
@@ -61,8 +61,7 @@ class TaskBoard final : public Component {
 
     // Changes the ribbon, and lets everything slide to where it lies then.
     void Rearrange(const std::function<void()>& change, bool isForced);
-    void FocusOnGuests();
-    void Arrange();
+    void LineUpGuests();
     float FocusOn(const Object& item);
     void Slide(Ref<Object> body, float from);
     void Appear(Ref<Object> body);
@@ -78,6 +77,7 @@ class TaskBoard final : public Component {
     std::shared_ptr<IMergeGameResourceManager> resm_;
     std::vector<Ref<SpecialTaskBoardItem>> specialItems_;
     std::vector<Ref<TaskCell>> cells_;
+    int firstGuest_ = 0;  // his place among all that the ribbon holds
     std::map<std::string, int> marked_;
     bool isMarked_ = false;  // all cards know it
     std::set<std::string> itemsForSale_;

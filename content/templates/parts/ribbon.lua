@@ -15,10 +15,12 @@ return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, soft = t
   h = 312, gap = 10, pad = { 17, 60, 17, 0 },
   special("stack", ItemsStack{}, "button", slot{ "iconSlot" }),
   special("decorNotification", DecorNotifications{}, "btnAction", picture{ sprite = "icons:garden", size = 76 }),
-  daily_card(true), week_card(true), mine_card(), contests,
+  daily_card(true),
+  -- The first two guests stand before this, the others come last.
   box{ "noTaskPanel", NoTaskPanel{}, w = 612, h = 252, hidden = true,
     box{ "body", fill = 0, picture{ sprite = "card_small", top = 98, w = 612, h = 142,
       text{ "captionText", size = 26, text = "@merge_game:NO_ORDERS" } } } },
+  week_card(true), mine_card(), contests,
   template(order "taskCellPrefab"),
   sample = {
     order("order", { "rabbit", items = { sample.sprite "aa6", sample.sprite "ab2" }, have = 2, gold = 64 }),
