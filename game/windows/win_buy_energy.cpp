@@ -5,6 +5,7 @@
 #include "engine/scripting/lua_app_config.h"
 #include "game/ads/ads.h"
 #include "game/hud/counters.h"
+#include "game/mining/event/game_event_merge_miner_info.h"
 #include "game/rewards/currency_helper.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
@@ -149,7 +150,13 @@ EventEnergyRemoteConfig EventEnergySettings() {
 
 }  // namespace
 
+// Sparks are for one run of the mine: once that is over, none are sold.
 void WinBuyEventEnergy::Initialize() {
+    const auto mine = Container::Get<GameEvents::IGameEventsManager>()->GetEvent<GameEvents::GameEventMergeMinerInfo>();
+    if (mine)
+        mine->TimerFinishEvent.Add(*this, [this] {
+            if (!IsClosing()) Close();
+        });
     const EventEnergyRemoteConfig settings = EventEnergySettings();
     Show({.currency = CurrencyType::EventEnergy,
           .amount = Setting("EventEnergyPurchaseAmount", 100),

@@ -181,6 +181,8 @@ void WinPass::Describe() {
 void WinPassPurchase::Initialize(const Ref<PassEvent>& pass) {
     if (!pass || pass->State() != EventState::Started || pass->Paid()) return Close();
     WinGameEventAbstract::Initialize(pass);
+    // Without a clock it doesn't close with the run by itself.
+    pass->TimerFinishEvent.Add(*this, &WinPassPurchase::OnTimeOver);
     energyBonusText_->SetText(Format(GetString("ENERGY_BONUS"), pass->EnergyCapBonus()));
     purchase_->Initialize(pass->Sku());
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
