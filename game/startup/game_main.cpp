@@ -47,7 +47,6 @@
 #include "game/startup/watchers.h"
 #include "game/windows/start_windows.h"
 #include "game/windows/win_app_update.h"
-#include "game/windows/win_buy_energy.h"
 #include "game/windows/win_consent.h"
 #include "platform/app/app.h"
 #include "platform/base/log.h"
@@ -111,7 +110,6 @@ const GameMain::Step GameMain::steps[] = {
     {"accounts", &RegisterAccounts},
     {"updater", &GameMain::RegisterUpdater},
     {"purchases", &RegisterPurchases},
-    {"sparks for money", &Windows::DeliverEventEnergy},
     {"analytics", &RegisterAnalytics},
     {"window layer", &GameMain::LoadWindowLayer},
     {"balance", &GameMain::ChooseBalance},

@@ -9,7 +9,6 @@
 #include "game/rewards/currency_helper.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
-#include "game/shop/delivery.h"
 #include "game/shop/win_purchase_helper.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
@@ -140,16 +139,6 @@ void WinBuyEnergy::Describe() {
 
 // --- The mining event's energy
 
-namespace {
-
-constexpr const char* eventEnergySource = "event_energy_purchase";
-
-EventEnergyRemoteConfig EventEnergySettings() {
-    return Container::Get<IGameRemoteConfig>()->GetModel("event_energy", EventEnergyRemoteConfig::Default);
-}
-
-}  // namespace
-
 // Sparks are for one run of the mine: once that is over, none are sold.
 void WinBuyEventEnergy::Initialize() {
     const auto mine = Container::Get<GameEvents::IGameEventsManager>()->GetEvent<GameEvents::GameEventMergeMinerInfo>();
@@ -157,16 +146,16 @@ void WinBuyEventEnergy::Initialize() {
         mine->TimerFinishEvent.Add(*this, [this] {
             if (!IsClosing()) Close();
         });
-    const EventEnergyRemoteConfig settings = EventEnergySettings();
+    const auto settings =
+        Container::Get<IGameRemoteConfig>()->GetModel("event_energy", EventEnergyRemoteConfig::Default);
     Show({.currency = CurrencyType::EventEnergy,
           .amount = Setting("EventEnergyPurchaseAmount", 100),
           .prices = settings.PriceList,
           .counter = IBankManager::Counter::EventEnergy,
-          .source = eventEnergySource});
+          .source = "event_energy_purchase"});
     const bool isSold = !settings.Sku.empty() && settings.SkuAmount > 0;
     skuOffer_->SetActive(isSold);
     if (!isSold) return;
-    DeliverEventEnergy();  // another product may be offered since the start
     purchaseSkuAmount_->SetText(Plus(settings.SkuAmount));
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (!isPaid) return;
@@ -174,15 +163,6 @@ void WinBuyEventEnergy::Initialize() {
         Close();
     });
     purchase_->Initialize(settings.Sku);
-}
-
-void DeliverEventEnergy() {
-    const std::string sku = EventEnergySettings().Sku;
-    if (sku.empty()) return;
-    Container::Get<IDelivery>()->Owns(sku, [](const Payment&) {
-        Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, EventEnergySettings().SkuAmount,
-                                                          eventEnergySource);
-    });
 }
 
 void WinBuyEventEnergy::Describe() {

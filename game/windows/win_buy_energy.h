@@ -63,8 +63,4 @@ class WinBuyEventEnergy final : public WinBuyEnergyBase {
     Ref<WinPurchaseHelper> purchase_;
 };
 
-// Gives what the product brings that remote values offer there, also when it is paid for after a restart. A step of the
-// start.
-void DeliverEventEnergy();
-
 }  // namespace Game::Windows

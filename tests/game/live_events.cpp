@@ -100,6 +100,33 @@ TEST_CASE("a pass that the store tells of after its end brings its prizes of tha
     CHECK(play.EnergyCap() == cap);
 }
 
+TEST_CASE("a pass that is paid for when it has nothing to give opens the next run") {
+    PlayedPass play;
+    auto& pass = *play.event;
+    const int cap = play.EnergyCap();
+    play.Sleep(3);
+    CHECK(play.Pay("nobody has reached a prize", pass.Sku()));
+    CHECK(play.Pay("bought once more", pass.Sku()));
+    for (const bool isPaid : {true, true, false}) {
+        pass.Activate();
+        CHECK(pass.Paid() == isPaid);
+        CHECK(play.EnergyCap() == cap + (isPaid ? 30 : 0));
+        CHECK(pass.Start());
+        play.Sleep(3);
+    }
+}
+
+TEST_CASE("sparks that are paid for between two runs of the mine are there in the next one") {
+    TheOutside().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
+    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
+    CHECK(play.Pay("a", "sparks.1_99"));
+    CHECK(play.event->Start());
+    const int64_t sparks = play.Has(CurrencyType::EventEnergy);
+    CHECK(sparks == play.event->Level()->Resources->EventEnergyMax + 250);
+    CHECK(play.Pay("b", "sparks.1_99"));
+    CHECK(play.Has(CurrencyType::EventEnergy) == sparks + 250);
+}
+
 TEST_CASE("an event is stored as it stands, and a run that ended meanwhile ends at the next start") {
     const SwitchedOn on("event_golden_pass");
     RunningGame game;

@@ -59,7 +59,11 @@ void PassEvent::CatchUp() {
 
 void PassEvent::OnActivate() {
     keys_ = seenKeys_ = reached_ = seen_ = 0;
-    isPaid_ = false;
+    isPaid_ = paidAhead_ > 0;
+    if (isPaid_) {
+        paidAhead_--;
+        SetEnergyBonus(EnergyCapBonus());
+    }
     claims_.emplace(2, std::vector<int>(items_.size()));
     for (const std::string& badge : BadgeNames()) Container::Get<IBadgeHandler>()->SetBadgeStatus(badge, 0);
 }
@@ -138,10 +142,16 @@ void PassEvent::ResetHandledKeys() {
     Store();
 }
 
-// The store may tell of it only when the run is over: then its prizes are given at once.
+// The store may tell of it only when the run is over: then its prizes are given at once. Without any, and when the pass
+// was bought already, it is for the next run.
 void PassEvent::OnPaid(const Payment&) {
-    if (std::exchange(isPaid_, true)) return Log().Warning("The pass was paid twice");
-    State() == EventState::Inactive ? GiveUnclaimed(true) : SetEnergyBonus(EnergyCapBonus());
+    const bool isOver = State() == EventState::Inactive;
+    if (isPaid_ || (isOver && reached_ == 0)) {
+        paidAhead_++;
+        return Store();
+    }
+    isPaid_ = true;
+    isOver ? GiveUnclaimed(true) : SetEnergyBonus(EnergyCapBonus());
     Store();
     AfterCommit([this] { OnPurchase.Raise(); });
 }
@@ -161,6 +171,7 @@ void PassEvent::Describe() {
     c.field("HandledItemIndex", &PassEvent::seen_).json("handled_index");
     c.field("Paid", &PassEvent::isPaid_).json("paid");
     c.field("ItemsState", &PassEvent::claims_).json("items_state").hidden();
+    c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
     c.method("AddKeys", &PassEvent::AddKeys);
     c.method("ClaimItem", &PassEvent::ClaimItem);
 }

@@ -76,6 +76,7 @@ class PassEvent : public CadencedEvent {
     std::string sku_;
     int keys_ = 0, seenKeys_ = 0, reached_ = 0, seen_ = 0;
     bool isPaid_ = false;
+    int paidAhead_ = 0;  // bought passes that had nothing to give any more: runs to come have them
     std::optional<std::vector<std::vector<int>>> claims_;  // of the free prizes and of the paid ones: 1 for each taken
 };
 

@@ -4,6 +4,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "game/economy/player_game.h"
+#include "game/rewards/currency_helper.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameEvents {
@@ -13,6 +14,8 @@ using MergeGames::MergeMiner::MineLevel;
 
 GameEventMergeMinerInfo::GameEventMergeMinerInfo() {
     Follow(settings_);
+    energyOffer_.OnValueChanged.Add(*this, &GameEventMergeMinerInfo::OwnEnergyProduct);
+    OwnEnergyProduct();
     OnKeysChanged.Add(*this, [this] { OnProgress.Raise(); });
 }
 
@@ -55,13 +58,13 @@ void GameEventMergeMinerInfo::OnActivate() {
     MineLevel::ForgetBoard();
 }
 
-// All begin with the same energy, whatever they had.
+// All begin with the same energy, whatever they had, and with what they bought since the last run.
 bool GameEventMergeMinerInfo::OnStarting() {
     const auto player = Container::Get<IPlayerGame>();
     const int energy = Level()->Resources->EventEnergyMax;
     player->EventEnergyHandler().Setup(energy, Level()->Resources->EventEnergyFillTime);
-    return player->ModifyCurrency(CurrencyType::EventEnergy,
-                                  energy - player->GetCurrencyValue(CurrencyType::EventEnergy));
+    return player->ModifyCurrency(CurrencyType::EventEnergy, energy + std::exchange(boughtEnergy_, 0) -
+                                                                 player->GetCurrencyValue(CurrencyType::EventEnergy));
 }
 
 void GameEventMergeMinerInfo::Enter() { Container::Get<IScenesManager>()->SwitchScene("merge_miner").LetRun(); }
@@ -90,6 +93,23 @@ Task<> GameEventMergeMinerInfo::LeaveMine() {
 
 void GameEventMergeMinerInfo::SetEnergyBonus(int value) {
     Container::Get<IPlayerGame>()->EventEnergyHandler().SetAdditionalCapacity(value);
+}
+
+// --- Energy for money
+
+void GameEventMergeMinerInfo::OwnEnergyProduct() {
+    if (!energyOffer_->Sku.empty())
+        Container::Get<IDelivery>()->Owns(energyOffer_->Sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
+}
+
+void GameEventMergeMinerInfo::OnEnergyPaid(const Payment&) {
+    const int amount = energyOffer_->SkuAmount;
+    if (IsOpen()) {
+        Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, amount, "event_energy_purchase");
+    } else {
+        boughtEnergy_ += amount;
+        Store();
+    }
 }
 
 // --- What the mine tells and asks
@@ -129,6 +149,7 @@ void GameEventMergeMinerInfo::Describe() {
     Class<GameEventMergeMinerInfo> c("Game.GameEvents.GameEventMergeMinerInfo");
     c.bases<PassEvent>();
     c.field("PlaysCount", &GameEventMergeMinerInfo::plays_).json("plays");
+    c.field("boughtEnergy", &GameEventMergeMinerInfo::boughtEnergy_).json("bought_energy").hidden();
     c.field("RemovedBlockers", &GameEventMergeMinerInfo::removedBlockers_).json("rblk");
     c.field("_allObjectivesCompleted", &GameEventMergeMinerInfo::isToldOfEnd_).json("objc").hidden();
     c.field("_lastStartedLocation", &GameEventMergeMinerInfo::place_).json("lsl").hidden();

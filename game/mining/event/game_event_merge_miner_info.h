@@ -1,6 +1,7 @@
 #pragma once
 #include "game/events/passes/pass_event.h"
 #include "game/mining/rules/mine_event.h"
+#include "game/settings/remote_models.h"
 
 namespace Game::GameEvents {
 
@@ -47,9 +48,13 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
 
   private:
     int NextPlace() const;  // from that of now on; PlacesCount when there is none left
+    void OwnEnergyProduct();
+    void OnEnergyPaid(const Payment& payment);
     Task<> LeaveMine();
 
     RemoteConfigJson<MergeMinerRemoteSettings> settings_{"event_merge_miner"};
+    RemoteConfigJson<EventEnergyRemoteConfig> energyOffer_{"event_energy"};
+    int boughtEnergy_ = 0;    // paid for when no run was on: the next one has it
     std::vector<int> plays_;  // how often each place was played
     int place_ = 0;           // of this run or the last one
     std::vector<std::string> removedBlockers_;
