@@ -21,6 +21,8 @@ class ICloudHelper {
     virtual ~ICloudHelper() = default;
     virtual void ScheduleUploadProgress(int seconds) = 0;  // anew from now
     virtual Task<bool> RemoveAllAssets() = 0;              // false: the makers have them still
+    // The next start brings another garden or a new one: whatever this one still gets is lost.
+    virtual bool IsLeaving() const = 0;
     // Chooses the better garden once more, for all accounts that are signed in. `quiet`: he isn't asked to try again.
     virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet) = 0;
 
@@ -53,6 +55,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
     void ScheduleUploadProgress(int seconds) override;
     Task<bool> RemoveAllAssets() override;
+    bool IsLeaving() const override { return isLeaving_; }
     void SyncProgress(const Action<bool>& resultCallback, bool quiet) override;
     // One upload of the garden as it is now. False when it didn't reach the makers, and while another one runs.
     Task<bool> UploadProgress(bool isCopyBeforeSync = false);
@@ -103,7 +106,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Preferences& preferences_;
     GardenForNextStart next_;
     int uploads_ = 0, syncs_ = 0;  // that are going on
-    bool isLeaving_ = false;  // another garden takes this one's place, or none: nothing of it may be saved any more
+    bool isLeaving_ = false;       // nothing of this garden may be saved any more
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;
     Ref<DeduzUrazod::WindowAbstract> waiting_;
     double waitingSince_ = 0;

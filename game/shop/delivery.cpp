@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
+#include "game/cloud_save/cloud_helper.h"
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
 
@@ -22,6 +23,8 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
         log.InfoFormat("{0} was delivered already: {1}", payment.sku, payment.id);
         return true;
     }
+    if (const auto cloud = Container::Find<ICloudHelper>(); cloud && cloud->IsLeaving())
+        return log.Info(payment.sku + " is for the garden that comes"), false;
     const auto owner = owners_.find(payment.sku);
     const bool hasOwner = owner != owners_.end() && owner->second.CanBeCalled();
     const bool hasReward = reward && !reward->IsEmpty();

@@ -26,7 +26,8 @@ class IDelivery {
     // Gives what the product brings beside its reward, and stores it: inside the unit of work, so nothing may wait. The
     // last one to own a product has it. Products are told apart in any case of letters.
     virtual void Owns(const std::string& sku, const Action<const Payment&>& give) = 0;
-    // False: it couldn't be stored or nobody knows what it brings, and nothing was given: ask again with the next start.
+    // False: it couldn't be stored, nobody knows what it brings, or another garden takes this one's place. Nothing was
+    // given: ask again with the next start.
     // True also for a payment that was delivered already.
     virtual bool Deliver(const Payment& payment, const Game::Reward* reward) = 0;
     virtual bool IsDelivered(const std::string& paymentId) const = 0;

@@ -82,15 +82,18 @@ void ShopPayments::Offer(const Products& products) {
 
 bool ShopPayments::Purchase(const IStoreContent& product) {
     const std::string& sku = product.Sku();
+    PaymentState refusal = PaymentState::Fail;
     Transaction transaction;
-    if (!product.IsActive())
+    if (Container::Get<ICloudHelper>()->IsLeaving())
+        refusal = PaymentState::Cancel;  // the player reads that nothing was bought
+    else if (!product.IsActive())
         log.Error("Purchase. " + sku + " is not active");
     else if (HasActiveTransaction())
         log.Error("Can't start a transaction, because the other is in process.");
     else
         transaction = attempts_->Create(sku);
     if (!transaction) {
-        shop_.OnPurchaseCompleted.Raise(PaymentState::Fail, shop_.FindStoreProduct(sku));
+        shop_.OnPurchaseCompleted.Raise(refusal, shop_.FindStoreProduct(sku));
         return false;
     }
     active_ = transaction;

@@ -5,6 +5,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/cloud_save/cloud_helper.h"
 #include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
 #include "game/rewards/currency_helper.h"
@@ -252,6 +253,23 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
     }
     CHECK(purchases->LifetimeValue() == 199);
     CHECK_FALSE(std::filesystem::exists(queue));
+    http::SetPeer({});
+    TheOutside().hosts.clear();
+}
+
+TEST_CASE("what is paid while another garden takes this one's place is in that one") {
+    NewPlayer player;
+    peer::Open();
+    const int64_t before = Shopping::Diamonds();
+    const auto product = Shopping::Bank().FindStoreProduct(pack);
+    CHECK(Shopping::Bank().Purchase(product));
+    Container::Get<ICloudHelper>()->RemoveAllAssets().LetRun();
+    player.Wait(3);
+    CHECK(Shopping::Diamonds() == before);
+    CHECK_FALSE(Shopping::Bank().Purchase(product));
+    player.app->Restart();
+    player.Wait(3);
+    CHECK(Shopping::Diamonds() == before + 90);
     http::SetPeer({});
     TheOutside().hosts.clear();
 }

@@ -102,7 +102,7 @@ bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, co
     }
     const PaymentResult paid{transaction, PaymentState::Success, paymentId, std::move(receipt)};
     if (!attempts_->Deliver(paid)) {
-        log.Error("What was paid for can't be stored just now: " + paid.ToString());
+        log.Warning("What was paid for can't be given just now: " + paid.ToString());
         OnPurchaseEnd.Raise({.transaction = transaction, .state = PaymentState::PendingXsolla});
         return false;
     }
