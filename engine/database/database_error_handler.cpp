@@ -26,6 +26,7 @@ void DatabaseErrorHandler::Tell() {
 void DatabaseErrorHandler::EngineInitialized() {
     isInitialized_ = true;
     commits_ = DataRequesterLocal::Connection().Commits();
+    if (problem_ == StorageProblem::ChangesLost && !std::exchange(hasRestarted, true)) return restartFromStored_();
     if (problem_ != StorageProblem::None) Tell();
 }
 

@@ -1,5 +1,6 @@
 // Tells the player of a failing database: why nothing can be stored, or that the last changes are lost and
-// the game goes on from what is stored. Before the start is over it only remembers: a restart would end there again.
+// the game goes on from what is stored. Before the start is over it only remembers: a start that fails for it would fail
+// again.
 #pragma once
 #include <functional>
 

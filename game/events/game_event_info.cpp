@@ -126,7 +126,12 @@ bool GameEventInfo::Start() {
 
 void GameEventInfo::Finish(EventEnd end) {
     db::UnitOfWork work(Connection());
-    if (state_ == EventState::Started) OnPay(end);
+    // What can't be paid must not keep the run from its end: each start of the game would fail at it again.
+    try {
+        if (state_ == EventState::Started) OnPay(end);
+    } catch (const std::exception& error) {
+        log_->ErrorFormat("'{0}' couldn't pay all that its run still brings: {1}", name_, error.what());
+    }
     state_ = EventState::Inactive;
     wasCompleted_ = end == EventEnd::Completed;
     if (wasCompleted_) completions_++;

@@ -199,7 +199,6 @@ TEST_CASE_FIXTURE(GameDatabase, "a gift is remembered") {
 TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until the restart") {
     int restarts = 0;
     DatabaseErrorHandler handler([](StorageProblem) { FAIL("nothing to tell"); }, [&] { restarts++; });
-    handler.EngineInitialized();
     {
         db::UnitOfWork work(DataRequesterLocal::Connection());
         DataAccess::GlobalValueSet("gold", 1);
@@ -212,6 +211,8 @@ TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until
         db::UnitOfWork work(DataRequesterLocal::Connection());
         CHECK_FALSE(work.Commit());
     }
+    CHECK(restarts == 0);
+    handler.EngineInitialized();  // the start that lost them has ended well
     CHECK(restarts == 1);
     CHECK(DataAccess::GlobalValueGet("gold").IsNothing());
     DataRequesterLocal::Destroy();

@@ -145,9 +145,16 @@ TEST_CASE("an event is stored as it stands, and a run that ended meanwhile ends 
     CHECK((**stored).ends_with(R"("_customData":{"note":"\"quoted\""}})"));
     CHECK((**stored).find(R"("keys":5,"hkeys":0,"cur_index":1,"handled_index":0,"paid":false)") != std::string::npos);
 
-    TheOutside().Advance(TimeSpan::Hours(4));
     game.app->Restart();
+    game.app->PlayFrame();
+    TheOutside().Advance(TimeSpan::Hours(4));
+    {  // which prizes were taken got lost
+        DeduzUrazod::SqliteConnection connection;
+        REQUIRE(connection.Open(game.folder.path / "data.db"));
+        CHECK(connection.Run("UPDATE game_events SET data=json_set(data, '$.items_state', json('[]'))"));
+    }
     game.Wait(5);
+    REQUIRE(app::FindVisible("cell_00"));
     const auto pass = std::dynamic_pointer_cast<GameEventGoldenPassInfo>(find());
     CHECK(pass->State() == EventState::Inactive);
     CHECK(pass->CurItemIndex() == 1);

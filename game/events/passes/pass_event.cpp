@@ -37,8 +37,10 @@ void PassEvent::ReadTrack() {
     }
     if (items.empty()) throw std::runtime_error("There are no prizes");
     items_ = std::move(items);
-    if (claims_)
+    if (claims_) {
+        claims_->resize(2);
         for (auto& claims : *claims_) claims.resize(items_.size());
+    }
     reached_ = std::clamp(reached_, 0, Count());
     seen_ = std::min(seen_, reached_);
     if (reached_ < Count() && keys_ >= items_[static_cast<size_t>(reached_)].Cost) reached_++, keys_ = 0;
