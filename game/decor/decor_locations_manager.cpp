@@ -219,8 +219,13 @@ void DecorLocationsManager::CompleteStage(int index) {
 
 void DecorLocationsManager::NextLocation() {
     if (AllDecorsCompletedFlag()) return;
-    SendAfterCommit(AnalyticsEvent("decor_completed"));
-    if (index_ == 1 || index_ == 3 || index_ == 5) SendAfterCommit(AnalyticsEvent(fmt::format("mst_decor{}", index_)));
+    const auto tell = [this](const std::string& name) {
+        AnalyticsEvent event(name);
+        AddProgress(event);  // of the finished garden: when this is sent, the next one has begun
+        SendAfterCommit(std::move(event));
+    };
+    tell("decor_completed");
+    if (index_ == 1 || index_ == 3 || index_ == 5) tell(fmt::format("mst_decor{}", index_));
     db::UnitOfWork work(DataRequesterLocal::Connection());
     DataAccess::GlobalValueSet(locationKey, ++index_);
     DataAccess::GlobalValueSet(stagesKey, "");
@@ -248,11 +253,16 @@ bool RestoreStage(int stage) {
     return work.Commit();
 }
 
-void DecorLocationsManager::CompleteEvent(AnalyticsEvent& event) const {
+void DecorLocationsManager::AddProgress(AnalyticsEvent& event) const {
     event.AddMetric("decor_scene", index_);
     const auto location = CurrentLocation();
     const size_t parts = location ? location->Parts.size() : 0;
     event.AddMetric("decor_waypoint", parts ? static_cast<double>(stages_.size() * 100 / parts) : 0);
+}
+
+void DecorLocationsManager::CompleteEvent(AnalyticsEvent& event) const {
+    const auto isProgress = [](const auto& metric) { return metric.first == "decor_scene"; };
+    if (std::ranges::none_of(event.Metrics(), isProgress)) AddProgress(event);
     event.AddMetric("endless", Container::Get<MergeGames::IMergeGameResourceManager>()->EndlessModeFlag());
 }
 

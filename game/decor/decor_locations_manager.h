@@ -122,6 +122,7 @@ class DecorLocationsManager final : public Owner, public IDecorLocationsManager 
     void CreateTrophyLocation(const std::string& resId, int itemsCount);
     void ReadSettings();
     void ReadStages();
+    void AddProgress(DeduzUrazod::AnalyticsEvent& event) const;
     void CompleteEvent(DeduzUrazod::AnalyticsEvent& event) const;
     bool IsCompleted(int stage) const { return std::ranges::find(stages_, stage) != stages_.end(); }
     std::vector<int> StagesByPrice(int first, int count) const;

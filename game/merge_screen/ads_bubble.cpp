@@ -28,13 +28,11 @@ bool AdsBubbleController::CanShowBubbles() const {
     return Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= settings_.StartLevel;
 }
 
-// Who may watch a film makes the game get one: the button comes with it.
 bool AdsBubbleController::CanOpenBubbleByAds(int bubblePrice) const {
-    if (!CanShowBubbles() || settings_.Active == 0 || bubblePrice > settings_.MaximumPrice ||
-        Container::Get<IBankManager>()->GetCount(openedByAds) >= settings_.DailyCapacity)
-        return false;
+    if (!CanShowBubbles() || settings_.Active < 1 || bubblePrice > settings_.MaximumPrice) return false;
+    if (Container::Get<IBankManager>()->GetCount(openedByAds) >= settings_.DailyCapacity) return false;
     const auto ads = Container::Get<IAdManager>();
-    if (!ads->Enabled()) ads->Init(0);
+    if (!ads->Enabled()) ads->Init(0);  // it may have waited for somebody who asks
     return ads->CanShowRewardedVideo();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/player_game.h"
+#include "game/merge_board/items/merge_resources.h"
 #include "game/tutorial/tutorial.h"
 #include "platform/types/describe.h"
 
@@ -19,12 +20,16 @@ void BackToMainScreenButton::OnCreated() {
     Container::Get<IPlayerGame>()->OnCurrencyChanged.Add(*this, [this](CurrencyType currency, int64_t, int64_t) {
         if (currency == CurrencyType::Gold) UpdateNotification();
     });
+    Container::Get<IMergeGameResourceManager>()->OnCollectionsPropsChanged.Add(
+        *this, &BackToMainScreenButton::UpdateNotification);
 }
 
 void BackToMainScreenButton::UpdateNotification() {
     const bool knowsWay = Container::Get<ITutorial>()->IsCompleted("main_screen_click_on_play_button");
     int stage = -1;
-    notification_->SetActive(knowsWay && Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage) > 0);
+    const bool canRestore = Container::Get<IDecorLocationsManager>()->GetStagesToComplete(stage) > 0;
+    const bool hasFinds = Container::Get<IMergeGameResourceManager>()->GetCollectionsRewardCount() > 0;
+    notification_->SetActive(knowsWay && (canRestore || hasFinds));
 }
 
 void BackToMainScreenButton::Describe() {

@@ -22,13 +22,13 @@ void Unlocked(const BoardItemState& item, int price) {
     SendPrice(item.InBubble() ? "bubble_purchased" : "emitter_unlocked", item.Key, price);
 }
 
-// A merge left a bubble, or a box of the kind that is watched gave something.
+// A merge left a bubble, or a box gave what the script chose for it.
 void Hear(const Board& board, const BoardEvent& event) {
     if (event.what != BoardEvent::What::Spawned) return;
     const BoardItemState& spawned = board[event.cell].Item;
     if (spawned.InBubble() && spawned.Settings && spawned.Settings->Bubble)
         SendPrice("bubble_appearance", spawned.Key, spawned.Settings->Bubble->Cost);
-    if (event.item.Type != "bI") return;
+    if (!event.item.IsScriptBox()) return;
     AnalyticsEvent told("mg_item_spawn");
     told.AddAttribute("entity_source", event.item.Key).AddAttribute("entity_name", spawned.Key);
     SendAfterCommit(std::move(told));

@@ -125,6 +125,7 @@ void MergeGameScene::OnSceneUpdate() {
 
 void MergeGameScene::SetItemEventsEnabled(bool isEnabled) {
     hearsFingers_ = isEnabled;
+    orders_->SetItemEventsEnabled(isEnabled);
     if (!isEnabled) view_->ReturnHeldAtOnce();
 }
 

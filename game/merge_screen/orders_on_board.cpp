@@ -100,7 +100,7 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
 // --- An order is filled
 
 void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {
-    if (view_->Held().IsHeld()) return;
+    if (!hearsFingers_ || view_->Held().IsHeld()) return;
     const BaseTask& task = *cell.GetTask();
     if (task.Items.empty()) return log.Error("OnClickTaskItem. Task items list is empty");
     view_->Animator().SettleAll();

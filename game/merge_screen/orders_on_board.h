@@ -14,6 +14,7 @@ class OrdersOnBoard final : public Component {
     // After each change of the board.
     void MarkTaskItems(bool isForced);
     void GreetDay() { guestWords_->GreetDay(); }
+    void SetItemEventsEnabled(bool isEnabled) { hearsFingers_ = isEnabled; }  // off: no order can be filled
     TaskBoard& Ribbon() const { return *taskBoard_; }
     // What the player has done is worth keeping safe, once he pauses for a moment.
     static void ExecuteCloudSync();
@@ -36,7 +37,7 @@ class OrdersOnBoard final : public Component {
     BoardSession* session_ = nullptr;
     BoardView* view_ = nullptr;
     LuaApi* script_ = nullptr;
-    bool isMarking_ = false;
+    bool isMarking_ = false, hearsFingers_ = true;
 };
 
 }  // namespace Game::MergeGames

@@ -55,9 +55,6 @@ void WinBuyEnergyBase::Show(Offer offer) {
     currencyIcon_->SetActive(price_ > 0);
     btnBuy_->Label()->SetText(price_ > 0 ? Format("{0:N0}", price_) : GetString("FREE"));
     btnBuy_->OnClick.Add(*this, &WinBuyEnergyBase::Buy);
-    // Without a shop nobody can get more diamonds just now.
-    const auto currencies = Container::Get<ICurrencyHelper>();
-    btnBuy_->SetInteractable(bank->Initialized() || currencies->IsEnough(CurrencyType::Diamonds, price_));
 }
 
 void WinBuyEnergyBase::Buy() {

@@ -1,6 +1,7 @@
 #include "game/windows/win_player_name.h"
 
 #include "engine/core/container.h"
+#include "engine/database/data_access.h"
 #include "engine/services/account/leaderboard.h"
 #include "game/economy/player_game.h"
 #include "platform/types/describe.h"
@@ -49,7 +50,7 @@ void WinPlayerName::TakeName(const std::string& typed) {
 // A player who doesn't choose one keeps the name that he has, from now on as his own.
 void WinPlayerName::OnCancelPressed() {
     const auto player = Container::Get<IPlayerGame>();
-    player->SetName(player->Name());
+    if (!DeduzUrazod::DataAccess::GlobalValueIsExists("player_name")) player->SetName(player->Name());
     WinInputText::OnCancelPressed();
 }
 

@@ -5,6 +5,8 @@
 #include "engine/core/loading_screens.h"
 #include "engine/database/data_access.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
+#include "game/merge_screen/ads_bubble.h"
 #include "tests/game/running_game.h"
 #include "tests/heard.h"
 
@@ -37,6 +39,17 @@ struct Watching : RunningGame {
 };
 
 }  // namespace
+
+// The first one here: the service for ads outlives a game.
+TEST_CASE("an ad may open a cheap bubble, also when none was asked for before") {
+    RunningGame game;
+    Container::Get<IPlayerGame>()->ModifyCurrency(CurrencyType::XpPoints, 500);
+    const MergeGames::AdsBubbleController bubbles;
+    (void)bubbles.CanOpenBubbleByAds(10);
+    game.Wait(3);
+    CHECK(bubbles.CanOpenBubbleByAds(10));
+    CHECK_FALSE(bubbles.CanOpenBubbleByAds(11));
+}
 
 TEST_CASE("a film pays exactly when its reward was earned, and the game goes on where it stood") {
     struct {

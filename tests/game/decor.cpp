@@ -111,6 +111,24 @@ TEST_CASE_FIXTURE(Gardens, "after the last garden come the trophies") {
     CHECK(decor->AllDecorsCompletedFlag());
 }
 
+TEST_CASE_FIXTURE(Gardens, "a finished garden is told with its own number, though the next one has begun by then") {
+    struct Progress : DeduzUrazod::IAnalyticsProvider {
+        std::string text;
+        void Send(const DeduzUrazod::AnalyticsEvent& event) override {
+            text +=
+                fmt::format("{} {} {}; ", event.Name(), event.Metric("decor_scene"), event.Metric("decor_waypoint"));
+        }
+    };
+    const auto heard = std::make_shared<Progress>();
+    DeduzUrazod::Container::Get<DeduzUrazod::IAnalyticsManager>()->Register(heard);
+    for (int stage = 0; stage < std::ssize(decor->CurrentLocation()->Parts); stage++) decor->CompleteStage(stage);
+    heard->text.clear();
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+    decor->NextLocation();
+    CHECK(work.Commit());
+    CHECK(heard->text == "decor_completed 0 100; decor_started 1 0; ");
+}
+
 TEST_CASE_FIXTURE(Gardens, "a script can ask for all that is known of the gardens") {
     DeduzUrazod::Container::Register<IDecorLocationsManager>(decor);
     ThePlayer().ModifyCurrency(CurrencyType::Gold, 200 - Has(CurrencyType::Gold));

@@ -2,8 +2,9 @@
 #include "game/merge_screen/events_on_board.h"
 
 #include "game/events/order_points.h"
+#include "game/merge_screen/board_analytics.h"
 #include "game/rewards/reward.h"
-#include "tests/game/real_game.h"
+#include "tests/game/player_services.h"
 
 using namespace Game;
 using namespace Game::MergeGames;
@@ -78,4 +79,17 @@ TEST_CASE_FIXTURE(RealGame, "an event hears the board until it is over, and only
     CHECK(live->heard == "order of 1, aa2, aa2, ");
     CHECK(elsewhere->heard.empty());
     CHECK(wiped == 1);
+}
+
+TEST_CASE_FIXTURE(PlayedGame, "analytics hear what the script puts into gifts, and of no other box") {
+    Board board(resources.Settings());
+    const auto hear = [&](const std::string& box) {
+        board[1].Item = *BoardItemState::Load(board.Settings(), "aa3");
+        MergeGames::Analytics::Hear(board,
+                                    {BoardEvent::What::Spawned, 1, 0, *BoardItemState::Load(board.Settings(), box)});
+        return Analytics();
+    };
+    Analytics();
+    CHECK(hear("bB1") == "mg_item_spawn aa3; ");
+    CHECK(hear("bA1").empty());
 }

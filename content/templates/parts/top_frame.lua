@@ -26,13 +26,13 @@ function top.level()
 end
 
 function top.gold(w)
-  return counter{ "goldInfo", CurrencyCounter{ currency = "Gold", hidesNothing = true }, plus = false, w = w,
+  return counter{ "goldInfo", CurrencyCounter{ currency = "Gold", hidesNothing = true }, w = w,
     sample = "1,250", hidden = true }
 end
 
 function top.diamonds(w)
   return counter{ "diamondsInfo", CurrencyCounter{ currency = "Diamonds", hidesNothing = true },
-    icon = "icons:diamonds_icon", plus = false, w = w, sample = "48", hidden = true }
+    icon = "icons:diamonds_icon", w = w, sample = "48", hidden = true }
 end
 
 return top

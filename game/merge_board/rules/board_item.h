@@ -97,7 +97,8 @@ class BoardItemState : public BoardItem {
     bool HasLockTime() const { return IsBox() && Settings->Box->LockedTime > 0; }
     bool BoxTimerShown() const { return HasLockTime() && !BoxLocked() && boxUnlockTimestamp_ != 0; }
     bool BoxIsOpen() const { return IsBox() && !BoxLocked() && !BoxTimerShown() && !BoxClosed(); }
-    bool IsStoryBox() const;  // it brings what the orders of the next days need
+    bool IsStoryBox() const;   // it brings what the orders of the next days need
+    bool IsScriptBox() const;  // it brings what the scene's script chooses
     bool BoxCanOpenAutomaticaly() const { return BoxClosed() && IsStoryBox(); }
     // `itemsInBox` is what is left; 0 also where nothing came out. Such a box is used up.
     std::optional<BoardItem> TryDropItemFromBox(IBoxItemsSource& source, int& itemsInBox);

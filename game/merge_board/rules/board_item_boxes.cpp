@@ -11,6 +11,7 @@ constexpr std::string_view StorySource = "tasks", ScriptSource = "emitter_item";
 }  // namespace
 
 bool BoardItemState::IsStoryBox() const { return IsBox() && Settings->Box->ItemsSource == StorySource; }
+bool BoardItemState::IsScriptBox() const { return IsBox() && Settings->Box->ItemsSource == ScriptSource; }
 
 std::optional<BoardItem> BoardItemState::TryDropItemFromBox(IBoxItemsSource& source, int& itemsInBox) {
     itemsInBox = 0;
