@@ -37,7 +37,6 @@ GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
 Transaction GameTransactionsRepository::Create(const std::string& sku) {
     const auto product = bank_.FindStoreProduct(sku);
     if (!product) return log.Error("TryCreate. Product " + sku + " is not found"), nullptr;
-    if (!product->IsActive()) return log.Error("TryCreate. Store content " + sku + " inactive"), nullptr;
     const auto made = std::make_shared<GamePaymentTransaction>();
     made->Id = NewGuid();
     made->Sku = product->Sku();

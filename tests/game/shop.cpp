@@ -204,11 +204,24 @@ TEST_CASE("what is paid later comes with a later start, also when nobody remembe
         unsetenv("PONDRA_STORE");
         CHECK(files::Read(attempts)->starts_with("\xEF\xBB\xBF[{\"id\":\""));
         if (isForgotten) std::filesystem::remove(attempts);
-        const auto paid = R"({"count":9,"owned":["diamonds.1_99"],"untold":{"late":"diamonds.1_99"}})";
+        const auto paid =
+            R"({"count":9,"owned":["diamonds.1_99"],"untold":{"late":"diamonds.1_99","new":"moon.1_99"}})";
         REQUIRE(files::Write(folder.path / "store.json", paid));
         CHECK(PlayStart(folder.path, false).value_or(0) == before.value_or(0) + 90);
         CHECK_FALSE(std::filesystem::exists(attempts));
+        // What only another version of the game knows is told to that one
+        CHECK(files::Read(folder.path / "store.json")->ends_with(R"("untold":{"new":"moon.1_99"}})"));
     }
+}
+
+TEST_CASE("what was paid for comes, though the store no longer offers it") {
+    const TemporaryFolder folder;
+    const auto paid = R"({"count":9,"owned":["diamonds.1_99"],"untold":{"late":"diamonds.1_99"}})";
+    REQUIRE(files::Write(folder.path / "store.json", paid));
+    TheOutside().answers["store.Open"] = R"({"diamonds.4_99": "4.99"})";
+    Shopping start(folder.path);
+    start.Wait(1);
+    CHECK(Shopping::Diamonds() == 20 + 90);
 }
 
 TEST_CASE("killed at each write between the finger and the counter, what was paid arrives once") {

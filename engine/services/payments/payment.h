@@ -63,7 +63,7 @@ struct PaymentResult {
 class ITransactionRepository {
   public:
     virtual ~ITransactionRepository() = default;
-    virtual Transaction Create(const std::string& sku) = 0;  // not stored yet. Null when it can't be sold
+    virtual Transaction Create(const std::string& sku) = 0;  // not stored yet. Null for an unknown product
     virtual void Add(const Transaction& transaction) = 0;
     virtual void Remove(const Transaction& transaction) = 0;
     virtual void SetState(const Transaction& transaction, TransactionState state) = 0;

@@ -95,7 +95,7 @@ bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, co
         transaction = attempts_->Create(sku);
         if (!transaction) {
             End({.state = PaymentState::Fail});
-            return true;
+            return false;  // a later version of the game may know it
         }
         transaction->State = TransactionState::Started;
         attempts_->Add(transaction);

@@ -42,7 +42,7 @@ class PaymentManager : public Owner {
     virtual void PlaceOrder(const Transaction& transaction) = 0;  // stored as Pending
     void TellStarted(const Transaction& transaction);             // the order goes to the store
     // The store has the money: what was paid for is given now, and the attempt ends. A payment whose attempt is gone gets
-    // a new one. False: it couldn't be stored, and must be tried again.
+    // a new one. False: it couldn't be given, and must be tried again.
     bool EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId, Json receipt);
     void End(const PaymentResult& result);
 
