@@ -114,9 +114,9 @@ TEST_CASE("scores wait for a network, the latest of each list, also through a re
     const auto records = ResultOf(boards->GetLeaderboard("week", 10, false));
     REQUIRE(records);
     REQUIRE(records->size() == 1);
-    CHECK(records->front().Name == "Ann");
-    CHECK(records->front().Score == 1500);
-    CHECK(records->front().IsPlayer);
+    CHECK(records->front()->Name == "Ann");
+    CHECK(records->front()->Score == 1500);
+    CHECK(records->front()->IsPlayer);
 
     // Without the preferences the database still knows his number.
     phone.preferences.Delete("leaderboard_data_json");

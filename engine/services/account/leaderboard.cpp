@@ -121,16 +121,15 @@ Task<ServiceAnswer> LeaderboardService::Ask(ServiceRequest request) {
     co_return co_await account_->PerformRequest(std::move(request));
 }
 
-Task<std::optional<std::vector<LeaderboardRecord>>> LeaderboardService::GetLeaderboard(std::string leaderboardId,
-                                                                                       int topPlayersCount,
-                                                                                       bool filterByCountry) {
+Task<std::optional<LeaderboardRecords>> LeaderboardService::GetLeaderboard(std::string leaderboardId,
+                                                                           int topPlayersCount, bool filterByCountry) {
     ServiceRequest request{.method = "GET",
                            .path = "/leaderboard",
                            .members = {{"leaderboard", leaderboardId}, {"top_players_count", topPlayersCount}}};
     if (filterByCountry) request.members.push_back({"country", ""});
     ServiceAnswer answer = co_await Ask(std::move(request));
     answer.body = answer.body["items"];
-    auto records = answer.Read<std::vector<LeaderboardRecord>>();
+    auto records = answer.Read<LeaderboardRecords>();
     co_return answer.IsSuccess() ? std::optional(std::move(records)) : std::nullopt;
 }
 
@@ -166,9 +165,9 @@ Task<bool> LeaderboardService::UpdatePlayerCheatFlag(bool flag) {
 // --- For scripts, which can't wait
 
 static Task<> Tell(LeaderboardService& service, std::string leaderboard, int count, bool filterByCountry,
-                   Action<std::vector<LeaderboardRecord>> onComplete) {
+                   Action<LeaderboardRecords> onComplete) {
     auto records = co_await service.GetLeaderboard(std::move(leaderboard), count, filterByCountry);
-    onComplete(records ? std::move(*records) : std::vector<LeaderboardRecord>());
+    onComplete(records ? std::move(*records) : LeaderboardRecords());
 }
 
 void LeaderboardService::Describe() {
@@ -203,7 +202,7 @@ void LeaderboardService::Describe() {
     c.method("UpdatePlayerAttributes", &ILeaderboardService::UpdatePlayerAttributes);
     c.method("UpdatePlayerCheatFlag", &ILeaderboardService::UpdatePlayerCheatFlag);
     c.method("GetLeaderboard", +[](ILeaderboardService& service, const std::string& leaderboard, int count,
-                                   bool filterByCountry, const Action<std::vector<LeaderboardRecord>>& onComplete) {
+                                   bool filterByCountry, const Action<LeaderboardRecords>& onComplete) {
         Tell(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete).LetRun();
     });
 }

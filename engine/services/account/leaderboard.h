@@ -12,6 +12,7 @@ struct LeaderboardRecord {
     bool IsPlayer = false;  // his own row
     std::string Attributes;
 };
+using LeaderboardRecords = std::vector<std::shared_ptr<LeaderboardRecord>>;  // shared, so that scripts can read them
 struct LeaderboardPlayer {
     std::string Id, Name, Country, City;
     int Cheater = 0;
@@ -23,9 +24,8 @@ class ILeaderboardService {
     virtual void SchedulePostScore(const std::string& leaderboardId, double score) = 0;
     virtual void SchedulePostAttributes(const std::string& attributes) = 0;
     // Nothing when nobody answers. `filterByCountry`: only players of his own.
-    virtual Task<std::optional<std::vector<LeaderboardRecord>>> GetLeaderboard(std::string leaderboardId,
-                                                                               int topPlayersCount,
-                                                                               bool filterByCountry) = 0;
+    virtual Task<std::optional<LeaderboardRecords>> GetLeaderboard(std::string leaderboardId, int topPlayersCount,
+                                                                   bool filterByCountry) = 0;
     virtual Task<std::optional<LeaderboardPlayer>> GetPlayerInfo() = 0;
     // Now, or not at all: false when it wasn't heard.
     virtual Task<bool> UpdatePlayer(std::string playerName) = 0;
@@ -40,8 +40,8 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
 
     void SchedulePostScore(const std::string& leaderboardId, double score) override;
     void SchedulePostAttributes(const std::string& attributes) override;
-    Task<std::optional<std::vector<LeaderboardRecord>>> GetLeaderboard(std::string leaderboardId, int topPlayersCount,
-                                                                       bool filterByCountry) override;
+    Task<std::optional<LeaderboardRecords>> GetLeaderboard(std::string leaderboardId, int topPlayersCount,
+                                                           bool filterByCountry) override;
     Task<std::optional<LeaderboardPlayer>> GetPlayerInfo() override;
     Task<bool> UpdatePlayer(std::string playerName) override;
     Task<bool> UpdatePlayerAttributes(std::string attributes) override;
