@@ -67,7 +67,6 @@ void LeaderboardLocal::Update() {
 }
 
 void LeaderboardLocal::SetPlayerScore(int64_t score) {
-    if (!player_) throw std::runtime_error("The match has lost its player");
     player_->SetScore(score);
     for (int place = player_->Rank - 1; place > 0 && ranked_[place - 1]->Score < score; place--) {
         std::swap(ranked_[place - 1], ranked_[place]);

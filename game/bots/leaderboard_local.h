@@ -41,12 +41,12 @@ class LeaderboardLocal {
   public:
     using Player = LeaderboardLocalPlayer;
 
-    explicit LeaderboardLocal(std::vector<Player> players);
+    explicit LeaderboardLocal(std::vector<Player> players);  // one of them is the player himself
     LeaderboardLocal(const LeaderboardLocal&) = delete;
 
     std::vector<Player>& LocalPlayers() { return players_; }       // also those who haven't joined yet
     const std::vector<Player*>& Items() const { return ranked_; }  // best first
-    Player* CurrentPlayer() const { return player_; }              // null when his row is lost
+    Player* CurrentPlayer() const { return player_; }
     // He passes who has less now; somebody with as much stays before him until the next update.
     void SetPlayerScore(int64_t score);
     void Update();  // whoever has joined takes his place

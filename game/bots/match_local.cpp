@@ -122,6 +122,11 @@ void MatchLocalAbstract::Restore() {
         players.back() = MakeBot(dbId, Names(), TheOutside().UtcNow());
     }
     if (lost > 0) log.ErrorFormat("{0} entries of local player's data are null!", lost);
+    if (std::ranges::none_of(players, &Player::IsPlayer)) {
+        log.Error("Player's entry is lost!");
+        const auto withNew = LocalMatchDbAccess::CreatePlayers(gameEventName_, static_cast<int>(rows.size()) + 1);
+        players.emplace_back(withNew.back().DbId, Container::Get<IPlayerGame>()->Name(), std::nullopt);
+    }
     players_ = std::make_unique<LeaderboardLocal>(std::move(players));
     players_->Save();
 }
@@ -131,8 +136,7 @@ DeduzUrazod::Leaderboard MatchLocalAbstract::GetLeaderboard() const {
 }
 
 void MatchLocalAbstract::SubmitScore(int64_t score) {
-    const Player* player = players_->CurrentPlayer();
-    players_->SetPlayerScore((player ? player->Score : 0) + score);
+    players_->SetPlayerScore(players_->CurrentPlayer()->Score + score);
     players_->Save();
     ScoreSent(score);
 }
@@ -158,7 +162,6 @@ bool MatchLocalAbstract::LateInit() {
 bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
     if (!isReady_ && !LateInit()) return false;
     isReady_ = true;
-    if (!players_->CurrentPlayer()) return true;
     Steer(currentTime);
     for (Player& player : players_->LocalPlayers()) {
         if (player.IsPlayer()) continue;

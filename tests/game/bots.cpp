@@ -141,7 +141,8 @@ TEST_CASE_FIXTURE(Matches, "a match goes on after a restart where it was") {
 TEST_CASE_FIXTURE(Matches, "lost and doubled rows leave a match that can be played") {
     Picnic()->Initialize(TheOutside().UtcNow());
     auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");
-    rows[0].Data = rows[19].Data;  // the player a second time: the later one becomes somebody else
+    SUBCASE("the player a second time: the later one becomes somebody else") { rows[0].Data = rows[19].Data; }
+    SUBCASE("the player himself: he begins anew") { rows[19].Data = ""; }
     rows[1].Data = "";
     rows[2].Data = R"({"name":"O'Neill \"the\" rabbit","score":5,"rank":1,"bot":null})";
     LocalMatchDbAccess::UpdatePlayers(rows);
