@@ -26,7 +26,6 @@ void DatabaseErrorHandler::Tell() {
 void DatabaseErrorHandler::EngineInitialized() {
     isInitialized_ = true;
     commits_ = DataRequesterLocal::Connection().Commits();
-    if (problem_ == StorageProblem::ChangesLost && !std::exchange(hasRestarted, true)) return restartFromStored_();
     if (problem_ != StorageProblem::None) Tell();
 }
 
@@ -38,7 +37,7 @@ void DatabaseErrorHandler::StorageFailed(StorageProblem problem) {
 void DatabaseErrorHandler::ChangesLost() {
     const bool hasStored = isInitialized_ && DataRequesterLocal::Connection().Commits() > commits_;
     if (hasStored) hasRestarted = false;
-    if (!isInitialized_ || problem_ != StorageProblem::None || std::exchange(hasRestarted, true))
+    if (problem_ != StorageProblem::None || std::exchange(hasRestarted, true))
         return StorageFailed(StorageProblem::ChangesLost);
     restartFromStored_();
 }

@@ -1,6 +1,5 @@
 // Tells the player of a failing database: why nothing can be stored, or that the last changes are lost and
-// the game goes on from what is stored. Before the start is over it only remembers: a start that fails for it would fail
-// again.
+// the game goes on from what is stored. Before the start is over it only remembers what to tell.
 #pragma once
 #include <functional>
 

@@ -211,8 +211,6 @@ TEST_CASE_FIXTURE(GameDatabase, "after lost changes nothing more is stored until
         db::UnitOfWork work(DataRequesterLocal::Connection());
         CHECK_FALSE(work.Commit());
     }
-    CHECK(restarts == 0);
-    handler.EngineInitialized();  // the start that lost them has ended well
     CHECK(restarts == 1);
     CHECK(DataAccess::GlobalValueGet("gold").IsNothing());
     DataRequesterLocal::Destroy();
