@@ -127,6 +127,7 @@ void Tutorial::Describe() {
     made.bases<ITutorial>();
     made.constructor<>();
     made.property("Locale", &Tutorial::texts_);
+    made.property("CurrentEntity", &Tutorial::current_);
     made.method("CreateAnimationsList", +[](Tutorial&, int) { return TutorialEntityBase::Parts(); });
 }
 

@@ -174,6 +174,7 @@ void PassEvent::Describe() {
     c.field("Paid", &PassEvent::isPaid_).json("paid");
     c.field("ItemsState", &PassEvent::claims_).json("items_state").hidden();
     c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
+    c.property("Sku", &PassEvent::Sku);
     c.method("AddKeys", &PassEvent::AddKeys);
     c.method("ClaimItem", &PassEvent::ClaimItem);
 }
