@@ -1,6 +1,7 @@
 #include "game/windows/win_film.h"
 
 #include "engine/resources/res_manager.h"
+#include "engine/resources/sounds/music_in_turn.h"
 #include "engine/resources/sounds/players.h"
 #include "platform/types/describe.h"
 
@@ -22,6 +23,7 @@ void SetQuiet(bool isQuiet) {
 void WinFilm::Initialize() {
     ResManagerProvider::Get(ResourceType::Video)->LoadResource(film_->VideoKey(), this);
     film_->OnComplete = Action<>(*this, [this] { Close(); });
+    Audio::MusicInTurn::RestFor(this);
     if (film_->Play()) return SetQuiet(true);
     Close();
 }

@@ -12,6 +12,7 @@ struct State {
     std::function<std::shared_ptr<const Clip>(std::string_view)> find;
     std::array<float, 4> decibels{};
     int lastVoice = 0;
+    int suspensions = 0;      // that haven't ended
     double suspendedAt = -1;  // not while it is below 0
     double lost = 0;          // seconds spent suspended
 };
@@ -61,6 +62,8 @@ float GetVolume(Group group) { return TheState().decibels[static_cast<size_t>(gr
 
 void Suspend(bool isSuspended) {
     State& state = TheState();
+    state.suspensions = std::max(state.suspensions + (isSuspended ? 1 : -1), 0);
+    isSuspended = state.suspensions > 0;
     if (isSuspended == (state.suspendedAt >= 0)) return;
     double now = TheOutside().SinceStart().TotalSeconds();
     if (!isSuspended) state.lost += now - state.suspendedAt;

@@ -52,7 +52,7 @@ void SetOutput(std::unique_ptr<Output> output);
 void SetVolume(Group group, float decibels);
 float GetVolume(Group group);
 
-// While the game is in the background.
+// While the game is in the background, and while an ad is heard. Whoever suspends ends it too; the last one counts.
 void Suspend(bool isSuspended);
 
 // Gives a loaded sound by its name, "group:sound", or null after an error line. Whoever loads sounds sets it.

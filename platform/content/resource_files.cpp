@@ -42,12 +42,8 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
     const bool hasUpdate = !installed_.empty() &&
                            (files::Exists(installed_ / "__info.json") || files::Exists(installed_ / "resources.ver"));
     if (auto update = hasUpdate ? installed::ReadManifest(installed_, version_) : std::nullopt) {
-        const std::set<std::string> shipped = ShippedNames();
-        if (installed::IsWhole(installed_, *update, shipped)) {
-            for (const ResourceFilesInfo::Info& file : update->FilesInfo) {
-                if (!shipped.contains(file.NameWithMd5()))
-                    updated_[file.Name] = std::make_shared<InstalledFile>(installed_, file);
-            }
+        if (installed::IsWhole(installed_, *update, ShippedNames())) {
+            LookForInstalled(*update);
             installedVersion_ = installed::VersionOf(installed_);
             return *std::move(update);
         }
@@ -55,8 +51,17 @@ ResourceFilesInfo ResourceFiles::TakeManifest() {
         installed::Forget(installed_);
     }
     ResourceFilesInfo manifest = ReadManifest();
+    if (!installed_.empty() && files::Exists(installed_)) LookForInstalled(manifest);
     if (hasUpdate) DeleteOld();
     return manifest;
+}
+
+void ResourceFiles::LookForInstalled(const ResourceFilesInfo& manifest) {
+    const std::set<std::string> shipped = ShippedNames();
+    for (const ResourceFilesInfo::Info& file : manifest.FilesInfo) {
+        if (!shipped.contains(file.NameWithMd5()))
+            updated_[file.Name] = std::make_shared<InstalledFile>(installed_, file);
+    }
 }
 
 ResourceFilesInfo ResourceFiles::ReadManifest() const {

@@ -1,5 +1,5 @@
 // Where the packs and bundles of a content lie: in the pack that came with the game, or, where an update has brought a
-// newer one, in the player's folder.
+// newer one or what wasn't shipped, in the player's folder.
 #pragma once
 #include <set>
 
@@ -28,6 +28,7 @@ class ResourceFiles {
 
   private:
     struct InstalledFile;
+    void LookForInstalled(const ResourceFilesInfo& manifest);
 
     Pack shipped_;
     std::filesystem::path installed_;

@@ -191,6 +191,7 @@ void Pictures::DropUnused() {
     for (const auto& [name, arriving] : std::exchange(expected_, {})) {
         if (const auto place = std::exchange(arriving->place, {})) pages_.Free(*place);
     }
+    std::erase_if(sprites_, [](const auto& known) { return !known.second; });  // newer content may have them
     DropUnheld();
     MoveTogether();
 }

@@ -27,12 +27,13 @@ struct SmallGame {
     mutable bool hasChanged = false;  // by the last update, so that the game must restart
     std::map<std::string, std::string> hosts = TheOutside().hosts, answers = TheOutside().answers;
 
-    SmallGame() {
+    SmallGame() : SmallGame({"rose", "tulip"}) {}
+    explicit SmallGame(std::initializer_list<const char*> packs) {
         ZipWriter(folder.path / "Application.zip").AddBuffer("nothing", "");
         ZipWriter main(folder.path / "Main.zip");
         main.SetCompressLevel(0);
         std::string shipped;
-        for (const char* name : {"rose", "tulip"}) {
+        for (const char* name : packs) {
             main.AddBuffer(fmt::format("assets/assetpack/{}.bundle", name), Pack(name, 0));
             shipped += StoredName(name, 0) + "\n";
         }
@@ -239,6 +240,16 @@ TEST_CASE("what the game doesn't need may come later") {
     game.Publish(2);  // nobody asks for it
     CHECK(game.Update(game.player, {.forced = {"tulips"}}) == UpdateState::InstallUpdatesSuccessfull);
     CHECK(game.Seen(game.player) == "11");
+}
+
+TEST_CASE("what isn't shipped with the game comes from the server") {
+    const SmallGame game{"rose"};
+    game.Publish(0);
+    CHECK(game.Seen(game.player) == "0?");
+    CHECK(game.Update(game.player) == UpdateState::InstallUpdatesSuccessfull);
+    CHECK(game.Seen(game.player) == "00");
+    game.Open(game.player)->CleanupOldResources();
+    CHECK(game.Seen(game.player) == "00");
 }
 
 TEST_CASE("an install that failed goes on where it stood") {

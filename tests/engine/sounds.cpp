@@ -122,6 +122,22 @@ TEST_CASE_FIXTURE(
     CHECK(Voice("music:mine").from > 12);
 }
 
+TEST_CASE_FIXTURE(Players, "a screen's next piece doesn't cut off the music of a window that opened in its rest") {
+    const auto show = [](const std::string& piece) {
+        const auto file = Template::Parse(
+            "page", fmt::format(R"({{"path":"page","has":[{{"is":"DeduzUrazod.Audio.MusicInTurn","pieces":["{}"]}}]}})",
+                                piece));
+        Object::Copy(file->Root(), nullptr);
+    };
+    show("garden");
+    Wait(67);
+    REQUIRE_FALSE(MusicPlayer::Instance()->IsPlaying());
+    show("fair");
+    Wait(30);
+    CHECK(output->voices.size() == 2);
+    CHECK_FALSE(Voice("music:fair").wasStopped);
+}
+
 TEST_CASE_FIXTURE(Players, "sounds end by themselves or are stopped, and tell which") {
     SoundPlayer& sounds = *SoundPlayer::Instance();
     const auto Play = [&] { sounds.Play("preload:menu_click", {.callback = Note()}); };

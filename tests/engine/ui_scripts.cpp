@@ -156,8 +156,17 @@ TEST_CASE_FIXTURE(Scripts, "a loader holds what it names until it goes, and hand
     state.Run("page:Get('DeduzUrazod.UI.TavroImageResLoader'):LoadResources()", "page");
     CHECK(sprites.HasResource("shore:boat", &loader));
     CHECK(sprites.HasResource("shore:hills", &loader));
+
+    // Two of them may hold the same picture.
+    const Errors errors;
+    Object& rabbit = *TheScenes().FindObject("rabbit");
+    Object& other = Object::Copy(rabbit, &map);
+    for (const Object* one : {&rabbit, &other}) one->Get<UI::SingleSpriteLoaderHelper>()->Load();
+    Destroy(other);
+    CHECK(sprites.GetLoadedKeys().size() == 3);
     Destroy(map);
     CHECK(sprites.GetLoadedKeys().empty());
+    CHECK(errors.lines.empty());
 }
 
 TEST_CASE_FIXTURE(Scripts, "a button has a picture and a colour for each state") {

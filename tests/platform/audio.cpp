@@ -72,9 +72,12 @@ TEST_CASE_FIXTURE(Fixture, "a source keeps its time by the game's clock") {
     source.Unpause();
     CHECK(source.IsPlaying());
 
-    Suspend(true);
+    Suspend(true);  // for an ad
     Wait(60);
     CHECK(source.IsPlaying());
+    Suspend(true);  // the player looks at something else, and comes back before it has ended
+    Suspend(false);
+    Wait(60);
     Suspend(false);
     CHECK(source.GetTime() == doctest::Approx(0.1));
 

@@ -6,6 +6,7 @@
 
 #include "platform/files/files.h"
 #include "platform/render/pages.h"
+#include "platform/render/pictures.h"
 #include "tests/temporary_folder.h"
 
 using gfx::Pixels;
@@ -215,4 +216,31 @@ TEST_CASE("what is left on the last page finds room on the others, and the page 
     pages.Free(small);
     pages.FreeLayers();
     CHECK(pages.GetTexture()->Layers() == 1);
+}
+
+TEST_CASE("a picture that was missing is there when newer content brings it") {
+    const TemporaryFolder folder;
+    Content content;
+    const auto open = [&](const std::string& picture) {
+        ZipWriter kit;
+        kit.AddBuffer("page.sprites", picture + " {Rect=0 0 4 4}");
+        kit.AddBuffer("page.webp", ClearWebp(4));
+        ZipWriter(folder.path / "Application.zip").AddBuffer("nothing", "");
+        {
+            ZipWriter main(folder.path / "Main.zip");
+            main.SetCompressLevel(0);
+            main.AddBuffer("assets/assetpack/kit_webp@2x.zip", kit.FinalizeArchiveInMemory().value());
+            main.AddBuffer("assets/assetpack/__info.json",
+                           R"({"Version":12,"FilesInfo":[{"n":"kit_webp@2x.zip"}],"GroupsInfo":[{"n":"kit"}]})");
+        }
+        REQUIRE(content.Open(folder.path));
+    };
+    gfx::Recorder device;
+    gfx::Pages pages(device);
+    gfx::Pictures pictures(content, device, pages);
+    open("tulip");
+    CHECK_FALSE(pictures.Find("kit:rose"));
+    pictures.DropUnused();
+    open("rose");
+    CHECK(pictures.Find("kit:rose"));
 }

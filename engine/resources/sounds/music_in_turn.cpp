@@ -4,6 +4,16 @@
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod::Audio {
+namespace {
+
+Ref<Owner> film;
+
+// Also the music of a window above the screen.
+bool IsAnyHeard() { return film || (MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()); }
+
+}  // namespace
+
+void MusicInTurn::RestFor(Ref<Owner> one) { film = one; }
 
 void MusicInTurn::OnCreated() {
     if (along_) along_->OnChanged.Add(*this, &MusicInTurn::Follow);
@@ -28,8 +38,10 @@ Task<> MusicInTurn::PlayAll(int turn) {
         MusicPlayer::Instance()->Play(pieces_[next_ % pieces_.size()], {.volume = volume_, .fade = true});
         heardTurn_ = turn;
         if (!along_) next_++;
-        while (turn == turn_ && MusicPlayer::Instance() && MusicPlayer::Instance()->IsPlaying()) co_await Seconds(1);
-        co_await Seconds(rest_);
+        do {
+            while (turn == turn_ && IsAnyHeard()) co_await Seconds(1);
+            co_await Seconds(rest_);
+        } while (turn == turn_ && IsAnyHeard());
     }
 }
 

@@ -12,6 +12,8 @@ namespace DeduzUrazod::Audio {
 
 class MusicInTurn final : public Component {
   public:
+    // No piece begins as long as this one stands, since it brings its own music.
+    static void RestFor(Ref<Owner> film);
     static void Describe();
 
   protected:

@@ -32,9 +32,9 @@ std::vector<ResourceLoadTask> SceneItemAnimation::GetResourcesForLoading() {
     return tasks;
 }
 
-void SceneItemAnimation::OnDestroyed() {
+void SceneItemAnimation::OnEnding() {
     for (const ResourceLoadTask& task : GetResourcesForLoading()) task.UnloadResource(LogLevel::Mute);
-    ColoredSceneItem::OnDestroyed();
+    ColoredSceneItem::OnEnding();
 }
 
 // --- Playing

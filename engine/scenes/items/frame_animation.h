@@ -39,7 +39,7 @@ class SceneItemAnimation final : public ColoredSceneItem,
   protected:
     void OnEnabled() override;
     void OnUpdate() override;
-    void OnDestroyed() override;
+    void OnEnding() override;
 
   private:
     struct Entry {

@@ -40,7 +40,10 @@ class SingleSpriteLoaderHelper final : public Component {
     static void Describe();
 
   protected:
-    void OnDestroyed() override { Unload(); }
+    void OnEnding() override {
+        Unload();
+        Component::OnEnding();
+    }
 
   private:
     std::string groupName_, spriteName_;
