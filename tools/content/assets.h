@@ -15,7 +15,7 @@ std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folde
 // Throws BuildError with everything that is wrong in the templates.
 void AddTemplates(const Workshop& workshop, const std::filesystem::path& types,
                   const std::vector<PictureGroup>& pictures, const std::set<std::string>& sounds, Packs& packs);
-// Draws every template with its samples into a folder, to look at: WinBag.png.
+// Draws every template with its samples into a folder, to look at: WinInventory.png.
 void WriteTemplatePictures(const Workshop& workshop, const std::filesystem::path& types,
                            const std::filesystem::path& folder);
 void AddTexts(const Workshop& workshop, Packs& packs);

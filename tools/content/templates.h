@@ -2,7 +2,7 @@
 // docs/templates.md.
 //
 // A flat tree is a text of JSON lines, one object a line, parents first, siblings in drawing order:
-//     {"path":"WinBag/column/btnMore","anchors":[0,1,1,1],"pos":[0,-20],"size":[0,72],"pivot":[0.5,1],"has":[...]}
+//     {"path":"WinInventory/column/btnMore","anchors":[0,1,1,1],"pos":[0,-20],"size":[0,72],"pivot":[0.5,1],"has":[...]}
 // Defaults are left out:
 //     path     begins with the template's name; names are unique among siblings
 //     anchors  x0 y0 x1 y1, shares of the parent's rectangle (0.5 each); y points up
@@ -23,7 +23,7 @@
 // A field for a canvas is left out where none lies above it: it takes the canvas into which the template is copied.
 // Pictures, texts and sounds are no references but names: "group:name".
 //
-// Files are named like their objects: scenes/merge_game.scene, win_prefabs/WinBag.template,
+// Files are named like their objects: scenes/merge_game.scene, win_prefabs/WinInventory.template,
 // effects/merge_item.template. NAME.sample beside them is the same tree with what a player would see in it, and without
 // the program's own components: only for looking at.
 #pragma once
@@ -57,6 +57,6 @@ std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const 
 // The folder of its part in Lua: a change there changes what is built.
 std::filesystem::path TemplateTools();
 
-// Every template with its samples as an SVG, by its path ("win_prefabs/WinBag"). The pictures in it lie beside it as
+// Every template with its samples as an SVG, by its path ("win_prefabs/WinInventory"). The pictures in it lie beside it as
 // "kit/card.png", as WritePictures makes them; the font is called Fredoka.
 std::map<std::string, std::string> DrawTemplates(const TemplateSources& sources);

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/events/passes/pass_event.h"
-#include "game/mining/rules/mine_event.h"
+#include "game/mining/rules/mining_event.h"
 #include "game/settings/remote_models.h"
 
 namespace Game::GameEvents {

@@ -1,6 +1,6 @@
 // The mine without its pictures: board and moves of the place that the event has opened, stored with the player.
 #pragma once
-#include "game/mining/rules/mine_event.h"
+#include "game/mining/rules/mining_event.h"
 #include "game/mining/rules/moves.h"
 
 namespace Game::MergeGames::MergeMiner {

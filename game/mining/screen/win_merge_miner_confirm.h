@@ -1,7 +1,7 @@
 // Asks whether diamonds shall end the waiting for something in the mine.
 #pragma once
 #include "engine/ui/windows/dialogs.h"
-#include "game/mining/rules/mine_event.h"
+#include "game/mining/rules/mining_event.h"
 
 namespace Game::GameEvents {
 

@@ -1,6 +1,6 @@
 // The sign over the mine: how many keys there are on the way to the next prize. The whole sign leads to the prizes.
 #pragma once
-#include "game/mining/rules/mine_event.h"
+#include "game/mining/rules/mining_event.h"
 #include "platform/ui/controls.h"
 
 class Skeleton;

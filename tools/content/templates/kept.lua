@@ -1,9 +1,9 @@
 -- Results of the last build for each file, with all that it looked up for them. Only files for which something else
 -- would be found now are made again.
---     files["win_prefabs/WinBag.lua"] = {
---       uses = { ["text WinBag:TITLE"] = "Bag", ["file parts/card.lua"] = digest, ... },
---       made = { ["win_prefabs/WinBag.template"] = lines, ... },
---       roots = { ["win_prefabs/WinBag"] = { class names } } }
+--     files["win_prefabs/WinInventory.lua"] = {
+--       uses = { ["text WinInventory:TITLE"] = "Bag", ["file parts/card.lua"] = digest, ... },
+--       made = { ["win_prefabs/WinInventory.template"] = lines, ... },
+--       roots = { ["win_prefabs/WinInventory"] = { class names } } }
 local types = require "types"
 
 local kept = {
