@@ -17,11 +17,11 @@ namespace {
 struct Mine : RunningGame {
     app::StepPlayer player{*app};
 
-    Mine() : RunningGame(Begin()) {
-        for (const char* step : {"until WinMergeMinerIntro", "wait 0.6", "tap btnOk", "until merge_miner", "wait 1"}) {
-            const std::string text = step;
-            const size_t blank = text.find(' ');
-            player.Play({0, text.substr(0, blank), text.substr(blank + 1)});
+    Mine() : RunningGame(Begin()) { Do({"until WinMergeMinerIntro", "wait 0.6", "tap btnOk"}); }
+    void Do(std::initializer_list<std::string> steps) {
+        for (const std::string& step : steps) {
+            const size_t blank = step.find(' ');
+            player.Play({0, step.substr(0, blank), step.substr(blank + 1)});
         }
     }
     static const char* Begin() {
@@ -86,10 +86,18 @@ void CheckMine() {
 
 TEST_CASE("a place is dug through to its last fog, and the screen shows what has become of it") {
     Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
     const Errors errors;
     mine.Dig(10'000);
     mine.Wait(4);
     CHECK(Mine::Scene().View().Session().GetBoard().Blockers().empty());
     CheckMine();
     CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
+}
+
+TEST_CASE("a run that ends while its place is loaded leaves nothing of it to the next one") {
+    Mine mine;
+    mine.Do({"skip 259300", "until WinMergeMinerFinished", "wait 0.6", "tap btnOk", "until main_screen"});
+    mine.Do({"skip 432000", "until WinMergeMinerIntro", "wait 0.6", "tap btnOk", "until merge_miner", "wait 1"});
+    mine.Do({"text progressText 0 of 4"});
 }

@@ -67,7 +67,13 @@ bool GameEventMergeMinerInfo::OnStarting() {
                                                                  player->GetCurrencyValue(CurrencyType::EventEnergy));
 }
 
-void GameEventMergeMinerInfo::Enter() { Container::Get<IScenesManager>()->SwitchScene("merge_miner").LetRun(); }
+void GameEventMergeMinerInfo::Enter() { EnterMine().LetRun(); }
+
+// The run may end while its screen is being loaded.
+Task<> GameEventMergeMinerInfo::EnterMine() {
+    const bool isThere = co_await Container::Get<IScenesManager>()->SwitchScene("merge_miner");
+    if (isThere && !IsOpen()) co_await LeaveMine();
+}
 
 void GameEventMergeMinerInfo::Finish(EventEnd end) {
     if (State() != EventState::Inactive) {

@@ -50,6 +50,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     int NextPlace() const;  // from that of now on; PlacesCount when there is none left
     void OwnEnergyProduct();
     void OnEnergyPaid(const Payment& payment);
+    Task<> EnterMine();
     Task<> LeaveMine();
 
     RemoteConfigJson<MergeMinerRemoteSettings> settings_{"event_merge_miner"};
