@@ -54,6 +54,19 @@ int CostOfPrizes(int place) {
     return sum.at(0).To<int>();
 }
 
+// Somebody digs as long as he can, then merges what he has, and clears fog last of all.
+MineEvents DigFirst(const std::vector<MineMove>& all, MineMoves& moves, int64_t now) {
+    using Kind = MineMove::Kind;
+    using What = MineEvent::What;
+    for (const Kind kind : {Kind::Give, Kind::Merge, Kind::Open, Kind::Collect, Kind::Lift}) {
+        for (const MineMove& move : all) {
+            const MineEvents events = move.kind == kind ? Do(move, moves, now) : MineEvents();
+            if (!events.empty() && events[0].what != What::NoMoney && events[0].what != What::NoPlace) return events;
+        }
+    }
+    return {};
+}
+
 }  // namespace
 
 TEST_CASE_FIXTURE(GameScripts, "whatever is done by the rules, each place of the mine can be played to its last fog") {
@@ -81,7 +94,10 @@ TEST_CASE_FIXTURE(GameScripts, "whatever is done by the rules, each place of the
                 REQUIRE(++steps < 60'000);
                 const std::vector<MineMove> all = FindMoves(board, moves);
                 MineEvents events;
-                if (!all.empty()) events = Do(all[random.Range(0, static_cast<int>(all.size()))], moves, now);
+                if (game == 0)
+                    events = DigFirst(all, moves, now);
+                else if (!all.empty())
+                    events = Do(all[random.Range(0, static_cast<int>(all.size()))], moves, now);
                 if (events.empty() || events[0].what == MineEvent::What::NoMoney) {
                     now += resources.EventEnergyFillTime * 10;
                     purse.sparks += 10;

@@ -21,7 +21,8 @@ local width = 7
 local digs = { "ootll", "ootto", "oltst", "oottl", "ogtlo" }
 local sparks = 5
 -- What rests begins with three digs for nothing. After so many more it sleeps for an hour, or for diamonds: so there is
--- always something to dig, whatever was done with all other finds.
+-- always something to dig, whatever was done with all other finds. That needs a place in the open, or under fog that is
+-- reached from there.
 local presents, more, restSeconds, restPrice = { "OTL", "Oot", "STo" }, 15, 3600, 4
 -- What jumps out when such a find is made: something for each of the larger ones.
 local extras = { o5 = "s1", o6 = "g2", t6 = "s1" }
