@@ -57,15 +57,16 @@ void MergeMinerScene::ShowMine() {
     view_->OnAskFor.Add(*this, [this](const std::string& key) { ShowItemInformation(key); });
     view_->Actions().OnDrop.Add(*this, &MergeMinerScene::Dig);
     view_->Actions().OnUnlock.Add(*this, &MergeMinerScene::FinishNow);
+    view_->Prizes().OnShown.Add(*this, [this] { CheckObjectives().LetRun(); });
     view_->Prizes().Setup(event_);
     view_->Prizes().OnClick.Add(*this, &MergeMinerScene::ShowPrizes);
     FollowTutorial();
-    CheckObjectives();
 }
 
-// The player sees all his prizes reached once.
-void MergeMinerScene::CheckObjectives() {
-    if (!event_->TakeAllObjectivesCompleted()) return;
+// All prizes are reached: the player is told once, when the last key has come to the sign and its chest has jumped.
+Task<> MergeMinerScene::CheckObjectives() {
+    co_await Seconds(0.9);
+    if (view_->Prizes().IsHeld() || !event_->TakeAllObjectivesCompleted()) co_return;
     Container::Get<IWindowsManager>()->PushWindow("WinMergeMinerNoGoals",
                                                   {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
 }
@@ -149,7 +150,6 @@ void MergeMinerScene::Activate(int cell) {
     const MineEvents events = session_->Moves().Activate(cell, UnixNow());
     view_->Show(events);
     if (events.empty()) view_->Select(cell, false);
-    CheckObjectives();
 }
 
 void MergeMinerScene::Dig() {
@@ -204,7 +204,6 @@ void MergeMinerScene::ClearFog(int id) {
     const MineEvents events = session_->Moves().RemoveBlocker(session_->GetBoard().FindBlockerById(id));
     if (!events.empty()) PlaySound("complete_task", 1);
     view_->Show(events);
-    CheckObjectives();
 }
 
 // --- Windows

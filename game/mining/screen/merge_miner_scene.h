@@ -50,7 +50,7 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
     void ClearFog(int id);
     void ShowItemInformation(const std::string& key) const;
     Task<> ShowPrizes();
-    void CheckObjectives();
+    Task<> CheckObjectives();
 
     // --- For the script: merge_miner_scene_script.cpp
     void BindScript();

@@ -13,6 +13,7 @@ class UiPrizePanel final : public Component {
 
     // Keys were won and are still on their way: until the last one is here, it shows what has arrived.
     void Hold() { isHeld_ = true; }
+    bool IsHeld() const { return isHeld_; }
     void Arrive();  // one key
     void Release();
 
