@@ -12,8 +12,10 @@ float BoardScroll::PositionOf(const Object& place) const {
 
 bool BoardScroll::IsInSight(const Object& place) const {
     const Rect seen = view_->Viewport().Rectangle(), there = place.RectangleIn(view_->Viewport());
-    return there.y >= seen.y && there.YMax() <= seen.YMax() - covered_;
+    return there.y >= seen.y && there.YMax() <= TopIn(view_->Viewport());
 }
+
+float BoardScroll::TopIn(const Object& other) const { return view_->Viewport().RectangleIn(other).YMax() - covered_; }
 
 void BoardScroll::ScrollTo(const Object& place, Action<bool> onFinish) {
     animations_.CancelAll();

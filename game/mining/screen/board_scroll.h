@@ -14,6 +14,7 @@ class BoardScroll {
 
     float PositionOf(const Object& place) const;  // where the view shows it in its middle; 0 is the bottom
     bool IsInSight(const Object& place) const;    // as a whole
+    float TopIn(const Object& other) const;       // how high one sees, as that one counts
     void JumpTo(const Object& place) { view_->SetPosition({0, PositionOf(place)}); }
     // Told whether it was cut short.
     void ScrollTo(const Object& place, Action<bool> onFinish = {});

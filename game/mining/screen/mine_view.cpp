@@ -41,7 +41,10 @@ void MineView::Setup(std::shared_ptr<MineSession> session, LuaApi& script, ICell
     UpdateLayouts();
     const int last = session_->GetBoard().GetLastNotEmptyCell();
     last < 0 ? scrollView_->SetPosition({0, 0}) : scroll_.JumpTo(cells_[last]->Host());
-    scrollView_->OnChanged.Add(*this, [this](Vector2) { RestHiddenFog(); });
+    scrollView_->OnChanged.Add(*this, [this](Vector2) {
+        RestHiddenFog();
+        if (selected_ >= 0) ShowActions();
+    });
     RestHiddenFog();
 }
 
@@ -179,10 +182,9 @@ void MineView::Refresh(int cell) {
 }
 
 void MineView::ShowActions() {
-    const Object& thing = cells_[selected_]->Host();
-    const Rect place = thing.RectangleIn(*cellActionPanel_->Host().Parent());
+    const Object& parent = *cellActionPanel_->Host().Parent();
     cellActionPanel_->Show(session_->GetBoard()[selected_].Item, session_->Resources(), UnixNow(),
-                           {place.Center().x, place.YMax()});
+                           cells_[selected_]->Host().RectangleIn(parent), scroll_.TopIn(parent));
 }
 
 void MineView::Unselect() {

@@ -36,8 +36,9 @@ const Button* UiCellActionPanel::Choose(const BoardItemModel& item, const Resour
     return btnDropRemain_.Get();
 }
 
-// It pops up, and stays on the screen over things at its edge.
-void UiCellActionPanel::Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now, Vector2 top) {
+// It pops up, and stays in sight over things at the edge.
+void UiCellActionPanel::Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now,
+                             const Rect& place, float ceiling) {
     constexpr float above = 10, margin = 20;
     const Button* chosen = Choose(item, resources, now);
     if (!chosen) return Hide();
@@ -49,7 +50,8 @@ void UiCellActionPanel::Show(const BoardItemModel& item, const ResourceManager& 
     const float room = (Host().Parent()->Size().x - Host().Size().x) / 2 - margin;
     Host().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     Host().SetPivot({0.5f, 0});
-    Host().SetLocalPosition({std::clamp(top.x, -room, room), top.y + above});
+    const float highest = std::max(ceiling - Host().Size().y, place.y);
+    Host().SetLocalPosition({std::clamp(place.Center().x, -room, room), std::min(place.YMax() + above, highest)});
     if (!isNew) return;
     animations_.CancelAll();
     Tween popping{.seconds = 0.18f, .ease = Ease::OutBack, .target = &Host(), .settles = true};

@@ -9,8 +9,10 @@ namespace Game::MergeGames::MergeMiner {
 
 class UiCellActionPanel final : public Component {
   public:
-    // The button for this thing, or none. `top` is the middle of the thing's upper edge in the panel's parent.
-    void Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now, Vector2 top);
+    // The button for this thing, or none. `place` is where the thing lies, `ceiling` how high one sees, both as the
+    // panel's parent counts.
+    void Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now, const Rect& place,
+              float ceiling);
     void ShowPrice(int price);  // of an end to the waiting
     void Hide();
 
