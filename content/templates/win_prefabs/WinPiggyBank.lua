@@ -16,7 +16,7 @@ local function savings()
       box{ "progressIcon1", left = 171, w = 44, h = 100, top = -5, picture{ sprite = "piggy_bank_win:mark", top = 0 },
         text{ "limit1Text", size = 26, top = 50, sample = "50" } } },
     picture{ sprite = "items:diamonds_4", size = 92, right = 16, top = -15 },
-    text{ "limit2Text", size = 26, right = 32, top = 63, w = 60, align = "center", sample = "150" } }
+    text{ "limit2Text", size = 26, right = 32, top = 70, w = 60, align = "center", sample = "150" } }
 end
 
 return window{ "WinPiggyBank", w = 732, title = "@TITLE", color = "gold", pad = { 34, 30, 34, 38 }, gap = 16,

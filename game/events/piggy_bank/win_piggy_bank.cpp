@@ -24,7 +24,8 @@ void WinPiggyBank::Initialize(const Ref<GameEventPiggyBankInfo>& bank) {
 
 void WinPiggyBank::ShowSavings(const GameEventPiggyBankInfo& bank) {
     const auto number = [](int value) { return Format("{0:N0}", value); };
-    infoText_->SetText(Format(GetString("INFO_TEXT"), number(bank.Limit1())));
+    const char* info = bank.Value() < bank.Limit1() ? "INFO_TEXT" : "INFO_TEXT_OPEN";
+    infoText_->SetText(Format(GetString(info), number(bank.Limit1())));
     curValueText_->SetText(number(bank.Value()));
     limit1Text_->SetText(number(bank.Limit1()));
     limit2Text_->SetText(number(bank.Limit2()));
