@@ -11,5 +11,8 @@ local steps = FirstSteps{
   { "boardgame_ms_double", find = function() return isDouble() and rollButton() end },
 }
 
-function extern_OnUpdate() if this.InFocus then steps.look() end end
+-- Who comes for the first time is asked for his name then; the steps wait for that.
+local isSeen = false
+function extern_AfterFadeOut() isSeen = true end
+function extern_OnUpdate() if isSeen and this.InFocus then steps.look() end end
 function extern_PointHand(hand) steps.point(hand) end
