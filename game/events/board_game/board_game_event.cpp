@@ -188,8 +188,8 @@ Task<> GameEventBoardGameInfo::LeaveBoard() {
 // waits for the end of the start. A run that came to its end is completed.
 void GameEventBoardGameInfo::Finish(EventEnd end) {
     const bool isPlayed = State() == EventState::Started && match_ && end != EventEnd::Stopped;
-    if (isPlayed && !match_->UpdateLocalScores(std::min(TheOutside().UtcNow(), FinishTime())))
-        return FinishInNextFrame(end).LetRun();
+    if (isPlayed && !LetOthersPlay()) return FinishInNextFrame(end).LetRun();
+    if (isPlayed) OnLastTable.Raise();
     CadencedEvent::Finish(end == EventEnd::ByTime ? EventEnd::Completed : end);
 }
 
@@ -305,9 +305,13 @@ void GameEventBoardGameInfo::Collect(const BoardField& field, BoardThrow& thrown
     if (kind) state_.store[*kind] += isMoney ? field.Amount() * times : 1;
 }
 
+bool GameEventBoardGameInfo::LetOthersPlay() {
+    return match_->UpdateLocalScores(std::min(TheOutside().UtcNow(), FinishTime()));
+}
+
 DeduzUrazod::Leaderboard GameEventBoardGameInfo::Table() {
     if (!match_) return {};
-    match_->UpdateLocalScores(TheOutside().UtcNow());
+    LetOthersPlay();
     return match_->GetLeaderboard();
 }
 

@@ -62,6 +62,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
 
     bool OnBoardEvent(const MergeGames::BoardEvent& event) override;
     Event<> OnTicketsChanged;
+    Event<> OnLastTable;  // the run is about to end, and nobody plays any more
     static void Describe();
 
   protected:
@@ -79,6 +80,7 @@ class GameEventBoardGameInfo final : public CadencedEvent, public IStandaloneGam
     void ReadRankRewards(const LuaTable& table);
     void OpenJoinWindow(bool immediately);
     void ShowResult();
+    bool LetOthersPlay();  // false while not all is there that their points depend on
     Task<> FinishInNextFrame(EventEnd end);
     void Collect(const BoardField& field, BoardThrow& thrown);
     void GiveBoughtTickets();

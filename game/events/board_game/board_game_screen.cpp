@@ -51,8 +51,9 @@ void BoardGameMainScreen::OnInit() {
         ring_.push_back(tile->Field());
     }
     btnRoll_->OnClick.Add(*this, [this] { Roll().LetRun(); });
-    btnOffer_->OnClick.Add(*this, [this] { OpenOffer(true); });
+    btnOffer_->OnClick.Add(*this, &BoardGameMainScreen::AskForTickets);
     event_->OnTicketsChanged.Add(*this, &BoardGameMainScreen::OnTickets);
+    event_->OnLastTable.Add(*this, [this] { ShowTable(false); });
     leaderboardHandler_->Setup(*scoreItem_, *scoreItemPlayer_, Container::Get<IPlayerGame>()->DefaultName());
 }
 
