@@ -20,8 +20,8 @@ constexpr int shownItems = 3;
 
 void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int index) {
     index_ = index;
-    const std::string& sku = event.Sku(index);
-    const bool isFree = sku.empty(), isLocked = index > event.CurItemIndex();
+    sku_ = event.Sku(index);
+    const bool isFree = sku_.empty(), isLocked = index > event.CurItemIndex();
     backImage_->SetSprite(isFree ? "rewards_marathon_win:marathon_free" : "rewards_marathon_win:marathon_paid");
     EffectsOf<>(*backImage_).SetEnabled(isFree && index % 2 == 1);  // free ones take turns in their colour
     rewardsPanel_->AddReward(event.Rewards()[static_cast<size_t>(index)]);
@@ -35,7 +35,9 @@ void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int in
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (isPaid) OnPaid.Raise(*this);
     });
-    purchase_->Initialize(sku);
+    // While the store can't be reached, only the one that can be opened says so.
+    const bool needsPrice = !isLocked || Container::Get<IBankManager>()->Initialized();
+    needsPrice ? purchase_->Initialize(sku_) : btnClaim_->Host().SetActive(false);
 }
 
 Task<> RewardsMarathonItem::Unlock() {
@@ -44,6 +46,7 @@ Task<> RewardsMarathonItem::Unlock() {
     co_await Seconds(lockIcon_->Length("open"));
     lockIcon_->Host().SetActive(false);
     btnClaim_->SetInteractable(true);
+    if (!btnClaim_->Host().IsActive()) purchase_->Initialize(sku_);
 }
 
 Task<> RewardsMarathonItem::Open() {

@@ -30,6 +30,7 @@ class RewardsMarathonItem final : public Component {
     Ref<Skeleton> lockIcon_, completeIcon_;
     Ref<WinPurchaseHelper> purchase_;
     int index_ = 0;
+    std::string sku_;  // none: it is free
     Animations movements_{*this};
 };
 
