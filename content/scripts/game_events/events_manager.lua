@@ -66,4 +66,6 @@ end
 function extern_OnInit()
   Container.Get("Game.IPlayerGame").OnCurrencyChanged:Add(giveBlossoms())
   Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(extern_Update)
+  -- Who plays for hours meets the next event, too.
+  EventScheduler.Instance:GetOrAddEvent("next_event", "", 3600, true).OnFinish:Add(extern_Update)
 end
