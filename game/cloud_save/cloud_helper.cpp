@@ -3,6 +3,7 @@
 #include "engine/core/handlers_holder.h"
 #include "engine/core/native_plugin.h"
 #include "engine/core/parsing.h"
+#include "engine/database/data_requester.h"
 #include "engine/services/account/player_assets.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/facebook.h"
@@ -105,8 +106,14 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
     uploadTimer_->Start(seconds);
 }
 
+// Who has paid keeps his garden, also while the makers' server still looks at the receipt.
 Progress CloudHelper::Here() const {
-    return {Container::Get<ILtvHelper>()->LifetimeValue(), Container::Get<IPlayerGame>()->XpPointsHandler().Level()};
+    const auto uncounted =
+        DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT sku FROM deliveries WHERE is_counted=0");
+    const auto purchases = Container::Get<ILtvHelper>();
+    Progress here{purchases->LifetimeValue(), Container::Get<IPlayerGame>()->XpPointsHandler().Level()};
+    if (uncounted) here.ltv += purchases->CalculateLifetimeValue(*uncounted);
+    return here;
 }
 
 Json::Object CloudHelper::Metadata() const {
