@@ -57,6 +57,8 @@ void WinSettings::Initialize() {
         options_->SetVibrationEnabled(on);
         if (on) Container::Get<ITapticHelper>()->Play(TapticFeedback::Heavy);
     });
+    for (const auto& toggle : {tglSound_, tglMusic_, tglVibration_})
+        toggle->OnChanged.Add(*this, [this](bool) { options_->SaveChanges(); });
     btnChangeName_->OnClick.Add(*this, [] { Open<WinPlayerName>(); });
     btnResetGame_->OnClick.Add(*this, &ResetGameHandler::Execute);
     BindLink(*btnTerms_, "TERMS_LINK");
@@ -119,11 +121,6 @@ Task<> WinSettings::SendLogs() {
     const bool isSent = co_await CoroutineStarter::StartCoroutine(&PackAndSend);
     playerId_->SetColor(isSent ? hasArrived : failed);
     if (!isSent) copies_ = 0;
-}
-
-void WinSettings::OnClose(bool isForced) {
-    options_->SaveChanges();
-    WindowAbstract::OnClose(isForced);
 }
 
 void WinSettings::Describe() {

@@ -12,7 +12,6 @@ namespace Game::Windows {
 class WinSettings final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize();
-    void OnClose(bool isForced) override;
     static void Describe();
 
   private:
