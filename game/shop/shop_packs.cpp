@@ -181,6 +181,12 @@ void BaseContentGroup::Init(const std::vector<std::shared_ptr<IContent>>& conten
         items_[i]->Host().SetActive(i < contents.size());
         if (i < contents.size()) items_[i]->Init(contents[i], onPressed);
     }
+    for (const Ref<Object>& shelf : shelves_) {
+        const auto standsThere = [&](const Ref<BasePack>& pack) {
+            return pack->Host().IsActive() && pack->Host().IsWithin(*shelf);
+        };
+        shelf->SetActive(std::ranges::any_of(items_, standsThere));
+    }
 }
 
 void BaseContentGroup::Describe() {
@@ -188,6 +194,7 @@ void BaseContentGroup::Describe() {
     c.bases<Component>();
     c.field("productGroupType", &BaseContentGroup::productGroupType_);
     c.parts<&BaseContentGroup::items_>();
+    c.field("shelves", &BaseContentGroup::shelves_).optional().hidden();
 }
 
 void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& contents, const PackPressed& onPressed) {

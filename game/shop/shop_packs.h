@@ -97,6 +97,7 @@ class BaseContentGroup : public Component {
 
   private:
     ProductGroupType productGroupType_ = ProductGroupType::Diamonds;
+    std::vector<Ref<Object>> shelves_;  // an empty one isn't shown
 };
 
 // Today's wares: how long they stay, and new ones for diamonds.

@@ -29,7 +29,7 @@ return function(name)
     row{ wide = true, h = 52, gap = 10, align = "left", picture{ sprite = "icons:diamonds_icon", size = 52 },
       text{ size = 34, text = "@WinShop:DIAMONDS" } },
     each(2, function(line)
-      return shelves{ each(3, function(i)
+      return shelves{ "shelves", each(3, function(i)
         local place = 3 * line - 3 + i
         return pack(place, amounts[place], prices[place])
       end) }
