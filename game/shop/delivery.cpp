@@ -39,6 +39,8 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
             owner->second(payment);
         } catch (const std::exception& error) {  // undone, it would fail again at each start
             log.Error(error);
+            database.ExecuteQuery(
+                db::Query("UPDATE deliveries SET error={0} WHERE payment={1}", error.what(), payment.id));
         }
     }
     return database.Secure() && delivery.Commit();

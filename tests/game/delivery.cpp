@@ -22,6 +22,13 @@ TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what its owner 
     CHECK(delivery.Deliver({"p2", "golden_pass", "c"}, nullptr));
     CHECK(Delivery().Deliver({"p2", "golden_pass", "c"}, nullptr));  // as after a restart
     CHECK(owned == "p2 ");
+
+    const Errors errors;
+    delivery.Owns("parcels", Action<const Payment&>([](const Payment&) { throw std::runtime_error("no parcel"); }));
+    CHECK(delivery.Deliver({"p3", "parcels", "d"}, nullptr));
+    const auto marked = DeduzUrazod::DataRequesterLocal::Connection().Read<std::string>(
+        "SELECT payment FROM deliveries WHERE error='no parcel'");
+    CHECK((marked && *marked == "p3"));
 }
 
 TEST_CASE_FIXTURE(PlayedGame, "what can't be stored isn't given, and comes when it can") {
