@@ -92,14 +92,15 @@ widget("card", {
   return column{ sprite = p.sprite, pad = p.pad, gap = p.gap, align = p.align, p.inside }
 end)
 
--- Its content may be longer than itself: it is cut at the edges, or fades there if it is `soft`, and can be dragged.
+-- Its content may be longer than itself, and can be dragged. It is cut at the edges, or fades there if it is `soft`; if it
+-- is `open`, it goes on beyond them, to the edges of the screen.
 widget("scroll", {
-  gap = 12, pad = a.margins(0), sideways = false, soft = false, name = "content", class = a.string(),
+  gap = 12, pad = a.margins(0), sideways = false, soft = false, open = false, name = "content", class = a.string(),
 }, function(p)
   local list, align = column, "top"
   if p.sideways then list, align = row, "left" end
   local fade = p.soft and 14 or 0
-  return box{ Pointer{}, Clip{ softness = p.sideways and { fade, 0 } or { 0, fade } },
+  return box{ Pointer{}, not p.open and Clip{ softness = p.sideways and { fade, 0 } or { 0, fade } },
     ScrollView{ content = p.name, horizontal = p.sideways, vertical = not p.sideways },
     list{ p.name, public = true, gap = p.gap, pad = p.pad, align = align, class = p.class,
       left = 0, top = 0, right = not p.sideways and 0, bottom = p.sideways and 0, p.inside } }

@@ -11,7 +11,7 @@ local function special(name, component, button, content)
       badge{ "notifCounter", top = -10, right = -8 } } } }
 end
 
-return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, soft = true, name = "contentRt", top = 28, left = 0, right = 0,
+return scroll{ "taskBoard", TaskBoard{ scroll = "." }, sideways = true, open = true, name = "contentRt", top = 28, left = 0, right = 0,
   h = 312, gap = 10, pad = { 17, 60, 17, 0 },
   special("stack", ItemsStack{}, "button", slot{ "iconSlot" }),
   special("decorNotification", DecorNotifications{}, "btnAction", picture{ sprite = "icons:garden", size = 76 }),

@@ -74,7 +74,7 @@ return scene{ "boardgame_ms", BoardGameMainScreen{ leaderboardHandler = "scrollR
   picture{ "corner", sprite = "boardgame_ms:corner", left = -142, bottom = -96 },
   picture{ "corner", sprite = "boardgame_ms:corner", right = -142, bottom = -96, scale = { -1, 1 } },
   box{ "page", w = 768, h = 1536,
-    scroll{ "scrollRect", soft = true, HorizontalLeaderboardHandler{ scrollRect = ".", contentLayoutGroup = "scoresContent" },
+    scroll{ "scrollRect", open = true, HorizontalLeaderboardHandler{ scrollRect = ".", contentLayoutGroup = "scoresContent" },
       name = "scoresContent", sideways = true, left = 0, right = 0, top = 96, h = 190, gap = 12,
       pad = { 20, 14, 20, 6 }, sample = sample.players(player) },
     picture{ sprite = "boardgame_ms:board", left = -10, top = 274 }, sails(), ants(),
