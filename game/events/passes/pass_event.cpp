@@ -144,8 +144,8 @@ void PassEvent::ResetHandledKeys() {
     Store();
 }
 
-// The store may tell of it only when the run is over: then its prizes are given at once. Without any, and when the pass
-// was bought already, it is for the next run.
+// The store may tell of a purchase only when the run is over: then its prizes are given at once. One that would bring
+// nothing, since no prize was reached or the pass was bought already, is for the next run.
 void PassEvent::OnPaid(const Payment&) {
     const bool isOver = State() == EventState::Inactive;
     if (isPaid_ || (isOver && reached_ == 0)) {
