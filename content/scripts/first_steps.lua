@@ -1,14 +1,14 @@
 -- First steps on a screen, one at a time. The screen's script gives their list: { name, ends = ..., find = function }.
 -- `find` answers the objects that the hand points at, and the cell beside which the words belong; nothing while it isn't
--- time. `ends` is what the player does to end the step; a step without it ends by a tap on what it points at. `low`: the
--- hand points so far below the middle, where it hides less. Who speaks and how the hand moves stands in
--- _configs/tutorial_config.lua.
+-- time. `ends` is what the player does to end the step; a step without it ends by a tap on what it points at. `leads`: all
+-- that follow wait for it. `soon`: it comes also while he plays, as those that lead do. `low`: the hand points so far below
+-- the middle, where it hides less. Who speaks and how the hand moves stands in _configs/tutorial_config.lua.
 import("Game", "DeduzUrazod")
 
 function FirstSteps(steps)
   local isThere, tutorial = Container.TryGet "Game.ITutorial"
   local shown, targets, cell
-  local ended, frames, busy, ignored = 0, 0, 180, 0
+  local ended, frames, busy, played = 0, 0, 180, 0
   local self = {}
 
   -- What is shown may mean nothing any more: the player has done something else with it.
@@ -19,10 +19,10 @@ function FirstSteps(steps)
     return #targets > 0
   end
 
-  -- Whoever `leads` is waited for by all that follow. `isPlaying`: the player has other things to do than to listen.
+  -- `isPlaying`: the player has other things to do than to listen.
   function self.show(isPlaying)
     if not isThere or tutorial.IsActive then return false end
-    -- A window that waits would cover the words.
+    -- The window would cover the words.
     if Container.Get "DeduzUrazod.IWindowsManager":IsWindowInQueue "WinPlayerLevelUp" then return false end
     for i, step in ipairs(steps) do
       if tutorial:IsCompleted(step[1]) then
@@ -30,9 +30,9 @@ function FirstSteps(steps)
         return false
       end
       targets = nil
-      if step.leads or not isPlaying then targets, cell = step.find() end
+      if step.leads or step.soon or not isPlaying then targets, cell = step.find() end
       if targets then
-        shown, ignored = step, 0
+        shown, played = step, 0
         tutorial:Show(step[1], function() end)
         return true
       end
@@ -55,14 +55,19 @@ function FirstSteps(steps)
     return false
   end
 
-  -- Also when what was pointed at went with it. Who does by himself what leads needn't be told of it.
+  local function nextThatLeads()
+    for _, step in ipairs(steps) do if step.leads then return step end end
+  end
+
+  -- Also when what was pointed at went with it. Who does by himself what leads needn't be told of it, and who plays on for
+  -- a while beside the hand has seen it.
   function self.did(what)
     busy = 180
-    local step = shown and shown.ends == what and shown or steps[1]
-    -- Who goes on playing beside the hand has seen it.
-    if what == "merge" or what == "emitter" then ignored = ignored + 1 end
-    if ignored > 15 and shown and not shown.leads and tutorial:IsNameEqual(shown[1]) then tutorial:Hide() end
-    if not isThere or not step or step.ends ~= what or step ~= shown and not step.leads then return end
+    if what == "merge" or what == "emitter" then played = played + 1 end
+    local isIgnored = played > 15 and shown and not shown.leads and tutorial:IsNameEqual(shown[1])
+    local isOver = shown and (shown.ends == what or isIgnored)
+    local step = isOver and shown or nextThatLeads()
+    if not isThere or not step or not isOver and step.ends ~= what then return end
     if tutorial:IsNameEqual(step[1]) then tutorial:Hide() else tutorial:SetCompleted(step[1]) end
     shown = nil
   end

@@ -36,37 +36,41 @@ local function hasWrappedBeside(cell)
     if isInside and this:GetItem(this.Board:PositionToIndex(Point(x, y))).BlockLevel == 1 then return true end
   end
 end
-local function besideWrapped()
-  local isThere, pair = this:TryFindPairForHint()
-  if not isThere then return nil end
-  if hasWrappedBeside(pair.Cell1) then return at(pair.Cell2, pair.Cell1) end
-  -- What lies in a web can't be dragged.
-  local isFree = not this:GetItem(pair.Cell1).Locked
-  if isFree and hasWrappedBeside(pair.Cell2) then return at(pair.Cell1, pair.Cell2) end
-end
--- An item that is free, and its twin in a web
-local function withTwinInWeb()
+-- An item that is free and that nobody waits for, and its twin in a web. `fits` is asked about the twin's cell.
+local function withTwinInWeb(fits)
   for _, key in ipairs{ "aa3", "ab3", "aa4", "ab4", "ab5", "aa5" } do
     local found = this.Board:FindUnLockedAndLockedItems(key)
-    if found.Count == 2 then return at(found[0], found[1]) end
+    if found.Count == 2 and not this:GetItem(found[0]).TaskMark and (not fits or fits(found[1])) then
+      return at(found[0], found[1])
+    end
   end
 end
 
 local function money(currency) return Container.Get "Game.IPlayerGame":GetCurrencyValue(currency) end
 
 local function ready() return order(function(card) return card.BtnCompleteVisible end) end
+-- The card of a guest who wishes for that alone, and doesn't have it yet
+local function waitsFor(key)
+  return order(function(card)
+    local items = card.Task.Items
+    return items.Count == 1 and items[0].Key == key and not card.BtnCompleteVisible
+  end)
+end
 
 firstSteps = FirstSteps{
   { "merge_game_merge", ends = "merge", leads = true, find = function() return two "aa1" end },
   { "merge_game_complete_task", ends = "order", leads = true,
     find = function() return ready() and { ready()[1]:Find "btnComplete" } end },
-  { "merge_game_merge_again", ends = "merge", leads = true, find = function() return two "ab1" end },
+  { "merge_game_merge_again", ends = "merge", soon = true,
+    find = function() if waitsFor "ab2" then return two "ab1" end end },
   { "merge_game_emitter", ends = "emitter", leads = true,
-    find = function() if not two "aa1" and not ready() then return one "ea1" end end },
+    find = function()
+      local isThirdThere = order(function(card) return not card.Task.Items[0].Key:find "^a[ab]2$" end)
+      if isThirdThere and not two "aa1" and not ready() then return one "ea1" end
+    end },
   { "merge_game_energy", ends = "emitter", find = function() return (done.emitter or 0) >= 3 and {} end },
-  { "merge_game_wish", ends = "merge", low = 70,
-    find = function() return order(function(o) return o.Task.CharName == "panda" end) end },
-  { "merge_game_blocker", ends = "merge", find = besideWrapped },
+  { "merge_game_wish", ends = "merge", low = 70, find = function() return waitsFor "aa3" end },
+  { "merge_game_blocker", ends = "merge", find = function() return withTwinInWeb(hasWrappedBeside) end },
   { "merge_game_web", ends = "merge", find = withTwinInWeb },
   { "merge_game_box", ends = "drop", find = function() return one "bA1" end },
   { "merge_game_two_wishes", ends = "order", low = 70,
