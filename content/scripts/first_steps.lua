@@ -19,7 +19,7 @@ function FirstSteps(steps)
     return #targets > 0
   end
 
-  -- `isPlaying`: the player has other things to do than to listen.
+  -- `isPlaying`: the player has other things to do than to listen. The hand of a step that he is in moves on all the same.
   function self.show(isPlaying)
     if not isThere or tutorial.IsActive then return false end
     -- The window would cover the words.
@@ -30,7 +30,7 @@ function FirstSteps(steps)
         return false
       end
       targets = nil
-      if step.leads or step.soon or not isPlaying then targets, cell = step.find() end
+      if step.leads or step.soon or step == shown or not isPlaying then targets, cell = step.find() end
       if targets then
         shown, played = step, 0
         tutorial:Show(step[1], function() end)

@@ -15,6 +15,7 @@ local steps = {
   merge_game_blocker = { "rabbit", drag },
   merge_game_web = { "rabbit", drag },
   merge_game_box = { "fox", tap },
+  merge_game_stack = { "fox", tap, talk = true },
   merge_game_two_wishes = { "fox", tap, talk = true, tells = true },
   merge_game_currency = { "cat", tap },
   merge_game_go_to_garden = { "rabbit", tap, button = true, talk = true },

@@ -72,7 +72,12 @@ firstSteps = FirstSteps{
   { "merge_game_wish", ends = "merge", low = 70, find = function() return waitsFor "aa3" end },
   { "merge_game_blocker", ends = "merge", find = function() return withTwinInWeb(hasWrappedBeside) end },
   { "merge_game_web", ends = "merge", find = withTwinInWeb },
-  { "merge_game_box", ends = "drop", find = function() return one "bA1" end },
+  { "merge_game_box", ends = "drop",
+    find = function()
+      local box, cell = one "bA1"
+      return box and part "btnOpenChest" or box, cell
+    end },
+  { "merge_game_stack", ends = "stack", low = 60, find = function() return part "stack" end },
   { "merge_game_two_wishes", ends = "order", low = 70,
     find = function()
       return order(function(o)
