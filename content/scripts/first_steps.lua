@@ -2,10 +2,11 @@
 -- `find` answers the objects that the hand points at, and the cell beside which the words belong; nothing while it isn't
 -- time. `ends` is what the player does to end the step; a step without it ends by a tap on what it points at. `leads`: all
 -- that follow wait for it. `soon`: it comes also while he plays, as those that lead do. `low`: the hand points so far below
--- the middle, where it hides less. Who speaks and how the hand moves stands in _configs/tutorial_config.lua.
+-- the middle, where it hides less. Who speaks and how the hand moves stands in _configs/tutorial_config.lua. None begins
+-- while `isOtherHeard` is true.
 import("Game", "DeduzUrazod")
 
-function FirstSteps(steps)
+function FirstSteps(steps, isOtherHeard)
   local isThere, tutorial = Container.TryGet "Game.ITutorial"
   local shown, targets, cell
   local ended, frames, busy, played = 0, 0, 180, 0
@@ -21,7 +22,7 @@ function FirstSteps(steps)
 
   -- `isPlaying`: the player has other things to do than to listen. The hand of a step that he is in moves on all the same.
   function self.show(isPlaying)
-    if not isThere or tutorial.IsActive then return false end
+    if not isThere or tutorial.IsActive or isOtherHeard and isOtherHeard() then return false end
     -- The window would cover the words.
     if Container.Get "DeduzUrazod.IWindowsManager":IsWindowInQueue "WinPlayerLevelUp" then return false end
     for i, step in ipairs(steps) do

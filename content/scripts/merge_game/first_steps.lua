@@ -57,7 +57,7 @@ local function waitsFor(key)
   end)
 end
 
-firstSteps = FirstSteps{
+firstSteps = FirstSteps({
   { "merge_game_merge", ends = "merge", leads = true, find = function() return two "aa1" end },
   { "merge_game_complete_task", ends = "order", leads = true,
     find = function() return ready() and { ready()[1]:Find "btnComplete" } end },
@@ -91,7 +91,7 @@ firstSteps = FirstSteps{
   { "merge_game_sell", find = function() return this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem" end },
   { "merge_game_rest", ends = "tap", find = function() return money(CurrencyType.Energy) < 1 and {} end },
   { "merge_game_daily_tasks", low = 60, find = function() return part "dailyCard" end },
-}
+}, function() return part "guestWords" end)
 
 function extern_PointHand(hand) firstSteps.point(hand) end
 function extern_PlacePopup(popup) firstSteps.place(popup) end
