@@ -27,6 +27,7 @@ local steps = {
   main_screen_restore = { "rabbit", drag, talk = true },
   main_screen_restored = { "bear", talk = true, tells = true },
   main_screen_click_on_play_button = { "rabbit", tap, button = true, talk = true },
+  main_screen_finds = { "mouse", tap, button = true, talk = true },
   merge_miner_merge = { "bear", drag, talk = true },
   merge_miner_fog = { "bear", tap, talk = true, tells = true },
   merge_miner_dig = { "bear", tap },

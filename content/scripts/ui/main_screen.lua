@@ -11,6 +11,7 @@ local function part(name)
   local found = this.Host:Find(name)
   return found and found.IsActiveInHierarchy and found
 end
+local finds = Container.Get "Game.MergeGames.MergeGame.IMergeGameResourceManager"
 local function isRestored() return done.stage and not this.HasAnimations end  -- and everything stands still again
 local steps = FirstSteps{
   { "main_screen_click_on_decor_action", leads = true, find = function()
@@ -24,6 +25,10 @@ local steps = FirstSteps{
   { "main_screen_restored", ends = "play", leads = true, find = function() return isRestored() and {} end },
   { "main_screen_click_on_play_button", leads = true,
     find = function() return isRestored() and part "btnPlay" and { part "btnPlay" } end },
+  { "main_screen_finds", ends = "play", find = function()
+    local isQuiet = not this.HasAnimations and not part "affordable"
+    return isQuiet and finds:GetCollectionsRewardCount() >= 5 and { part "btnCollections" }
+  end },
 }
 
 local function count(what)
