@@ -73,13 +73,13 @@ function FirstSteps(steps, isOtherHeard)
     shown = nil
   end
 
-  -- The hand and the guest's words ask where they belong.
+  -- The hand and the guest's words ask where they belong; these so far `above` the cell.
   function self.point(hand)
     for _, target in ipairs(targets) do hand.Targets:Add(target) end
     hand:SetPosition(0, 0, -(shown.low or 0))
   end
-  function self.place(popup)
-    if cell then popup:SetupCellSettings(cell, 14, 14) end
+  function self.place(popup, above)
+    if cell then popup:SetupCellSettings(cell, above or 14, 14) end
   end
   return self
 end

@@ -12,14 +12,16 @@ class BoardScroll {
     void Setup(ScrollView& view, float covered) { view_ = &view, covered_ = covered; }
     ScrollView& View() const { return *view_; }
 
-    float PositionOf(const Object& place) const;  // where the view shows it in its middle; 0 is the bottom
-    bool IsInSight(const Object& place) const;    // as a whole
-    float TopIn(const Object& other) const;       // how high one sees, as that one counts
-    void JumpTo(const Object& place) { view_->SetPosition({0, PositionOf(place)}); }
-    // Told whether it was cut short.
-    void ScrollTo(const Object& place, Action<bool> onFinish = {});
+    bool IsInSight(const Object& place) const;  // as a whole
+    float TopIn(const Object& other) const;     // how high one sees, as that one counts
+    void JumpTo(const Object& place) { view_->SetPosition({0, PositionOf(place, place)}); }
+    void ScrollTo(const Object& place) { ScrollTo(place, place, {}); }
+    // To the middle between both. Told whether it was cut short.
+    void ScrollTo(const Object& place, const Object& other, Action<bool> onFinish);
 
   private:
+    float PositionOf(const Object& place, const Object& other) const;  // 0 is the bottom
+
     Component& owner_;
     Ref<ScrollView> view_;
     float covered_ = 0;

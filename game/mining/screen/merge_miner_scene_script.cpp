@@ -37,18 +37,24 @@ void MergeMinerScene::BindScript() {
         SetItemEventsEnabled(!isMoving);
         if (isThere) hooks_.CheckTutorial();
     };
-    const auto teachFocus = [&](const std::string& name, size_t target, auto find) {
+    const auto teachFocus = [&](const std::string& name, auto find) {
         const auto search = [this, isFree, name, find] { return isFree(name) ? ToCells(find()) : Cells(); };
-        focuses_[name] = std::make_unique<TutorialFocus>(view_->Scroll(), search, target);
+        focuses_[name] = std::make_unique<TutorialFocus>(view_->Scroll(), search);
         TutorialFocus& focus = *focuses_[name];
         Teach(script, ("GetTutorial" + name).c_str(), [&focus] { return OrNothing(focus.Find()); });
         Teach(script, ("FocusOn" + name).c_str(), [&focus, onMove] { return focus.FocusOnTarget(onMove); });
         Teach(script, ("GetScroll" + name + "State").c_str(), [&focus] { return focus.IsThere(); });
     };
-    teachFocus("EndlessEmitter", 0, [&board] { return board.FindEmitters(true, 1); });
-    teachFocus("RewardBox", 0, [&board] { return board.FindEmitters(false, 1, "bE1"); });
-    teachFocus("BarrierItem", 0, [&board] { return board.FindBarrierItems(1); });
-    teachFocus("UnlockItem", 1, [&board] { return board.FindUnlockItemWithBarrier(); });
+    teachFocus("EndlessEmitter", [&board] { return board.FindEmitters(true, 1); });
+    teachFocus("RewardBox", [&board] { return board.FindEmitters(false, 1, "bE1"); });
+    teachFocus("BarrierItem", [&board] { return board.FindBarrierItems(1); });
+    // Only where one can see both.
+    teachFocus("UnlockItem", [&board] {
+        constexpr int rows = 7;
+        const std::vector<int> cells = board.FindUnlockItemWithBarrier();
+        const bool isFar = !cells.empty() && std::abs(cells[0] - cells[1]) > rows * board.Size().x;
+        return isFar ? std::vector<int>() : cells;
+    });
 
     Teach(script, "GetTutorialEmitters",
           [this, &board](int count) { return OrNothing(ToCells(board.FindEmitters(false, count))); });

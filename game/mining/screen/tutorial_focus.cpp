@@ -5,10 +5,10 @@ namespace Game::MergeGames::MergeMiner {
 bool TutorialFocus::FocusOnTarget(const std::function<void(bool isMoving, bool isThere)>& onMove) {
     if (state_ != State::Idle) return IsThere();
     const Cells cells = Find();
-    if (cells.size() <= target_) return false;
+    if (cells.empty()) return false;
     state_ = State::Scrolling;
     onMove(true, false);
-    scroll_.ScrollTo(cells[target_]->Host(), [this, onMove](bool forced) {
+    scroll_.ScrollTo(cells.front()->Host(), cells.back()->Host(), [this, onMove](bool forced) {
         state_ = forced ? State::Idle : State::Focused;
         onMove(false, IsThere());
     });

@@ -7,14 +7,12 @@ namespace Game::MergeGames::MergeMiner {
 
 class TutorialFocus {
   public:
-    using Cells = std::vector<Ref<UiBoardCell>>;  // empty: there is none
-    // `target`: which of the found cells shall be in the middle.
-    TutorialFocus(BoardScroll& scroll, std::function<Cells()> find, size_t target)
-        : scroll_(scroll), find_(std::move(find)), target_(target) {}
+    using Cells = std::vector<Ref<UiBoardCell>>;  // one, or a way from the first to the last; empty: there is none
+    TutorialFocus(BoardScroll& scroll, std::function<Cells()> find) : scroll_(scroll), find_(std::move(find)) {}
 
     Cells Find() const { return find_(); }
-    // True while the target is in sight, and when the board begins to scroll there. `onMove` is told that it does, and
-    // then whether it came there.
+    // True while they are in sight, and when the board begins to scroll there. `onMove` is told that it does, and then
+    // whether it came there.
     bool FocusOnTarget(const std::function<void(bool isMoving, bool isThere)>& onMove);
     bool IsThere() const { return state_ == State::Focused; }
     bool IsBusy() const { return state_ != State::Idle; }
@@ -26,7 +24,6 @@ class TutorialFocus {
     enum class State { Idle, Scrolling, Focused };
     BoardScroll& scroll_;
     std::function<Cells()> find_;
-    size_t target_;
     State state_ = State::Idle;
 };
 

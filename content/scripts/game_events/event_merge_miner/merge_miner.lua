@@ -4,6 +4,7 @@ dofile "things.lua"
 dofile "/first_steps.lua"
 
 local firstFog, hasDug, hasKeys
+local clearedBefore  -- how much fog was gone when the last one could be cleared
 
 local function at(cells)
   local objects = {}
@@ -27,23 +28,26 @@ local steps = FirstSteps{
   { "merge_miner_merge", ends = "merge", leads = true, find = twins },
   { "merge_miner_fog", ends = "fog", leads = true, find = function() return firstFog and { firstFog.Host } end },
   { "merge_miner_dig", ends = "dig", find = function()
-    local cart = not twins() and GetTutorialEmitters(1)
+    local canClear = clearedBefore == GetRemovedBlockersCount()
+    local cart = not hasDug and not canClear and not twins() and GetTutorialEmitters(1)
     if cart then return at(cart) end
   end },
-  { "merge_miner_tap_on_progress_panel", find = function()
+  { "merge_miner_tap_on_progress_panel", low = 60, find = function()
     return hasKeys and { this.Host:Find "prizePanel" }
   end },
   { "merge_miner_door", ends = "door",
     find = function() return inSight(GetTutorialUnlockItem(), FocusOnUnlockItem, GetScrollUnlockItemState) end },
   { "merge_miner_rest", ends = "merge", find = function()
     local cells = hasDug and GetTutorialEndlessEmitter()
-    if cells and cells[0].Item.IsEmitterLocked then return at(cells) end
+    if cells and cells[0].Item.IsEmitterLocked then
+      return inSight(cells, FocusOnEndlessEmitter, GetScrollEndlessEmitterState)
+    end
   end },
 }
 
 function extern_TryShowTutorial() return steps.look() end
 function extern_PointHand(hand) steps.point(hand) end
-function extern_PlacePopup(popup) steps.place(popup) end
+function extern_PlacePopup(popup) steps.place(popup, 70) end  -- the button over a chosen thing is seen below it
 function extern_GetTutorialMode(name, isShown) return 1 end  -- the player may always scroll and drag
 
 function extern_OnItemMerged(key) steps.did "merge" end
@@ -53,5 +57,8 @@ function extern_OnClickActionDrop(cell)
   steps.did "dig"
 end
 function extern_OnBlockerActivated(fog) firstFog = firstFog or fog end
-function extern_OnBlockerUnlockStateChanged(fog, canOpen) steps.did "fog" end
+function extern_OnBlockerUnlockStateChanged(fog, canOpen)
+  clearedBefore = canOpen and GetRemovedBlockersCount()
+  steps.did "fog"
+end
 function extern_OnEventKeysChanged() hasKeys = GetRemovedBlockersCount() > 0 end
