@@ -12,6 +12,7 @@ class MineItemBar final : public InfoBar {
     // Outlives it.
     void Setup(const ResourceManager& resources) { resources_ = &resources; }
     void Show(const BoardItemModel& item);
+    void ShowTime(int seconds);  // until the thing is ready
 
     Event<const std::string&> OnAskFor;  // the player wants to know more about the thing of this key
     static void Describe();
