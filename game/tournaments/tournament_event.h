@@ -32,7 +32,7 @@ class TournamentEvent : public GameEventInfo {
     void OnMainButtonClickAction() override;  // leads to the invitation, or to the table
     std::string CurrencyIcon() const override { return currencyIcon_; }
 
-    void LookForTournament();                 // if there could be one for him
+    void LookForTournament();                 // if there could be one for him, and the last one has ended
     std::shared_ptr<Match> GetMatch() const;  // null outside of a run, and before he has entered
 
     // --- Points

@@ -110,8 +110,13 @@ TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, a
     TheOutside().Advance(TimeSpan::Hours(48));
     Wait(1);
     CHECK(contest->State() == EventState::Started);
+    TheOutside().answers["peer.GET /matches/"] = R"({"code": 500})";
     TheOutside().SetNetwork("local");
     Wait(3);
+    CHECK(contest->State() == EventState::Started);
+    TheOutside().answers.clear();
+    contest->LookForTournament();  // as every ten minutes
+    Wait(1);
     CHECK(contest->State() == EventState::Inactive);
     CHECK(Results() == 1);
 }
