@@ -52,8 +52,9 @@ class WinMergeTournamentScore final : public WinTournamentScore {
 
   private:
     void ShowGift();
-    void ShowProgress(GiftTrack::Progress progress);
+    void ShowProgress(int next, GiftTrack::Progress progress);
     Task<> GiveGifts();
+    Task<> OpenGifts();
     Task<> Fill(float to);
 
     Ref<Object> waypointsPanel_;
