@@ -27,6 +27,8 @@ void AdsMarathonItem::SetTaken(bool isTaken) {
     rewardsPanelBack_->SetSprite(isTaken ? "ads_marathon_win:reward_back2" : "ads_marathon_win:reward_back1");
 }
 
+void AdsMarathonItem::SetNext() { rewardsPanelBack_->SetSprite("kit:prize_ready"); }
+
 void AdsMarathonItem::Describe() {
     Class<AdsMarathonItem> c("Game.GameEvents.AdsMarathonItem");
     c.bases<Component>();
@@ -61,13 +63,14 @@ void WinAdsMarathon::AddItems() {
         items_.emplace_back(&item);
     }
     RebuildLayout(*itemsContent_);
-    ScrollTo(taken_);
+    ShowNext();
 }
 
-// So far that it is wholly in view.
-void WinAdsMarathon::ScrollTo(size_t item) {
-    const Object& last = items_[std::min(item, items_.size() - 1)]->Host();
-    scrollRect_->SetPosition(scrollRect_->PositionOf(last, 0));
+// It lies on gold, and wholly in view.
+void WinAdsMarathon::ShowNext() {
+    const Ref<AdsMarathonItem>& next = items_[std::min(taken_, items_.size() - 1)];
+    if (taken_ < items_.size()) next->SetNext();
+    scrollRect_->SetPosition(scrollRect_->PositionOf(next->Host(), 0));
 }
 
 // --- Films
@@ -108,8 +111,8 @@ Task<> WinAdsMarathon::TakeUntilNow() {
     std::vector<Task<bool>> flights;
     while (taken_ < given) {
         flights.push_back(items_[taken_]->Rewards().AnimateCharging());
-        items_[taken_]->SetTaken(true);
-        ScrollTo(++taken_);
+        items_[taken_++]->SetTaken(true);
+        ShowNext();
         audio::Play("preload:collect_reward2");
         co_await Seconds(0.15f);
     }

@@ -18,6 +18,7 @@ class AdsMarathonItem final : public Component {
   public:
     void Show(const Reward& reward, bool isTaken);
     void SetTaken(bool isTaken);
+    void SetNext();  // the next film brings it
     UI::RewardsPanel& Rewards() const { return *rewardsPanel_; }
     static void Describe();
 
@@ -43,7 +44,7 @@ class WinAdsMarathon final : public WinGameEventAbstract {
     void OnFilmEnded(bool isGiven);
     void OnPurchase(bool isPaid);
     Task<> TakeUntilNow();
-    void ScrollTo(size_t item);
+    void ShowNext();
 
     Ref<ScrollView> scrollRect_;
     Ref<ButtonWithSpinner> adsButton_;
