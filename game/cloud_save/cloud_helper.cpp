@@ -41,11 +41,6 @@ void Tell(bool isQuiet, const std::string& text, const std::string& ok, const Ac
 
 void TellOffline(bool isQuiet) { Tell(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK")); }
 
-void TellTooNew() {
-    Tell(false, Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE")), Words("BTN_DOWNLOAD"),
-         Action<>([] { Container::Get<INativePlugin>()->OpenApplicationPageInStore(); }));
-}
-
 // The next start brings it, however he leaves.
 void TellFound(bool isQuiet) {
     if (!isQuiet) audio::Play("common:garden_found");
@@ -243,7 +238,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
     co_await HideWaiting();
     onComplete(isSynced);
     if (outcome == Synced::Found) TellFound(isQuiet);
-    if (outcome == Synced::TooNew && !isQuiet) TellTooNew();
+    if (outcome == Synced::TooNew && !isQuiet) OfferNewVersion().LetRun();
     if (outcome == Synced::Damaged && !isQuiet) TellOffline(false);
     co_return isSynced;
 }
@@ -314,6 +309,12 @@ Task<bool> CloudHelper::AsksAgain() {
     const Ref<Win2BtnDlg> question =
         Open<Win2BtnDlg>(Words("CONNECTION_ERROR"), Words("BTN_RETRY"), Words("BTN_CANCEL"));
     return question->Result();
+}
+
+Task<> CloudHelper::OfferNewVersion() {
+    const Ref<Win2BtnDlg> question = Open<Win2BtnDlg>(Format(Words("NEW_VERSION_AVAILABLE"), Words("APPSTORE_GOOGLE")),
+                                                      Words("BTN_DOWNLOAD"), Words("BTN_CANCEL"));
+    if (co_await question->Result()) Container::Get<INativePlugin>()->OpenApplicationPageInStore();
 }
 
 void CloudHelper::ShowWaiting() {

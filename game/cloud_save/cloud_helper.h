@@ -96,6 +96,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
     Task<std::string> Download(std::string url);  // empty when he gave up
     Task<bool> AsksAgain();
+    Task<> OfferNewVersion();
 
     void ShowWaiting();
     Task<> HideWaiting();
