@@ -67,7 +67,11 @@ void WinSettings::Initialize() {
     btnWorkshop_->OnClick.Add(*this, [] { StyleKit::Visit(); });
     cloud_ = Container::Get<ICloudHelper>();
     btnLogIn_->OnClick.Add(*this, [this] {
-        if (const auto window = Open<WinSignIn>()) window->OnClosed.Add(*this, &WinSettings::ShowAccount);
+        if (const auto window = Open<WinSignIn>())
+            window->OnClosed.Add(*this, [this] {
+                ShowAccount();
+                if (cloud_->HasLogin()) TellAbove(*btnLogIn_, "SAVED");
+            });
     });
     btnLogOut_->OnClick.Add(*this, &WinSettings::SignOut);
     ShowAccount();
@@ -94,6 +98,10 @@ Task<> WinSettings::SignOut() {
         }});
 }
 
+void WinSettings::TellAbove(const Button& button, const char* key) {
+    Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(button.Host().WorldPosition(), GetString(key));
+}
+
 void WinSettings::BindLink(Button& button, const char* key) {
     button.OnClick.Add(*this, [url = GetString(key)] { phone::OpenUrl(url); });
 }
@@ -108,8 +116,7 @@ void WinSettings::ShowWho() {
     playerId_->SetText(Format(GetString("PLAYER_ID"), shown));
     btnCopyId_->OnClick.Add(*this, [this, id] {
         phone::CopyText(id);
-        Container::Get<UI::ICurrencyUIHandlersManager>()->ThrowPopupInfo(btnCopyId_->Host().WorldPosition(),
-                                                                         GetString("COPIED"));
+        TellAbove(*btnCopyId_, "COPIED");
         if (++copies_ == 5) SendLogs().LetRun();
     });
 }

@@ -15,6 +15,7 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 
   private:
+    void TellAbove(const Button& button, const char* key);
     void BindLink(Button& button, const char* key);
     void ShowWho();
     void ShowAccount();  // whether the garden is kept online, and by which account
