@@ -90,9 +90,15 @@ void Tutorial::OnSceneDeactivated(const Ref<SceneBase>& scene) {
 
 Task<> Tutorial::Watch() {
     const std::shared_ptr<TutorialEntityBase> watched = current_;
+    Vector2 screen = TheScreen().CanvasSize();
     shownSince_ = TheOutside().SinceStart();
     while (current_ == watched) {
         if (watched->IsSomethingGone() || IsCompleted(watched->Name())) co_return Close();
+        if (screen != TheScreen().CanvasSize()) {  // the phone was turned or unfolded
+            screen = TheScreen().CanvasSize();
+            UpdateLayouts();
+            watched->Place();
+        }
         co_await NextFrame();
     }
 }

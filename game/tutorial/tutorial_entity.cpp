@@ -25,6 +25,10 @@ void TutorialEntityBase::StepAside() {
     for (const auto& part : parts_) part->StepAside();
 }
 
+void TutorialEntityBase::Place() {
+    for (const auto& part : parts_) part->Place();
+}
+
 bool TutorialEntityBase::ContainsTarget(const Object& object) const {
     return std::ranges::any_of(parts_, [&](const auto& part) {
         return std::ranges::any_of(part->Targets,

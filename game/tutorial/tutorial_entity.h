@@ -18,6 +18,7 @@ class TutorialEntityBase : public Owner {
     virtual void Show();
     virtual void Hide();
     void StepAside();
+    void Place();  // anew, on a screen of another size
 
     virtual bool OnlyTells() const { return false; }  // the next touch ends it
     bool ContainsTarget(const Object& object) const;  // it is what is meant, or a part of that

@@ -31,14 +31,19 @@ void TutorialPopup::Start() {
     view_ = AddView(TemplatePath, order, *parent_);
     if (!view_) return;
     view_->Get<TutorialPopupView>()->message->SetText(texts_->GetString(MessageId));
+    Place();
+    Movements().Register({.seconds = 0.4f, .ease = Ease::OutBack, .target = view_, .step = [view = view_](float t) {
+        view->SetScale(Lerp(0.9f, 1, t));
+    }});
+}
+
+void TutorialPopup::Place() {
+    if (!view_) return;
     view_->SetAnchoredPosition(Position);
     if (cell_)
         PlaceAtCell();
     else if (!Targets.empty())
         PlaceAtTarget();
-    Movements().Register({.seconds = 0.4f, .ease = Ease::OutBack, .target = view_, .step = [view = view_](float t) {
-        view->SetScale(Lerp(0.9f, 1, t));
-    }});
 }
 
 // What the hand points at beside the cell stays free too, as far as there is room.

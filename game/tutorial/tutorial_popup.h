@@ -27,6 +27,7 @@ class TutorialPopup final : public IAnimation {
 
     bool ApplySettings() override;
     void Start() override;
+    void Place() override;
     void StepAside() override { Fade(std::exchange(view_, nullptr), 0); }
     void Leave() override { StepAside(); }
     static void Describe();
