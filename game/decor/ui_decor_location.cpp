@@ -38,6 +38,7 @@ void UiDecorLocation::Setup(IGardenScreen* screen) {
     screen_ = screen;
     activeStage_ = -1;
     UpdateStages(!screen);
+    MoveHome();
 }
 
 void UiDecorLocation::ApplyScale() {
@@ -57,23 +58,24 @@ void UiDecorLocation::MoveTo(float height) {
     }
 }
 
-// The upper edge counts more: what lies there is what the player came for.
+// Only as far as it must. The upper edge counts more: what lies there is what the player came for.
 void UiDecorLocation::MoveIntoView(const std::vector<const Object*>& wanted, float above, float below) {
     constexpr float half = 60;  // of a sign
     const float edge = Host().Size().y / 2, middle = Host().WorldPosition().y;
     float lowest = edge, highest = -edge;
     for (const Object* object : wanted) {
-        const float y = object->WorldPosition().y - middle - height_;
+        const float y = object->WorldPosition().y - middle;
         lowest = std::min(lowest, y - half);
         highest = std::max(highest, y + half);
     }
-    MoveTo(std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest));
+    MoveTo(height_ + std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest));
 }
 
-// All signs stand between the bars of the screen, if there is room for them.
+// The signs that the player can tap now stand between the bars of the screen, if there is room for them.
 void UiDecorLocation::MoveHome() {
     std::vector<const Object*> signs;
-    for (const auto& stage : stages_) signs.push_back(&stage->ActionSpot().Host());
+    for (const auto& stage : stages_)
+        if (stage->Active()) signs.push_back(&stage->ActionSpot().Host());
     MoveIntoView(signs, 100, 190);
 }
 

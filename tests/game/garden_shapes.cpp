@@ -50,8 +50,11 @@ TEST_CASE("all signs of all gardens can be tapped on every screen, and their pla
                     CAPTURE(size.x);
                     TheScreen().SetPixels(size);
                     game.Wait(0.05);
-                    // Turned, the garden is higher than the screen, and is dragged.
-                    if (size.x < size.y) CHECK(game.CanTouch(stages[stage]->ActionSpot().Host()));
+                    const auto isInReach = [&](const UiDecorStage* one) {
+                        return one->Active() && game.CanTouch(one->ActionSpot().Host());
+                    };
+                    // Turned, the garden is higher than the screen, and is dragged from one sign to the others.
+                    CHECK((size.x < size.y ? isInReach(stages[stage]) : std::ranges::any_of(stages, isInReach)));
                     game.Garden().OnClickActionSpot(stage);
                     game.Wait(0.6);
                     CHECK(game.CanTouch(stages[stage]->ActionSpot().Icon()));
