@@ -14,13 +14,14 @@ namespace {
 
 using DeduzUrazod::Container;
 
-// Taken once for each garden, from a copy that nobody sees.
+// Taken once for each garden and shape of the screen, from a copy that nobody sees.
 std::shared_ptr<const gfx::Sprite> BlurredGarden(const Object& screen) {
     const auto gardens = Container::Get<IDecorLocationsManager>();
     const auto location = gardens->GetLocationByIndex(-1);
     if (!location) return {};
-    std::string seen = location->ResId;  // another trophy makes another picture
-    if (const auto trophies = gardens->CurrentTrophyLocation())
+    const Vector2 size = TheScreen().CanvasSize();
+    std::string seen = fmt::format("{} {}x{}", location->ResId, size.x, size.y);
+    if (const auto trophies = gardens->CurrentTrophyLocation())  // another trophy makes another picture
         seen += fmt::format(" {}", gardens->GetReceivedTrophyItemsShown(*trophies));
     if (std::exchange(gardens->BlurBack.of, seen) == seen) return gardens->BlurBack.picture;
     const auto file = Template::Load("decor/" + location->ResId);
@@ -42,9 +43,17 @@ bool AreaBackground::IsWanted() const {
 }
 
 void AreaBackground::OnEnabled() {
-    const auto picture = IsWanted() ? BlurredGarden(Host()) : nullptr;
+    if (IsWanted()) Show();
+}
+
+void AreaBackground::OnSizeChanged() {
+    if (plain_) Show();
+}
+
+void AreaBackground::Show() {
+    const auto picture = BlurredGarden(Host());
     if (!picture) return;
-    plain_ = backImage_->GetColor();
+    if (!plain_) plain_ = backImage_->GetColor();
     backImage_->SetPicture(picture);
     backImage_->SetColor(color_);
 }

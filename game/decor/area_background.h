@@ -14,9 +14,11 @@ class AreaBackground final : public Component {
   protected:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnSizeChanged() override;  // the phone was turned or unfolded
 
   private:
     bool IsWanted() const;
+    void Show();
 
     Ref<Image> backImage_;
     Color color_;                 // of the picture
