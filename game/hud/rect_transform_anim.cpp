@@ -19,27 +19,26 @@ Task<> RectTransformAnim::Hide(bool forced) {
 
 Task<> RectTransformAnim::Slide(bool isShown, bool forced) {
     isShown_ = isShown;
-    if (!shownPosition_) shownPosition_ = Host().LocalPosition();
-    const Vector2 out = HiddenPosition(), home = *shownPosition_;
+    const Vector2 home = Host().AnchoredPosition() - away_, out = home + WayOut();
     const Vector2 from = isShown ? out : home, to = isShown ? home : out;
     const Ref<Object> panel = &Host();
     if (const Ref<Group> group = panel->Get<Group>()) group->SetTakesPointer(false);
     moves_ = true;
-    panel->SetLocalPosition(from);
+    away_ = to - home;
+    panel->SetAnchoredPosition(from);
     Tween sliding{.seconds = forced ? 0 : 0.2f, .ease = Ease::OutSine, .target = panel};
-    sliding.step = [panel, from, to](float t) { panel->SetLocalPosition(Lerp(from, to, t)); };
+    sliding.step = [panel, from, to](float t) { panel->SetAnchoredPosition(Lerp(from, to, t)); };
     if (!forced) co_await animations_.Play(sliding);
-    panel->SetLocalPosition(to);
+    panel->SetAnchoredPosition(to);
     moves_ = false;
     if (const Ref<Group> group = panel->Get<Group>()) group->SetTakesPointer(true);
 }
 
-Vector2 RectTransformAnim::HiddenPosition() const {
+Vector2 RectTransformAnim::WayOut() const {
     const Vector2 half = TheScreen().CanvasSize() / 2;
     const Vector2 edge{std::copysign(half.x, shiftVector_.x), std::copysign(half.y, shiftVector_.y)};
-    const Vector2 beyond = Host().Parent()->ToLocal(edge + shiftVector_);
-    const Vector2 home = *shownPosition_;
-    return {shiftVector_.x == 0 ? home.x : beyond.x, shiftVector_.y == 0 ? home.y : beyond.y};
+    const Vector2 way = Host().Parent()->ToLocal(edge + shiftVector_) - Host().LocalPosition() + away_;
+    return {shiftVector_.x == 0 ? 0 : way.x, shiftVector_.y == 0 ? 0 : way.y};
 }
 
 void RectTransformAnim::Describe() {

@@ -20,10 +20,10 @@ class RectTransformAnim final : public Component {
 
   private:
     Task<> Slide(bool isShown, bool forced);
-    Vector2 HiddenPosition() const;
+    Vector2 WayOut() const;  // from its place
 
     Vector2 shiftVector_{0, 20};  // towards which edge it goes, and how far beyond it
-    std::optional<Vector2> shownPosition_;
+    Vector2 away_;                // from its place, which follows the edge when the phone is turned
     bool isShown_ = true, moves_ = false;
     Animations animations_{*this};
 };
