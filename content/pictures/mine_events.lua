@@ -41,10 +41,16 @@ told("merge_miner_no_goals_win", 60, 640, 0.8, function()
     tools.lamp(176, 236, 1.5) .. tools.lamp(492, 236, 1.5) .. miner.at(332, 302, 0.68, "2615")
 end)
 
--- Above the list of prizes
+-- Above the list of prizes, and what wide screens show beside it: the place goes on, down to its last boulders.
+local function behind(name, y, h, scale)
+  local last = rock.heap({ { -108, 1668, 156 }, { 878, 1676, 152 } }, rock.dimmed(colors, 0.04, 0.66), 5)
+  begin()
+  mark{ name, w = canvas.w, h = h, scale = scale,
+    cut(tools.box(0, 0, canvas.w, h, 0.1), at(-canvas.left, -y, place() .. last)) }
+end
 group{ "merge_miner_win", quality = 90 }
-begin()
-mark{ "scenery", w = canvas.w, h = 620, scale = 1.2, cut("M0 0H1152V620H0Z", at(192, -196, place())) }
+behind("scenery", 196, 700, 1.2)
+behind("sides", 895, 1000, 0.7)
 begin()
 mark{ "miner", 300, 340, miner.at(150, 340, 0.88, "26cf-fe0f") }
 

@@ -3,8 +3,8 @@ local pass = include "parts/pass_window"
 
 local gold, sparks, diamonds = "icons:gold_icon", "icons:event_energy_icon", "icons:diamonds_icon"
 
-return pass{ "WinMergeMiner", scenery = "merge_miner_win:scenery", ground = "#5E4473", key = "icons:key",
-  position = "mmp_scroll_pos",
+return pass{ "WinMergeMiner", scenery = "merge_miner_win:scenery", ground = "#5E4473",
+  sides = "merge_miner_win:sides", key = "icons:key", position = "mmp_scroll_pos",
   left = "merge_miner_win:miner", chest = "treasure:chest_open",
   sample = { number = "4", value = 0.57, text = "34 of 60", time = "2d 14h", steps = {
     { number = 1, free = { sparks, "+10" }, paid = { sparks, "+20" }, state = "taken" },
