@@ -1,6 +1,7 @@
-local wide = include "parts/wide"
 -- While a screen changes: calm water behind the bar. It lies inside the bar, so it is away whenever that is. For a
 -- short wait the screen only darkens, and a water lily turns.
+local wide = include "parts/wide"
+
 return function() return box{ "loading_next", Canvas{ sorted = true, order = 30000 }, LoadingScreen{}, fill = 0,
   box{ "lsFastObject", fill = 0, hidden = true,
     picture{ "lsFastBackImage", sprite = "white", tint = "#2B1A0C", fill = 0, clicks = true },
