@@ -287,8 +287,9 @@ TEST_CASE_FIXTURE(Mine, "an item is stored in the words that others know") {
     CHECK(loaded(1, "ligh2", R"({"sic":["=2","gold1","gold1=0","gold1=x","zzz1=1"]})") == "ligh2 ");
     CHECK(loaded(1, "ligh2", "[") == "ligh2 ");
     CHECK(loaded(1, "zzz1", "") == " ");
-    // The place has become another one: heaps with keys begin anew.
+    // The place, or a thing's name, has become another one: heaps with keys begin anew.
     CHECK(loaded(0, "bE1", R"({"pk":"gone","edi":1})") == R"(bE1 {"pk":"E"})");
+    CHECK(loaded(0, "zzz1", R"({"pk":"E","edi":1})") == R"(bE1 {"pk":"E"})");
     CHECK(loaded(1, "plan1", R"({"l":1,"pk":"gone"})") == " ");
 }
 

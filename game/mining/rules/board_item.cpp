@@ -39,18 +39,19 @@ BoardItemModel BoardItemModel::Load(const ResourceManager& resources, const Loca
         log.ErrorFormat("The state of {0} can't be read, it begins anew: {1}. {2}", key, data, error.what());
         stored = {};
     }
-    const auto property = location.Properties.find(stored.propertyKey_);
-    const bool lostProperty = !stored.propertyKey_.empty() && property == location.Properties.end();
+    const auto found = location.Properties.find(stored.propertyKey_);
+    const auto property = found == location.Properties.end() ? nullptr : found->second;
     const auto item = BoardItem::TryCreate(key, resources);
-    if (!item || lostProperty) {
+    if (!item || (!property && !stored.propertyKey_.empty())) {
         log.ErrorFormat("The content doesn't know {0} {1} any more", key, stored.propertyKey_);
         const auto chain = item ? resources.ChainsInfo.Find(item->Type) : nullptr;
-        const bool gaveKeys = chain && chain->Type == ChainType::Emitter && !chain->IsEndless;
+        const bool gaveKeys =
+            property ? property->Emitter != nullptr : chain && chain->Type == ChainType::Emitter && !chain->IsEndless;
         BoardItemModel anew = gaveKeys ? FromMap(resources, location, cell) : BoardItemModel();
         anew.Locked = stored.Locked && anew.IsActive();
         return anew;
     }
-    BoardItemModel model(resources, *item, property == location.Properties.end() ? nullptr : property->second);
+    BoardItemModel model(resources, *item, property);
     stored.Chain = model.Chain, stored.Settings = model.Settings, stored.Property = model.Property;
     static_cast<BoardItem&>(stored) = *item;
     for (int* count : {&stored.emitterDropIndex_, &stored.emitterPaidItemsCount_}) *count = std::max(0, *count);
