@@ -45,6 +45,7 @@ void CamFittedScene::SetupCamera() {
     const Ref<Camera> camera = CameraManager::ActiveCamera();
     if (!camera) return;
     const Vector2 size = Size();
+    shape_ = AppGlobal::ScreenAspectRatio();
     CameraManager::SetOrthographicSize(*camera, CameraMaxSize());
     camera->Host().SetWorldPosition(CameraManager::ValidateCameraPosition(
         size / 2 + FocusPoint(), {size.x / 2, camera->Size()}, {0, 0, size.x, size.y}));
@@ -79,7 +80,9 @@ float CamFittedScene::ScaleMax() const {
 
 void CamFittedScene::OnLateUpdate() {
     const Ref<InputManager> input = InputManager::Instance();
-    if (!input || !InFocus() || !SceneCamera() || !IsSceneDragEnabled()) return;
+    if (!input || !InFocus() || !SceneCamera()) return;
+    if (shape_ != AppGlobal::ScreenAspectRatio()) SetupCamera();  // the phone was turned or unfolded
+    if (!IsSceneDragEnabled()) return;
     const auto drag = input->CurrentEvent().Drag();
     const auto pinch = input->CurrentEvent().Pinch();
     if (drag && !drag->startedOverUi)

@@ -49,6 +49,7 @@ class CamFittedScene : public SceneBase {
     int cameraHeight_ = 0;
     Vector2 focusPoint_;
     float maxSceneScale_ = 0;
+    float shape_ = 0;  // of the screen that the camera was set up for
     Rect visible_;
 };
 
