@@ -53,3 +53,12 @@ group{ "greenhouse_drawer", quality = 90 }
 begin()
 mark{ "drawer", w = 640, h = 470, scale = 1.2, drawer() }
 for _, one in ipairs(hidden.drawer) do thing(one) end
+
+-- The way there, in the settings: the bench with what stands around it
+group{ "settings_win", quality = 90 }
+begin()
+local w, h, scale = 476, 150, 476 / 768
+local frame = trace("M20 0H456A20 20 0 0 1 476 20V130A20 20 0 0 1 456 150H20A20 20 0 0 1 0 130V20A20 20 0 0 1 20 0Z")
+mark{ "greenhouse", w = w, h = h, scale = 2, cut(frame, at(0, -680 * scale,
+  view.draw() .. room() .. before.stand() .. before.benchTop() .. before.rose "1f339", scale)) ..
+  edge(0, 0, w, h, 20, "#E3BF8A", 4) }

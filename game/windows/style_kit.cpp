@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/effects/effect_kinds.h"
 #include "engine/scenes/scenes_manager.h"
+#include "engine/ui/console/commands.h"
 #include "engine/ui/windows/dialogs.h"
 #include "game/economy/player_game.h"
 #include "game/hud/counters.h"
@@ -18,19 +19,12 @@ using DeduzUrazod::Container, DeduzUrazod::EffectDissolve, DeduzUrazod::IScenesM
 
 }  // namespace
 
-void StyleKit::Visit() {
-    Container::Get<IWindowsManager>()->DestroyAllWindows();
-    Container::Get<IScenesManager>()->SwitchSceneForward("style_kit").LetRun();
-}
-
 void StyleKit::OnCreated() {
     btnBack_->OnClick.Add(*this, [] {
         Container::Get<IWindowsManager>()->DestroyAllWindows();
         Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun();
     });
     btnWindow_->OnClick.Add(*this, &StyleKit::Ask);
-    btnGreenhouse_->OnClick.Add(*this,
-                                [] { Container::Get<IScenesManager>()->SwitchSceneForward("greenhouse").LetRun(); });
     btnBurst_->OnClick.Add(*this, [this] {
         Burst(*burst_, *btnBurst_);
         audio::Play("preload:collect_reward");
@@ -49,8 +43,7 @@ void StyleKit::OnCreated() {
 
 // Nothing on this page is without an effect.
 void StyleKit::MakeAnswer(Button& button) {
-    if (std::ranges::count(std::array{btnBack_, btnWindow_, btnBurst_, btnGreenhouse_}, Ref<Button>(&button)) > 0)
-        return;
+    if (std::ranges::count(std::array{btnBack_, btnWindow_, btnBurst_}, Ref<Button>(&button)) > 0) return;
     button.OnClick.Add(*this, [this, pressed = Ref<Button>(&button)] {
         Burst(*spark_, *pressed);
         if (pressed->Host().Name() == "plus") CountUp(*pressed);
@@ -79,10 +72,13 @@ Task<> StyleKit::Ask() {
 void StyleKit::Describe() {
     Class<StyleKit> c("Game.Windows.StyleKit");
     c.bases<Component>();
-    c.parts<&StyleKit::btnBack_, &StyleKit::btnWindow_, &StyleKit::btnBurst_, &StyleKit::btnGreenhouse_,
-            &StyleKit::burst_, &StyleKit::spark_, &StyleKit::slider_, &StyleKit::bar_>();
-    c.parts<&StyleKit::dissolved_, &StyleKit::gone_>();
+    c.parts<&StyleKit::btnBack_, &StyleKit::btnWindow_, &StyleKit::btnBurst_, &StyleKit::burst_, &StyleKit::spark_,
+            &StyleKit::slider_, &StyleKit::bar_, &StyleKit::dissolved_, &StyleKit::gone_>();
     c.field("effects", &StyleKit::effects_).hidden();
+    DeduzUrazod::Console::TheCommands().Add<>("workshop", "The page with every widget of the game's style", [] {
+        Container::Get<IWindowsManager>()->DestroyAllWindows();
+        Container::Get<IScenesManager>()->SwitchSceneForward("style_kit").LetRun();
+    });
 }
 
 }  // namespace Game::Windows

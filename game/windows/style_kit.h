@@ -1,4 +1,5 @@
-// The garden's workshop: a page with every widget of the game's style, to be tried. Only for developers.
+// The garden's workshop: a page with every widget of the game's style, to be tried. Developers come there by `workshop` in
+// their console.
 #pragma once
 #include "platform/effects/skeleton.h"
 #include "platform/ui/controls.h"
@@ -8,7 +9,6 @@ namespace Game::Windows {
 
 class StyleKit final : public Component {
   public:
-    static void Visit();
     static void Describe();
 
   protected:
@@ -20,7 +20,7 @@ class StyleKit final : public Component {
     void MakeAnswer(Button& button);
     static void CountUp(const Button& plus);
 
-    Ref<Button> btnBack_, btnWindow_, btnBurst_, btnGreenhouse_;
+    Ref<Button> btnBack_, btnWindow_, btnBurst_;
     Ref<Slider> slider_, bar_, dissolved_;
     Ref<Image> gone_;
     Ref<Skeleton> burst_, spark_;

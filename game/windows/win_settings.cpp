@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/core/coroutine_starter.h"
 #include "engine/logging/log_writer.h"
+#include "engine/scenes/scenes_manager.h"
 #include "engine/support/log_packing.h"
 #include "engine/support/logs_sender.h"
 #include "engine/ui/windows/dialogs.h"
@@ -13,7 +14,6 @@
 #include "game/settings/game_options.h"
 #include "game/settings/player_id.h"
 #include "game/settings/taptic.h"
-#include "game/windows/style_kit.h"
 #include "game/windows/win_player_name.h"
 #include "game/windows/win_sign_in.h"
 #include "platform/app/app.h"
@@ -63,8 +63,10 @@ void WinSettings::Initialize() {
     btnResetGame_->OnClick.Add(*this, &ResetGameHandler::Execute);
     BindLink(*btnTerms_, "TERMS_LINK");
     BindLink(*btnPolicy_, "POLICY_LINK");
-    btnWorkshop_->Host().SetActive(TheOutside().device.development);
-    btnWorkshop_->OnClick.Add(*this, [] { StyleKit::Visit(); });
+    btnGreenhouse_->OnClick.Add(*this, [] {
+        Container::Get<IWindowsManager>()->DestroyAllWindows();
+        Container::Get<IScenesManager>()->SwitchSceneForward("greenhouse").LetRun();
+    });
     cloud_ = Container::Get<ICloudHelper>();
     btnLogIn_->OnClick.Add(*this, [this] {
         if (const auto window = Open<WinSignIn>())
@@ -137,7 +139,7 @@ void WinSettings::Describe() {
     c.parts<&WinSettings::tglSound_, &WinSettings::tglMusic_, &WinSettings::tglVibration_, &WinSettings::btnLogIn_,
             &WinSettings::btnLogOut_, &WinSettings::btnLogOutIcon_, &WinSettings::gameVersion_, &WinSettings::playerId_,
             &WinSettings::btnChangeName_, &WinSettings::btnResetGame_, &WinSettings::btnTerms_,
-            &WinSettings::btnPolicy_, &WinSettings::btnCopyId_, &WinSettings::btnWorkshop_>();
+            &WinSettings::btnPolicy_, &WinSettings::btnCopyId_, &WinSettings::btnGreenhouse_>();
 }
 
 }  // namespace Game::Windows

@@ -26,7 +26,7 @@ class WinSettings final : public DeduzUrazod::WindowAbstract {
     Ref<Text> gameVersion_, playerId_;
     Ref<Button> btnLogIn_, btnLogOut_;
     Ref<Image> btnLogOutIcon_;
-    Ref<Button> btnChangeName_, btnResetGame_, btnTerms_, btnPolicy_, btnCopyId_, btnWorkshop_;
+    Ref<Button> btnChangeName_, btnResetGame_, btnTerms_, btnPolicy_, btnCopyId_, btnGreenhouse_;
     std::shared_ptr<IGameOptions> options_;
     std::shared_ptr<ICloudHelper> cloud_;
     int copies_ = 0;  // of the player's id: the fifth sends the logs

@@ -90,10 +90,18 @@ end
 
 function extern_SearchComplete() this:SerializeFoundItems() end
 
+-- Gold comes once a day: whoever has no energy left may rest, and needn't search for it.
+local function todaysReward()
+    local today = math.floor(TavroTime.Now.Ticks / 864000000000)
+    if DataAccess.GlobalValueGet("greenhouse_paid", 0) >= today then return nil end
+    DataAccess.GlobalValueSet("greenhouse_paid", today)
+    return Reward({ gold = this.CompletionCount % 2 == 0 and 40 or 60 }, "greenhouse")
+end
+
 -- The reward is his at once; the window comes when the feast is over.
 function extern_AllObjectsFound()
-    local reward = Reward({ gold = this.CompletionCount % 2 == 0 and 40 or 60 }, "greenhouse")
-    Container.Get("Game.ICurrencyHelper"):Reward(reward)
+    local reward = todaysReward()
+    if reward then Container.Get("Game.ICurrencyHelper"):Reward(reward) end
     if this:GetItem("darkness").Active then this:FadeItem("darkness", false) end
     this:Complete()
     this:FadeItem("rain", false)
@@ -103,7 +111,7 @@ function extern_AllObjectsFound()
     this:FadeItem("rainbow", true)
     this:Say("ALL_FOUND")
     this:Celebrate(function()
-        Container.Get("DeduzUrazod.IWindowsManager"):OpenWindowLua("WinReward", { reward })
+        if reward then Container.Get("DeduzUrazod.IWindowsManager"):OpenWindowLua("WinReward", { reward }) end
     end)
 end
 

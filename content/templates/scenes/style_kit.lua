@@ -1,4 +1,5 @@
--- Every widget of the game's style on one page, to try and to look at. In development the settings lead to it.
+-- Every widget of the game's style on one page, to try and to look at. Developers come there by `workshop` in
+-- their console.
 local item, sample, scenery = include "parts/item", include "parts/board_sample", include "parts/scenery"
 
 local function part(key, ...)
@@ -30,8 +31,7 @@ return scene{ "style_kit", Pointer{},
     scroll{ "list", wide = true, tall = true, soft = true, gap = 14, pad = { 0, 12, 0, 12 },
       part("@BUTTONS", colors(false), colors(true),
         row{ gap = 14, button{ "btnWindow", color = "blue", w = 300, text = "@OPEN_WINDOW" },
-          button{ "btnBurst", color = "gold", w = 300, icon = "icons:sparkle", text = "@BURST" } },
-        button{ "btnGreenhouse", icon = "icons:bulb", w = 440, text = "@GREENHOUSE" }),
+          button{ "btnBurst", color = "gold", w = 300, icon = "icons:sparkle", text = "@BURST" } }),
       part("@SETTINGS", row{ gap = 24, toggle{ "tglOn", value = true }, toggle{ "tglOff" },
         slider{ "slider", w = 340, value = 0.6 } },
         row{ gap = 16, field{ "nameField", hint = "@YOUR_NAME" },
