@@ -13,6 +13,7 @@
 #include "platform/objects/object.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace DeduzUrazod {
 namespace {
@@ -46,6 +47,7 @@ void AppMain::UnloadResources() {
 void AppMain::OnCreated() {
     AppGlobal::SetAppQuittingFlag(false);
     phone::OnLowMemory().Add(*this, &AppMain::FreeMemory);
+    TheScreen().OnResized.Add(*this, &AppGlobal::FindSafeArea);
     audio::SetClips(&AudioResource::FindClip);
     Start().LetRun();
 }

@@ -20,6 +20,7 @@ struct State {
     bool isQuitting = false;
     std::optional<bool> isSandbox;
     std::optional<Rect> safeArea;
+    Event<> onSafeArea;
     float touchDragDistance = 0;
     Vector2 fingerShift;
     AppGlobal::TouchPolygon touchPoly;
@@ -56,14 +57,20 @@ bool AppGlobal::IsExtraWide() { return ScreenAspectRatio() > 2; }
 
 std::optional<Rect> AppGlobal::SafeArea() { return The().safeArea; }
 
-void AppGlobal::InitAppVars() {
+Event<>& AppGlobal::OnSafeArea() { return The().onSafeArea; }
+
+void AppGlobal::FindSafeArea() {
     const Rect safe = phone::SafeArea();
     const Vector2 covered = (Vector2(1, 1) - safe.Size()) * TheScreen().Pixels();
     const bool isAllOfIt = !std::isfinite(covered.x + covered.y) || (covered.x < 1 && covered.y < 1);
     The().safeArea = isAllOfIt ? std::nullopt : std::optional(safe);
     TheScreen().SetSafeArea(SafeArea().value_or(Rect{0, 0, 1, 1}));
     if (!isAllOfIt) LogInfo(fmt::format("SafeArea: {}, {}, {} x {}", safe.x, safe.y, safe.width, safe.height));
+    The().onSafeArea.Raise();
+}
 
+void AppGlobal::InitAppVars() {
+    FindSafeArea();
     SetUserControlsEnabled(true);  // whatever a script switched off before a restart
     constexpr float centimetres = 0.3f, unknown = 50;
     const float density = PixelsPerCentimetre();

@@ -4,6 +4,7 @@
 #include <array>
 #include <optional>
 
+#include "platform/base/event.h"
 #include "platform/base/math.h"
 
 namespace DeduzUrazod {
@@ -27,6 +28,8 @@ class AppGlobal {
     // The area without notches and bars, in shares of the screen from the lower left; nothing if that is all of it.
     // Objects at an edge keep off them by a component: OffTheEdge{}.
     static std::optional<Rect> SafeArea();
+    static void FindSafeArea();    // anew, since the phone was turned or unfolded
+    static Event<>& OnSafeArea();  // was found anew: what hangs at an edge lies elsewhere
 
     // Once a start, before anybody asks for the safe area or for fingers.
     static void InitAppVars();

@@ -92,6 +92,7 @@ void Screen::SetPixels(Vector2 size) {
     if (size.x < 1 || size.y < 1 || size == pixels_) return;
     pixels_ = size;
     Refit();
+    OnResized.Raise();
 }
 
 void Screen::SetSafeArea(Rect safe) {

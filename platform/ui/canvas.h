@@ -6,6 +6,7 @@
 // decides what is in front, within one the order of the children, later ones over earlier ones and children over their
 // parent. Only canvases that are in a scene have their own place, and are seen through its cameras (camera.h).
 #pragma once
+#include "platform/base/event.h"
 #include "platform/base/math.h"
 #include "platform/ui/visual.h"
 
@@ -15,6 +16,7 @@ class Screen {
 
     Vector2 Pixels() const { return pixels_; }
     void SetPixels(Vector2 size);  // canvases follow at once
+    Event<> OnResized;             // they have: the phone was turned or unfolded
     // What no notch or bar of the phone covers, in shares of the screen from the lower left.
     void SetSafeArea(Rect safe);
     Vector2 CanvasSize() const { return pixels_ / Scale(); }

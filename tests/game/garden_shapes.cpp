@@ -32,6 +32,18 @@ struct GardenScreen : RunningGame {
 
 }  // namespace
 
+TEST_CASE("what hangs at an edge keeps off the notch, also when the phone was turned") {
+    TheOutside().answers["phone.SafeArea"] = R"([{"width": 1, "height": 0.9}, {"x": 0.1, "width": 0.9, "height": 1}])";
+    const GardenScreen game;
+    const auto above = [](const char* name) {
+        const Object& panel = *app::FindVisible(name);
+        return TheScreen().CanvasSize().y / 2 - panel.ToWorld({0, panel.Rectangle().YMax()}).y;
+    };
+    CHECK(above("topBar") == doctest::Approx(0.1f * TheScreen().CanvasSize().y));
+    TheScreen().SetPixels({1536, 768});
+    CHECK(above("topBar") == doctest::Approx(0));
+}
+
 TEST_CASE("all signs of all gardens can be tapped on every screen, and their places reached") {
     GardenScreen game;
     const auto gardens = Container::Get<IDecorLocationsManager>();

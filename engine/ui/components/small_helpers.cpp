@@ -65,6 +65,11 @@ void UiInputEventsBlocker::Describe() {
 }
 
 void OffTheEdge::OnCreated() {
+    MoveIn();
+    AppGlobal::OnSafeArea().Add(*this, &OffTheEdge::MoveIn);
+}
+
+void OffTheEdge::MoveIn() {
     const Rect safe = AppGlobal::SafeArea().value_or(Rect{0, 0, 1, 1});
     const Vector2 canvas = TheScreen().CanvasSize();
     const Vector2 low = Vector2(safe.x, safe.y) * canvas,
@@ -74,8 +79,9 @@ void OffTheEdge::OnCreated() {
         return Vector2(along(anchor.x, low.x, high.x), along(anchor.y, low.y, high.y));
     };
     const Placement& placement = Host().GetPlacement();
-    Host().SetOffsets(Host().OffsetMin() + inwards(placement.anchorMin),
-                      Host().OffsetMax() + inwards(placement.anchorMax));
+    const Vector2 min = inwards(placement.anchorMin), max = inwards(placement.anchorMax);
+    Host().SetOffsets(Host().OffsetMin() + min - std::exchange(min_, min),
+                      Host().OffsetMax() + max - std::exchange(max_, max));
 }
 
 void OffTheEdge::Describe() {

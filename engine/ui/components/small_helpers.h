@@ -58,6 +58,11 @@ class OffTheEdge final : public Component {
 
   protected:
     void OnCreated() override;
+
+  private:
+    void MoveIn();
+
+    Vector2 min_, max_;  // so far its corners have moved
 };
 
 }  // namespace DeduzUrazod::UI
