@@ -26,7 +26,8 @@ end
 
 local steps = FirstSteps{
   { "merge_miner_merge", ends = "merge", leads = true, find = twins },
-  { "merge_miner_fog", ends = "fog", leads = true, find = function() return firstFog and { firstFog.Host } end },
+  { "merge_miner_fog", ends = "fog", leads = true, low = 40,
+    find = function() return firstFog and { firstFog.Host } end },
   { "merge_miner_dig", ends = "dig", find = function()
     local canClear = clearedBefore == GetRemovedBlockersCount()
     local cart = not hasDug and not canClear and not twins() and GetTutorialEmitters(1)
