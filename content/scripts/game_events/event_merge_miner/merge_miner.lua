@@ -17,11 +17,9 @@ local function twins()
     if cells then return at(cells) end
   end
 end
--- Far things are brought into sight first.
+-- Far things are brought into sight first, unless the player holds something.
 local function inSight(cells, focus, state)
-  if not cells then return nil end
-  if state() then return at(cells) end
-  focus()
+  if cells and (state() or not this.HasItemOnCursor and focus() and state()) then return at(cells) end
 end
 
 local steps = FirstSteps{
