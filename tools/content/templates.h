@@ -2,7 +2,7 @@
 // docs/templates.md.
 //
 // A flat tree is a text of JSON lines, one object a line, parents first, siblings in drawing order:
-//     {"path":"WinInventory/column/btnMore","anchors":[0,1,1,1],"pos":[0,-20],"size":[0,72],"pivot":[0.5,1],"has":[...]}
+//     {"path":"WinInventory/column/btnOk","anchors":[0,1,1,1],"pos":[0,-20],"size":[0,72],"pivot":[0.5,1],"has":[...]}
 // Defaults are left out:
 //     path     begins with the template's name; names are unique among siblings
 //     anchors  x0 y0 x1 y1, shares of the parent's rectangle (0.5 each); y points up
@@ -57,6 +57,6 @@ std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const 
 // The folder of its part in Lua: a change there changes what is built.
 std::filesystem::path TemplateTools();
 
-// Every template with its samples as an SVG, by its path ("win_prefabs/WinInventory"). The pictures in it lie beside it as
-// "kit/card.png", as WritePictures makes them; the font is called Fredoka.
+// Every template with its samples as an SVG, by its path ("win_prefabs/WinInventory"). The pictures in it lie beside it
+// as "kit/card.png", as WritePictures makes them; the font is called Fredoka.
 std::map<std::string, std::string> DrawTemplates(const TemplateSources& sources);
