@@ -9,7 +9,7 @@
 namespace DeduzUrazod {
 
 void FrameCloseupHandler::OnCreated() {
-    if (const auto scenes = Container::Get<IScenesManager>()) scenes->RegisterCloseupHandler("default", this);
+    Container::Get<IScenesManager>()->RegisterCloseupHandler("default", this);
     for (const Ref<Button>& button : {backCloseButton_, closeButton_}) {
         if (button) button->OnClick.Add(*this, &FrameCloseupHandler::OnClickCloseHandler);
     }
@@ -29,7 +29,7 @@ void FrameCloseupHandler::SetRect(Camera& camera, Vector2 middle, Vector2 size) 
 }
 
 void FullScreenCloseupHandler::OnCreated() {
-    if (const auto scenes = Container::Get<IScenesManager>()) scenes->RegisterCloseupHandler("full_screen", this);
+    Container::Get<IScenesManager>()->RegisterCloseupHandler("full_screen", this);
     Host().SetActive(false);
 }
 
@@ -39,7 +39,7 @@ void FullScreenCloseupHandler::SetRect(Camera& camera, Vector2, Vector2) {
 
 void BackButtonHandler::OnCreated() {
     Host().Get<Button>()->OnClick.Add(*this, [] {
-        if (const auto scenes = Container::Get<IScenesManager>()) scenes->SwitchSceneBackward().LetRun();
+        Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun();
     });
 }
 

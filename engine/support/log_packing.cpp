@@ -212,8 +212,8 @@ bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
 Task<bool> LogBackupHelper::Backup(Owner&) {
     const bool isDone = co_await Background([writer = Container::Get<ILogWriter>(), folder = AppPaths::Logs()] {
         AwaitCopies();
-        if (writer) writer->Flush();
-        return PackLogs(folder, writer ? writer->LogFilePathName() : path());
+        writer->Flush();
+        return PackLogs(folder, writer->LogFilePathName());
     });
     co_return isDone;
 }

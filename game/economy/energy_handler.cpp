@@ -30,7 +30,6 @@ Refilling<I>::~Refilling() {
 template <class I>
 void Refilling<I>::Initialize(OwnBalance balance) {
     const auto scheduler = Container::Get<ITimersScheduler>();
-    if (!scheduler) throw std::runtime_error("Energy needs the timers");
     balance_ = std::move(balance);
     cap_ = Cap();
     auto& handlers = HandlersHolder::Instance();

@@ -28,7 +28,6 @@ EveryDayEvent::EveryDayEvent() : EveryDayEvent(app::TheApp().GetPreferences()) {
 EveryDayEvent::EveryDayEvent(Preferences& preferences)
     : told_(InPreference(preferences, "every_day_event_received_list")) {
     const auto scheduler = DeduzUrazod::Container::Get<DeduzUrazod::ITimersScheduler>();
-    if (!scheduler) throw std::runtime_error("The day needs the timers");
     timer_ = scheduler->GetOrCreateTimer("every_day_event", "", 0, false);
     timer_->OnFinish().AddListener({*this, &EveryDayEvent::BeginDay});
     if (!timer_->IsActive()) BeginDay();

@@ -13,7 +13,7 @@ using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameEventsManager");
 
 // The described class that is named after the id: GameEventGoldenPassInfo for GoldenPass. It may live in a room below this
-// one. Null: nobody has written it yet.
+// one. Null where there is none.
 std::shared_ptr<GameEventInfo> MakeEvent(GameEventId id) {
     const std::string name = EnumerationText(typeOf<GameEventId>, static_cast<int>(id));
     const Type* type = FindType(fmt::format("Game.GameEvents.GameEvent{}Info", name));

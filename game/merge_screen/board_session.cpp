@@ -36,7 +36,7 @@ class PlayersStorage final : public BoardStorage {
 // Nothing can be played without them.
 std::shared_ptr<IMergeGameResourceManager> ReadResources() {
     auto resources = Container::Get<IMergeGameResourceManager>();
-    if (!resources || !resources->PropsStorage()) throw std::runtime_error("The merge board has no content");
+    if (!resources->PropsStorage()) throw std::runtime_error("The merge board has no content");
     return resources;
 }
 

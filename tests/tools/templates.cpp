@@ -211,16 +211,6 @@ TEST_CASE("A build makes again only what stands on something that changed") {
     CHECK(folder.Read("other.template").find("[30,20]") != std::string::npos);
 }
 
-TEST_CASE("Classes that the program doesn't have yet are checked, but left out of what is built") {
-    Folder folder;
-    folder.Write("sources/planned.lua",
-                 R"(return { { "Game.Bag", "Picture btnBuy, Label[] price, Bag friend?, text name" } })");
-    CHECK(folder.BuildFrom("return box{ 'shop', Bag{}, text{ 'price' } }") ==
-          "shop.lua:1: Game.Bag needs \"btnBuy\", an object with Game.Picture\n");
-    CHECK(folder.BuildFrom("return box{ 'shop', Bag{ name = 'big' }, picture{ 'btnBuy' }, text{ 'price' } }") == "");
-    CHECK(folder.Read("shop.template").find("Bag") == std::string::npos);
-}
-
 TEST_CASE("A clip's keys are the player's records, by the paths of the parts that they move") {
     Folder folder;
     folder.Write("types.json", R"([{"name":"Game.Ease","values":{"Linear":0,"OutQuad":5}},

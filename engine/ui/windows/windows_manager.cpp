@@ -12,13 +12,11 @@ std::string WindowNameOf(const Type& window) {
 }
 
 Ref<WindowAbstract> OpenWindowWith(const std::string& name, const Action<WindowAbstract&>& initialize, bool isPopUp) {
-    const auto windows = Container::Get<IWindowsManager>();
-    return windows ? windows->OpenWith(name, initialize, isPopUp) : nullptr;
+    return Container::Get<IWindowsManager>()->OpenWith(name, initialize, isPopUp);
 }
 
 Ref<WindowAbstract> Open(const std::string& name, const std::vector<Value>& arguments) {
-    const auto windows = Container::Get<IWindowsManager>();
-    return windows ? windows->OpenWindow(name, arguments) : nullptr;
+    return Container::Get<IWindowsManager>()->OpenWindow(name, arguments);
 }
 
 namespace {

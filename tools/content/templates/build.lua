@@ -11,13 +11,12 @@ local measure = require "measure"
 local write = require "write"
 local kinds = require "kinds"
 local clips = require "clips"
-local planned = require "planned"
 local kept = require "kept"
 
 local Canvas = { w = 768, h = 1536 }
 
 local function isTemplate(file)
-  return not source.isKit(file) and file ~= "frames.lua" and file ~= "planned.lua"
+  return not source.isKit(file) and file ~= "frames.lua"
 end
 
 -- The files for which `wanted` is true, always in the same order.
@@ -174,7 +173,6 @@ function build.all()
   types.load(host.types)
   kept.load()
   loadFrames()
-  if host.files["planned.lua"] then planned.load(source.run("planned") or {}, { file = "planned.lua" }) end
   loadKit()
   local made, trees = growChanged()
   local texts, roots = {}, {}

@@ -8,7 +8,7 @@ local types = {
   findReference = nil,  -- (name, class) to its path; wire.lua sets it for each component
 }
 
-function types.add(type)
+local function add(type)
   types.byName[type.name] = type
   local short = type.name:match("[^.]+$")
   types.byShortName[short] = types.byShortName[short] or {}
@@ -19,7 +19,7 @@ function types.add(type)
 end
 
 function types.load(list)
-  for _, type in ipairs(list) do types.add(type) end
+  for _, type in ipairs(list) do add(type) end
 end
 
 function types.isA(type, wanted)

@@ -99,9 +99,7 @@ local function addLines(object, root, lines)
   local line = {}
   placement(object, line)
   local has = {}
-  for _, component in ipairs(object.components) do
-    if not component.type.planned then has[#has + 1] = componentText(component) end
-  end
+  for _, component in ipairs(object.components) do has[#has + 1] = componentText(component) end
   local parts = { '{"path":' .. quoted(object.path == "" and root or root .. "/" .. object.path) }
   for _, key in ipairs(order) do
     if key == "has" and #has > 0 then
