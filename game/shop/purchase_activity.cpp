@@ -72,7 +72,7 @@ Task<> Run(Owner& run, Product product, Action<bool> finish, std::optional<Vecto
 
 }  // namespace
 
-void PurchaseActivity::Start(const Product& product, const Action<bool>& finishAction, std::optional<Vector2> from) {
+void PurchaseActivity::Start(const Product& product, std::optional<Vector2> from, const Action<bool>& finishAction) {
     if (Container::Get<IBankManager>()->HasActiveTransaction()) {
         log.Error("Bank manager has active transactions");
         return finishAction(false);

@@ -80,14 +80,11 @@ void WinPurchaseHelper::Buy() {
     const auto product = Product();
     if (!product) return;
     btnPurchase_->SetInteractable(false);
-    PurchaseActivity::Start(product,
-                            {*this,
-                             [this](bool isPaid) {
+    PurchaseActivity::Start(product, btnPurchase_->Host().WorldPosition(), {*this, [this](bool isPaid) {
         btnPurchase_->SetInteractable(true);
         const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
         if (!window || !window->IsClosing()) OnPurchase.Raise(isPaid);
-    }},
-                            btnPurchase_->Host().WorldPosition());
+    }});
 }
 
 void WinPurchaseHelper::Describe() {

@@ -88,13 +88,10 @@ bool WinShop::TryScrollToGroup(ProductGroupType type) {
 void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult) {
     if (scrolls_.IsAny()) return onResult(false);
     if (const auto product = std::dynamic_pointer_cast<IStoreContent>(content)) {
-        PurchaseActivity::Start(product,
-                                {*this,
-                                 [this, onResult](bool isPaid) {
+        PurchaseActivity::Start(product, pack.Host().WorldPosition(), {*this, [this, onResult](bool isPaid) {
             if (isPaid && !IsClosing()) Close();
             onResult(isPaid);
-        }},
-                                pack.Host().WorldPosition());
+        }});
     } else if (const auto offer = std::dynamic_pointer_cast<IRewardContent>(content)) {
         Buy(offer, pack.Host().WorldPosition(), onResult);
     } else if (const auto item = std::dynamic_pointer_cast<IMergeGameContent>(content)) {
