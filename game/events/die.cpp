@@ -36,7 +36,6 @@ constexpr Vector2 Keys[] = {{-1, 1}, {1, 1}, {-1, 0}, {0, 0}, {1, 0}, {-1, -1}, 
 constexpr std::string_view Pips[] = {"3", "16", "136", "0156", "01356", "012456"};
 constexpr float Apart = 0.44f;
 
-float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 Vector3 Placed(const Axes& axes, Vector3 v) { return axes[0] * v.x + axes[1] * v.y + axes[2] * v.z; }
 
 Color Tone(float part) {

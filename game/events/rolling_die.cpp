@@ -19,7 +19,6 @@ struct Ground {
 };
 constexpr Ground Felt{0.42f, 0.5f}, Rim{0.45f, 0.2f};
 
-float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 Vector3 Cross(Vector3 a, Vector3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 float Length(Vector3 a) { return std::sqrt(Dot(a, a)); }
 

@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "platform/base/texts.h"
+
 namespace Game {
 namespace {
 
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 bool IsHexDigit(char c) { return IsDigit(c) || ((c | 32) >= 'a' && (c | 32) <= 'f'); }
 bool IsNamePart(char c) { return IsDigit(c) || c == '_' || ((c | 32) >= 'a' && (c | 32) <= 'z'); }
 bool IsReserved(std::string_view name) {

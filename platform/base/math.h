@@ -30,6 +30,7 @@ struct Vector3 {
     friend constexpr Vector3 operator*(Vector3 a, float s) { return {a.x * s, a.y * s, a.z * s}; }
     friend constexpr bool operator==(Vector3, Vector3) = default;
 };
+constexpr float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
 // Not premultiplied: that happens where vertices are made.
 struct Color {

@@ -28,6 +28,7 @@ inline std::string_view Trimmed(std::string_view text) {
     return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
 }
 
+constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 // Of Latin letters.
 constexpr char LowerCase(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; }
 inline bool EqualIgnoringCase(std::string_view a, std::string_view b) {

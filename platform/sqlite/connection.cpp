@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/outside/outside.h"
 
 namespace db {
@@ -30,8 +31,6 @@ int SystemError(sqlite3* handle, int code) {
     const int primary = code & 0xff;
     return handle && (primary == SQLITE_IOERR || primary == SQLITE_CANTOPEN) ? sqlite3_system_errno(handle) : 0;
 }
-
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 // The end of "{12}" at `begin`, or `begin` when there is none.
 size_t PlaceholderEnd(std::string_view text, size_t begin) {

@@ -9,8 +9,6 @@ namespace {
 
 constexpr std::string_view noBreakSpace = "\u00A0";
 
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
-
 // From the first digit to the last one that follows it with nothing but separators between: "1 299,00".
 std::string_view Amount(std::string_view price) {
     const auto first = static_cast<size_t>(std::ranges::find_if(price, IsDigit) - price.begin());

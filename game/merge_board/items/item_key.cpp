@@ -10,7 +10,6 @@ namespace {
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DataMapper");
 
 bool IsLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 }  // namespace
 

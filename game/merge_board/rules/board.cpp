@@ -20,11 +20,7 @@ int Board::GetFreeCellsCount() const { return static_cast<int>(std::ranges::coun
 bool Board::HasFreeCells(int count) const { return count > 0 && GetFreeCellsCount() >= count; }
 
 int Board::GetFreeCellAround(int cell) const {
-    int found = -1;
-    for (int radius = 1; radius <= std::max(Size().x, Size().y) && found < 0; radius++) {
-        WalkRing(IndexToPosition(cell), radius, [&](int at) { return cells_[at].IsFree() && (found = at, true); });
-    }
-    return found;
+    return FindAround(cell, [this](int at) { return cells_[at].IsFree(); });
 }
 
 std::vector<int> Board::GetFreeRandomCells(int count) const {

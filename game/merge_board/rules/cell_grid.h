@@ -19,6 +19,9 @@ class CellGrid {
     // true.
     template <class Use>
     void WalkRing(Point centre, int radius, Use use) const;
+    // The nearest other cell that fits, in the order of the rings; -1: there is none.
+    template <class Fits>
+    int FindAround(int cell, Fits fits) const;
 
     // --- Rectangles of cells, by their upper left cell. What would lie beyond the edge is left out.
 
@@ -51,6 +54,15 @@ void CellGrid::WalkRing(Point centre, int radius, Use use) const {
             if (IsInside(at) && use(PositionToIndex(at))) return;
         }
     }
+}
+
+template <class Fits>
+int CellGrid::FindAround(int cell, Fits fits) const {
+    int found = -1;
+    for (int radius = 1; radius <= std::max(size_.x, size_.y) && found < 0; radius++) {
+        WalkRing(IndexToPosition(cell), radius, [&](int at) { return fits(at) && (found = at, true); });
+    }
+    return found;
 }
 
 }  // namespace Game::MergeGames

@@ -66,11 +66,7 @@ BoardItemModel Board::Take(int cell) {
 // --- Free cells
 
 int Board::GetFreeCellAround(int cell) const {
-    int found = -1;
-    for (int radius = 1; radius <= std::max(Size().x, Size().y) && found < 0; radius++) {
-        WalkRing(IndexToPosition(cell), radius, [&](int at) { return cells_[at].IsFree() && (found = at, true); });
-    }
-    return found;
+    return FindAround(cell, [this](int at) { return cells_[at].IsFree(); });
 }
 
 std::vector<int> Board::GetFreeCellsAround(int cell, int radius) const {
