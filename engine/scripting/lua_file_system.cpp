@@ -126,7 +126,7 @@ std::optional<std::string> NativeLuaScriptsFileSystem::ReadFileToString(std::str
         return WithoutMark(std::move(text));
     }
     const std::string reason = error ? error.message() : std::strerror(errno);
-    LogError(Format("{0}: Error read file '{1}' to string {2}", "NativeLuaScriptsFileSystem", path.string(), reason));
+    LogError(Format("NativeLuaScriptsFileSystem: Error read file '{0}' to string {1}", path.string(), reason));
     return {};
 }
 

@@ -81,7 +81,7 @@ void StoredTimer::Stop() {
 
 void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
     if (seconds == seconds_) return;
-    if (seconds < 1) return log_.ErrorFormat("Argument out of range! ({0}={1})", "seconds", seconds);
+    if (seconds < 1) return log_.ErrorFormat("Argument out of range! (seconds={0})", seconds);
     if (applyImmediately) {
         const TimeSpan remains = GetTimeRemains() + WholeSeconds(int64_t{seconds} - seconds_);
         finish_ = TheOutside().UtcNow() + std::max(remains, Milliseconds(100));
@@ -238,7 +238,7 @@ void StoredTimer::AlignTicks() {
 }
 
 void StoredTimer::ChangeSubtimerPeriod(int milliseconds) {
-    if (milliseconds <= 0) return log_.ErrorFormat("{0}({1}) invalid argument!", "StartSubtimer", milliseconds);
+    if (milliseconds <= 0) return log_.ErrorFormat("StartSubtimer({0}) invalid argument!", milliseconds);
     tickPeriod_ = milliseconds;
     AlignTicks();
 }

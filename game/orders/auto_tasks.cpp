@@ -78,7 +78,7 @@ void EveryDayTaskGenerator::CheckNewTasks() {
         everyDayLog.Error("CheckNewTasks. Unable get tasks");
     if (added.empty()) return;
     if (!Store(MergeEntityType::EveryDayTasks, added)) {
-        return everyDayLog.ErrorFormat("{0}. Unable add new tasks {1}", "CheckNewTasks", added.size());
+        return everyDayLog.ErrorFormat("CheckNewTasks. Unable add new tasks {0}", added.size());
     }
     tasks_.insert(tasks_.end(), added.begin(), added.end());
     OnTasksChanged.Raise(this);
@@ -86,7 +86,7 @@ void EveryDayTaskGenerator::CheckNewTasks() {
 
 void EveryDayTaskGenerator::RemoveActiveTask(const std::shared_ptr<EveryDayTask>& task) {
     if (!Remove(MergeEntityType::EveryDayTasks, tasks_, task))
-        everyDayLog.ErrorFormat("{0}. Unable remove task with key {1}", "RemoveActiveTask", task->Id);
+        everyDayLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {0}", task->Id);
 }
 
 void EveryDayTaskGenerator::Cleanup() {
@@ -139,7 +139,7 @@ void EndlessTaskGenerator::CheckNewTasks() {
     CreateTasksList(tasks_);
     if (tasks_.empty()) return;
     if (!Store(MergeEntityType::EndlessTasks, tasks_)) {
-        return endlessLog.ErrorFormat("{0}. Unable add new tasks {1}", "CheckNewTasks", tasks_.size());
+        return endlessLog.ErrorFormat("CheckNewTasks. Unable add new tasks {0}", tasks_.size());
     }
     if (!FillViewport()) endlessLog.Error("CheckNewTasks. Unable to fill viewport");
     OnTasksChanged.Raise(this);
@@ -158,7 +158,7 @@ void EndlessTaskGenerator::RemoveActiveTask(const std::shared_ptr<EndlessTask>& 
         vacated_.push_back(place - shown_.begin());
     }
     if (place == shown_.end() || !Remove(MergeEntityType::EndlessTasks, tasks_, task)) {
-        return endlessLog.ErrorFormat("{0}. Unable remove task with key {1}", "RemoveActiveTask", task->Id);
+        return endlessLog.ErrorFormat("RemoveActiveTask. Unable remove task with key {0}", task->Id);
     }
     CheckNewTasks();
 }

@@ -58,13 +58,13 @@ std::shared_ptr<T> MergeGameTasksReader::Read(std::map<K, std::shared_ptr<T>>& c
 
 std::shared_ptr<GameDayTask> MergeGameTasksReader::ReadGameDayTask(int index) {
     return Read(days_, index, "extern_FetchGameDayTask",
-                Format("{0}. Unable read task by index {1}", "ReadGameDayTask", index), index);
+                Format("ReadGameDayTask. Unable read task by index {0}", index), index);
 }
 
 std::shared_ptr<GameDaySubTask> MergeGameTasksReader::ReadGameDaySubTask(int dayIndex, int taskIndex) {
     return Read(orders_, std::pair(dayIndex, taskIndex), "extern_FetchGameDaySubTask",
-                Format("{0}. Unable read sub task by index {1}.{2}", "ReadGameDaySubTask", dayIndex, taskIndex),
-                dayIndex, taskIndex);
+                Format("ReadGameDaySubTask. Unable read sub task by index {0}.{1}", dayIndex, taskIndex), dayIndex,
+                taskIndex);
 }
 
 int MergeGameTasksReader::GetGameDayTasksCount() {
@@ -78,7 +78,7 @@ std::vector<BoardItem> MergeGameTasksReader::ReadGameDayTaskEmitters(int index) 
     if (const auto known = emitters_.find(index); known != emitters_.end()) return known->second;
     std::vector<std::shared_ptr<BoardItem>> told;
     if (!script_.CallCachedFunction("extern_FetchGameDayTaskEmitters", index, told) || told.empty()) {
-        log.ErrorFormat("{0}. Unable read task emitters by index {1}", "ReadGameDayTaskEmitters", index);
+        log.ErrorFormat("ReadGameDayTaskEmitters. Unable read task emitters by index {0}", index);
         return {};
     }
     std::vector<BoardItem>& emitters = emitters_[index];

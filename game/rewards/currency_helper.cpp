@@ -51,7 +51,7 @@ Value PlayFromMainScreen() {
 
 bool CurrencyHelper::Pay(CurrencyType currency, int64_t value, const std::string& source, const Func<bool>& paidAction,
                          bool openShop) {
-    if (value < 1) return log.ErrorFormat("{0}. Incorrect {1} = {2}", "Pay", "value", value), false;
+    if (value < 1) return log.ErrorFormat("Pay. Incorrect value = {0}", value), false;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     const int64_t before = Player().GetCurrencyValue(currency);
     if (!Player().ModifyCurrency(currency, -value)) {
@@ -106,7 +106,7 @@ void CurrencyHelper::Reward(const IRewardItem& item, const std::string& source) 
 void CurrencyHelper::OpenShop(CurrencyType currency, bool isMissing) {
     const std::string name = ShopOf(currency);
     if (name.empty()) {
-        return log.ErrorFormat("{0}. {1} {2} is not implemented", "OpenShop", "CurrencyType",
+        return log.ErrorFormat("OpenShop. CurrencyType {0} is not implemented",
                                EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency)));
     }
     if (currency == CurrencyType::Diamonds && !Container::Get<IShopOffers>()->HasOffers()) return;

@@ -137,7 +137,7 @@ void Reward::ReadLootboxes(const Value& value) {
                 AddLootbox(key.To<LootBoxType>(), static_cast<int>(Whole(box)));
         }
     } catch (const std::exception& error) {
-        log.ErrorFormat("{0}. Error reading lua table: {1}", "AddLootboxes", error.what());
+        log.ErrorFormat("AddLootboxes. Error reading lua table: {0}", error.what());
     }
 }
 
@@ -145,7 +145,7 @@ void Reward::ReadMergeGameItems(const Entries& entries) {
     try {
         for (const auto& [key, count] : entries) AddMergeGameItem(Text(key), static_cast<int>(Whole(count)));
     } catch (const std::exception& error) {
-        log.ErrorFormat("{0}. Error reading lua table: {1}", "AddMergeGameItems", error.what());
+        log.ErrorFormat("AddMergeGameItems. Error reading lua table: {0}", error.what());
     }
 }
 

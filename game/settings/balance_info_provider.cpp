@@ -17,7 +17,7 @@ const VortaLog log = LogManager::GetLogger("BalanceInfoProvider");
 std::string ToText(BalanceName name) {
     if (name == BalanceName::A) return "a";
     if (name == BalanceName::B) return "b";
-    log.ErrorFormat("{0}. Balance {1} is not supported", "ToString", static_cast<int>(name));
+    log.ErrorFormat("ToString. Balance {0} is not supported", static_cast<int>(name));
     return "";
 }
 
@@ -67,7 +67,7 @@ bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
     names_.Save();
     if (LuaAppConfig::IsLoaded()) LuaAppConfig::Helper().CallFunction("extern_UpdateConfigs");
     OnBalanceChanged.Raise(entity);
-    log.InfoFormat("Balance {0} changed {1} -> {2}", "MergeGame", ToText(former), ToText(wanted));
+    log.InfoFormat("Balance MergeGame changed {0} -> {1}", ToText(former), ToText(wanted));
     return true;
 }
 

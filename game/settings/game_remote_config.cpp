@@ -92,7 +92,7 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     }
     isFetching_ = false;
     if (!isDone) co_return false;
-    log.InfoFormat("{0}. [{1}] LastFetchStatus: {2} FetchTime: {3}", "FetchData", isNew, remote::LastFetchStatus(),
+    log.InfoFormat("FetchData. [{0}] LastFetchStatus: {1} FetchTime: {2}", isNew, remote::LastFetchStatus(),
                    remote::LastFetchTime());
     if (!std::exchange(hearsUpdates_, true)) {
         remote::OnUpdate().Add(*this,
@@ -108,10 +108,10 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
 
 Task<> GameRemoteConfig::OnUpdate(std::string error, std::vector<std::string> keys) {
     if (error != "None") {
-        log.WarningFormat("{0}: {1}", "OnConfigUpdateListener", error);
+        log.WarningFormat("OnConfigUpdateListener: {0}", error);
         co_return;
     }
-    log.InfoFormat("{0}: Updated keys: {1}", "OnConfigUpdateListener", fmt::format("{}", fmt::join(keys, ", ")));
+    log.InfoFormat("OnConfigUpdateListener: Updated keys: {0}", fmt::format("{}", fmt::join(keys, ", ")));
     co_await remote::Activate();
     OnActivateNewConfig.Raise();
 }

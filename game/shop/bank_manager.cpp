@@ -112,7 +112,7 @@ std::shared_ptr<IProductGroup> BankManager::FindGroup(ProductGroupType type) con
 }
 
 void BankManager::LogMissingGroup(ProductGroupType type) const {
-    log.ErrorFormat("{0}. Group type {1} is not found", "TryGetProductGroup",
+    log.ErrorFormat("TryGetProductGroup. Group type {0} is not found",
                     EnumerationText(typeOf<ProductGroupType>, static_cast<int>(type)));
 }
 

@@ -54,7 +54,7 @@ void GameTasksManager::Restore(int row, const std::string& data) {
         FillFromJson(task, json);
         task->Restore(row);
     } catch (const std::exception& error) {
-        return LogError(Format("{0}: {1}", "GameTaskJsonConverter", error.what()));
+        return LogError(Format("GameTaskJsonConverter: {0}", error.what()));
     }
     if (task->Initialized()) return Hold(std::move(task));
     task->Release();

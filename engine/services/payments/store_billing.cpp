@@ -43,7 +43,7 @@ Task<> PaymentCPNP::Open() {
     try {
         offer = co_await store::Open(std::move(definitions));
     } catch (const KitError& error) {
-        log.ErrorFormat("{0} error [{1}] {2}", "Store setup", error.code, error.what());
+        log.ErrorFormat("Store setup error [{0}] {1}", error.code, error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
     if (offer.products.empty() && !registered_.empty()) {

@@ -76,7 +76,7 @@ Task<bool> WebStoreAccount::SignInAnew() {
     try {
         co_await web_store::SignIn(Fitting(web_store::GetDevice()), NewState());
     } catch (const KitError& error) {
-        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("{0}: {1}", "AuthViaDeviceID", error.what());
+        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("AuthViaDeviceID: {0}", error.what());
         co_return false;
     }
     ReadToken();

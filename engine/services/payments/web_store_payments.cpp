@@ -40,7 +40,7 @@ Task<> PaymentXsolla::Open() {
     try {
         items = co_await web_store::GetCatalogue(most, 0, locale_, country_);
     } catch (const KitError& error) {
-        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("{0}: {1}", "GetCatalog", error.what());
+        if (!web_store::ProblemOf(error).isNetwork) log.ErrorFormat("GetCatalog: {0}", error.what());
         co_return OnInitEnd.Raise(PaymentState::Fail);
     }
     std::vector<InAppProductFacts> products;
@@ -85,8 +85,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     try {
         order = co_await CreateOrder(attempt->Sku);
     } catch (const KitError& error) {
-        log.ErrorFormat("{0}: SKU: {1} TransactionState: {2} {3}", "OnPurchaseError", attempt->Sku, "Purchase fail",
-                        error.what());
+        log.ErrorFormat("OnPurchaseError: SKU: {0} TransactionState: Purchase fail {1}", attempt->Sku, error.what());
         co_return End({.transaction = attempt, .state = PaymentState::Fail});
     }
     attempts_->SetOrderId(attempt, order.id);
@@ -115,7 +114,7 @@ Task<> PaymentXsolla::Follow(Transaction attempt, bool playerPays) {
         co_await web_store::Track(order, playerPays);
         state = co_await web_store::GetOrder(order);
     } catch (const KitError& error) {
-        log.ErrorFormat("{0}: SKU: {1} OrderId: {2} {3}", "OnPurchaseError", attempt->Sku, order, error.what());
+        log.ErrorFormat("OnPurchaseError: SKU: {0} OrderId: {1} {2}", attempt->Sku, order, error.what());
     }
     if (awaited_ == attempt && web_store::IsBrowserOpen()) web_store::CloseBrowser();
     Finish(attempt, state);

@@ -84,8 +84,9 @@ void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
     int expected = 1;
     for (const RankReward& one : rankRewards_) {
         if (one.from != expected)
-            Log().ErrorFormat("{0}: Incorrect reward sequence for ranks [{1}-{2}]. Expect from rank {3}",
-                              "GameEventBoardGameInfo", one.from, one.to, expected);
+            Log().ErrorFormat(
+                "GameEventBoardGameInfo: Incorrect reward sequence for ranks [{0}-{1}]. Expect from rank {2}", one.from,
+                one.to, expected);
         expected = one.to + 1;
     }
 }

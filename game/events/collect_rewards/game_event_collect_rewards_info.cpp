@@ -78,7 +78,7 @@ void GameEventCollectRewardsInfo::OnGuestPays(Vector2 from) {
 }
 
 void GameEventCollectRewardsInfo::AddValue(int value) {
-    if (value < 1) return Log().ErrorFormat("{0}: Invalid value '{1}'!", "GameEventCollectRewardsInfo", value);
+    if (value < 1) return Log().ErrorFormat("GameEventCollectRewardsInfo: Invalid value '{0}'!", value);
     if (!IsStarted("AddValue")) return;
     db::UnitOfWork work(DataRequesterLocal::Connection());
     value_ += value;

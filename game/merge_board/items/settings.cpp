@@ -33,7 +33,7 @@ void EmitterSettings::AddDropItem(const std::string& key, int count, const IMerg
     if (auto item = BoardItemCount::TryCreate(key, count, resm))
         DropList.push_back(std::move(*item));
     else
-        emitterLog.ErrorFormat("{0}. Can't add drop item \"{1}={2}\"", "AddDropItem", key, count);
+        emitterLog.ErrorFormat("AddDropItem. Can't add drop item \"{0}={1}\"", key, count);
 }
 
 void BoxSettings::AddItem(const std::string& key, int count, const IMergeGameBaseResourceManager& resm) {

@@ -113,7 +113,7 @@ bool Board::CloseCell(int cell) {
     const auto& blockers = settings_->Blockers;
     if (blockers.empty()) return false;
     if (cell >= static_cast<int>(blockers.size()) || !blockers[cell]) {
-        log.ErrorFormat("{0}. Blocker type is not found by index {1}", "ApplyBlockerView", cell);
+        log.ErrorFormat("ApplyBlockerView. Blocker type is not found by index {0}", cell);
         return false;
     }
     cells_[cell].Item = BoardItemState::Blocked(blockers[cell]);
@@ -140,7 +140,7 @@ bool Board::FillFromConfig() {
     std::vector<int> free = GetFreeRandomCells(GetFreeCellsCount());
     for (const BoardItem& item : settings_->ItemsAtStart) {
         if (free.empty()) {
-            log.ErrorFormat("{0}. No space to spawn start items. Expected {1} Actual {2}", "SetupBoardItemsFromConfig",
+            log.ErrorFormat("SetupBoardItemsFromConfig. No space to spawn start items. Expected {0} Actual {1}",
                             settings_->ItemsAtStart.size(), &item - settings_->ItemsAtStart.data());
             break;
         }

@@ -62,7 +62,7 @@ bool InventoryRepository::AddSlot() {
 
 void InventoryRepository::RemoveItemByIndex(int index) {
     if (index < 0 || index >= static_cast<int>(slots_.size()))
-        return log.ErrorFormat("{0}. Incorrect index {1}", "RemoveItemByIndex", index);
+        return log.ErrorFormat("RemoveItemByIndex. Incorrect index {0}", index);
     slots_.erase(slots_.begin() + index);
     slots_.emplace_back();
     Serialize();

@@ -27,7 +27,7 @@ void TeachCycles(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& re
     Teach(script, "_create_emitter_cycles", [] { return std::make_shared<EmitterCycles>(); });
     Teach(script, "_create_emitter_cycle", [](int number) { return std::make_shared<EmitterCycle>(number); });
     Teach(script, "_emitter_cycle_add_unlock_cost", [](EmitterCycle* cycle, Text key, int value) {
-        if (value < 1) return log.ErrorFormat("{0}. Incorrect value {1}={2}", "AddUnlockCost", key, value);
+        if (value < 1) return log.ErrorFormat("AddUnlockCost. Incorrect value {0}={1}", key, value);
         if (CurrencyByName(key) != CurrencyType::EventEnergy) {
             return log.ErrorFormat("AddUnlockCost. {0} is not supported", key);
         }
@@ -37,7 +37,7 @@ void TeachCycles(DeduzUrazod::LuaScriptHelper& script, const ResourceManager& re
         if (auto item = BoardItemCount::TryCreate(key, count, resources))
             cycle->UnlockItems.push_back(std::move(*item));
         else
-            log.ErrorFormat("{0}. Unable create item {1}={2}", "EmitterCycleAddUnlockItem", key, count);
+            log.ErrorFormat("EmitterCycleAddUnlockItem. Unable create item {0}={1}", key, count);
     });
 }
 

@@ -103,7 +103,7 @@ void MineSession::Fill() {
     const bool isNew = std::ssize(rows) != board_->CellsCount();
     if (isNew) {
         if (!rows.empty()) {
-            log.ErrorFormat("{0}. Location \"{1}\" has incorrect cells count. Reset location.", "Setup",
+            log.ErrorFormat("Setup. Location \"{0}\" has incorrect cells count. Reset location.",
                             level_->LocationIndex);
             event_->ClearRemovedBlockers();
         }

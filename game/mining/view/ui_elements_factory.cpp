@@ -21,13 +21,13 @@ Object* UiElementsFactory::Create(UiElement element, int skin, Object& parent) c
         {UiElement::BoardFog2, &boardFog2_},     {UiElement::BoardFog3, &boardFog3_}};
     const auto found = all.find(element);
     if (found == all.end()) {
-        log.ErrorFormat("{0}. Pool for element {1} is not found", "Create", static_cast<int>(element));
+        log.ErrorFormat("Create. Pool for element {0} is not found", static_cast<int>(element));
         return nullptr;
     }
     const auto& templates = *found->second;
     const size_t index = templates.size() > 1 ? static_cast<size_t>(skin) : 0;
     if (index >= templates.size())
-        log.ErrorFormat("{0}. Element {1} has no template {2}", "Create", static_cast<int>(element), skin);
+        log.ErrorFormat("Create. Element {0} has no template {1}", static_cast<int>(element), skin);
     return &Object::Copy(*templates[index < templates.size() ? index : 0], &parent);
 }
 
