@@ -16,7 +16,7 @@ class IAppMain {
     virtual Events::ITavroEvent<>& OnUpdateEvent() = 0;  // every frame
     virtual Events::ITavroEvent<bool>& OnApplicationFocusEvent() = 0;
     virtual Events::ITavroEvent<bool>& OnApplicationPauseEvent() = 0;
-    // This one does, and comes before the other.
+    // Told during the start, too, and before OnApplicationPauseEvent.
     virtual Events::ITavroEvent<bool>& OnApplicationPauseUnsafeEvent() = 0;
     virtual Events::ITavroOneTimeEvent<>& OnApplicationQuitEvent() = 0;
     virtual Events::ITavroOneTimeEvent<>& OnDestroyEvent() = 0;  // also when the game restarts in place

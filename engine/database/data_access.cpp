@@ -60,7 +60,7 @@ Value Get(const db::Query& query, Value otherwise) {
     return otherwise;
 }
 
-// Gives the text of one that doesn't fit.
+// Fills `target` with the stored value. Where that is of another type, gives back its text.
 std::optional<std::string> ReadAs(std::string_view name, const db::Query& query, const Type& type, void* target) {
     std::optional<Stored> stored = Find(query);
     if (!stored || TextToValue(stored->text, type, target)) return {};

@@ -71,7 +71,7 @@ RowsQuery& TransactionBuilder::AddUpdateQuery(db::Name table, std::initializer_l
                fields);
 }
 
-// The unit of work keeps a failure in mind.
+// Nobody checks each write: after a failed one the unit of work can't be committed.
 void RowsQuery::Write(db::Connection& connection) {
     for (std::vector<db::Arg>& row : rows_) {
         for (Key& key : keys_) {

@@ -130,7 +130,7 @@ int Flights::Fly(Swarm given) {
         piece.SetSize(swarm->original->Size());
         pieces.emplace_back(&piece);
     }
-    // The first of a group reports for all.
+    // A group calls only the completion of its first movement, which is this one: it clears up after all.
     animations_.Register({.seconds = burstTime},
                          {layer_,
                           [swarm, pieces](bool forced) {

@@ -318,7 +318,6 @@ void HoLocation::CreateHintAnimation(SceneItemAbstract& item) {
     shown.Host().SetWorldPosition(item.CenterPosition());
     hinted_[item.ItemId()] = &shown;
     if (darkness_) ShineAt(item.CenterPosition());
-    // It plays twice.
     shown.Ended.Add(
         *this, [this, effect = Ref<Skeleton>(&shown), found = Ref<SceneItemAbstract>(&item), isFirst = true]() mutable {
         if (std::exchange(isFirst, false)) {

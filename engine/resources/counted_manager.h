@@ -10,7 +10,7 @@
 
 namespace DeduzUrazod {
 
-// In which managers differ besides.
+// What managers of sounds, films and pictures don't have in common, beside how they load.
 struct ResourceKind {
     ResourceType type;
     const char* logName;

@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// Also for a load that is dropped halfway.
+// Lists a key as being loaded for as long as it stands, also when the load is dropped halfway.
 struct OnItsWay {
     using Keys = std::set<std::string, LessIgnoringCase>;
     Keys& all;

@@ -213,7 +213,7 @@ void ScenesManager::InitializeInOrder(SceneData& data) {
     if (!isWell) throw std::runtime_error("Scene '" + data.name + "' has not initialized objects!");
 }
 
-// False when that comes with the next frame.
+// Runs the scene's OnInit at once. False when that comes only with the next frame.
 bool ScenesManager::SwitchOnToInitialize(const std::shared_ptr<SceneData>& data) {
     auto* end = data->root->GetInChildren<ScenesManagerHelperEnd>();
     if (!end) throw std::runtime_error("Scene '" + data->name + "' doesn't have 'ScenesManagerHelperEnd' script!");

@@ -4,7 +4,7 @@ namespace DeduzUrazod {
 
 std::shared_ptr<TweenDescriptor> TweenDescriptor::Start(Owner& object, float seconds, Action<float> step) {
     auto tween = Make<TweenDescriptor>();
-    // The completion holds it until then.
+    // The completion holds the tween, which therefore stands until its movement has ended.
     tween->animations_.Register({.seconds = seconds, .target = &object, .step = std::move(step)}, [tween](bool) {
         if (const Action<> done = tween->OnComplete) done();
     });

@@ -13,7 +13,7 @@ namespace DeduzUrazod {
 
 using digests::Digest, digests::Kind;
 
-// What comes, on the network's thread; before and afterwards one of the background has it. Never two at once.
+// What has come of one download. Background threads and the network's take turns with it, never two at once.
 struct SafeDownloader::Arrival {
     explicit Arrival(DownloadInfo wanted) : info(std::move(wanted)), part(info.location) {
         part += ".tmp";
@@ -101,7 +101,7 @@ struct SafeDownloader::Arrival {
         return Fail(DownloadProblem::Size,
                     fmt::format("Received size {} is different from expected size {}!", received, info.size));
     }
-    // What can't become the right file makes room.
+    // Also deletes the unfinished file, which can't become the right one any more.
     bool Fail(DownloadProblem what, std::string why) {
         problem = what;
         error = std::move(why);
@@ -183,7 +183,7 @@ bool SafeDownloader::MustTryAgain(const DownloadResult& result) const {
 }
 
 Task<DownloadResult> SafeDownloader::Try(std::shared_ptr<Arrival> arrival) {
-    // Also when whoever waits is gone.
+    // Ends the request with this task, also when that is dropped because its owner has gone.
     const struct Ending {
         std::shared_ptr<http::Progress> progress;
         ~Ending() { progress->abort = true; }

@@ -151,7 +151,7 @@ void AdManager::ShowRewardedVideo(const std::string& source, const Action<bool>&
     PlayRewarded(onComplete).LetRun();
 }
 
-// Its reward may come a little after the end.
+// Waits for a film, shows it, and waits a second longer for the reward, which may be told after the film's end.
 Task<> AdManager::PlayRewarded(Action<bool> onComplete) {
     const double longest = 10 + 2 * std::min(misses_, 5), begin = Now();
     while (!CanShowRewardedVideo() && Now() - begin < longest) co_await NextFrame();

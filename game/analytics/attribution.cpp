@@ -76,7 +76,7 @@ void InstallAttribution::OnNews(const attribution::News& news) {
     }
 }
 
-// It may come with every start: each origin is told once.
+// The service may name the origin again at each start: analytics hear of each one once.
 void InstallAttribution::OnConversion(const std::string& text) {
     if (text.empty()) return LogError("onConversionDataSuccess. conversionData is null or empty");
     Json conversion;

@@ -24,7 +24,7 @@ LeaderboardLocalPlayer::LeaderboardLocalPlayer(int dbId, const std::string& data
     Factor = json["factor"].To(1.0);
     if (PlayerId.empty()) PlayerId = RandomId(TheOutside().random);
     if (json["pflag"].To(false)) return;
-    // A row that is nobody's becomes somebody new.
+    // A row that is neither the player's nor a bot's gets a new bot.
     Bot = json["bot"].IsNull() ? MatchBot(pace, TheOutside().UtcNow()) : MatchBot(pace, json["bot"]);
 }
 

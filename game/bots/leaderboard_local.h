@@ -47,7 +47,7 @@ class LeaderboardLocal {
     std::vector<Player>& LocalPlayers() { return players_; }       // also those who haven't joined yet
     const std::vector<Player*>& Items() const { return ranked_; }  // best first
     Player* CurrentPlayer() const { return player_; }
-    // He passes who has less now; somebody with as much stays before him until the next update.
+    // The player passes those who have fewer points. Who has as many stays ahead until the next Update().
     void SetPlayerScore(int64_t score);
     void Update();  // whoever has joined takes his place
     void Save();

@@ -25,7 +25,7 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     bool UpdateLocalScores(DateTime currentTime) override;
     void Finish() override;
 
-    // Whoever plays the event for the first time has company that waits for him. The event says so.
+    // In a first run those ahead keep the player's pace. The event tells whether it is one.
     void SetBeginnersHelp(bool isFirstTime) { beginnersHelp_ = isFirstTime; }
     static void Describe();
 

@@ -41,7 +41,7 @@ void Tell(bool isQuiet, const std::string& text, const std::string& ok, const Ac
 
 void TellOffline(bool isQuiet) { Tell(isQuiet, Words("CONNECTION_ERROR"), Words("BTN_OK")); }
 
-// The next start brings it, however he leaves.
+// The saved garden takes this one's place at the next start, however the player leaves the window.
 void TellFound(bool isQuiet) {
     if (!isQuiet) audio::Play("common:garden_found");
     Tell(isQuiet, Words("CLOUD_SAVE_FOUNDED"), Words("BTN_OK"), Action<>([] { app::TheApp().Restart(); }));
@@ -57,7 +57,7 @@ class GoingOn {
     int& count_;
 };
 
-// Who has its address can take the garden: what proves that stands behind the question mark.
+// For the log: behind the question mark stands what lets anybody load the garden.
 std::string WithoutKey(const std::string& url) { return url.substr(0, url.find('?')); }
 
 }  // namespace
@@ -125,7 +125,7 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
     if (!IsOnline() || uploads_ > 0 || (isLeaving_ && !isCopyBeforeSync)) co_return false;
     const GoingOn upload(uploads_);
 
-    // Before the copy: it mustn't promise more than there is in it.
+    // The metadata is made before the copy: it must not tell of more progress than the copy has.
     Json::Object metadata = Metadata();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty() || (isLeaving_ && !isCopyBeforeSync)) co_return false;
@@ -323,7 +323,7 @@ void CloudHelper::ShowWaiting() {
     waitingSince_ = ThisFrame().real;
 }
 
-// Not before one could read it.
+// The window stays for 0.8 seconds at least, so that its words can be read.
 Task<> CloudHelper::HideWaiting() {
     if (!waiting_) co_return;
     co_await RealSeconds(waitingSince_ + 0.8 - ThisFrame().real);

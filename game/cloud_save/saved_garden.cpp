@@ -19,7 +19,7 @@ constexpr const char* lastKey = "__cloud_helper_save_hash__";
 constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
-// A program that can't read its own tables understands none.
+// True also when the program's own schema scripts can't be read.
 bool IsNewerThanProgram(SqliteConnection& connection, Content& content) {
     const auto schema = SchemaUpdater::ReadProfiles(content);
     return !schema || SchemaUpdater::IsNewer(connection, *schema);
@@ -50,7 +50,7 @@ bool LeaveScoresToOthers(SqliteConnection& connection) {
 
 }  // namespace
 
-// Ties are the saved garden's.
+// Of two gardens that were paid for, a fifth more money decides, or else ten levels more.
 bool ReplacesGarden(Progress here, Progress saved) {
     const bool hasPaid = here.ltv > 0, hasSavedPaid = saved.ltv > 0;
     if (!hasPaid && !hasSavedPaid) return here.level <= saved.level;

@@ -99,7 +99,7 @@ void WinCollections::OnClickGetFinalReward(CollectionView& view) {
     if (reward && Take(*reward, view.Collection().Type)) ShowTaken(&view, &view.GiftIcon(), reward).LetRun();
 }
 
-// It flies to its counter, and what it lay on shows what it is.
+// The reward flies from its icon to the counter. The icon shrinks, and what it covered is shown.
 Task<> WinCollections::ShowTaken(Ref<CollectionView> view, Ref<Object> icon, std::shared_ptr<Reward> reward) {
     const auto flight = std::make_shared<Answer<bool>>();
     Task<bool> landed = flight->Wait();

@@ -150,7 +150,7 @@ const PlayerGame::Held& PlayerGame::Of(CurrencyType currency) const {
                                             EnumerationText(typeOf<CurrencyType>, static_cast<int>(currency))));
 }
 
-// Such a change is as good as done.
+// True when the price takes nothing away: experience never shrinks, and infinite energy costs nothing.
 bool PlayerGame::IsFree(CurrencyType currency, int64_t by) const {
     if (by >= 0) return false;
     if (currency == CurrencyType::XpPoints) return log.Warning("Xp points can only be added."), true;
@@ -207,7 +207,7 @@ void PlayerGame::AddTrophyItem(int rank) {
 
 namespace {
 
-// Scripts get what the player holds. They end before he does.
+// A pointer for scripts that keeps nothing alive: they end before the player object does.
 template <class T>
 std::shared_ptr<T> Lent(T& held) {
     return {std::shared_ptr<void>(), &held};

@@ -60,7 +60,7 @@ class WindowsHelper final : public Owner, public IWindowsHelper {
         (void)work.Commit();
     }
 
-    // It comes when its row is stored. An undone one isn't shown either.
+    // The window is queued once its row is stored for good: never when the unit of work is undone.
     void ShowWindow(const std::shared_ptr<WinModelBase>& model) override {
         const MergeGameWindow row{
             .WinName = model->WindowName(), .ModelType = Value(model).TypeName(), .Model = ToJson(model)};

@@ -77,7 +77,6 @@ void GameDeeplinkHandler::Offer(const Gift& gift) {
     windows->PushWindow("WinReward", {gift.Reward, Action<>(*this, [this, gift] { Give(gift); })});
 }
 
-// As its window closes.
 void GameDeeplinkHandler::Give(const Gift& gift) {
     if (gifts_.IsGiftStored(gift.Id)) return;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();

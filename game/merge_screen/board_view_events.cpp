@@ -73,7 +73,7 @@ void BoardView::ShowOne(const BoardEvent& event, int& blockers, Vector2 arrivesF
     }
 }
 
-// Hints leave alone what guests wish for, so these look first.
+// OnLanded comes first: it marks what guests wish for, and hints leave that alone.
 void BoardView::Landed(bool isMerge) {
     OnLanded.Raise(isMerge);
     if (!held_.IsHeld()) hintController_->Refresh();

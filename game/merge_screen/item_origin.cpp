@@ -17,7 +17,7 @@ std::optional<BoardItem> Parse(const std::string& key) {
     return DataMapper::TryParseBoardItemKey(key, item.Type, item.Level) ? std::optional(item) : std::nullopt;
 }
 
-// Of those that the player has: each once, in their order.
+// Emitters of the chain that the player has, each key once, in the order of `present`.
 std::vector<BoardItem> PresentMakers(const std::string& chain, const MergeGameSettings& content,
                                      const std::vector<std::string>& present) {
     std::vector<BoardItem> makers;
@@ -29,7 +29,7 @@ std::vector<BoardItem> PresentMakers(const std::string& chain, const MergeGameSe
     return makers;
 }
 
-// Of all that there are: the lowest of each chain.
+// Emitters of the chain in the whole content, of each kind the lowest one.
 std::vector<BoardItem> AllMakers(const std::string& chain, const MergeGameSettings& content) {
     std::vector<BoardItem> makers;
     for (const auto& [key, settings] : content.ChainItems) {
@@ -45,7 +45,7 @@ std::vector<BoardItem> AllMakers(const std::string& chain, const MergeGameSettin
     return makers;
 }
 
-// The source of that emitter, which is used up after a while.
+// What gives this temporary emitter: something that the player has, or else the lowest item that does.
 std::optional<BoardItem> MakerOf(const BoardItem& emitter, const MergeGameSettings& content,
                                  const std::vector<std::string>& present) {
     std::vector<BoardItem> makers = PresentMakers(emitter.Type, content, present);

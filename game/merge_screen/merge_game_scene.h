@@ -32,9 +32,8 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     BoardView& View() const { return *view_; }
     LuaApi& ScriptHooks() { return hooks_; }
     void OnClickBack();  // the button switches the scene itself
-    // The stack lies at that place of the screen.
     BoardEvents Drop(int from, int to);
-    void TakeFromStack(const Object& stack);
+    void TakeFromStack(const Object& stack);  // its top item comes from there
 
     static void Describe();
 

@@ -43,7 +43,7 @@ bool Store(MergeEntityType kind, const std::vector<std::shared_ptr<T>>& tasks) {
     return true;
 }
 
-// A batch that couldn't be stored has no ids: an order is itself, whatever its id says.
+// Orders are told apart by their address: those of a batch that couldn't be stored have no ids.
 template <class T>
 bool Remove(MergeEntityType kind, std::vector<std::shared_ptr<T>>& tasks, const std::shared_ptr<T>& task) {
     return std::erase(tasks, task) && Container::Get<IDbAccess>()->CompleteAutoTask(kind, task->Id);

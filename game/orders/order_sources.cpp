@@ -16,7 +16,7 @@ OrderSources::OrderSources(IMergeGameResourceManager& resm)
       story_(Make<GameDayTaskGenerator>(reader_)) {
     decor_->OnLastDecorCompleted.Add(*this, &OrderSources::CheckEndlessMode);
     story_->NoTasksEvent.Add(*this, &OrderSources::CheckEndlessMode);
-    // The sources read what is stored, so that goes first.
+    // Orders that don't fit the mode are deleted before the sources below read what is stored.
     if (FollowEndlessMode()) {
         const auto rows = Container::Get<IDbAccess>();
         if (!resm_.EndlessModeFlag()) rows->CleanupAutoTasks(MergeEntityType::EndlessTasks);

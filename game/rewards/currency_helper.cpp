@@ -22,7 +22,6 @@ constexpr int diamondsGroup = 0;  // of the shop's products
 
 IPlayerGame& Player() { return *Container::Get<IPlayerGame>(); }
 
-// When the action is stored.
 void Tell(std::function<void(IGameAnalyticsManager&)> what) {
     AfterCommit([what = std::move(what)] { what(*Container::Get<IGameAnalyticsManager>()); });
 }

@@ -32,7 +32,7 @@ std::string NameOf(E value) {
 
 std::string Plus(int amount) { return Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", amount)); }
 
-// Some kinds are given by those who know when.
+// Infinite energy and loot boxes aren't granted this way: whoever gives them does that directly.
 void LogNotGiven(const IRewardItem& item) {
     LogError(fmt::format("CurrencyHelper: Reward. Handler for reward item '{}' is not implemented!",
                          ClassName(typeid(item))));

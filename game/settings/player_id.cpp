@@ -9,7 +9,7 @@ std::string PlayerId(Preferences& preferences) {
     constexpr const char* key = "PlayerIdHolder.Id";
     std::string id = preferences.GetText(key);
     if (!id.empty()) return id;
-    // The game's own chance stays as it is.
+    // With a random source of its own: the game's own numbers are the same with and without a stored id.
     Random random(std::hash<std::string>()(TheOutside().device.id) ^ TheOutside().UtcNow().ticks);
     id = RandomId(random);
     preferences.SetText(key, id);

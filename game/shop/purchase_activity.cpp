@@ -26,7 +26,7 @@ Task<bool> OpenStore(Owner& run) {
     co_return isOpen;
 }
 
-// Other purchases may end meanwhile.
+// Waits for the end of this purchase: OnPurchaseCompleted tells of others, too.
 Task<PaymentState> Buy(Owner& run, Product product) {
     const auto bank = Container::Get<IBankManager>();
     const auto answer = std::make_shared<Answer<PaymentState>>();

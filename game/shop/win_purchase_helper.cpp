@@ -49,7 +49,7 @@ Task<> WinPurchaseHelper::WaitForStore() {
     bank->InitStore();
 }
 
-// Without the store it goes on waiting, below the word about it.
+// If the store can't be opened, this window goes on waiting below the message that says so.
 void WinPurchaseHelper::OnStoreInited(bool isOpen) {
     const auto bank = Container::Get<IBankManager>();
     bank->OnStoreInitCompleted.Remove(*this, &WinPurchaseHelper::OnStoreInited);

@@ -67,7 +67,6 @@ void DailyTasksHandler::Adopt(std::shared_ptr<IGameTask> task) {
     tasks_.push_back(std::move(task));
 }
 
-// Once all that belongs to it is stored.
 void DailyTasksHandler::Tell() {
     AfterCommit([this] { OnUpdate.Raise(); }, this);
 }

@@ -150,7 +150,7 @@ void TournamentView::OnLateUpdate() {
 }
 
 void TournamentView::PlaceOwnRow() {
-    // Those whom he has still to pass stand one further on, and change places with him.
+    // While the own row flies, those that it hasn't passed yet stand one place further towards its goal.
     const float step = rowPrefab_->Host().Size().y + rows_->Gap();
     int index = rows_->FirstIndex();
     for (const Object* shown : rows_->ActiveRows()) {

@@ -83,7 +83,7 @@ ITournamentManager::MatchPtr TournamentManager::GetMatch(const std::string& type
     return match;
 }
 
-// One that has ended while the service was asked isn't stored again.
+// False for a match that has ended while the service was asked: it must not be stored again.
 bool TournamentManager::IsCurrent(const MatchPtr& match) const {
     const auto known = matches_.find(TypeOf(*match));
     return known != matches_.end() && known->second == match;

@@ -70,7 +70,7 @@ void Tutorial::End(bool isDone) {
     current_ = nullptr;
 }
 
-// Without a word to anybody.
+// Takes the step away: it isn't done, and nobody is told.
 void Tutorial::TakeAway() {
     onClose_ = {};
     const auto step = std::exchange(current_, nullptr);
@@ -103,8 +103,8 @@ Task<> Tutorial::Watch() {
     }
 }
 
-// What only tells has been read after a moment, and goes with the next touch. Else a press on what is meant is what was
-// asked for.
+// A step that only tells something goes with the first touch after a second. Any other one steps aside when the finger
+// isn't on what it points at.
 void Tutorial::OnTouch(const Touch& touch) {
     if (!current_ || touch.phase != TouchPhase::Began || Container::Get<IWindowsManager>()->IsModalWindowOpened())
         return;

@@ -56,7 +56,7 @@ void TutorialPopup::PlaceAtCell() const {
     view_->SetLocalPosition({view_->LocalPosition().x, bottom + height / 2});
 }
 
-// Only its height follows from that.
+// The target decides only how high the words stand, not how far left or right.
 void TutorialPopup::PlaceAtTarget() const {
     const Vector2 target = parent_->ToLocal(Targets[0]->ToWorld(Targets[0]->Rectangle().Center()));
     view_->SetLocalPosition({view_->LocalPosition().x, target.y + Position.y});

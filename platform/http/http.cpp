@@ -254,7 +254,7 @@ class Network {
 
 Peer thePeer;
 
-// It answers whatever happens in the game.
+// The owner of all requests to a peer: it outlives whatever ends in the game.
 Owner& TheLine() {
     static Owner& line = *new Owner;
     return line;

@@ -211,7 +211,7 @@ float Line::SlackOf(const Object& item) const {
     return std::max(0.0f, SizeOf(item, axis_) - content->LeastSize(axis_));
 }
 
-// Of one that takes what is left: it may be too little.
+// The least length of an item that takes the room that is left, which may be too little.
 float Line::LeastOf(const Object& item) const {
     const auto* wishes = item.Get<LayoutItem>();
     return wishes ? std::max(0.0f, wishes->Minimum(axis_)) : 0;

@@ -72,7 +72,7 @@ class Builder {
         return trees;
     }
 
-    // Of the trees, for the next build.
+    // What the next build may keep of this one: see templates/kept.lua.
     std::string Kept() {
         Run("return require('kept').text()");
         std::string text = Text(-1);

@@ -55,7 +55,7 @@ Task<> PaymentXsolla::Open() {
     }
     ReadOffer(products);
     isOpen_ = true;
-    // Of earlier starts: none that begins from now on.
+    // Listed before OnInitEnd, whose listeners may buy: only orders of earlier starts are opened again.
     const std::vector<Transaction> open = attempts_->All();
     OnInitEnd.Raise(PaymentState::Success);
     ReopenOrders(open).LetRun();

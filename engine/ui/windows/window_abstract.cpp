@@ -38,7 +38,7 @@ void WindowAbstract::InitWindow(int id, IWindowsManager& manager, const std::str
         OnOpenCompleted(false);
 }
 
-// Another window may have come over it meanwhile: then it goes on waiting.
+// From now on the window takes fingers.
 void WindowAbstract::OnOpenCompleted(bool) {
     if (isClosing_) return;
     moves_ = false;

@@ -185,8 +185,8 @@ Task<> GameEventBoardGameInfo::LeaveBoard() {
 
 // --- Its end
 
-// Others have played until then, and for that everything has to be there: a run that ended while the game was closed
-// waits for the end of the start. A run that came to its end is completed.
+// First the made-up players play up to the end of the run. Where the content for that isn't there yet, as during a
+// start, the run ends in the next frame. A run whose time is over counts as completed.
 void GameEventBoardGameInfo::Finish(EventEnd end) {
     const bool isPlayed = State() == EventState::Started && match_ && end != EventEnd::Stopped;
     if (isPlayed && !LetOthersPlay()) return FinishInNextFrame(end).LetRun();

@@ -79,7 +79,7 @@ void BoardGameMainScreen::OnDeactivate() {
     event_->OnCloseEvent.Raise(*event_);
 }
 
-// Others shall know whom they play with.
+// Asks the player for a name, once: the others at the table are shown it.
 void BoardGameMainScreen::AfterFadeOut() {
     LocationScene::AfterFadeOut();
     if (DataAccess::GlobalValueIsExists("player_name")) return;
@@ -278,7 +278,7 @@ void BoardGameMainScreen::ShowReward(const BoardThrow& thrown) {
     } else {
         Counters()->ResumeUpdate();
     }
-    // What isn't counted here waits in the garden.
+    // Without a counter on this screen a text tells what was won, and its picture flies to where it waits.
     const RewardLook look = item->Look();
     Counters()->ThrowPopupInfo(at, look.text, look.sprite);
     auto* tile = dynamic_cast<TileReward*>(tiles_[thrown.to]);

@@ -82,8 +82,8 @@ BoardState BoardState::FromJson(const std::string& text) {
 
 namespace {
 
-// By how much a field is wished for. It grows with each roll until the first of its kind; then what was aimed at is held
-// against what came.
+// The weight of a field: so much of its kind came in so many rolls, where the script aims at `aim` in `aimedRolls`.
+// Before the first one it grows with each roll.
 float Weigh(float got, int rolls, float aim, int aimedRolls) {
     const auto made = static_cast<float>(rolls), wanted = static_cast<float>(aimedRolls);
     if (got <= 0) return made / wanted;
@@ -92,7 +92,7 @@ float Weigh(float got, int rolls, float aim, int aimedRolls) {
     return ratio <= 0.75f ? 0 : aim / wanted * ratio;
 }
 
-// Nothing: it takes its share of what the others leave.
+// Nothing for a field without an aim: such fields share the chance that the others leave.
 std::optional<float> Weigh(const BoardField& field, const BoardState& state, const PayoutPaces& paces) {
     const auto kind = field.Kind();
     const auto pace = kind ? paces.find(*kind) : paces.end();

@@ -56,7 +56,7 @@ void TileBonus::Initialize(const GameEventBoardGameInfo&) {
     infoText_ = Told(bonusType_ == BonusType::FreeRoll ? "TILE_FREE_ROLL_INFO" : "TILE_BOOST_INFO");
 }
 
-// From each tile on to the neighbour from which one doesn't come: right, down, up, left.
+// Walks from tile to tile: to the first neighbour on the right, below, above or left that isn't the one before.
 std::vector<BoardGameTile*> TraceRing(const Object& grid, int columns) {
     const auto& cells = grid.Children();
     const auto start = std::ranges::find_if(cells, [](const Object* cell) { return cell->Get<TileStart>(); });

@@ -7,7 +7,7 @@ namespace Game::GameEvents {
 
 namespace {
 
-// Who makes room without changing his place takes as long as one who goes by one.
+// A card that only makes room, and so goes by no place, moves as long as one that goes by one.
 float SecondsFor(int places) { return std::min(0.3f * std::sqrt(static_cast<float>(std::max(places, 1))), 1.5f); }
 
 }  // namespace

@@ -26,7 +26,6 @@ void CollectRewardsEventPanel::UpdateInfo() {
     ShowValue(static_cast<float>(harvest_->GetLocalProgress().current));
 }
 
-// The next one, and how much it costs.
 void CollectRewardsEventPanel::ShowPrize() {
     shownIndex_ = harvest_->CurItemIndex();
     ShowLimit(harvest_->GetLocalProgress().total);

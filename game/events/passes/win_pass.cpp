@@ -104,7 +104,7 @@ void WinPass::Reach(size_t index) {
 
 // --- The list. Position 1 is its top, 0 its end.
 
-// With the row so far below the top of the view.
+// The scroll position at which this row lies `above` units below the top of the view.
 float WinPass::PositionOf(int index, float above) const {
     const float all = itemsContent_->Size().y, seen = itemsScrollRect_->Viewport().Size().y;
     const float top = all / static_cast<float>(rows_.size()) * static_cast<float>(index) - above;
@@ -150,7 +150,7 @@ Task<> WinPass::OnPurchase() {
     }
 }
 
-// Whether that can be seen.
+// Shows a row as bought. True when its lock is in view, where the player sees it spring open.
 bool WinPass::Unlock(size_t index) {
     const Vector2 lock = rows_[index]->Lock().WorldPosition();
     rows_[index]->Update(StateOf(index));

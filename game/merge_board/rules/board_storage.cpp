@@ -79,7 +79,7 @@ std::vector<int> BoardStorage::FindDifferences(const Board& board) const {
     return different;
 }
 
-// The unit of work keeps a failure in mind.
+// Nobody checks each write: after a failed one the caller's unit of work can't be committed.
 void BoardStorage::Write(const Board& board, std::span<const int> cells) {
     std::vector<MergeGameCellModel> rows;
     for (const int index : cells) {

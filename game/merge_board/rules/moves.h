@@ -76,7 +76,7 @@ class IMovesCompanion {
     virtual void BeforeMerge(const BoardItemState& dragged, int cell) {}
     virtual void AfterRise(int cell) {}  // the cell's item is one level higher
     virtual bool IsNeedShowBubbleOnMerge(const BoardItemState& item) { return false; }
-    // A second item of energy makes what comes out better.
+    // With the boost a tap costs 2 energy, and what comes out is a level higher.
     virtual bool IsEnergyBoosted() { return false; }
     // In diamonds, to end a rest or a lock now; 0: it can't be done.
     virtual int GetEmitterUnlockPrice(const EmitterSettings& settings, int remainingSeconds) { return 0; }

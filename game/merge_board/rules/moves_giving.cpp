@@ -156,7 +156,7 @@ BoardEvents BoardMoves::Sell(int cell) {
     return change.Store(*this);
 }
 
-// The gold may be spent already: then the item stays sold, as long as it isn't there again.
+// The player pays the gold back. Without enough of it the item stays sold, and can be taken back later.
 BoardEvents BoardMoves::UndoSale() {
     if (!sold_.IsActive() || !board_[soldFrom_].IsFree()) return {};
     const int worth = sold_.SellCost();

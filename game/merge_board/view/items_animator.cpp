@@ -16,7 +16,7 @@ void ItemsAnimator::SetupCopy(UiBoardItem& copy) {
     copy.SetIconView(true);
 }
 
-// The picture may still be on its way to its own place while the item waits.
+// `picture` is looked up only after the delay: until then it may still slide to its own place.
 Task<> ItemsAnimator::MoveItemToTask(Ref<Object> picture, BoardItemState item, Vector2 from, float delay) {
     constexpr float rise = 0.2f, near = 1.7f;
     {
@@ -83,7 +83,7 @@ Task<bool> ItemsAnimator::BurstBubble(int cell) {
     co_return forced;
 }
 
-// In the item's place, so long or to its end. Without such a figure it is over at once.
+// Shows the figure in place of the item, for `seconds`; 0: to its end. Without such a figure it is over at once.
 Task<bool> ItemsAnimator::PlayFigure(std::string name, int cell, float seconds) {
     if (!figures_->Find(name)) co_return false;
     const Ref<Skeleton> figure = &effects_->Play(*figures_->Find(name), cells_[cell]->Center());

@@ -89,7 +89,7 @@ void GameEventMergeMinerInfo::OnOver(EventEnd end) {
     LeaveMine().LetRun();
 }
 
-// Its screen rests where it is after the player has left it. The next run has another place.
+// The scene would stay in memory after the player has left it, but the next run has another place.
 Task<> GameEventMergeMinerInfo::LeaveMine() {
     const auto scenes = Container::Get<IScenesManager>();
     bool hasLeft = scenes->CurSceneName() != "merge_miner";

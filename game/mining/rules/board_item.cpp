@@ -114,7 +114,7 @@ void BoardItemModel::DropItem() {
 
 // --- Time
 
-// What the content doesn't let wait any more is over.
+// 0 seconds, which is over, where the content no longer lets the item wait.
 BoardItemModel::Wait BoardItemModel::GetWait() const {
     if (IsEmitterLocked() && IsEndlessEmitter()) {
         return {Property->EndlessEmitter->UnlockTime, Property->EndlessEmitter->UnlockPrice};

@@ -215,7 +215,7 @@ void MergeMinerScene::ShowItemInformation(const std::string& key) const {
         LogError(fmt::format("ShowItemInformation. Unable create board item from key \"{}\"", key));
 }
 
-// Who was shown the way there sees the help with it, once.
+// A player whom a first step has led to the prizes sees their help too, once.
 Task<> MergeMinerScene::ShowPrizes() {
     Open("WinMergeMiner", {std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_)});
     const auto tutorial = Container::Get<ITutorial>();

@@ -9,7 +9,6 @@
 namespace Game::MergeGames::MergeMiner {
 namespace {
 
-// The first that fits.
 const char* HintFor(const BoardItemModel& item) {
     if (item.Locked) return "ITEM_HINT_LOCKED";
     if (item.IsAnyEmitter()) return "ITEM_HINT_EMITTER";

@@ -31,7 +31,7 @@ void MineView::HoldGains() {
     Counters()->SuspendUpdate(true);
 }
 
-// Things that go are shown first: their cells are as large as they were only until then.
+// What goes is shown before FitCells(): until then the cells of large things are as large as those were.
 void MineView::Show(const MineEvents& events) {
     Places places;
     for (const MineEvent& event : events) {
@@ -219,7 +219,7 @@ Task<> MineView::ShowBarrier(int cell, BoardItemModel was) {
 
 // --- Fog
 
-// What lies under it jumps as the light comes to it, after so many seconds in the middle.
+// Light spreads from the fog's middle, beginning after `delay` seconds. What it reaches jumps.
 void MineView::RevealUnder(const LocationBlocker& fog, float delay) {
     constexpr float spreading = 0.07f;  // seconds for a cell
     const Board& board = session_->GetBoard();

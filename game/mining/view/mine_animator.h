@@ -18,9 +18,9 @@ class MineAnimator final : public CellMovements<Board, UiBoardCell> {
     // What lies in the cell lets something out. It can be tapped again meanwhile. Told whether it was cut short.
     Task<bool> Open(int cell);
 
-    // Something that isn't there any more, at a place of the board: for so many seconds, or to the figure's end.
     Vector2 PlaceOf(int cell) const { return effects_->Host().ToLocal(cells_[cell]->Center()); }
     Vector2 ToScreen(Vector2 place) const { return effects_->Host().ToWorld(place); }
+    // Shows what isn't on the board any more, for so many seconds; 0: to its figure's end.
     Task<> PlayGone(BoardItemModel thing, std::string how, Vector2 place, float seconds = 0);
 
     // Fog has gone from over the cell; what lies there jumps after so many seconds, and can be used from then on.

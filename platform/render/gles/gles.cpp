@@ -239,7 +239,7 @@ struct Target {
 
 class GlesTexture final : public Texture {
   public:
-    // Without the device's changes, the names on it are gone already.
+    // `device` tells whether the device still stands: when it goes, the textures' names go with it.
     GlesTexture(int width, int height, TextureUse use, std::weak_ptr<Changes> device)
         : Texture(width, height),
           use_(use),

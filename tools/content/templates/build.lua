@@ -122,7 +122,7 @@ local build = { samples = {} }
 
 local function isScene(path) return path:find("^scenes/") ~= nil end
 
--- A window may do so too.
+-- Scenes do, and windows whose template says `fill`.
 function build.fillsScreen(tree) return isScene(tree.path) or tree.root.set.fill ~= nil end
 
 -- A stretching root has the room of a screen; any other is as big as its content.

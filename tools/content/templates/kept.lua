@@ -99,7 +99,7 @@ function kept.addRoots(file)
   return true
 end
 
--- With what the files that it includes have looked up, and the kit.
+-- All that was looked up for a file: by itself, by the files that it includes, and by the kit.
 local function allUses(file, into, seen)
   seen[file] = true
   for key, value in pairs(uses[file] or {}) do
