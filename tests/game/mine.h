@@ -10,7 +10,7 @@ struct MineMove {
     int cell = 0, to = 0;
 };
 
-// All that does something now. Emitters that would cost something or rest are left out where `isBroke`.
+// All that somebody would try now. A dig may still want more sparks or room than there is.
 inline std::vector<MineMove> FindMoves(const Board& board, const MineMoves& moves) {
     std::vector<MineMove> all;
     for (size_t i = 0; i < board.Blockers().size(); i++) {
