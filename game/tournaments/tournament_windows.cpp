@@ -111,9 +111,8 @@ void WinMergeTournamentScore::ShowGift() {
 
 // The bar runs past all that he has reached; then one window shows what they hold.
 Task<> WinMergeTournamentScore::GiveGifts() {
-    const GiftTrack& gifts = tournament_->Gifts();
-    const int reached = std::min(gifts.CurWaypointIndex(), gifts.Count());
-    for (int next = gifts.HandledWaypointIndex() + 1; next < reached; next++) {
+    const int reached = std::min(tournament_->Gifts().CurWaypointIndex(), tournament_->Gifts().Count());
+    for (int next = tournament_->Gifts().HandledWaypointIndex() + 1; next < reached; next++) {
         co_await Fill(1);
         audio::Play("common:gift_reached");
         if (next + 1 < tournament_->Gifts().Count()) ShowProgress(next + 1, {0, 1});
