@@ -1,13 +1,13 @@
 -- Orders beside the story and after it. An item of level n counts for 0.8 * 2 ^ (n - 1) energy, as in the story.
 -- `chains` are the letters of those whose emitter the player has, `top` tells each chain's last level.
-local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "mouse", "hamster", "lion" }
+local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "lion" }
 local turn  -- so that nobody stands there twice
 
 local function order(items, reward, goldShare, random)
   local energy = 0
   for _, key in ipairs(items) do energy = energy + 0.8 * 2 ^ (tonumber(key:match "%d+") - 1) end
   reward.gold, reward.xp_points = math.floor(energy * goldShare + 1.5), math.floor(energy / 4 + 1.5)
-  turn = ((turn or random(#guests)) + 5) % #guests
+  turn = ((turn or random(#guests)) + 3) % #guests
   return { CharName = guests[turn + 1], Items = items, Reward = reward,
     PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)) }
 end

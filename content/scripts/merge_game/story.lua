@@ -2,10 +2,13 @@
 -- commas part the orders.
 -- "?" may wait, the next day comes without it. "!" brings the suitcase, and with it the next day. "+" is paid on top of
 -- gold and experience, which follow from what the items cost.
--- Guests come by turns, on the first day as the first steps tell of them. Those who may wait are others, so that nobody
--- stands there twice.
-local guests = { "rabbit", "bear", "panda", "fox", "tiger", "dog", "hamster" }
-local patient = { "koala", "cat", "lion", "frog", "mouse" }
+-- Guests come by turns, so that hardly anybody stands there twice, and on the first day as the first steps tell of them.
+-- Lotte and Hanna have cards of their own beside the others.
+local guests = { "rabbit", "bear", "panda", "fox", "tiger", "dog", "koala", "cat", "lion", "frog" }
+-- Who wishes first on each day, and who brings the suitcase: what they say then stands in templates/story.txt.
+local speakers = { { "rabbit", "fox" }, { "frog", "lion" }, { "fox", "mouse" }, { "bear", "rabbit" }, { "cat", "fox" },
+  { "tiger", "frog" }, { "hamster", "hamster" }, { "panda", "fox" }, { "dog", "hamster" }, { "fox", "frog" },
+  { "lion", "panda" }, { "tiger", "hamster" }, { "fox", "frog" }, { "lion" } }
 local viewPorts = { 3, 3, 4, 4, 4, 4, 5 }  -- orders on the ribbon at once, by how many of the day are done
 
 -- Emitters are what the day's suitcase holds.
@@ -100,16 +103,18 @@ local function round(x)
   return math.floor(x / step + 0.5) * step
 end
 
-local function taker(list)
-  local count = 0
-  return function()
-    count = count + 1
-    return list[(count - 1) % #list + 1]
+-- Whose turn it is, or the one that is named; he has had his turn then.
+local function takeTurn(guest)
+  for i, other in ipairs(guests) do
+    if other == (guest or guests[1]) then
+      table.insert(guests, table.remove(guests, i))
+      break
+    end
   end
+  return guest or guests[#guests]
 end
-local nextGuest, nextPatient = taker(guests), taker(patient)
 
-local function order(text)
+local function order(text, speaker)
   local energy, items, reward, gifts = 0, {}, {}, {}
   for number, what in text:gmatch "%+(%d*)(%a+%d*)" do
     if what == "diamonds" then reward[what] = tonumber(number) else gifts[what] = 1 end
@@ -121,14 +126,16 @@ local function order(text)
   if text:find "!" then gifts.bM1 = 1 end
   if next(gifts) then reward.mg_items = gifts end
   reward.gold, reward.xp_points = round(energy + 1), round(energy / 4 + 1)
-  local mayWait = text:find "?" ~= nil
-  return { CharName = mayWait and nextPatient() or nextGuest(), Items = items, Reward = reward,
-    PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)), Required = not mayWait }
+  return { CharName = takeTurn(speaker), Items = items, Reward = reward,
+    PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)), Required = not text:find "?" }
 end
 
-for _, day in ipairs(days) do
+for number, day in ipairs(days) do
+  local first, last = table.unpack(speakers[number])
   day.ViewPorts = day.ViewPorts or viewPorts
   day.Tasks = {}
-  for text in day.wishes:gmatch "[^,]+" do day.Tasks[#day.Tasks + 1] = order(text) end
+  for text in day.wishes:gmatch "[^,]+" do
+    day.Tasks[#day.Tasks + 1] = order(text, #day.Tasks == 0 and first or text:find "!" and last or nil)
+  end
 end
 story = days
