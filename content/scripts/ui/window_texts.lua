@@ -12,6 +12,10 @@ function says.WinPlayerLevelUp(window, text)
   text("thanks").Text = window:GetString(level <= 12 and "LEVEL_" .. level or "LATER_" .. level % 6 + 1)
 end
 
+function says.WinDecorLocationCompleted(window, text)
+  text("thanks").Text = window:GetString(Container.Get("Game.IDecorLocationsManager").CurrentLocation.ResId)
+end
+
 function says.WinBuyEnergy(window, text)
   local energy = Container.Get("Game.IPlayerGame").EnergyHandler
   local missing = energy.EnergyCap - energy.Energy

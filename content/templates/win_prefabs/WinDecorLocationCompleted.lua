@@ -3,7 +3,7 @@ local reward, evening = include "parts/reward", include "parts/evening"
 
 return evening("WinDecorLocationCompleted", { y = 150, inside = {
   picture{ sprite = "decor_win:wreath", w = 480, h = 522 },
-  text{ w = 600, wrap = true, size = 32, text = "@THANKS" },
+  text{ "thanks", w = 600, wrap = true, size = 32, text = "@cottage" },
   row{ "rewards", RewardsPanel{}, gap = 18,
     sample = { reward("icons:energy_icon", "+50"), reward("items:gift_1", nil, true),
       reward("icons:diamonds_icon", "+15") } },
