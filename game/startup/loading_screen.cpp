@@ -81,6 +81,8 @@ void LoadingScreenInitial::ApplyScale() {
     if (!canvasRt_ || !backRt_) return;
     const Vector2 canvas = canvasRt_->Size(), back = backRt_->Size();
     backRt_->SetScale(std::max(canvas.x / back.x, canvas.y / back.y));
+    // However much of it is cut, what lies at its pivot is as high on the screen as in the picture.
+    backRt_->SetAnchoredPosition({0, (backRt_->GetPlacement().pivot.y - 0.5f) * canvas.y});
 }
 
 void LoadingScreenInitial::SetVisibleSpinner(bool isVisible) {

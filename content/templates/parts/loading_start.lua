@@ -1,5 +1,5 @@
--- While the game starts: the guests wave from their boat. Its picture covers screens of every shape; the name hangs at
--- the top, the bar stands at the bottom. As long as nobody knows how far it is, a water lily turns there.
+-- While the game starts: the guests wave from their boat. Its picture covers screens of every shape, with their faces in
+-- view, where its pivot is; the name hangs at the top, the bar stands at the bottom. As long as nobody knows how far it is, a water lily turns there.
 local places = include "parts/places/boat"
 
 -- The boat rocks, and one after the other waves.
@@ -22,7 +22,7 @@ end
 return function() return box{ "loading_start", Canvas{ sorted = true, order = 50 }, fill = 0,
   LoadingScreenInitial{ canvasRt = ".", regularLoadingScreen = "loading_next" },
   box{ "lsObject", fill = 0,
-    picture{ "backRt", sprite = "title:pond", w = 1152, h = 1712, scale = 0.8973, boat() },
+    picture{ "backRt", sprite = "title:pond", w = 1152, h = 1712, scale = 0.8973, pivot = { 0.5, 0.28 }, boat() },
     picture{ sprite = "title:logo", top = 78, scale = 1.08 },
     picture{ "lsSpinner", ImageSpinner{}, sprite = "loading:turning", bottom = 40, scale = 0.9, hidden = true },
     swim{ "lsBar", w = 560, bottom = 92, sample = 0.62 },
