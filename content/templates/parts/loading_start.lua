@@ -1,5 +1,6 @@
 -- While the game starts: the guests wave from their boat. Its picture covers screens of every shape, with their faces in
--- view, where its pivot is; the name hangs at the top, the bar stands at the bottom. As long as nobody knows how far it is, a water lily turns there.
+-- view, where its pivot is; the name hangs at the top, the bar stands at the bottom. As long as nobody knows how far it
+-- is, a water lily turns there.
 local places = include "parts/places/boat"
 
 -- The boat rocks, and one after the other waves.
