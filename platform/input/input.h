@@ -54,7 +54,6 @@ class Input {
     const Touch* Find(int finger) const;
     Vector2 PointerPosition() const { return pointer_; }  // of finger 0, or where it was last
     bool WentDown(Key key) const { return keys_[static_cast<size_t>(key)].wentDown; }
-    bool IsDown(Key key) const { return keys_[static_cast<size_t>(key)].isDown; }
     bool WasTyped(Key key) const { return keys_[static_cast<size_t>(key)].wasTyped; }  // also while it is held
     const std::string& TypedText() const { return text_; }
     // Nobody sees keys and text of this frame any more.

@@ -29,12 +29,6 @@ void ScrollView::SetContent(Object* content) {
     Stop();
 }
 
-void ScrollView::SetDirections(bool horizontal, bool vertical) {
-    horizontal_ = horizontal;
-    vertical_ = vertical;
-    Stop();
-}
-
 // In the viewport's space.
 Rect ScrollView::ContentRect() const {
     const Rect own = content_->Rectangle();

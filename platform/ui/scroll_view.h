@@ -12,8 +12,6 @@ class ScrollView : public Component, public DragHandler, public UpdateHandler {
     void SetContent(Object* content);
     Object& Viewport() const { return viewport_ ? *viewport_ : Host(); }
     bool IsHorizontal() const { return horizontal_; }
-    bool IsVertical() const { return vertical_; }
-    void SetDirections(bool horizontal, bool vertical);
 
     // From 0 to 1; x 0 is the left end, y 1 the top.
     Vector2 Position() const;
