@@ -37,7 +37,6 @@ TEST_CASE_FIXTURE(Screen, "a script hears of merges, sales, exchanges and taps o
     moves.Drop(Put("aa2"), cell);
     CHECK(Done("merge") == 1);
     CHECK(Done("best") == 3);
-    CHECK(Done("mergeStored") == 1);
     moves.Sell(cell);
     CHECK(Done("sell") == 1);
     moves.Drop(Put("aa1"), Put("ab1"));

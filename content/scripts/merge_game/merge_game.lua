@@ -12,8 +12,6 @@ local function count(what)
 end
 
 function extern_IsSceneDragEnabled() return false end
-function extern_OnInit() count "init" end
-function extern_AfterFadeOut() count "shown" end
 function extern_OnDestroy()
   print(("The board is left after %d merges and %d orders"):format(done.merge or 0, done.order or 0))
 end
@@ -51,6 +49,13 @@ local function putPoints(item)
   if isKnown then carried = carried + math.floor(0.1 * 2 ^ (chain.Difficulty + 0.7 * (item.Level - 1)) + 0.5) end
   if carried > 0 then item:SetMergeTournamentReward(carried) end
 end
+function extern_OnGameEventActivate(event)
+  if event.Name ~= "event_merge_tournament" then return end
+  chains = Container.Get("Game.MergeGames.MergeGame.IMergeGameResourceManager").Settings.ChainsInfo
+end
+function extern_OnGameEventFinished(event)
+  if event.Name == "event_merge_tournament" then chains = nil end
+end
 
 -- --- Merges. The first two run before the new item is stored.
 function extern_OnMergeItems(dragged, target)
@@ -62,35 +67,17 @@ function extern_HandleMergeItem(item)
   if chains then putPoints(item) end
 end
 function extern_IsNeedShowBubbleOnMerge(key, probability) return math.random(100) <= probability end
-function extern_OnMergeCompleted(cell) count "mergeStored" end
-function extern_OnMergeAnimCompleted(cell) count "mergeShown" end
 
 -- --- The rest of what fingers do
-function extern_OnDragBeginCell(cell) count "drag" end
 function extern_OnReplaceItem(cell) count "exchange" end
 function extern_OnEmitterClick(cell) count "emitter" end
 function extern_OnCellDoubleClick(cell) count "tap" end
 function extern_OnDropItemFromBox(item) count "drop" end
 function extern_OnSellItem(cell) count "sell" end
-function extern_OnClickStack() count "stack" end
 function extern_OnClickBack() count "back" end
-
--- --- What is seen
-function extern_OnUpdateCellInfo(item) if item then done.lastShown = item.Key end end
-function extern_OnFinishUpdateCellInfoAnimation(item, forced) count "info" end
-function extern_OnAnimationStarted() done.isMoving = true end
-function extern_OnAnimationFinished() done.isMoving = false end
-function extern_OnGameEventActivate(event)
-  done.event = event.Name
-  if event.Name ~= "event_merge_tournament" then return end
-  chains = Container.Get("Game.MergeGames.MergeGame.IMergeGameResourceManager").Settings.ChainsInfo
-end
-function extern_OnGameEventFinished(event)
-  done.event = nil
-  if event.Name == "event_merge_tournament" then chains = nil end
-end
-function extern_CheckTutorial() count "check" end
--- Asked in every frame in which the player is heard.
-function extern_TryShowTutorial() count "look" return firstSteps.look() end
-
 function extern_OnTaskCompleteByClick(order) count "order" end
+-- From a chosen item the hand may lead on to its button.
+function extern_OnUpdateCellInfo(item) firstSteps.did "choose" end
+
+-- Asked in every frame in which the player is heard.
+function extern_TryShowTutorial() return firstSteps.look() end
