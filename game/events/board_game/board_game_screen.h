@@ -6,8 +6,8 @@
 #include "engine/ui/components/small_helpers.h"
 #include "game/events/board_game/board_tiles.h"
 #include "game/events/board_game/currency_button.h"
-#include "game/events/board_game/dice.h"
 #include "game/events/board_game/leaderboard_strip.h"
+#include "game/events/board_game/recorded_rolls.h"
 #include "platform/effects/skeleton.h"
 
 namespace Game::GameEvents {

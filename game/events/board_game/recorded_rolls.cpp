@@ -1,4 +1,4 @@
-#include "game/events/board_game/dice.h"
+#include "game/events/board_game/recorded_rolls.h"
 
 #include "engine/resources/resource_helper.h"
 #include "platform/base/log.h"
