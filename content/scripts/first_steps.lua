@@ -56,21 +56,25 @@ function FirstSteps(steps, isOtherHeard)
     return false
   end
 
-  local function nextThatLeads()
-    for _, step in ipairs(steps) do if step.leads then return step end end
+  local function finish(step)
+    if tutorial:IsNameEqual(step[1]) then tutorial:Hide() else tutorial:SetCompleted(step[1]) end
+    if step == shown then shown = nil end
   end
 
-  -- Also when what was pointed at went with it. Who does by himself what leads needn't be told of it, and who plays on for
-  -- a while beside the hand has seen it.
+  -- Also when what was pointed at went with it. Who plays on for a while beside the hand has seen it, and who does by
+  -- himself what leads needn't be told of it.
   function self.did(what)
     busy = 180
+    if not isThere then return end
     if what == "merge" or what == "emitter" then played = played + 1 end
     local isIgnored = played > 15 and shown and not shown.leads and tutorial:IsNameEqual(shown[1])
-    local isOver = shown and (shown.ends == what or isIgnored)
-    local step = isOver and shown or nextThatLeads()
-    if not isThere or not step or not isOver and step.ends ~= what then return end
-    if tutorial:IsNameEqual(step[1]) then tutorial:Hide() else tutorial:SetCompleted(step[1]) end
-    shown = nil
+    if shown and (shown.ends == what or isIgnored) then finish(shown) end
+    for _, step in ipairs(steps) do
+      if step.leads and not tutorial:IsCompleted(step[1]) then
+        if step.ends ~= what then return end
+        finish(step)
+      end
+    end
   end
 
   -- The hand and the guest's words ask where they belong; these so far `above` the cell.

@@ -212,7 +212,8 @@ void MainScreen::Describe() {
             &MainScreen::btnDecorWin_, &MainScreen::collectionsCounter_, &MainScreen::collectionsCount_,
             &MainScreen::appExitHandler_>();
     c.property("VMode", &MainScreen::VMode);
-    c.property("HasAnimations", +[](const MainScreen& screen) { return screen.hasAnimations_; });
+    c.property("HasAnimations",
+               +[](const MainScreen& screen) { return screen.hasAnimations_ || screen.panelsAnimCount_ > 0; });
     c.method("SetViewMode", &MainScreen::SetViewMode);
     c.method("ChangeDecorLocation", &MainScreen::ChangeDecorLocation);
     c.method("OnClickPlay", &MainScreen::OnClickPlay);

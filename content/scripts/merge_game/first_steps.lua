@@ -36,13 +36,12 @@ local function hasWrappedBeside(cell)
     if isInside and this:GetItem(this.Board:PositionToIndex(Point(x, y))).BlockLevel == 1 then return true end
   end
 end
--- An item that is free and that nobody waits for, and its twin in a web. `fits` is asked about the twin's cell.
+-- An item that no guest misses, and its twin in a web. `fits` is asked about the twin's cell.
 local function withTwinInWeb(fits)
   for _, key in ipairs{ "aa3", "ab3", "aa4", "ab4", "ab5", "aa5" } do
     local found = this.Board:FindUnLockedAndLockedItems(key)
-    if found.Count == 2 and not this:GetItem(found[0]).TaskMark and (not fits or fits(found[1])) then
-      return at(found[0], found[1])
-    end
+    local isSpare = found.Count == 2 and (not this:GetItem(found[0]).TaskMark or two(key))
+    if isSpare and (not fits or fits(found[1])) then return at(found[0], found[1]) end
   end
 end
 

@@ -23,11 +23,12 @@ local steps = FirstSteps{
     return place and { place.Parent:Find "actionIcon", place }
   end },
   { "main_screen_restored", ends = "play", leads = true, find = function() return isRestored() and {} end },
-  { "main_screen_click_on_play_button", leads = true,
+  { "main_screen_click_on_play_button", ends = "play", leads = true,
     find = function() return isRestored() and part "btnPlay" and { part "btnPlay" } end },
   { "main_screen_finds", ends = "play", find = function()
-    local isQuiet = not this.HasAnimations and not part "affordable"
-    return isQuiet and finds:GetCollectionsRewardCount() >= 5 and { part "btnCollections" }
+    local books = part "btnCollections"
+    local isBusy = this.HasAnimations or Container.Get "Game.IDecorLocationsManager":GetStagesToComplete() > 0
+    return books and not isBusy and finds:GetCollectionsRewardCount() >= 5 and { books }
   end },
 }
 
