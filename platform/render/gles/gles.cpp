@@ -10,8 +10,7 @@ namespace gfx {
 namespace {
 
 constexpr int smallerSizes = 2;  // of a page, beside the full one: a half and a quarter
-constexpr int firstPages = 2;    // there is room for so many,
-constexpr int morePages = 2;     // and then for so many more: all of them move when there isn't enough,
+constexpr int firstPages = 3;    // as many as the first board fills. For each further one all of them move,
 constexpr int partsOfPage = 8;   // in so many parts each
 
 constexpr const char* vertexShader = R"(#version 300 es
@@ -260,11 +259,10 @@ class GlesTexture final : public Texture {
     // While the layers move, the old texture is still drawn.
     bool MakeRoom() override {
         if (HasRoomFor(Layers() + 1)) return true;
-        const int room = room_ < firstPages ? 2 * room_ : room_ + morePages;
-        if (!next_) next_ = Make(room);
+        if (!next_) next_ = Make(room_ + 1);
         MovePart();
         if (moved_ < Layers() * partsOfPage) return false;
-        UseNext(room);
+        UseNext(room_ + 1);
         return true;
     }
     size_t Bytes() const override {
@@ -308,12 +306,10 @@ class GlesTexture final : public Texture {
         }
     }
 
-    // For less than half of it nothing is moved.
     void Shrink(int layers) override {
         glDeleteTextures(1, &next_);
         next_ = 0;
         moved_ = 0;
-        if (layers * 2 > room_) return;
         next_ = Make(layers);
         while (moved_ < layers * partsOfPage) MovePart();
         UseNext(layers);
