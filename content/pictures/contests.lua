@@ -44,8 +44,8 @@ for name, contest in sorted{ merge = show, endgame = harvest } do
   group{ name .. "_tournament_info_win", quality = 92 }
   scene.mark("event_image", 300, contest.guests)
   group{ name .. "_tournament_score_win", quality = 90 }
-  draw("scenery", 1152, 700, at(192, 0, contest.scenery()), 1.2)
-  draw("sides", 1152, 1000, at(192, 0, contest.sides()), 0.7)
+  draw("scenery", 1152, 700, at(192, 0, contest.scenery()), 1.25)
+  draw("sides", 1152, 1000, at(192, 0, contest.sides()), 0.75)
   for i, guest in ipairs(contest.jury) do draw("judge_" .. i, 300, 340, people.draw(guest[1], guest[2]), 1.6) end
   draw("steps", 300, 270, contest.steps(150, 262, 0.98), 1.6)
 end

@@ -16,8 +16,8 @@ end
 
 -- Behind the pass: the upper part of the screen, and what is below it
 group{ "golden_pass_win", quality = 90 }
-draw("scenery", 1152, 700, at(192, 0, feast.scenery()), 1.2)
-draw("sides", 1152, 1000, at(192, 0, feast.sides()), 0.7)
+draw("scenery", 1152, 700, at(192, 0, feast.scenery()), 1.25)
+draw("sides", 1152, 1000, at(192, 0, feast.sides()), 0.75)
 
 group{ "golden_pass_intro_win", quality = 92 }
 draw("event_image", 664, 300, banner(feast.guests()))

@@ -49,8 +49,8 @@ local function behind(name, y, h, scale)
     cut(tools.box(0, 0, canvas.w, h, 0.1), at(-canvas.left, -y, place() .. last)) }
 end
 group{ "merge_miner_win", quality = 90 }
-behind("scenery", 196, 700, 1.2)
-behind("sides", 895, 1000, 0.7)
+behind("scenery", 196, 700, 1.25)
+behind("sides", 895, 1000, 0.75)
 begin()
 mark{ "miner", 300, 340, miner.at(150, 340, 0.88, "26cf-fe0f") }
 

@@ -7,8 +7,14 @@ local function piece(name, place, make, o)
   return make(o)
 end
 
+local pictures = { "view" }
+for i = 1, 5 do
+  table.insert(pictures, "scenery_" .. i)
+  table.insert(pictures, "gate_" .. i)
+end
+
 return {
-  pictures = { "scenery_left", "scenery", "scenery_right", "view", "gate_left", "gate", "gate_right" },
+  pictures = pictures,
   behind = function(place)
     return box{ "behind", w = 768, h = 1536, piece("scenery", place, wide, { w = 1152, h = 1712 }),
       piece("view", place, picture, { w = view.w, h = view.h, left = view.x, top = view.y }) }

@@ -10,7 +10,7 @@ function top.bar(up, content)
       "WinBuyEventEnergy", "WinShop", "WinDecorEarnCoins", "WinSettings", "WinGoldenPass" } },
     OffTheEdge{}, RectTransformAnim{ shiftVector = { 0, 80 } },
     Canvas{ sorted = true, order = 90 }, Group{}, w = 768, h = 98, top = 0,
-    picture{ "flightGround", sprite = "popup", left = -1400, right = -1400, top = -200, h = 312, hidden = true },
+    picture{ "flightGround", sprite = "popup", left = -2400, right = -2400, top = -200, h = 312, hidden = true },
     content,
     press{ "btnSettings", OpensWindow{ window = "WinSettings" }, sprite = "gear", icon = "icons:settings", inset = 7,
       right = 18, top = 24 - up } }

@@ -1,7 +1,7 @@
 -- The picnic game: a ring of fields around a toy village, with a tray for the die. Above it all players in a row.
 local field, player = include "parts/boardgame_field", include "parts/boardgame_player"
 local topBar, sample = include "parts/boardgame_top_bar", include "parts/boardgame_sample"
-local nav = include "parts/nav"
+local nav, wide = include "parts/nav", include "parts/wide"
 
 -- Clockwise from the upper left corner. What the names stand for is in the event's script.
 local ring = {
@@ -67,10 +67,7 @@ end
 
 return scene{ "boardgame_ms", BoardGameMainScreen{ leaderboardHandler = "scrollRect" },
   MusicInTurn{ pieces = { "picnic" }, ambience = "meadow" },
-  each({ -1, 0, 1 }, function(side)  -- also on wide screens
-    return picture{ "blanket", sprite = "boardgame_ms:blanket", size = { 1152, 1712 }, x = side * 1152,
-      scale = { side == 0 and 1 or -1, 1 } }
-  end),
+  wide{ sprite = "boardgame_ms:blanket", w = 1152, h = 1712 },
   picture{ "corner", sprite = "boardgame_ms:corner", left = -142, bottom = -96 },
   picture{ "corner", sprite = "boardgame_ms:corner", right = -142, bottom = -96, scale = { -1, 1 } },
   box{ "page", w = 768, h = 1536,

@@ -58,7 +58,7 @@ void MineView::RestHiddenFog() {
     }
 }
 
-// What one sees of the place around the board. "gate_left" is one more "gate".
+// What one sees of the place around the board. "gate_1" is one of those that are "gate".
 void MineView::Furnish() {
     const int number = session_->Level().Location->SkinIndex + 1;
     for (const Ref<Image>& picture : placePictures_) {
