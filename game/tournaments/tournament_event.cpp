@@ -78,7 +78,7 @@ Task<> TournamentEvent::Search() {
     const auto found = co_await Tournaments().FindTournamentToParticipateIn(Name());
     if (!found.Success() || !found.Content) co_return;
     const int64_t end = found.Content->DateEnd;
-    const int64_t now = co_await servers_.GetUnixTimestamp();
+    const int64_t now = co_await servers_->GetUnixTimestamp();
     if (State() != EventState::Inactive) co_return;
     tournamentEndTime_ = end;
     endsAt_ = now > 0 ? Now() + (FromUnixMilliseconds(end) - FromUnixMilliseconds(now)) : FromUnixMilliseconds(end);
@@ -251,7 +251,7 @@ void TournamentEvent::RunToEnd() {
 
 // False when the servers' time can't be had; then it stays as it is.
 Task<bool> TournamentEvent::SyncTimer() {
-    const int64_t now = co_await servers_.GetUnixTimestamp();
+    const int64_t now = co_await servers_->GetUnixTimestamp();
     if (now < 1) co_return false;
     endsAt_ = Now() + (FromUnixMilliseconds(tournamentEndTime_) - FromUnixMilliseconds(now));
     RunToEnd();

@@ -94,7 +94,7 @@ class TournamentEvent : public GameEventInfo {
 
     const std::string windows_, scripts_, currencyIcon_;
     RemoteConfigJson<TournamentSettings> settings_;
-    DeduzUrazod::TimeService servers_;
+    const std::shared_ptr<DeduzUrazod::TimeService> servers_ = Make<DeduzUrazod::TimeService>();
     DeduzUrazod::NetworkConnectController network_;
 
     int64_t tournamentEndTime_ = 0;  // by the servers' clock, in Unix milliseconds; 0: there is none

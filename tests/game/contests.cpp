@@ -121,6 +121,13 @@ TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, a
     CHECK(Results() == 1);
 }
 
+TEST_CASE_FIXTURE(Fair, "the game can end while a contest asks for the servers' time") {
+    TheOutside().answers["peer.HEAD /time"] = R"({"after": 3600})";
+    const Errors errors;
+    RunningGame().Wait(1);
+    CHECK(errors.lines == std::vector<std::string>());
+}
+
 TEST_CASE_FIXTURE(Contests, "after story and gardens wishes bring points against made-up players") {
     show->Stop();
     SetEndless(true);
