@@ -52,7 +52,12 @@ void GameRemoteConfig::AddParameter(const std::string& key, const Value& value) 
 }
 
 Task<> GameRemoteConfig::Begin(Task<std::string> cloud) {
-    const std::string state = co_await std::move(cloud);
+    std::string state;
+    try {
+        state = co_await Within(usualSeconds, std::move(cloud));
+    } catch (const std::exception& error) {
+        log.WarningFormat("Not known whether the service is there: {0}", error.what());
+    }
     if (state == "Available") {
         std::map<std::string, std::string> texts;
         for (const auto& [key, value] : defaults_) texts[key] = TextOf(value);

@@ -251,7 +251,7 @@ bool GameMain::RegisterUpdater() {
     return true;
 }
 
-// The start goes on after ten seconds at most, and much else is done meanwhile.
+// Without an answer the start goes on after ten seconds, and much else is done meanwhile.
 bool GameMain::AskForRemoteValues() {
     constexpr float longest = 10;  // seconds
     const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());

@@ -59,10 +59,11 @@ bool GameResourcesUpdaterController::CanSkip() {
 }
 
 Task<app_update::Availability> GameResourcesUpdaterController::AskStore() {
+    constexpr double longest = 10;  // seconds: the start waits for it
     try {
-        const Availability answer = co_await app_update::Check();
+        const Availability answer = co_await Within(longest, app_update::Check());
         co_return answer;
-    } catch (const KitError& error) {
+    } catch (const std::exception& error) {
         if (error.what() != std::string_view("UpdateNotAllowed"))
             log.WarningFormat("Failed to check app update: {0}", error.what());
     }

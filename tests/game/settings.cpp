@@ -91,6 +91,10 @@ TEST_CASE_FIXTURE(Values, "without an answer all stays as it is, and who asked h
     SUBCASE("no network") { TheOutside().device.network = "none"; }
     SUBCASE("it comes too late") { TheOutside().answers["remote.Fetch"] = R"({"after":3600})"; }
     SUBCASE("the service fails") { TheOutside().answers["remote.Fetch"] = R"({"error":"Busy"})"; }
+    SUBCASE("nobody knows whether the service is there") {
+        TheOutside().answers["cloud.Check"] = R"({"error":"Busy"})";
+        config = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
+    }
     CHECK(Fetch() == "false");
     CHECK(config->GetStringValue("balance_name") == before);
 }

@@ -244,16 +244,19 @@ TEST_CASE("killed during its first start, the game starts normally the next time
     }
 }
 
-TEST_CASE("a slow network is waited for behind the loading screen, but not for ever") {
-    TheOutside().answers["remote.Fetch"] = "{\"after\": 60}";
-    Starting start;
-    const auto play = [&](int seconds) {
-        for (int i = 0; i < seconds * 60; ++i) start.app->PlayFrame();
-    };
-    play(5);
-    CHECK(app::FindVisible("loading_start"));
-    CHECK_FALSE(app::FindVisible("cell_00"));
-    play(8);
-    CHECK_FALSE(app::FindVisible("loading_start"));
-    CHECK(app::FindVisible("cell_00"));
+TEST_CASE("a silent service is waited for behind the loading screen, but not for ever") {
+    for (const char* call : {"remote.Fetch", "cloud.Check", "app_update.Check"}) {
+        CAPTURE(call);
+        TheOutside().answers[call] = "{\"after\": 1000}";
+        Starting start;
+        const auto play = [&](int seconds) {
+            for (int i = 0; i < seconds * 60; ++i) start.app->PlayFrame();
+        };
+        play(5);
+        CHECK(app::FindVisible("loading_start"));
+        CHECK_FALSE(app::FindVisible("cell_00"));
+        play(8);
+        CHECK_FALSE(app::FindVisible("loading_start"));
+        CHECK(app::FindVisible("cell_00"));
+    }
 }
