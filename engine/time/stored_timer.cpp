@@ -29,8 +29,7 @@ StoredTimer::StoredTimer(const Row& row, Action<> changed)
       isActive_(row.isActive),
       seconds_(row.seconds),
       runningSeconds_(row.runningSeconds > 0 ? row.runningSeconds : row.seconds),
-      finish_{row.finishTicks},
-      givenUp_{row.givenUpTicks} {}
+      finish_{row.finishTicks} {}
 
 std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& changed) {
     std::vector<std::shared_ptr<StoredTimer>> timers;
@@ -41,14 +40,15 @@ std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& c
                         .finishTicks = row.Integer(2),
                         .isRepeatable = row.Integer(3) != 0,
                         .isActive = row.Integer(4) != 0 && row.Int(1) > 0,
-                        .runningSeconds = row.Int(5),
-                        .givenUpTicks = row.Integer(6)};
+                        .runningSeconds = row.Int(5)};
         timers.push_back(std::make_shared<StoredTimer>(timer, changed));
     });
     for (const auto& timer : timers) {
         (void)connection.Read(QueriesHolder::GetQuery("TSGetHandlers", timer->name_), [&](const db::Row& row) {
             timer->handlers_.push_back({std::string(row.Text(0)), row.Int(1)});
         });
+        (void)connection.Read(QueriesHolder::GetQuery("TSGetGivenUp", timer->name_),
+                              [&](const db::Row& row) { timer->givenUp_.insert({row.Integer(0)}); });
     }
     return timers;
 }
@@ -99,23 +99,28 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
 void StoredTimer::FollowClock() {
     constexpr int tolerated = 3600;  // seconds
     if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{runningSeconds_} + tolerated)) return;
-    GoTo(TheOutside().UtcNow() + WholeSeconds(seconds_), std::max(givenUp_, finish_));
+    givenUp_.insert(finish_);
+    Store("TSGiveUp", name_, finish_.ticks);
+    GoTo(TheOutside().UtcNow() + WholeSeconds(seconds_));
 }
 
 // What the clock had passed before it was set back was paid. When it has come that far again, the run that was given up
 // goes on. False: it isn't over yet.
 bool StoredTimer::IsOver() {
     const DateTime now = TheOutside().UtcNow();
-    if (givenUp_ == DateTime() || now < givenUp_ - WholeSeconds(seconds_)) return true;
-    GoTo(std::max(finish_, givenUp_), {});
+    const auto ahead = givenUp_.upper_bound(now + WholeSeconds(seconds_));
+    if (ahead == givenUp_.begin()) return true;
+    const DateTime reached = *std::prev(ahead);
+    givenUp_.erase(reached);
+    Store("TSGoOn", name_, reached.ticks);
+    GoTo(std::max(finish_, reached));
     return finish_ <= now;
 }
 
-void StoredTimer::GoTo(DateTime finish, DateTime givenUp) {
+void StoredTimer::GoTo(DateTime finish) {
     finish_ = finish;
-    givenUp_ = givenUp;
     runningSeconds_ = seconds_;
-    Store("TSFollowClock", name_, finish_.ticks, givenUp_.ticks);
+    Store("TSFollowClock", name_, finish_.ticks);
     AlignTicks();
     changed_();
 }

@@ -1,5 +1,7 @@
 // One timer of the scheduler, and its rows in the database.
 #pragma once
+#include <set>
+
 #include "engine/logging/logger.h"
 #include "engine/time/timers_scheduler.h"
 
@@ -14,7 +16,6 @@ class StoredTimer final : public IScheduledTimer {
         bool isRepeatable = false;
         bool isActive = false;
         int runningSeconds = 0;  // of the current run; 0: the same
-        int64_t givenUpTicks = 0;
     };
     struct Handler {
         std::string name;
@@ -65,7 +66,7 @@ class StoredTimer final : public IScheduledTimer {
     };
 
     bool IsOver();
-    void GoTo(DateTime finish, DateTime givenUp);
+    void GoTo(DateTime finish);
     int CountFinishes() const;
     bool CallHandler(const std::string& name, int times) const;
     void TellHandlers(int finishes);
@@ -81,7 +82,7 @@ class StoredTimer final : public IScheduledTimer {
     int seconds_;
     int runningSeconds_;  // of the current run: another period may hold only from the next one on
     DateTime finish_;
-    DateTime givenUp_;  // the finish of a run that ended when the clock was set back; none: no such run
+    std::set<DateTime> givenUp_;  // finishes of runs that ended when the clock was set back
     std::vector<Handler> handlers_;
     Events::TavroEventThreadSafe<> onFinish_;
 
