@@ -92,7 +92,9 @@ TEST_CASE_FIXTURE(NewGame, "what is damaged or unknown costs one line and that i
 
     // The state of another item is still read by scripts' clean-ups.
     Run("UPDATE merge_game_items SET data='{\"l\":1,\"mtr\":2}' WHERE type=0 AND tag=4");
+    Run("UPDATE merge_game_items SET data='{\"mtr\":2}' WHERE type=0 AND tag=5");
     CHECK(IDbAccess::ResetMergeTournamentRewardsField());
     CHECK(rows->ReadBoard()[4].Data == "{\"l\":1}");
+    CHECK(rows->ReadBoard()[5].Data.empty());
     CHECK(rows->ReadBoard()[1].Data == "{\"l\":");
 }

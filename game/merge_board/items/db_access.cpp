@@ -8,10 +8,11 @@ namespace {
 using namespace rows;
 const DeduzUrazod::VortaLog log = DeduzUrazod::LogManager::GetLogger("DbAccess");
 
-// A state that is damaged stays as it is.
+// A state that is damaged stays as it is. One that held nothing else is none, as for an item that never had a reward.
 bool ResetTournamentRewards(int type) {
     return Connection().ExecuteQuery(
-        db::Query("UPDATE merge_game_items SET data=json_remove(data, '$.mtr') WHERE type={0} AND tag IS NOT NULL "
+        db::Query("UPDATE merge_game_items SET data=nullif(json_remove(data, '$.mtr'), '{}') "
+                  "WHERE type={0} AND tag IS NOT NULL "
                   "AND CASE WHEN json_valid(data) THEN json_extract(data, '$.mtr') END",
                   type));
 }
