@@ -87,6 +87,7 @@ bool BelongsToSchema(const Table& table) { return table.name == "schema" || tabl
 }  // namespace
 
 DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaProfile> profiles) {
+    if (!fs::exists(file)) return DatabaseState::Whole;
     if (const DatabaseState state = StateOf(file); state != DatabaseState::Whole) return state;
     const fs::path model = Beside(file, ".model");
     Remove(model);

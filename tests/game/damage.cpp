@@ -116,6 +116,14 @@ TEST_CASE("without one of its own scripts the game says that it is damaged") {
     CHECK(Start(copy) == End::TellsWhy);
 }
 
+TEST_CASE("who has no garden yet isn't told that his is damaged") {
+    DescribeProgram();
+    const Copy copy;
+    TheOutside().answers["packs.Request"] = R"({"error": "Busy"})";
+    CHECK(Start(copy) == End::TellsWhy);
+    CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db"));
+}
+
 // A player's database after some moves, with other bytes in the middle of any page.
 TEST_CASE("a damaged database costs only what can't be read") {
     DescribeProgram();
