@@ -48,6 +48,7 @@ struct OpenCopy {
 }  // namespace
 
 DatabaseState StateFrom(const db::Error& error) {
+    if (error.system == ENOSPC || error.system == EDQUOT) return DatabaseState::DiskFull;
     switch (error.Primary()) {
         case SQLITE_CORRUPT:
         case SQLITE_NOTADB: return DatabaseState::Damaged;

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
+#include "engine/database/database_error_handler.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
@@ -28,7 +29,8 @@ void MergeGameScene::OnInit() {
         LogError(error.what());
         session_ = nullptr;
         hearsFingers_ = false;
-        Windows::OfferRescue("The garden can’t be opened. Restart your phone, then try again.");
+        if (!DeduzUrazod::DatabaseErrorHandler::Instance()->TryShowAlertDialog())
+            Windows::OfferRescue("The garden can’t be opened. Restart your phone, then try again.");
     }
 }
 

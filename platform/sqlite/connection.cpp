@@ -239,7 +239,8 @@ Result<void> Connection::RunScript(const std::string& sql) {
         if (code != SQLITE_OK && code != SQLITE_DONE) {
             const char* place = rest + std::max(sqlite3_error_offset(handle_), 0);
             while (std::isspace(static_cast<unsigned char>(*place))) place++;
-            return Fail({code, sqlite3_errmsg(handle_), static_cast<int>(std::count(sql.c_str(), place, '\n')) + 1});
+            const int line = static_cast<int>(std::count(sql.c_str(), place, '\n')) + 1;
+            return Fail({code, sqlite3_errmsg(handle_), line, SystemError(handle_, code)});
         }
         rest = end;
     }
