@@ -48,6 +48,7 @@ void UiDecorLocation::ApplyScale() {
     }
     for (const auto& stage : stages_) stage->ActionSpot().Host().SetScale(1 / scale);
     MoveHome();
+    if (activeStage_ >= 0 && !isAnimating_) ShowTheWay();
 }
 
 void UiDecorLocation::MoveTo(float height) {
@@ -122,6 +123,7 @@ void UiDecorLocation::OnClickActionSpot(int stage) {
 }
 
 void UiDecorLocation::ShowTheWay() {
+    animations_.CancelGroup("way");
     UiDecorStage& stage = *stages_[activeStage_];
     const Ref<Object> spot = &stage.RestoreSpot(), arrow = hintArrow_;
     const Vector2 icon = stage.ActionSpot().Icon().WorldPosition(), end = spot->WorldPosition();

@@ -26,6 +26,9 @@ class TutorialHand final : public IAnimation {
 
     bool ApplySettings() override;
     void Start() override;
+    void Place() override {
+        if (light_) PlaceLight();
+    }
     void StepAside() override { Fade(std::exchange(light_, nullptr), 0); }
     void Leave() override;
     static void Describe();
