@@ -38,9 +38,7 @@ void FullScreenCloseupHandler::SetRect(Camera& camera, Vector2, Vector2) {
 }
 
 void BackButtonHandler::OnCreated() {
-    Host().Get<Button>()->OnClick.Add(*this, [] {
-        Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun();
-    });
+    Host().Get<Button>()->OnClick.Add(*this, [] { Container::Get<IScenesManager>()->SwitchSceneBackward().LetRun(); });
 }
 
 void FrameCloseupHandler::Describe() {

@@ -2,8 +2,8 @@
 -- commas part the orders.
 -- "?" may wait, the next day comes without it. "!" brings the suitcase, and with it the next day. "+" is paid on top of
 -- gold and experience, which follow from what the items cost.
--- Guests come by turns, so that hardly anybody stands there twice, and on the first day as the first steps tell of them.
--- Lotte and Hanna have cards of their own beside the others.
+-- Guests come by turns, on the first day as the first steps tell of them. Lotte and Hanna have cards of their own on the
+-- ribbon.
 local guests = { "rabbit", "bear", "panda", "fox", "tiger", "dog", "koala", "cat", "lion", "frog" }
 -- Who wishes first on each day, and who brings the suitcase: what they say then stands in templates/story.txt.
 local speakers = { { "rabbit", "fox" }, { "frog", "lion" }, { "fox", "mouse" }, { "bear", "rabbit" }, { "cat", "fox" },
