@@ -61,9 +61,11 @@ mark{ "close", under = disc(30, 30, 29, "#3B2412"),
 mark{ "info", under = disc(20, 20, 19, "#3B2412"),
   disc(20, 20, 19, "#FFFFFF") .. disc(20, 20, 16, BLUE) .. disc(20, 12.5, 2.8, "#FFFFFF") ..
     line("M20 19V28", "#FFFFFF", 4.6) }
-mark{ "plus", under = area(0, 0, 36, 36, 12, "#3B2412"),
-  area(0, 0, 36, 36, 12, GREEN) .. area(4.5, 4.5, 27, 10, 7, "#FFFFFF", { opacity = 0.25 }) ..
-  edge(0, 0, 36, 36, 12, "#3C8F25", 2.5) .. line("M18 9.5V26.5M9.5 18H26.5", "#FFFFFF", 5) }
+for name, color in sorted{ plus = { GREEN, "#3C8F25" }, plus_off = { "#DAD3C6 #B5AB9A", "#978C79" } } do
+  mark{ name, under = area(0, 0, 36, 36, 12, "#3B2412"),
+    area(0, 0, 36, 36, 12, color[1]) .. area(4.5, 4.5, 27, 10, 7, "#FFFFFF", { opacity = 0.25 }) ..
+    edge(0, 0, 36, 36, 12, color[2], 2.5) .. line("M18 9.5V26.5M9.5 18H26.5", "#FFFFFF", 5) }
+end
 
 -- A window's title: a band over its folded ends
 for name, color in sorted{ ribbon = "blue", ribbon_violet = "violet", ribbon_teal = "teal", ribbon_gold = "gold" } do

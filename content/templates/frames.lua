@@ -49,6 +49,7 @@ return {
   { "close", 60, 60, shadow = "small" },                            -- coral, round, white edge and cross
   { "info", 40, 40, shadow = "small" },                             -- blue, round, a white i
   { "plus", 36, 36, shadow = "small" },                             -- green, radius 12
+  { "plus_off", 36, 36, shadow = "small" },                         -- its way leads to where the player is
   { "gear", 52, 52, shadow = "small" },                             -- cream, radius 16, without a mark
   { "nav", 84, 76, shadow = "small" },                              -- the buttons at the bottom
   { "nav_home", 96, 88, shadow = "small" },                         -- the one in the middle, gold

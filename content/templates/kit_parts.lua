@@ -24,5 +24,5 @@ widget("counter", {
   return picture{ sprite = "pill", w = 168, h = 46, on = "pill",
     text{ p.label, public = true, text = p.text, size = 27, left = 40, right = p.plus and 42 or 14, fit = true },
     p.inside, picture{ "icon", public = true, sprite = p.icon, size = 58, left = -16 },
-    p.plus and press{ "plus", public = true, sprite = "plus", right = 5 } }
+    p.plus and press{ "plus", public = true, sprite = "plus", off = "kit:plus_off", right = 5 } }
 end)
