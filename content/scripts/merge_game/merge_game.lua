@@ -74,6 +74,7 @@ function extern_OnEmitterClick(cell) count "emitter" end
 function extern_OnCellDoubleClick(cell) count "tap" end
 function extern_OnDropItemFromBox(item) count "drop" end
 function extern_OnSellItem(cell) count "sell" end
+function extern_OnClickStack() count "stack" end
 function extern_OnClickBack() count "back" end
 function extern_OnTaskCompleteByClick(order) count "order" end
 -- From a chosen item the hand may lead on to its button.
