@@ -57,6 +57,15 @@ void UiTrophyLocation::Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocati
     for (int item = 0; item < std::ssize(items_); item++) items_[item]->SetVisible(item < shown);
 }
 
+// Where the screen cuts the picture, the trophies are as high on it as before: they stand below the picture's middle.
+void UiTrophyLocation::OnSizeChanged() {
+    constexpr float low = 0.12f;
+    const Vector2 screen = Host().Size();
+    const float scale = CoverScale(screen);
+    location_->SetScale(scale);
+    location_->SetAnchoredPosition({0, low * (gardenReach.y * scale - screen.y)});
+}
+
 bool UiTrophyLocation::HasTrophyAnimations() const {
     return gardens_->GetReceivedTrophyItemsShown(*trophies_) < gardens_->GetReceivedTrophyItems(*trophies_);
 }

@@ -36,7 +36,7 @@ class UiTrophyLocation final : public Component {
 
   protected:
     void OnCreated() override { OnSizeChanged(); }
-    void OnSizeChanged() override { location_->SetScale(CoverScale(Host().Size())); }
+    void OnSizeChanged() override;
 
   private:
     Task<bool> Show(int item);
