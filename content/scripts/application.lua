@@ -56,7 +56,7 @@ function extern_OnInit()
     register("DeduzUrazod.HiddenObjects.IUIPanelsHandler", UIPanelsHandler())
     register("Game.IRateUsController", RateUsController())
     local kept = register("Game.IWindowsHelper", WindowsHelper())
-    -- Only its window leads on from a garden that is done.
+    -- The next garden comes only by the window of the finished one: if that was lost, it waits here again.
     if gardens:IsCurrentLocationFinished() and not windows:IsWindowInQueue("WinDecorLocationCompleted") then
         kept:ShowDecorLocationCompletedWindow(gardens.CurrentLocationIndex)
     end

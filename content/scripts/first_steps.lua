@@ -61,8 +61,8 @@ function FirstSteps(steps, isOtherHeard)
     if step == shown then shown = nil end
   end
 
-  -- Also when what was pointed at went with it. Who plays on for a while beside the hand has seen it, and who does by
-  -- himself what leads needn't be told of it.
+  -- The player has done this. It ends the step that asks for it, and one beside which he has played on for a while. A
+  -- step that leads counts as done also when he wasn't asked yet.
   function self.did(what)
     busy = 180
     if not isThere then return end

@@ -36,7 +36,7 @@ struct PlayerServices {
         Container::Register<IPlayerGame>(Make<PlayerGame>(*preferences));
         Container::Register<ICurrencyHelper>(std::make_shared<CurrencyHelper>());
     }
-    // Of the run. What is stored stays.
+    // Ends the run; what is stored stays.
     void End() {
         DeduzUrazod::Container::Dispose();
         DeduzUrazod::HandlersHolder::DestroyObject();

@@ -1,5 +1,5 @@
 // Kills the process in the middle of what it writes.
 #pragma once
 
-// Just before its n-th write to a file from now on, be it by SQLite or by the game.
+// The process dies just before its n-th write to a file from now on, be it by SQLite or by the game.
 void KillAtWrite(int n);

@@ -12,7 +12,7 @@ AppConfig = {
 }
 
 game_settings = {
-  -- As much comes back by itself. At two minutes a point it is full after five hours. A pass that was bought adds some.
+  -- Energy comes back by itself up to here: at two minutes a point after five hours. A pass that was bought adds some.
   MaxEnergy = function()
     return 150 + (DataAccess.GlobalValueIsExists "gp_add_energy" and DataAccess.GlobalValueGet "gp_add_energy" or 0)
   end,
