@@ -112,7 +112,7 @@ void GameEventsManager::Add(GameEventId id, const std::string& name, const std::
         if (!event || !event->Initialize(name, entry)) return;
         events_.push_back(event);
         if (auto* own = dynamic_cast<IStandaloneGameEventInfo*>(event.get())) {
-            own->OnOpenEvent.Add(*this, [this, event](IGameEventInfo&) { current_ = event; });
+            own->OnOpenEvent.Add(*this, [this](IGameEventInfo& opened) { current_ = GetEvent(opened.Name()); });
             own->OnCloseEvent.Add(*this, [this](IGameEventInfo&) { current_ = nullptr; });
         }
     } catch (const std::exception& error) {

@@ -79,7 +79,7 @@ void OrdersOnBoard::Setup(BoardSession& session, BoardView& view, LuaApi& script
 void OrdersOnBoard::FollowSales() {
     std::shared_ptr<IMergeGameItemsShopGroup> shop;
     if (!Container::Get<IBankManager>()->TryGetProductGroup(ProductGroupType::MergeGameItemsShop, shop)) return;
-    const auto update = [this, shop] { taskBoard_->UpdateSaleLabels(shop->ItemsForSale()); };
+    const auto update = [this, shop = shop.get()] { taskBoard_->UpdateSaleLabels(shop->ItemsForSale()); };
     shop->OnItemsForSaleChanged.Add(*this, update);
     update();
 }

@@ -260,3 +260,14 @@ TEST_CASE("a silent service is waited for behind the loading screen, but not for
         CHECK(app::FindVisible("cell_00"));
     }
 }
+
+TEST_CASE("a restart in place leaves no owner behind") {
+    Starting start;
+    const auto owners = [&] {
+        start.app->Restart();
+        for (int i = 0; i < 120; ++i) start.app->PlayFrame();
+        return AllOwners().size();
+    };
+    const size_t before = owners();
+    CHECK(owners() == before);
+}
