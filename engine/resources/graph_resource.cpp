@@ -35,10 +35,7 @@ std::optional<size_t> GraphResource::FindParts(LogLevel level) {
 }
 
 void GraphResource::Expect(size_t part) {
-    if (atlases_[part].empty()) return;
-    const std::string name = NameOf(atlases_[part].front());
-    gfx::ExpectSprite(name);
-    gfx::BringSprite(name);  // so that threads begin with it now
+    if (!atlases_[part].empty()) gfx::ExpectSprite(NameOf(atlases_[part].front()));
 }
 
 gfx::SpriteState GraphResource::Bring(size_t part) {

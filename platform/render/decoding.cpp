@@ -50,16 +50,10 @@ Decoding::Decoding(PictureSheet file)
     : file_(std::move(file)), texture_(std::exchange(file_.texture, {})), alpha_(std::exchange(file_.alpha, {})) {}
 
 std::shared_ptr<Decoding> Decoding::Begin(PictureSheet file) {
-    constexpr size_t worthAThread = 20'000;
-    const bool isLarge = file.texture.size() >= worthAThread;
-    auto decoding = std::make_shared<Decoding>(std::move(file));
-    if (isLarge) HandToThreads(decoding);
-    return decoding;
-}
-
-void Decoding::HandToThreads(const std::shared_ptr<Decoding>& decoding) {
     static Threads threads;
-    if (!std::exchange(decoding->isHandedOver_, true)) threads.Add(decoding);
+    auto decoding = std::make_shared<Decoding>(std::move(file));
+    threads.Add(decoding);
+    return decoding;
 }
 
 void Decoding::DoIfNobodyDoes() {

@@ -10,10 +10,9 @@ class Decoding {
   public:
     using Result = std::expected<Pixels, std::string>;
 
-    // Pictures that lie alone on their texture may become planes. The file's textures are taken out of it. Threads begin with large ones at once; small ones, which may never be
-    // needed, keep their few bytes until somebody hands them over.
+    // Threads begin with it.
     static std::shared_ptr<Decoding> Begin(PictureSheet file);
-    static void HandToThreads(const std::shared_ptr<Decoding>& decoding);  // again does nothing
+    // Pictures that lie alone on their texture may become planes. The file's textures are taken out of it.
     explicit Decoding(PictureSheet file);
 
     PictureSheet& File() { return file_; }
@@ -27,7 +26,6 @@ class Decoding {
     enum class State { Waiting, Begun, Ready };
     PictureSheet file_;
     std::string texture_, alpha_;
-    bool isHandedOver_ = false;
     Result result_;
     std::optional<Planes> planes_;
     std::atomic<State> state_ = State::Waiting;

@@ -92,7 +92,6 @@ SpriteState Pictures::Bring(std::string_view name) {
 
 SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
     if (!arriving.isDecoded) {
-        Decoding::HandToThreads(arriving.decoding);
         if (!arriving.decoding->IsReady()) return SpriteState::Decoding;
         Receive(arriving);
         return arriving.pixels.width == 0 ? SpriteState::Ready : SpriteState::Arriving;
