@@ -260,6 +260,8 @@ void StepPlayer::RunShortOfMemory(Words&) { phone::OnLowMemory().Raise(); }
 // Things are done several times. Then no more memory may be in use than after the first tenth of them, but for what
 // allocators keep.
 static void InTheSameMemory(int times, const std::function<void()>& once) {
+    // By chance a large texture lies in malloc's heap or outside, where it counts with 2 MB that nobody uses.
+    mallopt(M_MMAP_MAX, 0);
     size_t before = 0;
     for (int i = 0; i < times; ++i) {
         once();
