@@ -145,6 +145,7 @@ TEST_CASE("each way a purchase can end in the phone's store") {
         {{{"store.Buy", R"("Failed")"}}, 0, nullptr},
         {{{"store.Buy", R"("Deferred")"}}, 0, nullptr},
         {{{"store.Buy", R"("Purchasing")"}}, 0, nullptr},  // and nothing comes of it
+        {{{"store.Buy", R"({"after": 1000})"}}, 0, nullptr},
         {{{"store.Buy", R"("Purchased")"}}, 90, nullptr},
     });
 }

@@ -78,6 +78,7 @@ void PaymentCPNP::PlaceOrder(const Transaction& transaction) {
     if (!store::CanPay()) return End({.transaction = transaction, .state = PaymentState::Cancel});
     TellStarted(transaction);
     store::Buy(transaction->Sku);
+    WaitAWhile(transaction).LetRun();
 }
 
 void PaymentCPNP::Hear(const store::Purchase& purchase) {
@@ -114,13 +115,13 @@ void PaymentCPNP::HearBegun(const store::Purchase& purchase) {
         PaymentAnalytics::IapStatus(*attempt, "transaction_update",
                                     fmt::format("Consumable {} {}", purchase.id, isOwned ? "True" : "False"));
     }
-    if (isOwned) return HearPaid(purchase);
-    if (attempt) WaitAWhile(attempt).LetRun();
+    if (isOwned) HearPaid(purchase);
 }
 
+// The store may never tell how it ended. What it shows itself pauses the game, so the player may read and pay in peace.
 Task<> PaymentCPNP::WaitAWhile(Transaction attempt) {
     constexpr double patience = 30;  // seconds
-    co_await RealSeconds(patience);
+    co_await Seconds(patience);
     if (attempts_->FindLast(attempt->Sku, TransactionState::Started) == attempt) StopWaiting(attempt);
 }
 
