@@ -30,7 +30,9 @@ GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
     : bank_(bank), transactions_(InListFile(AppPaths::PersistentData() / "payment_transactions.json", true)) {
     constexpr int64_t longest = 7 * 24 * 60 * 60;  // seconds
     const int64_t now = UnixNow();
-    const auto isOld = [&](const auto& transaction) { return now - transaction->Timestamp > longest; };
+    const auto isOld = [&](const auto& transaction) {
+        return now - transaction->Timestamp > longest && !transaction->OrderId;
+    };
     if (std::erase_if(*transactions_, isOld) > 0) transactions_.Save();
 }
 

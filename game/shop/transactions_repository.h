@@ -1,5 +1,6 @@
 // Attempts to buy something, from the press of the button to their end, with what each brings: so a purchase that ends
-// after a restart gives what was on offer when it began. Those that nobody has ended after seven days are forgotten.
+// after a restart gives what was on offer when it began. Those that nobody has ended after seven days are forgotten. An
+// order in the store on the web stays until that has told how it ended: nobody else remembers it.
 #pragma once
 #include "engine/services/payments/payment.h"
 #include "game/shop/bank_manager.h"

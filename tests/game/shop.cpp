@@ -166,19 +166,19 @@ TEST_CASE("each way a purchase can end in the store on the web") {
     TheOutside().device.storeServices = 0;
 }
 
-TEST_CASE("orders on the web that were open at the last start come to their end") {
+TEST_CASE("orders on the web that were open at the last start come to their end, however long ago that was") {
     const std::string attempt = R"({"id":"a","sku":"diamonds.1_99","reward":{"_items":[{"ItemType":1,"value":)"
-                                R"({"Currency":3,"Value":90}}]},"timestamp":4102444800,"state":3)";
+                                R"({"Currency":3,"Value":90}}]},"state":3,)";
     const struct {
         const char *order, *answer;
         int diamonds;
         bool stays;
     } cases[] = {
-        {R"(,"order_id":7)", R"({"status": "done", "product": "diamonds.1_99"})", 90, false},
-        {R"(,"order_id":7)", R"({"status": "cancel"})", 0, false},
-        {R"(,"order_id":7)", R"({"error": "OrderNotFound"})", 0, false},
-        {R"(,"order_id":7)", R"({"error": "500 1"})", 0, true},
-        {"", R"({"status": "done"})", 0, false},
+        {R"("timestamp":1,"order_id":7)", R"({"status": "done", "product": "diamonds.1_99"})", 90, false},
+        {R"("timestamp":1,"order_id":7)", R"({"status": "cancel"})", 0, false},
+        {R"("timestamp":1,"order_id":7)", R"({"error": "OrderNotFound"})", 0, false},
+        {R"("timestamp":1,"order_id":7)", R"({"error": "500 1"})", 0, true},
+        {R"("timestamp":4102444800)", R"({"status": "done"})", 0, false},
     };
     TheOutside().device.storeServices = 1;
     for (const auto& [order, answer, diamonds, stays] : cases) {
