@@ -3,6 +3,7 @@
 #include "engine/core/app_paths.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/database_files.h"
+#include "engine/database/database_rescue.h"
 #include "engine/database/purchases.h"
 #include "engine/database/schema_updater.h"
 #include "platform/base/log.h"
@@ -20,13 +21,24 @@ constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
 // True also when the program's own schema scripts can't be read.
-bool IsNewerThanProgram(SqliteConnection& connection, Content& content) {
+bool IsNewerThanProgram(const std::filesystem::path& file, Content& content) {
+    SqliteConnection connection;
+    if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
     const auto schema = SchemaUpdater::ReadProfiles(content);
     return !schema || SchemaUpdater::IsNewer(connection, *schema);
 }
-bool IsNewerThanProgram(const std::filesystem::path& file, Content& content) {
+
+// To the tables of this program; false where a start with it would fail. The game has no triggers: one in a garden from
+// elsewhere could do anything.
+bool BringUpToDate(const std::filesystem::path& file, Content& content) {
     SqliteConnection connection;
-    return connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute) && IsNewerThanProgram(connection, content);
+    if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return false;
+    const auto isGarden = connection.Read<int>(
+        "SELECT 1 FROM g_values WHERE name='app_version' AND 'trigger' NOT IN (SELECT type FROM sqlite_master)");
+    if (!isGarden || !*isGarden || !connection.Close(LogLevel::Mute)) return false;
+    const auto schema = SchemaUpdater::ReadProfiles(content);
+    return schema && SchemaUpdater::UpdateDatabase(file, *schema) &&
+           DatabaseRescue::Look(file, *schema) == DatabaseState::Whole;
 }
 
 // Points for contests against others that wait to be sent: the other phone does that, and twice would be cheating.
@@ -80,12 +92,13 @@ std::optional<SavedGarden> SavedGarden::FirstOf(const Json& answer) {
 DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, const std::string& playerId,
                                            Content& content) {
     DownloadedGarden garden;
-    SqliteConnection connection;
-    if (!connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute)) return garden;
-    if (IsNewerThanProgram(connection, content)) {
+    if (IsNewerThanProgram(file, content)) {
         garden.state = State::TooNew;
         return garden;
     }
+    SqliteConnection connection;
+    if (!BringUpToDate(file, content) || !connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute))
+        return garden;
     const bool isHis = connection.ExecuteQuery(
         QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId, TypeName(typeOf<std::string>)));
     try {

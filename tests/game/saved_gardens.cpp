@@ -66,9 +66,17 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
         CHECK(value("player_id") == "me");
         CHECK(value("real") == R"({"id":"7","scoresToSubmit":[]})");
         CHECK(value("made up") == R"({"local":true,"id":"7","scoresToSubmit":[5]})");
-        connection.ExecuteQuery("UPDATE schema SET value=9000");
     }
-    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::TooNew);
+    const auto edited = [&](const char* sql) {
+        DeduzUrazod::SqliteConnection connection;
+        connection.Open(file);
+        CHECK(connection.RunScript(sql));
+        connection.Close();
+        return Garden::Prepare(file, "me", game.app->GetContent()).state;
+    };
+    CHECK(edited("CREATE TRIGGER x AFTER UPDATE ON timers BEGIN DELETE FROM timers; END") == Garden::State::Damaged);
+    CHECK(edited("DROP TRIGGER x; UPDATE schema SET value=0") == Garden::State::Damaged);  // no start could open it
+    CHECK(edited("UPDATE schema SET value=9000") == Garden::State::TooNew);
     REQUIRE(files::Write(file, "no database"));
     CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::Damaged);
 }
