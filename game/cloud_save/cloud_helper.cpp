@@ -127,9 +127,9 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 
     // The metadata is made before the copy: it must not tell of more progress than the copy has.
     Json::Object metadata = Metadata();
+    CountSave();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty() || (isLeaving_ && !isCopyBeforeSync)) co_return false;
-    if (!isCopyBeforeSync) next_.SetSentHash(archive.hash);
     const size_t size = archive.bytes.size();
     const ServiceAnswer answer = co_await assets_->Put(TheOutside().device.package, isCopyBeforeSync ? "sync" : "saves",
                                                        "zip", std::move(metadata), std::move(archive.bytes));
@@ -186,7 +186,7 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
     if (result == AuthResult::Success) {
         preferences_.SetInt(owedKey, 1);
         const bool isSynced = co_await Sync(AccountsOf({system}), isQuiet, onComplete);
-        if (!isSynced) LogOutOfAll({});  // without an upload: the account may have a better garden
+        if (!isSynced) system->LogOut();  // without an upload: the account may have a better garden
         co_return;
     }
     if (!isQuiet) preferences_.Delete(owedKey);
@@ -276,7 +276,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
         DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
     const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
     const bool isGood = garden.state == DownloadedGarden::State::Good;
-    if (!isGood || !ReplacesGarden(Here(), {ltv, saved.level})) {
+    if (!isGood || !ReplacesGarden(Here(), {ltv, saved.level}, garden.kin)) {
         std::filesystem::remove(file);
         if (!isGood) co_return garden.state == DownloadedGarden::State::TooNew ? Synced::TooNew : Synced::Damaged;
         const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);

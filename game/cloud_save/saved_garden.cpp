@@ -17,7 +17,6 @@ namespace {
 using namespace DeduzUrazod;
 
 constexpr const char* lastKey = "__cloud_helper_save_hash__";
-constexpr const char* sentKey = "__cloud_helper_sent_hash__";
 constexpr const char* nextKey = "__cloud_helper_restart_db_hash__";
 
 // True also when the program's own schema scripts can't be read.
@@ -60,10 +59,24 @@ bool LeaveScoresToOthers(SqliteConnection& connection) {
     return true;
 }
 
+// Whether a garden has grown out of another one: it has lived in that one's last home, at least as long.
+bool HasGrownFrom(SqliteConnection& garden, SqliteConnection& other) {
+    const auto home =
+        other.ReadRowsToDictionary<std::string, int>("SELECT name, saves FROM homes ORDER BY id DESC LIMIT 1");
+    if (!home || home->empty()) return false;
+    const auto& [name, saves] = *home->begin();
+    const auto found = garden.Read<int>({"SELECT 1 FROM homes WHERE name={0} AND saves>={1}", name, saves});
+    return found && *found;
+}
+
 }  // namespace
 
-// Of two gardens that were paid for, a fifth more money decides, or else ten levels more.
-bool ReplacesGarden(Progress here, Progress saved) {
+// The same garden is taken as it was last, unless the other one went further, too. Of two that were paid for, a fifth more
+// money decides, or else ten levels more.
+bool ReplacesGarden(Progress here, Progress saved, Kin kin) {
+    const auto isWithin = [](Progress one, Progress other) { return one.ltv <= other.ltv && one.level <= other.level; };
+    if (kin == Kin::Earlier && isWithin(saved, here)) return false;
+    if (kin == Kin::Later && isWithin(here, saved)) return true;
     const bool hasPaid = here.ltv > 0, hasSavedPaid = saved.ltv > 0;
     if (!hasPaid && !hasSavedPaid) return here.level <= saved.level;
     if (hasPaid != hasSavedPaid) return hasSavedPaid;
@@ -89,6 +102,10 @@ std::optional<SavedGarden> SavedGarden::FirstOf(const Json& answer) {
                        .ltv = ltv ? std::optional(*ltv) : std::nullopt};
 }
 
+void CountSave() {
+    DataRequesterLocal::ExecuteQuery("UPDATE homes SET saves=saves+1 WHERE id=(SELECT MAX(id) FROM homes)");
+}
+
 DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, const std::string& playerId,
                                            Content& content) {
     DownloadedGarden garden;
@@ -99,8 +116,13 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     SqliteConnection connection;
     if (!BringUpToDate(file, content) || !connection.Open(file, db::Access::ReadAndWrite, LogLevel::Mute))
         return garden;
-    const bool isHis = connection.ExecuteQuery(
-        QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId, TypeName(typeOf<std::string>)));
+    SqliteConnection& here = DataRequesterLocal::Connection();
+    garden.kin = HasGrownFrom(here, connection)   ? Kin::Earlier
+                 : HasGrownFrom(connection, here) ? Kin::Later
+                                                  : Kin::Another;
+    const bool isHis = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
+                       connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,
+                                                                       TypeName(typeOf<std::string>)));
     try {
         garden.purchases = PurchasesDbAccess(connection).GetPurchasedProducts();
     } catch (const std::exception&) {  // it is logged already
@@ -116,12 +138,8 @@ std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
 }
 
 bool GardenForNextStart::IsFromHere(const std::string& hash) const {
-    const auto is = [&](const char* key) {
-        return !hash.empty() && EqualIgnoringCase(hash, preferences_.GetText(key));
-    };
-    return is(lastKey) || is(sentKey);
+    return !hash.empty() && EqualIgnoringCase(hash, preferences_.GetText(lastKey));
 }
-void GardenForNextStart::SetSentHash(const std::string& hash) { preferences_.SetText(sentKey, hash); }
 void GardenForNextStart::SetLastHash(const std::string& hash) {
     hash.empty() ? preferences_.Delete(lastKey) : preferences_.SetText(lastKey, hash);
 }

@@ -16,7 +16,9 @@ struct Progress {
     int64_t ltv = 0;
     int level = 1;
 };
-bool ReplacesGarden(Progress here, Progress saved);
+// What a saved garden is to this phone's: another one, or the same as it was on an earlier or a later day.
+enum class Kin { Another, Earlier, Later };
+bool ReplacesGarden(Progress here, Progress saved, Kin kin);
 
 // As the makers keep it.
 struct SavedGarden {
@@ -28,9 +30,14 @@ struct SavedGarden {
     static std::optional<SavedGarden> FirstOf(const Json& answer);  // of the list that was asked for
 };
 
+// Before a copy of the garden is made to be saved. The garden itself counts them: so it knows its own earlier days again,
+// whichever phone and account they come from.
+void CountSave();
+
 // A garden that was downloaded, in a file of its own.
 struct DownloadedGarden {
     enum class State { Damaged, TooNew, Good } state = State::Damaged;  // TooNew: a newer program has written it
+    Kin kin = Kin::Another;
     std::vector<std::string> purchases;
 
     // Makes it the player's of this phone.
@@ -49,8 +56,7 @@ class GardenForNextStart {
 
     // Whether this phone has saved or taken over that archive last: then it isn't another garden.
     bool IsFromHere(const std::string& hash) const;
-    void SetSentHash(const std::string& hash);  // on its way: nobody knows yet whether it arrives
-    void SetLastHash(const std::string& hash);  // it is there; empty: there is none any more
+    void SetLastHash(const std::string& hash);  // empty: there is none any more
 
     static std::filesystem::path FileOf(const std::string& hash);
 

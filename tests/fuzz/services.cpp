@@ -78,7 +78,7 @@ void Picnic(const Json& json) {
 
 void Save(const Json& json) {
     const auto garden = SavedGarden::FirstOf(json);
-    if (garden) ReplacesGarden({5, 5}, {garden->ltv.value_or(0), garden->level});
+    if (garden) ReplacesGarden({5, 5}, {garden->ltv.value_or(0), garden->level}, Kin::Another);
 }
 
 constexpr void (*readers[])(const Json& json) = {

@@ -40,8 +40,16 @@ TEST_CASE("the better of two gardens is the one that was paid for, then the one 
     for (const Case& each : cases) {
         CAPTURE(each.here.ltv);
         CAPTURE(each.saved.level);
-        CHECK(Game::ReplacesGarden(each.here, each.saved) == each.isReplaced);
+        CHECK(Game::ReplacesGarden(each.here, each.saved, Game::Kin::Another) == each.isReplaced);
     }
+}
+
+TEST_CASE("of two days of the same garden the later one counts, unless the other went further") {
+    using enum Game::Kin;
+    CHECK_FALSE(Game::ReplacesGarden({1000, 24}, {1000, 18}, Earlier));
+    CHECK(Game::ReplacesGarden({0, 12}, {0, 13}, Earlier));
+    CHECK(Game::ReplacesGarden({1000, 10}, {1000, 12}, Later));
+    CHECK_FALSE(Game::ReplacesGarden({1000, 12}, {1000, 10}, Later));
 }
 
 TEST_CASE("a downloaded garden becomes the player's, and the other phone's points stay with that") {
@@ -56,7 +64,10 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
     using Garden = Game::DownloadedGarden;
     Garden garden = Garden::Prepare(file, "me", game.app->GetContent());
     CHECK(garden.state == Garden::State::Good);
+    CHECK(garden.kin == Game::Kin::Earlier);
     CHECK(garden.purchases == std::vector<std::string>{"diamonds"});
+    // Now it is as if that phone had saved it in its turn.
+    CHECK(Garden::Prepare(file, "me", game.app->GetContent()).kin == Game::Kin::Later);
     {
         DeduzUrazod::SqliteConnection connection;
         connection.Open(file);
