@@ -81,8 +81,11 @@ int CopyRows(db::Connection& from, db::Connection& to, const Table& table) {
     return count;
 }
 
-// Rows that the scripts themselves have written are right already.
-bool BelongsToSchema(const Table& table) { return table.name == "schema" || table.name == "querys"; }
+// Rows that the scripts themselves have written are right already. The home is a new one: so the rescued garden is compared
+// with what was saved of the old, which may be more whole.
+bool BelongsToSchema(const Table& table) {
+    return table.name == "schema" || table.name == "querys" || table.name == "homes";
+}
 
 }  // namespace
 

@@ -73,12 +73,8 @@ CloudHelper::CloudHelper()
       uploadTimer_(Container::Get<ITimersScheduler>()->GetOrCreateTimer(uploadName, uploadName, 0, false)),
       preferences_(app::TheApp().GetPreferences()),
       next_(preferences_) {
-    if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0) UploadProgress().LetRun();
-    HandlersHolder::Instance().AddHandler(uploadName, [this](int) {
-        if (syncs_ > 0) return ScheduleUploadProgress(20);  // what is compared must stay as it is
-        UploadProgress().LetRun();
-    });
-    if (preferences_.GetInt(owedKey) != 0 && !AccountsOf(Systems()).empty()) SyncProgress({}, true);
+    HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(); });
+    if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0 || IsSyncOwed()) Save();
     LogInToGames();
 }
 
@@ -99,6 +95,17 @@ Json::Object CloudHelper::AccountsOf(const std::vector<System>& systems) {
 void CloudHelper::ScheduleUploadProgress(int seconds) {
     if (uploadTimer_->IsActive()) uploadTimer_->Stop();
     uploadTimer_->Start(seconds);
+}
+
+// As long as the better garden isn't chosen, this one may not take the place of what is saved for these accounts.
+bool CloudHelper::IsSyncOwed() const {
+    const bool isChosen = preferences_.GetInt(owedKey) == 0 && next_.HasSaved();
+    return !isChosen && !isLeaving_ && !AccountsOf(Systems()).empty();
+}
+
+void CloudHelper::Save() {
+    if (syncs_ > 0) return ScheduleUploadProgress(20);  // what is compared must stay as it is
+    IsSyncOwed() ? SyncProgress({}, true) : UploadProgress().LetRun();
 }
 
 // Who has paid keeps his garden, also while the makers' server still looks at the receipt.
@@ -204,7 +211,7 @@ void CloudHelper::LogInToGames() {
 
 // What waits to be saved is saved first, while his account still says whose it is.
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
-    if (HasLogin() && uploadTimer_->IsActive()) {
+    if (HasLogin() && uploadTimer_->IsActive() && !IsSyncOwed()) {
         uploadTimer_->Stop();
         UploadProgress().LetRun();
     }

@@ -84,6 +84,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     enum class Synced { Not, Saved, Found, Damaged, TooNew };
     std::vector<System> Systems() const;  // in the order in which saved gardens name them
     static Json::Object AccountsOf(const std::vector<System>& systems);
+    bool IsSyncOwed() const;
+    void Save();
     Json::Object Metadata() const;
     Progress Here() const;
 

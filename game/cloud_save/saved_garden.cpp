@@ -137,9 +137,15 @@ std::filesystem::path GardenForNextStart::FileOf(const std::string& hash) {
     return AppPaths::PersistentData() / (hash + ".db");
 }
 
+void GardenForNextStart::NoticeNewGarden() {
+    const auto past = DataRequesterLocal::Connection().Read<int>("SELECT 1 FROM homes WHERE id>1 OR saves>0");
+    if (past && !*past) SetLastHash("");
+}
+
 bool GardenForNextStart::IsFromHere(const std::string& hash) const {
     return !hash.empty() && EqualIgnoringCase(hash, preferences_.GetText(lastKey));
 }
+bool GardenForNextStart::HasSaved() const { return !preferences_.GetText(lastKey).empty(); }
 void GardenForNextStart::SetLastHash(const std::string& hash) {
     hash.empty() ? preferences_.Delete(lastKey) : preferences_.SetText(lastKey, hash);
 }

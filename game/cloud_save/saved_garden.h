@@ -53,9 +53,12 @@ class GardenForNextStart {
     // Puts it in the place of the player's. Nobody may have the database open. A damaged one, or one that a newer program
     // has written, leaves the old; there is one try.
     void PutInPlace(Content& content);
+    // Once the database is open: if the garden is new, or was rescued, what this phone has saved before was another one.
+    void NoticeNewGarden();
 
     // Whether this phone has saved or taken over that archive last: then it isn't another garden.
     bool IsFromHere(const std::string& hash) const;
+    bool HasSaved() const;                      // or taken over: this garden
     void SetLastHash(const std::string& hash);  // empty: there is none any more
 
     static std::filesystem::path FileOf(const std::string& hash);

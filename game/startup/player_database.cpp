@@ -44,12 +44,14 @@ bool Open(const std::filesystem::path& file) {
 std::optional<std::string> OpenPlayerDatabase(const std::string& version) {
     Errors().emplace(TellProblem, [] { app::TheApp().Restart(); });
     const std::filesystem::path file = AppPaths::DatabaseFile();
-    GardenForNextStart(app::TheApp().GetPreferences()).PutInPlace(app::TheApp().GetContent());
+    GardenForNextStart saved(app::TheApp().GetPreferences());
+    saved.PutInPlace(app::TheApp().GetContent());
     DbFilePatcher::PutInPlace();
     const auto previous = DatabaseMigrationHelper::TryFetchPrevVersion(file);
     const bool isKnown = previous || previous.error().isNew;
     if (!isKnown) LogError(previous.error().text);
     if (!isKnown || !Open(file)) return std::nullopt;
+    saved.NoticeNewGarden();
     if (previous && *previous) return **previous;
     StoreVersion(version);
     return version;

@@ -4,6 +4,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/database/data_access.h"
 #include "engine/database/database_files.h"
@@ -259,6 +260,30 @@ TEST_CASE("two phones in turn, killed at any moment: no evening is lost") {
     CHECK(diary.saved > 3);
     CHECK(diary.lost == 0);
     munmap(&diary, sizeof(Diary));
+}
+
+static Task<> LoseDatabase(Owner&) {
+    co_await NextFrame();
+    DeduzUrazod::DatabaseFileHandler::Remove(DeduzUrazod::AppPaths::DatabaseFile());
+}
+
+TEST_CASE("a player who is signed in gets his garden back when the phone has lost its database") {
+    TemporaryFolder folder;
+    peer::Open();
+    {
+        Phone phone(folder.path, 0);
+        while (Phone::Level() < 3) Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
+        phone.SignInAnew();
+        app::TheApp().Restart(LoseDatabase(app::TheApp()));
+        phone.Wait(3);
+        CHECK(Phone::Level() == 1);
+        app::TheApp().Restart();
+        phone.Wait(3);
+        CHECK(Phone::Level() == 3);
+    }
+    TheOutside().StepClock(false);
+    TheOutside().hosts.clear();
+    http::SetPeer({});
 }
 
 // Of the installation and of the servers: whoever has one of these can take the garden.
