@@ -17,10 +17,12 @@ using namespace DeduzUrazod;
 
 void RegisterAccounts() {
     Preferences& preferences = app::TheApp().GetPreferences();
+    const std::filesystem::path keyFile = AppPaths::PersistentData() / "key";
+    // The makers refuse an id without its password: nothing would be saved any more.
+    if (AuthService::HasLostSecrets(preferences, keyFile)) ForgetPlayerId(preferences);
     const std::string player = PlayerId(preferences);
     const std::shared_ptr<IAuthService> account =
-        Make<AuthService>(AppGlobal::IsSandbox() ? "qvx.pondra.dev" : "qvx.pondra", player, preferences,
-                          AppPaths::PersistentData() / "key");
+        Make<AuthService>(AppGlobal::IsSandbox() ? "qvx.pondra.dev" : "qvx.pondra", player, preferences, keyFile);
     Container::Register(account);
     Container::Register<ILeaderboardService>(Make<LeaderboardService>(account, player, preferences));
     Container::Register<IPlayerAssetService>(Make<PlayerAssetService>(account, player));

@@ -5,8 +5,9 @@
 
 namespace Game {
 
+static constexpr const char* key = "PlayerIdHolder.Id";
+
 std::string PlayerId(Preferences& preferences) {
-    constexpr const char* key = "PlayerIdHolder.Id";
     std::string id = preferences.GetText(key);
     if (!id.empty()) return id;
     // With a random source of its own: the game's own numbers are the same with and without a stored id.
@@ -15,6 +16,8 @@ std::string PlayerId(Preferences& preferences) {
     preferences.SetText(key, id);
     return id;
 }
+
+void ForgetPlayerId(Preferences& preferences) { preferences.Delete(key); }
 
 // A UUID: version 4, variant 10.
 std::string RandomId(Random& random) {

@@ -8,6 +8,7 @@ class Random;
 namespace Game {
 
 std::string PlayerId(Preferences& preferences);
-std::string RandomId(Random& random);  // "0f8fad5b-d9cb-469f-a165-70867728950e"
+void ForgetPlayerId(Preferences& preferences);  // he gets another one
+std::string RandomId(Random& random);           // "0f8fad5b-d9cb-469f-a165-70867728950e"
 
 }  // namespace Game

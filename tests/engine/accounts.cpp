@@ -75,6 +75,11 @@ TEST_CASE("a player is registered once, also when the answer got lost, and nobod
     Phone thief(makers, "other", "ann");
     CHECK(ResultOf(thief.account->TryRegister()) == RequestResult::ApiError);
     CHECK(errors.lines == std::vector<std::string>{"accounts: [POST] /prod/user/register - the name is taken"});
+
+    const std::filesystem::path key = makers.folder.path / "his.key";
+    CHECK_FALSE(AuthService::HasLostSecrets(phone.preferences, key));
+    std::filesystem::remove(key);
+    CHECK(AuthService::HasLostSecrets(phone.preferences, key));
 }
 
 TEST_CASE("a token that has expired is renewed by itself") {

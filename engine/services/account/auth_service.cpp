@@ -10,6 +10,10 @@
 namespace DeduzUrazod {
 namespace {
 
+JsonPlace SecretsIn(Preferences& preferences, const std::filesystem::path& keyFile) {
+    return Sealed(InPreference(preferences, "_@AuthService.Secrets@_"), keyFile);
+}
+
 // The form in which the server has always had passwords: the player's id backwards, mixed with the secret.
 std::string PasswordOf(const std::string& userId, const std::string& secret) {
     std::string password = "\x17" + std::string(userId.rbegin(), userId.rend()) + "\x2D";
@@ -45,7 +49,11 @@ AuthService::AuthService(std::string appName, std::string userId, Preferences& p
       appName_(std::move(appName)),
       userId_(std::move(userId)),
       users_(Sealed(InPreference(preferences, "_@AuthService@_"), keyFile)),
-      secrets_(Sealed(InPreference(preferences, "_@AuthService.Secrets@_"), keyFile)) {}
+      secrets_(SecretsIn(preferences, keyFile)) {}
+
+bool AuthService::HasLostSecrets(Preferences& preferences, const std::filesystem::path& keyFile) {
+    return SecretsIn(preferences, keyFile).read() == "";
+}
 
 std::string AuthService::AuthToken() const {
     const auto user = users_->find(userId_);

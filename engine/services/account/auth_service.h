@@ -39,6 +39,8 @@ class AuthService final : public ServiceClient, public IAuthService {
     // `appName`: the game's with the makers. `keyFile`: see sealed.h.
     AuthService(std::string appName, std::string userId, Preferences& preferences,
                 const std::filesystem::path& keyFile);
+    // There are some, and nobody can open them any more.
+    static bool HasLostSecrets(Preferences& preferences, const std::filesystem::path& keyFile);
 
     bool IsRegistered() const override { return !AuthToken().empty(); }
     Task<RequestResult> TryRegister() override;
