@@ -130,32 +130,29 @@ void Painter::Add(const gfx::Vertex* quad, const gfx::Texture& texture) {
         piece.Emit([&] { return list_.AddQuad(texture); });
 }
 
-// Colours change evenly within a piece, so it is parted where the fading begins.
-void Painter::AddSoftly(const gfx::Polygon& whole, const gfx::Texture& texture) {
+// Colours change evenly within a piece, so it is parted where the fading begins: at the edge `from` and those after it.
+void Painter::AddSoftly(gfx::Polygon piece, const gfx::Texture& texture, int from) {
     const auto& [area, softness] = *here_.limits.soft;
+    const Vector2 low{area.x + softness.x, area.y + softness.y};
+    const Vector2 high{area.XMax() - softness.x, area.YMax() - softness.y};
+    const std::pair<Vector2, Vector2> edges[] = {{low, {1, 0}}, {high, {-1, 0}}, {low, {0, 1}}, {high, {0, -1}}};
+    for (int i = from; i < 4; ++i) {
+        const auto& [point, inwards] = edges[i];
+        gfx::Polygon rest = piece;
+        piece.Cut(point, inwards);
+        rest.Cut(point, inwards * -1);
+        if (rest.count > 2) AddSoftly(rest, texture, i + 1);
+    }
     const auto share = [](float from, float to, float at, float soft) {
         return soft > 0 ? std::clamp(std::min(at - from, to - at) / soft, 0.0f, 1.0f) : 1.0f;
     };
-    std::vector<gfx::Polygon> pieces{whole};
-    const auto part = [&](Vector2 point, Vector2 towards) {
-        for (size_t i = 0, count = pieces.size(); i < count; ++i) {
-            gfx::Polygon rest = pieces[i];
-            pieces[i].Cut(point, towards);
-            rest.Cut(point, towards * -1);
-            pieces.push_back(rest);
-        }
-    };
-    if (softness.x > 0) part({area.x + softness.x, 0}, {1, 0}), part({area.XMax() - softness.x, 0}, {1, 0});
-    if (softness.y > 0) part({0, area.y + softness.y}, {0, 1}), part({0, area.YMax() - softness.y}, {0, 1});
-    for (gfx::Polygon& piece : pieces) {
-        for (int i = 0; i < piece.count; ++i) {
-            gfx::Vertex& corner = piece.corners[i];
-            const float alpha =
-                share(area.x, area.XMax(), corner.x, softness.x) * share(area.y, area.YMax(), corner.y, softness.y);
-            corner.color = Faded(corner.color, alpha);
-        }
-        piece.Emit([&] { return list_.AddQuad(texture); });
+    for (int i = 0; i < piece.count; ++i) {
+        gfx::Vertex& corner = piece.corners[i];
+        const float alpha =
+            share(area.x, area.XMax(), corner.x, softness.x) * share(area.y, area.YMax(), corner.y, softness.y);
+        corner.color = Faded(corner.color, alpha);
     }
+    piece.Emit([&] { return list_.AddQuad(texture); });
 }
 
 void Painter::PaintChildren(const Object& object) {

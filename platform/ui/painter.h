@@ -66,7 +66,7 @@ class Painter {
     void LayMask(const gfx::Mesh& mask, int step);
     void PaintObject(const Object& object);
     void Add(const gfx::Vertex* quad, const gfx::Texture& texture);
-    void AddSoftly(const gfx::Polygon& whole, const gfx::Texture& texture);
+    void AddSoftly(gfx::Polygon piece, const gfx::Texture& texture, int from = 0);
 
     gfx::DrawList& list_;
     Here here_;
