@@ -73,7 +73,7 @@ void WinSettings::Initialize() {
             window->OnClosed.Add(*this, [this] {
                 if (IsClosing()) return;  // both may go in one frame
                 ShowAccount();
-                if (cloud_->HasLogin()) TellAbove(*btnLogIn_, "SAVED");
+                if (cloud_->HasLogin() && !cloud_->IsLeaving()) TellAbove(*btnLogIn_, "SAVED");
             });
     });
     btnLogOut_->OnClick.Add(*this, &WinSettings::SignOut);
