@@ -62,8 +62,9 @@ TEST_CASE("slow services hear of all events on a thread of their own, one after 
     struct Slow final : IAnalyticsProvider {
         std::string heard;
         std::thread::id thread;
+        std::atomic<bool> isBusy = true;
         void Send(const AnalyticsEvent& event) override {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            isBusy.wait(true);
             thread = std::this_thread::get_id();
             heard += event.Name() + " ";
         }
@@ -78,7 +79,9 @@ TEST_CASE("slow services hear of all events on a thread of their own, one after 
         manager->Register(slow);
         manager->Register(std::make_shared<Broken>());
         for (int i = 0; i < 9; i++) manager->Send(AnalyticsEvent(fmt::to_string(i)));
-        CHECK(slow->heard.size() < 18);
+        CHECK(slow->heard.empty());
+        slow->isBusy = false;
+        slow->isBusy.notify_all();
     }
     FreeDestroyed();
     CHECK(slow->heard == "0 1 2 3 4 5 6 7 8 ");

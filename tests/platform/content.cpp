@@ -86,7 +86,7 @@ TEST_CASE_FIXTURE(Bundles, "a load that outlives its content ends quietly") {
     Open();
     const Task<Content::AssetPtr> begun = content.LoadResourceAsync("Assets/d");
     Open();  // anew
-    for (int i = 0; i < 20; ++i) {
+    while (OutsideWork::IsGoingOn()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         RunFrame();
     }
