@@ -149,7 +149,7 @@ void MergeGameContentPack::Show() {
     const bool isLeft = ware->Quantity() > 0;
     const auto board = Container::Get<MergeGames::IMergeGameResourceManager>();
     icon_->SetSprite(board->GetResKey(ware->Key(), MergeGames::ResKeyType::Item));
-    canvasGroup_->Host().Get<Group>()->SetAlpha(isLeft ? 1 : 0);
+    canvasGroup_->Host().Get<Group>()->SetAlpha(isLeft ? 1 : 0.5f);
     btnCaption_->SetText(isLeft ? Number(ware->Price()) : Translated("WinShop", "BTN_SOLD"));
     btnIcon_->SetActive(isLeft);
     button_->SetInteractable(isLeft);

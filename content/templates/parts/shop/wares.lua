@@ -1,4 +1,5 @@
--- Things for the board on two shelves: until when they stay, and new ones for diamonds. A sign hangs where one is sold out.
+-- Things for the board on two shelves: until when they stay, and new ones for diamonds. What is sold out stays behind a
+-- sign.
 
 -- It is put on the shelf as it appears: later ones a little later.
 local function arrival(place)
@@ -24,7 +25,7 @@ local function pack(place, ware)
   local isSold = ware and ware[2] == 0
   return box{ "items", MergeGameContentPack{},
     w = 222, h = 298,
-    skeleton{ "canvasGroup", Group{ alpha = isSold and 0 or 1 }, fill = 0,
+    skeleton{ "canvasGroup", Group{ alpha = isSold and 0.5 or 1 }, fill = 0,
       picture{ "ground", sprite = "ground", w = 120, h = 30, top = 192 },
       picture{ "icon", size = 140, top = 68, pivot = { 0.5, 0.05 }, sample = ware and "items:" .. ware[1] },
       arrival(place) },
