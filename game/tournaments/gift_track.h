@@ -1,5 +1,5 @@
 // Gifts on the way through a tournament. Each is so many points behind the one before it. Who reaches several at once gets
-// them together.
+// them one after the other.
 #pragma once
 #include "game/rewards/reward.h"
 

@@ -88,16 +88,16 @@ void WinMergeTournamentScore::Initialize(const Ref<GameEventMergeTournamentInfo>
     waypointsPanel_->SetActive(gifts.Count() > 0);
     if (gifts.Count() == 0) return tournamentView_->Initialize(*event);
     waypointReward_->OnClick.Add(*this, &WinMergeTournamentScore::ShowGift);
-    ShowProgress(gifts.HandledWaypointIndex() + 1,
-                 gifts.HasGift() ? gifts.GetHandledWaypointProgress() : gifts.GetWaypointProgress());
+    ShowProgress(gifts.HasGift() ? gifts.GetHandledWaypointProgress() : gifts.GetWaypointProgress());
     tournamentView_->SetLockRankAnimation(gifts.HasGift());
     tournamentView_->Initialize(*event, [this] { giving_ = GiveGifts(); });
 }
 
-void WinMergeTournamentScore::ShowProgress(int next, GiftTrack::Progress progress) {
-    const int count = tournament_->Gifts().Count();
+void WinMergeTournamentScore::ShowProgress(GiftTrack::Progress progress) {
+    const GiftTrack& gifts = tournament_->Gifts();
     progressSlider_->SetValue(progress.Share() * progressSlider_->Maximum());
-    progressText_->SetText(Format(GetString("GIFTS_COUNTER"), std::min(next + 1, count), count));
+    progressText_->SetText(
+        Format(GetString("GIFTS_COUNTER"), std::min(gifts.HandledWaypointIndex() + 2, gifts.Count()), gifts.Count()));
 }
 
 // What the next one holds.
@@ -109,35 +109,24 @@ void WinMergeTournamentScore::ShowGift() {
     Container::Get<IWindowsManager>()->OpenWindowPopUp("WinRewardContent", {TheScreen().ToPixels(above), gift.Reward});
 }
 
-// The bar runs past all that he has reached; then one window shows what they hold.
+// Each gift is stored before its window opens.
 Task<> WinMergeTournamentScore::GiveGifts() {
-    const int reached = std::min(tournament_->Gifts().CurWaypointIndex(), tournament_->Gifts().Count());
-    for (int next = tournament_->Gifts().HandledWaypointIndex() + 1; next < reached; next++) {
+    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
+    while (tournament_->Gifts().HasGift()) {
         co_await Fill(1);
         audio::Play("common:gift_reached");
-        if (next + 1 < tournament_->Gifts().Count()) ShowProgress(next + 1, {0, 1});
+        counters->SuspendUpdate();
+        const auto gift = tournament_->HandleWaypointReward(tournament_->Gifts().HandledWaypointIndex() + 1);
+        if (!gift) co_return counters->ResumeUpdate();
+        const auto window = Open("WinReward", {gift});
+        const auto closed = std::make_shared<Answer<void>>();
+        if (window) window->OnClosed.Add(*this, [closed] { closed->Give(); });
+        if (window) co_await closed->Wait();
+        if (tournament_->Gifts().HandledWaypointIndex() + 1 < tournament_->Gifts().Count()) ShowProgress({0, 1});
     }
-    if (tournament_->Gifts().HasGift()) co_await OpenGifts();
     co_await Fill(tournament_->Gifts().GetWaypointProgress().Share());
     tournament_->ResetHandledActivities();
     tournamentView_->SetLockRankAnimation(false);
-}
-
-// They are stored before it opens.
-Task<> WinMergeTournamentScore::OpenGifts() {
-    const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
-    counters->SuspendUpdate();
-    const auto all = std::make_shared<Reward>();
-    while (tournament_->Gifts().HasGift()) {
-        const auto gift = tournament_->HandleWaypointReward(tournament_->Gifts().HandledWaypointIndex() + 1);
-        if (!gift) break;
-        all->AddReward(*gift);
-    }
-    if (all->IsEmpty()) co_return counters->ResumeUpdate();
-    const auto window = Open("WinReward", {all});
-    const auto closed = std::make_shared<Answer<void>>();
-    if (window) window->OnClosed.Add(*this, [closed] { closed->Give(); });
-    if (window) co_await closed->Wait();
 }
 
 Task<> WinMergeTournamentScore::Fill(float to) {

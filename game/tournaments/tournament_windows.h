@@ -41,7 +41,7 @@ class WinTournamentScore : public WinGameEventAbstract {
     Ref<Group> customBack_;
 };
 
-// With the gifts on the way: those that he has reached come together, then his row flies.
+// With the gifts on the way: those that he has reached come one after the other, then his row flies.
 class WinMergeTournamentScore final : public WinTournamentScore {
   public:
     void Initialize(const Ref<GameEventMergeTournamentInfo>& event);
@@ -52,9 +52,8 @@ class WinMergeTournamentScore final : public WinTournamentScore {
 
   private:
     void ShowGift();
-    void ShowProgress(int next, GiftTrack::Progress progress);
+    void ShowProgress(GiftTrack::Progress progress);
     Task<> GiveGifts();
-    Task<> OpenGifts();
     Task<> Fill(float to);
 
     Ref<Object> waypointsPanel_;
