@@ -42,7 +42,7 @@ struct Purchase {
 Task<Offer> Open(std::vector<Definition> definitions);  // may end with a KitError, and be tried again
 bool IsAvailable();
 bool CanPay();
-bool IsOwned(const std::string& product);  // of what is consumed: paid, but not consumed yet
+bool IsOwned(const std::string& product);  // for good; of what is consumed: paid, but not consumed yet
 
 // OnPurchases tells the result: mostly one Purchased. A purchase that takes its time is Purchasing first and not
 // owned, and later Purchased, or Purchasing and owned.

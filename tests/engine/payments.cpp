@@ -1,15 +1,21 @@
 #include <doctest/doctest.h>
 
+#include "engine/core/analytics.h"
 #include "engine/services/payments/country_currencies.h"
 #include "engine/services/payments/in_app_product.h"
+#include "engine/services/payments/store_billing.h"
 #include "engine/services/payments/subscriptions.h"
 #include "engine/services/payments/web_store_account.h"
 #include "engine/services/requests/network_reachability.h"
+#include "platform/app/app.h"
+#include "platform/app/options.h"
 #include "platform/base/frame.h"
 #include "platform/digests/digests.h"
 #include "platform/objects/object.h"
+#include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
+#include "platform/ui/visual.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
 
@@ -125,5 +131,102 @@ TEST_CASE("a subscription is remembered until the makers' server says that it is
     CHECK_FALSE(begin()->HasActiveSubscriptions());
     subscriptions = nullptr;
     Container::Dispose();
+    TheOutside().StepClock(false);
+}
+
+namespace {
+
+struct Attempts final : ITransactionRepository {
+    std::vector<Transaction> all;
+
+    Transaction Create(const std::string& sku) override {
+        auto attempt = std::make_shared<PaymentTransaction>();
+        attempt->Sku = sku;
+        return attempt;
+    }
+    void Add(const Transaction& attempt) override { all.push_back(attempt); }
+    void Remove(const Transaction& attempt) override { std::erase(all, attempt); }
+    void SetState(const Transaction& attempt, TransactionState state) override { attempt->State = state; }
+    void SetOrderId(const Transaction&, int) override {}
+    Transaction FindLast(const std::string&, TransactionState) const override { return all.empty() ? nullptr : all[0]; }
+    std::vector<Transaction> All() const override { return all; }
+    bool IsDelivered(const std::string&) const override { return false; }
+    bool Deliver(const PaymentResult&) override { return true; }
+};
+
+struct Steps final : IAnalyticsProvider {
+    std::string told;
+    void Send(const AnalyticsEvent& event) override { told += event.Attribute("entity_name") + "; "; }
+};
+
+struct Program final : app::Game {
+    void Begin() override {}
+    void End() override {}
+    bool RunScript(const std::string&, bool) override { return false; }
+};
+
+// A store that tells what its subscriptions are.
+struct Club final : PaymentManager {
+    Club() : PaymentManager(std::make_shared<Attempts>(), {}) {}
+    Task<> Open() override {
+        ReadOffer({{.sku = "club", .price = 5, .terms = SubscriptionTerms{.SubscriptionPeriod = "P1M"}},
+                   {.sku = "untold", .price = 5},
+                   {.sku = "coins", .price = 1}});
+        isOpen_ = true;
+        co_return;
+    }
+    void PlaceOrder(const Transaction&) override {}
+};
+
+}  // namespace
+
+TEST_CASE("what stays with the player is sold once, and a subscription only with its terms") {
+    DescribeTypes({DescribeBase, DescribeObjects, DescribeUi, DescribeKits, DescribeServices});
+    const TemporaryFolder folder;
+    Program program;
+    std::optional<app::App> app;
+    app.emplace(app::Options{.data = folder.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, program);
+    TheOutside().answers["store.Restored"] = R"({"error": "Busy"})";
+    Container::Register<INetworkReachabilityService>(Make<NetworkReachabilityService>(1000));
+    const auto steps = std::make_shared<Steps>();
+    const auto analytics = Make<AnalyticsManager>();
+    analytics->Register(steps);
+    Container::Register<IAnalyticsManager>(analytics);
+
+    const auto attempts = std::make_shared<Attempts>();
+    auto store = Make<PaymentCPNP>(attempts);
+    std::vector<PaymentState> ends;
+    store->OnPurchaseEnd.Add(*store, [&](const PaymentResult& result) { ends.push_back(result.state); });
+    store->OnRestoreEnd.Add(*store, [&](PaymentState state) { ends.push_back(state); });
+    store->AddProduct("arbour.4_99", InAppProductType::NonConsumable);
+    const auto wait = [&] {
+        for (int i = 0; i < 30; i++) {
+            TheOutside().Advance(TimeSpan::Seconds(0.1));
+            app->PlayFrame();
+        }
+    };
+    store->RestorePurchases();
+    store->InitStore();
+    wait();
+    for (int i = 0; i < 2; i++) {
+        store->Purchase(attempts->Create("arbour.4_99"));
+        wait();
+    }
+    store->RestorePurchases();
+    using enum PaymentState;
+    CHECK(ends == std::vector{StoreNotReady, Fail, Success, AlreadyPurchased, NotSupported});
+    CHECK(steps->told == "; acknowledge_finished; transaction_finished; ");
+
+    const auto club = Make<Club>();
+    for (const char* sku : {"club", "untold"}) club->AddProduct(sku, InAppProductType::Subscription);
+    club->AddProduct("coins", InAppProductType::Consumable);
+    club->InitStore();
+    REQUIRE(club->Subscriptions().size() == 1);
+    CHECK(club->Subscriptions()[0]->Terms()->SubscriptionPeriod == "P1M");
+    CHECK(club->Products().size() == 1);
+    store = nullptr;
+    Container::Dispose();
+    app.reset();
+    TheOutside().answers.clear();
     TheOutside().StepClock(false);
 }

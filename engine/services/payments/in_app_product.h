@@ -8,6 +8,17 @@ class Text;
 namespace DeduzUrazod {
 
 enum class InAppProductType { Consumable = 0, NonConsumable = 1, Subscription = 2 };
+enum class SubscriptionPaymentMode { NotAvailable = 0, PayAsYouGo = 1, PayUpFront = 2, FreeTrial = 3 };
+
+// How long a subscription runs, and what its beginning costs. Periods are the store's texts: "P1M".
+struct SubscriptionTerms {
+    std::string SubscriptionPeriod, FreeTrialPeriod;
+    SubscriptionPaymentMode IntroductoryMode = SubscriptionPaymentMode::NotAvailable;
+    std::string IntroductoryPricePeriod;
+    int IntroductoryPriceCycles = 0;  // so many of these periods
+    std::string LocalizedIntroductoryPrice;
+    float IntroductoryPrice = 0;
+};
 
 class IInAppProduct {
   public:
@@ -19,6 +30,7 @@ class IInAppProduct {
     virtual InAppProductType Type() const { return InAppProductType::Consumable; }
     virtual const std::string& PriceCurrencyCode() const = 0;
     virtual std::optional<float> Price() const = 0;
+    virtual const SubscriptionTerms* Terms() const { return nullptr; }  // of a subscription
 
     // In letters that the text's font has: "1,99 PLN" where it lacks the currency's sign.
     void SetLocalizedPrice(Text& text) const;
@@ -29,6 +41,7 @@ struct InAppProductFacts {
     InAppProductType type = InAppProductType::Consumable;
     std::string currency;
     std::optional<float> price;
+    std::optional<SubscriptionTerms> terms = {};
 };
 
 std::optional<float> ReadPrice(std::string_view price);  // "4.99". Nothing for what is no number
@@ -43,6 +56,7 @@ class BaseInAppProduct final : public IInAppProduct {
     InAppProductType Type() const override { return facts_.type; }
     const std::string& PriceCurrencyCode() const override { return facts_.currency; }
     std::optional<float> Price() const override { return facts_.price; }
+    const SubscriptionTerms* Terms() const override { return facts_.terms ? &*facts_.terms : nullptr; }
 
   private:
     InAppProductFacts facts_;

@@ -50,7 +50,7 @@ void PaymentManager::ReadOffer(const std::vector<InAppProductFacts>& offer) {
             log.Error("Sku " + facts.sku + " is not found in registered products");
         } else if (!facts.price) {
             log.Error("price is null for sku: " + facts.sku);
-        } else if (known->second == InAppProductType::Subscription) {
+        } else if (known->second == InAppProductType::Subscription && !facts.terms) {
             log.ErrorFormat("Type Subscription is  not implemented for sku '{0}'", facts.sku);
         } else {
             added += fmt::format("\n{} {}", facts.sku, facts.localizedPrice);
@@ -69,23 +69,50 @@ PaymentManager::Product PaymentManager::FindProduct(std::string_view sku) const 
     return found == products_.end() ? nullptr : *found;
 }
 
-PaymentState PaymentManager::Refusal() const {
+std::vector<PaymentManager::Product> PaymentManager::Offered(bool areSubscriptions) const {
+    std::vector<Product> offered;
+    std::ranges::copy_if(products_, std::back_inserter(offered), [&](const Product& product) {
+        return (product->Type() == InAppProductType::Subscription) == areSubscriptions;
+    });
+    return offered;
+}
+
+bool PaymentManager::IsConsumed(const std::string& sku) const {
+    const auto known = registered_.find(sku);
+    return known == registered_.end() || known->second == InAppProductType::Consumable;
+}
+
+PaymentState PaymentManager::Refusal(const std::string& sku) const {
     if (!isOpen_) return PaymentState::StoreNotReady;
+    if (IsPurchased(sku)) return PaymentState::AlreadyPurchased;
     const bool hasNetwork = Container::Get<INetworkReachabilityService>()->IsNetworkReachable();
     return hasNetwork ? PaymentState::Success : PaymentState::NoInternetConnection;
 }
 
 void PaymentManager::Purchase(const Transaction& transaction) {
-    if (const PaymentState refusal = Refusal(); refusal != PaymentState::Success)
+    OnPurchaseBegin.Raise(transaction->Sku);
+    if (const PaymentState refusal = Refusal(transaction->Sku); refusal != PaymentState::Success)
         return OnPurchaseEnd.Raise({.transaction = transaction, .state = refusal});
     transaction->State = TransactionState::Pending;
     attempts_->Add(transaction);
     PlaceOrder(transaction);
 }
 
+void PaymentManager::RestorePurchases() {
+    OnRestoreBegin.Raise();
+    const PaymentState refusal = Refusal();
+    refusal == PaymentState::Success ? Restore() : OnRestoreEnd.Raise(refusal);
+}
+
 void PaymentManager::TellStarted(const Transaction& transaction) {
     PaymentAnalytics::IapStarted(*transaction);
     attempts_->SetState(transaction, TransactionState::Started);
+}
+
+void PaymentManager::TellHandover(const PaymentTransaction& transaction, bool hasEnded,
+                                  const std::string& source) const {
+    const std::string step = IsConsumed(transaction.Sku) ? "consume" : "acknowledge";
+    PaymentAnalytics::IapStatus(transaction, hasEnded ? step + "_finished" : "start_" + step, source);
 }
 
 bool PaymentManager::EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId,

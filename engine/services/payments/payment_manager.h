@@ -22,25 +22,36 @@ class PaymentManager : public Owner {
     void AddProduct(const std::string& sku, InAppProductType type);  // before the store is opened
     void InitStore();                                                // ends with OnInitEnd
     bool StoreInited() const { return isOpen_; }
-    const std::vector<Product>& Products() const { return products_; }  // in the store's order; none before it is open
+    // In the store's order; none before it is open. Subscriptions are apart.
+    std::vector<Product> Products() const { return Offered(false); }
+    std::vector<Product> Subscriptions() const { return Offered(true); }
     Product FindProduct(std::string_view sku) const;  // in any case of letters; null when there is none
+    virtual bool IsPurchased(const std::string&) const { return false; }  // for good: it isn't sold a second time
 
     // --- Buying. Refusals, too, are told by OnPurchaseEnd.
     void Purchase(const Transaction& transaction);
-    virtual void RestorePurchases() { OnRestoreEnd.Raise(PaymentState::NotSupported); }
+    void RestorePurchases();  // ends with OnRestoreEnd
     void ExecuteDelayedValidation();
 
-    Event<PaymentState> OnInitEnd, OnRestoreEnd;
+    Event<PaymentState> OnInitEnd;
+    Event<const std::string&> OnPurchaseBegin;  // of this product, also when it is refused
+    Event<> OnRestoreBegin;
+    Event<PaymentState> OnRestoreEnd;
     Event<const PaymentResult&> OnPurchaseEnd;
     Event<const ValidationRequestModel&, ValidationResult> OnFinishValidation;
 
   protected:
     virtual Task<> Open() = 0;
-    // What the store has. What nobody registered or has no price is an error line and isn't sold.
+    // What the store has. What nobody registered or has no price is an error line and isn't sold, nor is a subscription
+    // without its terms.
     void ReadOffer(const std::vector<InAppProductFacts>& offer);
 
     virtual void PlaceOrder(const Transaction& transaction) = 0;  // stored as Pending
     void TellStarted(const Transaction& transaction);             // the order goes to the store
+    // The store hands a product over: it is consumed, or acknowledged and stays with the player.
+    void TellHandover(const PaymentTransaction& transaction, bool hasEnded, const std::string& source) const;
+    bool IsConsumed(const std::string& sku) const;
+    virtual void Restore() { OnRestoreEnd.Raise(PaymentState::NotSupported); }
     // The store has the money: what was paid for is given now, and the attempt ends. A payment whose attempt is gone gets
     // a new one. False: it couldn't be given, and must be tried again.
     bool EndPaid(Transaction transaction, const std::string& sku, const std::string& paymentId, Json receipt);
@@ -53,7 +64,8 @@ class PaymentManager : public Owner {
   private:
     Task<> opening_;
     std::vector<Product> products_;
-    PaymentState Refusal() const;
+    std::vector<Product> Offered(bool areSubscriptions) const;
+    PaymentState Refusal(const std::string& sku = {}) const;
     std::shared_ptr<PaymentValidationManager> validation_;
 };
 

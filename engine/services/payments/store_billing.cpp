@@ -67,6 +67,10 @@ Task<> PaymentCPNP::Open() {
         store::OnPurchases().Add(*this, [this](const std::vector<store::Purchase>& purchases) {
             for (const store::Purchase& purchase : purchases) Hear(purchase);
         });
+        store::OnRestored().Add(*this, [this](const std::string& error) {
+            error.empty() ? log.Info("Restore completed") : log.Error("Restore transactions error " + error);
+            OnRestoreEnd.Raise(error.empty() ? PaymentState::Success : PaymentState::Fail);
+        });
     }
 }
 
@@ -98,7 +102,7 @@ void PaymentCPNP::Hear(const store::Purchase& purchase) {
 // Before this returns, since then the store forgets it.
 void PaymentCPNP::HearPaid(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
-    if (attempt) PaymentAnalytics::IapStatus(*attempt, "consume_finished", purchase.id + " true");
+    if (attempt) TellHandover(*attempt, true, purchase.id + " true");
     const Json receipt = Json::Object{{"packageName", TheOutside().device.package},
                                       {"productId", purchase.product},
                                       {"purchaseToken", purchase.receipt},
@@ -108,12 +112,14 @@ void PaymentCPNP::HearPaid(const store::Purchase& purchase) {
 
 // One that takes its time, or one that was paid long after its order.
 void PaymentCPNP::HearBegun(const store::Purchase& purchase) {
-    const bool isOwned = store::IsOwned(purchase.product);
+    const bool isConsumed = IsConsumed(purchase.product), isOwned = isConsumed && store::IsOwned(purchase.product);
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
     if (attempt) {
-        PaymentAnalytics::IapStatus(*attempt, "start_consume", purchase.id + " " + purchase.product);
+        TellHandover(*attempt, false, purchase.id + " " + purchase.product);
         PaymentAnalytics::IapStatus(*attempt, "transaction_update",
-                                    fmt::format("Consumable {} {}", purchase.id, isOwned ? "True" : "False"));
+                                    fmt::format("{} {} {}", isConsumed ? "Consumable" : "NonConsumable", purchase.id,
+                                                isOwned ? "True" : "False"));
+        if (isOwned) PaymentAnalytics::IapStatus(*attempt, "start_processing_delayed_transaction", purchase.id);
     }
     if (isOwned) HearPaid(purchase);
 }
@@ -132,7 +138,7 @@ void PaymentCPNP::StopWaiting(const Transaction& attempt) {
 
 void PaymentCPNP::HearFailed(const store::Purchase& purchase) {
     const Transaction attempt = attempts_->FindLast(purchase.product, TransactionState::Started);
-    if (attempt) PaymentAnalytics::IapStatus(*attempt, "consume_finished", purchase.id + " false");
+    if (attempt) TellHandover(*attempt, true, purchase.id + " false");
     End({.transaction = attempt, .state = StateOf(purchase)});
     ExecuteDelayedValidation();
 }

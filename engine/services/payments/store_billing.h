@@ -9,6 +9,7 @@ class PaymentCPNP final : public PaymentManager {
   public:
     explicit PaymentCPNP(std::shared_ptr<ITransactionRepository> attempts)
         : PaymentManager(std::move(attempts), "google") {}
+    bool IsPurchased(const std::string& sku) const override { return !IsConsumed(sku) && store::IsOwned(sku); }
 
   protected:
     Task<> Open() override;

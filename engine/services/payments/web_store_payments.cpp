@@ -4,7 +4,6 @@
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
-#include "engine/services/payments/payment_analytics.h"
 #include "engine/ui/windows/dialogs.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
@@ -90,8 +89,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     }
     attempts_->SetOrderId(attempt, order.id);
     TellStarted(attempt);
-    PaymentAnalytics::IapStatus(*attempt, "start_consume",
-                                fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
+    TellHandover(*attempt, false, fmt::format("{} {} {}", attempt->Id, attempt->Sku, order.id));
     awaited_ = attempt;
     isBack_ = false;
     WaitForPlayer(attempt, web_store::OpenBrowser(order.payToken)).LetRun();
@@ -126,9 +124,8 @@ void PaymentXsolla::Finish(const Transaction& attempt, const web_store::OrderSta
         log.ErrorFormat("Wrong product sku detected: {0}, should be: {1}",
                         fmt::format("{}", fmt::join(state.products, ", ")), attempt->Sku);
     if (isPaid || isCancelled)
-        PaymentAnalytics::IapStatus(
-            *attempt, "consume_finished",
-            fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, attempt->OrderId.value_or(0)));
+        TellHandover(*attempt, true,
+                     fmt::format("{} {} OrderId: {}", attempt->Id, isPaid, attempt->OrderId.value_or(0)));
     Give(attempt, isPaid ? PaymentState::Success : isCancelled ? PaymentState::Cancel : PaymentState::PendingXsolla);
 }
 
