@@ -8,9 +8,11 @@
 #include "engine/services/sign_in/java/java_bridge.h"
 #include "engine/services/sign_in/player_properties.h"
 #include "engine/services/sign_in/user_picture.h"
+#include "platform/base/frame.h"
 #include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
+#include "platform/outside/kit.h"
 #include "tests/game/running_game.h"
 #include "tests/heard.h"
 
@@ -108,10 +110,11 @@ TEST_CASE("what Java tells later is a result, also without the object that it sh
 
 TEST_CASE("only better scores and achievements count, and each says how it went") {
     using Game = GameCenter;
+    DescribeTypes({DescribeKits});
     Owner listener;
     std::vector<std::pair<Game::Result, int64_t>> told;
-    Game::OnScoreSubmitted().Add(
-        listener, [&](Game::Result result, const std::string&, int64_t best) { told.emplace_back(result, best); });
+    Game::OnScoreSubmitted().AddListener(
+        {listener, [&](Game::Result result, const std::string&, int64_t best) { told.emplace_back(result, best); }});
     Game::RegisterLeaderboard("week");
     for (const int score : {80, 50, 120}) Game::ReportScore(score, "week");
     Game::ReportScore(1, "nowhere");
@@ -122,6 +125,21 @@ TEST_CASE("only better scores and achievements count, and each says how it went"
     CHECK(Game::GetAchievementProgress("grower") == 100);
     CHECK(Game::GetAchievementProgress("guest") == 0);
     CHECK(Game::GetAchievementProgress("nobody") == -1);
+
+    // The service knows him once he has signed in, and has none of these lists
+    std::vector<Game::Result> ends;
+    const auto hear = [&](Game::Result result) { ends.push_back(result); };
+    Game::OnAuthenticated().AddListener({listener, hear});
+    Game::OnLeaderboardsReset().AddListener({listener, hear});
+    TheOutside().answers["game_services.SignIn"] = R"(["InternalError", "Success"])";
+    for (int i = 0; i < 3; i++) {
+        Game::Authenticate();
+        for (int frame = 0; frame < 3; frame++) RunFrame();
+    }
+    Game::ResetLeaderboards();
+    CHECK(ends == std::vector{Game::Result::Fail, Game::Result::Success, Game::Result::Fail});
+    CHECK(!Game::GetPlayerId().empty());
+    TheOutside().answers.clear();
 }
 
 namespace {

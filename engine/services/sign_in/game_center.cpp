@@ -1,16 +1,24 @@
 #include "engine/services/sign_in/game_center.h"
 
+#include "platform/base/log.h"
+#include "platform/kits/game_services.h"
+#include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
 namespace {
 
-struct Kept {
+using Events::TavroEvent;
+using Result = GameCenter::Result;
+
+struct Kept : Owner {
     std::map<std::string, int64_t> scores;
-    std::vector<GameCenter::Achievement> achievements;
-    Event<GameCenter::Result, std::string, int64_t> onScore;
-    Event<GameCenter::Result, std::string, int> onProgress;
+    std::vector<std::shared_ptr<GameCenter::Achievement>> achievements;
+    Task<> signingIn;
+    TavroEvent<Result> onAuthenticated, onLeaderboardsReset, onAchievementsSynced, onAchievementsReset;
+    TavroEvent<Result, std::string, int64_t> onScore, onLeaderboardSynced;
+    TavroEvent<Result, std::string, int> onProgress;
 };
 Kept& All() {
     static Kept& kept = *new Kept;
@@ -18,22 +26,42 @@ Kept& All() {
 }
 
 GameCenter::Achievement* Find(const std::string& id) {
-    const auto found = std::ranges::find(All().achievements, id, &GameCenter::Achievement::Id);
-    return found == All().achievements.end() ? nullptr : &*found;
+    for (const auto& achievement : All().achievements)
+        if (achievement->Id == id) return achievement.get();
+    return nullptr;
 }
 
 int Percents(int progress) { return std::clamp(progress, 0, 100); }
 
+Task<> SignIn(Kept& all) {
+    using game_services::SignInStatus;
+    Result result = Result::Fail;
+    try {
+        const SignInStatus status = co_await game_services::SignIn();
+        if (status == SignInStatus::Success) result = Result::Success;
+        if (status == SignInStatus::Canceled) result = Result::Cancel;
+    } catch (const KitError& error) {
+        LogError(fmt::format("GameCenter: {}", error.what()));
+    }
+    all.onAuthenticated.Invoke(result);
+}
+
 }  // namespace
+
+void GameCenter::Authenticate() {
+    if (!IsAuthenticated() && All().signingIn.IsDone()) All().signingIn = SignIn(All());
+}
+bool GameCenter::IsAuthenticated() { return game_services::IsSignedIn(); }
+std::string GameCenter::GetPlayerId() { return game_services::UserId(); }
 
 void GameCenter::RegisterLeaderboard(const std::string& leaderboardId) { All().scores.emplace(leaderboardId, 0); }
 
 void GameCenter::ReportScore(int64_t hiScore, const std::string& leaderboardId) {
     const auto best = All().scores.find(leaderboardId);
-    if (best == All().scores.end()) return All().onScore.Raise(Result::Fail, leaderboardId, -1);
-    if (hiScore <= best->second) return All().onScore.Raise(Result::Cancel, leaderboardId, best->second);
+    if (best == All().scores.end()) return All().onScore.Invoke(Result::Fail, leaderboardId, -1);
+    if (hiScore <= best->second) return All().onScore.Invoke(Result::Cancel, leaderboardId, best->second);
     best->second = hiScore;
-    if (!TheOutside().HasNetwork()) All().onScore.Raise(Result::NoInternetConnection, leaderboardId, hiScore);
+    if (!TheOutside().HasNetwork()) All().onScore.Invoke(Result::NoInternetConnection, leaderboardId, hiScore);
 }
 
 int64_t GameCenter::GetScore(const std::string& leaderboardId) {
@@ -43,15 +71,17 @@ int64_t GameCenter::GetScore(const std::string& leaderboardId) {
 
 void GameCenter::RegisterAchievement(const std::string& id, const std::string& title, const std::string& description,
                                      int progress) {
-    if (!Find(id)) All().achievements.push_back({id, title, description, Percents(progress)});
+    if (Find(id)) return;
+    All().achievements.push_back(
+        std::make_shared<Achievement>(Achievement{id, title, description, Percents(progress)}));
 }
 
 void GameCenter::ReportAchievementProgress(const std::string& id, int progress) {
     Achievement* achievement = Find(id);
-    if (!achievement) return All().onProgress.Raise(Result::Fail, id, progress);
-    if (progress <= achievement->Progress) return All().onProgress.Raise(Result::Cancel, id, progress);
+    if (!achievement) return All().onProgress.Invoke(Result::Fail, id, progress);
+    if (progress <= achievement->Progress) return All().onProgress.Invoke(Result::Cancel, id, progress);
     achievement->Progress = Percents(progress);
-    All().onProgress.Raise(Result::NoInternetConnection, id, progress);
+    All().onProgress.Invoke(Result::NoInternetConnection, id, progress);
 }
 
 int GameCenter::GetAchievementProgress(const std::string& id) {
@@ -59,12 +89,41 @@ int GameCenter::GetAchievementProgress(const std::string& id) {
     return achievement ? achievement->Progress : -1;
 }
 
-const std::vector<GameCenter::Achievement>& GameCenter::Achievements() { return All().achievements; }
-Event<GameCenter::Result, std::string, int64_t>& GameCenter::OnScoreSubmitted() { return All().onScore; }
-Event<GameCenter::Result, std::string, int>& GameCenter::OnAchievementProgress() { return All().onProgress; }
+const std::vector<std::shared_ptr<GameCenter::Achievement>>& GameCenter::Achievements() { return All().achievements; }
+
+void GameCenter::SyncLeaderboard(const std::string& leaderboardId) {
+    All().onLeaderboardSynced.Invoke(Result::Cancel, leaderboardId, -1);
+}
+void GameCenter::SyncAchievements() { All().onAchievementsSynced.Invoke(Result::Cancel); }
+void GameCenter::ResetLeaderboards() { All().onLeaderboardsReset.Invoke(Result::Fail); }
+void GameCenter::ResetAchievements() { All().onAchievementsReset.Invoke(Result::Fail); }
+
+Events::ITavroEvent<Result>& GameCenter::OnAuthenticated() { return All().onAuthenticated; }
+Events::ITavroEvent<Result, std::string, int64_t>& GameCenter::OnScoreSubmitted() { return All().onScore; }
+Events::ITavroEvent<Result, std::string, int64_t>& GameCenter::OnLeaderboardSynced() {
+    return All().onLeaderboardSynced;
+}
+Events::ITavroEvent<Result>& GameCenter::OnLeaderboardsReset() { return All().onLeaderboardsReset; }
+Events::ITavroEvent<Result, std::string, int>& GameCenter::OnAchievementProgress() { return All().onProgress; }
+Events::ITavroEvent<Result>& GameCenter::OnAchievementsSynced() { return All().onAchievementsSynced; }
+Events::ITavroEvent<Result>& GameCenter::OnAchievementsReset() { return All().onAchievementsReset; }
 
 void GameCenter::Describe() {
+    Enumeration<Result> result("DeduzUrazod.GameCenter.GameCenter.Result");
+    result.value("Success", Result::Success);
+    result.value("Fail", Result::Fail);
+    result.value("NoInternetConnection", Result::NoInternetConnection);
+    result.value("Cancel", Result::Cancel);
+    Class<Achievement> achievement("DeduzUrazod.GameCenter.Achievement");
+    achievement.property("Id", &Achievement::Id);
+    achievement.property("Title", &Achievement::Title);
+    achievement.property("Description", &Achievement::Description);
+    achievement.property("Progress", &Achievement::Progress);
+
     Class<GameCenter> c("DeduzUrazod.GameCenter.GameCenter");
+    c.staticMethod("Authenticate", &GameCenter::Authenticate);
+    c.staticProperty("IsAuthenticated", &GameCenter::IsAuthenticated);
+    c.staticMethod("GetPlayerId", &GameCenter::GetPlayerId);
     c.staticMethod("RegisterLeaderboard", &GameCenter::RegisterLeaderboard);
     c.staticMethod("ReportScore", &GameCenter::ReportScore);
     c.staticMethod("GetScore", &GameCenter::GetScore);
@@ -72,6 +131,20 @@ void GameCenter::Describe() {
     c.staticMethod("ReportAchievementProgress", &GameCenter::ReportAchievementProgress);
     c.staticMethod("ReportAchievement", &GameCenter::ReportAchievement);
     c.staticMethod("GetAchievementProgress", &GameCenter::GetAchievementProgress);
+    c.staticProperty("Achievements", &GameCenter::Achievements);
+    c.staticMethod("SyncLeaderboard", &GameCenter::SyncLeaderboard);
+    c.staticMethod("SyncAchievements", &GameCenter::SyncAchievements);
+    c.staticMethod("ResetLeaderboards", &GameCenter::ResetLeaderboards);
+    c.staticMethod("ResetAchievements", &GameCenter::ResetAchievements);
+    c.staticMethod("ShowLeaderboard", &GameCenter::ShowLeaderboard);
+    c.staticMethod("ShowAchievements", &GameCenter::ShowAchievements);
+    c.staticProperty("OnAuthenticated", &GameCenter::OnAuthenticated);
+    c.staticProperty("OnScoreSubmitted", &GameCenter::OnScoreSubmitted);
+    c.staticProperty("OnLeaderboardSynced", &GameCenter::OnLeaderboardSynced);
+    c.staticProperty("OnLeaderboardsReset", &GameCenter::OnLeaderboardsReset);
+    c.staticProperty("OnAchievementProgress", &GameCenter::OnAchievementProgress);
+    c.staticProperty("OnAchievementsSynced", &GameCenter::OnAchievementsSynced);
+    c.staticProperty("OnAchievementsReset", &GameCenter::OnAchievementsReset);
 }
 
 }  // namespace DeduzUrazod

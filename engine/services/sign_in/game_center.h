@@ -1,10 +1,8 @@
-// Best scores and achievements for the phone's own games service. They are kept in memory and told by events; no service is
-// asked yet, so none of them is known there.
+// Best scores and achievements for the phone's own games service. They are kept in memory and told by events; the service
+// knows the player, but isn't told of them yet.
 //     GameCenter::RegisterLeaderboard("week");  GameCenter::ReportScore(1200, "week");
 #pragma once
-#include <map>
-
-#include "platform/base/event.h"
+#include "engine/core/events.h"
 
 namespace DeduzUrazod {
 
@@ -16,6 +14,10 @@ class GameCenter {
         int Progress = 0;  // of 100
     };
 
+    static void Authenticate();  // ends with OnAuthenticated; nothing when he is signed in
+    static bool IsAuthenticated();
+    static std::string GetPlayerId();  // empty until then
+
     static void RegisterLeaderboard(const std::string& leaderboardId);
     static void ReportScore(int64_t hiScore, const std::string& leaderboardId);  // only a better one counts
     static int64_t GetScore(const std::string& leaderboardId);                   // -1: there is no such list
@@ -25,10 +27,25 @@ class GameCenter {
     static void ReportAchievementProgress(const std::string& id, int progress);
     static void ReportAchievement(const std::string& id) { ReportAchievementProgress(id, 100); }
     static int GetAchievementProgress(const std::string& id);  // -1: there is none
-    static const std::vector<Achievement>& Achievements();     // in the order in which they were registered
+    // In the order in which they were registered.
+    static const std::vector<std::shared_ptr<Achievement>>& Achievements();
 
-    static Event<Result, std::string, int64_t>& OnScoreSubmitted();  // with the list and its best score
-    static Event<Result, std::string, int>& OnAchievementProgress();
+    // What only a service that has them can do. Until then it is called off or fails, as the events tell, and there is
+    // nothing to show.
+    static void SyncLeaderboard(const std::string& leaderboardId);
+    static void SyncAchievements();
+    static void ResetLeaderboards();
+    static void ResetAchievements();
+    static bool ShowLeaderboard(const std::string&) { return false; }
+    static bool ShowAchievements() { return false; }
+
+    static Events::ITavroEvent<Result>& OnAuthenticated();
+    static Events::ITavroEvent<Result, std::string, int64_t>& OnScoreSubmitted();  // with the list and its best score
+    static Events::ITavroEvent<Result, std::string, int64_t>& OnLeaderboardSynced();
+    static Events::ITavroEvent<Result>& OnLeaderboardsReset();
+    static Events::ITavroEvent<Result, std::string, int>& OnAchievementProgress();
+    static Events::ITavroEvent<Result>& OnAchievementsSynced();
+    static Events::ITavroEvent<Result>& OnAchievementsReset();
     static void Describe();
 };
 
