@@ -169,6 +169,14 @@ static Task<> Tell(LeaderboardService& service, std::string leaderboard, int cou
     auto records = co_await service.GetLeaderboard(std::move(leaderboard), count, filterByCountry);
     onComplete(records ? std::move(*records) : LeaderboardRecords());
 }
+static Task<> TellPlayer(LeaderboardService& service, Action<std::shared_ptr<LeaderboardPlayer>> onComplete) {
+    const auto player = co_await service.GetPlayerInfo();
+    onComplete(player ? std::make_shared<LeaderboardPlayer>(*player) : nullptr);
+}
+static Task<> TellSubmittion(LeaderboardService& service, Action<bool> onComplete) {
+    const bool isSent = co_await service.WaitScoreSubmittion();
+    onComplete(isSent);
+}
 
 void LeaderboardService::Describe() {
     Class<LeaderboardRecord> record("DeduzUrazod.LeaderboardRecord");
@@ -204,6 +212,13 @@ void LeaderboardService::Describe() {
     c.method("GetLeaderboard", +[](ILeaderboardService& service, const std::string& leaderboard, int count,
                                    bool filterByCountry, const Action<LeaderboardRecords>& onComplete) {
         Tell(dynamic_cast<LeaderboardService&>(service), leaderboard, count, filterByCountry, onComplete).LetRun();
+    });
+    c.method("GetPlayerInfo",
+             +[](ILeaderboardService& service, const Action<std::shared_ptr<LeaderboardPlayer>>& onComplete) {
+        TellPlayer(dynamic_cast<LeaderboardService&>(service), onComplete).LetRun();
+    });
+    c.method("WaitScoreSubmittion", +[](ILeaderboardService& service, const Action<bool>& onComplete) {
+        TellSubmittion(dynamic_cast<LeaderboardService&>(service), onComplete).LetRun();
     });
 }
 
