@@ -23,7 +23,8 @@ struct SafeDownloader::Arrival {
     const DownloadInfo info;
     std::filesystem::path part;
     const std::shared_ptr<http::Progress> progress = std::make_shared<http::Progress>();
-    std::atomic<int64_t> size = 0;  // of what is there
+    std::atomic<int64_t> size = 0;           // of what is there
+    std::atomic<int64_t> whole = info.size;  // of all; -1: nobody has told
     std::string data;
     DownloadProblem problem = DownloadProblem::None;
     std::string error;
@@ -31,6 +32,11 @@ struct SafeDownloader::Arrival {
     bool IsFile() const { return !info.location.empty(); }
 
     bool HasAll() const { return info.size >= 0 && size == info.size; }
+
+    void Forget() const {
+        std::error_code ignored;
+        if (IsFile()) std::filesystem::remove(part, ignored);
+    }
 
     // What an earlier download has left counts.
     void Continue() {
@@ -87,8 +93,8 @@ struct SafeDownloader::Arrival {
     }
     bool Begin(bool isRest) {
         if (!isRest) BeginAnew();
-        const int64_t announced = progress->announced, whole = size + announced;
-        if (info.size >= 0 && announced >= 0 && whole != info.size) return RefuseSize(whole);
+        if (progress->announced >= 0) whole = size + progress->announced;
+        if (info.size >= 0 && whole != info.size) return RefuseSize(whole);
         if (IsFile()) file.emplace(part, isRest);
         return true;
     }
@@ -106,8 +112,7 @@ struct SafeDownloader::Arrival {
         problem = what;
         error = std::move(why);
         file.reset();
-        std::error_code ignored;
-        if (IsFile()) std::filesystem::remove(part, ignored);
+        Forget();
         return false;
     }
 
@@ -131,6 +136,7 @@ SafeDownloader::SafeDownloader(std::shared_ptr<IUrlProvider> urls, Settings sett
     : urls_(std::move(urls)), settings_(settings) {}
 
 int64_t SafeDownloader::ReceivedBytes() const { return arrival_ ? arrival_->size.load() : 0; }
+int64_t SafeDownloader::TotalBytes() const { return arrival_ ? arrival_->whole.load() : -1; }
 
 void SafeDownloader::Abort() {
     isAborted_ = true;
@@ -139,12 +145,13 @@ void SafeDownloader::Abort() {
 
 Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
     isAborted_ = false;
-    if (!info.location.empty() && files::Exists(info.location))
+    if (!info.isAnew && !info.location.empty() && files::Exists(info.location))
         co_return DownloadResult{.state = state_ = DownloaderState::Completed};
     std::vector<std::string> errors;
     for (retries_ = 0;; ++retries_) {
         state_ = DownloaderState::Prepare;
         arrival_ = std::make_shared<Arrival>(info);
+        if (info.isAnew && retries_ == 0) arrival_->Forget();
         DownloadResult result = co_await Try(arrival_);
         std::ranges::move(result.errors, std::back_inserter(errors));
         const bool isWorthAnother = !result.IsComplete() && MustTryAgain(result);

@@ -3,7 +3,7 @@
 //     const auto result = co_await downloader.Download({.url = "res/kit.zip", .location = folder / "kit.zip", .size = 500});
 // A file grows beside its place, as "kit.zip.tmp", and takes it when all of it is there and right: until then an old one
 // stays. What was cut goes on where it ended, also in the next run of the program. One that is there already counts as
-// loaded.
+// loaded, unless it shall come anew.
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -37,6 +37,7 @@ struct DownloadInfo {
     std::filesystem::path location = {};  // empty: into memory, 64 MiB at most
     int64_t size = -1;                    // unknown
     std::string md5 = {};                 // unknown
+    bool isAnew = false;                  // what is there of the file doesn't count
 };
 
 struct DownloadResult {
@@ -66,6 +67,7 @@ class SafeDownloader final : public Owner {
     DownloaderState State() const { return state_; }
     int RetryCount() const { return retries_; }
     int64_t ReceivedBytes() const;  // of the running download, with what was there before
+    int64_t TotalBytes() const;     // that it will have; -1 until anybody has told
 
   private:
     struct Arrival;

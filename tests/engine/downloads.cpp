@@ -114,6 +114,18 @@ TEST_CASE("a download ends with the right file or with none, whatever the server
     }
 }
 
+TEST_CASE_FIXTURE(Downloading, "a file can be loaded anew, whatever is there of it") {
+    REQUIRE(files::Write(file.location, "old"));
+    REQUIRE(files::Write(folder.path / "kit.tmp", "012"));
+    line->answers = {Cut(Whole(), 4), Rest(4)};
+    const auto task = downloader->Download({.url = "kit", .location = file.location, .isAnew = true});
+    while (downloader->State() != DownloaderState::Downloading || downloader->TotalBytes() < 0) RunFrame(0);
+    CHECK(downloader->TotalBytes() == 10);
+    CHECK(Wait(task).IsComplete());
+    CHECK(files::Read(file.location) == whole);
+    CHECK(line->asked == "0 4- ");
+}
+
 TEST_CASE("over a real line a download goes on where it was cut") {
     const LocalServer server(
         {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n0123",
