@@ -93,6 +93,22 @@ float ResourcesUpdater::Progress() const {
     return std::min(1.0f, static_cast<float>(received_) / static_cast<float>(missing_));
 }
 
+void ResourcesUpdater::PrintStatistics(bool onlyMissing) const {
+    constexpr const char* states[] = {"ready to download", "ready to install", "up to date"};
+    std::string text = ResourcesAreFull() ? "Resources are full." : "Some resources are missed or not full:";
+    for (const ResourcesPack& pack : packs_) {
+        if (onlyMissing && pack.State() == PackState::UpToDate) continue;
+        const int64_t missing = pack.SizeOf(PackState::ReadyToDownload),
+                      loaded = pack.SizeOf(PackState::ReadyToInstall);
+        text +=
+            fmt::format("\n{}{}: {}, {} bytes", pack.Name(), pack.Category() == ResourceCategory::Base ? " (base)" : "",
+                        states[static_cast<int>(pack.State())], missing + loaded + pack.SizeOf(PackState::UpToDate));
+        if (missing > 0) text += fmt::format(", {} to download", missing);
+        if (loaded > 0) text += fmt::format(", {} downloaded", loaded);
+    }
+    log.Info(text);
+}
+
 // A manifest that waits decides what is loaded, if it is newer than what the game has.
 void ResourcesUpdater::CountMissing() {
     const auto pending = ReadPendingManifest();

@@ -56,6 +56,7 @@ class ResourcesUpdater final : public Owner {
     int64_t MissingPacksSize() const { return missing_; }
     float Progress() const;                           // of the download, from 0 to 1
     bool NeedsRestart() const { return isChanged_; }  // the next run has other content than this one
+    void PrintStatistics(bool onlyMissing) const;     // writes into the log what there is of each group
 
   private:
     struct Loading;

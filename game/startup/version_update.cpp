@@ -1,14 +1,17 @@
 #include "game/startup/version_update.h"
 
+#include "engine/core/app_paths.h"
 #include "engine/core/container.h"
 #include "engine/core/native_plugin.h"
 #include "engine/core/parsing.h"
 #include "engine/logging/logger.h"
 #include "engine/scenes/scenes_manager.h"
+#include "engine/ui/console/commands.h"
 #include "game/settings/remote_config.h"
 #include "game/settings/remote_models.h"
 #include "game/startup/content_update.h"
 #include "game/windows/win_app_update.h"
+#include "platform/app/app.h"
 #include "platform/base/log.h"
 #include "platform/outside/kit.h"
 #include "platform/outside/outside.h"
@@ -42,9 +45,16 @@ void SetNow(Preferences& preferences, const char* key) {
     preferences.SetText(key, std::to_string(TheOutside().UtcNow().ticks | utcMark));
 }
 
+void TellPacks(bool onlyMissing) {
+    Make<ResourcesUpdater>(app::TheApp().GetContent(), AppPaths::PersistentData(), nullptr)
+        ->PrintStatistics(onlyMissing);
+}
+
 }  // namespace
 
 GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& preferences) : preferences_(preferences) {
+    [[maybe_unused]] static const auto& command = Console::TheCommands().Add<bool>(
+        "packs", "What there is of the content; true: only of what isn't whole", TellPacks);
     if (IsTimeToUpdate()) asked_ = AskStore();
 }
 
