@@ -20,7 +20,6 @@ namespace {
 using namespace DeduzUrazod;
 
 const VortaLog log = LogManager::GetLogger("GameResourcesUpdaterController");
-constexpr const char* downloadName = "Regular";
 constexpr const char *idKey = "DownloadId", *retriesKey = "DownloadRetryCount";
 
 std::string Words(const char* key) { return LocaleManager::Instance()->GetString("preload", key); }
@@ -51,7 +50,7 @@ struct Awake {
 
 }  // namespace
 
-ContentUpdate::ContentUpdate(Preferences& preferences, UpdateWishes wishes)
+ContentUpdate::ContentUpdate(Preferences& preferences, ContentWishes wishes)
     : preferences_(preferences),
       wishes_(std::move(wishes)),
       urls_(std::make_shared<SecureUpdatesUrlProvider>(60, ResourcesUpdater::ServerUpdatePath() + "/*")),
@@ -67,7 +66,10 @@ bool ContentUpdate::IsWhole() const {
 
 Task<bool> ContentUpdate::Run(bool isDue) {
     if (wasWhole_ && (!isDue || !wishes_.forced.empty())) co_return false;
-    if (!wasWhole_) log.Info("Resources are not full. Update will be forced!");
+    if (!wasWhole_) {
+        log.Info("Resources are not full. Update will be forced!");
+        updater_->PrintStatistics(true);
+    }
     while (true) {
         co_await NextPhase();
         const UpdateState state = updater_->State();
@@ -144,7 +146,7 @@ bool ContentUpdate::HasRoom() const {
 Task<> ContentUpdate::WarnOfSize() {
     constexpr int64_t megabyte = 1 << 20, large = 10 * megabyte;
     const int64_t size = updater_->MissingPacksSize();
-    if (size <= large || TheOutside().device.network != "carrier") co_return;
+    if (!wishes_.warnsOfSize || size <= large || TheOutside().device.network != "carrier") co_return;
     co_await Container::Get<IMessageBoxProvider>()->Current()->MessageAsync(
         "", Format(Words("UPDATE_LARGE_DATA_TEXT"), size / megabyte), Words("BTN_DOWNLOAD"));
 }
@@ -168,7 +170,7 @@ void ContentUpdate::TellStart() {
     if (starts_++ > 0) return preferences_.SetInt(retriesKey, starts_ - 1);
     size_ = updater_->MissingPacksSize();
     AnalyticsEvent event("download_start");
-    event.AddAttribute("download_name", downloadName);
+    event.AddAttribute("download_name", wishes_.name);
     event.AddMetric("download_id", preferences_.GetInt(idKey))
         .AddMetric("retry_count", preferences_.GetInt(retriesKey));
     preferences_.SetInt(retriesKey, 0);
@@ -180,7 +182,7 @@ void ContentUpdate::TellEnd() {
     preferences_.SetInt(idKey, id + 1);
     preferences_.SetInt(retriesKey, 0);
     AnalyticsEvent event("download_end");
-    event.AddAttribute("download_name", downloadName);
+    event.AddAttribute("download_name", wishes_.name);
     event.AddMetric("download_id", id)
         .AddMetric("size", static_cast<double>(size_))
         .AddMetric("download_time", seconds_)

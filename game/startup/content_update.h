@@ -7,9 +7,14 @@ class Preferences;
 
 namespace Game {
 
+struct ContentWishes : DeduzUrazod::UpdateWishes {
+    std::string name = "Regular";  // of the download, for analytics
+    bool warnsOfSize = true;       // when much comes over the phone's own network
+};
+
 class ContentUpdate final : public Owner {
   public:
-    explicit ContentUpdate(Preferences& preferences, DeduzUrazod::UpdateWishes wishes = {});
+    explicit ContentUpdate(Preferences& preferences, ContentWishes wishes = {});
     static bool HasServer();
 
     // Without being due only when the game lacks something. Its answer is whether the next run has other content.
@@ -30,7 +35,7 @@ class ContentUpdate final : public Owner {
     void TellEnd();
 
     Preferences& preferences_;
-    const DeduzUrazod::UpdateWishes wishes_;
+    const ContentWishes wishes_;
     const std::shared_ptr<DeduzUrazod::IUrlProvider> urls_;
     const std::shared_ptr<DeduzUrazod::ResourcesUpdater> updater_;
     const bool wasWhole_;  // before anything newer was known
