@@ -1,3 +1,4 @@
+#include "engine/core/analytics.h"
 #include "engine/core/app_global.h"
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
@@ -41,9 +42,27 @@ void DescribeMessageBoxes() {
     provider.property("Current", &IMessageBoxProvider::Current);
 }
 
+void DescribeAnalyticsManager() {
+    Enumeration<AnalyticsLogLevel> level("DeduzUrazod.Analytics.LogLevel");
+    level.value("None", AnalyticsLogLevel::None);
+    level.value("EventName", AnalyticsLogLevel::EventName);
+    level.value("EventNameWithPayload", AnalyticsLogLevel::EventNameWithPayload);
+    Class<AnalyticsEvent> event("DeduzUrazod.Analytics.AnalyticsEvent");
+    event.constructor<std::string>();
+    event.method("AddAttribute", +[](AnalyticsEvent& self, const std::string& key, const std::string& value) {
+        self.AddAttribute(key, value);
+    });
+    event.method("AddMetric",
+                 +[](AnalyticsEvent& self, const std::string& key, double value) { self.AddMetric(key, value); });
+    Class<IAnalyticsManager> manager("DeduzUrazod.Analytics.IAnalyticsManager");
+    manager.method("Send", +[](IAnalyticsManager& self, const AnalyticsEvent& sent) { self.Send(sent); });
+    manager.method("SetLogLevel", &IAnalyticsManager::SetLogLevel);
+}
+
 }  // namespace
 
 void DescribeCore() {
+    DescribeAnalyticsManager();
     AppGlobal::Describe();
     Container::Describe();
     CoroutineStarter::Describe();

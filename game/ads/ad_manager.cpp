@@ -18,7 +18,6 @@ namespace {
 
 using ads::Happening, ads::Kind;
 
-const char* PlacementOf(Kind kind) { return kind == Kind::Rewarded ? "DefaultRewardedVideo" : "DefaultInterstitial"; }
 Kind KindOf(AdType type) { return type == AdType::RewardedVideo ? Kind::Rewarded : Kind::Interstitial; }
 
 double Now() { return TheOutside().SinceStart().TotalSeconds(); }
@@ -74,6 +73,10 @@ bool AdManager::CanShow(Kind kind) const {
     return ads::IsOpen() && (kind == Kind::Rewarded || hasInterstitials_) && ads::IsReady(kind);
 }
 
+const std::string& AdManager::PlacementOf(Kind kind) const {
+    return kind == Kind::Rewarded ? RewardedVideoPlacementId : InterstitialPlacementId;
+}
+
 bool AdManager::IsCapped(Kind kind) const {
     return !ads::IsOpen() || (kind == Kind::Interstitial && !hasInterstitials_) ||
            ads::IsCapped(kind, PlacementOf(kind));
@@ -84,6 +87,11 @@ void AdManager::LoadInterstitial(bool useDelay) {
     if (!isStarted_) return Init(0);  // which loads the first one
     if (!useDelay) return ads::Load(Kind::Interstitial);
     if (nextLoad_.IsDone()) nextLoad_ = LoadLater();
+}
+
+void AdManager::LoadRewardedVideo() {
+    if (!isStarted_) return Init(0);  // which loads the first one
+    if (ads::IsOpen()) ads::Load(Kind::Rewarded);
 }
 
 // The longer it fails, the longer the pauses.

@@ -20,6 +20,7 @@ class AdManager final : public Owner, public IAdManager {
     bool IsRewardedVideoCapped() const override { return IsCapped(ads::Kind::Rewarded); }
     void ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) override;
     void ShowRewardedVideo(const std::string& source, const AdCallbacks& callbacks) override;
+    void LoadRewardedVideo() override;
     bool CanShowInterstitial() const override { return CanShow(ads::Kind::Interstitial); }
     bool IsInterstitialCapped() const override { return IsCapped(ads::Kind::Interstitial); }
     void ShowInterstitial(const std::string& source, const Action<bool>& onComplete) override;
@@ -29,6 +30,7 @@ class AdManager final : public Owner, public IAdManager {
   private:
     bool CanShow(ads::Kind kind) const;
     bool IsCapped(ads::Kind kind) const;
+    const std::string& PlacementOf(ads::Kind kind) const;
     Task<> StartLater(float seconds);
     Task<> Start();
 

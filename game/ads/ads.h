@@ -37,12 +37,16 @@ class IAdManager : public AdEvents {
     virtual void Init(float initDelayTimeSec) = 0;
     Event<> OnInitStart, OnInitComplete;  // once a run
 
+    // Under these names the service counts and limits what is shown.
+    std::string InterstitialPlacementId = "DefaultInterstitial", RewardedVideoPlacementId = "DefaultRewardedVideo";
+
     virtual bool CanShowRewardedVideo() const = 0;
     virtual bool IsRewardedVideoCapped() const = 0;  // shown often enough for now
     // Waits some seconds for a film, and tells the player when there is none. Calls back once, whether the reward was
     // earned; at once with false while another ad is shown.
     virtual void ShowRewardedVideo(const std::string& source, const Action<bool>& onComplete) = 0;
     virtual void ShowRewardedVideo(const std::string& source, const AdCallbacks& callbacks) = 0;
+    virtual void LoadRewardedVideo() = 0;  // at once, where the service would still wait before it tries again
 
     virtual bool CanShowInterstitial() const = 0;
     virtual bool IsInterstitialCapped() const = 0;

@@ -3,6 +3,7 @@
 #include "platform/types/types.h"
 
 // One function a folder, in the folder's own describe_... file.
+void DescribeAds();
 void DescribeAnalytics();
 void DescribeApplication();
 void DescribeBots();
@@ -52,15 +53,15 @@ void DescribeWindows();
 
 void DescribeProgram() {
     DescribeTypes({
-        DescribeBase,        DescribeAnalytics,     DescribeApplication,  DescribeBots,           DescribeChapters,
-        DescribeCloudSave,   DescribeComponents,    DescribeConsole,      DescribeCore,           DescribeDatabase,
-        DescribeDecor,       DescribeEconomy,       DescribeEffects,      DescribeEngineEffects,  DescribeEngineWindows,
-        DescribeEvents,      DescribeHiddenObjects, DescribeHud,          DescribeKits,           DescribeLinks,
-        DescribeLua,         DescribeMainScreen,    DescribeMergeBoard,   DescribeMergeBoardView, DescribeMergeScreen,
-        DescribeMiningEvent, DescribeMiningRules,   DescribeMiningScreen, DescribeMiningView,     DescribeObjects,
-        DescribeOrders,      DescribeRewards,       DescribeScenes,       DescribeScripting,      DescribeServices,
-        DescribeSettings,    DescribeShop,          DescribeSounds,       DescribeStartup,        DescribeSystemUi,
-        DescribeTasks,       DescribeTexts,         DescribeTime,         DescribeTournaments,    DescribeTutorial,
-        DescribeUi,          DescribeWindows,
+        DescribeBase,          DescribeAds,         DescribeAnalytics,     DescribeApplication,  DescribeBots,
+        DescribeChapters,      DescribeCloudSave,   DescribeComponents,    DescribeConsole,      DescribeCore,
+        DescribeDatabase,      DescribeDecor,       DescribeEconomy,       DescribeEffects,      DescribeEngineEffects,
+        DescribeEngineWindows, DescribeEvents,      DescribeHiddenObjects, DescribeHud,          DescribeKits,
+        DescribeLinks,         DescribeLua,         DescribeMainScreen,    DescribeMergeBoard,   DescribeMergeBoardView,
+        DescribeMergeScreen,   DescribeMiningEvent, DescribeMiningRules,   DescribeMiningScreen, DescribeMiningView,
+        DescribeObjects,       DescribeOrders,      DescribeRewards,       DescribeScenes,       DescribeScripting,
+        DescribeServices,      DescribeSettings,    DescribeShop,          DescribeSounds,       DescribeStartup,
+        DescribeSystemUi,      DescribeTasks,       DescribeTexts,         DescribeTime,         DescribeTournaments,
+        DescribeTutorial,      DescribeUi,          DescribeWindows,
     });
 }
