@@ -166,7 +166,7 @@ bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
     for (Player& player : players_->LocalPlayers()) {
         if (player.IsPlayer()) continue;
         const auto gain = Count(player, player.Bot->Made(currentTime) * player.Factor);
-        if (!gain) continue;
+        if (!gain || player.Score + gain->points < minScoreToJoin_) continue;
         player.SetScore(player.Score + gain->points);
         player.Bot->RegisterUse(currentTime, gain->rest);
         player.IsChanged = true;

@@ -27,6 +27,8 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
 
     // In a first run those ahead keep the player's pace. The event tells whether it is one.
     void SetBeginnersHelp(bool isFirstTime) { beginnersHelp_ = isFirstTime; }
+    // They come in with as many points as the player needs to.
+    void SetMinScoreToJoin(int64_t score) { minScoreToJoin_ = score; }
     static void Describe();
 
   protected:
@@ -57,6 +59,7 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     int playersNumber_ = 20;  // with the player himself
     std::unique_ptr<LeaderboardLocal> players_;
     bool beginnersHelp_ = false;
+    int64_t minScoreToJoin_ = 0;
 
     bool isReady_ = false;
     int weeklyDiamonds_ = 0;  // whoever spends as many a week is easy to be with

@@ -200,6 +200,7 @@ bool TournamentEvent::LetOthersPlay(Match& match) const {
     auto* local = dynamic_cast<MatchLocalAbstract*>(&match);
     if (!local) return true;
     local->SetBeginnersHelp(CompletionNumber() == 0);
+    local->SetMinScoreToJoin(minScoreToJoin_);
     return local->UpdateLocalScores(std::min(Now(), FromUnixMilliseconds(match.DateEnd)));
 }
 

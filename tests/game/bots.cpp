@@ -111,7 +111,11 @@ TEST_CASE_FIXTURE(Matches, "in a contest of merging, two days make a table with 
     DeduzUrazod::Tournament tournament;
     tournament.DateStart = TheOutside().UtcNow().UnixSeconds() * 1000;
     match.Initialize("id", "", tournament, {});
-    Let(match, TimeSpan::Days(2));
+    match.SetMinScoreToJoin(100'000);
+    Let(match, TimeSpan::Days(1));
+    CHECK(match.GetLeaderboard().Items.size() == 1);  // what they have made adds up
+    match.SetMinScoreToJoin(60);
+    Let(match, TimeSpan::Days(1));
     const auto shown = match.GetLeaderboard().Items;
     REQUIRE(shown.size() == 20);
     CAPTURE(shown[0].Score);
