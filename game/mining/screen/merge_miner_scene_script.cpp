@@ -147,6 +147,8 @@ void MergeMinerScene::Describe() {
     c.parts<&Scene::view_>();
     c.property("ItemEventsEnabled", &Scene::ItemEventsEnabled, &Scene::SetItemEventsEnabled);
     c.property("HasItemOnCursor", +[](Scene& s) { return s.session_ && s.view_->Held().IsHeld(); });
+    c.property("IsDragBoardTutorial", +[](Scene& s) { return s.mode_ == TutorialMode::DragBoard; });
+    c.property("IsNoTutorial", +[](Scene& s) { return s.mode_ == TutorialMode::None; });
 }
 
 }  // namespace Game::MergeGames::MergeMiner
