@@ -64,6 +64,7 @@ Task<CloudTaskState> FileUploadTask::Upload() {
     }
     const auto known = Container::Get<IAssetsRepository>();
     if (EqualIgnoringCase(known->GetAssetHash(type_), digests::Hex(*hash))) co_return CloudTaskState::Success;
+    OnBeginTransaction();
     if (!TheOutside().HasNetwork()) co_return CloudTaskState::NetworkError;
     const std::string remotePath = Container::Get<ICloudTaskHelper>()->BuildPath(id_);
     if (!co_await Container::Get<ICloudStorage>()->PostObject(file_, remotePath)) co_return CloudTaskState::Failed;

@@ -49,6 +49,7 @@ class FileUploadTask final : public Owner, public ITask {
                    bool deletesFile = false);
     std::string Id() const override { return id_; }
     Task<CloudTaskState> Execute() override;
+    Action<> OnBeginTransaction;  // not for a file that is there already
 
   private:
     Task<CloudTaskState> Upload();
