@@ -43,6 +43,14 @@ std::string TemplateFile(const std::string& path) {
     return path.starts_with("Assets/") ? path : fmt::format("Assets/GameData/{}.template", path);
 }
 
+// Decoded pictures are large and soon gone. The system gets their memory back at once instead of the heap keeping it.
+void KeepNoLargeMemory() {
+#ifdef __GLIBC__
+    constexpr int large = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, large);
+#endif
+}
+
 // To the system.
 void GiveFreeMemoryBack() {
 #ifdef __GLIBC__
@@ -66,6 +74,7 @@ App::App(const Options& options, bool wantsPictures, Game& game)
       preferences_(folder_.Path() / "preferences.json"),
       isOffscreen_(options.isOffscreen) {
     theApp = this;
+    KeepNoLargeMemory();
     // Threads may still pack and send while the process ends, and need it until they are done.
     OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     if (TheOutside().device.id.empty()) TheOutside().device.id = folder_.DeviceId();

@@ -1,5 +1,4 @@
 // The program's main function: options, sessions, and what is told when it can't start.
-#include <malloc.h>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -105,14 +104,7 @@ int PlaySessions(const Options& options, const std::vector<Session>& sessions, G
     return 0;
 }
 
-// Decoded pictures are large and soon gone. The system gets their memory back at once instead of the heap keeping it.
-void ReturnLargeMemory() {
-    constexpr int large = 1 << 20;
-    mallopt(M_MMAP_THRESHOLD, large);
-}
-
 int Run(Options options, Game& game) {
-    ReturnLargeMemory();
     TheOutside().Load(options.settings);
     std::optional<TemporaryFolder> temporary;
     if (options.isOffscreen && options.data.empty()) options.data = temporary.emplace().Path();
