@@ -39,12 +39,13 @@ void DatabaseErrorHandler::ChangesLost() {
     if (hasStored) hasRestarted = false;
     if (problem_ != StorageProblem::None || std::exchange(hasRestarted, true))
         return StorageFailed(StorageProblem::ChangesLost);
+    isRestarting_ = true;
     restartFromStored_();
 }
 
 bool DatabaseErrorHandler::TryShowAlertDialog() {
     if (problem_ != StorageProblem::None) Tell();
-    return problem_ != StorageProblem::None;
+    return isRestarting_ || problem_ != StorageProblem::None;
 }
 
 }  // namespace DeduzUrazod

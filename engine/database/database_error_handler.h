@@ -27,7 +27,7 @@ class DatabaseErrorHandler {
     // Something that memory holds was undone in the database. The second time without a successful write in between the
     // player is told instead.
     void ChangesLost();
-    // Whether storing is why the start failed; then it says so.
+    // Whether storing is why the start failed. Then it says so, or the game restarts already.
     bool TryShowAlertDialog();
 
   private:
@@ -37,6 +37,7 @@ class DatabaseErrorHandler {
     StorageProblem problem_ = StorageProblem::None;
     int commits_ = 0;  // before the player could do anything
     bool isInitialized_ = false;
+    bool isRestarting_ = false;
     bool isTold_ = false;
 };
 

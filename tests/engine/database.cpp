@@ -232,16 +232,16 @@ TEST_CASE_FIXTURE(GameDatabase, "changes that are lost again and again are told 
         {
             const db::UnitOfWork work(DataRequesterLocal::Connection());
         }
-        return handler.TryShowAlertDialog();
+        CHECK(handler.TryShowAlertDialog());  // nobody else has to tell why this start failed
     };
-    REQUIRE_FALSE(lose(true, true));
-    CHECK(restarts == 1);
-    REQUIRE_FALSE(lose(true, true));
-    CHECK(restarts == 2);
-    REQUIRE(lose(true, false));
+    lose(true, true);
+    CHECK((restarts == 1 && told == None));
+    lose(true, true);
+    CHECK((restarts == 2 && told == None));
+    lose(true, false);
     CHECK((restarts == 2 && told == ChangesLost));
     told = None;
-    REQUIRE(lose(false, true));  // another start would only end here again
+    lose(false, true);  // another start would only end here again
     CHECK((restarts == 2 && told == ChangesLost));
 }
 
