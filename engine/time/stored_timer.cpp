@@ -99,22 +99,25 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
 void StoredTimer::FollowClock() {
     constexpr int tolerated = 3600;  // seconds
     if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{runningSeconds_} + tolerated)) return;
-    givenUp_.insert(finish_);
-    Store("TSGiveUp", name_, finish_.ticks);
+    GiveUp();
     GoTo(TheOutside().UtcNow() + WholeSeconds(seconds_));
 }
 
 // What the clock had passed before it was set back was paid. When it has come that far again, the run that was given up
-// goes on. False: it isn't over yet.
+// goes on, and this one is given up: the clock may be set back once more. False: it isn't over yet.
 bool StoredTimer::IsOver() {
     const DateTime now = TheOutside().UtcNow();
     const auto ahead = givenUp_.upper_bound(now + WholeSeconds(seconds_));
-    if (ahead == givenUp_.begin()) return true;
+    if (ahead == givenUp_.begin() || *std::prev(ahead) <= finish_) return true;
     const DateTime reached = *std::prev(ahead);
-    givenUp_.erase(reached);
-    Store("TSGoOn", name_, reached.ticks);
-    GoTo(std::max(finish_, reached));
+    GiveUp();
+    GoTo(reached);
     return finish_ <= now;
+}
+
+void StoredTimer::GiveUp() {
+    givenUp_.insert(finish_);
+    Store("TSGiveUp", name_, finish_.ticks);
 }
 
 void StoredTimer::GoTo(DateTime finish) {

@@ -66,6 +66,7 @@ class StoredTimer final : public IScheduledTimer {
     };
 
     bool IsOver();
+    void GiveUp();
     void GoTo(DateTime finish);
     int CountFinishes() const;
     bool CallHandler(const std::string& name, int times) const;

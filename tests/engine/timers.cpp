@@ -221,8 +221,8 @@ TEST_CASE_FIXTURE(Timers, "a clock that is set ahead and back, again and again, 
     CHECK(Heard() == "energy 720 gift 1 ");
 
     for (int i = 0; i < 3; i++) {
-        for (const int days : {5, -5, 1, -1, -2, 2}) Play(days * day);
-        CHECK(Heard() == (i == 0 ? "energy 3600 gift 5 energy 720 gift 1 " : ""));
+        for (const int days : {5, -5, 1, -1, -2, 2, 1, 1, -2}) Play(days * day);
+        CHECK(Heard() == (i == 0 ? "energy 3600 gift 5 energy 720 gift 1 energy 720 gift 1 " : ""));
     }
 }
 
