@@ -165,8 +165,9 @@ void GardenForNextStart::PutInPlace(Content& content) {
             SetLastHash(hash);
             std::filesystem::remove(file);
         }
-    } catch (const std::exception& error) {
+    } catch (const std::exception& error) {  // the phone may be full
         LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
+        SetLastHash("");  // they are compared anew, before the old one could take its place at the makers'
     }
     preferences_.Delete(nextKey);
 }

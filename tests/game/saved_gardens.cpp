@@ -286,6 +286,38 @@ TEST_CASE("a player who is signed in gets his garden back when the phone has los
     http::SetPeer({});
 }
 
+TEST_CASE("a garden from the other phone that finds no room at the next start comes with a later one") {
+    const TemporaryFolder folder;
+    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+    peer::Open();
+    const auto grow = [](int level) {
+        while (Phone::Level() < level)
+            Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
+    };
+    for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
+        Phone phone(folder.path / name, 0);
+        grow(level);
+        phone.SignInAnew();
+    }
+    {
+        Phone phone(folder.path / "a", 0);
+        const std::filesystem::path full = folder.path / "a/data.db.copy/x";
+        std::filesystem::create_directories(full);
+        phone.SignInAnew();
+        CHECK(Phone::Level() == 2);
+        std::filesystem::remove_all(full.parent_path());
+        Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(1);
+        phone.Wait(3);
+        app::TheApp().Restart();
+        phone.Wait(3);
+        CHECK(Phone::Level() == 4);
+    }
+    TheOutside().StepClock(false);
+    TheOutside().answers.clear();
+    TheOutside().hosts.clear();
+    http::SetPeer({});
+}
+
 // Of the installation and of the servers: whoever has one of these can take the garden.
 static std::vector<std::string> SecretsOf(const std::filesystem::path& phone, const std::filesystem::path& servers) {
     using Table = std::map<std::string, std::map<std::string, std::string>>;
