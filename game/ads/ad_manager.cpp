@@ -22,10 +22,12 @@ Kind KindOf(AdType type) { return type == AdType::RewardedVideo ? Kind::Rewarded
 
 double Now() { return TheOutside().SinceStart().TotalSeconds(); }
 
-ads::Setup SetupFor(bool hasInterstitials) {
+ads::Setup SetupFor(const AdKinds& kinds) {
     app::App& app = app::TheApp();
     return {.key = TheOutside().Key("ads"),
-            .hasInterstitials = hasInterstitials,
+            .hasInterstitials = kinds.hasInterstitials,
+            .hasRewarded = kinds.hasRewarded,
+            .loadsRewardedItself = kinds.loadsRewarded,
             .userId = TheOutside().device.id,
             .hasConsent = GameConsent::IsPrivacyShown(app.GetPreferences(), app.IsOffscreen())};
 }
@@ -40,7 +42,7 @@ void TellThereIsNone(const Action<>& onClosed) {
 
 }  // namespace
 
-AdManager::AdManager(bool hasInterstitials) : hasInterstitials_(hasInterstitials) {
+AdManager::AdManager(AdKinds kinds) : kinds_(kinds) {
     ads::OnNews().Add(*this, &AdManager::OnNews);
     Container::Get<IAppMain>()->OnApplicationPauseUnsafeEvent().AddListener({*this, [](bool isPaused) {
         if (ads::IsOpen()) ads::SetPaused(isPaused);
@@ -62,36 +64,45 @@ Task<> AdManager::Start() {
     if (std::exchange(isStarted_, true)) co_return;
     watchdog::SetLabel("Init Ad SDK");
     OnInitStart.Raise();
-    co_await ads::Open(SetupFor(hasInterstitials_));
+    co_await ads::Open(SetupFor(kinds_));
     watchdog::SetLabel(Container::Get<IAppMain>()->AppInitialized() ? "Game" : "Game initializing");
     LogInfo("AdManager SDK is initialized");
-    if (hasInterstitials_) ads::Load(Kind::Interstitial);
+    if (kinds_.hasInterstitials && kinds_.loadsInterstitials) ads::Load(Kind::Interstitial);
     OnInitComplete.Raise();
 }
 
-bool AdManager::CanShow(Kind kind) const {
-    return ads::IsOpen() && (kind == Kind::Rewarded || hasInterstitials_) && ads::IsReady(kind);
+Task<> AdManager::StartFor(Kind kind) {
+    co_await Start();
+    ads::Load(kind);
 }
+
+bool AdManager::Has(Kind kind) const { return kind == Kind::Rewarded ? kinds_.hasRewarded : kinds_.hasInterstitials; }
+
+bool AdManager::CanShow(Kind kind) const { return ads::IsOpen() && Has(kind) && ads::IsReady(kind); }
 
 const std::string& AdManager::PlacementOf(Kind kind) const {
     return kind == Kind::Rewarded ? RewardedVideoPlacementId : InterstitialPlacementId;
 }
 
 bool AdManager::IsCapped(Kind kind) const {
-    return !ads::IsOpen() || (kind == Kind::Interstitial && !hasInterstitials_) ||
-           ads::IsCapped(kind, PlacementOf(kind));
+    return !ads::IsOpen() || !Has(kind) || ads::IsCapped(kind, PlacementOf(kind));
 }
 
 void AdManager::LoadInterstitial(bool useDelay) {
-    if (!hasInterstitials_ || CanShowInterstitial()) return;
-    if (!isStarted_) return Init(0);  // which loads the first one
+    if (!kinds_.hasInterstitials || CanShowInterstitial()) return;
+    if (!isStarted_) return StartFor(Kind::Interstitial).LetRun();
     if (!useDelay) return ads::Load(Kind::Interstitial);
     if (nextLoad_.IsDone()) nextLoad_ = LoadLater();
 }
 
 void AdManager::LoadRewardedVideo() {
-    if (!isStarted_) return Init(0);  // which loads the first one
+    if (!kinds_.hasRewarded) return;
+    if (!isStarted_) return StartFor(Kind::Rewarded).LetRun();
     if (ads::IsOpen()) ads::Load(Kind::Rewarded);
+}
+
+void AdManager::LoadNextInterstitial() {
+    if (kinds_.loadsInterstitials) LoadInterstitial(true);
 }
 
 // The longer it fails, the longer the pauses.
@@ -210,7 +221,7 @@ void AdManager::OnNews(const ads::News& news) {
             Tell(&AdCallbacks::onFail);
             (isFilm ? OnRewardedVideoFailed : OnInterstitialFailed).Raise(source, news);
             End(false);
-            if (!isFilm) LoadInterstitial(true);
+            if (!isFilm) LoadNextInterstitial();
             break;
         case Happening::Opened:
             Tell(&AdCallbacks::onShow);
@@ -229,7 +240,7 @@ void AdManager::OnNews(const ads::News& news) {
             (isFilm ? OnRewardedVideoHidden : OnInterstitialHidden).Raise(source, news);
             if (isFilm) break;  // it ends with its reward
             End(true);
-            LoadInterstitial(true);
+            LoadNextInterstitial();
     }
 }
 

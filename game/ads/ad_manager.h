@@ -9,10 +9,15 @@
 
 namespace Game {
 
+// Which ads there are, and of which the next one is loaded before anybody asks for it.
+struct AdKinds {
+    bool hasInterstitials = true, hasRewarded = true;
+    bool loadsInterstitials = true, loadsRewarded = true;
+};
+
 class AdManager final : public Owner, public IAdManager {
   public:
-    // Those who have paid for something see no ads but the ones that they ask for.
-    explicit AdManager(bool hasInterstitials);
+    explicit AdManager(AdKinds kinds);
 
     bool Enabled() const override { return ads::IsOpen(); }
     void Init(float initDelayTimeSec) override;
@@ -28,22 +33,25 @@ class AdManager final : public Owner, public IAdManager {
     void LoadInterstitial(bool useDelay) override;
 
   private:
+    bool Has(ads::Kind kind) const;
     bool CanShow(ads::Kind kind) const;
     bool IsCapped(ads::Kind kind) const;
     const std::string& PlacementOf(ads::Kind kind) const;
     Task<> StartLater(float seconds);
     Task<> Start();
+    Task<> StartFor(ads::Kind kind);
 
     bool Begin(AdType type, const std::string& source);  // false: another ad is on
     void End(bool wasShown);
     void Play(const AdCallbacks& callbacks);
     Task<> PlayRewarded(Action<bool> onComplete);
+    void LoadNextInterstitial();
     Task<> LoadLater();
 
     void OnNews(const ads::News& news);
     void Tell(Action<> AdCallbacks::* what);
 
-    const bool hasInterstitials_;
+    const AdKinds kinds_;
     bool isStarted_ = false;
     std::optional<AdType> shown_;
     std::optional<GamePause> pause_;

@@ -31,8 +31,9 @@ std::optional<float> WhenToBegin() {
 }  // namespace
 
 void StartAds() {
-    const bool hasPaid = Container::Get<ILtvHelper>()->HasPurchase();
-    const std::shared_ptr<IAdManager> ads = Make<AdManager>(!hasPaid);
+    // Those who have paid for something see no ads but the ones that they ask for.
+    const AdKinds kinds{.hasInterstitials = !Container::Get<ILtvHelper>()->HasPurchase()};
+    const std::shared_ptr<IAdManager> ads = Make<AdManager>(kinds);
     Container::Register(ads);
     SubscribeToAdManagerEvents(*ads, app::TheApp().GetPreferences(), Container::Get<IAnalyticsProvider>());
     CountAdRevenue(*ads);
