@@ -8,6 +8,7 @@
 #include "engine/logging/log_writer.h"
 #include "engine/support/log_packing.h"
 #include "engine/support/logs_sender.h"
+#include "engine/ui/console/commands.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/settings/player_id.h"
 #include "platform/app/app.h"
@@ -18,7 +19,16 @@ using namespace DeduzUrazod;
 
 namespace Game {
 
+static Task<> Report(Owner&) {
+    const auto reports = Make<SupportReports>(&ReportAddress);
+    const bool isSent = co_await reports->CreateAndSend(ReportType::Support);
+    LogInfo(isSent ? "Support has the report" : "The report waits until somebody takes it");
+}
+
 void BeginLog() {
+    [[maybe_unused]] static const auto& command =
+        Console::TheCommands().Add("report", "Sends support all that tells how this game stands",
+                                   [] { CoroutineStarter::StartCoroutine(&Report).LetRun(); });
     LogMessageHandler::Init();
     // Both come from the thread that writes.
     const auto onFileFull = [] {
