@@ -175,8 +175,8 @@ Task<DownloadResult> SafeDownloader::Download(DownloadInfo info) {
 
 // Twice as long each time: 200, 400, 800 ms ...
 Task<> SafeDownloader::Pause() {
-    constexpr double first = 0.2, longest = 10;
-    const double end = ThisFrame().real + std::min(std::ldexp(first, retries_), longest);
+    constexpr double first = 0.2;
+    const double end = ThisFrame().real + std::min(std::ldexp(first, retries_), settings_.longestPause);
     while (!isAborted_ && ThisFrame().real < end) co_await NextFrame();
 }
 

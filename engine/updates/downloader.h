@@ -55,6 +55,7 @@ class SafeDownloader final : public Owner {
     struct Settings {
         int maxRetries = 5;
         double answerSeconds = 5, silentSeconds = 10;  // until the answer begins, and without a byte of it
+        double longestPause = 10;                      // before another attempt, in seconds
         bool usePolicy = true;
     };
     // Without `urls` a download's url is a whole address.

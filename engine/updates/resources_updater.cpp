@@ -15,7 +15,6 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("ResourcesUpdater");
 constexpr const char *manifestName = "__info.json", *versionName = "resources.ver";
-constexpr size_t parallelConnections = 4;
 constexpr double secondsForOneMore = 5;  // without a failure
 
 bool IsVersion(std::string_view text) {
@@ -235,6 +234,7 @@ struct ResourcesUpdater::Loading {
 struct ResourcesUpdater::Queue {
     std::vector<ResourceFilesInfo::Info> waiting;  // the next one last
     std::vector<Loading> busy;
+    const size_t most;
     size_t allowed = 1;
     double since = ThisFrame().real;
     bool hasLoaded = false, hasFailed = false;
@@ -242,7 +242,7 @@ struct ResourcesUpdater::Queue {
 
     bool IsOver() const { return busy.empty() && (waiting.empty() || hasFailed); }
     void AllowMore() {
-        if (allowed == parallelConnections || !hasLoaded || ThisFrame().real < since + secondsForOneMore) return;
+        if (allowed >= most || !hasLoaded || ThisFrame().real < since + secondsForOneMore) return;
         ++allowed;
         hasLoaded = false;
         since = ThisFrame().real;
@@ -251,7 +251,7 @@ struct ResourcesUpdater::Queue {
 
 Task<> ResourcesUpdater::Download() {
     co_await SetStateAndWait(UpdateState::DownloadUpdates);
-    Queue queue;
+    Queue queue{.most = wishes_.connections};
     for (const ResourcesPack& pack : packs_) {
         for (const ResourcesPack::File& file : pack.Files()) {
             if (IsWanted(pack) && file.state == PackState::ReadyToDownload) queue.waiting.push_back(file.info);

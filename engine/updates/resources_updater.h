@@ -34,6 +34,7 @@ struct UpdateWishes {
     bool baseOnly = false;            // only what the game needs
     std::set<std::string> forced;     // only these groups, of the version that is there. Empty: all
     bool skipsVersionUpdate = false;  // the server isn't asked for a newer one
+    size_t connections = 4;           // files that are loaded side by side, at most
 };
 
 class ResourcesUpdater final : public Owner {
