@@ -65,7 +65,10 @@ void WinSettings::Initialize() {
     BindLink(*btnPolicy_, "POLICY_LINK");
     btnGreenhouse_->OnClick.Add(*this, [] {
         Container::Get<IWindowsManager>()->DestroyAllWindows();
-        Container::Get<IScenesManager>()->SwitchSceneForward("greenhouse").LetRun();
+        const auto scenes = Container::Get<IScenesManager>();
+        // An event may end meanwhile, so its screen isn't the one to come back to.
+        const bool isBoard = scenes->CurSceneName() == "merge_game";
+        scenes->SwitchSceneForward("greenhouse", isBoard ? "merge_game" : "main_screen").LetRun();
     });
     cloud_ = Container::Get<ICloudHelper>();
     btnLogIn_->OnClick.Add(*this, [this] {
