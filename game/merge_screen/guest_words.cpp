@@ -1,15 +1,13 @@
 #include "game/merge_screen/guest_words.h"
 
-#include "engine/core/container.h"
 #include "engine/database/data_access.h"
-#include "game/economy/player_game.h"
 #include "platform/text/translations.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
 namespace Game::MergeGames {
 
-using DeduzUrazod::Container, DeduzUrazod::Conversation, DeduzUrazod::DataAccess;
+using DeduzUrazod::Conversation, DeduzUrazod::DataAccess;
 
 void GuestWords::Say(const std::string& dialogue) {
     if (!Conversation::IsConversationExist(dialogue, "story")) return;
@@ -18,9 +16,8 @@ void GuestWords::Say(const std::string& dialogue) {
     if (speaking_.IsDone()) speaking_ = Speak();
 }
 
-void GuestWords::GreetDay() {
+void GuestWords::GreetDay(int day) {
     constexpr const char* greeted = "greeted_story_day";
-    const int day = Container::Get<IPlayerGame>()->DayTask() + 1;
     if (DataAccess::GlobalValueGetAs<int>(greeted) >= day) return;
     DataAccess::GlobalValueSet(greeted, day);
     if (day > 1) Say(fmt::format("hello{}", day));

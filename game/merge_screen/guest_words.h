@@ -12,8 +12,8 @@ class GuestWords final : public Component {
   public:
     // The first line of that dialogue in the story's texts, after what is being said. Nothing where there is none.
     void Say(const std::string& dialogue);
-    // Once for each day. The first one begins with first steps, which say enough.
-    void GreetDay();
+    // Once for each day, which are counted from 1. The first one begins with first steps, which say enough.
+    void GreetDay(int day);
     static void Describe();
 
   private:

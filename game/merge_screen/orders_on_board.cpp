@@ -97,6 +97,12 @@ void OrdersOnBoard::MarkTaskItems(bool isForced) {
     script_->CheckTutorial();
 }
 
+// The day after the last one begins when all wishes of the story are granted.
+void OrdersOnBoard::GreetDay() {
+    const bool isOver = session_->Resources().Orders() && Sources(*session_).IsStoryOver();
+    guestWords_->GreetDay(Container::Get<IPlayerGame>()->DayTask() + (isOver ? 2 : 1));
+}
+
 // --- An order is filled
 
 void OrdersOnBoard::OnClickTaskItem(TaskCell& cell) {

@@ -13,7 +13,7 @@ class OrdersOnBoard final : public Component {
     void Setup(BoardSession& session, BoardView& view, LuaApi& script);
     // After each change of the board.
     void MarkTaskItems(bool isForced);
-    void GreetDay() { guestWords_->GreetDay(); }
+    void GreetDay();
     void SetItemEventsEnabled(bool isEnabled) { hearsFingers_ = isEnabled; }  // off: no order can be filled
     TaskBoard& Ribbon() const { return *taskBoard_; }
     // What the player has done is worth keeping safe, once he pauses for a moment.

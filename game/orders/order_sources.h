@@ -23,6 +23,7 @@ class OrderSources final : public Owner, public IOrderSources {
     // The order is filled and paid: it leaves its source.
     void RemoveActiveTask(const std::shared_ptr<BaseTask>& task);
     void CheckMaxLevelTasks() { maxLevel_->CheckNewTasks(); }
+    bool IsStoryOver() const { return !story_->HasTasks() && !story_->HasGameDays(); }
 
   private:
     bool FollowEndlessMode();

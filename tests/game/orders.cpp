@@ -4,7 +4,10 @@
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
 #include "game/rewards/reward.h"
+#include "platform/text/translations.h"
+#include "platform/ui/text.h"
 #include "tests/game/player_services.h"
+#include "tests/game/running_game.h"
 #include "tests/game/whole_game.h"
 #include "tests/heard.h"
 #include "tests/kills.h"
@@ -161,6 +164,20 @@ struct Belongings {
 };
 
 }  // namespace
+
+TEST_CASE("when all wishes of the story are granted, its last words are said") {
+    RunningGame game;
+    const auto story = Container::Get<IMergeGameResourceManager>()->Orders()->Reader();
+    const int last = story->GetGameDayTasksCount() - 1;
+    for (int day = 0; day <= last; day++)
+        for (int i = 0; i < story->ReadGameDayTask(day)->TasksCount; i++)
+            Container::Get<IDbAccess>()->CompleteTask({day, i});
+    Container::Get<IPlayerGame>()->SetDayTask(last);
+    game.Wait(1);
+    const Object* words = app::FindVisible("guestWords/words");
+    REQUIRE(words);
+    CHECK(words->Get<Text>()->GetText() == Translated("story", "hello15_1_fox"));
+}
 
 TEST_CASE("killed at any moment of filling orders, nothing is lost and nothing is doubled") {
     WholeGame game;
