@@ -34,13 +34,7 @@ constexpr const StoredCounter& Of(IBankManager::Counter counter) { return counte
 
 }  // namespace
 
-bool IBankManager::HasOffers() const {
-    using enum ProductGroupType;
-    return std::ranges::any_of(std::array{Diamonds, StarterPack, MergeGameItemsShop, BestDeals}, [this](auto type) {
-        const auto group = FindGroup(type);
-        return group && group->IsActive();
-    });
-}
+bool IBankManager::HasOffers() const { return std::ranges::any_of(ProductGroups(), &IProductGroup::IsActive); }
 
 struct BankManager::Amounts {
     std::map<std::string, int> amounts;
@@ -104,6 +98,12 @@ bool BankManager::ReadShelf(const LuaTable& table, Shelf& shelf) {
     const auto group = std::make_shared<StoreProductGroup>(shelf.type);
     shelf.group = group;
     return group->ReadItems(table);
+}
+
+std::vector<std::shared_ptr<IProductGroup>> BankManager::ProductGroups() const {
+    std::vector<std::shared_ptr<IProductGroup>> groups;
+    for (const Shelf& shelf : shelves_) groups.push_back(shelf.group);
+    return groups;
 }
 
 std::shared_ptr<IProductGroup> BankManager::FindGroup(ProductGroupType type) const {

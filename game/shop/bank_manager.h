@@ -96,6 +96,7 @@ class IBankManager : public IShopOffers {
 
     // --- What there is
     bool HasOffers() const override;
+    virtual std::vector<std::shared_ptr<IProductGroup>> ProductGroups() const = 0;  // as the script lists them
     // False when there is none of that type and kind.
     template <class T>
     bool TryGetProductGroup(ProductGroupType type, std::shared_ptr<T>& group, bool logNotFound = false) const {
@@ -140,6 +141,7 @@ class IBankManager : public IShopOffers {
 class BankManager final : public Owner, public IBankManager, public DeduzUrazod::IDisposable {
   public:
     BankManager();
+    std::vector<std::shared_ptr<IProductGroup>> ProductGroups() const override;
     std::shared_ptr<IStoreContent> FindStoreProduct(const std::string& sku) const override;
     std::shared_ptr<IBestDealStoreContent> FindBestDeal(const std::string& sku) const override;
 

@@ -50,11 +50,17 @@ void TellPacks(bool onlyMissing) {
         ->PrintStatistics(onlyMissing);
 }
 
+void ForgetTimes() {
+    for (const char* key : {checkTime, skipTime}) app::TheApp().GetPreferences().Delete(key);
+}
+
 }  // namespace
 
 GameResourcesUpdaterController::GameResourcesUpdaterController(Preferences& preferences) : preferences_(preferences) {
     [[maybe_unused]] static const auto& command = Console::TheCommands().Add<bool>(
         "packs", "What there is of the content; true: only of what isn't whole", TellPacks);
+    [[maybe_unused]] static const auto& anew = Console::TheCommands().Add<>(
+        "look_for_updates", "With the next start, which may put a new version off for three days again", ForgetTimes);
     if (IsTimeToUpdate()) asked_ = AskStore();
 }
 

@@ -265,7 +265,9 @@ Task<Result<bool>> TournamentManager::Send(MatchPtr match, std::optional<int64_t
         match->UnheardScore = score;
         SaveMatch(match);
     }
-    const ServiceAnswer taken = co_await service_->SubmitScore(*id.Content, match->Stat, *score);
+    const ServiceAnswer taken = match->Stat.empty()
+                                    ? co_await service_->SubmitScore(*id.Content, score, {})
+                                    : co_await service_->SubmitScore(*id.Content, {}, {{match->Stat, *score}});
     if (!taken.IsSuccess()) co_return Read<bool>(taken, [](const Json&) { return true; });
     match->ScoreSent(*score);
     match->CountedScore += std::exchange(match->UnheardScore, {}).value_or(0);

@@ -113,6 +113,10 @@ TEST_CASE_FIXTURE(Service, "a player is made known to the tournaments' service o
     CHECK(ResultOf(service->UpdatePlayer("Ann")).IsSuccess());  // he is called so already
     CHECK_FALSE(ResultOf(service->UpdatePlayer("")).IsSuccess());
     CHECK(Paths().empty());
+
+    answers["PUT /matches/m/score"] = [] { return Reply("{}"); };
+    CHECK(ResultOf(service->SubmitScore("m", 5, {{"gold", 3}, {"silver", 0}})).IsSuccess());
+    CHECK(heard.back().body == R"({"score":5,"stats":[{"name":"gold","value":3},{"name":"silver","value":0}]})");
 }
 
 TEST_CASE_FIXTURE(Service, "a session that the service no longer knows is renewed, and a stranger's isn't taken") {

@@ -5,6 +5,7 @@
 namespace Game {
 
 struct ClosedShop final : IBankManager {
+    std::vector<std::shared_ptr<IProductGroup>> ProductGroups() const override { return {}; }
     std::shared_ptr<IStoreContent> FindStoreProduct(const std::string&) const override { return nullptr; }
     std::shared_ptr<IBestDealStoreContent> FindBestDeal(const std::string&) const override { return nullptr; }
     std::optional<PaymentState> InitState() const override { return {}; }

@@ -1,6 +1,7 @@
 // The real game, and newer content on the makers' server.
 #include <doctest/doctest.h>
 
+#include "engine/ui/console/commands.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
@@ -183,6 +184,9 @@ TEST_CASE_FIXTURE(Updating, "a version that must be installed first comes before
     Start();
     REQUIRE(Await("WinAppUpdate"));
     CHECK_FALSE(app::FindVisible("btnCancel"));
+    CHECK(DeduzUrazod::Console::TheCommands().Run("look_for_updates", [](LogKind, const std::string&) {}));
+    Start();
+    Press("btnCancel");
 }
 
 TEST_CASE_FIXTURE(Updating, "killed while an update comes, the game starts with the old content or the new one") {

@@ -17,7 +17,7 @@ constexpr const char* matchStates[] = {"claimed-prizes",   "unclaimed-prizes",
                                        "no-prizes-won",    "live",
                                        "awaiting-process", "all"};
 
-Json Optional(std::optional<int> number) { return number ? Json(*number) : Json(); }
+Json Optional(std::optional<int64_t> number) { return number ? Json(*number) : Json(); }
 Json AsText(const PlayerAttributes& attributes) { return attributes.empty() ? Json() : AsJson(attributes).ToText(); }
 
 std::string ApiKey() {
@@ -185,14 +185,14 @@ Task<ServiceAnswer> TournamentService::EnterMatch(const std::string& id, const P
                 .members = {{"playerAttributes", AsJson(attributes)}}});
 }
 
-Task<ServiceAnswer> TournamentService::SubmitScore(const std::string& matchId, const std::string& stat, int64_t score) {
-    ServiceRequest request{
-        .method = "PUT", .path = "/matches/" + http::Escaped(matchId) + "/score", .sendsZeros = true};
-    if (stat.empty())
-        request.members = {{"score", score}};
-    else
-        request.members = {{"stats", Json::List{Json::Object{{"name", stat}, {"value", score}}}}};
-    return Ask(std::move(request));
+Task<ServiceAnswer> TournamentService::SubmitScore(const std::string& matchId, std::optional<int64_t> score,
+                                                   const Stats& stats) {
+    Json::List list;
+    for (const auto& [name, value] : stats) list.push_back(Json::Object{{"name", name}, {"value", value}});
+    return Ask({.method = "PUT",
+                .path = "/matches/" + http::Escaped(matchId) + "/score",
+                .members = {{"score", Optional(score)}, {"stats", list.empty() ? Json() : std::move(list)}},
+                .sendsZeros = true});
 }
 
 Task<ServiceAnswer> TournamentService::GetLeaderboard(const std::string& matchId, std::optional<int> limit,

@@ -37,8 +37,10 @@ class IGameOnManager {
                                              const PlayerAttributes& attributes) = 0;
     virtual Task<ServiceAnswer> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) = 0;
     virtual Task<ServiceAnswer> EnterMatch(const std::string& id, const PlayerAttributes& attributes) = 0;
-    // As a value of the table's own kind, if `stat` names one.
-    virtual Task<ServiceAnswer> SubmitScore(const std::string& matchId, const std::string& stat, int64_t score) = 0;
+    // Tables may rank by values of their own kinds instead of the score, or by both.
+    using Stats = std::vector<std::pair<std::string, int64_t>>;
+    virtual Task<ServiceAnswer> SubmitScore(const std::string& matchId, std::optional<int64_t> score,
+                                            const Stats& stats) = 0;
     virtual Task<ServiceAnswer> GetLeaderboard(const std::string& matchId, std::optional<int> limit,
                                                std::optional<int> currentPlayerNeighbors) = 0;
 
@@ -63,7 +65,8 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
                                      const PlayerAttributes& attributes) override;
     Task<ServiceAnswer> GetMatchDetails(const std::string& id, const PlayerAttributes& attributes) override;
     Task<ServiceAnswer> EnterMatch(const std::string& id, const PlayerAttributes& attributes) override;
-    Task<ServiceAnswer> SubmitScore(const std::string& matchId, const std::string& stat, int64_t score) override;
+    Task<ServiceAnswer> SubmitScore(const std::string& matchId, std::optional<int64_t> score,
+                                    const Stats& stats) override;
     Task<ServiceAnswer> GetLeaderboard(const std::string& matchId, std::optional<int> limit,
                                        std::optional<int> currentPlayerNeighbors) override;
     Task<ServiceAnswer> GetPrizeDetails(const std::string& id) override;
