@@ -34,6 +34,10 @@ bool GameEventInfo::Initialize(const std::string& name, const std::shared_ptr<Lu
             if (state_ != EventState::Active && state_ != EventState::Started) state_ = EventState::Inactive;
         }
         LuaScriptHelper::TryGetTableValue(*entry, "Disabled", isDisabled_, false);
+        LuaScriptHelper::TryGetTableValue(*entry, "Single", Single, false);
+        int hours = 0;
+        LuaScriptHelper::TryGetTableValue(*entry, "CoolDown", hours, false);
+        CoolDown = TimeSpan::Hours(hours);
         ReadEntry(entry);
         timer_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer(name + "_timer", "", 0, false);
         return true;
@@ -229,6 +233,10 @@ void GameEventInfo::Describe() {
     c.field("IsNew", &GameEventInfo::isNew_).json("_new");
     c.field("IsCompletedLastTime", &GameEventInfo::wasCompleted_).json("_ltCompleted");
     c.field("_fTime", &GameEventInfo::finishTicks_).json("_fTime").hidden();
+    c.field("Single", &GameEventInfo::Single);
+    c.field("CoolDown", &GameEventInfo::CoolDown);
+    // Of the runs that begin from now on.
+    c.property("Duration", &GameEventInfo::Duration, &GameEventInfo::SetDuration);
     c.property("FinishTime", &GameEventInfo::FinishTime);
     c.property("IsAvailable", &GameEventInfo::IsAvailable);
     c.method("MarkAsViewed", &GameEventInfo::MarkAsViewed);

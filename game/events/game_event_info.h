@@ -47,6 +47,10 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     bool IsNew() const { return isNew_; }
     void MarkAsViewed();
 
+    // What its entry in events_config.lua asks of events_manager.lua, which decides when it comes.
+    bool Single = false;  // only once
+    TimeSpan CoolDown;    // at least so long after a run whose end the player has reached
+
     // Each answers a call in the wrong state with an error line. They are units of work of their own.
     virtual void Activate();  // offered
     virtual bool Start();

@@ -83,6 +83,7 @@ class IGameEventsManager {
     // Whether it is on or not. Null with an error line when there is none of that name.
     virtual std::shared_ptr<IGameEventInfo> GetEvent(const std::string& name) const = 0;
     std::shared_ptr<IGameEventInfo> GetEvent(GameEventType flags) const;  // the first that has them all
+    Events GetActiveEvents(GameEventType flags) const;                    // all that have them all
     std::shared_ptr<IGameEventInfo> GetActiveEvent(const std::string& name) const;
     std::shared_ptr<IGameEventInfo> GetActiveEvent(GameEventType flags) const;
     template <class T>

@@ -36,6 +36,11 @@ std::shared_ptr<IGameEventInfo> FirstWith(GameEventType flags, const IGameEvents
 std::shared_ptr<IGameEventInfo> IGameEventsManager::GetEvent(GameEventType flags) const {
     return FirstWith(flags, RegisteredGameEvents());
 }
+IGameEventsManager::Events IGameEventsManager::GetActiveEvents(GameEventType flags) const {
+    Events events = ActiveEvents();
+    std::erase_if(events, [flags](const auto& event) { return !HasAll(*event, flags); });
+    return events;
+}
 std::shared_ptr<IGameEventInfo> IGameEventsManager::GetActiveEvent(GameEventType flags) const {
     return FirstWith(flags, ActiveEvents());
 }
@@ -179,6 +184,7 @@ void GameEventsManager::Describe() {
     using ByFlags = std::shared_ptr<IGameEventInfo>(GameEventType);
     interface.method<ByName>("GetEvent", &IGameEventsManager::GetEvent);
     interface.method<ByFlags>("GetEvent", &IGameEventsManager::GetEvent);
+    interface.method("GetActiveEvents", &IGameEventsManager::GetActiveEvents);
     interface.method<ByName>("GetActiveEvent", &IGameEventsManager::GetActiveEvent);
     interface.method<ByFlags>("GetActiveEvent", &IGameEventsManager::GetActiveEvent);
 

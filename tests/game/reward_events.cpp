@@ -122,6 +122,16 @@ TEST_CASE("wishes fill the harvest, and each prize is paid when it is reached") 
         CHECK(event->IsCompletedLastTime());
         const auto [current, total] = event->GetLocalProgress();
         CHECK(current == total);
+
+        const auto active = [] {
+            return Container::Get<IGameEventsManager>()->GetActiveEvents(GameEventType::GrindInMainGame).size();
+        };
+        for (const int hours : {95, 3}) {  // its CoolDown
+            CHECK(active() == 0);
+            TheOutside().Advance(TimeSpan::Hours(hours));
+            game.Wait(0.2);
+        }
+        CHECK(active() == 1);
     }
     TheOutside().remote.clear();
 }

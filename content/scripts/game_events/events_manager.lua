@@ -19,9 +19,9 @@ local function hoursSinceLast(name)
 end
 local function isTime(event)
   local name = event.Name
-  -- Its days of the week go on after the last prize; the next ones come four days after they end.
-  if name == "event_collect_rewards" and event.IsCompletedLastTime then
-    return hoursSince(event.FinishTime.Ticks) >= 96
+  if event.Single and event.StartsNumber > 0 then return false end
+  if event.IsCompletedLastTime and hoursSince(event.FinishTime.Ticks) * 3600 < event.CoolDown.TotalSeconds then
+    return false
   end
   if not large[name] and not small[name] then return true end
   if hoursSinceLast "last_event" < hoursBetweenThese then return false end
