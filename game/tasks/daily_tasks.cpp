@@ -199,6 +199,7 @@ void DailyTasksHandler::Describe() {
     handler.method("Initialize", &IDailyTasksHandler::Initialize);
     handler.property("Active", &IDailyTasksHandler::Active);
     handler.property("Tasks", &IDailyTasksHandler::Tasks);
+    handler.property("BonusReward", &IDailyTasksHandler::BonusReward);
     handler.method("ClaimReward", &IDailyTasksHandler::ClaimReward);
     handler.field("OnUpdate", &IDailyTasksHandler::OnUpdate);
     Class<DailyTasksHandler> made("Game.GameTasks.DailyTasksHandler");

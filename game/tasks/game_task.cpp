@@ -139,6 +139,15 @@ void IGameTask::Describe() {
     task.property("TargetValue", &IGameTask::TargetValue);
     task.property("Completed", &IGameTask::Completed);
     task.property("RewardReceived", &IGameTask::RewardReceived);
+    task.property("Reward", &IGameTask::Reward);
+    task.property("Initialized", &IGameTask::Initialized);
+    task.method("Initialize", &IGameTask::Initialize);
+    task.method("SetReward", &IGameTask::SetReward);
+    task.method("MarkRewardAsReceived", &IGameTask::MarkRewardAsReceived);
+    task.method("Release", &IGameTask::Release);
+    task.field("OnValueChanged", &IGameTask::OnValueChanged);
+    task.field("OnComplete", &IGameTask::OnComplete);
+    task.field("OnRelease", &IGameTask::OnRelease);
     task.field("group", &IGameTask::group_).hidden().json("group");
     task.field("cv", &IGameTask::currentValue_).hidden().json("cv");
     task.field("tv", &IGameTask::targetValue_).hidden().json("tv");

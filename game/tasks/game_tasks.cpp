@@ -90,13 +90,18 @@ std::vector<std::shared_ptr<IGameTask>> GameTasksManager::GetTasks(std::string_v
     return found;
 }
 
+std::vector<std::shared_ptr<IGameTask>> GameTasksManager::GetTasks(GameTaskType type) const {
+    std::vector<std::shared_ptr<IGameTask>> found;
+    std::ranges::copy_if(tasks_, std::back_inserter(found), [type](const auto& task) { return task->Type() == type; });
+    return found;
+}
+
 void GameTasksManager::ReleaseTasks(const std::string& group) {
     for (const auto& task : GetTasks(group)) task->Release();
 }
 
 void GameTasksManager::RegisterSimpleActivity(GameTaskType type) {
-    for (const auto& task : std::vector(tasks_)) {
-        if (task->Type() != type) continue;
+    for (const auto& task : GetTasks(type)) {
         if (auto* activity = dynamic_cast<GameTaskSimpleActivity*>(task.get()))
             activity->RegisterActivity();
         else
@@ -107,7 +112,13 @@ void GameTasksManager::RegisterSimpleActivity(GameTaskType type) {
 void GameTasksManager::Describe() {
     Class<IGameTasksManager> manager("Game.GameTasks.IGameTasksManager");
     manager.method("Initialize", &IGameTasksManager::Initialize);
-    manager.method("GetTasks", &IGameTasksManager::GetTasks);
+    manager.method("CreateTask", &IGameTasksManager::CreateTask);
+    manager.property("AllTasks", &IGameTasksManager::AllTasks);
+    using ByGroup = std::vector<std::shared_ptr<IGameTask>>(std::string_view);
+    using ByType = std::vector<std::shared_ptr<IGameTask>>(GameTaskType);
+    manager.method<ByGroup>("GetTasks", &IGameTasksManager::GetTasks);
+    manager.method<ByType>("GetTasks", &IGameTasksManager::GetTasks);
+    manager.method("ReleaseTasks", &IGameTasksManager::ReleaseTasks);
     manager.method("RegisterSimpleActivity", &IGameTasksManager::RegisterSimpleActivity);
     Class<GameTasksManager> made("Game.GameTasks.GameTasksManager");
     made.bases<IGameTasksManager>();
