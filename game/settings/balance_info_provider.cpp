@@ -41,8 +41,9 @@ int ReadVersion() {
 
 }  // namespace
 
-BalanceInfoProvider::BalanceInfoProvider() : names_(InGlobalValue("balances")), version_(ReadVersion()) {
-    const BalanceName wanted = WantedName();
+BalanceInfoProvider::BalanceInfoProvider(std::optional<BalanceName> first)
+    : first_(first), names_(InGlobalValue("balances")), version_(ReadVersion()) {
+    const BalanceName wanted = first_ ? *first_ : WantedName();
     if (names_->empty()) {
         names_->push_back(wanted);
         names_.Save();
@@ -60,7 +61,7 @@ BalanceName BalanceInfoProvider::GetBalanceName(BalanceEntity entity) const {
 
 bool BalanceInfoProvider::SetActualBalanceName(BalanceEntity entity) {
     const auto index = static_cast<size_t>(entity);
-    if (index >= names_->size()) return false;
+    if (first_ || index >= names_->size()) return false;
     const BalanceName wanted = WantedName();
     const BalanceName former = std::exchange((*names_)[index], wanted);
     if (former == wanted) return false;
@@ -93,6 +94,7 @@ void BalanceInfoProvider::Describe() {
     c.method("SetActualBalanceName", &IBalanceInfoProvider::SetActualBalanceName);
     c.property("BalanceVersion", &IBalanceInfoProvider::BalanceVersion);
     c.method("GetBalanceNames", &IBalanceInfoProvider::GetBalanceNames);
+    c.method("ToString", +[](IBalanceInfoProvider&, BalanceName name) { return ToText(name); });  // for names of files
     c.method("FileExists", &IBalanceInfoProvider::FileExists);
     c.field("OnBalanceChanged", &IBalanceInfoProvider::OnBalanceChanged);
 }

@@ -6,8 +6,9 @@ namespace Game {
 
 class BalanceInfoProvider final : public Owner, public IBalanceInfoProvider {
   public:
-    // Takes over what the remote configuration asks for now.
-    BalanceInfoProvider();
+    // Takes over what the remote configuration asks for now. With a `first` balance nobody asks it: that is what new players
+    // get, and everybody keeps his own for good.
+    explicit BalanceInfoProvider(std::optional<BalanceName> first = {});
 
     BalanceName GetBalanceName(BalanceEntity entity) const override;
     bool SetActualBalanceName(BalanceEntity entity) override;
@@ -18,6 +19,7 @@ class BalanceInfoProvider final : public Owner, public IBalanceInfoProvider {
     static void Describe();
 
   private:
+    const std::optional<BalanceName> first_;
     PersistedJson<std::vector<BalanceName>> names_;  // by entity
     int version_ = 0;
 };

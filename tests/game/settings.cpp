@@ -132,6 +132,12 @@ TEST_CASE_FIXTURE(Values, "the balance changes only when it is asked to") {
     CHECK(changes == 1);
     CHECK(stored() == "[1]");
 
+    CHECK(Make<BalanceInfoProvider>(BalanceName::A)->GetBalanceNames() == "b");  // he keeps his own
+    DeduzUrazod::DataAccess::GlobalValueSet("balances", "");
+    const auto kept = Make<BalanceInfoProvider>(BalanceName::A);  // a new player, whatever is asked for from afar
+    CHECK_FALSE(kept->SetActualBalanceName(BalanceEntity::MergeGame));
+    CHECK(stored() == "[0]");
+
     const Errors errors;
     TheOutside().remote["balance_name"] = "c";
     Fetch();
