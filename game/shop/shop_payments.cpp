@@ -15,6 +15,7 @@
 #include "game/shop/product_groups.h"
 #include "game/shop/transactions_repository.h"
 #include "platform/base/texts.h"
+#include "platform/kits/watchdog.h"
 
 namespace Game {
 namespace {
@@ -97,6 +98,7 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
         return false;
     }
     active_ = transaction;
+    watchdog::SetLabel("PurchaseBegin");
     payments_->Purchase(transaction);
     return true;
 }
@@ -104,7 +106,10 @@ bool ShopPayments::Purchase(const IStoreContent& product) {
 // Also of purchases that began before the game was closed. What was paid for is delivered by now.
 void ShopPayments::OnPurchaseEnd(const PaymentResult& result) {
     if (result.state != PaymentState::Success) TellFailure(result);
-    if (!result.transaction || result.transaction == active_) active_ = nullptr;
+    if (active_ && (!result.transaction || result.transaction == active_)) {
+        active_ = nullptr;
+        watchdog::SetLabel("Game");
+    }
     const auto product = result.transaction ? shop_.FindStoreProduct(result.transaction->Sku) : nullptr;
     shop_.OnPurchaseCompleted.Raise(result.transaction ? result.state : PaymentState::Fail, product);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/support/error_sender.h"
+#include "engine/ui/console/commands.h"
 #include "game/economy/ltv_helper.h"
 #include "game/economy/player_game.h"
 #include "game/settings/player_id.h"
@@ -14,6 +15,11 @@ using namespace DeduzUrazod;
 namespace Game {
 
 void RegisterWatchers() {
+    [[maybe_unused]] static const auto& hang = Console::TheCommands().Add<double>(
+        "hang", "Answers nobody for so many seconds: the phone's watchdog has to note it", [](double seconds) {
+        watchdog::Start();
+        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+    });
     watchdog::Start();
     watchdog::SetLabel("Game initializing");
     if (TheOutside().device.development) return;
