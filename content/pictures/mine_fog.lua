@@ -1,4 +1,5 @@
--- What all places of the mine share: the pieces of the fog, and the light and shade of boards.
+-- What all places of the mine share: the pieces of the fog, the light and shade of boards, and what their walls leave to be
+-- seen.
 local fog = require "pictures/mine/fog"
 
 group{ "mine", quality = 90 }
@@ -20,3 +21,10 @@ for i = 1, 3 do piece("fog_peeping_" .. i, 150, 130, fog.peeping(i)) end
 begin()
 mark{ "shade", w = 100, h = 100, scale = 0.5, corners = { 46, 46, 46, 46 }, margin = 16,
   blur(8, area(8, 16, 84, 80, 36, "#FFFFFF")) }
+
+-- What is seen of a cell above a ledge, which is round where it ends: on neither side, left, right, on both
+for i, ends in ipairs{ { 66, 66 }, { 96, 66 }, { 66, 96 }, { 96, 96 } } do
+  begin()
+  mark{ "wall_mask_" .. i, w = 96, h = 96,
+    flat("M0 0H96V" .. ends[2] .. "Q84 66 62 66H34Q12 66 0 " .. ends[1] .. "Z", "#FFFFFF") }
+end

@@ -2,6 +2,7 @@
 
 #include "game/mining/rules/hint_pairs.h"
 #include "game/mining/rules/item_origin.h"
+#include "game/mining/view/board_builder.h"
 #include "tests/game/mine.h"
 #include "tests/game/real_game.h"
 
@@ -291,6 +292,21 @@ TEST_CASE_FIXTURE(Mine, "an item is stored in the words that others know") {
     CHECK(loaded(0, "bE1", R"({"pk":"gone","edi":1})") == R"(bE1 {"pk":"E"})");
     CHECK(loaded(0, "zzz1", R"({"pk":"E","edi":1})") == R"(bE1 {"pk":"E"})");
     CHECK(loaded(1, "plan1", R"({"l":1,"pk":"gone"})") == " ");
+}
+
+TEST_CASE_FIXTURE(Mine, "a find that lies behind a wall is seen above it, round where the wall ends") {
+    Lay(5, "BL1 tool1 tool1 tool1 tool1 . BL1 . . .");
+    const std::pair<LocationWall, const char*> walls[] = {
+        {{"w1l", {0, 0}, {4, 1}}, "01130"}, {{"w1r", {1, 0}, {3, 1}}, "02110"}, {{"w1r", {2, 0}, {2, 1}}, "00110"},
+        {{"wc1", {3, 0}, {1, 1}}, "00030"}, {{"w1", {1, 0}, {1, 1}}, "04000"},  {{"rock", {0, 0}, {3, 2}}, "01100"},
+    };
+    for (const auto& [wall, masks] : walls) {
+        CAPTURE(wall.Key);
+        place->Walls = {wall};
+        std::string found;
+        for (int cell = 0; cell < 5; cell++) found += std::to_string(WallMaskOf(*place, cell));
+        CHECK(found == masks);
+    }
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -3,10 +3,12 @@
 local item, marks, fogCard = include "parts/mine_item", include "parts/mine_marks", include "parts/mine_fog_card"
 local things = include "parts/places/mine"
 
-local function cell(name)
+local function cell(name, content)
   return box{ name, UiBoardCell{ dropItemAnim = "effects/drop_item", mergeItemAnim = "effects/merge_item" }, Pointer{},
-    size = 96, item "item" }
+    size = 96, content }
 end
+-- One that lies half behind a wall
+local behindWall = box{ "wallMask", Mask{}, size = 96, box{ "content", size = 96, item "item" } }
 
 -- A key on its way to the sign
 local function coin(name)
@@ -35,7 +37,8 @@ return {
     boardWall1R = ofEachPlace "rock_2", boardWall1T = ofEachPlace "rock_3", boardWall2 = ofEachPlace "lamp",
     boardWallC1 = ofEachPlace "plant_1", boardWallC2 = ofEachPlace "plant_2", boardShadow = { "mine/fog_shade" },
     boardFog1 = { "mine/fog_1" }, boardFog2 = { "mine/fog_2" }, boardFog3 = { "mine/fog_3" } },
-  templates = { template(cell "boardCell"), template(item "itemPrefab"), template(fogCard "rectBlocker"),
+  templates = { template(cell("boardCell", item "item")),
+    template(cell("boardCellWithMask", behindWall)), template(item "itemPrefab"), template(fogCard "rectBlocker"),
     template(coin "emitterCoin"), template(marks.task "taskMark"), template(marks.more "itemsMark"),
     template(marks.timer "timerPanel"), template(marks.fill "itemFill") },
 }

@@ -73,7 +73,9 @@ void MineView::LayBoard(ICellFingers& fingers) {
     builder_->Build(board.Location(), *itemFactory_, *ground_);
     const std::shared_ptr<Board> shared(session_, &session_->GetBoard());
     for (int i = 0; i < board.CellsCount(); i++) {
-        UiBoardCell& cell = Object::Copy(*boardCell_, cellsContainer_.Get());
+        const int mask = WallMaskOf(board.Location(), i);
+        UiBoardCell& cell = Object::Copy(mask ? *boardCellWithMask_ : *boardCell_, cellsContainer_.Get());
+        if (mask) cell.SetMask(fmt::format("mine:wall_mask_{}", mask), builder_->PlaceOfMask(mask));
         cell.Initialize(shared, i, fingers);
         cell.Item().Setup(session_->Resources(), *figures_);
         cells_.push_back(&cell);
@@ -272,8 +274,8 @@ void MineView::Describe() {
     c.bases<Component>();
     c.parts<&V::scrollView_, &V::board_, &V::ground_, &V::cellsContainer_, &V::fogShadows_, &V::fogClouds_,
             &V::fogCards_, &V::hand_, &V::selection_>();
-    c.parts<&V::emitterCoin_, &V::emitterCoinsTarget_, &V::placePictures_, &V::boardCell_, &V::rectBlocker_,
-            &V::itemFactory_, &V::figures_, &V::animator_>();
+    c.parts<&V::emitterCoin_, &V::emitterCoinsTarget_, &V::placePictures_, &V::boardCell_, &V::boardCellWithMask_,
+            &V::rectBlocker_, &V::itemFactory_, &V::figures_, &V::animator_>();
     c.parts<&V::hintController_, &V::cellPopups_, &V::itemInfoPanel_, &V::cellActionPanel_, &V::prizePanel_>();
 }
 

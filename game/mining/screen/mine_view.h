@@ -95,7 +95,7 @@ class MineView final : public Component {
     Ref<Object> board_, ground_, cellsContainer_, fogShadows_, fogClouds_, fogCards_, hand_, selection_;
     Ref<Object> emitterCoin_, emitterCoinsTarget_;
     std::vector<Ref<Image>> placePictures_;  // named like those of the place's group, and more after a _
-    Ref<UiBoardCell> boardCell_;
+    Ref<UiBoardCell> boardCell_, boardCellWithMask_;
     Ref<UiRectBlocker> rectBlocker_;
     Ref<UiElementsFactory> itemFactory_;
     Ref<SkeletonAnimContainer> figures_;

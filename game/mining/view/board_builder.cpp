@@ -26,6 +26,8 @@ void TeachFunctions(DeduzUrazod::LuaScriptHelper& script) {
         wall->Left = left, wall->Right = right, wall->Top = top, wall->Bottom = bottom;
     });
     Teach(script, "_wall_set_pos_offset", [](Wall wall, float x, float y) { wall->PosOffset = {x, y}; });
+    Teach(script, "_settings_add_wall_mask_pos",
+          [](Settings settings, int mask, float x, float y) { settings->WallMasks[mask] = {x, y}; });
 }
 
 // Its upper left corner lies so far from that of its parent.
@@ -40,6 +42,27 @@ Vector2 Times(Point a, Point b) { return {static_cast<float>(a.x * b.x), static_
 
 }  // namespace
 
+int WallMaskOf(const LocationInfo& location, int cell) {
+    const int width = location.Size.x;
+    const Point at{cell % width, cell / width};
+    const auto isRock = [&](Point place) {
+        const int index = place.y * width + place.x;
+        return place.x >= 0 && place.x < width && index < std::ssize(location.Map) && location.Map[index] == "BL1";
+    };
+    const auto covers = [at](const LocationWall& wall) {
+        const Point from = at - wall.Corner;
+        return from.x >= 0 && from.y >= 0 && from.x < wall.Size.x && from.y < wall.Size.y;
+    };
+    const auto wall = std::ranges::find_if(location.Walls, covers);
+    if (isRock(at) || wall == location.Walls.end()) return 0;
+    // Where a long wall ends, it is round.
+    if (wall->Key == "w1l") return at.x == wall->Corner.x + wall->Size.x - 1 && !isRock(at + Point(1, 1)) ? 3 : 1;
+    if (wall->Key == "w1r") return at.x == wall->Corner.x && !isRock(at + Point(-1, 1)) ? 2 : 1;
+    if (wall->Key == "wc1") return 3;
+    if (wall->Key == "wc2") return 2;
+    return wall->Key == "w1" ? 4 : 1;
+}
+
 BoardBuilder::BoardBuilder(int skin) {
     DeduzUrazod::LuaScriptHelper script(std::string(ScriptsFolder) + "merge_miner_board.lua");
     if (script.LuaObject) TeachFunctions(script);
@@ -48,9 +71,9 @@ BoardBuilder::BoardBuilder(int skin) {
 }
 
 Vector2 BoardBuilder::BoardSize(Point cells) const {
-    const auto& [size, space, left, right, top, bottom, walls] = *settings_;
-    return Times(cells, size) + Times(cells - Point(1, 1), space) +
-           Vector2(static_cast<float>(left + right), static_cast<float>(top + bottom));
+    const BoardBuilderSettings& s = *settings_;
+    return Times(cells, s.CellSize) + Times(cells - Point(1, 1), s.CellSpacing) +
+           Vector2(static_cast<float>(s.Left + s.Right), static_cast<float>(s.Top + s.Bottom));
 }
 
 void BoardBuilder::Place(Object& object, Point corner, Point cells) const {
@@ -59,6 +82,13 @@ void BoardBuilder::Place(Object& object, Point corner, Point cells) const {
         Times(corner, step) + Vector2(static_cast<float>(settings_->Left), static_cast<float>(settings_->Top));
     const Vector2 size = Times(cells, step) - Times(settings_->CellSpacing, {1, 1});
     PutAt(object, from, size);
+}
+
+Vector2 BoardBuilder::PlaceOfMask(int mask) const {
+    const auto found = settings_->WallMasks.find(mask);
+    if (found != settings_->WallMasks.end()) return found->second;
+    log.ErrorFormat("Position for mask {0} is not found", mask);
+    return {};
 }
 
 float BoardBuilder::HeightFromBelow(int rows) const {

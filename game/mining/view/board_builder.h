@@ -17,7 +17,12 @@ struct BoardBuilderSettings {
     Point CellSize, CellSpacing;
     int Left = 0, Right = 0, Top = 0, Bottom = 0;  // around the cells
     std::map<std::string, std::shared_ptr<BoardElementSettings>> Walls;
+    std::map<int, Vector2> WallMasks;  // where each of them lies in its cell
 };
+
+// Which of four pictures, merge_miner_board.lua calls them masks, shows what a wall leaves to be seen of a find that lies
+// half behind it. 0: nothing of it is covered, or there is only rock.
+int WallMaskOf(const LocationInfo& location, int cell);
 
 class BoardBuilder {
   public:
@@ -31,6 +36,7 @@ class BoardBuilder {
     float HeightFromBelow(int rows) const;
 
     void Build(const LocationInfo& location, const UiElementsFactory& pieces, Object& ground) const;
+    Vector2 PlaceOfMask(int mask) const;
     static void Describe();
 
   private:

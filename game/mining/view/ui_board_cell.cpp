@@ -13,6 +13,13 @@ void UiBoardCell::Initialize(std::shared_ptr<Board> board, int index, ICellFinge
     Host().SetName(fmt::format("cell_{:02}", index));
 }
 
+void UiBoardCell::SetMask(const std::string& sprite, Vector2 place) {
+    wallMask_->SetSprite(sprite);
+    wallMask_->SetNativeSize();
+    wallMask_->Host().SetAnchoredPosition(place);
+    item_->Host().Parent()->SetAnchoredPosition(Vector2() - place);  // which stays where it was
+}
+
 // A touch stops the board that still rolls.
 void UiBoardCell::OnPotentialDrag(PointerEvent& event) {
     ScrollView* scroll = Host().GetInParents<ScrollView>();
@@ -29,6 +36,7 @@ void UiBoardCell::Describe() {
     });
     c.property("RectTransform", +[](UiBoardCell& cell) { return Ref<Object>(&cell.Host()); });
     c.parts<&UiBoardCell::item_, &UiBoardCell::dropItemAnim_, &UiBoardCell::mergeItemAnim_>();
+    c.field("wallMask", &UiBoardCell::wallMask_).optional().hidden();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -4,6 +4,7 @@
 #include "game/mining/rules/board.h"
 #include "game/mining/view/ui_board_item.h"
 #include "platform/base/animations.h"
+#include "platform/ui/image.h"
 #include "platform/ui/pointers.h"
 
 namespace Game::MergeGames::MergeMiner {
@@ -24,6 +25,8 @@ class UiBoardCell final : public Component, public PointerPressHandler, public P
   public:
     // The scene outlives its cells.
     void Initialize(std::shared_ptr<Board> board, int index, ICellFingers& fingers);
+    // What lies here is seen only through this picture, from now on.
+    void SetMask(const std::string& sprite, Vector2 place);
     int Index() const { return index_; }
     UiBoardItem& Item() const { return *item_; }
     Vector2 Center() const { return Host().ToWorld(Host().Rectangle().Center()); }
@@ -47,6 +50,7 @@ class UiBoardCell final : public Component, public PointerPressHandler, public P
   private:
     std::shared_ptr<Board> board_;  // for scripts
     Ref<UiBoardItem> item_;
+    Ref<Mask> wallMask_;  // around the item, in cells that may have one
     Ref<Skeleton> dropItemAnim_, mergeItemAnim_;
     ICellFingers* fingers_ = nullptr;
     int index_ = 0;

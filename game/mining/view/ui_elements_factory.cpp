@@ -18,9 +18,13 @@ Object* UiElementsFactory::Create(UiElement element, int skin, Object& parent) c
         {UiElement::BoardWall1T, &boardWall1T_}, {UiElement::BoardWall2, &boardWall2_},
         {UiElement::BoardWallC1, &boardWallC1_}, {UiElement::BoardWallC2, &boardWallC2_},
         {UiElement::BoardShadow, &boardShadow_}, {UiElement::BoardFog1, &boardFog1_},
-        {UiElement::BoardFog2, &boardFog2_},     {UiElement::BoardFog3, &boardFog3_}};
+        {UiElement::BoardFog2, &boardFog2_},     {UiElement::BoardFog3, &boardFog3_},
+        {UiElement::BoardWallX, &boardWallX_},   {UiElement::BoardWallC3, &boardWallC3_},
+        {UiElement::BoardWallC4, &boardWallC4_}, {UiElement::BoardWallT1, &boardWallT1_},
+        {UiElement::BoardWallT2, &boardWallT2_}, {UiElement::BoardWallT3, &boardWallT3_},
+        {UiElement::BoardWallT4, &boardWallT4_}};
     const auto found = all.find(element);
-    if (found == all.end()) {
+    if (found == all.end() || found->second->empty()) {
         log.ErrorFormat("Create. Pool for element {0} is not found", static_cast<int>(element));
         return nullptr;
     }
@@ -38,6 +42,13 @@ void UiElementsFactory::Describe() {
     c.parts<&F::boardBack_, &F::cellBack1_, &F::cellBack2_, &F::boardWall1_, &F::boardWall1L_, &F::boardWall1R_,
             &F::boardWall1T_, &F::boardWall2_, &F::boardWallC1_, &F::boardWallC2_>();
     c.parts<&F::boardShadow_, &F::boardFog1_, &F::boardFog2_, &F::boardFog3_>();
+    c.field("boardWallX", &F::boardWallX_).optional().hidden();
+    c.field("boardWallC3", &F::boardWallC3_).optional().hidden();
+    c.field("boardWallC4", &F::boardWallC4_).optional().hidden();
+    c.field("boardWallT1", &F::boardWallT1_).optional().hidden();
+    c.field("boardWallT2", &F::boardWallT2_).optional().hidden();
+    c.field("boardWallT3", &F::boardWallT3_).optional().hidden();
+    c.field("boardWallT4", &F::boardWallT4_).optional().hidden();
 }
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -14,8 +14,15 @@ enum class UiElement {
     BoardWall1R = 13,
     BoardWall1T = 14,
     BoardWall2 = 15,
+    BoardWallX = 16,
     BoardWallC1 = 17,
     BoardWallC2 = 18,
+    BoardWallC3 = 19,
+    BoardWallC4 = 20,
+    BoardWallT1 = 21,
+    BoardWallT2 = 22,
+    BoardWallT3 = 23,
+    BoardWallT4 = 24,
     BoardShadow = 25,  // of fog
     BoardFog1 = 26,
     BoardFog2 = 27,
@@ -32,6 +39,8 @@ class UiElementsFactory final : public Component {
   private:
     std::vector<Ref<Object>> boardBack_, cellBack1_, cellBack2_, boardWall1_, boardWall1L_, boardWall1R_, boardWall1T_,
         boardWall2_, boardWallC1_, boardWallC2_, boardShadow_, boardFog1_, boardFog2_, boardFog3_;
+    std::vector<Ref<Object>> boardWallX_, boardWallC3_, boardWallC4_, boardWallT1_, boardWallT2_, boardWallT3_,
+        boardWallT4_;  // for places that have more kinds of walls
 };
 
 }  // namespace Game::MergeGames::MergeMiner

@@ -19,5 +19,8 @@ function extern_GetSkinSettings(skin)
     -- A piece is 4 wider than its cell.
     _wall_set_pos_offset(piece, -2, 2)
   end
+  -- What is seen of a find that lies behind a wall instead of in it: above a ledge, beside its left end, beside its right
+  -- one, over a single stone.
+  for mask = 1, 4 do _settings_add_wall_mask_pos(settings, mask, 0, 0) end
   return settings
 end
