@@ -3,7 +3,7 @@
 
 namespace Game {
 
-// A picture that turns: nobody knows how long it will take.
+// Nobody knows how long it will take: a picture that turns, or several that follow each other.
 class ImageSpinner final : public Component, public UpdateHandler {
   public:
     void Show() { isTurning_ = true; }
@@ -14,6 +14,8 @@ class ImageSpinner final : public Component, public UpdateHandler {
     void OnUpdate() override;
 
   private:
+    std::vector<std::string> frames_;  // none: it turns
+    float loopTime_ = 0.1f;            // seconds of each
     bool isTurning_ = false;
 };
 

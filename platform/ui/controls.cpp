@@ -71,7 +71,6 @@ void Control::ShowState(State state) {
 
 namespace {
 
-constexpr float pressedScale = 0.94f;
 constexpr float pressTime = 0.06f, releaseTime = 0.12f;
 
 std::string WordsOn(const Object& button) {
@@ -123,7 +122,7 @@ void Button::OnUpdate() {
 // Changes the object's scale by what is new, so that others may scale it at the same time.
 void Button::Shrink(float part) {
     if (part == shrunk_) return;
-    Host().SetScale(Host().Scale() * (Lerp(1, pressedScale, part) / Lerp(1, pressedScale, shrunk_)));
+    Host().SetScale(Host().Scale() * (Lerp(1, pressedScale_, part) / Lerp(1, pressedScale_, shrunk_)));
     shrunk_ = part;
 }
 
@@ -135,7 +134,7 @@ void Button::OnDisabled() {
 // While it is shrunk, a finger at its edge still holds it.
 void Button::Reach(PointerSearch& search) const {
     const auto* graphic = shrunk_ > 0 ? Host().Get<Graphic>() : nullptr;
-    if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale);
+    if (graphic && graphic->TakesPointer()) search.isHit |= Host().Rectangle().Contains(search.local * pressedScale_);
 }
 
 // --- Toggle
@@ -229,6 +228,7 @@ void Button::Describe() {
     Class<Button> c("Game.Button");
     c.bases<Control>();
     c.field("label", &Button::label_).optional().hidden();
+    c.field("pressedScale", &Button::pressedScale_).hidden();
     c.field("OnClick", &Button::OnClick);
     c.method("Click", &Button::Click);
 }

@@ -61,7 +61,8 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     void Shrink(float part);
 
     Ref<Text> label_;
-    float shrunk_ = 0;  // 1 while it is held
+    float pressedScale_ = 0.94f;  // how small it becomes; 1: it stays as it is
+    float shrunk_ = 0;            // 1 while it is held
 };
 
 class Toggle : public Control, public PointerClickHandler {

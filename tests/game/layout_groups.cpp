@@ -2,7 +2,12 @@
 
 #include <doctest/doctest.h>
 
+#include "game/hud/image_spinner.h"
 #include "game/startup/registration.h"
+#include "platform/base/frame.h"
+#include "platform/objects/frame_handlers.h"
+#include "platform/objects/template.h"
+#include "platform/ui/image.h"
 #include "tests/platform/empty_page.h"
 
 using namespace Game::UI;
@@ -44,4 +49,19 @@ TEST_CASE_FIXTURE(Group200, "what is left of a row is shared by weights") {
     CHECK(first.Size().x == 40);
     CHECK(second.Size().x == 100);
     CHECK(third.Size().x == 60);  // without a weight: 1
+}
+
+TEST_CASE_FIXTURE(Group200, "a spinner may have several pictures, which follow each other while somebody waits") {
+    const auto file = Template::Parse("spinner", R"({"path":"spinner","has":[{"is":"Game.Image"},)"
+                                                 R"({"is":"Game.ImageSpinner","frames":["a:0","a:1"],"loopTime":1}]})");
+    Object& spinner = Object::Copy(file->Root(), root);
+    spinner.Get<Game::ImageSpinner>()->Show();
+    std::set<std::string> seen;
+    for (int i = 0; i < 4; i++) {
+        const Frame frame(0.5, 0.5);
+        TheFrameHandlers().RunFirstUpdates();
+        TheFrameHandlers().RunUpdates();
+        seen.insert(spinner.Get<Image>()->Sprite());
+    }
+    CHECK(seen == std::set<std::string>{"a:0", "a:1"});
 }
