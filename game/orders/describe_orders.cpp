@@ -1,4 +1,5 @@
 #include "game/orders/order_sources.h"
+#include "game/orders/plain_task_board.h"
 #include "game/orders/task_board.h"
 #include "platform/types/describe.h"
 
@@ -25,6 +26,7 @@ void DescribeOrders() {
     DecorNotifications::Describe();
     NoTaskPanel::Describe();
     TaskBoard::Describe();
+    PlainTaskBoard::Describe();
     IOrderSources::MakeAll = [](IMergeGameResourceManager& resm) -> std::shared_ptr<IOrderSources> {
         return Make<OrderSources>(resm);
     };

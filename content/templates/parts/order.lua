@@ -1,11 +1,7 @@
 -- A guest and what they want: the ribbon's cell. Called once for the template, and for samples with
 -- { guest, items = { picture, ... }, have = how many of them are there, gold, xp, more = { picture, amount } }, and
 -- `endsDay` for the one that brings the suitcase. All that is seen lies in "body", which moves within the ribbon.
-local function wanted(name, sprite, isThere)
-  return slot{ name, UiTaskBoardItem{ taskBack = "." }, sprite = isThere and "slot_have" or "slot", sample = sprite,
-    Pointer{}, picture{ "completed", sprite = "tick", right = -7, bottom = -7, hidden = true, sample = isThere or nil },
-    tag{ "saleLabel", color = "coral", size = 20, text = "@merge_game:SALE", top = -26, hidden = true } }
-end
+local wanted = include "parts/wish"
 
 -- The number lies on the picture's edge, so that three of them fit into a card.
 local function reward(name, icon, amount)

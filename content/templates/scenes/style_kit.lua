@@ -1,6 +1,8 @@
 -- Every widget of the game's style on one page, to try and to look at. Developers come there by `workshop` in
 -- their console.
 local item, sample, scenery = include "parts/item", include "parts/board_sample", include "parts/scenery"
+local wish = include "parts/wish"
+local wished = { "aa5", "ab2", "ac3", "ad4" }
 
 local function part(key, ...)
   return card{ sprite = "row", wide = true, pad = { 20, 12, 20, 18 }, gap = 14,
@@ -47,6 +49,9 @@ return scene{ "style_kit", Pointer{},
           slot{ sprite = "slot_next", item = sample.sprite "aa7" },
           each({ "aa5", "ac3", "ad4" }, function(key) return picture{ sprite = "cell",
             picture{ sprite = "ground", y = -38 }, picture{ sprite = sample.sprite(key), size = 84 } } end) }),
+      part("@WISHES", scroll{ "wishes", PlainTaskBoard{ taskScroll = ".", itemsAtStart = wished }, name = "wishRow",
+        sideways = true, wide = true, h = 84, gap = 12,
+        sample = each(wished, function(key) return wish("wish", sample.sprite(key)) end) }),
       part("@EFFECTS", row{ gap = 12, changed("grey", "Grayscale"), changed("bright", "Highlight", '{"amount":1.5}'),
         changed("red", "ColorOverlay", '{"color":{"r":1,"g":0.5,"b":0.4,"a":1}}'), changed("turned", "HSXA", '{"hue":140}'),
         changed("glowing", "Glow", '{"distance":9,"color":{"r":1,"g":0.9,"b":0.3,"a":1}}'),
@@ -68,5 +73,5 @@ return scene{ "style_kit", Pointer{},
       end)),
     },
   },
-  box{ "effects", fill = 0 },
+  box{ "effects", fill = 0 }, template(wish "taskCellPrefab"),
 }
