@@ -2,6 +2,7 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -15,6 +16,8 @@ int32_t Difference(int32_t a, int32_t b) {
 }
 
 }  // namespace
+
+TavroRandom::TavroRandom(std::optional<int> seed) { SetSeed(seed ? *seed : TheOutside().random.Range(0, modulus)); }
 
 void TavroRandom::SetSeed(int seed) {
     constexpr int32_t begin = 161803398;
@@ -57,6 +60,10 @@ int TavroRandom::Range(int min, int maxValue) {
     return static_cast<int>(min + static_cast<int64_t>(share * static_cast<double>(span)));
 }
 
+void TavroRandom::FillArray(std::span<uint8_t> bytes) {
+    for (uint8_t& byte : bytes) byte = static_cast<uint8_t>(IntValue());
+}
+
 void TavroRandom::Pack() {
     bytes_.resize(sizeof(words_));
     std::memcpy(bytes_.data(), words_.data(), sizeof(words_));
@@ -76,10 +83,11 @@ void TavroRandom::Unpack() {
 
 void TavroRandom::Describe() {
     Class<TavroRandom> c("DeduzUrazod.TavroRandom");
-    c.constructor<int>();
+    c.constructor<std::optional<int>>();
     c.property("Value", &TavroRandom::Value);
     c.property("IntValue", &TavroRandom::IntValue);
-    c.method("Range", &TavroRandom::Range);
+    c.method<int(int, int)>("Range", &TavroRandom::Range);
+    c.method<int(int)>("Range", &TavroRandom::Range);
     c.method("SetSeed", &TavroRandom::SetSeed);
     c.field("next", &TavroRandom::next_).json("i1").hidden();
     c.field("other", &TavroRandom::other_).json("i2").hidden();

@@ -1,8 +1,11 @@
 #include "engine/core/text_utils.h"
 
+#include <ranges>
+
 #include "platform/base/format.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
+#include "platform/outside/outside.h"
 
 namespace DeduzUrazod::TextUtils {
 
@@ -81,6 +84,26 @@ void AppendWithIndent(std::string& target, std::string_view lines, int indentSiz
         target += c;
         atStart = false;
     }
+}
+
+std::string Shuffle(std::string_view text, int pieceLength) {
+    std::vector<std::string> pieces;
+    for (int letters = 0; !text.empty(); ++letters) {
+        const std::string_view before = text;
+        TakeCharacter(text);
+        if (letters % std::max(pieceLength, 1) == 0) pieces.emplace_back();
+        pieces.back() += before.substr(0, before.size() - text.size());
+    }
+    TheOutside().random.Shuffle(pieces);
+    return fmt::format("{}", fmt::join(pieces, ""));
+}
+
+std::string ShuffleWords(std::string_view text, std::string_view separator, bool keepWordOrder, int pieceLength) {
+    std::vector<std::string> words;
+    for (const auto word : std::views::split(text, separator))
+        if (!word.empty()) words.push_back(Shuffle(std::string_view(word), pieceLength));
+    if (!keepWordOrder) TheOutside().random.Shuffle(words);
+    return fmt::format("{}", fmt::join(words, separator));
 }
 
 }  // namespace DeduzUrazod::TextUtils

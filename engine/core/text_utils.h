@@ -24,4 +24,9 @@ void AddWithCut(std::string& target, std::string_view text, std::span<const std:
 // Appends several lines with "\r\n" between them and blanks before each one that isn't empty.
 void AppendWithIndent(std::string& target, std::string_view lines, int indentSize, bool indentFromStart);
 
+// Its letters in another order; longer pieces stay whole.
+std::string Shuffle(std::string_view text, int pieceLength = 1);
+// The same for each word between separators. The words change places too, unless they keep their order.
+std::string ShuffleWords(std::string_view text, std::string_view separator, bool keepWordOrder, int pieceLength = 1);
+
 }  // namespace DeduzUrazod::TextUtils

@@ -26,6 +26,10 @@ TEST_CASE("stored chance goes on with the same numbers") {
     auto second = FromJson<TavroRandom>(ToJson(first));
     for (int i = 0; i < 70; ++i) CHECK(first.IntValue() == second.IntValue());
 
+    std::array<uint8_t, 3> bytes{};
+    second.FillArray(bytes);
+    for (const uint8_t byte : bytes) CHECK(byte == first.IntValue() % 256);
+
     CHECK(first.Range(3, 3) == 3);
     CHECK_THROWS(first.Range(3, 2));
     int low = 0, high = 0;

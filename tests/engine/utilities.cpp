@@ -127,6 +127,11 @@ TEST_CASE("texts") {
     CHECK(cut == "a<1>bc");
     AppendWithIndent(indented, "one\r\ntwo\n\nthree\n", 2, false);
     CHECK(indented == "one\r\n  two\r\n  three\r\n");
+
+    std::set<std::string> orders;
+    for (int i = 0; i < 100; ++i) orders.insert(Shuffle("ab\u00e9d", 3));
+    CHECK(orders == std::set<std::string>{"ab\u00e9d", "dab\u00e9"});
+    CHECK(ShuffleWords("--aa--b--", "--", true) == "aa--b");
 }
 
 TEST_CASE("handlers are found by name until the next start") {
