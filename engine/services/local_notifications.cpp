@@ -4,8 +4,11 @@
 #include "platform/app/app.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/base/patterns.h"
+#include "platform/base/texts.h"
 #include "platform/kits/notifications.h"
 #include "platform/outside/kit.h"
+#include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -19,6 +22,22 @@ int NextId() {
     const int next = last < std::numeric_limits<int>::max() ? std::max(last + 1, 1) : 1;
     preferences.SetInt(lastId, next);
     return next;
+}
+
+// Older phones show signs such as emoji as empty boxes.
+std::string AsShown(const std::string& text) {
+    constexpr int firstWithAllSigns = 24;
+    if (TheOutside().device.sdk >= firstWithAllSigns) return text;
+    static const Pattern isShown(R"([\p{L}\p{N}\p{P}\p{Z}])");
+    std::string shown;
+    for (std::string_view rest = text; !rest.empty();) {
+        std::string_view letter = rest;
+        TakeCharacter(rest);
+        letter.remove_suffix(rest.size());
+        const bool isSecondBlank = letter == " " && shown.ends_with(' ');
+        if (isShown.IsIn(letter) && !isSecondBlank) shown += letter;
+    }
+    return std::string(Trimmed(shown));
 }
 
 }  // namespace
@@ -66,7 +85,7 @@ void LocalNotificationProvider::Schedule(const std::string& title, const std::st
         return LogError(
             fmt::format("LocalNotificationProvider: Schedule. Incorrect timeInSec argument [{}]", timeInSec));
     }
-    Send(title, body, timeInSec, repeats).LetRun();
+    Send(AsShown(title), AsShown(body), timeInSec, repeats).LetRun();
 }
 
 Task<> LocalNotificationProvider::Send(std::string title, std::string body, int seconds, bool repeats) {

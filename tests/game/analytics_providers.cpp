@@ -113,3 +113,21 @@ TEST_CASE("who has agreed to reminders gets them also after a visit that never l
     game.app->Restart();
     CHECK(leave() == 1);
 }
+
+TEST_CASE("reminders on older phones have no signs that these can't show") {
+    Told game;
+    auto& reminders = *Container::Get<ILocalNotificationProvider>();
+    reminders.SetupNotificationSettings();
+    game.Wait(0.1);
+    const int usual = TheOutside().device.sdk;
+    for (const int sdk : {23, 24}) {
+        TheOutside().device.sdk = sdk;
+        game.Since("");
+        reminders.Schedule("Café 🌷 “Hare”", "It’s ❤️ open!  🐰", 60);
+        const std::vector<Json> told = game.Since("notifications.Schedule");
+        REQUIRE(told.size() == 1);
+        CHECK(*told[0]["title"].AsText() == (sdk == 23 ? "Café “Hare”" : "Café 🌷 “Hare”"));
+        CHECK(*told[0]["body"].AsText() == (sdk == 23 ? "It’s open!" : "It’s ❤️ open!  🐰"));
+    }
+    TheOutside().device.sdk = usual;
+}
