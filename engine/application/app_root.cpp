@@ -104,11 +104,14 @@ void AppMain::FreeMemory() {
     const double now = TheOutside().SinceStart().TotalSeconds();
     if (now - memoryFreed_ < seconds) return;
     memoryFreed_ = now;
-    const int64_t used = MemoryInfo::UsedMemory().value_or(0), free = MemoryInfo::FreeMemory().value_or(0);
-    LogWarning(fmt::format("AppMain: Low memory! Used memory: {} Free memory: {}", MemoryInfo::GetFormattedStr(used),
-                           MemoryInfo::GetFormattedStr(free)));
-    ApplicationOnLowMemory(used, free);
-    if (isInitialized_) app::TheApp().FreeMemory();
+    const auto used = MemoryInfo::UsedMemory(), free = MemoryInfo::FreeMemory();
+    LogWarning("AppMain: Low memory!" + (used ? MemoryInfo::GetFormattedStr(*used, " Used memory: ") : "") +
+               (free ? MemoryInfo::GetFormattedStr(*free, " Free memory: ") : ""));
+    ApplicationOnLowMemory(used.value_or(-1), free.value_or(-1));
+    if (!isInitialized_) return;
+    app::TheApp().FreeMemory();
+    if (const auto now = MemoryInfo::UsedMemory())
+        LogInfo(MemoryInfo::GetFormattedStr(*now, "AppMain: Memory after Clean: "));
 }
 
 void AppMain::OnQuit() {

@@ -34,7 +34,7 @@ class AppMain : public Component, public UpdateHandler, public IAppMain {
   protected:
     virtual Task<bool> Main() = 0;  // the whole start: whether it went well
     virtual void ShowFatalErrorMessage(const Action<>& onComplete) = 0;
-    // The phone runs short of memory: bytes, 0 where nobody knows.
+    // The phone runs short of memory: bytes, -1 where nobody knows.
     virtual void ApplicationOnLowMemory(int64_t, int64_t) {}
 
     void SetPreviousVersion(std::string version) { previousVersion_ = std::move(version); }

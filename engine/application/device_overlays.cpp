@@ -91,8 +91,8 @@ Color MemoryCounter::ColorFor(std::optional<int64_t> freeBytes) {
 std::string MemoryCounter::Measure() {
     const auto used = MemoryInfo::UsedMemory(), free = MemoryInfo::FreeMemory();
     SetColor(ColorFor(free));
-    std::string text = used ? "Used: " + MemoryInfo::GetFormattedStr(*used) : "";
-    if (free) text += " Free: " + MemoryInfo::GetFormattedStr(*free);
+    std::string text = used ? MemoryInfo::GetFormattedStr(*used, "Used: ") : "";
+    if (free) text += MemoryInfo::GetFormattedStr(*free, " Free: ");
     return text;
 }
 

@@ -47,4 +47,11 @@ std::string MemoryInfo::GetFormattedStr(int64_t bytes) {
     return fmt::format("{}Kib", bytes >> 10);
 }
 
+std::string MemoryInfo::GetFormattedStr(int64_t bytes, std::string_view prefix) {
+    const auto [shift, unit] = bytes > 1 << 30   ? std::pair(30, "Gib")
+                               : bytes > 1 << 20 ? std::pair(20, "Mib")
+                                                 : std::pair(10, "Kib");
+    return fmt::format("{}{:.2f}{}", prefix, static_cast<double>(bytes * 100 >> shift) / 100, unit);
+}
+
 }  // namespace DeduzUrazod

@@ -20,6 +20,7 @@ TEST_CASE("the system's files tell how much memory is used and free") {
     CHECK(MemoryInfo::FreeIn("") == std::nullopt);
     CHECK(MemoryInfo::GetFormattedStr(int64_t{7} << 29) == "3.00Gib");
     CHECK(MemoryInfo::GetFormattedStr(2048) == "2Kib");
+    CHECK(MemoryInfo::GetFormattedStr((int64_t{7} << 29) - 1, "Free: ") == "Free: 3.49Gib");
 }
 
 TEST_CASE("a network that comes and goes") {
