@@ -4,36 +4,10 @@
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
 
-// --- Readers
-
-ZipReaderPool::ZipReaderPool(std::unique_ptr<ZipReader> first) : open_(first->Opener()) {
-    idle_.push_back(std::move(first));
-}
-
-std::unique_ptr<ZipReader> ZipReaderPool::Get() {
-    {
-        const std::lock_guard lock(mutex_);
-        if (!idle_.empty()) {
-            auto reader = std::move(idle_.back());
-            idle_.pop_back();
-            return reader;
-        }
-    }
-    return open_();
-}
-
-void ZipReaderPool::Release(std::unique_ptr<ZipReader> reader) {
-    const std::lock_guard lock(mutex_);
-    idle_.push_back(std::move(reader));
-}
-
-// --- The pack
-
 ZipPack::ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory memory)
-    : path_(std::move(path)), memory_(std::move(memory)), readers_(std::move(reader)) {
-    std::unique_ptr<ZipReader> first = readers_.Get();
-    std::vector<ZipEntry> files = first->GetFiles();
-    readers_.Release(std::move(first));
+    : path_(std::move(path)), memory_(std::move(memory)), readers_(reader->Opener()) {
+    std::vector<ZipEntry> files = reader->GetFiles();
+    readers_.Return(std::move(reader));
     names_.reserve(files.size());  // names are looked up in place
     for (ZipEntry& file : files) {
         const size_t known = ids_.size();
@@ -62,7 +36,7 @@ std::shared_ptr<const ZipPack> ZipPack::OpenFromUncompressedZipPack(std::string_
     std::unique_ptr<ZipReader> outer = entry != ids_.end() ? readers_.Get() : nullptr;
     if (!outer) return nullptr;
     std::unique_ptr<ZipReader> reader = outer->CreateReaderFromStoredZipFile(entry->second);
-    readers_.Release(std::move(outer));
+    readers_.Return(std::move(outer));
     return reader ? std::shared_ptr<const ZipPack>(new ZipPack(std::string(entry->first), std::move(reader))) : nullptr;
 }
 
@@ -71,7 +45,7 @@ std::optional<std::string> ZipPack::GetEntryData(std::string_view name) const {
     std::unique_ptr<ZipReader> reader = entry != ids_.end() ? readers_.Get() : nullptr;
     if (!reader) return {};
     auto bytes = reader->ReadEntry(entry->second);
-    readers_.Release(std::move(reader));
+    readers_.Return(std::move(reader));
     if (!bytes) LogError(fmt::format("Can't get data for entry '{}' from zip: '{}'!", name, path_));
     return bytes;
 }

@@ -5,24 +5,11 @@
 #pragma once
 #include <functional>
 #include <map>
-#include <mutex>
 
+#include "platform/base/object_pool.h"
 #include "platform/base/task.h"
 #include "platform/base/texts.h"
 #include "platform/zip/zip.h"
-
-// Readers of one archive. There are as many as ever read at the same time.
-class ZipReaderPool {
-  public:
-    explicit ZipReaderPool(std::unique_ptr<ZipReader> first);
-    std::unique_ptr<ZipReader> Get();  // null, with an error line, when the archive is gone
-    void Release(std::unique_ptr<ZipReader> reader);
-
-  private:
-    const std::function<std::unique_ptr<ZipReader>()> open_;
-    std::mutex mutex_;
-    std::vector<std::unique_ptr<ZipReader>> idle_;
-};
 
 class ZipPack {
   public:
@@ -48,8 +35,8 @@ class ZipPack {
     ZipPack(std::string path, std::unique_ptr<ZipReader> reader, Memory memory = {});
 
     const std::string path_;
-    const Memory memory_;  // the whole archive, when it was opened from there
-    mutable ZipReaderPool readers_;
+    const Memory memory_;                    // the whole archive, when it was opened from there
+    mutable ObjectPool<ZipReader> readers_;  // Get() is null, with an error line, when the archive is gone
     std::vector<std::string> names_;
     std::map<std::string_view, uint32_t, LessIgnoringCase> ids_;
 };

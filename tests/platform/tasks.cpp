@@ -3,6 +3,7 @@
 
 #include "platform/base/event.h"
 #include "platform/base/frame.h"
+#include "platform/base/object_pool.h"
 #include "platform/base/task.h"
 #include "tests/heard.h"
 
@@ -171,6 +172,18 @@ TEST_CASE("work on a thread comes back to the main thread, with its result or it
     CHECK(thing->sum == 42);
     CHECK_THROWS_WITH(fails.Result(), "disk full");
     CHECK(!OutsideWork::IsGoingOn());
+}
+
+TEST_CASE("a pool lends again what comes back, tidied, and makes more only when nothing is left") {
+    int made = 0;
+    ObjectPool<std::string> texts([&] { return std::make_unique<std::string>(std::to_string(++made)); },
+                                  [](std::string& text) { text = "clean"; }, 1);
+    CHECK(made == 1);
+    auto first = texts.Get(), second = texts.Get();
+    CHECK(*second == "2");
+    texts.Return(std::move(first));
+    CHECK(*texts.Get() == "clean");
+    CHECK(made == 2);
 }
 
 TEST_CASE("an answer reaches those who wait, inside the call that gives it; without one they are cancelled") {
