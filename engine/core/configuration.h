@@ -1,4 +1,4 @@
-// By what the stores know the program. Only those of other phones want it: here all of it is empty.
+// By what the stores know the program. Only services of other phones ask for it.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -14,7 +14,9 @@ class IConfiguration {
 
 class TavroConfiguration final : public IConfiguration {
   public:
-    explicit TavroConfiguration(int64_t iosAppStoreId = 0) : iosAppStoreId_(iosAppStoreId) {}
+    explicit TavroConfiguration(int64_t iosAppStoreId) : iosAppStoreId_(iosAppStoreId) {}
+    // As the program carries it, in "configs/NAME.json". Throws when there is no such file.
+    explicit TavroConfiguration(std::string_view name);
     const std::string& GoogleInappBillingKey() const override { return billingKey_; }
     int64_t IOSAppStoreID() const override { return iosAppStoreId_; }
 

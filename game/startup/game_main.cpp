@@ -145,7 +145,7 @@ Task<bool> GameMain::Main() {
 bool GameMain::RegisterRoot() {
     Container::Register<IAppMain>(*this);
     Container::Register<ICrashLogger>(Make<CrashLogger>());
-    Container::Register<IConfiguration>(std::make_shared<TavroConfiguration>());
+    Container::Register<IConfiguration>(std::make_shared<TavroConfiguration>("pondra"));
     AppGlobal::InitAppVars();
     return true;
 }
