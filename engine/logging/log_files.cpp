@@ -91,6 +91,7 @@ void LogFiles::Add(const Waiting::Message& message, std::string_view text) {
     bool wakes = false;
     {
         const std::lock_guard lock(mutex_);
+        if (std::ranges::any_of(excluded_, [&](auto& beginning) { return text.starts_with(beginning); })) return;
         if (waiting_.texts.size() > mostWaiting) waiting_.DropOldest();
         wakes = std::exchange(isAsleep_, false);
         waiting_.Add(message, text);
@@ -100,6 +101,16 @@ void LogFiles::Add(const Waiting::Message& message, std::string_view text) {
 
 void LogFiles::Write(const CapturedMessage& message) {
     Add({message.kind, message.isMainThread, false, message.time, message.text.size(), message.stack}, message.text);
+}
+
+void LogFiles::AddExcludeItem(const std::string& beginning) {
+    const std::lock_guard lock(mutex_);
+    if (!beginning.empty()) excluded_.insert(beginning);
+}
+
+void LogFiles::RemoveExcludeItem(const std::string& beginning) {
+    const std::lock_guard lock(mutex_);
+    excluded_.erase(beginning);
 }
 
 void LogFiles::BeginPart() {

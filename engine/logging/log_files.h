@@ -6,6 +6,7 @@
 // The times are UTC; "[t]" marks what another thread said.
 #pragma once
 #include <filesystem>
+#include <set>
 
 #include "engine/logging/log_capture.h"
 
@@ -30,6 +31,9 @@ class LogFiles {
 
     // --- Any thread
     void Write(const CapturedMessage& message);
+    // Messages that begin so are left out until the item is removed.
+    void AddExcludeItem(const std::string& beginning);
+    void RemoveExcludeItem(const std::string& beginning);
     // Returns when the file is closed; nothing is written until each pause has ended.
     void Pause();
     void Resume();
@@ -73,6 +77,7 @@ class LogFiles {
     mutable std::mutex mutex_;
     std::condition_variable somethingToDo_, done_;
     Waiting waiting_;
+    std::set<std::string> excluded_;
     int part_ = 0;
     int pauses_ = 0;
     bool isAsleep_ = false;  // until somebody wakes it

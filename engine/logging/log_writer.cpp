@@ -25,6 +25,12 @@ class LogWriter final : public ILogWriter {
         std::atexit([] { files->Finish(); });
         pthread_atfork([] { files->BeforeFork(); }, [] { files->AfterFork(); }, [] { files->AfterFork(); });
     }
+    void AddExcludeItem(const std::string& beginning) override {
+        if (files) files->AddExcludeItem(beginning);
+    }
+    void RemoveExcludeItem(const std::string& beginning) override {
+        if (files) files->RemoveExcludeItem(beginning);
+    }
     void PauseLogWrite() override {
         if (files) files->Pause();
     }

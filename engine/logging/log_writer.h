@@ -10,6 +10,9 @@ class ILogWriter {
   public:
     virtual ~ILogWriter() = default;
     virtual void Start() = 0;  // begins to write, or a new file
+    // From the start on: messages that begin so are left out until the item is removed.
+    virtual void AddExcludeItem(const std::string& beginning) = 0;
+    virtual void RemoveExcludeItem(const std::string& beginning) = 0;
     // For whoever reads or copies the newest file: it is closed until each pause has ended.
     virtual void PauseLogWrite() = 0;
     virtual void ResumeLogWrite() = 0;

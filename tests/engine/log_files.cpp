@@ -64,6 +64,15 @@ TEST_CASE("entries have their time, kind and thread, and the calls of an error")
     CHECK(all.contains("main"));
 }
 
+TEST_CASE("what support needn't know isn't written") {
+    Logs logs;
+    logs.files.AddExcludeItem("tick");
+    for (const char* text : {"tick 1", "a tick"}) logs.Say(text);
+    logs.files.RemoveExcludeItem("tick");
+    logs.Say("tick 2");
+    CHECK(logs.Entries() == "[2024-01-31 07:15:00] - a tick\r\n[2024-01-31 07:15:00] - tick 2\r\n");
+}
+
 TEST_CASE("a full file is followed by the next, and nothing is lost between them") {
     Logs logs(2000);
     std::string said, read;
