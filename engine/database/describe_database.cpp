@@ -10,6 +10,16 @@ void DescribeDatabase() {
     values.staticMethod("GlobalValueSet", &DataAccess::GlobalValueSet);
     values.staticMethod("ChapterValueGet", &DataAccess::ChapterValueGet);
     values.staticMethod("ChapterValueSet", &DataAccess::ChapterValueSet);
+    values.staticMethod("SceneValueGet",
+                        +[](const std::string& chapter, const std::string& scene, const std::string& name,
+                            const Value& otherwise, const std::optional<std::string>& ext) {
+        return DataAccess::SceneValueGet(chapter, scene, name, otherwise, ext.value_or(""));
+    });
+    values.staticMethod("SceneValueSet",
+                        +[](const std::string& chapter, const std::string& scene, const std::string& name,
+                            const Value& value, const std::optional<std::string>& ext) {
+        return DataAccess::SceneValueSet(chapter, scene, name, value, ext.value_or(""));
+    });
     values.staticMethod("InvGetList", &DataAccess::InvGetList);
     values.staticMethod("InvGetItemCount", &DataAccess::InvGetItemCount);
     values.staticMethod("InvAddItems", &DataAccess::InvAddItems);

@@ -44,10 +44,13 @@ void Conversation::Describe() {
 
     Class<Conversation> c("DeduzUrazod.Conversation");
     c.constructor<std::string, LocaleManager::Group>();
+    c.constructor<std::string, LocaleManager::Group, const std::string&>();
     c.constructor<std::string, std::string>();
+    c.constructor<std::string, std::string, const std::string&>();
     c.property("DialogName", &Conversation::DialogName);
     c.property("Count", &Conversation::Count);
-    c.property("PhraseIndex", &Conversation::PhraseIndex);
+    c.property("PhraseIndex", &Conversation::PhraseIndex, &Conversation::SetPhraseIndex);
+    c.property("Locale", &Conversation::Locale);
     c.property("CurrentPhrase", +[](Conversation& all) {
         const std::optional<Phrase> phrase = all.CurrentPhrase();
         return phrase ? std::make_shared<Phrase>(*phrase) : nullptr;

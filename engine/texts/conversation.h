@@ -21,6 +21,8 @@ class Conversation {
     const std::string& DialogName() const { return dialogName_; }
     int Count() const { return static_cast<int>(keys_.size()); }
     int PhraseIndex() const { return index_; }
+    void SetPhraseIndex(int index) { index_ = index; }
+    const LocaleManager::Group& Locale() const { return group_; }
     std::optional<Phrase> CurrentPhrase() const;  // nothing before the first and after the last
     // False when there is none.
     bool NextPhrase() { return GoTo(index_ + 1); }

@@ -245,6 +245,7 @@ void LocaleManager::Describe() {
     c.method("DeleteGroup", &LocaleManager::DeleteGroup);
     c.method("IsGroupExists", &LocaleManager::IsGroupExists);
     c.method("GetGroup", +[](LocaleManager& all, const std::string& name) { return all.GetGroup(name); });
+    c.method("GetItemsGroup", +[](LocaleManager& all, const std::string& scene) { return all.GetItemsGroup(scene); });
     c.method("GetString", +[](LocaleManager& all, const std::string& group, const std::string& key) {
         return all.GetString(group, key);
     });

@@ -18,9 +18,10 @@ int64_t TimeIn(const http::Response& answer) {
     return problem == std::errc() && end == text.data() + text.size() ? time : 0;
 }
 
-Task<> Tell(TimeService& service, Action<int64_t> whenKnown) {
-    const int64_t time = co_await service.GetUnixTimestamp();
-    whenKnown(time);
+template <class T>
+Task<> Tell(TimeService& /*service*/, Task<T> asked, Action<T> whenKnown) {
+    const T answer = co_await std::move(asked);
+    whenKnown(answer);
 }
 
 }  // namespace
@@ -42,8 +43,12 @@ Task<std::optional<DateTime>> TimeService::GetDateTime() {
 void TimeService::Describe() {
     Class<TimeService> c("DeduzUrazod.TimeService");
     c.constructor<>();
-    c.method("GetUnixTimestamp",
-             +[](TimeService& service, Action<int64_t> whenKnown) { Tell(service, std::move(whenKnown)).LetRun(); });
+    c.method("GetUnixTimestamp", +[](TimeService& service, Action<int64_t> whenKnown) {
+        Tell(service, service.GetUnixTimestamp(), std::move(whenKnown)).LetRun();
+    });
+    c.method("GetDateTime", +[](TimeService& service, Action<std::optional<DateTime>> whenKnown) {
+        Tell(service, service.GetDateTime(), std::move(whenKnown)).LetRun();
+    });
 }
 
 }  // namespace DeduzUrazod

@@ -134,6 +134,8 @@ TEST_CASE_FIXTURE(GameDatabase, "scripts keep small values too") {
         script.Run("return values.GlobalValueGet('seen') + values.GlobalValueGet('absent', 4)", "test")[0].To<int>() ==
         7);
     CHECK(DataAccess::GlobalValueGet("seen").Is<int64_t>());
+    script.Run("values.SceneValueSet('one', 'pond', 'ducks', 4)", "test");
+    CHECK(script.Run("return values.SceneValueGet('one', 'pond', 'ducks')", "test")[0].To<int>() == 4);
 }
 
 TEST_CASE_FIXTURE(GameDatabase, "scenes, chapters and counted items keep apart") {

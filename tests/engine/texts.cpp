@@ -124,6 +124,9 @@ TEST_CASE("a conversation goes through its lines in the order of the file") {
         repeat Say() until not talk:NextPhrase()
         assert(talk.CurrentPhrase == nil and talk:PrevPhrase())
         Say()
+        talk = Conversation("intro", "story", "intro_.*_anna")
+        talk.PhraseIndex = 1
+        assert(talk.CurrentPhrase.Text == talk.Locale:GetString("intro_x_anna"))
         return table.concat(said, ", ")
     )",
                    "test")[0]

@@ -4,6 +4,7 @@
 #include "engine/time/session_manager.h"
 #include "engine/time/time_tools.h"
 #include "platform/base/frame.h"
+#include "platform/lua/state.h"
 #include "platform/outside/outside.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/types.h"
@@ -73,6 +74,11 @@ TEST_CASE("the time of the servers") {
     };
     const auto service = Make<TimeService>();
     CHECK(WaitFor(service->GetUnixTimestamp()) == 0);  // nobody to ask
+    DescribeTypes({&DescribeBase, &DescribeTime});
+    LuaState script("test");
+    script.Run("import('Game', 'DeduzUrazod').TimeService():GetDateTime(function(time) known = time == nil end)",
+               "test");
+    CHECK(script.Get("known").To<bool>());
     struct Case {
         std::string answer;
         int64_t time;
