@@ -106,6 +106,7 @@ bool LocationScene::IsSceneDragEnabled() const { return Ask("extern_IsSceneDragE
 void LocationScene::Describe() {
     Class<LocationScene> c("DeduzUrazod.LocationScene");
     c.bases<CamFittedScene>();
+    c.property("LuaHelper", &LocationScene::Script);
     c.property("AnimationHandler", &LocationScene::Movements);
     c.property("ParticlesGroup", &LocationScene::Particles);
     c.property("CompletionCount", &LocationScene::CompletionCount);

@@ -1,5 +1,5 @@
 #include "engine/scripting/lua_arrays.h"
-#include "engine/scripting/lua_file_system.h"
+#include "engine/scripting/lua_script_helper.h"
 #include "engine/scripting/lua_tween.h"
 #include "platform/types/describe.h"
 
@@ -7,6 +7,17 @@ using namespace DeduzUrazod;
 
 void DescribeScripting() {
     Class<ILuaFileSystem> files("DeduzUrazod.ILuaFileSystem");
+
+    // What one script lets others do:  local isDone, hints = scene.LuaHelper:CallFunction("GiveHints", 3)
+    Class<LuaScriptHelper> script("DeduzUrazod.LuaScriptHelper");
+    script.method("IsFunction", &LuaScriptHelper::IsFunction);
+    script.method("CallFunction", +[](LuaScriptHelper& called, const std::string& function, const Value& first,
+                                      const Value& second, const Value& third, Value& result) {
+        std::vector<Value> results;
+        const bool isDone = called.CallFunction(std::string_view(function), Into(results), first, second, third);
+        if (!results.empty()) result = results[0];
+        return isDone;
+    });
 
     Class<LuaArrayWrapper1D> array("DeduzUrazod.LuaArrayWrapper1D");
     array.constructor<LuaArrayWrapper1D::Array, bool>();

@@ -143,9 +143,14 @@ TEST_CASE("a chapter is a folder of scripts that names its scenes, and goes with
                          function extern_SetupLoadingQueue()
                              Container.Get("DeduzUrazod.IScenesManager"):AddSceneToQueue("a")
                          end
-                         function extern_OnStart() started = this.EntryCount end)"},
+                         function extern_OnStart() started = this.EntryCount end
+                         function HowOften(word) return word .. " " .. started end)"},
                         {"Chapters/one/a.lua",
-                         "function extern_OnInit() this:Say('in ' .. this.ChaptersManager.CurChapter.Name) end"}})));
+                         R"(function extern_OnInit() this:Say('in ' .. this.ChaptersManager.CurChapter.Name) end
+                         function extern_OnActivate()
+                             local called, words = this.ChaptersManager.CurChapter.LuaHelper:CallFunction("HowOften", "entry")
+                             this:Say(words)
+                         end)"}})));
     world.scenes = Make<ScenesManager>();
     Container::Register(world.scenes);
     const auto chapters = Make<ChaptersManager>();
@@ -170,6 +175,7 @@ TEST_CASE("a chapter is a folder of scripts that names its scenes, and goes with
         CHECK(Told() == "a init, a in one");
         CHECK(chapters->CurChapter()->EntryCount() == entry);
         world.Go(world.scenes->SwitchScene("a"));
+        CHECK(Told() == fmt::format("a on, a entry {}, a focus, a is seen", entry - 1));
         chapters->CurChapter()->MarkSceneCompleted("a");
         CHECK(chapters->CurChapter()->IsSceneCompleted("a"));
         chapters->OnChapterLoaded.Remove(listener);
