@@ -10,6 +10,8 @@
 
 #include <fstream>
 
+#include "platform/base/texts.h"
+
 namespace digests {
 namespace {
 
@@ -79,6 +81,15 @@ void Digest::Add(std::string_view bytes) {
     Insist(EVP_DigestUpdate(state_->context.get(), bytes.data(), bytes.size()), "a digest");
 }
 
+bool Digest::AddFile(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) return false;
+    std::array<char, 65536> part;
+    while (stream.read(part.data(), part.size()), stream.gcount() > 0)
+        Add({part.data(), static_cast<size_t>(stream.gcount())});
+    return !stream.bad();
+}
+
 std::string Digest::Finish() {
     std::string digest(EVP_MAX_MD_SIZE, '\0');
     unsigned size = 0;
@@ -116,13 +127,20 @@ std::string Hex(std::string_view bytes) {
 }
 
 std::optional<std::string> OfFile(Kind kind, const std::filesystem::path& file) {
-    std::ifstream stream(file, std::ios::binary);
-    if (!stream) return {};
     Digest digest(kind);
-    std::array<char, 65536> part;
-    while (stream.read(part.data(), part.size()), stream.gcount() > 0)
-        digest.Add({part.data(), static_cast<size_t>(stream.gcount())});
-    if (stream.bad()) return {};
+    return digest.AddFile(file) ? std::optional(digest.Finish()) : std::nullopt;
+}
+
+std::optional<std::string> OfFiles(Kind kind, std::vector<std::filesystem::path> files,
+                                   const std::filesystem::path& folder) {
+    std::ranges::sort(files);
+    Digest digest(kind);
+    for (const std::filesystem::path& file : files) {
+        std::string name = folder.empty() ? file : file.lexically_relative(folder);
+        std::ranges::transform(name, name.begin(), LowerCase);
+        digest.Add(name);
+        if (!digest.AddFile(file)) return {};
+    }
     return digest.Finish();
 }
 

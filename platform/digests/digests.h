@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace digests {
 
@@ -24,14 +25,18 @@ class Digest {
     ~Digest();
     Digest(const Digest&) = delete;
     void Add(std::string_view bytes);
-    std::string Finish();  // once
+    bool AddFile(const std::filesystem::path& file);  // read in pieces; false when it can't be
+    std::string Finish();                             // once
 
   private:
     struct State;
     std::unique_ptr<State> state_;
 };
-// Read in pieces. Nothing when the file can't be read.
+// Nothing when a file can't be read.
 std::optional<std::string> OfFile(Kind kind, const std::filesystem::path& file);
+// One for the bytes and names of several, whatever their order. Names are told in small letters, from the folder on.
+std::optional<std::string> OfFiles(Kind kind, std::vector<std::filesystem::path> files,
+                                   const std::filesystem::path& folder = {});
 
 // PBKDF2: `rounds` make guessing slow. Throws std::invalid_argument without rounds or bytes.
 std::string KeyFromPassword(std::string_view password, std::string_view salt, int rounds, size_t bytes,

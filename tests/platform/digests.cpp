@@ -23,6 +23,9 @@ TEST_CASE("digests are those that everybody makes") {
     REQUIRE(files::Write(folder.path / "large", bytes));
     CHECK(digests::OfFile(Kind::Md5, folder.path / "large") == digests::Of(Kind::Md5, bytes));
     CHECK_FALSE(digests::OfFile(Kind::Md5, folder.path / "missing"));
+    REQUIRE(files::Write(folder.path / "B.txt", "b"));
+    CHECK(digests::OfFiles(Kind::Md5, {folder.path / "large", folder.path / "B.txt"}, folder.path) ==
+          digests::Of(Kind::Md5, "b.txtblarge" + bytes));
     // RFC 6070
     CHECK(digests::Hex(digests::KeyFromPassword("password", "salt", 4096, 20, Kind::Sha1)) ==
           "4b007901b765489abead49d926f721d065a429c1");
