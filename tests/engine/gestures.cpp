@@ -208,12 +208,13 @@ TEST_CASE("scripts listen to gestures and ask for those of the frame") {
         InputManager.Events.OnDragEvent:Add(function(drag)
             local now = InputManager.Instance.CurrentEvent
             assert(now:ContainsEvent(InputManagerEvent.Drag) and now:HasEvents())
+            assert(now.HasPointerOverUi == (drag.ScreenPosition.x < 400))
             assert(now:GetScreenPosition(InputManagerEvent.Drag) == drag.ScreenPosition)
             assert(now.DragEventData.Delta == drag.Delta and now.PinchEventData == nil)
             told = told .. string.format("%d ", drag.Delta.x)
         end))",
                           "gestures"));
-    fingers.Play("a500 a .. a500 a560 a570 a");
+    fingers.Play("a500 a .. a500 a560 a570 a390 a");
     CHECK(errors.lines.empty());
-    CHECK(script.LuaObject->Get("told").To<std::string>() == "click 60 10 0 ");
+    CHECK(script.LuaObject->Get("told").To<std::string>() == "click 60 10 -180 0 ");
 }

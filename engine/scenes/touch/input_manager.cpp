@@ -296,6 +296,7 @@ void DescribeCurrentEvent() {
     c.method("GetPosition", &CurrentInputEvent::GetPosition);
     c.property("DragEventData", &CurrentInputEvent::Drag);
     c.property("PinchEventData", &CurrentInputEvent::Pinch);
+    c.property("HasPointerOverUi", +[](CurrentInputEvent&) { return InputManager::Instance()->IsOverUi(); });
 }
 
 }  // namespace

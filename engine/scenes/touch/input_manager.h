@@ -81,6 +81,7 @@ class InputManager final : public Component, public UpdateHandler {
     const CurrentInputEvent& CurrentEvent() const { return current_; }
     Vector2 ScreenPosition() const { return screenPosition_; }  // of the last finger
     Vector2 PointerPosition() const;                            // the same in the world
+    bool IsOverUi();                                            // that finger, in this frame
     void ResetInput();                                          // forgets what fingers were doing
     int ExecutionOrder() const override { return -100; }
     static void Describe();
@@ -92,7 +93,6 @@ class InputManager final : public Component, public UpdateHandler {
 
   private:
     enum class State { Idle, OneTouch, Drag, Pinch };
-    bool IsOverUi();
     static std::optional<Touch> Find(int finger);
     Touch TrackedTouch() const;
     void Add(InputManagerEvent event, Vector2 position, const Event<Vector2>& raised);
