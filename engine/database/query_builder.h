@@ -1,6 +1,7 @@
 // Statements whose parts are only known one after the other. Where the whole statement is known, write it as a
 // db::Query.
 //     QueryBuilder::UpdateQuery("timers").Set("active", 0).Where("name", "=", name).Build()
+//     QueryBuilder::SelectQuery().Select({"COUNT(*)"}).From("timers").Where("active", "=", 1).Build()
 #pragma once
 #include "platform/sqlite/query.h"
 

@@ -37,6 +37,11 @@ void CompositeKey::SetGroupName(std::string group) {
     Join();
 }
 
+void CompositeKey::SetResourceName(std::string name) {
+    name_ = std::move(name);
+    Join();
+}
+
 void CompositeKey::Join() { full_ = name_.empty() ? group_ : group_ + Delimiter + name_; }
 
 bool CompositeKey::ValidateInputKey(std::string_view key, LogLevel level) {

@@ -30,6 +30,7 @@ class CompositeKey {
     const std::string& GroupName() const { return group_; }
     const std::string& ResourceName() const { return name_; }
     void SetGroupName(std::string group);
+    void SetResourceName(std::string name);
     bool Valid() const { return !full_.empty(); }
     bool HasResourceName() const { return Valid() && !name_.empty(); }
 
