@@ -21,6 +21,15 @@ inline char32_t TakeCharacter(std::string_view& text) {
     return character;
 }
 
+inline std::string WriteCharacter(char32_t c) {
+    if (c < 0x80) return {static_cast<char>(c)};
+    std::string bytes;
+    const int more = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
+    for (int i = 0; i < more; ++i, c >>= 6) bytes.insert(bytes.begin(), static_cast<char>(0x80 | (c & 0x3F)));
+    bytes.insert(bytes.begin(), static_cast<char>((0xF0 << (3 - more)) | c));
+    return bytes;
+}
+
 // Without the blanks and line ends around it.
 inline std::string_view Trimmed(std::string_view text) {
     constexpr std::string_view blanks = " \t\r\n\v\f";

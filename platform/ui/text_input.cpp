@@ -26,15 +26,6 @@ size_t PlaceBefore(std::string_view text, size_t place) {
     return place;
 }
 
-std::string WriteCharacter(char32_t c) {
-    if (c < 0x80) return {static_cast<char>(c)};
-    std::string bytes;
-    const int more = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-    for (int i = 0; i < more; ++i, c >>= 6) bytes.insert(bytes.begin(), static_cast<char>(0x80 | (c & 0x3F)));
-    bytes.insert(bytes.begin(), static_cast<char>((0xF0 << (3 - more)) | c));
-    return bytes;
-}
-
 }  // namespace
 
 void TextInput::SetText(std::string text) {
@@ -97,6 +88,7 @@ void TextInput::Insert(std::string_view typed) {
     bool isChanged = false;
     while (!typed.empty() && (limit_ == 0 || CountCharacters(value_) < static_cast<size_t>(limit_))) {
         char32_t character = TakeCharacter(typed);
+        if (!Takes(character)) continue;
         if (character >= ' ' && filter_) character = filter_(value_, character);
         if (character < ' ') continue;
         const std::string bytes = WriteCharacter(character);
@@ -105,6 +97,19 @@ void TextInput::Insert(std::string_view typed) {
         isChanged = true;
     }
     if (isChanged) OnChanged.Raise(value_);
+}
+
+bool TextInput::Takes(char32_t c) const {
+    const bool isDigit = c >= '0' && c <= '9';
+    const bool isNumber = contentType_ == ContentType::IntegerNumber || contentType_ == ContentType::DecimalNumber;
+    if (isNumber && value_.starts_with('-') && caret_ == 0) return false;
+    switch (contentType_) {
+        case ContentType::IntegerNumber: return isDigit || (c == '-' && caret_ == 0);
+        case ContentType::DecimalNumber:
+            return isDigit || (c == '-' && caret_ == 0) || (c == '.' && !value_.contains('.'));
+        case ContentType::Alphanumeric: return isDigit || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+        default: return true;
+    }
 }
 
 void TextInput::Erase(size_t from, size_t to) {
@@ -124,6 +129,11 @@ void TextInput::Show() {
 }
 
 void TextInput::Describe() {
+    Enumeration<ContentType> type("Game.InputContentType");
+    type.value("Standard", ContentType::Standard);
+    type.value("IntegerNumber", ContentType::IntegerNumber);
+    type.value("DecimalNumber", ContentType::DecimalNumber);
+    type.value("Alphanumeric", ContentType::Alphanumeric);
     Class<TextInput> c("Game.TextInput");
     c.bases<Component>();
     c.field("OnChanged", &TextInput::OnChanged);
@@ -133,4 +143,5 @@ void TextInput::Describe() {
     c.field("text", &TextInput::text_).hidden();
     c.field("hint", &TextInput::hint_).optional().hidden();
     c.field("limit", &TextInput::limit_).hidden();
+    c.field("contentType", &TextInput::contentType_).hidden();
 }

@@ -11,6 +11,8 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
 
     const std::string& GetText() const { return value_; }
     void SetText(std::string text);
+    enum class ContentType { Standard, IntegerNumber, DecimalNumber, Alphanumeric };
+    void SetContentType(ContentType type) { contentType_ = type; }  // other characters aren't taken
     int Limit() const { return limit_; }
     void SetLimit(int characters) { limit_ = characters; }
     // Gives back what stands for a character, or 0 to refuse it.
@@ -34,12 +36,14 @@ class TextInput : public Component, public PointerClickHandler, public SelectHan
 
   private:
     void Insert(std::string_view typed);
+    bool Takes(char32_t character) const;  // where the caret is
     void Erase(size_t from, size_t to);
     void Show();
 
     std::string value_, valueBefore_;
     size_t caret_ = 0;  // in bytes
     Ref<Text> text_, hint_;
+    ContentType contentType_ = ContentType::Standard;
     int limit_ = 0;  // 0: none
     std::function<char32_t(const std::string&, char32_t)> filter_;
     bool isFocused_ = false, wasCancelled_ = false;

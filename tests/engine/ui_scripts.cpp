@@ -34,6 +34,11 @@ constexpr std::string_view page = R"({"path":"map","has":[{"is":"Game.Canvas"},{
 {"is":"DeduzUrazod.UI.TavroTextButton","label":"btnGo/caption","pressedSprite":"kit:down","disabledSprite":"kit:off","useDifferentTextColorsForStates":true}]}
 {"path":"map/btnGo/caption","size":[90,40],"has":[{"is":"Game.Text"}]})";
 
+constexpr std::string_view question = R"({"path":"WinInputText","has":[{"is":"Game.Group"},
+{"is":"DeduzUrazod.Windows.WinInputText","msgText":"message","inputField":"line"}]}
+{"path":"WinInputText/message","has":[{"is":"Game.Text"}]}
+{"path":"WinInputText/line","has":[{"is":"Game.Pointer"},{"is":"Game.TextInput"}]})";
+
 std::string InOneLine(std::string_view text) {
     std::string line(text);
     for (size_t at = 0; (at = line.find(",\n", at)) != line.npos;) line.erase(at + 1, 1);
@@ -55,6 +60,7 @@ struct Scripts : EmptyPage {
         Template::SetReader([](const std::string& path) -> std::optional<std::string> {
             if (path == "layer") return InOneLine(windowLayer);
             if (path == "map") return InOneLine(page);
+            if (path.contains("WinInputText")) return InOneLine(question);
             if (path.starts_with("win_prefabs/Win"))
                 return R"({"path":"WinHelp","has":[{"is":"DeduzUrazod.WindowAbstract"},{"is":"Game.Group"}]})";
             return std::nullopt;
@@ -108,6 +114,21 @@ TEST_CASE_FIXTURE(Scripts, "scripts open, order and close windows, and let them 
     REQUIRE(errors.lines.size() == 2);
     CHECK(errors.lines[0] == "There is no window 'WinMore' with requested id!");
     CHECK(errors.lines[1] == "There is no window 'unknown' with requested id!");
+}
+
+TEST_CASE_FIXTURE(Scripts, "scripts choose what the player may type") {
+    state.Run(R"(
+        import("Game", "Game")
+        question = windows:OpenWindow("WinInputText", {})
+        question:SetInputParams(InputContentType.Alphanumeric, 3)
+        question:SetInputValidation(function(text, letter) return text == "" and letter:upper() or letter end)
+        question:ActivateInputField()
+    )",
+              "windows");
+    TheInput().Type("-ann1");
+    TheInput().BeginFrame();
+    ThePointers().Update();
+    CHECK(state.Run("return question.InputFieldText", "windows")[0].To<std::string>() == "Ann");
 }
 
 TEST_CASE_FIXTURE(Scripts, "scripts change pictures, captions, effects and badges") {

@@ -426,3 +426,21 @@ TEST_CASE("typing goes into the selected line, by its rules") {
     CHECK(line.GetText() == "ä123b");
     CHECK(!TheInput().WentDown(Key::Escape));
 }
+
+TEST_CASE("a line for numbers takes nothing else") {
+    Hand hand;
+    TextInput& line = hand.Make<TextInput>(*hand.root, "line", {0, 0}, {300, 60});
+    line.Focus();
+    using enum TextInput::ContentType;
+    const struct {
+        TextInput::ContentType type;
+        const char* taken;
+    } cases[] = {{Standard, "a-1.5-ä."}, {IntegerNumber, "-15"}, {DecimalNumber, "-1.5"}, {Alphanumeric, "a15"}};
+    for (const auto& each : cases) {
+        line.SetText("");
+        line.SetContentType(each.type);
+        TheInput().Type("a-1.5-ä.");
+        hand.Step();
+        CHECK(line.GetText() == each.taken);
+    }
+}

@@ -1,5 +1,6 @@
 #include "engine/ui/windows/dialogs.h"
 
+#include "platform/base/texts.h"
 #include "platform/lua/state.h"
 #include "platform/types/describe.h"
 
@@ -64,6 +65,19 @@ void WinInputText::SetMessageText(const std::string& text) {
     msgText_->SetText(text);
 }
 
+void WinInputText::SetInputParams(TextInput::ContentType type, int characterLimit) {
+    inputField_->SetContentType(type);
+    inputField_->SetLimit(characterLimit);
+}
+
+void WinInputText::SetInputValidation(const Func<std::string, std::string, std::string>& validate) {
+    inputField_->SetFilter([validate](const std::string& text, char32_t character) -> char32_t {
+        const std::string given = validate(text, WriteCharacter(character));
+        std::string_view first = given;
+        return first.empty() ? 0 : TakeCharacter(first);
+    });
+}
+
 void WinInputText::SetOkValidation(const Func<bool, std::string>& isGood) {
     isGood_ = isGood;
     Check();
@@ -86,6 +100,8 @@ void WinInputText::Describe() {
     c.property("InputFieldText", +[](const WinInputText& window) { return window.InputField().GetText(); },
                +[](WinInputText& window, const std::string& text) { window.InputField().SetText(text); });
     c.method("ActivateInputField", +[](WinInputText& window) { window.InputField().Focus(); });
+    c.method("SetInputParams", &WinInputText::SetInputParams);
+    c.method("SetInputValidation", &WinInputText::SetInputValidation);
     c.method("SetOkValidation", &WinInputText::SetOkValidation);
     c.field("onTextEntered", &WinInputText::onTextEntered);
     c.field("inputField", &WinInputText::inputField_).hidden();

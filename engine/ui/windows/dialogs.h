@@ -46,6 +46,9 @@ class WinInputText : public Win2BtnDlg {
     void Initialize(const OptionalText& message = {}, const OptionalText& ok = {}, const OptionalText& cancel = {});
     void SetMessageText(const std::string& text) override;
     TextInput& InputField() const { return *inputField_; }
+    void SetInputParams(TextInput::ContentType type, int characterLimit);  // 0: no limit
+    // Is given the text and a character, and gives what shall stand for it: nothing refuses it.
+    void SetInputValidation(const Func<std::string, std::string, std::string>& validate);
     void SetOkValidation(const Func<bool, std::string>& isGood);  // OK can be pressed only then
     Action<std::string> onTextEntered;
     static void Describe();
