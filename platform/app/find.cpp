@@ -63,11 +63,13 @@ void Collect(Object& object, std::string_view name, std::vector<Object*>& found)
     for (Object* child : object.Children()) Collect(*child, name, found);
 }
 
+// Where a finger comes: some pictures go on beyond the screen's edge.
 void CollectAnswering(Object& object, std::map<std::string, std::vector<Vector2>>& found) {
     if (!object.IsActive()) return;
     if (const Image* image = object.Get<Image>(); image && !image->Sprite().empty() && IsVisible(object)) {
-        const Vector2 place = MiddleOf(object);
-        if (ThePointers().AnswersAt(place)) found[image->Sprite()].push_back(place);
+        const Vector2 place = MiddleOf(object), screen = TheScreen().Pixels();
+        const bool isInReach = Rect{0, 0, screen.x, screen.y}.Contains(place);
+        if (isInReach && ThePointers().AnswersAt(place)) found[image->Sprite()].push_back(place);
     }
     for (Object* child : object.Children()) CollectAnswering(*child, found);
 }
