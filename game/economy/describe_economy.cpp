@@ -1,5 +1,6 @@
 #include "game/economy/energy_boost_handler.h"
 #include "game/economy/every_day_event.h"
+#include "game/economy/lifetime_value.h"
 #include "game/economy/player.h"
 #include "platform/types/describe.h"
 
@@ -21,4 +22,12 @@ void DescribeEconomy() {
     PlayerGame::Describe();
     EveryDayEvent::Describe();
     EnergyBoostHandler::Describe();
+
+    Class<ILtvHelper> purchases("Game.ILtvHelper");
+    purchases.property("LifetimeValue", &ILtvHelper::LifetimeValue);
+    purchases.property("PurchasesCount", &ILtvHelper::PurchasesCount);
+    purchases.property("HasPurchase", &ILtvHelper::HasPurchase);
+    purchases.property("PurchasedProducts", &ILtvHelper::PurchasedProducts);
+    purchases.method("GetDaysSinceLastPurchase", &ILtvHelper::GetDaysSinceLastPurchase);
+    purchases.field("OnValueChanged", &ILtvHelper::OnValueChanged);
 }

@@ -220,7 +220,9 @@ void DescribeEnergy() {
     c.property("InfiniteEnergy", &IEnergyHandler::InfiniteEnergy);
     c.method("AddInfiniteEnergyTime", &IEnergyHandler::AddInfiniteEnergyTime);
     c.method("UpdateEnergyCap", &IEnergyHandler::UpdateEnergyCap);
+    c.method("UpdateEnergyFillTime", &IEnergyHandler::UpdateEnergyFillTime);
     c.field("OnEnergyCapChanged", &IEnergyHandler::OnEnergyCapChanged);
+    c.field("OnEnergyTimerChanged", &IEnergyHandler::OnEnergyTimerChanged);
     c.field("OnInfiniteEnergyChanged", &IEnergyHandler::OnInfiniteEnergyChanged);
 
     Class<IXpPointsHandler> levels("Game.IXpPointsHandler");

@@ -222,6 +222,9 @@ void GameEventInfo::Describe() {
     interface.property("Duration", &IGameEventInfo::Duration);
     interface.property("CurTime", &IGameEventInfo::CurTime);
     interface.method("OnMainButtonClickAction", &IGameEventInfo::OnMainButtonClickAction);
+    interface.field("OnBecameAvailable", &IGameEventInfo::OnBecameAvailable);
+    interface.field("OnFinish", &IGameEventInfo::OnFinish);
+    interface.field("TimerFinishEvent", &IGameEventInfo::TimerFinishEvent);
 
     Class<GameEventInfo> c("Game.GameEvents.GameEventInfo");
     c.bases<IGameEventInfo>();
@@ -238,6 +241,7 @@ void GameEventInfo::Describe() {
     // Of the runs that begin from now on.
     c.property("Duration", &GameEventInfo::Duration, &GameEventInfo::SetDuration);
     c.property("FinishTime", &GameEventInfo::FinishTime);
+    c.property("AnalyticsId", &GameEventInfo::AnalyticsId);
     c.property("IsAvailable", &GameEventInfo::IsAvailable);
     c.method("MarkAsViewed", &GameEventInfo::MarkAsViewed);
     c.method("Start", &GameEventInfo::Start);

@@ -180,6 +180,7 @@ void GameEventsManager::Describe() {
     interface.property("RegisteredGameEvents", &IGameEventsManager::RegisteredGameEvents);
     interface.property("ActiveEvents", &IGameEventsManager::ActiveEvents);
     interface.property("CurrentEventInfo", &IGameEventsManager::CurrentEventInfo);
+    interface.field("OnEventActivate", &IGameEventsManager::OnEventActivate);
     using ByName = std::shared_ptr<IGameEventInfo>(const std::string&);
     using ByFlags = std::shared_ptr<IGameEventInfo>(GameEventType);
     interface.method<ByName>("GetEvent", &IGameEventsManager::GetEvent);

@@ -85,4 +85,6 @@ void DescribeSettings() {
     taptic.value("Success", TapticFeedback::Success);
     taptic.value("Vibrate", TapticFeedback::Vibrate);
     taptic.value("Warning", TapticFeedback::Warning);
+    Class<ITapticHelper> phone("Game.ITapticHelper");
+    phone.method("Play", &ITapticHelper::Play);
 }

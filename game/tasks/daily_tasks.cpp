@@ -200,6 +200,10 @@ void DailyTasksHandler::Describe() {
     handler.property("Active", &IDailyTasksHandler::Active);
     handler.property("Tasks", &IDailyTasksHandler::Tasks);
     handler.property("BonusReward", &IDailyTasksHandler::BonusReward);
+    handler.method("GetBonusProgress", +[](IDailyTasksHandler& today, int& current, int& total) {
+        current = today.GetBonusProgress().current;
+        total = today.GetBonusProgress().total;
+    });
     handler.method("ClaimReward", &IDailyTasksHandler::ClaimReward);
     handler.field("OnUpdate", &IDailyTasksHandler::OnUpdate);
     Class<DailyTasksHandler> made("Game.GameTasks.DailyTasksHandler");

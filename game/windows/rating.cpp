@@ -78,6 +78,7 @@ void DescribeRating() {
     c.property("RateUsShown", &IRateUsController::RateUsShown);
     c.property("CanShowRateUs", &IRateUsController::CanShowRateUs);
     c.property("RewardDiamondsCount", &IRateUsController::RewardDiamondsCount);
+    c.method("Show", &IRateUsController::Show);
     Class<RateUsController> controller("Game.RateUsController");
     controller.bases<IRateUsController>();
     controller.constructor<>();
