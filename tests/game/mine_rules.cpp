@@ -253,6 +253,20 @@ TEST_CASE_FIXTURE(Mine, "hints show doors before twins, and nothing that is of u
     CHECK_FALSE(pairs[1].IsValid(*board));
 }
 
+TEST_CASE_FIXTURE(Mine, "first steps find what they are about, all of it or nothing") {
+    Lay(6, "E ?E R . E ligh1 ligh1 tool1 . E BL1 .");
+    CHECK(board->FindEmitters(false, 2) == std::vector{0, 4});
+    CHECK(board->FindEmitters(false, 1, "", 2) == std::vector{9});
+    CHECK(board->FindEmitters(false, 4).empty());
+    (*board)[8].HasAnimation = true;
+    CHECK(board->FindEmptyCells(2) == std::vector{3, 11});
+    CHECK(board->FindEmptyCells(3).empty());
+    CHECK(board->FindEmptyCells(3, true) == std::vector{3, 8, 11});
+    CHECK(board->FindBuildingItems(1).empty());
+    (*board)[7].Item.StartBuild(start);
+    CHECK(board->FindBuildingItems(1) == std::vector{7});
+}
+
 TEST_CASE_FIXTURE(Mine, "the place tells what a thing gives and what a find comes from") {
     Lay(3, "E D -");
     const auto keys = [](const std::vector<BoardItem>& items) {

@@ -175,8 +175,13 @@ void PassEvent::Describe() {
     c.field("ItemsState", &PassEvent::claims_).json("items_state").hidden();
     c.field("paidAhead", &PassEvent::paidAhead_).json("paid_ahead").hidden();
     c.property("Sku", &PassEvent::Sku);
+    c.property("EnergyCapBonus", &PassEvent::EnergyCapBonus);
+    c.field("OnStart", &PassEvent::OnStart);
+    c.field("OnKeysChanged", &PassEvent::OnKeysChanged);
+    c.field("OnPurchase", &PassEvent::OnPurchase);
     c.method("AddKeys", &PassEvent::AddKeys);
     c.method("ClaimItem", &PassEvent::ClaimItem);
+    c.method("ResetHandledKeys", &PassEvent::ResetHandledKeys);
 }
 
 }  // namespace Game::GameEvents

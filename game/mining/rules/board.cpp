@@ -181,7 +181,7 @@ template <class Fits>
 std::vector<int> Board::Find(int count, Fits fits) const {
     std::vector<int> found;
     for (const Cell& cell : cells_) {
-        if (std::ssize(found) < count && cell.HasItem() && fits(cell)) found.push_back(cell.Index);
+        if (std::ssize(found) < count && fits(cell)) found.push_back(cell.Index);
     }
     if (std::ssize(found) < count) found.clear();
     return found;
@@ -189,21 +189,33 @@ std::vector<int> Board::Find(int count, Fits fits) const {
 
 std::vector<int> Board::FindItems(const std::string& key, bool locked, int count, bool ignoreAnimation) const {
     return Find(count, [&](const Cell& cell) {
-        return cell.Item.Key == key && cell.Item.Locked == locked && !cell.Item.IsBuilding() &&
+        return cell.HasItem() && cell.Item.Key == key && cell.Item.Locked == locked && !cell.Item.IsBuilding() &&
                (ignoreAnimation || !cell.HasAnimation);
     });
 }
 
-std::vector<int> Board::FindEmitters(bool endless, int count, const std::string& key) const {
+std::vector<int> Board::FindEmitters(bool endless, int count, const std::string& key, int skip) const {
     return Find(count, [&](const Cell& cell) {
-        return !cell.HasAnimation && !cell.Item.Locked && (key.empty() || cell.Item.Key == key) &&
-               (endless ? cell.Item.IsEndlessEmitter() : cell.Item.IsEmitter());
+        const bool isOne =
+            !cell.HasAnimation && !cell.Item.Locked && (endless ? cell.Item.IsEndlessEmitter() : cell.Item.IsEmitter());
+        return isOne && skip-- <= 0 && (key.empty() || cell.Item.Key == key);
     });
 }
 
 std::vector<int> Board::FindBarrierItems(int count) const {
     return Find(count,
                 [](const Cell& cell) { return !cell.HasAnimation && !cell.Item.Locked && cell.Item.IsBarrier(); });
+}
+
+std::vector<int> Board::FindBuildingItems(int count) const {
+    return Find(count,
+                [](const Cell& cell) { return !cell.HasAnimation && !cell.Item.Locked && cell.Item.IsBuilding(); });
+}
+
+std::vector<int> Board::FindEmptyCells(int count, bool ignoreAnimation) const {
+    return Find(count, [&](const Cell& cell) {
+        return !cell.HasItem() && cell.Owner < 0 && (ignoreAnimation || !cell.HasAnimation);
+    });
 }
 
 std::vector<int> Board::FindUnlockItemWithBarrier() const {

@@ -80,8 +80,11 @@ class Board : public CellGrid {
     // --- For hints and first steps. Each gives exactly `count` cells, or none.
 
     std::vector<int> FindItems(const std::string& key, bool locked, int count, bool ignoreAnimation = false) const;
-    std::vector<int> FindEmitters(bool endless, int count, const std::string& key = {}) const;
+    // `skip`: how many of them don't count.
+    std::vector<int> FindEmitters(bool endless, int count, const std::string& key = {}, int skip = 0) const;
     std::vector<int> FindBarrierItems(int count) const;
+    std::vector<int> FindBuildingItems(int count) const;
+    std::vector<int> FindEmptyCells(int count, bool ignoreAnimation = false) const;  // also under fog
     std::vector<int> FindUnlockItemWithBarrier() const;  // what opens the first door, and the door
     std::vector<int> FindUnblockedCellsWithItems() const;
     int GetLastNotEmptyCell() const;  // walls don't count; -1: there is none
