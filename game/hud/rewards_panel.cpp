@@ -15,6 +15,14 @@
 #include "platform/ui/controls.h"
 
 namespace Game::UI {
+namespace {
+
+void SetColorOf(CurrencyType currency, const std::vector<Color>& colors, Text& text) {
+    const auto place = static_cast<size_t>(std::ranges::find(AllCurrencies, currency) - AllCurrencies);
+    if (place < colors.size()) text.SetColor(colors[place]);
+}
+
+}  // namespace
 
 // --- One thing
 
@@ -30,6 +38,8 @@ bool RewardObject::AssignRewardItem(const std::shared_ptr<IRewardItem>& item) {
     const bool isOne = hideTextForSingleItem_ && found && found->Count == 1;
     iconText_->Host().SetActive(!look.text.empty() && !isOne);
     iconText_->SetText(look.text);
+    if (const auto* money = dynamic_cast<const RewardItemCurrency*>(item.get()))
+        SetColorOf(money->Value.Currency, colors_, *iconText_);
     return true;
 }
 
@@ -37,7 +47,7 @@ void RewardObject::Describe() {
     Class<RewardObject> c("Game.UI.RewardObject");
     c.bases<Component>();
     c.parts<&RewardObject::iconImage_, &RewardObject::iconText_, &RewardObject::style_,
-            &RewardObject::hideTextForSingleItem_>();
+            &RewardObject::hideTextForSingleItem_, &RewardObject::colors_>();
 }
 
 // --- A closed one
@@ -50,8 +60,9 @@ void RewardObjectChest::OnCreated() {
     });
 }
 
-void RewardObjectChest::AssignReward(const std::shared_ptr<Reward>& reward) {
+void RewardObjectChest::AssignReward(const std::shared_ptr<Reward>& reward, const std::string& sprite) {
     assignedReward_ = reward;
+    if (!sprite.empty()) Host().Get<Image>()->SetSprite(sprite);
     Host().SetActive(reward && !reward->IsEmpty());
 }
 
@@ -73,7 +84,16 @@ void RewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
     if (auto* grid = Host().Get<Grid>()) grid->SetColumns(objects_.size() == 4 ? 2 : 3);  // no lonely one below three
 }
 
+void RewardsPanel::AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite) {
+    RewardObjectChest& chest = Object::Copy(*rewardChestPrefab_, &Host());
+    chest.AssignReward(reward, sprite);
+    chests_.emplace_back(&chest);
+}
+
 void RewardsPanel::Clear() {
+    for (const Ref<RewardObjectChest>& chest : std::exchange(chests_, {})) {
+        if (chest) Destroy(chest->Host());
+    }
     for (const Ref<RewardObject>& object : std::exchange(objects_, {})) {
         if (object) Destroy(object->Host());
     }
@@ -121,6 +141,7 @@ void RewardsPanel::Describe() {
     Class<RewardsPanel> c("Game.UI.RewardsPanel");
     c.bases<Component>();
     c.field("rewardPrefab", &RewardsPanel::rewardPrefab_).hidden();
+    c.field("rewardChestPrefab", &RewardsPanel::rewardChestPrefab_).optional().hidden();
 }
 
 const RewardObject& RewardsPanelWithStyles::PrefabFor(const IRewardItem& item) const {
@@ -148,8 +169,7 @@ void TextRewardsPanel::AddRewardItem(const std::shared_ptr<IRewardItem>& item) {
     if (!currency) return LogError("TextRewardsPanel: Unsupported reward type '" + item->ToString() + "'!", this);
     Text& text = Object::Copy(*rewardPrefab_, &Host());
     text.SetText(InWords(currency->Value));
-    const auto color = static_cast<size_t>(std::ranges::find(AllCurrencies, currency->Value.Currency) - AllCurrencies);
-    if (color < colors_.size()) text.SetColor(colors_[color]);
+    SetColorOf(currency->Value.Currency, colors_, text);
     texts_.emplace_back(&text);
 }
 

@@ -27,13 +27,29 @@ class RewardObject final : public Component {
     bool hideTextForSingleItem_ = false;
     Ref<Image> iconImage_;
     Ref<Text> iconText_;
+    std::vector<Color> colors_;  // of money, in the order of AllCurrencies; without one the text keeps its own
     std::shared_ptr<IRewardItem> item_;
+};
+
+// A closed gift, on a button: a tap tells what is in it.
+class RewardObjectChest final : public Component {
+  public:
+    // Without a reward it isn't to be seen. An empty sprite: the button's own picture.
+    void AssignReward(const std::shared_ptr<Reward>& reward, const std::string& sprite = {});
+    static void Describe();
+
+  protected:
+    void OnCreated() override;
+
+  private:
+    std::shared_ptr<Reward> assignedReward_;
 };
 
 class RewardsPanel : public Component {
   public:
     void AddReward(const Reward& reward);  // as it is sorted
     void AddRewardItem(const std::shared_ptr<IRewardItem>& item);
+    void AddRewardAsChest(const std::shared_ptr<Reward>& reward, const std::string& sprite);  // nothing of it flies
     void Clear();
     const std::vector<Ref<RewardObject>>& Objects() const { return objects_; }
     // Ends when all has landed: whether something was cancelled on the way.
@@ -47,7 +63,9 @@ class RewardsPanel : public Component {
 
   private:
     Ref<RewardObject> rewardPrefab_;
+    Ref<RewardObjectChest> rewardChestPrefab_;
     std::vector<Ref<RewardObject>> objects_;
+    std::vector<Ref<RewardObjectChest>> chests_;
 };
 
 // Some kinds of things have a card of their own.
@@ -74,19 +92,6 @@ class TextRewardsPanel final : public Component {
     Ref<Text> rewardPrefab_;
     std::vector<Color> colors_;  // in the order of AllCurrencies; without one it keeps the prefab's
     std::vector<Ref<Text>> texts_;
-};
-
-// A closed gift, on a button: a tap tells what is in it.
-class RewardObjectChest final : public Component {
-  public:
-    void AssignReward(const std::shared_ptr<Reward>& reward);  // without a reward it isn't to be seen
-    static void Describe();
-
-  protected:
-    void OnCreated() override;
-
-  private:
-    std::shared_ptr<Reward> assignedReward_;
 };
 
 }  // namespace Game::UI

@@ -15,7 +15,8 @@ using namespace Game;
 namespace {
 
 constexpr std::string_view styled =
-    R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.UI.RewardsPanelWithStyles","rewardPrefab":"@usual","stylePrefabs":["@trophy"]}]}
+    R"({"path":"panel","has":[{"is":"Game.Row"},{"is":"Game.UI.RewardsPanelWithStyles","rewardPrefab":"@usual","stylePrefabs":["@trophy"],"rewardChestPrefab":"@chest"}]}
+{"path":"@chest","has":[{"is":"Game.Image"},{"is":"Game.Button"},{"is":"Game.UI.RewardObjectChest"}]}
 {"path":"@usual","has":[{"is":"Game.UI.RewardObject","iconImage":"iconImage","iconText":"iconText"}]}
 {"path":"@usual/iconImage","has":[{"is":"Game.Image"}]}
 {"path":"@usual/iconText","has":[{"is":"Game.Text"}]}
@@ -52,6 +53,12 @@ TEST_CASE_FIXTURE(Panels, "a kind with a style has its own card") {
     std::string cards;
     for (const Object* card : panel.Children()) cards += card->Name() + " ";
     CHECK(cards == "trophy usual ");
+
+    panel.Get<UI::RewardsPanel>()->AddRewardAsChest(std::make_shared<Reward>(reward), "kit:chest");
+    REQUIRE(panel.Children().size() == 3);
+    CHECK(panel.Children()[2]->Get<Image>()->Sprite() == "kit:chest");
+    panel.Get<UI::RewardsPanel>()->Clear();
+    CHECK(panel.Children().empty());
 }
 
 TEST_CASE_FIXTURE(Panels, "words are for a single currency") {
