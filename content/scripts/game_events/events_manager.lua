@@ -20,9 +20,8 @@ end
 local function isTime(event)
   local name = event.Name
   if event.Single and event.StartsNumber > 0 then return false end
-  if event.IsCompletedLastTime and hoursSince(event.FinishTime.Ticks) * 3600 < event.CoolDown.TotalSeconds then
-    return false
-  end
+  local rest = event.IsCompletedLastTime and event.CoolDown.TotalSeconds / 3600 or 0
+  if rest > 0 and hoursSince(event.FinishTime.Ticks) < rest then return false end
   if not large[name] and not small[name] then return true end
   if hoursSinceLast "last_event" < hoursBetweenThese then return false end
   return small[name] or hoursSinceLast "last_large_event" >= hoursBetweenLarge
