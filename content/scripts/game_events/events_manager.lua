@@ -11,17 +11,20 @@ local large = { event_golden_pass = true, event_merge_miner = true, event_boardg
 local small = { event_rewards_marathon = true, event_ads_marathon = true }
 local hoursBetweenLarge, hoursBetweenThese, hoursBetweenAny = 44, 20, 2
 
-local function hoursSince(ticks) return (TavroTime.UtcNow.Ticks - ticks) / 36000000000 end
 -- What lies ahead, because the clock was set back since, counts as long ago.
-local function hoursSinceLast(name)
-  local hours = DataAccess.GlobalValueIsExists(name) and hoursSince(DataAccess.GlobalValueGet(name)) or -1
+local function hoursSince(ticks)
+  local hours = (TavroTime.UtcNow.Ticks - ticks) / 36000000000
   return hours >= 0 and hours or math.huge
+end
+local function hoursSinceLast(name)
+  return DataAccess.GlobalValueIsExists(name) and hoursSince(DataAccess.GlobalValueGet(name)) or math.huge
 end
 local function isTime(event)
   local name = event.Name
   if event.Single and event.StartsNumber > 0 then return false end
-  local rest = event.IsCompletedLastTime and event.CoolDown.TotalSeconds / 3600 or 0
-  if rest > 0 and hoursSince(event.FinishTime.Ticks) < rest then return false end
+  if event.IsCompletedLastTime and hoursSince(event.FinishTime.Ticks) * 3600 < event.CoolDown.TotalSeconds then
+    return false
+  end
   if not large[name] and not small[name] then return true end
   if hoursSinceLast "last_event" < hoursBetweenThese then return false end
   return small[name] or hoursSinceLast "last_large_event" >= hoursBetweenLarge
