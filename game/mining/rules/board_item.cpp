@@ -197,6 +197,7 @@ void BoardItemModel::Describe() {
         .json("tm");
     c.property("StoredItems", &BoardItemModel::StoredTexts, &BoardItemModel::ReadStoredTexts).hidden().json("sic");
     c.field("BuildTime", &BoardItemModel::buildTime_).hidden().json("bldt");
+    c.field("LockedByTutorial", &BoardItemModel::LockedByTutorial);
     c.property("IsEmitterLocked", &BoardItemModel::IsEmitterLocked);
     c.property("IsBarrier", &BoardItemModel::IsBarrier);
     c.property("IsBuilding", &BoardItemModel::IsBuilding);

@@ -29,6 +29,8 @@ class BoardItemModel : public BoardItem {
 
     bool Locked = false;    // what stands around it doesn't let it go yet
     bool TaskMark = false;  // it is set aside for a fog
+    // By the script of a first step, which is about something else: it hears no finger and rests.
+    bool LockedByTutorial = false;
 
     Point SizeInCells() const { return Chain ? Chain->SizeInCells : Point(1, 1); }
     bool IsLarge() const { return SizeInCells() != Point(1, 1); }

@@ -127,14 +127,17 @@ bool MergeMinerScene::Hears() const {
     return session_ && hearsFingers_ && InFocus() && mode_ != TutorialMode::DragBoard && !view_->Held().IsHeld();
 }
 
+bool MergeMinerScene::Hears(int cell) const { return Hears() && !session_->GetBoard()[cell].Item.LockedByTutorial; }
+
 // --- Taps
 
 void MergeMinerScene::OnPressCell(int cell, bool isDown) {
-    if (session_ && (!isDown || Hears()) && session_->GetBoard()[cell].HasItem()) view_->Animator().Press(cell, isDown);
+    if (session_ && (!isDown || Hears(cell)) && session_->GetBoard()[cell].HasItem())
+        view_->Animator().Press(cell, isDown);
 }
 
 void MergeMinerScene::OnClickCell(int cell) {
-    if (!Hears()) return;
+    if (!Hears(cell)) return;
     view_->Animator().Settle(cell);
     const Cell& clicked = session_->GetBoard()[cell];
     if (clicked.IsBlocked || !clicked.HasItem() || clicked.Item.IsWall()) return view_->Unselect();
@@ -171,7 +174,7 @@ Task<> MergeMinerScene::FinishNow() {
 // --- Drags
 
 bool MergeMinerScene::MayDrag(int cell) {
-    if (!Hears()) return false;
+    if (!Hears(cell)) return false;
     view_->Animator().Settle(cell);
     return session_->Moves().CanDrag(cell);
 }

@@ -43,6 +43,7 @@ class MergeMinerScene final : public DeduzUrazod::LocationScene,
 
   private:
     bool Hears() const;
+    bool Hears(int cell) const;
     void ShowMine();
     void Activate(int cell);
     void Dig();

@@ -142,6 +142,7 @@ void MineView::ScrollToReadyFog() {
 
 void MineView::ShowTimers(int64_t now) {
     for (const Cell& cell : session_->GetBoard()) {
+        if (cells_[cell.Index]->Item().Rests() != cell.Item.LockedByTutorial) animator_->Show(cell.Index);
         const auto time = cell.Item.GetTimer(now);
         if (time) cells_[cell.Index]->Item().ShowTimer(time->Fill);
         if (!time || cell.Index != selected_) continue;

@@ -16,6 +16,7 @@ class UiBoardItem final : public ItemView {
     void ShowTimer(float part);  // of its time that has passed
 
     bool IsMarked() const { return taskMark_ && taskMark_->IsActiveInHierarchy(); }  // as wished for
+    bool Rests() const { return rests_; }  // by order of a first step's script
     static void Describe();
 
   private:
@@ -28,6 +29,7 @@ class UiBoardItem final : public ItemView {
     Ref<Object> taskMark_, itemsMark_, timer_, itemFill_;  // made when they are first needed
 
     const ResourceManager* resources_ = nullptr;
+    bool rests_ = false;
 };
 
 }  // namespace Game::MergeGames::MergeMiner
