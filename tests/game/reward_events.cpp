@@ -1,4 +1,5 @@
 // Events that give presents in a row: each comes once, whoever asks for it, also what was paid for too late.
+#include "engine/ui/windows/windows_manager.h"
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
@@ -126,11 +127,17 @@ TEST_CASE("wishes fill the harvest, and each prize is paid when it is reached") 
         const auto active = [] {
             return Container::Get<IGameEventsManager>()->GetActiveEvents(GameEventType::GrindInMainGame).size();
         };
-        for (const int hours : {95, 3}) {  // its CoolDown
+        const auto pass = [&](int hours) {
             CHECK(active() == 0);
+            Container::Get<DeduzUrazod::IWindowsManager>()->RemoveWindowFromQueue("WinCollectRewardsEventFinish");
             TheOutside().Advance(TimeSpan::Hours(hours));
             game.Wait(0.2);
-        }
+        };
+        pass(95);  // its CoolDown is 96
+        pass(3);
+        CHECK(active() == 1);
+        event->AddValue(10000);
+        pass(-200);  // when the clock was set back, the last run counts as long ago
         CHECK(active() == 1);
     }
     TheOutside().remote.clear();
