@@ -93,7 +93,7 @@ function extern_SearchComplete() this:SerializeFoundItems() end
 -- Gold comes once a day: whoever has no energy left may rest, and needn't search for it.
 local function todaysReward()
     local today = math.floor(TavroTime.Now.Ticks / 864000000000)
-    if DataAccess.GlobalValueGet("greenhouse_paid", 0) >= today then return nil end
+    if DataAccess.GlobalValueGet("greenhouse_paid", 0) == today then return nil end
     DataAccess.GlobalValueSet("greenhouse_paid", today)
     return Reward({ gold = this.CompletionCount % 2 == 0 and 40 or 60 }, "greenhouse")
 end
