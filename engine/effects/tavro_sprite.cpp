@@ -34,9 +34,14 @@ void TavroAbstractSprite::Describe() {
     c.property("GroupName", &TavroAbstractSprite::GroupName, &TavroAbstractSprite::SetGroupName);
     c.property("SpriteName", &TavroAbstractSprite::SpriteName, &TavroAbstractSprite::SetSpriteName);
     c.property("Group", &TavroAbstractSprite::GroupName);
+    c.method("SetSprite", +[](TavroAbstractSprite& picture, const std::string& name, const std::string& group) {
+        picture.Set(group, name);
+    });
     c.method("SetSpriteName", &TavroAbstractSprite::SetSpriteName);
     c.method("SetGroupName", &TavroAbstractSprite::SetGroupName);
     c.method("ResetSprite", &TavroAbstractSprite::ResetSprite);
+    c.property("HasEffectsInstance",
+               +[](const TavroAbstractSprite& picture) { return picture.Host().Get<ShaderEffects>() != nullptr; });
     TavroSprite::Describe();
     RadialFilledSprite::Describe();
 }

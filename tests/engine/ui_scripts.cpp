@@ -141,7 +141,9 @@ TEST_CASE_FIXTURE(Scripts, "scripts change pictures, captions, effects and badge
         assert(image.GroupName == "guests" and image.SpriteName == "rabbit")
         loader:ResetImage()
         loader:Unload()
-        assert(image.SpriteName == "")
+        assert(image.SpriteName == "" and not image.HasEffectsInstance)
+        image:SetSprite("fox", "shore")
+        assert(image.Sprite == "shore:fox")
 
         local glow = image.Effects:Set("Glow", true)
         glow:SetParams(3, Color(1, 0, 0, 1))
@@ -150,7 +152,7 @@ TEST_CASE_FIXTURE(Scripts, "scripts change pictures, captions, effects and badge
         assert(image.Effects:Remove("HSXA") and not image.Effects:Get("hsxa"))
         image.Effects:RemoveAll()
         image.Effects:SetState(before)
-        assert(image.Effects:Get("Grayscale").Enabled)
+        assert(image.Effects:Get("Grayscale").Enabled and image.HasEffectsInstance)
 
         part("btnGo", "DeduzUrazod.UI.TavroTextButton").Text = "On"
         assert(part("caption", "Game.Text").Text == "On")
