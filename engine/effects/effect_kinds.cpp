@@ -40,6 +40,8 @@ void EffectHSXA::Write(gfx::Material& material) const {
 void EffectSoftMask::Write(gfx::Material& material) const {
     material.SetKeyword("EFFECT_SOFTMASK", true);
     material.Set("_MaskInteraction", static_cast<float>(maskInteraction & 3));
+    if (!useStencil) material.Set("_StencilComp", gfx::Material::Always);
+    if (raycastFilter) material.Set("_RaycastFilter", 1);
 }
 
 void EffectDissolve::Write(gfx::Material& material) const {
@@ -124,6 +126,13 @@ void DescribeKinds() {
     mask.property("Inverse", +[](const EffectSoftMask& e) { return e.maskInteraction == EffectSoftMask::Outside; },
                   +[](EffectSoftMask& e, bool isInverse) {
         e.Change(&EffectSoftMask::maskInteraction, isInverse ? EffectSoftMask::Outside : EffectSoftMask::Inside);
+    });
+    Setting<&EffectSoftMask::useStencil>::Describe(mask, "UseStencil", "useStencil");
+    Setting<&EffectSoftMask::raycastFilter>::Describe(mask, "RaycastFilter", "raycastFilter");
+    mask.method("SetMaskInteraction", +[](EffectSoftMask& effect, int first, std::optional<int> second,
+                                          std::optional<int> third, std::optional<int> fourth) {
+        effect.Change(&EffectSoftMask::maskInteraction,
+                      first | second.value_or(first) << 2 | third.value_or(first) << 4 | fourth.value_or(first) << 6);
     });
     Class<EffectTile>("DeduzUrazod.EffectTile").bases<ShaderEffect>();
     Class<EffectDissolve> dissolve("DeduzUrazod.EffectDissolve");

@@ -53,6 +53,8 @@ struct EffectSoftMask final : ShaderEffect {
     static constexpr auto name = "SoftMask";
     static constexpr int Inside = 85, Outside = 170;
     int maskInteraction = Inside;
+    bool useStencil = true;      // it is also seen only through the Masks above it
+    bool raycastFilter = false;  // it can be touched only where it is seen, not in all of the mask's rectangle
     void Write(gfx::Material& material) const override;
 };
 

@@ -58,6 +58,7 @@ struct SoftMask {
 class Material {
   public:
     using Numbers = std::array<float, 4>;  // a smaller value fills the first ones
+    static constexpr float Always = 8;     // as "_StencilComp": masks don't hide it
 
     explicit Material(std::string shader) : name(shader), shader_(std::move(shader)) {}
     // A copy is on its own from then on.

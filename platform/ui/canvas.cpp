@@ -3,6 +3,7 @@
 #include "platform/objects/redraw.h"
 #include "platform/types/describe.h"
 #include "platform/ui/camera.h"
+#include "platform/ui/image.h"
 #include "platform/ui/painter.h"
 
 // --- Canvas
@@ -159,7 +160,8 @@ void FindHitsBelow(const Object& object, const Matrix2D& outer, PointerSearch se
     ForEachVisual(object, [&](const Visual& visual) { visual.Reach(search); });
     if (search.isCut) return;
     const bool isSeen = !search.camera || search.camera->Sees(object);
-    const bool isHit = search.isHit && search.isOpen && isSeen && matrix.Determinant() != 0;
+    const bool isHit = search.isHit && search.isOpen && isSeen && matrix.Determinant() != 0 &&
+                       (!search.softMask || search.softMask->LetsTouch(object, search.world));
     const auto& children = object.Children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         if ((*child)->IsActive()) FindHitsBelow(**child, matrix, search, hits);

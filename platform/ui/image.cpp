@@ -161,8 +161,32 @@ void SoftMask::Paint(Painter& painter) {
     if (picture && Host().Size().x > 0 && Host().Size().y > 0) painter.MaskBelowSoftly(*picture, Host().Rectangle());
 }
 
-void SoftMask::Reach(PointerSearch& search) const {
-    if (!Host().Rectangle().Contains(search.local)) search.isCut = true;
+bool SoftMask::LetsTouch(const Object& object, Vector2 world) const {
+    const auto has = [&object](const char* property, float value) {
+        return std::ranges::any_of(object.Components(), [&](const Component* component) {
+            const auto* graphic = dynamic_cast<const Graphic*>(component);
+            const auto found = graphic && graphic->GetMaterial() ? graphic->GetMaterial()->Get(property) : std::nullopt;
+            return found && (*found)[0] == value;
+        });
+    };
+    const Vector2 place = Host().WorldMatrix().Inverse().Apply(world);
+    bool isThere = Host().Rectangle().Contains(place);
+    if (isThere && has("_RaycastFilter", 1)) isThere = AlphaAt(place) > 0.5f;
+    return isThere != has("_MaskInteraction", 2);
+}
+
+float SoftMask::AlphaAt(Vector2 place) const {
+    const auto picture = Picture();
+    if (!picture) return 0;
+    Rect whole = WithMargin(*picture, Host().Rectangle());
+    whole.x -= place.x, whole.y -= place.y;
+    gfx::Mesh mesh;
+    mesh.AddRect(picture, whole, picture->area, ~0u);
+    for (gfx::Vertex& corner : mesh.vertices) corner.kind = gfx::VertexKind::Shape;
+    gfx::DrawList list;
+    std::ranges::copy(mesh.vertices, list.AddQuad(*picture->texture));
+    const gfx::Pixels pixel = gfx::TheDevice().DrawAside(list.vertices, list.batches, {1, 1}, 1);
+    return static_cast<float>(pixel.At(0, 0) & 255) / 255;
 }
 
 void SoftMask::Describe() { Class<SoftMask>("Game.SoftMask").bases<Image>(); }

@@ -44,12 +44,17 @@ class Image : public Graphic {
     float fill_ = 1;
 };
 
-// A picture with whose alpha its children fade. Between its edges they can be touched everywhere.
+// A picture with whose alpha its children fade. They can be touched everywhere between its edges, or beyond them if they
+// are seen where it isn't; with "_RaycastFilter" in their material only where they are seen.
 class SoftMask : public Image {
   public:
     void Paint(Painter& painter) override;
-    void Reach(PointerSearch& search) const override;
+    void Reach(PointerSearch& search) const override { search.softMask = this; }
+    bool LetsTouch(const Object& object, Vector2 world) const;
     static void Describe();
+
+  private:
+    float AlphaAt(Vector2 place) const;  // asks the device: not for every frame
 };
 
 // A picture through whose shape its children are seen. It moves them along like any parent does.

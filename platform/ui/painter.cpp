@@ -50,11 +50,15 @@ void Painter::ClipBelow(const Rect& area, Vector2 softness) {
     if (softness != Vector2()) here_.below.soft = &softCuts_.emplace_front(cut, softness);
 }
 
-void Painter::MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place) {
+Rect WithMargin(const gfx::Sprite& picture, const Rect& place) {
     const float x = place.width / picture.size.x, y = place.height / picture.size.y;  // how much it is stretched
     const auto& [left, top, right, bottom] = picture.margin;
-    const Rect whole{place.x - left * x, place.y - bottom * y, place.width + (left + right) * x,
-                     place.height + (top + bottom) * y};
+    return {place.x - left * x, place.y - bottom * y, place.width + (left + right) * x,
+            place.height + (top + bottom) * y};
+}
+
+void Painter::MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place) {
+    const Rect whole = WithMargin(picture, place);
     const Matrix2D onPicture{1 / whole.width,           0, 0, -1 / whole.height, -whole.x / whole.width,
                              1 + whole.y / whole.height};
     here_.softBelow = &softMasks_.emplace_front(

@@ -78,6 +78,9 @@ class Painter {
     std::forward_list<SoftCut> softCuts_;  // takes no memory as long as there is none
 };
 
+// What a picture covers with its shadows when its rectangle is stretched to this place.
+Rect WithMargin(const gfx::Sprite& picture, const Rect& place);
+
 // Everything that can be seen on canvases, in its order.
 void PaintCanvases(gfx::DrawList& list);
 

@@ -6,6 +6,7 @@
 class Camera;
 class Canvas;
 class Painter;
+class SoftMask;
 void DescribeUi();  // all components of this folder
 
 // Goes from a canvas down to what lies under the pointer.
@@ -17,6 +18,7 @@ struct PointerSearch {
     bool isOpen = true;  // groups and filters let the object have the pointer
     bool isCut = false;  // nothing of this object and below is there
     bool isHit = false;
+    const SoftMask* softMask = nullptr;  // the innermost one above the object
 };
 
 class Visual : public Component {

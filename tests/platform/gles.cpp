@@ -6,6 +6,9 @@
 #include "platform/render/draw_list.h"
 #include "platform/render/mesh.h"
 #include "platform/render/planes.h"
+#include "platform/render/sprites.h"
+#include "platform/ui/image.h"
+#include "tests/platform/empty_page.h"
 
 namespace {
 
@@ -64,6 +67,43 @@ TEST_CASE("below a soft mask things are seen where it is, or where it isn't") {
         const gfx::Pixels seen = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
         CHECK(Read(seen.At(0, 4)) == (isInverse ? "10 10 10" : "0 0 0"));
         CHECK(Read(seen.At(7, 4)) == (isInverse ? "0 0 0" : "10 10 10"));
+    }
+}
+
+TEST_CASE("what asks for it is touched only where the soft mask above it isn't clear") {
+    const EmptyPage page;
+    gfx::SetDevice(TheStudio().device.get());
+    gfx::Pixels pixels(2, 1);
+    pixels.data[1] = 0xFFFFFFFF;
+    Object& above = Object::Make("mask", page.root);
+    above.SetSize({100, 100});
+    above.Add<SoftMask>().SetPicture(gfx::MakeSprite(pixels));
+    Object& object = Object::Make("picture", &above);
+    object.SetSize({100, 100});
+    auto& picture = object.Add<Image>();
+    picture.SetTakesPointer(true);
+    CHECK((!FindHits({-40, 0}).empty() && !FindHits({40, 0}).empty()));
+    const auto filter = std::make_shared<gfx::Material>("UI/UI Base");
+    filter->Set("_RaycastFilter", 1);
+    picture.SetMaterial(filter);
+    CHECK((FindHits({-40, 0}).empty() && !FindHits({40, 0}).empty()));
+    gfx::SetDevice(nullptr);
+}
+
+TEST_CASE("a mask hides what lies beside it, unless that says that it is always seen") {
+    const Studio& studio = TheStudio();
+    gfx::Material always("UI/UI Base");
+    always.Set("_StencilComp", gfx::Material::Always);
+    for (const gfx::Material* material : {static_cast<const gfx::Material*>(nullptr), &std::as_const(always)}) {
+        gfx::DrawList list;
+        list.mask = 1;
+        studio.Add(list, 0, {1, 1, 1, 1}, nullptr);
+        list.mask = 0;
+        list.masks = 1;
+        studio.Add(list, -4, {1, 1, 1, 1}, material);
+        const gfx::Pixels seen = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        CHECK(Read(seen.At(7, 4)) == "10 10 10");
+        CHECK(Read(seen.At(0, 4)) == (material ? "10 10 10" : "0 0 0"));
     }
 }
 

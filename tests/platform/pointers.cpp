@@ -391,6 +391,18 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     CHECK(clicks.count == 5);
 }
 
+TEST_CASE("below a soft mask things are touched where they are seen, within its edges or beyond them") {
+    Hand hand;
+    auto& mask = hand.Make<SoftMask>(*hand.root, "mask", {0, 0}, {100, 100});
+    Image& picture = hand.Make<Image>(mask.Host(), "picture", {0, 0}, {300, 300});
+    const auto isHit = [&](float x) { return std::ranges::count(FindHits({x, 0}), &picture.Host()) > 0; };
+    CHECK((isHit(0) && !isHit(100)));
+    const auto inverse = std::make_shared<gfx::Material>("UI/UI Base");
+    inverse->Set("_MaskInteraction", 2);
+    picture.SetMaterial(inverse);
+    CHECK((!isHit(0) && isHit(100)));
+}
+
 TEST_CASE("typing goes into the selected line, by its rules") {
     Hand hand;
     TextInput& line = hand.Make<TextInput>(*hand.root, "line", {0, 0}, {300, 60});

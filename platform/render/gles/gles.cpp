@@ -529,8 +529,9 @@ class Gles final : public Device {
 
     void UseMasks(const Batch& batch) {
         const bool isSeen = batch.mask == 0;
+        const auto compared = batch.material ? batch.material->Get("_StencilComp") : std::nullopt;
         glColorMask(isSeen, isSeen, isSeen, isSeen);
-        glStencilFunc(GL_EQUAL, batch.masks, 255);
+        glStencilFunc(compared && (*compared)[0] == Material::Always ? GL_ALWAYS : GL_EQUAL, batch.masks, 255);
         glStencilOp(GL_KEEP, GL_KEEP, isSeen ? GL_KEEP : batch.mask > 0 ? GL_INCR : GL_DECR);
         glUniform1f(used_->least, isSeen ? 0.0f : 0.5f);
     }
