@@ -1,5 +1,7 @@
 #include "game/events/board_game/recorded_rolls.h"
 
+#include <algorithm>
+
 #include "engine/resources/resource_helper.h"
 #include "platform/base/log.h"
 #include "platform/outside/outside.h"
@@ -15,17 +17,41 @@ void Dice::OnCreated() {
     if (throws_.empty()) LogError(std::string("Dice: no throws in ") + recorded);
 }
 
-Task<> Dice::Roll(int value) {
-    if (throws_.empty()) co_return;
+const DieThrow& Dice::NextThrow() {
     if (left_.empty()) {
         for (size_t i = 0; i < throws_.size(); i++) left_.push_back(i);
         TheOutside().random.Shuffle(left_);
     }
-    die_->Throw(throws_[left_.back()], value);
+    const DieThrow& next = throws_[left_.back()];
     left_.pop_back();
-    while (IsActive() && !die_->Rests()) {
+    return next;
+}
+
+Task<> Dice::Roll(int sum) {
+    if (throws_.empty()) co_return;
+    const std::vector<Die*> dice = Host().GetAllInChildren<Die>();
+    int others = static_cast<int>(dice.size());
+    const bool isPossible = sum >= others && sum <= 6 * others;
+    if (sum != 0 && !isPossible) LogError(fmt::format("Dice: {} of them can't show {}", others, sum));
+    for (Die* die : dice) {
+        others--;
+        const int least = isPossible ? std::max(1, sum - 6 * others) : 1;
+        const int most = isPossible ? std::min(6, sum - others) : 6;
+        const int shown = TheOutside().random.Range(least, most + 1);
+        die->Throw(NextThrow(), shown);
+        sum -= shown;
+    }
+    while (IsActive() && !Rests()) {
         co_await NextFrame();
     }
+}
+
+bool Dice::Rests() const { return std::ranges::all_of(Host().GetAllInChildren<Die>(), &Die::Rests); }
+
+int Dice::Value() const {
+    int sum = 0;
+    for (const Die* die : Host().GetAllInChildren<Die>()) sum += die->Value();
+    return sum;
 }
 
 void Dice::Describe() {
@@ -36,7 +62,9 @@ void Dice::Describe() {
     thrown.field("value", &DieThrow::value).json("value");
     Class<Dice> c("Game.GameEvents.Dice");
     c.bases<Component>();
-    c.parts<&Dice::die_>();
+    c.method("Roll", +[](Dice& dice, int sum) { dice.Roll(sum).LetRun(); });
+    c.property("Rests", &Dice::Rests);
+    c.property("Value", &Dice::Value);
 }
 
 }  // namespace Game::GameEvents
