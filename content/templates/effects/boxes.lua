@@ -1,4 +1,4 @@
--- Boxes, named as the game looks for them: picture, level, "_idle" or "_open".
+-- Boxes, named as the game looks for them: picture, level, "_idle", "_open" or "_idle_open".
 local names = include "parts/boxes"
 
 -- Closed, it rattles with something inside while the emitters twinkle.
@@ -34,9 +34,23 @@ local function open(name)
         alpha = { { 0.38, 0 }, { 0.46, 0.9 }, { 0.85, 0, "inOutSine" } } } } }
 end
 
+-- What is still in it glints.
+local function idleOpen(name)
+  local function glint(place, x, y, start)
+    return picture{ "glint_" .. place, sprite = "star", size = 20, tint = "#FFF3A6", x = x, y = y },
+      { scale = { { start, 0 }, { start + 0.3, 1, "outQuad" }, { start + 0.8, 0, "inQuad" } },
+        turn = { { start, 0 }, { start + 0.8, 90 } } }
+  end
+  local left, leftMoves = glint("left", -10, 10, 0)
+  local right, rightMoves = glint("right", 9, 16, 0.5)
+  return skeleton{ name .. "_1_idle_open", size = 96,
+    picture{ "ground", sprite = "ground", y = -38 },
+    picture{ "box", sprite = "items:" .. name .. "_1_open", size = 84, y = 2 }, left, right,
+    clip{ "idle", seconds = 6, loop = true, glint_left = leftMoves, glint_right = rightMoves } }
+end
+
 local all = {}
 for _, name in ipairs(names) do
-  all[#all + 1] = idle(name)
-  all[#all + 1] = open(name)
+  for _, make in ipairs{ idle, open, idleOpen } do all[#all + 1] = make(name) end
 end
 return all

@@ -92,8 +92,7 @@ local figures = { "bubble_idle", "bubble_explosion", "blocker1_open_anim", "web_
   "basket_1_idle" }
 for _, item in ipairs(include "parts/growing") do figures[#figures + 1] = item .. "_idle" end
 for _, name in ipairs(include "parts/boxes") do
-  figures[#figures + 1] = name .. "_1_idle"
-  figures[#figures + 1] = name .. "_1_open"
+  for _, what in ipairs{ "_idle", "_open", "_idle_open" } do figures[#figures + 1] = name .. "_1" .. what end
 end
 
 return scene{ "merge_game",

@@ -46,8 +46,8 @@ void UiBoardItem::Show(const BoardItemState& item) {
 
 void UiBoardItem::ShowPicture(const BoardItemState& item, const ChainInfo& chain) {
     const std::string name = chain.GetItemLocaleKey(item.Level);
-    const bool rests = iconView_ || item.IsLocked() || item.InBubble() || item.EmitterLocked() || item.BoxIsOpen();
-    ShowFigure(rests ? std::string() : name + "_idle");
+    const bool rests = iconView_ || item.IsLocked() || item.InBubble() || item.EmitterLocked();
+    ShowFigure(rests ? std::string() : name + (item.BoxIsOpen() ? "_idle_open" : "_idle"));
     iconImage_->SetSprite(fmt::format("{}:{}{}", chain.ResGroup, name, item.BoxIsOpen() ? "_open" : ""));
     iconImage_->SetAlpha(item.IsLocked() ? webbedAlpha : 1);
     iconImage_->Host().SetScale(item.InBubble() ? bubbledScale : 1);
