@@ -194,6 +194,11 @@ void Line::SetGap(float gap) {
     Changed();
 }
 
+void Line::SetAlongOnly(bool alongOnly) {
+    alongOnly_ = alongOnly;
+    Changed();
+}
+
 float Line::ContentSize(Axis axis, const std::vector<Object*>& items) {
     float sum = 0, most = 0;
     for (const Object* item : items) {
@@ -218,6 +223,7 @@ float Line::LeastOf(const Object& item) const {
 }
 
 void Line::PlaceItems(Axis axis, const std::vector<Object*>& items, float room) {
+    if (alongOnly_ && axis != axis_) return;
     const float share = ShareOf(GetAlignment(), axis);
     if (axis != axis_) {
         for (Object* item : items) {
@@ -316,7 +322,7 @@ void Arrangement::Describe() {
 void Line::Describe() {
     Class<Line> c("Game.Line");
     c.bases<Arrangement>();
-    c.field("gap", &Line::gap_).hidden();
+    c.parts<&Line::gap_, &Line::alongOnly_>();
 }
 
 void Row::Describe() { Class<Row>("Game.Row").bases<Line>(); }

@@ -130,6 +130,7 @@ class Line : public Arrangement {
   public:
     float Gap() const { return gap_; }
     void SetGap(float gap);
+    void SetAlongOnly(bool alongOnly);  // across the line its children keep their own places and sizes
     static void Describe();
 
   protected:
@@ -143,6 +144,7 @@ class Line : public Arrangement {
 
     Axis axis_;
     float gap_ = 0;
+    bool alongOnly_ = false;
 };
 class Row : public Line {
   public:

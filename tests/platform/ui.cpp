@@ -100,6 +100,13 @@ TEST_CASE("rows and columns place their children by wishes, gaps and alignment")
         CHECK(Place(b) == "230 30 60 30");
         CHECK(Place(c) == "300 35 70 20");
     }
+    SUBCASE("along the row only") {
+        a.SetLocalPosition({0, 30});
+        arrangement.SetAlongOnly(true);
+        UpdateLayouts();
+        CHECK(Place(a) == "95 0 50 40");
+        CHECK(Place(c) == "225 40 70 20");
+    }
     SUBCASE("backwards") {
         arrangement.SetReversed(true);
         UpdateLayouts();
