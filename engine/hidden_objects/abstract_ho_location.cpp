@@ -4,8 +4,10 @@
 #include "engine/hidden_objects/items_random_generator.h"
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/items/items_collection.h"
+#include "engine/texts/locale_manager.h"
 #include "platform/base/log.h"
 #include "platform/outside/outside.h"
+#include "platform/text/translations.h"
 #include "platform/types/describe.h"
 
 namespace DeduzUrazod {
@@ -158,6 +160,13 @@ AbstractHoLocation::Names AbstractHoLocation::ChooseItems() {
     std::span rest(all.begin() + highCount_, all.end());
     TheOutside().random.Shuffle(rest);
     return all;
+}
+
+std::string AbstractHoLocation::GetLocalizedName(const std::string& key, int left) const {
+    std::string text;
+    auto* texts = LocaleManager::Instance();
+    const bool isCounted = left > 0 && texts && texts->TryGetString(SceneName(), fmt::format("{}_{}", key, left), text);
+    return isCounted ? text : Translated(SceneName(), key);
 }
 
 // Things that weren't found before come first.

@@ -87,6 +87,9 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     using HintedItems = std::vector<Ref<SceneItemAbstract>>;
     void GoToHints(const HintedItems& items);  // if need be, and points at them
 
+    // Of what a task wants: "butterflies_1" while one is left, if the scene has such a text.
+    std::string GetLocalizedName(const std::string& key, int left) const;
+
     virtual void StartItemFoundAnim(SceneItemAbstract& item) { CompleteItemFoundAnim(item, false); }
     virtual void PlayItemFoundSound() {}
     virtual void PlayShowHintSound() {}

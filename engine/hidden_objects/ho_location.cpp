@@ -164,7 +164,7 @@ void HoLocation::SetTaskData(int place, const std::string& hoItemName, int left)
     const HiddenObjectBase& first = *GetMembers(hoItemName)->front();
     const auto* picture = first.sceneItem->Host().Get<Image>();
     const std::string& key = first.setName.empty() ? hoItemName : first.setName;
-    tasks_[place]->Show(picture->Sprite(), Translated(SceneName(), key), left);
+    tasks_[place]->Show(picture->Sprite(), GetLocalizedName(key, left), left);
 }
 
 void HoLocation::OnSearchChanged() {

@@ -7,6 +7,7 @@
 #include "engine/scenes/chapters.h"
 #include "engine/scenes/items/items_collection.h"
 #include "engine/scenes/scenes_service.h"
+#include "engine/texts/locale_manager.h"
 #include "platform/base/frame.h"
 #include "platform/objects/frame_handlers.h"
 #include "platform/objects/template.h"
@@ -36,6 +37,7 @@ struct TestSearch final : AbstractHoLocation, IHintsManager {
     std::array<Line, 2> lines;
     std::set<int> hinted;
 
+    using AbstractHoLocation::GetLocalizedName;
     std::string List() const { return lines[0].text + ", " + lines[1].text; }
     int TaskListSize() const override { return 2; }
     ITask& GetTask(int place) override { return lines[place]; }
@@ -157,6 +159,15 @@ TEST_CASE("the list asks for things in their order, and its end comes when the l
     CHECK(visit.Told() == "");
     search.lines[1].done();
     CHECK(visit.Told() == "all ");
+}
+
+TEST_CASE("what is asked for may be called otherwise when few of it are left") {
+    const Visit visit(Thing("duck", 0, 0), "");
+    LocaleManager::Initialize([](const std::string&) { return std::optional("ducks = Ducks\nducks_1 = Duck\n"); });
+    LocaleManager::Instance()->LoadStrings("texts", "search");
+    CHECK(visit.search->GetLocalizedName("ducks", 1) == "Duck");
+    CHECK(visit.search->GetLocalizedName("ducks", 2) == "Ducks");
+    LocaleManager::DestroyObject();
 }
 
 TEST_CASE("whoever taps about pays for it, unless he finds something in between") {
