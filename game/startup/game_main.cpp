@@ -251,19 +251,22 @@ bool GameMain::RegisterUpdater() {
     return true;
 }
 
-// Without an answer the start goes on after ten seconds, and much else is done meanwhile.
+// Much else is done until they are there.
 bool GameMain::AskForRemoteValues() {
-    constexpr float longest = 10;  // seconds
     const std::shared_ptr<IGameRemoteConfig> remote = Make<GameRemoteConfig>(StartParameters(), cloud::Check());
     Container::Register(remote);
     const auto answer = std::make_shared<Answer<bool>>();
     remoteValues_ = answer->Wait();
-    remote->FetchData([answer](bool isAnswered) { answer->Give(isAnswered); }, longest);
+    remote->FetchData([answer](bool isAnswered) { answer->Give(isAnswered); }, 0);
     return true;
 }
 
 Task<bool> GameMain::ChooseBalance() {
-    co_await remoteValues_;
+    constexpr double longest = 10;  // seconds, however many services are slow
+    try {
+        co_await Within(longest, remoteValues_);
+    } catch (const TimedOut&) {  // the log tells which one is silent
+    }
     Container::Register<IBalanceInfoProvider>(Make<BalanceInfoProvider>());
     co_return true;
 }

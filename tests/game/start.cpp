@@ -247,6 +247,7 @@ TEST_CASE("killed during its first start, the game starts normally the next time
 TEST_CASE("a silent service is waited for behind the loading screen, but not for ever") {
     for (const char* call : {"remote.Fetch", "cloud.Check", "app_update.Check"}) {
         CAPTURE(call);
+        TheOutside().answers["cloud.Check"] = "{\"after\": 9}";  // slow, too
         TheOutside().answers[call] = "{\"after\": 1000}";
         Starting start;
         const auto play = [&](int seconds) {
