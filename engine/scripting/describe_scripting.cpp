@@ -36,6 +36,9 @@ void DescribeScripting() {
     Class<TweenDescriptor> tween("DeduzUrazod.TweenDescriptor");
     tween.bases<IAnimationEntity>();
     tween.method("Cancel", +[](TweenDescriptor& t) { t.Cancel(false); });
+    tween.method("Pause", &TweenDescriptor::Pause);
+    tween.method("Resume", &TweenDescriptor::Resume);
+    tween.field("OnComplete", &TweenDescriptor::OnComplete);
     tween.property("IsRunning", &TweenDescriptor::IsRunning);
     Class<LuaTween> values("DeduzUrazod.LuaTween");
     values.staticMethod("valueFloat", &LuaTween::Value<float>);

@@ -2,13 +2,13 @@
 
 namespace DeduzUrazod {
 
-std::shared_ptr<TweenDescriptor> TweenDescriptor::Start(Owner& object, float seconds, Action<float> step) {
-    auto tween = Make<TweenDescriptor>();
+std::shared_ptr<TweenDescriptor> TweenDescriptor::Start(Tween tween) {
+    auto started = Make<TweenDescriptor>();
     // The completion holds the tween, which therefore stands until its movement has ended.
-    tween->animations_.Register({.seconds = seconds, .target = &object, .step = std::move(step)}, [tween](bool) {
-        if (const Action<> done = tween->OnComplete) done();
+    started->animations_.Register(std::move(tween), [started](bool) {
+        if (const Action<> done = started->OnComplete) done();
     });
-    return tween;
+    return started;
 }
 
 void TweenDescriptor::Cancel(bool callOnComplete) {

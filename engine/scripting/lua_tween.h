@@ -1,4 +1,6 @@
 // Values that scripts let glide: a function of the script is called with the current one in every frame.
+//     local tween = LuaTween.valueFloat(page, function(x) ... end, 0, 100, 0.5, Ease.outCubic, 1)  -- a second from now
+//     tween.OnComplete = function() ... end
 #pragma once
 #include "engine/core/animation_entity.h"
 #include "platform/base/animations.h"
@@ -9,8 +11,7 @@ namespace DeduzUrazod {
 // The handle of a movement that a script started. The movement runs on by itself.
 class TweenDescriptor : public Owner, public IAnimationEntity {
   public:
-    // Over when the object is destroyed.
-    static std::shared_ptr<TweenDescriptor> Start(Owner& object, float seconds, Action<float> step);
+    static std::shared_ptr<TweenDescriptor> Start(Tween tween);
     void Pause() override { animations_.PauseAll(); }
     void Resume() override { animations_.ResumeAll(); }
     void Cancel(bool callOnComplete) override;
@@ -23,10 +24,14 @@ class TweenDescriptor : public Owner, public IAnimationEntity {
 class LuaTween {
   public:
     template <class T>
-    static std::shared_ptr<TweenDescriptor> Value(Owner& object, Action<T> callOnUpdate, T from, T to, float time) {
-        return TweenDescriptor::Start(object, time, [callOnUpdate = std::move(callOnUpdate), from, to](float t) {
-            callOnUpdate(Lerp(from, to, t));
-        });
+    static std::shared_ptr<TweenDescriptor> Value(Owner& object, Action<T> callOnUpdate, T from, T to, float time,
+                                                  std::optional<Ease> ease, std::optional<float> delay) {
+        return TweenDescriptor::Start(
+            {.seconds = time,
+             .delay = delay.value_or(0),
+             .ease = ease.value_or(Ease::Linear),
+             .target = &object,
+             .step = [callOnUpdate = std::move(callOnUpdate), from, to](float t) { callOnUpdate(Lerp(from, to, t)); }});
     }
 };
 

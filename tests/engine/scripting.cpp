@@ -237,6 +237,8 @@ TEST_CASE_FIXTURE(Fixture, "a script lets values glide") {
     REQUIRE(script.DoScript(
         "import('Game', 'DeduzUrazod') import('Game', 'Game') values = {} last = Vector2(0, 0)\n"
         "tween = LuaTween.valueFloat(this, function(v) values[#values + 1] = v end, 0, 1, 0.5)\n"
+        "tween.OnComplete = function() isDone = true end\n"
+        "LuaTween.valueFloat(this, function(v) late = late or v end, 0, 1, 0.3, Ease.inQuad, 0.2)\n"
         "other = LuaTween.valueVector2(this, function(v) last = v other:Cancel() end, Vector2(0, 0), Vector2(8, 8), 4)",
         "text", scene));
     for (int i = 0; i < 6; ++i) RunFrame(0.1);
@@ -247,6 +249,8 @@ TEST_CASE_FIXTURE(Fixture, "a script lets values glide") {
     script.LuaObject->Run("running = tween.IsRunning or other.IsRunning", "text");
     CHECK(!script.LuaObject->Get("running").To<bool>());
     CHECK(script.LuaObject->Get("last").To<Vector2>().x < 1);
+    CHECK(script.LuaObject->Get("isDone").To<bool>());
+    CHECK(script.LuaObject->Get("late").To<float>() < 0.2f);  // gentler than a third of the way
 
     // After its script has gone it says so, until its object goes too.
     script.LuaObject->Run("LuaTween.valueFloat(this, print, 0, 1, 9)", "text");
