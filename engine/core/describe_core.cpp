@@ -76,6 +76,11 @@ void DescribeCore() {
     main.property("PreviousVersion", &IAppMain::PreviousVersion);
     main.property("AppInitialized", &IAppMain::AppInitialized);
     main.method("SetSendLogsFlag", &IAppMain::SetSendLogsFlag);
+    main.property("OnUpdateEvent", &IAppMain::OnUpdateEvent);
+    main.property("OnApplicationFocusEvent", &IAppMain::OnApplicationFocusEvent);
+    main.property("OnApplicationPauseEvent", &IAppMain::OnApplicationPauseEvent);
+    main.property("OnApplicationQuitEvent", &IAppMain::OnApplicationQuitEvent);
+    main.property("OnGameInitializedEvent", &IAppMain::OnGameInitializedEvent);
     Class<INativePlugin> phone("DeduzUrazod.INativePlugin");
     phone.property("AndroidSdk", &INativePlugin::AndroidSdk);
     phone.method("OpenApplicationPageInStore", &INativePlugin::OpenApplicationPageInStore);
