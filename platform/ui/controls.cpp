@@ -58,6 +58,13 @@ const std::string& Control::SpriteOf(State state) const {
 }
 
 // Meanwhile somebody may have given it another picture of its own.
+void Control::SetSpriteOf(State state, std::string sprite) {
+    (state == State::Disabled  ? disabledSprite_
+     : state == State::Pressed ? pressedSprite_
+                               : highlightedSprite_) = std::move(sprite);
+    if (state == state_) ShowState(state);
+}
+
 void Control::ShowState(State state) {
     const std::string& sprite = SpriteOf(state);
     Image* picture = Picture();
@@ -216,10 +223,19 @@ void Slider::StretchFill(float end) {
 
 // --- For templates
 
+template <Control::State state>
+void DescribeSprite(Class<Control>& c, const char* name) {
+    c.property(name, +[](const Control& control) { return control.SpriteOf(state); },
+               +[](Control& control, const std::string& sprite) { control.SetSpriteOf(state, sprite); });
+}
+
 void Control::Describe() {
     Class<Control> c("Game.Control");
     c.bases<Component>();
     c.property("Interactable", &Control::IsInteractable, &Control::SetInteractable);
+    DescribeSprite<State::Highlighted>(c, "HighlightedSpriteName");
+    DescribeSprite<State::Pressed>(c, "PressedSpriteName");
+    DescribeSprite<State::Disabled>(c, "DisabledSpriteName");
     c.parts<&Control::interactable_, &Control::soundClick_, &Control::highlightedSprite_, &Control::pressedSprite_,
             &Control::disabledSprite_>();
 }

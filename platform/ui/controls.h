@@ -16,6 +16,9 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
     bool IsUsableNow() const;  // also asks the groups above
     State GetState() const { return state_; }
     Image* Picture() const { return Host().Get<Image>(); }
+    // What takes the place of its own picture while it is highlighted, pressed or disabled; empty: nothing does.
+    const std::string& SpriteOf(State state) const;
+    void SetSpriteOf(State state, std::string sprite);
 
     void OnPointerEnter(PointerEvent& event) override;
     void OnPointerExit(PointerEvent& event) override;
@@ -27,7 +30,6 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
 
   protected:
     virtual void ShowState(State state);
-    const std::string& SpriteOf(State state) const;
     void OnEnabled() override { UpdateState(); }
     void OnDisabled() override;
     void UpdateState();

@@ -4,6 +4,7 @@
 #include "engine/ui/components/res_loaders.h"
 #include "engine/ui/components/tavro_button.h"
 #include "engine/ui/windows/window_stack.h"
+#include "platform/base/frame.h"
 #include "platform/lua/state.h"
 #include "platform/objects/template.h"
 #include "platform/render/sprites.h"
@@ -32,7 +33,9 @@ constexpr std::string_view page = R"({"path":"map","has":[{"is":"Game.Canvas"},{
 {"is":"DeduzUrazod.UI.SingleSpriteLoaderHelper","_groupName":"guests","_spriteName":"rabbit"}]}
 {"path":"map/btnGo","size":[90,40],"has":[{"is":"Game.Image","sprite":"kit:up"},{"is":"Game.Pointer"},
 {"is":"DeduzUrazod.UI.TavroTextButton","label":"btnGo/caption","pressedSprite":"kit:down","disabledSprite":"kit:off","useDifferentTextColorsForStates":true}]}
-{"path":"map/btnGo/caption","size":[90,40],"has":[{"is":"Game.Text"}]})";
+{"path":"map/btnGo/caption","size":[90,40],"has":[{"is":"Game.Text"}]}
+{"path":"map/btnLit","size":[90,40],"has":[{"is":"Game.Image","sprite":"kit:up"},{"is":"Game.Pointer"},
+{"is":"DeduzUrazod.UI.TavroButton","highlightedSprite":"kit:light","haButtonBehavior":true,"transitionTime":0.2}]})";
 
 constexpr std::string_view question = R"({"path":"WinInputText","has":[{"is":"Game.Group"},
 {"is":"DeduzUrazod.Windows.WinInputText","msgText":"message","inputField":"line"}]}
@@ -155,6 +158,8 @@ TEST_CASE_FIXTURE(Scripts, "scripts change pictures, captions, effects and badge
         assert(image.Effects:Get("Grayscale").Enabled and image.HasEffectsInstance)
 
         part("btnGo", "DeduzUrazod.UI.TavroTextButton").Text = "On"
+        part("btnGo", "DeduzUrazod.UI.TavroTextButton").PressedSpriteName = "kit:deep"
+        assert(part("btnGo", "DeduzUrazod.UI.TavroTextButton").PressedSpriteName == "kit:deep")
         assert(part("caption", "Game.Text").Text == "On")
         local blocker = page:Get("DeduzUrazod.UI.UiInputEventsBlocker")
         blocker.EventsEnabled = false
@@ -212,4 +217,23 @@ TEST_CASE_FIXTURE(Scripts, "a button has a picture and a colour for each state")
         CHECK(button.Picture()->Sprite() == step.sprite);
         CHECK(button.Label()->GetColor() == step.color);
     }
+}
+
+TEST_CASE_FIXTURE(Scripts, "a button's light fades in below a pointer, and shines at once when a finger lifts") {
+    auto& button = *TheScenes().FindObject("btnLit")->Get<UI::TavroButton>();
+    PointerEvent finger;
+    const auto light = [&](double seconds) {
+        Frame(seconds, seconds).Animate();
+        return button.Host().Find("_buttonHighlightHelper")->Get<Image>()->GetColor().a;
+    };
+    button.OnPointerEnter(finger);
+    CHECK(light(0.1) == doctest::Approx(0.5));
+    CHECK(light(0.2) == 1);
+    CHECK(button.Picture()->Sprite() == "kit:up");
+    button.OnPointerDown(finger);
+    CHECK(light(0.01) == 0);
+    button.OnPointerUp(finger);
+    CHECK(light(0.01) == 1);
+    button.OnPointerExit(finger);
+    CHECK(light(0.1) == doctest::Approx(0.5));
 }

@@ -22,8 +22,28 @@ void TavroButton::OnPointerClick(PointerEvent& event) {
     Button::OnPointerClick(event);
 }
 
+// A finger that lifts leaves it lit at once; a pointer that comes or goes, little by little.
+void TavroButton::FadeHighlight(State state) {
+    const State before = std::exchange(before_, state);
+    if (!highlight_) {
+        Object& object = Object::Make("_buttonHighlightHelper", &Host());
+        object.SetIndex(0);
+        highlight_ = &object.Add<Image>();
+        highlight_->SetAlpha(0);
+    }
+    highlight_->SetSprite(SpriteOf(State::Highlighted));
+    highlight_->SetNativeSize();
+    const bool isAtOnce = state == State::Pressed || before == State::Pressed;
+    const float from = highlight_->GetColor().a, to = state == State::Highlighted ? 1.0f : 0.0f;
+    animations_.CancelAll();
+    animations_.Register({.seconds = isAtOnce ? 0 : transitionTime_,
+                          .target = highlight_.Get(),
+                          .step = [this, from, to](float part) { highlight_->SetAlpha(from + (to - from) * part); }});
+}
+
 void TavroButton::ShowState(State state) {
-    Button::ShowState(state);
+    if (haButtonBehavior_) FadeHighlight(state);
+    Button::ShowState(haButtonBehavior_ && state == State::Highlighted ? State::Normal : state);
     const bool isPressed = state == State::Pressed;
     if (!shiftedTransform_ || std::exchange(isShifted_, isPressed) == isPressed) return;
     const Vector2 by = isPressed ? shiftAmount_ : shiftAmount_ * -1;
@@ -38,6 +58,7 @@ void TavroButton::Describe() {
     c.field("onPointerClickEvent", &TavroButton::onPointerClickEvent);
     c.field("shiftedTransform", &TavroButton::shiftedTransform_).optional().hidden();
     c.field("shiftAmount", &TavroButton::shiftAmount_).hidden();
+    c.parts<&TavroButton::haButtonBehavior_, &TavroButton::transitionTime_>();
 }
 
 void TavroTextButton::SetText(const std::string& text) {

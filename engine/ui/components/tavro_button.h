@@ -1,5 +1,6 @@
 // Buttons that tell more than their click, and look different in each state.
 #pragma once
+#include "platform/base/animations.h"
 #include "platform/ui/controls.h"
 
 namespace DeduzUrazod::UI {
@@ -18,9 +19,18 @@ class TavroButton : public Button {
     void ShowState(State state) override;
 
   private:
+    void FadeHighlight(State state);
+
     Ref<Object> shiftedTransform_;  // moved while the button is held
     Vector2 shiftAmount_;
     bool isShifted_ = false;
+
+    // The highlighted picture fades in over its own one, in so many seconds, instead of taking its place.
+    bool haButtonBehavior_ = false;
+    float transitionTime_ = 0.2f;
+    Ref<Image> highlight_;
+    State before_ = State::Normal;
+    Animations animations_{*this};
 };
 
 class TavroTextButton : public TavroButton {
