@@ -22,7 +22,12 @@ void DescribeLoadingScreens() {
     type.value("Quick", LoadingScreenType::Quick);
     Class<ILoadingScreen> screen("DeduzUrazod.ILoadingScreen");
     screen.property("IsShown", &ILoadingScreen::IsShown);
-    screen.method("Show", +[](ILoadingScreen& self, LoadingScreenType shown) { self.Show(shown); });
+    screen.property("Type", &ILoadingScreen::Type);
+    screen.property("OnHide", &ILoadingScreen::OnHide, &ILoadingScreen::SetOnHide);
+    screen.method("Show",
+                  +[](ILoadingScreen& self, LoadingScreenType type, const std::optional<Func<float>>& progress) {
+        self.Show(type, progress.value_or(nullptr));
+    });
     screen.method("Hide", &ILoadingScreen::Hide);
     screen.method("ForceHide", &ILoadingScreen::ForceHide);
     screen.method("SetCaptionText", &ILoadingScreen::SetCaptionText);
