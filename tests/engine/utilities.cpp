@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "engine/core/chunked_memory_stream.h"
 #include "engine/core/formuler.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/core/parsing.h"
@@ -132,6 +133,22 @@ TEST_CASE("texts") {
     for (int i = 0; i < 100; ++i) orders.insert(Shuffle("ab\u00e9d", 3));
     CHECK(orders == std::set<std::string>{"ab\u00e9d", "dab\u00e9"});
     CHECK(ShuffleWords("--aa--b--", "--", true) == "aa--b");
+}
+
+TEST_CASE("a stream in memory is read, changed and cut across its chunks") {
+    ChunkedMemoryStream stream(4);
+    stream.Write("abcdefghi");
+    stream.Seek(3);
+    stream.Write("DE");
+    std::array<char, 8> read{};
+    CHECK(stream.Read(read) == 4);
+    CHECK(std::string_view(read.data(), 4) == "fghi");
+    stream.SetLength(6);
+    stream.Write("!");
+    std::ostringstream copy;
+    stream.WriteTo(copy);
+    CHECK((stream.ToArray() == "abcDEf!" && copy.str() == stream.ToArray()));
+    CHECK_THROWS(stream.Seek(8));
 }
 
 TEST_CASE("handlers are found by name until the next start") {
