@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/resources/image_load_helper.h"
+#include "engine/resources/resource_key.h"
 #include "engine/resources/text_sprites.h"
 #include "engine/resources/texture_loader.h"
 #include "platform/base/frame.h"
@@ -188,6 +189,16 @@ TEST_CASE_FIXTURE(Resources, "single pictures of a group go together") {
     CHECK_FALSE(sprites.UnLoadResourceByGroup("items", shop));
     CHECK(sprites.UnLoadResourceByGroup("items", nullptr, true));
     CHECK_FALSE(sprites.HasGroup("items"));
+}
+
+TEST_CASE("both halves of a resource's key can change") {
+    CompositeKey key("hall:spade");
+    key.SetResourceName("rake");
+    CHECK(key.FullKey() == "hall:rake");
+    key.SetGroupName("yard");
+    key.SetResourceName("");
+    CHECK(key.FullKey() == "yard");
+    CHECK_FALSE(key.HasResourceName());
 }
 
 TEST_CASE("a picture from outside is read by its bytes, and no reader is found for a format without one") {

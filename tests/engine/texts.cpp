@@ -98,6 +98,7 @@ TEST_CASE("groups come and go with scenes and windows") {
     CHECK(texts->LoadSceneStrings("yard", "Assets/GameData/scenes/yard"));
     CHECK_FALSE(texts->LoadSceneStrings("none", "Assets/GameData/scenes/none"));
     CHECK(texts->GetItemString("yard", "Spade") == "Spade");
+    CHECK(texts->GetItemsGroup("yard")->GetString("spade") == "Spade");
     CHECK(texts->GetGroup("none", true)->Name() == "");
     CHECK_FALSE(texts->IsGroupExists("none"));
     CHECK(texts.Said().empty());
