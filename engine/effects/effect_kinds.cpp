@@ -39,7 +39,9 @@ void EffectHSXA::Write(gfx::Material& material) const {
 
 void EffectSoftMask::Write(gfx::Material& material) const {
     material.SetKeyword("EFFECT_SOFTMASK", true);
-    material.Set("_MaskInteraction", static_cast<float>(maskInteraction & 3));
+    gfx::Material::Numbers ways;
+    for (int i = 0; i < 4; ++i) ways[i] = static_cast<float>(maskInteraction >> 2 * i & 3);
+    material.Set("_MaskInteraction", ways);
     if (!useStencil) material.Set("_StencilComp", gfx::Material::Always);
     if (raycastFilter) material.Set("_RaycastFilter", 1);
 }

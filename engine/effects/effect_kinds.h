@@ -48,7 +48,8 @@ struct EffectHSXA final : ShaderEffect {
     void Write(gfx::Material& material) const override;
 };
 
-// How it is seen below a SoftMask: two bits for each of four masks, 1 where the mask is and 2 where it isn't.
+// How it is seen below SoftMasks: two bits for each of four, from the innermost one outwards. 0: everywhere, 1: where the
+// mask is, 2: where it isn't.
 struct EffectSoftMask final : ShaderEffect {
     static constexpr auto name = "SoftMask";
     static constexpr int Inside = 85, Outside = 170;

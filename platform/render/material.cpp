@@ -40,11 +40,11 @@ uint32_t Material::Checksum() const {
         addText(property);
         add(value.data(), sizeof value);
     }
-    if (softMask_) {
-        add(&softMask_->texture, sizeof softMask_->texture);
-        for (const float number : {softMask_->area.x, softMask_->area.y, softMask_->place.a, softMask_->place.b,
-                                   softMask_->place.c, softMask_->place.d, softMask_->place.tx, softMask_->place.ty,
-                                   static_cast<float>(softMask_->layer), softMask_->isInverse ? 1.0f : 0.0f})
+    for (const SoftMask& mask : softMasks_) {
+        add(&mask.texture, sizeof mask.texture);
+        for (const float number :
+             {mask.area.x, mask.area.y, mask.place.a, mask.place.b, mask.place.c, mask.place.d, mask.place.tx,
+              mask.place.ty, static_cast<float>(mask.layer), mask.isInverse ? 1.0f : 0.0f})
             add(&number, sizeof number);
     }
     checksum_ = sum;

@@ -11,7 +11,7 @@
 // | EFFECT_COLOROVERLAY | tints the picture | _OverlayColor |
 // | EFFECT_HIGHLIGHT | so many times as bright | _Highlight |
 // | EFFECT_HSXA, ...__NO_RANGE, ...__NO_HUE__NO_SAT__NO_RANGE | turns the hue, changes saturation and lightness by parts of 1; the first only where the hue lies between the limits | _HSXAAdjust, _HSXRangeMin, _HSXRangeMax |
-// | EFFECT_SOFTMASK | below a soft mask it is seen where that isn't, if the first number is 2 | _MaskInteraction |
+// | EFFECT_SOFTMASK | a number for each of four soft masks above it, the innermost one first: it is seen everywhere (0), where the mask is (1) or where that isn't (2) | _MaskInteraction |
 // | EFFECT_DISSOLVE | lets it fall into flakes, from 0 to 1; the edges burn | _Dissolve, _EdgeColor |
 //
 // _SrcFactor and _DstFactor choose how it is mixed with what lies below (BlendFactor). Colours come premultiplied.
@@ -24,6 +24,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/base/math.h"
 
@@ -73,12 +74,12 @@ class Material {
     void Set(const std::string& property, float value) { Set(property, Numbers{value}); }
     void Set(const std::string& property, Color value) { Set(property, Numbers{value.r, value.g, value.b, value.a}); }
 
-    // For the painter, on copies of its own.
-    void SetSoftMask(const SoftMask& mask) {
-        softMask_ = mask;
+    // For the painter, on copies of its own. Four at most.
+    void SetSoftMasks(std::vector<SoftMask> masks) {
+        softMasks_ = std::move(masks);
         checksum_.reset();
     }
-    const std::optional<SoftMask>& GetSoftMask() const { return softMask_; }
+    const std::vector<SoftMask>& SoftMasks() const { return softMasks_; }
 
     // Equal for materials that draw alike, also in the next run of the program.
     uint32_t Checksum() const;
@@ -89,7 +90,7 @@ class Material {
     std::string shader_;
     std::set<std::string, std::less<>> keywords_;
     std::map<std::string, Numbers, std::less<>> properties_;
-    std::optional<SoftMask> softMask_;
+    std::vector<SoftMask> softMasks_;
     mutable std::optional<uint32_t> checksum_;
 };
 

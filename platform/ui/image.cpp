@@ -161,18 +161,26 @@ void SoftMask::Paint(Painter& painter) {
     if (picture && Host().Size().x > 0 && Host().Size().y > 0) painter.MaskBelowSoftly(*picture, Host().Rectangle());
 }
 
-bool SoftMask::LetsTouch(const Object& object, Vector2 world) const {
-    const auto has = [&object](const char* property, float value) {
-        return std::ranges::any_of(object.Components(), [&](const Component* component) {
+bool SoftMask::LetTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world) {
+    if (masks.empty()) return true;
+    const auto ask = [&object](const char* property, gfx::Material::Numbers other) {
+        for (const Component* component : object.Components()) {
             const auto* graphic = dynamic_cast<const Graphic*>(component);
             const auto found = graphic && graphic->GetMaterial() ? graphic->GetMaterial()->Get(property) : std::nullopt;
-            return found && (*found)[0] == value;
-        });
+            if (found) return *found;
+        }
+        return other;
     };
-    const Vector2 place = Host().WorldMatrix().Inverse().Apply(world);
-    bool isThere = Host().Rectangle().Contains(place);
-    if (isThere && has("_RaycastFilter", 1)) isThere = AlphaAt(place) > 0.5f;
-    return isThere != has("_MaskInteraction", 2);
+    const bool isExact = ask("_RaycastFilter", {})[0] == 1;
+    for (const float way : ask("_MaskInteraction", {1, 1, 1, 1})) {
+        const SoftMask& mask = *masks.back();
+        const Vector2 place = mask.Host().WorldMatrix().Inverse().Apply(world);
+        const bool isThere = mask.Host().Rectangle().Contains(place) && (!isExact || mask.AlphaAt(place) > 0.5f);
+        if (way != 0 && isThere != (way == 1)) return false;
+        masks = masks.first(masks.size() - 1);
+        if (masks.empty()) break;
+    }
+    return true;
 }
 
 float SoftMask::AlphaAt(Vector2 place) const {

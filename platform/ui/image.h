@@ -49,8 +49,8 @@ class Image : public Graphic {
 class SoftMask : public Image {
   public:
     void Paint(Painter& painter) override;
-    void Reach(PointerSearch& search) const override { search.softMask = this; }
-    bool LetsTouch(const Object& object, Vector2 world) const;
+    void Reach(PointerSearch& search) const override { search.softMasks.push_back(this); }
+    static bool LetTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world);
     static void Describe();
 
   private:

@@ -61,17 +61,25 @@ void Painter::MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place) {
     const Rect whole = WithMargin(picture, place);
     const Matrix2D onPicture{1 / whole.width,           0, 0, -1 / whole.height, -whole.x / whole.width,
                              1 + whole.y / whole.height};
-    here_.softBelow = &softMasks_.emplace_front(
-        Soft{{picture.texture.get(), picture.layer, picture.area, onPicture * here_.matrix.Inverse(), false}, {}});
+    here_.softBelow = &softMasks_.emplace_front();
+    std::vector<gfx::SoftMask>& masks = here_.softBelow->masks;
+    if (here_.soft) masks = here_.soft->masks;
+    masks.insert(masks.begin(),
+                 {picture.texture.get(), picture.layer, picture.area, onPicture * here_.matrix.Inverse(), false});
 }
 
 const gfx::Material* Painter::Masked(const gfx::Material* material) const {
     const gfx::Material*& masked = here_.soft->materials[material];
     if (masked) return masked;
     gfx::Material& made = list_.ownMaterials.emplace_front(material ? *material : gfx::Material("UI/UI Base"));
-    gfx::SoftMask mask = here_.soft->mask;
-    mask.isInverse = made.Get("_MaskInteraction").value_or(gfx::Material::Numbers{})[0] == 2;
-    made.SetSoftMask(mask);
+    const auto ways = made.Get("_MaskInteraction").value_or(gfx::Material::Numbers{1, 1, 1, 1});
+    std::vector<gfx::SoftMask> masks;
+    for (size_t i = 0; i < std::min(ways.size(), here_.soft->masks.size()); ++i) {
+        if (ways[i] == 0) continue;
+        masks.push_back(here_.soft->masks[i]);
+        masks.back().isInverse = ways[i] == 2;
+    }
+    made.SetSoftMasks(std::move(masks));
     return masked = &made;
 }
 

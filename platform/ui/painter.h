@@ -27,7 +27,7 @@ class Painter {
     // Masks the objects below this one: they are seen only where it isn't clear.
     void MaskBelow(const gfx::Mesh& mask) { here_.mask = &mask; }
 
-    // The same, but they fade with the picture's alpha. Of several, the innermost one counts.
+    // The same, but they fade with the picture's alpha, and with those of such masks further out.
     void MaskBelowSoftly(const gfx::Sprite& picture, const Rect& place);
 
     void PaintCanvas(const Canvas& canvas);
@@ -47,8 +47,8 @@ class Painter {
         const SoftCut* soft = nullptr;
     };
     struct Soft {
-        gfx::SoftMask mask;
-        std::map<const gfx::Material*, const gfx::Material*> materials;  // with the mask, by those without
+        std::vector<gfx::SoftMask> masks;                                // the innermost one first
+        std::map<const gfx::Material*, const gfx::Material*> materials;  // with the masks, by those without
     };
     struct Here {
         Matrix2D matrix;

@@ -18,7 +18,7 @@ struct PointerSearch {
     bool isOpen = true;  // groups and filters let the object have the pointer
     bool isCut = false;  // nothing of this object and below is there
     bool isHit = false;
-    const SoftMask* softMask = nullptr;  // the innermost one above the object
+    std::vector<const SoftMask*> softMasks;  // above the object, the innermost one last
 };
 
 class Visual : public Component {

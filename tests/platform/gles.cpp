@@ -8,6 +8,7 @@
 #include "platform/render/planes.h"
 #include "platform/render/sprites.h"
 #include "platform/ui/image.h"
+#include "platform/ui/painter.h"
 #include "tests/platform/empty_page.h"
 
 namespace {
@@ -61,13 +62,44 @@ TEST_CASE("below a soft mask things are seen where it is, or where it isn't") {
     half->Upload(0, 0, 0, pixels);
     for (const bool isInverse : {false, true}) {
         gfx::Material material("UI/UI Base");
-        material.SetSoftMask({half.get(), 0, {0, 0, 1, 1}, {1 / 8.0f, 0, 0, -1 / 8.0f, 0.5f, 0.5f}, isInverse});
+        material.SetSoftMasks({{half.get(), 0, {0, 0, 1, 1}, {1 / 8.0f, 0, 0, -1 / 8.0f, 0.5f, 0.5f}, isInverse}});
         gfx::DrawList list;
         studio.Add(list, -4, {1, 1, 1, 1}, &material);
         const gfx::Pixels seen = studio.device->DrawAside(list.vertices, list.batches, {8, 8}, 1);
         CHECK(Read(seen.At(0, 4)) == (isInverse ? "10 10 10" : "0 0 0"));
         CHECK(Read(seen.At(7, 4)) == (isInverse ? "0 0 0" : "10 10 10"));
     }
+}
+
+TEST_CASE("a picture below two soft masks is seen where both are, or where it asks to be") {
+    const EmptyPage page;
+    gfx::SetDevice(TheStudio().device.get());
+    const auto add = [](Object* parent, int width, int height) -> Object& {
+        gfx::Pixels pixels(width, height);
+        pixels.data.back() = 0xFFFFFFFF;  // on the right, or below
+        Object& object = Object::Make("", parent);
+        object.SetSize({8, 8});
+        (width * height > 1 ? object.Add<SoftMask>() : object.Add<Image>()).SetPicture(gfx::MakeSprite(pixels));
+        return object;
+    };
+    auto& picture = *add(&add(&add(page.root, 2, 1), 1, 2), 1, 1).Get<Image>();
+    const auto seen = [&](gfx::Material::Numbers ways) {
+        const auto material = std::make_shared<gfx::Material>("UI/UI Base");
+        material->Set("_MaskInteraction", ways);
+        picture.SetMaterial(material);
+        gfx::DrawList list;
+        PaintCanvases(list);
+        const gfx::Pixels all = gfx::TheDevice().DrawAside(list.vertices, list.batches, {8, 8}, 1);
+        std::string corners;
+        for (const auto& [x, y] : {std::pair(0, 0), {7, 0}, {0, 7}, {7, 7}}) corners += all.At(x, y) & 255 ? 'x' : '-';
+        return corners;
+    };
+    CHECK(seen({1, 1}) == "---x");
+    CHECK(seen({2, 1}) == "-x--");
+    CHECK(seen({1, 2}) == "--x-");
+    CHECK(seen({0, 1}) == "-x-x");
+    CHECK(seen({0, 0}) == "xxxx");
+    gfx::SetDevice(nullptr);
 }
 
 TEST_CASE("what asks for it is touched only where the soft mask above it isn't clear") {

@@ -403,6 +403,27 @@ TEST_CASE("below a soft mask things are touched where they are seen, within its 
     CHECK((!isHit(0) && isHit(100)));
 }
 
+TEST_CASE("below several soft masks things are touched where all of them let them be seen") {
+    Hand hand;
+    auto& outer = hand.Make<SoftMask>(*hand.root, "outer", {0, 0}, {100, 100});
+    auto& inner = hand.Make<SoftMask>(outer.Host(), "inner", {50, 0}, {100, 100});  // from 0 to 100
+    Image& picture = hand.Make<Image>(inner.Host(), "picture", {0, 0}, {400, 300});
+    const auto hits = [&](gfx::Material::Numbers ways) {
+        const auto material = std::make_shared<gfx::Material>("UI/UI Base");
+        material->Set("_MaskInteraction", ways);
+        picture.SetMaterial(material);
+        std::string all;
+        for (const float x : {-75, -25, 25, 75, 125})
+            all += std::ranges::count(FindHits({x, 0}), &picture.Host()) > 0 ? 'x' : '-';
+        return all;
+    };
+    CHECK(hits({1, 1}) == "--x--");
+    CHECK(hits({2, 1}) == "-x---");
+    CHECK(hits({1, 2}) == "---x-");
+    CHECK(hits({0, 1}) == "-xx--");
+    CHECK(hits({0, 0}) == "xxxxx");
+}
+
 TEST_CASE("typing goes into the selected line, by its rules") {
     Hand hand;
     TextInput& line = hand.Make<TextInput>(*hand.root, "line", {0, 0}, {300, 60});

@@ -99,17 +99,18 @@ uniform float gray, highlight, from, to;  // limits of the hue
 uniform float dissolved;
 uniform vec4 overlay, adjust, edge;
 precision highp sampler2DArray;
-uniform sampler2DArray softMask;
-uniform float masked;                     // 0: by none, 1: seen where the mask is, 2: where it isn't
-uniform vec3 maskX, maskY;
-uniform vec4 maskArea;
-uniform float maskLayer;
+uniform sampler2DArray softMask[4];
+uniform float masked[4];                  // 0: by none, 1: seen where the mask is, 2: where it isn't
+uniform vec3 maskX[4], maskY[4];
+uniform vec4 maskArea[4];
+uniform float maskLayer[4];
 in vec2 spot;
-float Unmasked() {
-    vec2 on = vec2(dot(maskX, vec3(spot, 1.0)), dot(maskY, vec3(spot, 1.0)));
+float Unmasked(int i, sampler2DArray mask) {
+    if (masked[i] == 0.0) return 1.0;
+    vec2 on = vec2(dot(maskX[i], vec3(spot, 1.0)), dot(maskY[i], vec3(spot, 1.0)));
     bool isOver = on == clamp(on, 0.0, 1.0);
-    float alpha = isOver ? texture(softMask, vec3(maskArea.xy + on * maskArea.zw, maskLayer)).a : 0.0;
-    return masked == 1.0 ? alpha : 1.0 - alpha;
+    float alpha = isOver ? texture(mask, vec3(maskArea[i].xy + on * maskArea[i].zw, maskLayer[i])).a : 0.0;
+    return masked[i] == 1.0 ? alpha : 1.0 - alpha;
 }
 vec3 FromHue(float hue) { return clamp(abs(fract(hue + vec3(1.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0); }
 float Chance(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
@@ -140,7 +141,9 @@ vec4 WithEffects(vec4 color, vec2 pixel) {
         color.a *= smoothstep(0.0, 0.3, left);
     }
     vec4 result = vec4(clamp(c, 0.0, 1.0) * color.a, color.a) * overlay.a;
-    return masked > 0.0 ? result * Unmasked() : result;
+    if (masked[0] == 0.0) return result;
+    return result * Unmasked(0, softMask[0]) * Unmasked(1, softMask[1]) * Unmasked(2, softMask[2]) *
+           Unmasked(3, softMask[3]);
 }
 )";
 
@@ -497,23 +500,34 @@ class Gles final : public Device {
         set("from", 1, turnsSome, "_HSXRangeMin", {0});
         set("to", 1, turnsSome, "_HSXRangeMax", {1});
         glUniform1f(used_->Find("gray"), material.HasKeyword("EFFECT_GRAYSCALE") ? 1.0f : 0.0f);
-        UseSoftMask(material.GetSoftMask());
+        UseSoftMasks(material.SoftMasks());
         glBlendFunc(FactorFor(material, "_SrcFactor", BlendFactor::One),
                     FactorFor(material, "_DstFactor", BlendFactor::OneMinusSrcAlpha));
     }
 
-    void UseSoftMask(const std::optional<SoftMask>& mask) {
-        glUniform1f(used_->Find("masked"), !mask ? 0.0f : mask->isInverse ? 2.0f : 1.0f);
-        glUniform1i(used_->Find("softMask"), 1);  // also without one: two pictures never share a place
-        if (!mask) return;
-        const Matrix2D& place = mask->place;
-        glUniform3f(used_->Find("maskX"), place.a, place.c, place.tx);
-        glUniform3f(used_->Find("maskY"), place.b, place.d, place.ty);
-        glUniform4f(used_->Find("maskArea"), mask->area.x, mask->area.y, mask->area.width, mask->area.height);
-        glUniform1f(used_->Find("maskLayer"), mask->layer);
-        glActiveTexture(GL_TEXTURE1);
-        glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(mask->texture)->Name());
+    void UseSoftMasks(std::span<const SoftMask> masks) {
+        constexpr GLint places[] = {1, 2, 3, 4};  // also without masks: two pictures never share a place
+        glUniform1iv(used_->Find("softMask"), 4, places);
+        std::array<float, 4> ways{}, layers{};
+        std::array<std::array<float, 3>, 4> x{}, y{};
+        std::array<std::array<float, 4>, 4> areas{};
+        for (size_t i = 0; i < masks.size(); ++i) {
+            const auto& [texture, layer, area, place, isInverse] = masks[i];
+            ways[i] = isInverse ? 2 : 1;
+            layers[i] = layer;
+            x[i] = {place.a, place.c, place.tx};
+            y[i] = {place.b, place.d, place.ty};
+            areas[i] = {area.x, area.y, area.width, area.height};
+            glActiveTexture(GL_TEXTURE1 + static_cast<GLenum>(i));
+            glBindTexture(GL_TEXTURE_2D_ARRAY, static_cast<const GlesTexture*>(texture)->Name());
+        }
+        glUniform1fv(used_->Find("masked"), 4, ways.data());
+        if (masks.empty()) return;
         glActiveTexture(GL_TEXTURE0);
+        glUniform1fv(used_->Find("maskLayer"), 4, layers.data());
+        glUniform3fv(used_->Find("maskX"), 4, x[0].data());
+        glUniform3fv(used_->Find("maskY"), 4, y[0].data());
+        glUniform4fv(used_->Find("maskArea"), 4, areas[0].data());
     }
 
     // With a pixel to spare on each side.
