@@ -1,22 +1,25 @@
-// The least that a program with a window does: it opens one, shows a picture of one colour, says so, and stays until it is
-// ended.
+// The least that a program with a window and sound does: it opens both, shows a picture of one colour, says so, and stays
+// until it is ended.
 #include <unistd.h>
 
 #include <cstdio>
 
 #include "platform/render/gles/gles.h"
 
+#include <AL/alc.h>
 #include <SDL.h>
 
 int main() {
+    constexpr int width = 345, height = 691;  // of the game's window on SDL's offscreen screen
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     SDL_Init(SDL_INIT_VIDEO);
     gfx::ChooseGles();
-    SDL_Window* window = SDL_CreateWindow("Bare", 0, 0, 768, 1536, SDL_WINDOW_OPENGL);
+    SDL_Window* window = SDL_CreateWindow("Bare", 0, 0, width, height, SDL_WINDOW_OPENGL);
     const auto device = gfx::MakeGles(window);
-    device->Draw({}, {}, {768, 1536}, 1);
+    device->Draw({}, {}, {width, height}, 1);
     device->Present();
     device->Read();  // the picture is finished
+    if (ALCdevice* speakers = alcOpenDevice(nullptr)) alcMakeContextCurrent(alcCreateContext(speakers, nullptr));
     (void)fputs("shown\n", stderr);
     pause();
 }
