@@ -37,7 +37,7 @@ std::vector<std::shared_ptr<StoredTimer>> StoredTimer::ReadAll(const Action<>& c
     (void)connection.Read(QueriesHolder::GetQuery("TSGetTimers"), [&](const db::Row& row) {
         const Row timer{.name = std::string(row.Text(0)),
                         .seconds = row.Int(1),
-                        .finishTicks = row.Integer(2),
+                        .finishTicks = std::max<int64_t>(row.Integer(2), 0),
                         .isRepeatable = row.Integer(3) != 0,
                         .isActive = row.Integer(4) != 0 && row.Int(1) > 0,
                         .runningSeconds = row.Int(5)};
