@@ -43,7 +43,7 @@ namespace {
 
 const std::filesystem::path Build = PONDRA_BUILD;
 
-// A player's folder, who has agreed to the terms: the first window would wait for him.
+// A player's folder, who has agreed to the terms: the first window would wait for that.
 struct PlayersFolder : TemporaryFolder {
     PlayersFolder() { std::ofstream(path / "preferences.json") << R"({"PrivacyShown": 1})"; }
 };
@@ -111,7 +111,7 @@ double SecondsUntilShown(benchmark::State& state, const std::vector<std::string>
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
 }
 
-// The game of somebody who knows his way, with steps that tell when its board is to be seen, and then leave it alone.
+// The game of somebody who knows the way, with steps that tell when its board is to be seen, and then leave it alone.
 struct GameAtItsBoard {
     PlayersFolder folder;
     std::string steps = folder.path / "steps";
@@ -157,7 +157,7 @@ BENCHMARK(MemoryAtTheBoard)->Iterations(1);
 
 // --- Frames
 
-// Of somebody who knows his way: first steps look around now and then.
+// Of somebody who knows the way: first steps look around now and then.
 struct Play {
     PlayersFolder folder;
     Game::Startup game;

@@ -17,7 +17,7 @@ end
 
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
--- Windows that wait come in quiet moments: once the player has seen what he got arrive, and what he restored stand.
+-- Windows that wait come in quiet moments: once the player has seen gains arrive, and restored parts stand.
 local counters, trophyRoom, links
 local function isRestoring()
     local scenes = Container.Get("DeduzUrazod.IScenesManager")

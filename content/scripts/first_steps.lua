@@ -1,9 +1,9 @@
 -- First steps on a screen, one at a time. The screen's script gives their list: { name, ends = ..., find = function }.
--- `find` answers the objects that the hand points at, and the cell beside which the words belong; nothing while it isn't
--- time. `ends` is what the player does to end the step; a step without it ends by a tap on what it points at. `leads`: all
--- that follow wait for it. `soon`: it comes also while he plays, as those that lead do. `low`: the hand points so far below
--- the middle, where it hides less. Who speaks and how the hand moves stands in _configs/tutorial_config.lua. None begins
--- while `isOtherHeard` is true.
+-- `find` answers the objects that the hand points at, and the cell beside which the words belong; nothing while it
+-- isn't time. `ends` is what the player does to end the step; a step without it ends by a tap on what it points at.
+-- `leads`: all that follow wait for it. `soon`: it comes also during play, as those that lead do. `low`: the hand
+-- points so far below the middle, where it hides less. Who speaks and how the hand moves stands in
+-- _configs/tutorial_config.lua. None begins while `isOtherHeard` is true.
 import("Game", "DeduzUrazod")
 
 function FirstSteps(steps, isOtherHeard)
@@ -20,7 +20,7 @@ function FirstSteps(steps, isOtherHeard)
     return #targets > 0
   end
 
-  -- `isPlaying`: the player has other things to do than to listen. The hand of a step that he is in moves on all the same.
+  -- `isPlaying`: the player has other things to do than to listen. The hand of a step in progress moves on anyway.
   function self.show(isPlaying)
     if not isThere or tutorial.IsActive or isOtherHeard and isOtherHeard() then return false end
     -- The window would cover the words.
@@ -61,8 +61,8 @@ function FirstSteps(steps, isOtherHeard)
     if step == shown then shown = nil end
   end
 
-  -- The player has done this. It ends the step that asks for it, and one beside which he has played on for a while. A
-  -- step that leads counts as done also when he wasn't asked yet.
+  -- The player has done this. It ends the step that asks for it, and one beside which play has gone on for a while. A
+  -- step that leads counts as done also before it was asked for.
   function self.did(what)
     busy = 180
     if not isThere then return end

@@ -26,7 +26,7 @@ class SqliteBackupBuilder {
   public:
     SqliteBackupBuilder(std::filesystem::path source, std::filesystem::path destination)
         : source_(std::move(source)), destination_(std::move(destination)) {}
-    // At once; false, with an error line, also when somebody keeps the database for himself just now.
+    // At once; false, with an error line, also when somebody keeps the database for themselves just now.
     bool CreateBackup() const { return Copy(false); }
     // On a thread, and waits for such others.
     Task<bool> CreateBackupAsync() const {

@@ -1,7 +1,7 @@
 // How things fly, land and grow, alike on all screens. What they stand for has changed and is stored already; a movement
 // only shows it, and can be cut short at any moment.
 //
-// One object is moved by tweens, which its owner plays and ends as he likes:
+// One object is moved by tweens, which its owner plays and ends as it likes:
 //
 //     const bool forced = co_await movements.Play(Thrown(item, from, to));
 //     if (!forced) movements.Register(Landing(item));

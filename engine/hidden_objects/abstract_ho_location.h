@@ -1,7 +1,7 @@
-// The rules of a scene in which the player looks for hidden things: which ones lie there this time, which of them he is
-// asked for, and what follows from a tap. A class made from it has the list that he reads, and shows hints.
+// The rules of a scene in which the player looks for hidden things: which ones lie there this time, which of them are
+// asked for, and what follows from a tap. A class made from it has the list that the player reads, and shows hints.
 //
-// A search begins each time he comes. Its script hears of everything first:
+// A search begins each time the player comes. Its script hears of everything first:
 //   extern_OnPreprocessSearchList()         calls IncludeToSearchList and ExcludeFromSearchList
 //   extern_GetAmountOfItemsToFind() -> int  below 0: all that are there
 //   extern_GetRandomItems(there, foundBefore, count) -> names

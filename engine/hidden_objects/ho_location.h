@@ -14,8 +14,8 @@ namespace DeduzUrazod {
 
 class HoLocation final : public AbstractHoLocation, private IHintsManager {
   public:
-    // When the feast is over, `reward` is called; when no window is open any more, the player goes back to where he came
-    // from.
+    // When the feast is over, `reward` is called; when no window is open any more, the player goes back to where they
+    // came from.
     Task<> Celebrate(Action<> reward);
     void Say(const std::string& key);                      // for a moment, in the texts of the scene
     void FadeItem(const std::string& name, bool isShown);  // only for now
@@ -24,7 +24,7 @@ class HoLocation final : public AbstractHoLocation, private IHintsManager {
     void TakeTool(SceneItemAbstract& tool);
     void UseTool(const std::string& tool, SceneItemAbstract& target, Action<> done);
     void GiveHint();  // one more than there were
-    // The player can drag a tool out of the panel. When he lets it go, extern_OnClickWithItemOnCursor says whether it is
+    // The player can drag a tool out of the panel. When it is let go, extern_OnClickWithItemOnCursor says whether it is
     // of use there; otherwise it returns.
     IGameCursor* GameCursor() const override;
     IInventoryView* InventoryView() const override;

@@ -1,4 +1,4 @@
-// Tools that the player picks up: cells of the panel show them, and he drags them from there to where they are of use.
+// Tools to pick up: cells of the panel show them, and the player drags them from there to where they are of use.
 #include "engine/hidden_objects/ho_location.h"
 #include "engine/hidden_objects/inventory.h"
 #include "engine/scenes/items/item_found.h"

@@ -35,7 +35,7 @@ class SearchTask final : public PanelItemAbstract, public ITask {
     int asked_ = 0;  // for how many things it has stood
 };
 
-// A place that shows what the player carries, and from which he can drag it into the scene. Events tell where the
+// A place that shows what the player carries, and from which it can be dragged into the scene. Events tell where the
 // finger is on the screen.
 class PanelInventoryItem final : public PanelItemAbstract, public DragHandler {
   public:

@@ -1,6 +1,6 @@
-// The panel below a search. It holds contents, of which usually one is shown: what is looked for, what the player carries,
-// what he has found. A content has items from the template and makes others while the game runs, as copies of the panel's
-// templates, which are named.
+// The panel below a search. It holds contents, of which usually one is shown: what is looked for, what the player
+// carries, what was found. A content has items from the template and makes others while the game runs, as copies of the
+// panel's templates, which are named.
 //
 //     panel->SwitchToContent("finds");
 //     panel->GetContent("finds")->AddItem<PanelImage>("find")->SetSprite("greenhouse:bell");

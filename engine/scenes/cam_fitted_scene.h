@@ -34,7 +34,7 @@ class CamFittedScene : public SceneBase {
 
   protected:
     virtual float ScaleMax() const;                          // 1 and less: it can't be zoomed
-    virtual bool CutByVisibleArea() const { return false; }  // he stays in the part that is seen at first
+    virtual bool CutByVisibleArea() const { return false; }  // the player stays in the part that is seen at first
     virtual bool IsSceneDragEnabled() const { return true; }
     virtual void OnSceneDrag(Vector2 pixels);
     virtual void OnSceneScale(Vector2 center, float pixels);

@@ -1,8 +1,8 @@
 // The root component of every loadable scene: whether it is shown and hears the player, and the hooks of its life.
 //
 // One life: loaded and OnInit, then it rests switched off; OnActivate when the player comes to it, OnFocusGained and
-// OnFocusLost as windows come and go over it, OnDeactivate when he leaves, OnDestroyed when it is unloaded. Override
-// what you need and call the base's; a script of the scene hears of each after that.
+// OnFocusLost as windows come and go over it, OnDeactivate when the player leaves, OnDestroyed when it is unloaded.
+// Override what you need and call the base's; a script of the scene hears of each after that.
 #pragma once
 #include "platform/objects/component.h"
 #include "platform/objects/object.h"

@@ -1,4 +1,4 @@
-// Brings scenes into memory and out again, and decides which one the player sees and which ones hear him.
+// Brings scenes into memory and out again, and decides which one is seen and which ones hear the player.
 //
 //     const auto scenes = Container::Get<IScenesManager>();
 //     const bool isThere = co_await scenes->SwitchScene("merge_game");
@@ -45,7 +45,7 @@ class IScenesManager {
     virtual void RestoreScenesState() = 0;
 
     // --- Switching: the current scene goes, under a fade if scenes_manager.lua wants one, and the other comes. The
-    // answer comes when it is there, and false when the player stays where he is.
+    // answer comes when it is there, and false when the player stays where they are.
     virtual Task<bool> SwitchScene(std::string scene) = 0;
     // The same, but SwitchSceneBackward() comes back to this one, or to the one that is named instead.
     virtual Task<bool> SwitchSceneForward(std::string scene, std::string cameFrom = {}) = 0;

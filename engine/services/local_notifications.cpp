@@ -46,7 +46,7 @@ LocalNotificationProvider::LocalNotificationProvider() {
     const auto program = Container::Get<IAppMain>();
     program->OnApplicationPauseEvent().AddListener({*this, &LocalNotificationProvider::OnPause});
     program->OnApplicationQuitEvent().AddListener({*this, [this] { OnPause(true); }});
-    // Who had reminders before has agreed. This time he may not come to where he would be asked.
+    // Who had reminders before has agreed. This time the player may not come to where that is asked.
     if (app::TheApp().GetPreferences().GetInt(lastId) > 0) ReadAccess(false).LetRun();
 }
 

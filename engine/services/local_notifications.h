@@ -10,7 +10,7 @@ namespace DeduzUrazod {
 class ILocalNotificationProvider {
   public:
     virtual ~ILocalNotificationProvider() = default;
-    // Asks the player, unless he has decided. Without his consent nothing below does anything.
+    // Asks the player, unless they have decided. Without their consent nothing below does anything.
     virtual void SetupNotificationSettings() = 0;
     virtual void Schedule(const std::string& title, const std::string& body, int timeInSec, bool repeats = false) = 0;
     virtual void CancelAllNotifications() = 0;

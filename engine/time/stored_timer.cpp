@@ -94,8 +94,8 @@ void StoredTimer::ChangeTime(int seconds, bool applyImmediately) {
     changed_();
 }
 
-// The player, or a phone that learns what time it is, may set the clock back by months. He doesn't wait for that long:
-// a new run begins.
+// The player, or a phone that learns what time it is, may set the clock back by months. Nobody waits for that long: a
+// new run begins.
 void StoredTimer::FollowClock() {
     constexpr int tolerated = 3600;  // seconds
     if (!isActive_ || GetTimeRemains() <= WholeSeconds(int64_t{runningSeconds_} + tolerated)) return;

@@ -41,7 +41,7 @@ class LeaderboardLocal {
   public:
     using Player = LeaderboardLocalPlayer;
 
-    explicit LeaderboardLocal(std::vector<Player> players);  // one of them is the player himself
+    explicit LeaderboardLocal(std::vector<Player> players);  // the real one is among them
     LeaderboardLocal(const LeaderboardLocal&) = delete;
 
     std::vector<Player>& LocalPlayers() { return players_; }       // also those who haven't joined yet
@@ -49,7 +49,7 @@ class LeaderboardLocal {
     Player* CurrentPlayer() const { return player_; }
     // The player passes those who have fewer points. Who has as many stays ahead until the next Update().
     void SetPlayerScore(int64_t score);
-    void Update();  // whoever has joined takes his place
+    void Update();  // whoever has joined takes a place
     void Save();
     DeduzUrazod::Leaderboard Shown() const;
 

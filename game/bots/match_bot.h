@@ -1,5 +1,5 @@
-// When a made-up player plays, and how fast: one to four short sessions a day, always at the same times. What he makes in
-// them (items, merges, tickets) becomes points by the rules of his match.
+// When a made-up player plays, and how fast: one to four short sessions a day, always at the same times. What is made
+// in them (items, merges, tickets) becomes points by the rules of the match.
 #pragma once
 #include <vector>
 
@@ -11,8 +11,8 @@ namespace Game {
 
 // What one kind of match counts, and under which names a bot of it is stored.
 struct BotPace {
-    const char* paceName;    // of the seconds that he needs for one
-    const char* restName;    // of what he has made and isn't counted yet
+    const char* paceName;    // of the seconds that one takes
+    const char* restName;    // of what was made and isn't counted yet
     float fastest, slowest;  // seconds
     bool isWhole;            // there are no halves of it
 };
@@ -23,7 +23,7 @@ class MatchBot {
     MatchBot(const BotPace& pace, const Json& stored);
     Json ToJson() const;
 
-    bool Joined() const { return joined_; }  // he is in the table: once he has done something that counted
+    bool Joined() const { return joined_; }  // is in the table: once something was made that counted
     TimeSpan UpdatePlayTime(DateTime until) const;
     double Made(DateTime until) const;              // since the last time that it counted
     void RegisterUse(DateTime until, double rest);  // it counted, but for the rest

@@ -176,15 +176,15 @@ bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
     return true;
 }
 
-// From the second day on some of them are as fast as the player: those before him while he needs help or pays his way,
-// and those behind him while he leads without effort. Comparisons with what was divided by nothing are false.
+// From the second day on some of them are as fast as the player: those ahead of one who needs help or pays a lot, and
+// those behind one who leads without effort. Comparisons with what was divided by nothing are false.
 void MatchLocalAbstract::Steer(DateTime now) {
     constexpr double week = 604800;
     const Player& player = *players_->CurrentPlayer();
     if (now - activity_->StartTime() <= TimeSpan::Days(1) || player.Score <= 0) return;
     const double spent = static_cast<double>(activity_->SpentDiamonds()) / activity_->PlayTime().TotalSeconds();
     const double usual = weeklyDiamonds_ / week;
-    const int last = player.Rank - 2;  // the place before him, from 0 on
+    const int last = player.Rank - 2;  // the place before the player's, from 0 on
     if (player.Rank == 1) {
         constexpr float slow = 2;  // seconds for an item
         constexpr int followers = 3;

@@ -1,5 +1,5 @@
-// A match that goes on without a service: the player against made-up ones, who come within hours and keep pace with him.
-// Whoever owns it lets them play before he shows the table:
+// A match that goes on without a service: the player against made-up ones, who come within hours and keep pace. Whoever
+// owns it lets them play before showing the table:
 //     match->UpdateLocalScores(TheOutside().UtcNow());
 //     Show(match->GetLeaderboard());
 #pragma once
@@ -35,14 +35,14 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
     using Player = LeaderboardLocalPlayer;
     struct Gain {
         int64_t points;
-        double rest;  // of what he made
+        double rest;  // of what was made
     };
 
     MatchLocalAbstract(const BotPace& pace, std::string gameEventName);
     void Begin(DateTime start);
 
     virtual bool LateInit();  // false: what the points depend on isn't there yet
-    // Points for what he made. Nothing when it isn't enough yet: then it adds up.
+    // Points for what was made. Nothing when it isn't enough yet: then it adds up.
     virtual std::optional<Gain> Count(const Player& player, double made) = 0;
 
   private:
@@ -56,7 +56,7 @@ class MatchLocalAbstract : public DeduzUrazod::Match, public DeduzUrazod::IMatch
 
     const BotPace* pace_;
     std::string gameEventName_;
-    int playersNumber_ = 20;  // with the player himself
+    int playersNumber_ = 20;  // with the real one
     std::unique_ptr<LeaderboardLocal> players_;
     bool beginnersHelp_ = false;
     int64_t minScoreToJoin_ = 0;

@@ -108,7 +108,7 @@ void CloudHelper::Save() {
     IsSyncOwed() ? SyncProgress({}, true) : UploadProgress().LetRun();
 }
 
-// Who has paid keeps his garden, also while the makers' server still looks at the receipt.
+// Who has paid keeps their garden, also while the makers' server still looks at the receipt.
 Progress CloudHelper::Here() const {
     const auto uncounted =
         DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT sku FROM deliveries WHERE is_counted=0");
@@ -202,14 +202,14 @@ Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<st
     onComplete(false);
 }
 
-// The phone may know the player without asking him anything.
+// The phone may know the player without asking anything.
 void CloudHelper::LogInToGames() {
     for (const System& system : {games_, playGames_}) {
         if (system->IsAvailable() && !system->IsLoggedIn()) LogIn(system, {}, {}, true).LetRun();
     }
 }
 
-// What waits to be saved is saved first, while his account still says whose it is.
+// What waits to be saved is saved first, while the account still says whose it is.
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
     if (HasLogin() && uploadTimer_->IsActive() && !IsSyncOwed()) {
         uploadTimer_->Stop();

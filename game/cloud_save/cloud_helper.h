@@ -1,5 +1,5 @@
-// The player's garden in the cloud, and the accounts by which he finds it again on another phone.
-//     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that he would hate to lose
+// The player's garden in the cloud, and the accounts by which it is found again on another phone.
+//     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
 // With each log-in the better of two gardens is taken, this phone's or the saved one: ReplacesGarden tells which. The
 // other is kept by the makers.
 #pragma once
@@ -23,7 +23,7 @@ class ICloudHelper {
     virtual Task<bool> RemoveAllAssets() = 0;              // false: the makers have them still
     // The next start brings another garden or a new one: whatever this one still gets is lost.
     virtual bool IsLeaving() const = 0;
-    // Chooses the better garden once more, for all accounts that are signed in. `quiet`: he isn't asked to try again.
+    // Chooses the better garden once more, for all accounts that are signed in. `quiet`: nobody is asked to try again.
     virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet) = 0;
 
     // The sign-ins that this phone offers.
@@ -39,8 +39,8 @@ class ICloudHelper {
     virtual bool HasGoogleLogin() const = 0;
     virtual bool HasAmazonLogin() const = 0;
 
-    // True once he is signed in and the better garden is chosen. What went wrong is told to him, and leaves him signed out.
-    // A second log-in with the same account takes the first one's place.
+    // True once the player is signed in and the better garden is chosen. What went wrong is told, and leaves them
+    // signed out. A second log-in with the same account takes the first one's place.
     virtual void LogInFacebook(const Action<bool>& onComplete) = 0;
     virtual void LogInApple(const Action<bool>& onComplete) = 0;
     virtual void LogInGoogle(const Action<bool>& onComplete) = 0;
@@ -96,7 +96,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
     Task<Synced> Compare(SavedGarden saved, bool isQuiet);
     Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
-    Task<std::string> Download(std::string url);  // empty when he gave up
+    Task<std::string> Download(std::string url);  // empty when the player gave up
     Task<bool> AsksAgain();
     Task<> OfferNewVersion();
 

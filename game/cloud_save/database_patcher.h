@@ -1,5 +1,5 @@
-// A garden that support has mended: it comes with a version of the game as the file "db_file_patcher/PLAYER ID", for one
-// player, and takes the place of his once.
+// A garden that support has mended: it comes with a version of the game as the file "db_file_patcher/PLAYER ID", for
+// one player, and takes the place of theirs once.
 #pragma once
 #include <filesystem>
 

@@ -47,7 +47,7 @@ Task<> BeginAnew(app::App& program, int diamonds) {
     DeleteAll(program.GetPreferences(), diamonds);
 }
 
-// Else the old garden would come back when he signs in again.
+// Else the old garden would come back when the player signs in again.
 Task<bool> RemoveSavedGardens(Owner& owner) {
     if (!Container::Get<IAuthService>()->IsRegistered()) co_return true;
     const Ref<WindowAbstract> waiting = Open("WinWaiting", {Words("TRANSACTION_WAIT")});

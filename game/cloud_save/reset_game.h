@@ -1,11 +1,11 @@
-// The player begins anew: his garden and all that he has are gone, but for his settings and the diamonds that he had
-// beyond those of a new player.
+// The player begins anew: the garden and all else are gone, but for the settings and the diamonds that they had beyond
+// those of a new player.
 #pragma once
 
 namespace Game {
 
 struct ResetGameHandler {
-    static void Execute();  // if he says yes
+    static void Execute();  // if the player says yes
 };
 
 }  // namespace Game

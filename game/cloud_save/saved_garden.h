@@ -11,7 +11,7 @@ class Preferences;
 
 namespace Game {
 
-// How far a player is: what he has paid counts first, then his level.
+// How far a player is: what they have paid counts first, then their level.
 struct Progress {
     int64_t ltv = 0;
     int level = 1;

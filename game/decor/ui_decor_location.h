@@ -1,6 +1,6 @@
-// A garden as the player sees and restores it: he taps the sign over a part, everything else leaves, and he drags what
-// the sign holds to the place on the ground. Then gold is taken, experience given and the part stored as one action, and
-// the new pictures rise.
+// A garden as the player sees and restores it: after a tap on the sign over a part everything else leaves, and what the
+// sign holds is dragged to the place on the ground. Then gold is taken, experience given and the part stored as one
+// action, and the new pictures rise.
 #pragma once
 #include "game/decor/garden_screen.h"
 #include "game/decor/ui_decor_stage.h"

@@ -1,4 +1,4 @@
-// The house of trophies, which follows the last garden. A trophy that the player was given appears when he is here.
+// The house of trophies, which follows the last garden. A trophy that was given appears when the player is here.
 #pragma once
 #include "game/decor/decor_locations_manager.h"
 #include "game/decor/garden_screen.h"

@@ -1,4 +1,4 @@
-// Levels from experience. Only the way is kept, 2.5 being halfway from level 3 to 4: so a player keeps his level
+// Levels from experience. Only the way is kept, 2.5 being halfway from level 3 to 4: so players keep their level
 // when the balance of the game changes.
 #pragma once
 #include <cstdint>

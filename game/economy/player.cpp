@@ -110,7 +110,7 @@ void PlayerGame::ReadBalances() {
     }
 }
 
-// A player who begins anew may keep the diamonds that he had paid for.
+// A player who begins anew may keep the diamonds that they had paid for.
 void PlayerGame::BeginFirstDay(Preferences& preferences) {
     if (const int diamonds = preferences.GetInt("player_initial_diamonds"); diamonds > 0) {
         Held& held = Of(CurrencyType::Diamonds);

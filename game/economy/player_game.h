@@ -1,4 +1,4 @@
-// The player: what he has, his level, how far the story is. What changes a value stores it at once, as part of the
+// The player: what they have, their level, how far the story is. What changes a value stores it at once, as part of the
 // caller's unit of work where there is one; the events tell of it once that is through, whatever their listeners do.
 #pragma once
 #include "game/economy/currency.h"

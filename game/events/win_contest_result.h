@@ -1,5 +1,5 @@
-// How a contest ended for the player: his place, his points, and what that brings, which is his when he takes it. Its
-// template is made by parts/contest_result.lua.
+// How a contest ended for the player: the place, the points, and what that brings, which is granted when the player
+// takes it. Its template is made by parts/contest_result.lua.
 #pragma once
 #include "game/events/win_game_event.h"
 #include "game/hud/leaderboard_rows.h"

@@ -150,7 +150,7 @@ void CurrencyAnimationHelper::Land() {
     if (--inTheAir_ > 0) return;
     ResumeUpdate();
     if (!raisedBar_) return;
-    // The player sees what he has now before a window covers it again.
+    // The player sees what they have now before a window covers it again.
     animations_.Register({.seconds = 0.6f, .target = raisedBar_, .step = [](float) {}}, [this](bool) {
         if (inTheAir_ > 0) return;
         if (raisedBar_) raisedBar_->SetInFlight(false);

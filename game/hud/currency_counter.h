@@ -1,5 +1,5 @@
-// The numbers that tell what the player has. They count to a new amount instead of jumping there, and what he is paid
-// flies to them (counters.h).
+// The numbers that tell what the player has. They count to a new amount instead of jumping there, and what the player
+// is paid flies to them (counters.h).
 #pragma once
 #include "game/economy/currency.h"
 #include "platform/base/animations.h"
@@ -74,7 +74,7 @@ class EnergyInfo final : public CurrencyCounter {
     int64_t second_ = 0;
 };
 
-// The player's level, and how far the next one is. What he is paid are points.
+// The player's level, and how far the next one is. What the player is paid are points.
 class XpPointsInfo final : public CurrencyCounter {
   public:
     int64_t Missing() const override;

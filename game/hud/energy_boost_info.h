@@ -1,4 +1,4 @@
-// The switch beside the player's energy, as soon as he may use it: whether a tap takes and gives as usual or twice.
+// The switch beside the player's energy, as soon as it may be used: whether a tap takes and gives as usual or twice.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/ui/controls.h"

@@ -1,4 +1,4 @@
-// The name by which others see the player. He is asked for it once, before he first meets them.
+// The name by which others see the player, who is asked for it once, before first meeting them.
 #pragma once
 #include "platform/base/task.h"
 
@@ -7,11 +7,11 @@ namespace Game {
 class IWinPlayerName {
   public:
     virtual ~IWinPlayerName() = default;
-    // Whoever tells the others himself switches it off after opening the window.
+    // A caller that tells the others itself switches it off after opening the window.
     virtual void SetMakeChangeNameRequestsFlag(bool tellsLeaderboards) = 0;
 };
 
-// Ends when the window has closed, if there was one, and the contests know him by his name: whether he was asked.
+// Ends when the window has closed, if there was one, and the contests know the name: whether the player was asked.
 Task<bool> AskForPlayerName(Owner& asker);
 
 }  // namespace Game

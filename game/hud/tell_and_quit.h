@@ -11,7 +11,7 @@ void TellAndQuit(std::string message);
 void TellDamagedGame();
 
 // Stored things can't be read or written. If the database is damaged, the player may go on with all that is left of it.
-// If it can't be read just now, he hears why; otherwise the game ends with this message.
+// If it can't be read just now, the player hears why; otherwise the game ends with this message.
 void OfferRescue(std::string otherwise);
 
 }  // namespace Game::Windows

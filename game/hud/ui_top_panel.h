@@ -1,8 +1,8 @@
-// The panel at the top of a screen: the player's level, his counters (counters.h), the way to the settings. Each screen
+// The panel at the top of a screen: the player's level and counters (counters.h), the way to the settings. Each screen
 // has its own; what flies to a counter finds the one that is shown.
 //
-// The bar lies below the windows, but comes above those that sell something, so that the player sees what he has. Of the
-// windows that it tracks at most one is open: who opens the next one closes the first.
+// The bar lies below the windows, but comes above those that sell something, so that the player sees what there is to
+// spend. Of the windows that it tracks at most one is open: who opens the next one closes the first.
 #pragma once
 #include "game/hud/currency_counter.h"
 

@@ -111,7 +111,7 @@ void MainScreen::UpdateCollectionsCounter() {
     collectionsCount_->SetText(fmt::format("{}", count));
 }
 
-// A player from level 6 on is asked whether the game may call him back.
+// A player from level 6 on is asked whether the game may call them back.
 void MainScreen::OnLevelChanged() {
     constexpr int knowsTheGame = 6;
     if (Container::Get<IPlayerGame>()->XpPointsHandler().Level() >= knowsTheGame)

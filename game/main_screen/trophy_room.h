@@ -3,7 +3,7 @@
 
 namespace Game {
 
-// Takes the player to the garden when he wins a trophy, where it appears: at once, or when all windows have gone.
+// When a trophy is won, takes the player to the garden, where it appears: at once, or when all windows have gone.
 class TrophyRoomHelper final : public Owner {
   public:
     TrophyRoomHelper();

@@ -1,4 +1,4 @@
-// What the player sees of each event on the board: its movement, its sound, and what he feels.
+// What the player sees, hears and feels of each event on the board.
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
 #include "game/merge_screen/board_sounds.h"

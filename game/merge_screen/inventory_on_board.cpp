@@ -67,7 +67,7 @@ void InventoryOnBoard::Take(int slot) {
     Refresh();
 }
 
-// The window covered the board: once it has closed, the player sees where his items land.
+// The window covered the board: once it has closed, the player sees where the items land.
 void InventoryOnBoard::OnUpdate() {
     if (!window_ && !takenOut_.empty()) ShowTakenOut().LetRun();
 }

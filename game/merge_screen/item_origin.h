@@ -16,7 +16,7 @@ struct ItemOrigin {
     std::vector<BoardItem> items;  // by chain and level
 };
 
-// `present` are the keys of what the player has: of several ways he is told those that are open to him.
+// `present` are the keys of what the player has: of several ways those are told that are open.
 ItemOrigin FindOrigin(const BoardItem& item, const MergeGameSettings& content, const std::vector<std::string>& present);
 
 }  // namespace Game::MergeGames

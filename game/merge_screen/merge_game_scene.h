@@ -3,8 +3,8 @@
 // A move is stored before anything of it is shown. What still moves when the player goes on, or when the focus is lost,
 // is settled at once, so nobody ever waits for a movement.
 //
-// Its script, merge_game/merge_game.lua, knows it as `this`. Whoever adds a feature of the board makes a class of his own
-// beside it, with the session for the moves and the view for what is seen.
+// Its script, merge_game/merge_game.lua, knows it as `this`. A new feature of the board gets a class of its own beside
+// it, with the session for the moves and the view for what is seen.
 #pragma once
 #include "engine/scenes/location_scene.h"
 #include "game/merge_screen/back_to_main_screen_button.h"
@@ -86,7 +86,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     std::unique_ptr<BoardSession> session_;  // none when the board can't be read
     bool hearsFingers_ = true;
     bool isSeen_ = false;           // the player has come to it, and nothing covers it any more
-    bool mayOpenBlockers_ = false;  // his level may open some
+    bool mayOpenBlockers_ = false;  // the player's level may open some
     int64_t time_ = 0;              // up to which timers have run
 };
 

@@ -1,5 +1,5 @@
 // The bar below the board while no item is chosen. First it tells the rule of the game; once the player knows it, it
-// shows what a guest wishes for and is nearest, or else the best new thing that he could grow.
+// shows what a guest wishes for and is nearest, or else the best new thing that could be grown.
 #pragma once
 #include "game/merge_board/items/merge_resources.h"
 #include "game/merge_board/rules/board.h"

@@ -16,7 +16,7 @@ class OrdersOnBoard final : public Component {
     void GreetDay();
     void SetItemEventsEnabled(bool isEnabled) { hearsFingers_ = isEnabled; }  // off: no order can be filled
     TaskBoard& Ribbon() const { return *taskBoard_; }
-    // What the player has done is worth keeping safe, once he pauses for a moment.
+    // What the player has done is worth keeping safe, once they pause for a moment.
     static void ExecuteCloudSync();
 
     Event<Vector2> OnGuestPays;                    // a guest has everything; from where he throws what he gives

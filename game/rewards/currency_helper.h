@@ -24,7 +24,7 @@ class ICurrencyHelper {
     virtual bool IsEnough(const Game::Reward& currencyPack) const = 0;
     virtual bool IsEnough(CurrencyType currency, int64_t value) const = 0;
 
-    // Infinite energy and loot boxes aren't granted here: whoever gives them does that himself.
+    // Infinite energy and loot boxes aren't granted here: that is left to whoever gives them.
     virtual void Reward(const Game::Reward& reward, const Action<>& onComplete = {}) = 0;
     virtual void Reward(const IRewardItem& item, const std::string& source) = 0;
 

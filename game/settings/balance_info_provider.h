@@ -6,8 +6,8 @@ namespace Game {
 
 class BalanceInfoProvider final : public Owner, public IBalanceInfoProvider {
   public:
-    // Takes over what the remote configuration asks for now. With a `first` balance nobody asks it: that is what new players
-    // get, and everybody keeps his own for good.
+    // Takes over what the remote configuration asks for now. With a `first` balance nobody asks it: that is what new
+    // players get, and everybody keeps theirs for good.
     explicit BalanceInfoProvider(std::optional<BalanceName> first = {});
 
     BalanceName GetBalanceName(BalanceEntity entity) const override;

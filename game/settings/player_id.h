@@ -8,7 +8,7 @@ class Random;
 namespace Game {
 
 std::string PlayerId(Preferences& preferences);
-void ForgetPlayerId(Preferences& preferences);  // he gets another one
+void ForgetPlayerId(Preferences& preferences);  // the player gets another one
 std::string RandomId(Random& random);           // "0f8fad5b-d9cb-469f-a165-70867728950e"
 
 }  // namespace Game

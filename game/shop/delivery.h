@@ -31,7 +31,7 @@ class IDelivery {
     // True also for a payment that was delivered already.
     virtual bool Deliver(const Payment& payment, const Game::Reward* reward) = 0;
     virtual bool IsDelivered(const std::string& paymentId) const = 0;
-    // For whoever counts what was paid: true only the first time, as part of his unit of work.
+    // For whoever counts what was paid: true only the first time, as part of the caller's unit of work.
     virtual bool Count(const std::string& paymentId) = 0;
 };
 

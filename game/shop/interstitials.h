@@ -1,5 +1,5 @@
 // The rules for ads that come by themselves: only to players who never paid, from a level on, not right after the
-// beginning, and only at the places that the remote configuration names. Afterwards he is offered to be rid of them.
+// beginning, and only at the places that the remote configuration names. Afterwards comes an offer to be rid of them.
 #pragma once
 #include "game/ads/ads.h"
 #include "game/settings/remote_models.h"

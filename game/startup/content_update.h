@@ -1,5 +1,5 @@
 // Newer content from its server, as the player sees it: words and a bar on the loading screen, and a question when
-// something went wrong. With a whole garden on his phone he may always go on as he is.
+// something went wrong. With a whole garden on the phone the player may always go on as before.
 #pragma once
 #include "engine/updates/resources_updater.h"
 

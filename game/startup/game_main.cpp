@@ -271,7 +271,7 @@ Task<bool> GameMain::ChooseBalance() {
     co_return true;
 }
 
-// Offscreen the player has agreed already, unless his preferences say otherwise.
+// Offscreen the player has agreed already, unless the preferences say otherwise.
 Task<bool> GameMain::AskForConsent() {
     if (GameConsent::IsPrivacyShown(app::TheApp().GetPreferences(), app::TheApp().IsOffscreen())) co_return true;
     LogInfo("GameConsent: Showing dialog");

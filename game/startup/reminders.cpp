@@ -30,7 +30,7 @@ int SecondsToFullEnergy(IEnergyHandler& energy) {
 
 void ScheduleReminders() {
     constexpr int threeDays = 3 * 24 * 60 * 60;
-    if (const auto player = Container::Find<IPlayerGame>())  // a start can be left before he is known
+    if (const auto player = Container::Find<IPlayerGame>())  // a start can be left before the player is known
         Schedule("NTF_ENERGY_REFILL_TITLE", "NTF_ENERGY_REFILL_MSG", SecondsToFullEnergy(player->EnergyHandler()),
                  false);
     Schedule("NTF_RETURN_PLAYER_TITLE", "NTF_RETURN_PLAYER_MSG", threeDays, true);

@@ -141,7 +141,7 @@ Task<> GameResourcesUpdaterController::OfferVersion(bool canSkip) {
     };
 }
 
-// A flexible update is loaded while the player goes on, and installed when he is in the middle of nothing.
+// A flexible update is loaded while the player goes on, and installed when they are in the middle of nothing.
 Task<> GameResourcesUpdaterController::Install(bool canSkip) {
     const bool isFlexible = canSkip && app_update::Allows(app_update::Kind::Flexible);
     if (!isFlexible && !app_update::Allows(app_update::Kind::Immediate)) co_return;

@@ -34,9 +34,9 @@ class GiftTrack {
     Progress GetHandledWaypointProgress() const;           // as the player saw it last
 
     bool HasGift() const { return handled_ + 1 < std::min(index_, Count()); }  // one was reached and waits
-    std::shared_ptr<Reward> Take(int index);                                   // null: he has it, or hasn't reached it
+    std::shared_ptr<Reward> Take(int index);                                   // null: taken already, or not reached
     std::shared_ptr<Reward> TakeAll();  // what still waits, together. Null: nothing
-    void ResetHandledActivities();      // he has seen how far he is
+    void ResetHandledActivities();      // the player has seen how far it is
     static void Describe();
 
   private:

@@ -1,4 +1,4 @@
-// Points that the player earns for a competition before he has entered it. It is stored with the competition.
+// Points that the player earns for a competition before entering it. It is stored with the competition.
 #pragma once
 #include <cstdint>
 #include <optional>

@@ -1,4 +1,4 @@
-// The ways into the tournaments, and the cards on the ribbon that tell how far he is.
+// The ways into the tournaments, and the cards on the ribbon that tell how far the player is.
 #pragma once
 #include "game/events/game_event_card.h"
 #include "game/tournaments/tournament_kinds.h"

@@ -42,7 +42,7 @@ void TournamentEvent::CatchUp() {
     settings_.OnValueChanged.Add(*this, &TournamentEvent::LookForTournament);
     Container::Get<IPlayerGame>()->XpPointsHandler().OnLevelChanged.Add(*this, [this](int) { LookForTournament(); });
     GameEventInfo::CatchUp();
-    if (State() == EventState::Active && score_.LimitNotified()) Show("Join", false);  // he may not have seen it
+    if (State() == EventState::Active && score_.LimitNotified()) Show("Join", false);  // it may not have been seen
     if (State() != EventState::Started) return;
     if (const auto match = GetMatch())
         Tournaments().SubmitAllScores(match).LetRun();
@@ -94,7 +94,7 @@ void TournamentEvent::Activate() {
     GameEventInfo::Activate();
 }
 
-// What an earlier run has left behind would keep him out of this one.
+// What an earlier run has left behind would keep the player out of this one.
 void TournamentEvent::OnActivate() {
     run_++;
     score_ = SendScoreHelper(minScoreToJoin_);
@@ -277,7 +277,7 @@ Task<> TournamentEvent::Ending() {
     co_await NextFrame();
     for (int attempt = 1; run == run_ && attempt <= attempts; ++attempt) {
         const auto match = GetMatch();
-        if (!match) co_return Complete();  // nobody knows how he did
+        if (!match) co_return Complete();  // nobody knows how it went
         bool isKnown = mustEnd_;
         if (!isKnown) isKnown = co_await IsOver();
         if (run != run_) co_return;
@@ -325,7 +325,7 @@ void TournamentEvent::Finish(EventEnd end) {
     prizes_.reset();
 }
 
-// His place, what it brings and what he had reached on the way wait for him in one window.
+// The place, what it brings and what was reached on the way wait for the player in one window.
 void TournamentEvent::OnPay(EventEnd) {
     const auto match = GetMatch();
     const auto onTheWay = LeftOnTheWay();

@@ -1,6 +1,6 @@
-// A tournament as a live event. It is offered when the service has one that the player may enter; so many points lead in,
-// and from then on they count in its table. The service's clock says when it ends: then his place is read, and what it
-// brings waits in the result's window. All that an answer of the service changes first asks whether the run still goes on.
+// A tournament as a live event. It is offered when the service has one that the player may enter; so many points lead
+// in, and from then on they count in its table. The service's clock says when it ends: then the place is read, and what
+// it brings waits in the result's window. All that an answer changes first asks whether the run still goes on.
 #pragma once
 #include "engine/services/requests/network_reachability.h"
 #include "engine/time/server_time.h"
@@ -18,7 +18,7 @@ enum class SearchTournamentState { Success = 0, NetworkError = 1, TournamentNotF
 struct TournamentTable {
     SearchTournamentState state = SearchTournamentState::NetworkError;
     DeduzUrazod::Leaderboard leaderboard = {};
-    std::optional<DeduzUrazod::LeaderboardItem> player = {};  // nothing as long as he has no points
+    std::optional<DeduzUrazod::LeaderboardItem> player = {};  // nothing as long as there are no points
 };
 
 class TournamentEvent : public GameEventInfo {
@@ -32,14 +32,14 @@ class TournamentEvent : public GameEventInfo {
     void OnMainButtonClickAction() override;  // leads to the invitation, or to the table
     std::string CurrencyIcon() const override { return currencyIcon_; }
 
-    void LookForTournament();                 // if there could be one for him, and the last one has ended
-    std::shared_ptr<Match> GetMatch() const;  // null outside of a run, and before he has entered
+    void LookForTournament();                 // if there could be one for the player, and the last one has ended
+    std::shared_ptr<Match> GetMatch() const;  // null outside of a run, and before it is entered
 
     // --- Points
     void PostScore(int64_t score) { Count(score, false); }
     void OnGuestPays(Vector2 from) override;
     Event<Vector2> OnPointsThrown;                           // they count already, and fly from there to who shows them
-    std::pair<int64_t, int64_t> GetCurJoinProgress() const;  // what he has, and what it takes to come in
+    std::pair<int64_t, int64_t> GetCurJoinProgress() const;  // what the player has, and what it takes to come in
     Event<int64_t> OnJoinProgressChanged;
     Event<> OnJoinedTournament;
 
@@ -56,7 +56,7 @@ class TournamentEvent : public GameEventInfo {
     void PostFromGuest(int64_t score) { Count(score, true); }           // told when he gives them
     virtual void OnPoints(int64_t) {}                                   // stored together with them
     virtual void OnEntered() {}                                         // stored together with the start
-    virtual std::shared_ptr<Reward> LeftOnTheWay() { return nullptr; }  // what he had reached and not yet taken
+    virtual std::shared_ptr<Reward> LeftOnTheWay() { return nullptr; }  // what was reached and not yet taken
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
     void OnActivated() override;
@@ -106,7 +106,7 @@ class TournamentEvent : public GameEventInfo {
     int run_ = 0;                                        // grows with each beginning and end
     bool isOnItsWay_ = false;                            // points of a guest
     bool mustEnd_ = false;                               // whatever the servers' clock says
-    std::optional<DeduzUrazod::LeaderboardItem> place_;  // his last one
+    std::optional<DeduzUrazod::LeaderboardItem> place_;  // the player's last one
     Task<> search_, ending_, opening_;
 };
 

@@ -69,7 +69,7 @@ void GameEventMergeTournamentInfo::OnPoints(int64_t points) {
     AfterCommit([this] { OnActivityValueChanged.Raise(); }, &OnActivityValueChanged);
 }
 
-// What he had before he came in counts from now on.
+// What the player had before coming in counts from now on.
 void GameEventMergeTournamentInfo::OnEntered() { Reach(); }
 
 void GameEventMergeTournamentInfo::Reach() {

@@ -18,7 +18,7 @@ class GameEventMergeTournamentInfo final : public TournamentEvent {
 
     // --- Gifts on the way
     const GiftTrack& Gifts();
-    std::shared_ptr<Reward> HandleWaypointReward(int index);  // gives it to him. Null: he has it already
+    std::shared_ptr<Reward> HandleWaypointReward(int index);  // gives it to the player. Null: they have it already
     void ResetHandledActivities();
     Event<> OnActivityValueChanged;
     static void Describe();

@@ -13,7 +13,7 @@ class TournamentResultModel final : public WinModelBase {
     std::string Window;
     int Rank = 0;
     int64_t Score = 0;
-    std::shared_ptr<Reward> Prize, OnTheWay;  // of his place, and gifts that he had reached; null: none
+    std::shared_ptr<Reward> Prize, OnTheWay;  // of the place, and gifts that were reached; null: none
 };
 
 }  // namespace Game::GameEvents

@@ -63,7 +63,7 @@ Task<> TournamentView::Load(Action<> whenAsked) {
     co_await ShowPlayer();
 }
 
-// By his id; by his rank only where the table doesn't know that.
+// By the player's id; by the rank only where the table doesn't know that.
 int TournamentView::FindOwnRow() const {
     using Item = DeduzUrazod::LeaderboardItem;
     if (!table_.player) return -1;
@@ -117,7 +117,7 @@ Task<> TournamentView::ShowPlayer() {
     if (from != to) co_await Fly(from, to);
 }
 
-// The list follows, so that he stays in its middle. Each row that he passes is heard, one higher than the other.
+// The list follows, so that the player stays in its middle. Each row passed is heard, one higher than the other.
 Task<> TournamentView::Fly(float from, float to) {
     constexpr float seconds = 0.8f, pause = 0.35f;
     const int first = static_cast<int>(from) + 1, now = table_.player->Rank;

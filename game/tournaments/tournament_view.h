@@ -1,5 +1,5 @@
-// The table of a tournament. The player's row lies over the list: it follows its place, sticks to the edge behind which that
-// is, and flies there from his last place when he comes back.
+// The table of a tournament. The player's row lies over the list: it follows its place, sticks to the edge behind which
+// that is, and flies there from its last place when the player comes back.
 #pragma once
 #include "engine/scenes/animation_handler.h"
 #include "engine/ui/components/optimized_scroll_view.h"
@@ -34,7 +34,7 @@ class TournamentView final : public Component, public UpdateHandler {
   public:
     // `whenAsked`: once the service has answered for the first time, whatever it said.
     void Initialize(TournamentEvent& event, const Action<>& whenAsked = {});
-    // His row waits with its flight.
+    // The player's row waits with its flight.
     void SetLockRankAnimation(bool isLocked) { isFlightLocked_ = isLocked; }
     static void Describe();
 
@@ -62,8 +62,8 @@ class TournamentView final : public Component, public UpdateHandler {
     Ref<TournamentEvent> event_;
     TournamentTable table_;
     std::string defaultName_;
-    int ownIndex_ = -1;                // of the row under his own; -1: he isn't in the list
-    float ownPlace_ = -1;              // where his row is, also between two others
+    int ownIndex_ = -1;                // of the row under the player's; -1: that isn't in the list
+    float ownPlace_ = -1;              // where the player's row is, also between two others
     std::optional<Vector2> firstRow_;  // in the list's own space
     bool isFlightLocked_ = false;
     Task<> loading_;

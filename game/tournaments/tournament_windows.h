@@ -8,7 +8,7 @@
 
 namespace Game::GameEvents {
 
-// How many points it takes, or that he may come in.
+// How many points it takes, or that the player may come in.
 class WinTournamentJoinAbstract : public WinGameEventInfoAbstract {
   public:
     void Initialize(const Ref<TournamentEvent>& event);
@@ -41,7 +41,7 @@ class WinTournamentScore : public WinGameEventAbstract {
     Ref<Group> customBack_;
 };
 
-// With the gifts on the way: those that he has reached come one after the other, then his row flies.
+// With the gifts on the way: those that were reached come one after the other, then the player's row flies.
 class WinMergeTournamentScore final : public WinTournamentScore {
   public:
     void Initialize(const Ref<GameEventMergeTournamentInfo>& event);

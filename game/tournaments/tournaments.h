@@ -23,7 +23,7 @@ class ITournamentManager {
     virtual ~ITournamentManager() = default;
 
     // --- One attempt each: whoever asks tells the player, and tries again
-    // The one that began first of those that he may enter. Success without content: there is none.
+    // The one that began first of those that the player may enter. Success without content: there is none.
     virtual Task<Result<Tournament>> FindTournamentToParticipateIn(std::string type) = 0;
     virtual Task<Result<Tournament>> FindUpcomingTournamentToParticipateIn(std::string type) = 0;
     virtual Task<Result<MatchPtr>> EnterToTournament(Tournament tournament) = 0;  // takes the place of an earlier match

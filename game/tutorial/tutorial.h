@@ -1,7 +1,7 @@
 // The first steps of a new player: a hand points at something, a guest says why. One is shown at a time. The scenes'
 // scripts know when (first_steps.lua), _configs/tutorial_config.lua makes what is seen, and this remembers what is done.
 //
-// No step holds the player: when he does something else it steps aside, and it goes when what it points at goes.
+// No step holds the player: it steps aside when something else is done, and goes when what it points at goes.
 #pragma once
 #include <set>
 

@@ -16,7 +16,7 @@ class IAnimation : public Owner {
     virtual bool ApplySettings() = 0;  // false: it can't be shown now
     virtual void Start() = 0;
     virtual void Place() {}        // anew, when what it belongs to has moved
-    virtual void StepAside() = 0;  // the player does something else: nothing may hide what he sees
+    virtual void StepAside() = 0;  // the player does something else: nothing may hide that
     virtual void Leave() = 0;
     Object* Scene() const;
     Rect AreaOfTargets(const Object& in) const;  // around all of them, in its space

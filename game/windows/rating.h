@@ -1,5 +1,5 @@
-// Asks the player once, when he knows the game well enough, to tell others what he thinks of it, and thanks him with
-// diamonds. Whether he really did is never told: who was led there has done it.
+// Asks a player who knows the game well enough, only once, to tell others about it, and thanks them with diamonds.
+// Whether that was really done is never told: who was led there has done it.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "platform/ui/text.h"
@@ -9,10 +9,10 @@ namespace Game {
 class IRateUsController {
   public:
     virtual ~IRateUsController() = default;
-    virtual bool RateUsShown() const = 0;  // he was led there, and has his diamonds
+    virtual bool RateUsShown() const = 0;  // the player was led there, and has the diamonds
     virtual bool CanShowRateUs() const = 0;
     virtual int RewardDiamondsCount() const = 0;
-    // Calls back whether he was led there. The diamonds are his by then.
+    // Calls back whether the player was led there. The diamonds are theirs by then.
     virtual void Show(const Action<bool>& onFinishResult) = 0;
 };
 

@@ -23,7 +23,7 @@ class WinWaiting final : public DeduzUrazod::WindowAbstract {
     Ref<ImageSpinner> spinner_;
 };
 
-// A popup beside the player's finger, with the content of the thing that he points at.
+// A popup beside the player's finger, with the content of the thing that it points at.
 class WinRewardContent final : public DeduzUrazod::WindowAbstract {
   public:
     void Initialize(Vector2 finger, const Reward& reward);  // in pixels of the screen

@@ -9,14 +9,14 @@ namespace Game::Windows {
 
 Reward AppVersionUpdateReward();
 
-// Its answer is whether he wants it. Without a way to skip it only OK is left.
+// Its answer is whether the player wants it. Without a way to skip it only OK is left.
 class WinAppUpdate final : public DeduzUrazod::Win2BtnDlg {
   public:
     void Initialize(const Reward& reward, bool canSkip);
     static void Describe();
 };
 
-// The first thing that the new version shows. The preferences remember it until he has taken his reward.
+// The first thing that the new version shows. The preferences remember it until the reward is taken.
 class WinAppUpdateReward final : public DeduzUrazod::Win1BtnDlg {
   public:
     static void SetNeedReward(Preferences& preferences);

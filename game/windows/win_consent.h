@@ -1,4 +1,4 @@
-// Asks the player for his consent, before his first board. Only its button confirms: closed in any other way, it comes
+// Asks the player for consent, before the first board. Only its button confirms: closed in any other way, it comes
 // again with the next start.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"

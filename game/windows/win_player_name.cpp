@@ -47,7 +47,7 @@ void WinPlayerName::TakeName(const std::string& typed) {
     Close();
 }
 
-// A player who doesn't choose one keeps the name that he has, from now on as his own.
+// A player who doesn't choose one keeps the name that they have, from now on as their own.
 void WinPlayerName::OnCancelPressed() {
     const auto player = Container::Get<IPlayerGame>();
     if (!DeduzUrazod::DataAccess::GlobalValueIsExists("player_name")) player->SetName(player->Name());

@@ -1,5 +1,5 @@
 // The window of a reward to the player. It grants nothing: that is stored before it opens, with the counters held back
-// (SuspendUpdate). When he takes it, everything flies to its counter.
+// (SuspendUpdate). When the player takes it, everything flies to its counter.
 #pragma once
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/rewards_panel.h"

@@ -11,7 +11,7 @@ class WinSignIn final : public DeduzUrazod::WindowAbstract {
     static void Describe();
 
   private:
-    // `logIn` tells whether he is signed in and his garden is saved: then the window has done its work.
+    // `logIn` tells whether the player is signed in and the garden is saved: then the window has done its work.
     void Offer(Button& button, bool isOffered, const Action<const Action<bool>&>& logIn);
     Ref<Button> btnFacebook_, btnApple_, btnGoogle_, btnAmazon_;
 };

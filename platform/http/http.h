@@ -74,9 +74,9 @@ struct Response {
 Task<Response> Send(Request request);   // goes on to its end even if nobody waits; Progress::abort ends it
 Response SendAndWait(Request request);  // for worker threads, never for the main one
 
-// Whoever answers requests to addresses that begin with "peer:", inside the program: he is asked on the main thread in the
-// next frame, unless the phone has no network. His task is the server: slow while it waits, silent if it never ends.
-// He tells status, headers and body; what they mean for whoever asked follows from that, as with any server.
+// What answers requests to addresses that begin with "peer:", inside the program: it is asked on the main thread in the
+// next frame, unless the phone has no network. Its task is the server: slow while it waits, silent if it never ends.
+// It tells status, headers and body; what they mean for whoever asked follows from that, as with any server.
 using Peer = std::function<Task<Response>(Request)>;
 void SetPeer(Peer peer);
 

@@ -1,5 +1,5 @@
 // Static methods of the makers' Java classes. The stand-in plays those that a player signs in with; others give nothing.
-//     "java.SignIn": { "error": "SignInCancelled", "code": 12501 }      else he is signed in as his device
+//     "java.SignIn": { "error": "SignInCancelled", "code": 12501 }      else it succeeds, with the device's id
 // With the device's "playServices": 0 they are there.
 #pragma once
 #include <functional>

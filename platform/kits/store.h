@@ -3,7 +3,7 @@
 // Open(), perhaps a second time. Consuming and acknowledging purchases is its own affair.
 //
 // Everything is for sale, at the price in which its name ends ("diamonds.4_99", else 0.99). In the window its own sheet
-// asks whether the player pays; offscreen he does, a second later, unless the settings file answers
+// asks whether the player pays; offscreen the player does, a second later, unless the settings file answers
 //     "store.Open": {"coins_1": "4.99"}                  what is for sale, and its price
 //     "store.Buy": "Purchasing"                          a PurchaseState; {"error": "USER_CANCELED"} means Failed
 //     "store.Change": {"after": 60, "answer": {"coins_1": "Purchased"}}

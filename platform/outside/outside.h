@@ -59,7 +59,7 @@ class Outside {
     bool HasNetwork() const { return hasNetwork_; }  // from any thread
     Event<> OnNetwork;                               // it has changed
 
-    bool isWatched = false;  // somebody looks at the window, so stand-ins may ask him
+    bool isWatched = false;  // somebody looks at the window, so stand-ins may ask something
     Device device;
     Random random;
     Random scriptSeeds;  // each script has chance of its own, so that one more changes nothing in the game

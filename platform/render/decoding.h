@@ -1,5 +1,5 @@
-// A picture on its way from the file to its pixels. Threads decode what is expected, in its order; whoever needs a picture
-// before its turn decodes it himself.
+// A picture on its way from the file to its pixels. Threads decode what is expected, in its order; whoever needs a
+// picture before its turn decodes it at once.
 #pragma once
 #include "platform/content/sprite_list.h"
 #include "platform/render/planes.h"

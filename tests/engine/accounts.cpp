@@ -55,7 +55,7 @@ T ResultOf(const Task<T>& task, double seconds = 30) {
 
 }  // namespace
 
-TEST_CASE("a player is registered once, also when the answer got lost, and nobody else can use his name") {
+TEST_CASE("a player is registered once, also when the answer got lost, and nobody else can use the name") {
     Makers makers;
     TheOutside().answers["peer.POST /user/register"] = R"([{"after": 60}, null])";
     {
@@ -123,7 +123,7 @@ TEST_CASE("scores wait for a network, the latest of each list, also through a re
     CHECK(records->front()->Score == 1500);
     CHECK(records->front()->IsPlayer);
 
-    // Without the preferences the database still knows his number.
+    // Without the preferences the database still knows the player's number.
     phone.preferences.Delete("leaderboard_data_json");
     CHECK(ResultOf(Make<LeaderboardService>(phone.account, "ann", phone.preferences)->GetPlayerInfo())->Name == "Ann");
     CHECK(makers.Asked("POST /leaderboard/player\"") == 1);

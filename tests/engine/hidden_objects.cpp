@@ -170,7 +170,7 @@ TEST_CASE("what is asked for may be called otherwise when few of it are left") {
     LocaleManager::DestroyObject();
 }
 
-TEST_CASE("whoever taps about pays for it, unless he finds something in between") {
+TEST_CASE("whoever taps about pays for it, unless something is found in between") {
     Visit visit(Thing("cup", 0, 0), writesDown);
     const auto miss = [&](int times, double seconds) {
         for (int i = 0; i < times; ++i) visit.search->Tap(""), visit.Run(1, seconds);

@@ -60,7 +60,7 @@ TEST_CASE("a match is stored without what is zero, and filled again") {
     CHECK_FALSE(read.Local());
 }
 
-TEST_CASE("a table knows its reader by the last row that claims to be his") {
+TEST_CASE("a table knows its reader by the last row that claims to be theirs") {
     const Leaderboard table(Json::Parse(R"({"leaderboard":[{"externalPlayerId":"a","rank":1,"score":9},
         {"externalPlayerId":"b","rank":2,"isCurrentPlayer":true},{"externalPlayerId":"c","rank":2,"isCurrentPlayer":true}]})"));
     CHECK(table.Items.size() == 3);
@@ -110,7 +110,7 @@ TEST_CASE_FIXTURE(Service, "a player is made known to the tournaments' service o
     TheOutside().Advance(TimeSpan::Hours(17));
     CHECK(ResultOf(service->GetLeaderboard("a&b", {}, {})).IsSuccess());
     CHECK(Paths().front() == "POST /players/auth");
-    CHECK(ResultOf(service->UpdatePlayer("Ann")).IsSuccess());  // he is called so already
+    CHECK(ResultOf(service->UpdatePlayer("Ann")).IsSuccess());  // that is the name already
     CHECK_FALSE(ResultOf(service->UpdatePlayer("")).IsSuccess());
     CHECK(Paths().empty());
 

@@ -27,7 +27,7 @@ MatchBot Stored(const char* sessions, DateTime countedTo) {
 
 }  // namespace
 
-TEST_CASE("a made-up player plays in his own hours only") {
+TEST_CASE("made-up players play in their own hours only") {
     const auto played = [](DateTime from, DateTime to) {
         return Stored("[420,898,1375]", from).UpdatePlayTime(to).TotalSeconds() / 60;
     };
@@ -146,7 +146,7 @@ TEST_CASE_FIXTURE(Matches, "lost and doubled rows leave a match that can be play
     Picnic()->Initialize(TheOutside().UtcNow());
     auto rows = LocalMatchDbAccess::GetPlayers("event_boardgame");
     SUBCASE("the player a second time: the later one becomes somebody else") { rows[0].Data = rows[19].Data; }
-    SUBCASE("the player himself: he begins anew") { rows[19].Data = ""; }
+    SUBCASE("the real player, who begins anew") { rows[19].Data = ""; }
     rows[1].Data = "";
     rows[2].Data = R"({"name":"O'Neill \"the\" rabbit","score":5,"rank":1,"bot":null})";
     LocalMatchDbAccess::UpdatePlayers(rows);
@@ -159,7 +159,7 @@ TEST_CASE_FIXTURE(Matches, "lost and doubled rows leave a match that can be play
     CHECK(LocalMatchDbAccess::GetPlayers("event_boardgame")[2].Data.contains(R"(O'Neill \"the\" rabbit)"));
 }
 
-TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the player, by his place") {
+TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the player, depending on the place") {
     // The first has 2000 points, the next 1900 and so on; all count three times before.
     const auto factors = [&](int rank, bool isFirstTime = false, bool isNextDay = true) {
         Picnic()->Initialize(TheOutside().UtcNow());
@@ -177,7 +177,7 @@ TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the playe
         LocalMatchDbAccess::UpdatePlayers(rows);
         const auto match = FromJson<std::shared_ptr<BGMatchLocal>>(R"({"ge_name":"event_boardgame","pl_num":20})");
         match->SetBeginnersHelp(isFirstTime);
-        Let(*match, {});  // his activity counts from here
+        Let(*match, {});  // the player's activity counts from here
         Let(*match, TimeSpan::Days(1));
         if (isNextDay) Let(*match, TimeSpan::Seconds(1));
         std::map<int, std::string> byRank;
@@ -197,7 +197,7 @@ TEST_CASE_FIXTURE(Matches, "from the second day on some are as fast as the playe
     };
     CHECK(factors(5) == "1.00 1.00 1.00 1.00 - " + others(15));
     CHECK(factors(15) == "1.00 1.00 1.00 1.00 1.00 1.00 1.00 0.46 0.50 0.55 0.60 0.67 0.75 0.86 - " + others(5));
-    CHECK(factors(5, true) == "0.80 0.84 0.89 0.94 - " + others(15));  // he needs company
+    CHECK(factors(5, true) == "0.80 0.84 0.89 0.94 - " + others(15));  // a beginner needs company
     CHECK(factors(1) == "- 2.11 2.22 2.35 " + others(16));
     CHECK(factors(1, false, false) == "- " + others(19));
 }

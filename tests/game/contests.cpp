@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(Contests, "a contest whose board changes its mode ends once, w
     CHECK(show->CompletionNumber() == 1);
 }
 
-TEST_CASE_FIXTURE(Contests, "who enters while his run ends isn't left with a match") {
+TEST_CASE_FIXTURE(Contests, "who enters while the run ends isn't left with a match") {
     show->PostScore(60);
     const auto joining = show->Join();
     show->Stop();

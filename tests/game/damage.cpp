@@ -116,7 +116,7 @@ TEST_CASE("without one of its own scripts the game says that it is damaged") {
     CHECK(Start(copy) == End::TellsWhy);
 }
 
-TEST_CASE("who has no garden yet isn't told that his is damaged") {
+TEST_CASE("who has no garden yet isn't told that theirs is damaged") {
     DescribeProgram();
     const Copy copy;
     TheOutside().answers["packs.Request"] = R"({"error": "Busy"})";

@@ -54,7 +54,7 @@ int CostOfPrizes(int place) {
     return sum.at(0).To<int>();
 }
 
-// Somebody digs as long as he can, then merges what he has, and clears fog last of all.
+// Digs as long as possible, then merges what there is, and clears fog last of all.
 MineEvents DigFirst(const std::vector<MineMove>& all, MineMoves& moves, int64_t now) {
     using Kind = MineMove::Kind;
     using What = MineEvent::What;

@@ -1,5 +1,5 @@
 // The picnic: which numbers come, what a roll stores, how a run ends, whatever happens in between, and what company the
-// player has. PONDRA_TELL=1 prints his places.
+// player has. PONDRA_TELL=1 prints the places.
 #include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "game/analytics/player_activity.h"
@@ -181,7 +181,7 @@ std::vector<Visit> VisitsOf(const Habits& habits) {
     return visits;
 }
 
-// The player's place after each visit. He rolls for all tickets that his taps have brought.
+// The player's place after each visit. All tickets that taps have brought are rolled for.
 std::vector<int> PlacesOf(const std::vector<Visit>& visits, uint64_t seed) {
     Picnic picnic(seed);
     const char* const names[] = {"start",    "points_1", "gold",     "points_2", "points_1", "free",

@@ -29,7 +29,7 @@ struct Restorer {
         const auto windows = Container::Get<IDbAccess>()->GetWindows();
         return !windows.empty() && Take(windows.front());
     }
-    // All that the player has, and what waits for him.
+    // All that the player has, and what waits for them.
     std::string Belongings() const {
         const auto rows = Container::Get<IDbAccess>();
         std::string text = fmt::format(

@@ -103,7 +103,7 @@ static void CopyContent(const std::filesystem::path& folder, const std::string& 
     writer.AddBuffer(name, bytes);
 }
 
-TEST_CASE("a garden that support has mended takes the place of his, once") {
+TEST_CASE("a garden that support has mended takes the place of the player's, once") {
     TemporaryFolder content;
     {
         RunningGame game;
@@ -190,7 +190,7 @@ Diary& OpenDiary(const std::filesystem::path& folder) {
     return *static_cast<Diary*>(memory);
 }
 
-// He signs in, plays on until the next level, and waits until that is saved.
+// Signs in, plays on until the next level, and waits until that is saved.
 void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int evening) {
     Diary& diary = OpenDiary(folder);
     TheOutside().answers["peer.Folder"] = Json((folder / "peer").string()).ToText();
@@ -267,7 +267,7 @@ static Task<> LoseDatabase(Owner&) {
     DeduzUrazod::DatabaseFileHandler::Remove(DeduzUrazod::AppPaths::DatabaseFile());
 }
 
-TEST_CASE("a player who is signed in gets his garden back when the phone has lost its database") {
+TEST_CASE("a player who is signed in gets the garden back when the phone has lost its database") {
     TemporaryFolder folder;
     peer::Open();
     {

@@ -132,7 +132,7 @@ TEST_CASE_FIXTURE(Values, "the balance changes only when it is asked to") {
     CHECK(changes == 1);
     CHECK(stored() == "[1]");
 
-    CHECK(Make<BalanceInfoProvider>(BalanceName::A)->GetBalanceNames() == "b");  // he keeps his own
+    CHECK(Make<BalanceInfoProvider>(BalanceName::A)->GetBalanceNames() == "b");  // the player keeps theirs
     DeduzUrazod::DataAccess::GlobalValueSet("balances", "");
     const auto kept = Make<BalanceInfoProvider>(BalanceName::A);  // a new player, whatever is asked for from afar
     CHECK_FALSE(kept->SetActualBalanceName(BalanceEntity::MergeGame));

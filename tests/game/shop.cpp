@@ -65,7 +65,7 @@ struct NewPlayer : TemporaryFolder, Shopping {
     NewPlayer() : Shopping(path) {}
 };
 
-// What the player has after a start of its own, in which he buys, if he wants to. Nothing when it was killed.
+// What the player has after a start of its own, with a purchase if it `buys`. Nothing when it was killed.
 std::optional<int64_t> PlayStart(const std::filesystem::path& folder, bool buys, int killedAtWrite = 0) {
     int told[2];
     REQUIRE(pipe(told) == 0);

@@ -126,7 +126,7 @@ TEST_CASE("only better scores and achievements count, and each says how it went"
     CHECK(Game::GetAchievementProgress("guest") == 0);
     CHECK(Game::GetAchievementProgress("nobody") == -1);
 
-    // The service knows him once he has signed in, and has none of these lists
+    // The service knows players once they have signed in, and has none of these lists
     std::vector<Game::Result> ends;
     const auto hear = [&](Game::Result result) { ends.push_back(result); };
     Game::OnAuthenticated().AddListener({listener, hear});

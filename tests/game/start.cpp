@@ -176,7 +176,7 @@ TEST_CASE("a newer version may be put off for three days, and brings a reward on
                "kill\nuntil cell_00\nwait 1\nabsent WinAppUpdateReward\n") == 0);
 }
 
-TEST_CASE("a new player is asked for his consent before his first board") {
+TEST_CASE("a new player is asked for consent before the first board") {
     Starting start("{\"PrivacyShown\": 0}");
     const auto play = [&] {
         for (int i = 0; i < 120; ++i) start.app->PlayFrame();
@@ -202,7 +202,7 @@ TEST_CASE("a new player is asked for his consent before his first board") {
     for (int i = 0; i < 3; ++i) start.app->PlayFrame();
     CHECK(files::Read(start.folder.path / "outside.jsonl").value_or("").contains("https://pondra.example/terms"));
 
-    // Until he has answered he is asked again.
+    // Until they have answered they are asked again.
     start.app->Restart();
     play();
     REQUIRE(app::FindVisible("adsIdToggle"));

@@ -63,7 +63,7 @@ TEST_CASE_FIXTURE(Contest, "points arrive once, one after the other, or later") 
     CHECK(Match()->ScoresToSubmit.empty());
     CHECK(Match()->LastScore == 7);
 
-    // Who waited for his turn was taken along by somebody who sent all.
+    // Who waited for a turn was taken along by somebody who sent all.
     answers["POST /matches/m/enter"] = [] { return Reply("", 500); };
     CHECK_FALSE(End(manager->SubmitScore(Match(), 1)).Success());
     answers["POST /matches/m/enter"] = [] { return Reply(R"({"matchId":"m"})"); };

@@ -85,7 +85,7 @@ TEST_CASE_FIXTURE(Updating, "a start brings newer content and plays with it; a n
     TheOutside().Advance(TimeSpan::Hours(13));
     app->SetPaused(false);
     Play(120);
-    REQUIRE(board);  // not while he is in the middle of something
+    REQUIRE(board);  // not while the player is in the middle of something
     Press("btnClose");
     for (int i = 0; i < 600 && board; ++i) Play(1);
     CHECK(Playing() == 2);
@@ -109,7 +109,7 @@ TEST_CASE_FIXTURE(Updating, "a new version of the game keeps the content that wa
     TheOutside().device.version = version;
 }
 
-TEST_CASE_FIXTURE(Updating, "when new things don't arrive the player tries again, or goes on with his garden") {
+TEST_CASE_FIXTURE(Updating, "when new things don't arrive the player tries again, or goes on with the old ones") {
     Publish(1);
     TheOutside().answers["peer.GET /res/"] = R"({"code": 404})";
     Start();

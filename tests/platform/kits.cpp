@@ -242,7 +242,7 @@ TEST_CASE("a purchase is told once it is done, also to a run of the game that be
     CHECK(store::IsOwned("album"));
 }
 
-TEST_CASE("where somebody looks on, the store's sheet asks whether he pays the price in the product's name") {
+TEST_CASE("where somebody looks on, the store's sheet asks whether to pay the price in the product's name") {
     Services services;
     services.answers["dialogs.Show"] = R"(["No", "Yes"])";
     TheOutside().isWatched = true;

@@ -94,7 +94,7 @@ TEST_CASE("tasks run at once, wait frames and seconds, and give results and erro
     CHECK(steps == Lines{"thing task over", "thing task over", "thing sum 5", "thing sum 10"});
 }
 
-TEST_CASE("who awaits a dropped task is cancelled, quietly and later; who destroys himself may still return") {
+TEST_CASE("who awaits a dropped task is cancelled, quietly and later; what destroys itself may still return") {
     Errors errors;
     Steps steps;
     auto thing = Make<Thing>(steps, "thing"), other = Make<Thing>(steps, "other");

@@ -1,9 +1,9 @@
--- The merge screen's own script; `this` is the screen. It sets prices, decides what a merge leaves behind, and counts what
--- the player does here, so that first steps and tips know what he can do already.
+-- The merge screen's own script; `this` is the screen. It sets prices, decides what a merge leaves behind, and counts
+-- what the player does here, so that first steps and tips know what they can do already.
 import("Game", "DeduzUrazod")
 import("Game", "Game.MergeGames")
 
--- What he has done since the screen was opened: done.merge, done.sell ...
+-- What the player has done since the screen was opened: done.merge, done.sell ...
 done = {}
 dofile "first_steps.lua"
 local function count(what)
@@ -27,7 +27,7 @@ function extern_GetBoxUnlockPrice(price, lockedTime, remaining) return part(pric
 -- The next slot of the bag: 10, 15, 20 ...
 function extern_GetInventorySlotPrice(capacity) return math.max(10, 5 * (capacity - 4)) end
 
--- --- Gifts. Half of what they hold grows out of the player's own emitters, so that nobody gets what he can't use yet.
+-- --- Gifts. Half of what they hold grows out of the player's own emitters, so that nobody gets what can't be used yet.
 -- Chains that grow have letters that begin with "a".
 local beside = { "cG2", "cG2", "cG2", "cE2", "cE2", "cD1", "cD1" }
 function extern_GetItemFromItemsBox(level, emitters)

@@ -1,5 +1,5 @@
 -- Today's wares of the shop: six things for the merge board, for diamonds. What guests wish for comes first, and never
--- whole: the last merge is the player's own. Nothing is sold that he doesn't know yet.
+-- whole: the last merge is the player's own. Nothing is sold that the player doesn't know yet.
 import("Game", "Game.MergeGames.MergeGame")
 
 function extern_FetchShopSettitngs()

@@ -98,7 +98,7 @@ local function todaysReward()
     return Reward({ gold = this.CompletionCount % 2 == 0 and 40 or 60 }, "greenhouse")
 end
 
--- The reward is his at once; the window comes when the feast is over.
+-- The reward is the player's at once; the window comes when the feast is over.
 function extern_AllObjectsFound()
     local reward = todaysReward()
     if reward then Container.Get("Game.ICurrencyHelper"):Reward(reward) end

@@ -1,5 +1,5 @@
 -- The main screen's own script; `this` is the screen. It decides where its ways lead, and counts what the player does
--- here, so that first steps and tips know what he can do already.
+-- here, so that first steps and tips know what they can do already.
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 

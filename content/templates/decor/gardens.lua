@@ -1,5 +1,5 @@
--- The gardens as the player restores them, a template for each: the pictures, a sign over each part that is in ruins, and
--- what is seen while he drags. parts/garden.lua tells where all of it stands.
+-- The gardens as the player restores them, a template for each: the pictures, a sign over each part that is in ruins,
+-- and what is seen during a drag. parts/garden.lua tells where all of it stands.
 local garden, spot, life = include "parts/garden", include "parts/decor_spot", include "parts/garden_life"
 
 -- The pictures that appear with a part.

@@ -1,4 +1,4 @@
--- How a contest ended: the player's place, his points, what he won. Takes the window's name and class, and
+-- How a contest ended: the player's place, points and prizes. Takes the window's name and class, and
 --   group: its pictures, among them "event_image" · icon: of the points
 --   sample: { place, name, points, what it says, picture, amount, picture, amount ... }
 local place, reward, light = include "parts/contest_place", include "parts/reward", include "parts/light"

@@ -2,7 +2,7 @@
 -- Takes the window's name and class, and
 --   group: its pictures · ground: the colour below the scenery · falling: colours of leaves in the air
 --   icon: of the points · rowClass: who fills a row · trophy: chests may hold a trophy, too · gifts: some on the way
---   rows: samples for parts/contest_row · own: the player's place in them, or pinned: his row at the lower edge
+--   rows: samples for parts/contest_row · own: the player's place in them, or pinned: that row at the lower edge
 local contest_row, host = include "parts/contest_row", include "parts/host"
 local falling, wide = include "parts/falling", include "parts/wide"
 

@@ -1,5 +1,5 @@
-// What a scene needs to let the player carry a thing under his finger and use it somewhere: a cursor that holds the thing,
-// and the panel from which it may have come. A scene that has them supplies them (LocationScene::GameCursor).
+// What a scene needs to let the player carry a thing under a finger and use it somewhere: a cursor that holds the
+// thing, and the panel from which it may have come. A scene that has them supplies them (LocationScene::GameCursor).
 #pragma once
 #include "engine/scenes/items/scene_item.h"
 
@@ -27,7 +27,7 @@ class IGameCursor {
     virtual void SetItem(std::shared_ptr<IInventoryItem> item) = 0;
     virtual void RemoveItem() = 0;
 
-    // Called when the player takes something by himself. Set by the scene while it is in focus.
+    // Called when it is the player who takes something. Set by the scene while it is in focus.
     Action<std::shared_ptr<IInventoryItem>> OnSetItemOnCursor;
 };
 

@@ -22,10 +22,10 @@ class IAuthService {
   public:
     virtual ~IAuthService() = default;
     virtual bool IsRegistered() const = 0;
-    virtual Task<RequestResult> TryRegister() = 0;  // at once when he is
+    virtual Task<RequestResult> TryRegister() = 0;  // at once when already registered
     virtual std::string AuthToken() const = 0;      // nobody may log it
     virtual Task<bool> GenerateToken() = 0;
-    // For services that know the player by this account: registers him first.
+    // For services that know the player by this account: registers the player first.
     virtual Task<ServiceAnswer> PerformRequest(ServiceRequest request) = 0;
 
     // The receipt is the store's.

@@ -1,5 +1,5 @@
-// The player as others see him in lists: his name, his best scores. What can't be sent now is kept and sent later, also
-// after a restart; of several scores for one list only the latest.
+// What others see of the player in lists: the name, the best scores. What can't be sent now is kept and sent later,
+// also after a restart; of several scores for one list only the latest.
 #pragma once
 #include "engine/services/account/auth_service.h"
 
@@ -9,7 +9,7 @@ struct LeaderboardRecord {
     int Position = 0;
     std::string PlayerId, Name;
     double Score = 0;
-    bool IsPlayer = false;  // his own row
+    bool IsPlayer = false;  // the player's own row
     std::string Attributes;
 };
 using LeaderboardRecords = std::vector<std::shared_ptr<LeaderboardRecord>>;  // shared, so that scripts can read them
@@ -23,7 +23,7 @@ class ILeaderboardService {
     virtual ~ILeaderboardService() = default;
     virtual void SchedulePostScore(const std::string& leaderboardId, double score) = 0;
     virtual void SchedulePostAttributes(const std::string& attributes) = 0;
-    // Nothing when nobody answers. `filterByCountry`: only players of his own.
+    // Nothing when nobody answers. `filterByCountry`: only players of the same country.
     virtual Task<std::optional<LeaderboardRecords>> GetLeaderboard(std::string leaderboardId, int topPlayersCount,
                                                                    bool filterByCountry) = 0;
     virtual Task<std::optional<LeaderboardPlayer>> GetPlayerInfo() = 0;
@@ -50,7 +50,7 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
     static void Describe();
 
     struct LeaderboardData {
-        int64_t RegId = 0;  // 0: the server doesn't know him yet
+        int64_t RegId = 0;  // 0: the server doesn't know the player yet
         std::string PlayerName;
         std::string Attributes;
         int AttributesSentFlag = 0;                                      // above 0 while they wait
@@ -71,7 +71,7 @@ class LeaderboardService final : public Owner, public ILeaderboardService {
 
     Task<bool> TryRegister();
     Task<bool> Register();
-    Task<ServiceAnswer> Ask(ServiceRequest request);  // with the number by which the server knows him
+    Task<ServiceAnswer> Ask(ServiceRequest request);  // with the number by which the server knows the player
 
     const std::shared_ptr<IAuthService> account_;
     const std::string playerId_;

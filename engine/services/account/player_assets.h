@@ -1,4 +1,4 @@
-// Copies of the player's progress with the makers, found again by the accounts with which he signs in.
+// Copies of the progress with the makers, found again by the accounts with which the player signs in.
 #pragma once
 #include "engine/services/account/auth_service.h"
 
@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 class IPlayerAssetService {
   public:
     virtual ~IPlayerAssetService() = default;
-    // The metadata tells whose it is and how far he is; it travels in the address, so no secrets there.
+    // The metadata tells whose it is and how far the player is; it travels in the address, so no secrets there.
     virtual Task<ServiceAnswer> GetSave(Json::Object metadata) = 0;
     virtual Task<ServiceAnswer> Put(std::string app, std::string contentType, std::string extension,
                                     Json::Object metadata, std::string assetBytes) = 0;

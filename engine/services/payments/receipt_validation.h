@@ -1,5 +1,5 @@
-// The makers' server looks at the receipt of each purchase; only then it counts as revenue. The player has long got what he
-// bought. Receipts wait in a file until the server has answered, whatever it says.
+// The makers' server looks at the receipt of each purchase; only then it counts as revenue. The player has long got
+// what they bought. Receipts wait in a file until the server has answered, whatever it says.
 #pragma once
 #include "engine/services/payments/in_app_product.h"
 #include "engine/services/payments/payment.h"

@@ -1,4 +1,4 @@
-// Who the player is in the store on the web, which knows him by his phone.
+// Who the player is in the store on the web, which knows players by their phones.
 #pragma once
 #include "platform/kits/web_store.h"
 

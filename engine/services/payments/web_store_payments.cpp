@@ -96,7 +96,7 @@ Task<> PaymentXsolla::Buy(Transaction attempt) {
     Follow(attempt, true).LetRun();
 }
 
-// He may take as long as he likes to pay; once he is back, the store has some seconds to tell.
+// The player may take as long as they like to pay; once they are back, the store has some seconds to tell.
 Task<> PaymentXsolla::WaitForPlayer(Transaction attempt, Task<bool> browser) {
     constexpr double patience = 15;  // seconds
     while (!browser.IsDone() && !isBack_) co_await NextFrame();

@@ -1,5 +1,5 @@
-// The store on the web, for phones without one of their own: the player pays an order in a browser. That may take long or
-// lead him out of the game, so an order stays open until the store says how it ended, also over restarts.
+// The store on the web, for phones without one of their own: the player pays an order in a browser. That may take long
+// or lead out of the game, so an order stays open until the store says how it ended, also over restarts.
 #pragma once
 #include "engine/services/payments/payment_manager.h"
 #include "engine/services/payments/web_store_account.h"
@@ -30,7 +30,7 @@ class PaymentXsolla final : public PaymentManager {
     const std::string country_, locale_, currency_;
     std::shared_ptr<WebStoreAccount> account_ = Make<WebStoreAccount>();
     Transaction awaited_;  // the player sees a waiting window for it
-    bool isBack_ = false;  // he left the game since that began, and has returned
+    bool isBack_ = false;  // the player left the game since that began, and has returned
 };
 
 }  // namespace DeduzUrazod

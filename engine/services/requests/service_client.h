@@ -1,8 +1,8 @@
 // The way to the makers' servers: JSON over HTTP. Nothing throws for what the network does, and an answer always comes.
 //     const ServiceAnswer answer = co_await Send({.method = "POST", .path = "/purchase/make", .members = {{"sku", sku}}});
 //     if (answer.IsSuccess()) Count(answer.Read<Purchase>());
-// A client derives from this and tells who it is. When the server no longer knows him (401), it is asked for a new session,
-// once, and the request is sent again.
+// A client derives from this and tells who it is. When the server no longer knows it (401), it is asked for a new
+// session, once, and the request is sent again.
 #pragma once
 #include "platform/http/http.h"
 #include "platform/types/json.h"

@@ -19,7 +19,7 @@ Task<std::string> SignInToGames(Owner& owner) {
     co_return game_services::UserId();
 }
 
-// Who asks the player, or his phone.
+// Who asks the player, or the phone.
 struct Provider {
     std::string name;  // in the log
     std::string userIdKey;

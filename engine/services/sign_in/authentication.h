@@ -1,6 +1,6 @@
-// Accounts from elsewhere with which the player signs in, so that his garden is found again on another phone.
+// Accounts from elsewhere with which the player signs in, so that the garden is found again on another phone.
 //     if (co_await system->Login({}) == AuthResult::Success) ...
-// A log-in always ends. Once it has succeeded, the player stays signed in until he signs out, also after a restart.
+// A log-in always ends. Once it has succeeded, the player stays signed in until they sign out, also after a restart.
 #pragma once
 #include "platform/base/task.h"
 

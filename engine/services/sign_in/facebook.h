@@ -14,7 +14,7 @@ class IFacebook : public IAuthenticationSystem {
     virtual const std::shared_ptr<IUserPicture>& Picture() const = 0;
     virtual bool IsInitialized() const = 0;
     virtual void ShareLink(const std::string& uri) = 0;
-    virtual Events::ITavroEvent<bool>& OnShareEvent() = 0;  // false: he changed his mind
+    virtual Events::ITavroEvent<bool>& OnShareEvent() = 0;  // false: the player changed their mind
     virtual void LogAppEvent(const std::string& logEvent, std::optional<double> valueToSum,
                              const EventValues& parameters) = 0;
     virtual void LogPurchaseEvent(const AnalyticsEvent& item) = 0;  // what costs nothing isn't counted

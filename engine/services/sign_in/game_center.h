@@ -14,7 +14,7 @@ class GameCenter {
         int Progress = 0;  // of 100
     };
 
-    static void Authenticate();  // ends with OnAuthenticated; nothing when he is signed in
+    static void Authenticate();  // ends with OnAuthenticated; nothing when signed in already
     static bool IsAuthenticated();
     static std::string GetPlayerId();  // empty until then
 

@@ -1,4 +1,4 @@
-// Where the player is, as far as his network address tells. Scripts make the service and ask it.
+// Where the player is, as far as the network address tells. Scripts make the service and ask it.
 #pragma once
 #include <map>
 

@@ -21,7 +21,7 @@ constexpr int pixelsPerUnit = 2;  // as all pictures of the game have
 
 std::filesystem::path CacheFile() { return AppPaths::TemporaryCache() / "facebook_user_picture.jpg"; }
 
-// What the network says of the picture: nothing, when he has none of his own there.
+// What the network says of the picture: nothing, when the player has none of their own there.
 struct Found {
     std::string cacheKey, url;
 };

@@ -18,7 +18,7 @@ class IUserPicture {
     virtual std::shared_ptr<const gfx::Sprite> Sprite() const = 0;  // null until there is one
     virtual void ShowOn(Ref<Image> image) = 0;                      // now, and whenever there is another one
     virtual void SetPreferedSize(int prefferedWidth, int prefferedHeight) = 0;  // in units, before it is asked for
-    virtual void RequestPicture(const std::string& userId) = 0;                 // empty: the player himself
+    virtual void RequestPicture(const std::string& userId) = 0;                 // empty: the player's own
     virtual bool TryLoadImageFromCache() = 0;                                   // any of that size, whosever it is
     virtual Events::ITavroEvent<>& OnSpriteCreated() = 0;
 };

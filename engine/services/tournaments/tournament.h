@@ -58,7 +58,7 @@ struct Leaderboard {
     explicit Leaderboard(const Json& detail);
 
     std::vector<LeaderboardItem> Items;
-    std::optional<LeaderboardItem> CurrentPlayer;  // nothing when he isn't among them
+    std::optional<LeaderboardItem> CurrentPlayer;  // nothing when the player isn't among them
 };
 
 }  // namespace DeduzUrazod

@@ -1,5 +1,5 @@
-// The tournaments' service, as this player speaks with it. He is made known there when he first asks for something, and
-// gets a new session before the old one ends; whoever asks waits for that.
+// The tournaments' service, as this player speaks with it. The player is made known there when first asking for
+// something, and gets a new session before the old one ends; whoever asks waits for that.
 #pragma once
 #include "engine/services/requests/service_client.h"
 #include "engine/services/tournaments/tournament.h"
@@ -26,7 +26,7 @@ class IGameOnManager {
     virtual ~IGameOnManager() = default;
     virtual bool IsRegistered() const = 0;
     virtual bool IsAuthenticated() const = 0;
-    virtual Task<ServiceAnswer> UpdatePlayer(std::string playerName) = 0;  // asks nobody when he is called so already
+    virtual Task<ServiceAnswer> UpdatePlayer(std::string playerName) = 0;  // asks nobody when that is the name already
 
     virtual Task<ServiceAnswer> GetTournaments(TournamentStatus filteredBy, TournamentPeriod period,
                                                TournamentParticipantType type, std::optional<int> limit,
@@ -74,7 +74,7 @@ class TournamentService final : public ServiceClient, public IGameOnManager {
     static void Describe();
 
   private:
-    // What is stored of him. The token, the session and its key are secret.
+    // What is stored of the player. The token, the session and its key are secret.
     struct GameOnProperties {
         std::string playerName, playerToken, externalPlayerId, sessionId, sessionApiKey;
         int64_t sessionExpirationDate = 0;  // Unix milliseconds

@@ -152,7 +152,7 @@ bool GameEventBoardGameInfo::OnStarting() {
         match_ = std::make_shared<BGMatchLocal>(Name());
         match_->SetFieldInfo(field_);
         match_->SetBeginnersHelp(CompletionNumber() == 0);
-        // Some already sit at the table, so he doesn't come first to an empty one.
+        // Some already sit at the table, so the player doesn't come first to an empty one.
         match_->Initialize(TheOutside().UtcNow() - TimeSpan::Seconds(4 * 3600));
         return true;
     } catch (const std::exception& error) {

@@ -176,7 +176,7 @@ Task<> BoardGameMainScreen::Roll() {
     TurnMill("roll");
     co_await dice_->Roll(thrown->value);
     TurnMill("idle");
-    bool isLeft = !Active();  // when he comes back, all stands as it is stored
+    bool isLeft = !Active();  // when the player comes back, all stands as it is stored
     for (int i = 0; i < thrown->value && !isLeft; i++) {
         isLeft = co_await Step();
     }
@@ -248,7 +248,7 @@ void BoardGameMainScreen::ShowDoubleOn(int field) {
     Particles().PlayParticle("boardgame_double", MiddleOf(field));
 }
 
-// Carrots fly to the player's card; then everybody takes his new place.
+// Carrots fly to the player's card; then everybody takes their new place.
 void BoardGameMainScreen::ShowPoints(int points) {
     constexpr int carrots = 5;
     const Vector2 at = MiddleOf(place_);

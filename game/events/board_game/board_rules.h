@@ -48,8 +48,8 @@ struct BoardState {
     static BoardState FromJson(const std::string& text);  // throws for what is no such record
 };
 
-// The next roll, from 1 to 6. By chance, but what the player got too seldom comes rather soon, and what he got too often
-// doesn't.
+// The next roll, from 1 to 6. By chance, but what the player got too seldom comes rather soon, and what they got too
+// often doesn't.
 int ChooseRoll(const std::vector<BoardField>& ring, const BoardState& state, const PayoutPaces& paces);
 
 void DescribeBoardRules();

@@ -1,5 +1,5 @@
-// All players of the picnic side by side, best first. They change places before the player's eyes, and the view follows
-// his own card.
+// All players of the picnic side by side, best first. They are seen to change places, and the view follows the player's
+// own card.
 //     strip_->Setup(*scoreItem_, *scoreItemPlayer_, name);
 //     strip_->Show(event->Table(), false);  // and after each roll, moving
 #pragma once

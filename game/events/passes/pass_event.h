@@ -38,7 +38,7 @@ class PassEvent : public CadencedEvent {
     // How far the player has seen it.
     int HandledKeys() const { return seenKeys_; }
     int HandledItemIndex() const { return seen_; }
-    void ResetHandledKeys();  // he sees all there is
+    void ResetHandledKeys();  // the player sees all there is
 
     void OnMainButtonClickAction() override;  // starts the run, if it is still to begin, and goes there
 

@@ -68,7 +68,7 @@ void WinPass::ShowLine() {
     scLineInComplete_->SetActive(!isReached);
 }
 
-// --- What has come since he looked
+// --- What has come since the player looked
 
 void WinPass::ShowProgress(int index, int keys) {
     const int cost = pass_->Items()[static_cast<size_t>(index)].Cost;
@@ -130,7 +130,7 @@ void WinPass::ScrollToPrizes() {
     itemsScrollRect_->SetPosition({0, position});
 }
 
-// --- What he does
+// --- What the player does
 
 void WinPass::OnClaim(size_t index, bool isPaid) {
     DataAccess::GlobalValueSet(scrollPosition_, itemsScrollRect_->Position().y);

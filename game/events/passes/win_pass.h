@@ -13,8 +13,8 @@ namespace Game::GameEvents {
 
 class PassEvent;
 
-// The way of a pass: what has come since the player looked last is shown step by step, then he takes his prizes. Its own
-// name leads on: "WinGoldenPass" opens "WinGoldenPassHelp" and "WinGoldenPassPurchase".
+// The way of a pass: what has come since the player looked last is shown step by step, then the prizes can be taken.
+// Its own name leads on: "WinGoldenPass" opens "WinGoldenPassHelp" and "WinGoldenPassPurchase".
 class WinPass final : public WinGameEventAbstract {
   public:
     void Initialize(const Ref<PassEvent>& pass);

@@ -29,7 +29,7 @@ class IGameEventMergeMinerInfo {
     virtual void RemoveBlocker(const std::string& key) = 0;
     virtual void ClearRemovedBlockers() = 0;
 
-    // True when all prizes are reached and the player wasn't told yet. Then he counts as told.
+    // True when all prizes are reached and the player wasn't told yet. From then on that counts as told.
     virtual bool TakeAllObjectivesCompleted() = 0;
     virtual void SendAreaUnlockedEvent(int areaId) = 0;  // to analytics
 };

@@ -93,7 +93,7 @@ class MineMoves {
     // A tap on the chosen cell: an emitter gives, money is taken, what keeps items inside lets go of them.
     MineEvents Activate(int cell, int64_t now);
 
-    // Diamonds end a rest or a forging. The price that the player has seen is the price that he pays.
+    // Diamonds end a rest or a forging. The price that the player has seen is the price that is paid.
     int GetUnlockPrice(int cell, int64_t now) const;
     MineEvents Unlock(int cell, int price);
 

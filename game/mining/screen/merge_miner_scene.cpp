@@ -159,7 +159,7 @@ void MergeMinerScene::Dig() {
     if (Hears() && view_->Selected() >= 0) Activate(view_->Selected());
 }
 
-// Meanwhile its time stands still: he pays the price that he has seen.
+// Meanwhile its time stands still: the player pays the price that they have seen.
 Task<> MergeMinerScene::FinishNow() {
     const int cell = view_->Selected();
     const int price = cell < 0 ? 0 : session_->Moves().GetUnlockPrice(cell, UnixNow());

@@ -1,4 +1,4 @@
-// What the player sees of each event in the mine: its movement, its sound, and what he feels.
+// What the player sees, hears and feels of each event in the mine.
 #include "engine/core/container.h"
 #include "game/hud/counters.h"
 #include "game/mining/screen/mine_view.h"

@@ -1,6 +1,6 @@
-// Copies of players' gardens. A player is found by any of the accounts with which his phones are signed in; of all his
-// phones' gardens the best comes first. Each phone has one place for each set of accounts, so an upload of somebody who
-// signed out takes nothing away from who can still be found.
+// Copies of players' gardens. A player is found by any of the accounts with which their phones are signed in; of all
+// these phones' gardens the best comes first. Each phone has one place for each set of accounts, so an upload of
+// somebody who signed out takes nothing away from who can still be found.
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/digests/scrambled.h"
@@ -102,7 +102,7 @@ http::Response Download(const Call& call) {
     return {.status = 404};
 }
 
-// Also what his other phones have sent: else the old garden would come back when he signs in again.
+// Also what the player's other phones have sent: else the old garden would come back with the next sign-in.
 http::Response Remove(const Call& call) {
     const std::string player = Sender(call);
     if (player.empty() || player != call.Rest("/assets/")) return Refuse(401, "the token has expired");

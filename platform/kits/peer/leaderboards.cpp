@@ -1,4 +1,4 @@
-// Lists of the best players. Each player has a number here, which stays his when he changes his name.
+// Lists of the best players. Each player has a number here, which stays the same when the name changes.
 #include "platform/kits/peer/peer.h"
 
 namespace peer {
@@ -64,7 +64,7 @@ http::Response TellPlayer(const Call& call) {
     return place ? Reply(players[*place]) : Refuse(401, "the token has expired");
 }
 
-// The best ones, and his own row wherever it is.
+// The best ones, and the asking player's row wherever it is.
 http::Response List(const Call& call) {
     const Json::List players = Players();
     const auto own = PlaceOf(call, players);

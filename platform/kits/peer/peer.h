@@ -51,7 +51,7 @@ void Write(const std::string& name, const Json& document);
 // What is kept of passwords and tokens: nobody can sign in with it.
 std::string Kept(const std::string& secret);
 
-// Who sent it, by the token that the accounts' server gave him: the name of the account, empty when there is none or it
+// Who sent it, by the token that the accounts' server gave out: the name of the account, empty when there is none or it
 // has expired. All servers ask this.
 std::string Sender(const Call& call);
 

@@ -102,7 +102,7 @@ http::Response GiveSession(const Call& call) {
                               {"sessionExpirationDate", (UnixNow() + sessionLasts) * 1000}});
 }
 
-// Null when his session is over.
+// Null when the session is over.
 Json Player(const Call& call) {
     const std::string session = Kept(call.Header("Session-Id"));
     const Json players = Read("contest_players");
@@ -143,7 +143,7 @@ struct Row {
     }
 };
 
-// They play in one hour of eight, each as well as he can.
+// They play in one hour of eight, each as well as they can.
 void AddOthers(const Contest& contest, std::vector<Row>& rows) {
     constexpr int others = 19, weakest = 20, steps = 5;
     const auto& names = TheShipped().names;

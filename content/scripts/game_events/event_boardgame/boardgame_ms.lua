@@ -11,7 +11,7 @@ local steps = FirstSteps{
   { "boardgame_ms_double", find = function() return isDouble() and rollButton() end },
 }
 
--- Who comes for the first time is asked for his name then; the steps wait for that.
+-- Who comes for the first time is asked for a name then; the steps wait for that.
 local isSeen = false
 function extern_AfterFadeOut() isSeen = true end
 function extern_OnUpdate() if isSeen and this.InFocus then steps.look() end end

@@ -16,7 +16,7 @@ struct GoogleApi {
     static void CallLater(const std::string& operation, const Json::List& arguments, const Action<Result>& onResult);
 
     static bool IsAvailable();
-    // The account's id; empty when the player changed his mind. Fails with a KitError.
+    // The account's id; empty when the player changed their mind. Fails with a KitError.
     static Task<std::string> SignIn(Owner& owner);
     static void SignOut();
     static void Describe();
