@@ -145,6 +145,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     void TakeCloseupAway();
 
     // --- scenes_switching.cpp
+    bool CameLastFrom(const std::string& scene) const;
     Task<bool> Switch(std::string scene);
     Task<> GoTo(std::string scene, std::shared_ptr<Answer<bool>> isThere);
     Task<bool> Load(std::string scene);

@@ -24,13 +24,18 @@ Task<bool> ScenesManager::SwitchScene(std::string scene) {
     return Switch(std::move(scene));
 }
 
+bool ScenesManager::CameLastFrom(const std::string& scene) const {
+    return !cameFrom_.empty() && cameFrom_.back() == scene;
+}
+
+// Who is there already, or is brought there by another call meanwhile, goes the same way back.
 Task<bool> ScenesManager::SwitchSceneForward(std::string scene, std::string cameFrom) {
+    if (scene == current_ && !isSwitching_) co_return true;
     const std::string from = cameFrom.empty() ? current_ : cameFrom;
     if (from.empty()) co_return false;
-    const bool isKnown = !cameFrom_.empty() && cameFrom_.back() == from;
-    if (isKnown) log.Error("Scene name '" + from + "' is last one on the stack!");
+    if (CameLastFrom(from)) log.Error("Scene name '" + from + "' is last one on the stack!");
     const bool isThere = co_await Switch(std::move(scene));
-    if (isThere && !isKnown) cameFrom_.push_back(from);
+    if (isThere && !CameLastFrom(from)) cameFrom_.push_back(from);
     co_return isThere;
 }
 
@@ -41,7 +46,7 @@ Task<bool> ScenesManager::SwitchSceneBackward() {
     }
     const std::string scene = cameFrom_.back();
     const bool isThere = co_await Switch(scene);
-    if (isThere && !cameFrom_.empty() && cameFrom_.back() == scene) cameFrom_.pop_back();
+    if (isThere && CameLastFrom(scene)) cameFrom_.pop_back();
     co_return isThere;
 }
 
