@@ -200,7 +200,8 @@ TEST_CASE_FIXTURE(Updating, "killed while an update comes, the game starts with 
     constexpr int update = 150'000;  // microseconds
     for (int i = 0; i < Kills() / 15; ++i) {
         CAPTURE(i);
-        std::filesystem::remove_all(folder.path / "data");
+        std::error_code none;  // the last run's log may still be written, so its folder can't be removed
+        std::filesystem::rename(folder.path / "data", folder.path / std::to_string(i), none);
         KillDuring(random, update, [&] { BecomeProgram(folder, {"--settings", "settings"}); },
                    [&] { return std::filesystem::exists(folder.path / "data" / "Updates"); });
         TheOutside().hosts["content"] = "";
