@@ -46,5 +46,5 @@ end
 
 canvas.garden("castle", {
   old = old, new = new, sky = ground.sky, ground = ground.draw, light = ground.light, flower = "1f339",
-  small = { -86, 88, 940 },
+  small = { -86, 88, 940 }, round = { 384, 446, 400 },
 })

@@ -61,5 +61,6 @@ function new.gate() return at(396, 1444, fence.gate()) end
 
 canvas.garden("cottage", {
   old = old, new = new, sky = ground.sky, ground = ground.draw, isOpaque = true, flower = "1f33a",
-  small = { 38, 212, 700 }, light = function() return sky.light("#FFFFFF", 0.17) end,
+  small = { 38, 212, 700 }, round = { 390, 548, 366 },
+  light = function() return sky.light("#FFFFFF", 0.17) end,
 })

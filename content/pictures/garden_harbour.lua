@@ -60,6 +60,7 @@ end
 old.lamps, new.lamps = lamps.old, lamps.new
 
 canvas.garden("harbour", {
-  old = old, new = new, sky = ground.sky, ground = ground.draw, flower = "1f33a", small = { -110, 108, 1000 },
+  old = old, new = new, sky = ground.sky, ground = ground.draw, flower = "1f33a",
+  small = { -110, 108, 1000 }, round = { 400, 410, 384 },
   light = function() return sky.light("#FFFFF0", 0.16, 0.06) end,
 })

@@ -11,5 +11,6 @@ end
 
 canvas.garden("lake", {
   old = old, new = new, sky = ground.sky, ground = ground.draw, isOpaque = true, flower = "1fabb",
-  small = { 40, 222, 740 }, light = function() return blur(12, flat(sky.beams(), "#FFFFFF"), 0.12) end,
+  small = { 40, 222, 740 }, round = { 400, 462, 330 },
+  light = function() return blur(12, flat(sky.beams(), "#FFFFFF"), 0.12) end,
 })

@@ -49,6 +49,7 @@ for i, name in ipairs{ "sunflowers_left", "sunflowers_right" } do
 end
 
 canvas.garden("orchard", {
-  old = old, new = new, sky = ground.sky, ground = ground.draw, flower = "1f33c", small = { -10, 52, 860 },
+  old = old, new = new, sky = ground.sky, ground = ground.draw, flower = "1f33c",
+  small = { -10, 52, 860 }, round = { 420, 450, 400 },
   light = function() return sky.light("#FFF3D2", 0.24, 0.08) end,
 })

@@ -17,5 +17,5 @@ end
 
 canvas.garden("square", {
   old = old, new = new, sky = ground.sky, ground = ground.draw, isOpaque = true, light = light, flower = "1f337",
-  small = { 0, 306, 760 },
+  small = { 0, 306, 760 }, round = { 306, 544, 390 },
 })

@@ -1,19 +1,9 @@
--- What every finished garden gets: a wreath of roses around a small house.
-local colors = require "pictures/garden/colors"
-local cottage = require "pictures/cottage/cottage"
-local sky = require "pictures/garden/sky"
+-- What every finished garden gets: a wreath of roses. Its own place lies in it: `round` of canvas.lua.
 local cos, sin, pi = math.cos, math.sin, math.pi
 
 group{ "decor_win", quality = 92 }
 
 local radius = 130  -- of the wreath
-
-local function medallion()
-  return disc(0, 0, 122, "#FFFFFF #FFF3DC") .. disc(0, 0, 112, "#8AD6F6 #C9EEF8 #EAF9F4") ..
-    cut("M-112 0A112 112 0 0 1 112 0A112 112 0 0 1 -112 0Z", spot(60, -70, 90, 90, "#FFFFFF", 0.9, 0.1) ..
-      sky.cloud(-56, -52, 0.6, 0.95) .. oval(0, 112, 330, 130, colors.grass) ..
-      shadow(-6, 68, 92, 16, 0.5, 0.3) .. at(-14, 70, cottage.new(), 0.36))
-end
 
 local function roses()
   local chance = dice(6)
@@ -40,7 +30,7 @@ local function wreath()
     green[i] = { radius * cos(angle), radius * sin(angle), 30, 30 }
   end
   local below = blur(6, '<circle r="128" cy="7" fill="none" stroke="#3B2412" stroke-width="44"/>', 0.35)
-  return medallion() .. below .. leaves(green, "green", 7, 13) .. roses() .. bow()
+  return below .. leaves(green, "green", 7, 13) .. roses() .. bow()
 end
 
 begin()

@@ -76,8 +76,11 @@ void WinPlayerLevelUp::Describe() {
 
 void WinDecorLocationCompleted::Initialize(const std::shared_ptr<WinDecorLocationCompletedModel>& model) {
     const auto& gardens = Container::Get<IDecorLocationsManager>()->Locations();
-    if (IsCurrent(*model) && model->LocationIndex < std::ssize(gardens))
-        return Show(model, gardens[static_cast<size_t>(model->LocationIndex)]->Reward);
+    if (IsCurrent(*model) && model->LocationIndex < std::ssize(gardens)) {
+        const auto& garden = gardens[static_cast<size_t>(model->LocationIndex)];
+        place_->SetSprite("decor_win:" + garden->ResId);
+        return Show(model, garden->Reward);
+    }
     model->Destroy();
     Close();
 }
@@ -91,6 +94,7 @@ void WinDecorLocationCompleted::Describe() {
     Class<WinDecorLocationCompleted> c("Game.Windows.WinDecorLocationCompleted");
     c.bases<KeptReward>();
     c.method("Initialize", &WinDecorLocationCompleted::Initialize);
+    c.field("place", &WinDecorLocationCompleted::place_).hidden();
 }
 
 }  // namespace Game::Windows

@@ -3,6 +3,7 @@
 #include "engine/ui/windows/window_abstract.h"
 #include "game/hud/rewards_panel.h"
 #include "game/hud/windows_helper.h"
+#include "platform/ui/image.h"
 #include "platform/ui/text.h"
 
 namespace Game::Windows {
@@ -47,6 +48,9 @@ class WinDecorLocationCompleted final : public KeptReward {
 
   protected:
     void OnOpenCompleted(bool isForced) override;
+
+  private:
+    Ref<Image> place_;  // in the wreath
 };
 
 }  // namespace Game::Windows

@@ -21,12 +21,23 @@ function canvas.preview(name, x, y, w, draw)
   mark{ name, w = 360, h = 212, scale = 1.5, cut(frame, at(-x * scale, -y * scale, draw(), scale)) }
 end
 
+-- What lies in the wreath for a finished garden: a round part of a drawing, by its middle and radius.
+function canvas.round(name, part, draw)
+  group{ "decor_win", quality = 92 }
+  begin()
+  local x, y, radius = table.unpack(part)
+  local scale = 122 / radius
+  mark{ name, w = 244, h = 244, cut("M0 122A122 122 0 0 1 244 122A122 122 0 0 1 0 122Z",
+    at(122 - x * scale, 122 - y * scale, draw(), scale)) }
+end
+
 -- All pictures of a garden, by its list in templates/parts/places/. Everything old belongs to the picture of the
 -- ground; a restored part is a picture over it, which covers the old thing wholly and brings fresh ground along.
 --   old, new: who draws each thing on the canvas, as it was found and restored
 --   sky, ground, light: who draws them; isOpaque: the picture of the ground holds the sky, too
 --   flower: the rendered one in the lower corners, out of focus
 --   small: where its small picture is cut out: x, y, width
+--   round: what of it lies in the wreath when it is finished: x and y of the middle, radius
 function canvas.garden(name, garden)
   local list = require("templates/parts/places/" .. name)
   local function all(drawers)
@@ -41,8 +52,10 @@ function canvas.garden(name, garden)
   }
   group{ name, quality = 90 }
   for _, one in ipairs(list) do canvas.piece(one, always[one[1]] or garden.new[one[1]]) end
+  local function restored() return garden.sky() .. garden.ground() .. all(garden.new) end
   local x, y, w = table.unpack(garden.small)
-  canvas.preview(name, x, y, w, function() return garden.sky() .. garden.ground() .. all(garden.new) end)
+  canvas.preview(name, x, y, w, restored)
+  if garden.round then canvas.round(name, garden.round, restored) end
 end
 
 return canvas

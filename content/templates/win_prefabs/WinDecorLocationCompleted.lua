@@ -2,7 +2,8 @@
 local reward, evening = include "parts/reward", include "parts/evening"
 
 return evening("WinDecorLocationCompleted", { y = 150, inside = {
-  picture{ sprite = "decor_win:wreath", w = 480, h = 522 },
+  box{ w = 480, h = 522, picture{ "place", sample = "decor_win:cottage", size = 344, top = 65 },
+    picture{ sprite = "decor_win:wreath", fill = 0 } },
   text{ "thanks", w = 600, wrap = true, size = 32, text = "@cottage" },
   row{ "rewards", RewardsPanel{}, gap = 18,
     sample = { reward("icons:energy_icon", "+50"), reward("items:gift_1", nil, true),
