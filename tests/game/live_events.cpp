@@ -192,6 +192,28 @@ TEST_CASE("each run of the mine has a place of its own, until all six were playe
     CHECK(places == "0 _21 _32 _43 _54 _65 ");
 }
 
+TEST_CASE("what is paid for when the mine has no place left is of use in the garden") {
+    TheOutside().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
+    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
+    auto& mine = *play.event;
+    for (int run = 0; run < 6; run++) {
+        if (run > 0) mine.Activate();
+        CHECK(mine.Start());
+        if (run < 5) play.Sleep(3.1);
+    }
+    const int64_t diamonds = play.Has(CurrencyType::Diamonds);
+    CHECK(play.Pay("a", mine.Sku()));
+    CHECK(play.Pay("bought once more", mine.Sku()));
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds);
+    play.Sleep(3.1);
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 80);
+    CHECK(play.Pay("told late", mine.Sku()));
+    CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 160);
+    const int64_t energy = play.Has(CurrencyType::Energy);
+    CHECK(play.Pay("b", "sparks.1_99"));
+    CHECK(play.Has(CurrencyType::Energy) == energy + 250);
+}
+
 TEST_CASE("a piggy bank goes unpaid when only orders without end are left") {
     PlayedPig play("piggy_bank", R"(,"limit1":50,"limit2":100)");
     const int64_t diamonds = play.Has(CurrencyType::Diamonds);

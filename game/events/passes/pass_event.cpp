@@ -91,12 +91,20 @@ void PassEvent::Finish(EventEnd end) {
 void PassEvent::OnPay(EventEnd) {
     GiveUnclaimed(false);
     if (isPaid_) GiveUnclaimed(true);
+    GiveLeftPasses();
     SetEnergyBonus(0);
 }
 
 void PassEvent::GiveUnclaimed(bool isPaid) {
     for (int i = 0; i < reached_; i++)
         if (!IsClaimed(i, isPaid)) Container::Get<ICurrencyHelper>()->Reward(items_[static_cast<size_t>(i)].Of(isPaid));
+}
+
+// When no run can have them any more, each brings all its prizes.
+void PassEvent::GiveLeftPasses() {
+    if (HasRunsToCome()) return;
+    for (; paidAhead_ > 0; paidAhead_--)
+        for (const PassItem& item : items_) Container::Get<ICurrencyHelper>()->Reward(item.Paid);
 }
 
 void PassEvent::OnOver(EventEnd) {
@@ -145,11 +153,13 @@ void PassEvent::ResetHandledKeys() {
 }
 
 // The store may tell of a purchase only when the run is over: then its prizes are given at once. One that would bring
-// nothing, since no prize was reached or the pass was bought already, is for the next run.
+// nothing, since no prize was reached or the pass was bought already, is for the next run. After the last run all of them
+// bring the same.
 void PassEvent::OnPaid(const Payment&) {
     const bool isOver = State() == EventState::Inactive;
-    if (isPaid_ || (isOver && reached_ == 0)) {
+    if (isPaid_ || (isOver && (reached_ == 0 || !HasRunsToCome()))) {
         paidAhead_++;
+        if (isOver) GiveLeftPasses();
         return Store();
     }
     isPaid_ = true;

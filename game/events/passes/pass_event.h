@@ -55,6 +55,7 @@ class PassEvent : public CadencedEvent {
     virtual void SetEnergyBonus(int value) = 0;               // 0: none
     virtual std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const;
     virtual const char* ScriptName() const { return "_event.lua"; }
+    virtual bool HasRunsToCome() const { return !Single; }  // after that of now or the last one
     void ReadTrack();
 
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
@@ -70,6 +71,7 @@ class PassEvent : public CadencedEvent {
     int Count() const { return static_cast<int>(items_.size()); }
     void PushWindow(const char* which);
     void GiveUnclaimed(bool isPaid);
+    void GiveLeftPasses();
     void OnPaid(const Payment& payment);
 
     std::vector<PassItem> items_;

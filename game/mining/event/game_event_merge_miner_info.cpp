@@ -108,10 +108,13 @@ void GameEventMergeMinerInfo::OwnEnergyProduct() {
         Container::Get<IDelivery>()->Owns(energyOffer_->Sku, {*this, &GameEventMergeMinerInfo::OnEnergyPaid});
 }
 
+// After the last run it is energy for the garden.
 void GameEventMergeMinerInfo::OnEnergyPaid(const Payment&) {
     const int amount = energyOffer_->SkuAmount;
-    if (IsOpen()) {
-        Container::Get<ICurrencyHelper>()->ModifyCurrency(CurrencyType::EventEnergy, amount, "event_energy_purchase");
+    const bool isForGarden = State() == EventState::Inactive && !HasRunsToCome();
+    if (IsOpen() || isForGarden) {
+        const CurrencyType energy = isForGarden ? CurrencyType::Energy : CurrencyType::EventEnergy;
+        Container::Get<ICurrencyHelper>()->ModifyCurrency(energy, amount, "event_energy_purchase");
     } else {
         boughtEnergy_ += amount;
         Store();

@@ -40,6 +40,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     void SetEnergyBonus(int value) override;
     const char* ScriptName() const override { return "event_merge_miner.lua"; }
     std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const override;
+    bool HasRunsToCome() const override { return PassEvent::HasRunsToCome() && place_ + 1 < PlacesCount; }
     void Enter() override;
     void OnActivate() override;
     bool OnStarting() override;
