@@ -8,6 +8,7 @@
 #include "engine/scenes/scenes_manager.h"
 #include "engine/scripting/lua_app_config.h"
 #include "engine/scripting/lua_app_script.h"
+#include "engine/services/sign_in/game_center.h"
 #include "engine/texts/locale_manager.h"
 #include "game/hud/tell_and_quit.h"
 #include "game/startup/player_database.h"
@@ -40,6 +41,7 @@ void Startup::End() {
     Container::Dispose();
     HandlersHolder::DestroyObject();
     LuaAppConfig::Dispose();
+    GameCenter::DestroyObject();
     ClosePlayerDatabase();
     LocaleManager::DestroyObject();
 }

@@ -20,9 +20,13 @@ struct Kept : Owner {
     TavroEvent<Result, std::string, int64_t> onScore, onLeaderboardSynced;
     TavroEvent<Result, std::string, int> onProgress;
 };
+std::shared_ptr<Kept>& Instance() {
+    static auto& instance = *new std::shared_ptr<Kept>;
+    return instance;
+}
 Kept& All() {
-    static Kept& kept = *new Kept;
-    return kept;
+    if (!Instance()) Instance() = Make<Kept>();
+    return *Instance();
 }
 
 GameCenter::Achievement* Find(const std::string& id) {
@@ -47,6 +51,8 @@ Task<> SignIn(Kept& all) {
 }
 
 }  // namespace
+
+void GameCenter::DestroyObject() { Instance() = nullptr; }
 
 void GameCenter::Authenticate() {
     if (!IsAuthenticated() && All().signingIn.IsDone()) All().signingIn = SignIn(All());

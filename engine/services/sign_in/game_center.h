@@ -46,6 +46,8 @@ class GameCenter {
     static Events::ITavroEvent<Result, std::string, int>& OnAchievementProgress();
     static Events::ITavroEvent<Result>& OnAchievementsSynced();
     static Events::ITavroEvent<Result>& OnAchievementsReset();
+
+    static void DestroyObject();  // forgets all of it, and who listens: each run of the game begins anew
     static void Describe();
 };
 
