@@ -85,6 +85,14 @@ TEST_CASE("one goes forward and comes back the same way") {
     CHECK(world.Go(world.scenes->SwitchSceneBackward()));
     CHECK(world.scenes->CurSceneName() == "a");
     CHECK_FALSE(world.Go(world.scenes->SwitchSceneBackward()));
+
+    // Asked for twice, it is one step
+    const Task<bool> toB = world.scenes->SwitchSceneForward("b", {}), again = world.scenes->SwitchSceneForward("b", {});
+    world.Run(60);
+    CHECK((toB.Result() && again.Result()));
+    CHECK(world.Go(world.scenes->SwitchSceneBackward()));
+    CHECK(world.scenes->CurSceneName() == "a");
+    CHECK_FALSE(world.Go(world.scenes->SwitchSceneBackward()));
 }
 
 TEST_CASE("the focus comes back to those from whom it was taken") {
