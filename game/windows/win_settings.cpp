@@ -74,7 +74,6 @@ void WinSettings::Initialize() {
     btnLogIn_->OnClick.Add(*this, [this] {
         if (const auto window = Open<WinSignIn>())
             window->OnClosed.Add(*this, [this] {
-                if (IsClosing()) return;  // both may go in one frame
                 ShowAccount();
                 if (cloud_->HasLogin() && !cloud_->IsLeaving()) TellAbove(*btnLogIn_, "SAVED");
             });

@@ -149,6 +149,14 @@ TEST_CASE("a window that somebody else destroys leaves the player to what is bel
     CHECK_FALSE(screens.windows->IsModalWindowOpened());
 }
 
+TEST_CASE("windows that go with all screens tell nobody") {
+    {
+        Screens screens;
+        Open<WinTest>(1)->OnClosed.Add([] { told += "closed "; });
+    }
+    CHECK(told == "1 ");
+}
+
 TEST_CASE("who opened a question awaits its answer") {
     Screens screens;
     screens.Ask(*screens.root).LetRun();

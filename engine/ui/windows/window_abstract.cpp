@@ -89,9 +89,11 @@ void WindowAbstract::OnClose(bool) {
     if (texts && texts->IsGroupExists(name_)) texts->DeleteGroup(name_);
 }
 
-// Somebody else destroyed its object: what is below must hear the player again.
+// Somebody else destroyed its object: what is below must hear the player again. When all windows go, the manager does it
+// for them, and nobody is told.
 void WindowAbstract::OnEnding() {
-    if (windows_ && !isClosed_) windows_->CloseWindowById(id_);
+    const bool goesAlone = !Host().Parent() || !Host().Parent()->IsEnding();
+    if (windows_ && !isClosed_ && goesAlone) windows_->CloseWindowById(id_);
     Component::OnEnding();
 }
 
