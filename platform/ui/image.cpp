@@ -8,6 +8,7 @@ void Image::SetSprite(std::string name) {
     if (sprite_ == name && !picture_) return;
     sprite_ = std::move(name);
     picture_ = nullptr;
+    if (IsActive()) gfx::ExpectSprite(sprite_);
     Changed();
 }
 
