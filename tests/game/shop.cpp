@@ -13,6 +13,7 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
+#include "platform/base/frame.h"
 #include "platform/files/files.h"
 #include "platform/http/http.h"
 #include "platform/kits/peer/peer.h"
@@ -41,6 +42,10 @@ struct Shopping {
     }
     ~Shopping() {
         app.reset();
+        while (OutsideWork::IsGoingOn()) {  // a thread may still copy the garden
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            RunFrame();
+        }
         TheOutside().answers.clear();
         TheOutside().SetNetwork("local");
         TheOutside().StepClock(false);
