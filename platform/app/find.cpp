@@ -64,14 +64,22 @@ void Collect(Object& object, std::string_view name, std::vector<Object*>& found)
 }
 
 // Where a finger comes: some pictures go on beyond the screen's edge.
-void CollectAnswering(Object& object, std::map<std::string, std::vector<Vector2>>& found) {
+void CollectPictures(Object& object, std::map<std::string, std::vector<Vector2>>& places) {
     if (!object.IsActive()) return;
     if (const Image* image = object.Get<Image>(); image && !image->Sprite().empty() && IsVisible(object)) {
         const Vector2 place = MiddleOf(object), screen = TheScreen().Pixels();
-        const bool isInReach = Rect{0, 0, screen.x, screen.y}.Contains(place);
-        if (isInReach && ThePointers().AnswersAt(place)) found[image->Sprite()].push_back(place);
+        if (Rect{0, 0, screen.x, screen.y}.Contains(place)) places[image->Sprite()].push_back(place);
     }
-    for (Object* child : object.Children()) CollectAnswering(*child, found);
+    for (Object* child : object.Children()) CollectPictures(*child, places);
+}
+
+std::optional<Vector2> ChooseAnswering(std::vector<Vector2>& places, Random& random) {
+    while (!places.empty()) {
+        const auto place = places.begin() + random.Range(0, static_cast<int>(places.size()));
+        if (ThePointers().AnswersAt(*place)) return *place;
+        places.erase(place);
+    }
+    return {};
 }
 
 }  // namespace
@@ -90,12 +98,20 @@ Object* FindVisible(std::string_view name) {
     return reachable == found.end() ? found[0] : *reachable;
 }
 
-std::map<std::string, std::vector<Vector2>> FindAnswering() {
-    std::map<std::string, std::vector<Vector2>> found;
+SeenPictures::SeenPictures() {
     for (const Scene* scene : TheScenes().WithLasting()) {
-        for (Object* root : scene->Roots()) CollectAnswering(*root, found);
+        for (Object* root : scene->Roots()) CollectPictures(*root, places_);
     }
-    return found;
+}
+
+std::optional<std::pair<Vector2, Vector2>> SeenPictures::ChooseTwo(Random& random) {
+    while (!places_.empty()) {
+        const auto kind = std::next(places_.begin(), random.Range(0, static_cast<int>(places_.size())));
+        const auto one = ChooseAnswering(kind->second, random);
+        if (one) return std::pair(*one, *ChooseAnswering(kind->second, random));
+        places_.erase(kind);
+    }
+    return {};
 }
 
 // Pictures are read when they are first painted, and what lies beside them moves then. Offscreen nobody paints.

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string_view>
 
+#include "platform/base/random.h"
 #include "platform/objects/object.h"
 
 namespace app {
@@ -14,7 +15,18 @@ bool IsVisible(const Object& object);
 Object* FindVisible(std::string_view name);
 // The pixel in its middle.
 std::optional<Vector2> FindPlace(std::string_view name);
-// The pixels at which a finger is heard and a picture is seen, by the name of the picture.
-std::map<std::string, std::vector<Vector2>> FindAnswering();
+
+// The pictures that are seen now, for fingers that play at random. Whether something answers there is asked only of those
+// that are chosen: that takes long.
+class SeenPictures {
+  public:
+    SeenPictures();
+    // The pixels of two that are alike and answer a finger; one that has no like comes twice. Each kind is as likely as
+    // another.
+    std::optional<std::pair<Vector2, Vector2>> ChooseTwo(Random& random);
+
+  private:
+    std::map<std::string, std::vector<Vector2>> places_;  // by the name of the picture, but for those that didn't answer
+};
 
 }  // namespace app

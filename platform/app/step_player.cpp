@@ -186,27 +186,20 @@ void StepPlayer::Drag(Words& words) {
 // Most fingers go to what answers, and half of the drags from one thing to its like, as children play.
 void StepPlayer::PlayAtRandom(Words& words) {
     Random random(static_cast<uint64_t>(words.NextNumber()));
-    const auto oneOf = [&random](const auto& list) {
-        return *std::next(list.begin(), random.Range(0, static_cast<int>(list.size())));
-    };
     const double end = ThisFrame().game + words.NextNumber();
     isHurried_ = !words.IsEmpty() && words.Next() == "hurried";
     for (; ThisFrame().game < end; LetGo()) {
-        const auto answering = FindAnswering();
+        SeenPictures pictures;
         const auto anywhere = [&] {
             const Vector2 size = TheScreen().Pixels();
-            const bool isWild = answering.empty() || random.Range(0, 5) == 0;
-            return isWild ? Vector2(random.Range(0.0f, size.x), random.Range(0.0f, size.y))
-                          : oneOf(oneOf(answering).second);
+            const auto chosen = random.Range(0, 5) == 0 ? std::nullopt : pictures.ChooseTwo(random);
+            return chosen ? chosen->first : Vector2(random.Range(0.0f, size.x), random.Range(0.0f, size.y));
         };
-        if (!answering.empty() && random.Range(0, 3) == 0) {
-            const std::vector<Vector2> alike = oneOf(answering).second;
-            PressAt(oneOf(alike));
-            MoveTo(oneOf(alike));
-        } else {
-            PressAt(anywhere());
-            if (random.Range(0, 3) == 0) MoveTo(anywhere());
-        }
+        const auto alike = random.Range(0, 3) == 0 ? pictures.ChooseTwo(random) : std::nullopt;
+        const Vector2 from = alike ? alike->first : anywhere();
+        const Vector2 to = alike ? alike->second : anywhere();
+        PressAt(from);
+        if (alike || random.Range(0, 3) == 0) MoveTo(to);
     }
     isHurried_ = false;
 }
