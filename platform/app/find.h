@@ -26,7 +26,7 @@ class SeenPictures {
     std::optional<std::pair<Vector2, Vector2>> ChooseTwo(Random& random);
 
   private:
-    std::map<std::string, std::vector<Vector2>> places_;  // by the name of the picture, but for those that didn't answer
+    std::map<std::string, std::vector<Vector2>> places_;  // by the picture's name; those that didn't answer are gone
 };
 
 }  // namespace app
