@@ -4,6 +4,7 @@
 #include "engine/ui/windows/windows_manager.h"
 #include "game/mining/screen/merge_miner_scene.h"
 #include "game/rewards/currency_helper.h"
+#include "game/tutorial/tutorial.h"
 #include "platform/app/step_player.h"
 #include "tests/game/mine.h"
 #include "tests/game/running_game.h"
@@ -93,6 +94,26 @@ TEST_CASE("a place is dug through to its last fog, and the screen shows what has
     CHECK(Mine::Scene().View().Session().GetBoard().Blockers().empty());
     CheckMine();
     CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
+}
+
+TEST_CASE("what the board was scrolled to for a first step is shown before the player can do anything with it") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    const auto tutorial = Container::Get<Game::ITutorial>();
+    for (const char* step : {"merge", "fog", "dig", "tap_on_progress_panel"})
+        tutorial->SetCompleted(std::string("merge_miner_") + step);
+    constexpr int door = 60, free = 105;
+    const MergeMinerScene& scene = Mine::Scene();
+    const MineSession& session = scene.View().Session();
+    Board& board = session.GetBoard();
+    board[door].Item.Locked = false;
+    board.Put(free, {session.Resources(), board[door].Item.Property->Barrier->UnlockItem});
+    for (int frame = 0; frame < 600 && scene.ItemEventsEnabled(); frame++) mine.Wait(0.01);
+    REQUIRE_FALSE(scene.ItemEventsEnabled());
+    while (!scene.ItemEventsEnabled()) mine.Wait(0.01);
+    CHECK(tutorial->IsNameEqual("merge_miner_door"));
+    board.Take(free);
+    board[door].Item.Locked = true;
 }
 
 TEST_CASE("a run that ends while its place is loaded leaves nothing of it to the next one") {

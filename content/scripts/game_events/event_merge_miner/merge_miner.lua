@@ -4,7 +4,7 @@ dofile "things.lua"
 dofile "/first_steps.lua"
 
 local firstFog, hasDug, hasKeys
-local clearedBefore  -- how much fog was gone when the last one could be cleared
+local clearedBefore  -- how much fog was gone when some could be cleared; false: none can be
 
 local function at(cells)
   local objects = {}
@@ -45,6 +45,10 @@ local steps = FirstSteps{
 }
 
 function extern_TryShowTutorial() return steps.look() end
+-- What the board was scrolled to is shown at once: if the player were first, no other step could scroll any more.
+function extern_CheckTutorial()
+  if this.InFocus and (GetScrollUnlockItemState() or GetScrollEndlessEmitterState()) then steps.show() end
+end
 function extern_PointHand(hand) steps.point(hand) end
 function extern_PlacePopup(popup) steps.place(popup, 70) end  -- the button over a chosen thing is seen below it
 function extern_GetTutorialMode(name, isShown) return 1 end  -- the player may always scroll and drag
