@@ -87,7 +87,7 @@ class AbstractHoLocation : public LocationScene, public IHoLocation {
     using HintedItems = std::vector<Ref<SceneItemAbstract>>;
     void GoToHints(const HintedItems& items);  // if need be, and points at them
 
-    // Of what a task wants: "butterflies_1" while one is left, if the scene has such a text.
+    // The text for what a task wants: that of "butterflies_1" while one is left, if the scene has it.
     std::string GetLocalizedName(const std::string& key, int left) const;
 
     virtual void StartItemFoundAnim(SceneItemAbstract& item) { CompleteItemFoundAnim(item, false); }

@@ -59,7 +59,8 @@ void UiDecorLocation::MoveTo(float height) {
     }
 }
 
-// Only as far as it must. The upper edge counts more: what lies there is what the player came for.
+// Moves the garden no further than it must. Where not all fits, the upper edge counts more: what lies there is what the
+// player came for.
 void UiDecorLocation::MoveIntoView(const std::vector<const Object*>& wanted, float above, float below) {
     constexpr float half = 60;  // of a sign
     const float edge = Host().Size().y / 2, middle = Host().WorldPosition().y;

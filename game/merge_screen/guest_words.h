@@ -12,7 +12,7 @@ class GuestWords final : public Component {
   public:
     // The first line of that dialogue in the story's texts, after what is being said. Nothing where there is none.
     void Say(const std::string& dialogue);
-    // Once for each day, which are counted from 1. The first one begins with first steps, which say enough.
+    // Once for each day of the story, from 1 on. The first one begins with first steps, which say enough.
     void GreetDay(int day);
     static void Describe();
 

@@ -1,5 +1,5 @@
 // A plain row of wishes without guests, each for one thing: for a game within the game, whose script says what is wished for.
-// What is there comes first, and a thing that is dropped on its wish fills it.
+// Wishes that can be filled come first. A thing that is dropped on its wish fills it.
 #pragma once
 #include "game/orders/task_cell.h"
 #include "platform/ui/scroll_view.h"

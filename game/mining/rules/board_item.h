@@ -29,7 +29,7 @@ class BoardItemModel : public BoardItem {
 
     bool Locked = false;    // what stands around it doesn't let it go yet
     bool TaskMark = false;  // it is set aside for a fog
-    // By the script of a first step, which is about something else: it hears no finger and rests.
+    // A first step's script keeps it out of the way: it hears no finger, and its figure stands still.
     bool LockedByTutorial = false;
 
     Point SizeInCells() const { return Chain ? Chain->SizeInCells : Point(1, 1); }

@@ -13,7 +13,7 @@ class BoardScroll {
     ScrollView& View() const { return *view_; }
 
     bool IsInSight(const Object& place) const;  // as a whole
-    float TopIn(const Object& other) const;     // how high one sees, as that one counts
+    float TopIn(const Object& other) const;     // the upper edge of what is in sight, in that one's space
     void JumpTo(const Object& place) { view_->SetPosition({0, PositionOf(place, place)}); }
     void ScrollTo(const Object& place) { ScrollTo(place, place, {}); }
     // To the middle between both. Told whether it was cut short.

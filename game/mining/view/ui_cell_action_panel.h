@@ -9,8 +9,8 @@ namespace Game::MergeGames::MergeMiner {
 
 class UiCellActionPanel final : public Component {
   public:
-    // The button for this thing, or none. `place` is where the thing lies, `ceiling` how high one sees, both as the
-    // panel's parent counts.
+    // The button for this thing, or none. `place` is where the thing lies, `ceiling` the upper edge of what is in sight,
+    // both in the space of the panel's parent.
     void Show(const BoardItemModel& item, const ResourceManager& resources, int64_t now, const Rect& place,
               float ceiling);
     void ShowPrice(int price);  // of an end to the waiting
