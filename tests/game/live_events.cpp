@@ -100,18 +100,23 @@ TEST_CASE("a pass that the store tells of after its end brings its prizes of tha
     CHECK(play.EnergyCap() == cap);
 }
 
-TEST_CASE("a pass that is paid for when it has nothing to give opens the next run") {
+TEST_CASE("a pass that is paid for when it has nothing to give opens the next run that begins") {
     PlayedPass play;
     auto& pass = *play.event;
     const int cap = play.EnergyCap();
     play.Sleep(3);
     CHECK(play.Pay("nobody has reached a prize", pass.Sku()));
-    CHECK(play.Pay("bought once more", pass.Sku()));
+    pass.Activate();
+    CHECK(play.Pay("the next run is only offered", pass.Sku()));
+    Container::Get<MergeGames::IMergeGameResourceManager>()->SetEndlessMode(true);
+    CHECK(pass.State() == EventState::Active);  // festivals don't need the story
+    pass.Stop();
     for (const bool isPaid : {true, true, false}) {
+        CHECK(play.EnergyCap() == cap);
         pass.Activate();
+        CHECK(pass.Start());
         CHECK(pass.Paid() == isPaid);
         CHECK(play.EnergyCap() == cap + (isPaid ? 30 : 0));
-        CHECK(pass.Start());
         play.Sleep(3);
     }
 }

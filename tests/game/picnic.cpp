@@ -152,9 +152,12 @@ TEST_CASE_FIXTURE(Picnic, "bought tickets are there, also for the next run when 
     event->Stop();
     CHECK_FALSE(event->LastResult());
     pay("b");
-    Sleep(7);
-    if (event->State() == EventState::Inactive) event->Activate();
-    CHECK(event->Tickets() == 840);
+    event->Activate();
+    pay("c");
+    event->Stop();  // it was only offered
+    event->Activate();
+    CHECK(event->Start());
+    CHECK(event->Tickets() == 1440);
     CHECK_FALSE(event->Run().offerPurchased);
 }
 

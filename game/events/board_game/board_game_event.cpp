@@ -132,7 +132,7 @@ void GameEventBoardGameInfo::CatchUp() {
 }
 
 void GameEventBoardGameInfo::OnActivate() {
-    tickets_ = startTickets_ + std::exchange(boughtTickets_, 0);
+    tickets_ = startTickets_;
     rolls_ = 0;
     match_ = nullptr;
     state_ = {};
@@ -154,6 +154,7 @@ bool GameEventBoardGameInfo::OnStarting() {
         match_->SetBeginnersHelp(CompletionNumber() == 0);
         // Some already sit at the table, so the player doesn't come first to an empty one.
         match_->Initialize(TheOutside().UtcNow() - TimeSpan::Seconds(4 * 3600));
+        tickets_ += std::exchange(boughtTickets_, 0);
         return true;
     } catch (const std::exception& error) {
         match_ = nullptr;
@@ -257,7 +258,7 @@ bool GameEventBoardGameInfo::OnBoardEvent(const MergeGames::BoardEvent& event) {
 
 // As part of the purchase. Its window may have gone, and so may the run.
 void GameEventBoardGameInfo::GiveBoughtTickets() {
-    if (State() == EventState::Inactive) {
+    if (State() != EventState::Started) {
         boughtTickets_ += offer_.rolls;
         return Store();
     }

@@ -61,13 +61,18 @@ void PassEvent::CatchUp() {
 
 void PassEvent::OnActivate() {
     keys_ = seenKeys_ = reached_ = seen_ = 0;
-    isPaid_ = paidAhead_ > 0;
-    if (isPaid_) {
-        paidAhead_--;
-        SetEnergyBonus(EnergyCapBonus());
-    }
+    isPaid_ = false;
     claims_.emplace(2, std::vector<int>(items_.size()));
     for (const std::string& badge : BadgeNames()) Container::Get<IBadgeHandler>()->SetBadgeStatus(badge, 0);
+}
+
+bool PassEvent::OnStarting() {
+    if (paidAhead_ > 0) {
+        paidAhead_--;
+        isPaid_ = true;
+        SetEnergyBonus(EnergyCapBonus());
+    }
+    return true;
 }
 
 void PassEvent::OnMainButtonClickAction() {
@@ -153,17 +158,17 @@ void PassEvent::ResetHandledKeys() {
 }
 
 // The store may tell of a purchase only when the run is over: then its prizes are given at once. One that would bring
-// nothing, since no prize was reached or the pass was bought already, is for the next run. After the last run all of them
-// bring the same.
+// nothing, since no prize was reached or the pass was bought already, is for the next run that begins. After the last run
+// all of them bring the same.
 void PassEvent::OnPaid(const Payment&) {
-    const bool isOver = State() == EventState::Inactive;
-    if (isPaid_ || (isOver && (reached_ == 0 || !HasRunsToCome()))) {
+    const bool isRunning = State() == EventState::Started;
+    if (isPaid_ || (!isRunning && (reached_ == 0 || !HasRunsToCome()))) {
         paidAhead_++;
-        if (isOver) GiveLeftPasses();
+        if (State() == EventState::Inactive) GiveLeftPasses();
         return Store();
     }
     isPaid_ = true;
-    isOver ? GiveUnclaimed(true) : SetEnergyBonus(EnergyCapBonus());
+    isRunning ? SetEnergyBonus(EnergyCapBonus()) : GiveUnclaimed(true);
     Store();
     AfterCommit([this] { OnPurchase.Raise(); });
 }

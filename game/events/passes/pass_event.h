@@ -61,6 +61,7 @@ class PassEvent : public CadencedEvent {
     void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void CatchUp() override;
     void OnActivate() override;
+    bool OnStarting() override;
     void OnActivated() override { PushWindow("Intro"); }
     void OnStarted() override { OnStart.Raise(); }
     void Finish(EventEnd end) override;
@@ -78,7 +79,7 @@ class PassEvent : public CadencedEvent {
     std::string sku_;
     int keys_ = 0, seenKeys_ = 0, reached_ = 0, seen_ = 0;
     bool isPaid_ = false;
-    int paidAhead_ = 0;  // bought passes that had nothing to give any more: runs to come have them
+    int paidAhead_ = 0;  // bought passes that had nothing to give: each opens a run as it begins
     std::optional<std::vector<std::vector<int>>> claims_;  // of the free prizes and of the paid ones: 1 for each taken
 };
 

@@ -63,8 +63,9 @@ bool GameEventMergeMinerInfo::OnStarting() {
     const auto player = Container::Get<IPlayerGame>();
     const int energy = Level()->Resources->EventEnergyMax;
     player->EventEnergyHandler().Setup(energy, Level()->Resources->EventEnergyFillTime);
-    return player->ModifyCurrency(CurrencyType::EventEnergy, energy + std::exchange(boughtEnergy_, 0) -
-                                                                 player->GetCurrencyValue(CurrencyType::EventEnergy));
+    const int64_t missing =
+        energy + std::exchange(boughtEnergy_, 0) - player->GetCurrencyValue(CurrencyType::EventEnergy);
+    return PassEvent::OnStarting() && player->ModifyCurrency(CurrencyType::EventEnergy, missing);
 }
 
 void GameEventMergeMinerInfo::Enter() { EnterMine().LetRun(); }
