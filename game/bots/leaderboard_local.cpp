@@ -49,9 +49,8 @@ std::string LeaderboardLocalPlayer::ToString() const {
     return fmt::format("{}: score: {}, bot: {}", PlayerName, Score, Bot ? Bot->ToString() : "");
 }
 
-LeaderboardLocal::LeaderboardLocal(std::vector<Player> players) : players_(std::move(players)) {
-    const auto own = std::ranges::find_if(players_, &Player::IsPlayer);
-    if (own != players_.end()) player_ = &*own;
+LeaderboardLocal::LeaderboardLocal(std::vector<Player> players)
+    : players_(std::move(players)), player_(&*std::ranges::find_if(players_, &Player::IsPlayer)) {
     Update();
 }
 

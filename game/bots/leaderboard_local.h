@@ -56,7 +56,7 @@ class LeaderboardLocal {
   private:
     std::vector<Player> players_;
     std::vector<Player*> ranked_;
-    Player* player_ = nullptr;
+    Player* const player_;
 };
 
 }  // namespace Game

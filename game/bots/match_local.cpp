@@ -177,11 +177,12 @@ bool MatchLocalAbstract::UpdateLocalScores(DateTime currentTime) {
 }
 
 // From the second day on some of them are as fast as the player: those ahead of one who needs help or pays a lot, and
-// those behind one who leads without effort. Comparisons with what was divided by nothing are false.
+// those behind one who leads without effort.
 void MatchLocalAbstract::Steer(DateTime now) {
     constexpr double week = 604800;
     const Player& player = *players_->CurrentPlayer();
     if (now - activity_->StartTime() <= TimeSpan::Days(1) || player.Score <= 0) return;
+    // Before any time was played it is no number, and comparisons with it are false.
     const double spent = static_cast<double>(activity_->SpentDiamonds()) / activity_->PlayTime().TotalSeconds();
     const double usual = weeklyDiamonds_ / week;
     const int last = player.Rank - 2;  // the place before the player's, from 0 on

@@ -53,7 +53,7 @@ class IGameEventInfo {
     // --- What happens on the merge board, while the event is active and if it is GrindInMainGame
     // A guest is given these items. What the event makes of it is stored with the order.
     virtual void OnOrderFilled(const MergeGames::BaseTask&, const std::vector<MergeGames::BoardEvent>&) {}
-    // Now that guest has everything, and what he gives for it leaves this place of the screen. Also for other events.
+    // Now that guest has everything, and what they give for it leaves this place of the screen. Also for other events.
     virtual void OnGuestPays(Vector2) {}
     // Something else happened, and is stored. Whether the player got a piece of the event's currency for it.
     virtual bool OnBoardEvent(const MergeGames::BoardEvent&) { return false; }

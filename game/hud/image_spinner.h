@@ -3,7 +3,7 @@
 
 namespace Game {
 
-// Nobody knows how long it will take: a picture that turns, or several that follow each other.
+// A sign of waiting, nobody knows how long: a picture that turns, or several that follow each other.
 class ImageSpinner final : public Component, public UpdateHandler {
   public:
     void Show() { isTurning_ = true; }

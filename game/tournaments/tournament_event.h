@@ -53,7 +53,7 @@ class TournamentEvent : public GameEventInfo {
     // `windows`: how the names of its windows begin. `scripts`: the folder of its script.
     TournamentEvent(const char* settings, const char* windows, const char* scripts, const char* currencyIcon);
 
-    void PostFromGuest(int64_t score) { Count(score, true); }           // told when he gives them
+    void PostFromGuest(int64_t score) { Count(score, true); }           // told when the guest gives them
     virtual void OnPoints(int64_t) {}                                   // stored together with them
     virtual void OnEntered() {}                                         // stored together with the start
     virtual std::shared_ptr<Reward> LeftOnTheWay() { return nullptr; }  // what was reached and not yet taken

@@ -66,7 +66,7 @@ void WinAdsMarathon::AddItems() {
     ShowNext();
 }
 
-// It lies on gold, and wholly in view.
+// The next present lies on gold, and wholly in view.
 void WinAdsMarathon::ShowNext() {
     const Ref<AdsMarathonItem>& next = items_[std::min(taken_, items_.size() - 1)];
     if (taken_ < items_.size()) next->SetNext();

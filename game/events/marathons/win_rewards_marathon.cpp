@@ -35,7 +35,7 @@ void RewardsMarathonItem::Show(const GameEventRewardsMarathonInfo& event, int in
     purchase_->OnPurchase.Add(*this, [this](bool isPaid) {
         if (isPaid) OnPaid.Raise(*this);
     });
-    // While the store can't be reached, only the one that can be opened says so.
+    // While the store can't be reached, only the parcel that can be opened says so.
     const bool needsPrice = !isLocked || Container::Get<IBankManager>()->Initialized();
     needsPrice ? purchase_->Initialize(sku_) : btnClaim_->Host().SetActive(false);
 }
