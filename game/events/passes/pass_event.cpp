@@ -94,10 +94,10 @@ void PassEvent::Finish(EventEnd end) {
 }
 
 void PassEvent::OnPay(EventEnd) {
+    SetEnergyBonus(0);  // first: it goes also when a prize can't be given
     GiveUnclaimed(false);
     if (isPaid_) GiveUnclaimed(true);
     GiveLeftPasses();
-    SetEnergyBonus(0);
 }
 
 void PassEvent::GiveUnclaimed(bool isPaid) {
