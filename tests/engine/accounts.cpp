@@ -127,4 +127,8 @@ TEST_CASE("scores wait for a network, the latest of each list, also through a re
     phone.preferences.Delete("leaderboard_data_json");
     CHECK(ResultOf(Make<LeaderboardService>(phone.account, "ann", phone.preferences)->GetPlayerInfo())->Name == "Ann");
     CHECK(makers.Asked("POST /leaderboard/player\"") == 1);
+
+    // Another account on the same database gets a number of its own.
+    Phone other(makers, "other", "bob");
+    CHECK(ResultOf(Make<LeaderboardService>(other.account, "bob", other.preferences)->GetPlayerInfo())->Id == "bob");
 }

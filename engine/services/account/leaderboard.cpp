@@ -117,7 +117,14 @@ Task<bool> LeaderboardService::Register() {
 
 Task<ServiceAnswer> LeaderboardService::Ask(ServiceRequest request) {
     if (!co_await TryRegister()) co_return ServiceAnswer();
-    request.members.insert(request.members.begin(), {"reg_id", data_->RegId});
+    const int64_t number = data_->RegId;
+    request.members.insert(request.members.begin(), {"reg_id", number});
+    ServiceAnswer answer = co_await account_->PerformRequest(request);
+    if (answer.status != 401) co_return answer;
+    // It is another account's: of the phone from which the garden came, or of the player before the key was lost.
+    if (data_->RegId == number) data_->RegId = 0;
+    if (!co_await TryRegister()) co_return answer;
+    request.members.front().value = data_->RegId;
     co_return co_await account_->PerformRequest(std::move(request));
 }
 
