@@ -134,8 +134,8 @@ void PaymentXsolla::Give(const Transaction& attempt, PaymentState state) {
     const bool isAwaited = awaited_ == attempt;
     if (isAwaited) awaited_ = nullptr;
     if (state == PaymentState::Success) {
-        EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
-        if (!isAwaited) TellLater("TRANSACTION_SUCCESS");
+        const bool isGiven = EndPaid(attempt, attempt->Sku, attempt->Id, Json(""));
+        if (isGiven && !isAwaited) TellLater("TRANSACTION_SUCCESS");
     } else if (isAwaited || state == PaymentState::Cancel) {
         End({.transaction = attempt, .state = state});
         if (!isAwaited) TellLater("TRANSACTION_CANCEL");
