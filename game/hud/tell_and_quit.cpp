@@ -37,6 +37,7 @@ void TellAndQuit(std::string message) {
 }
 
 void TellDamagedGame() { TellAndQuit("The game is damaged. Please install it again."); }
+void TellFullPhone() { TellAndQuit("There is no room left on this phone. Remove apps or photos, then try again."); }
 
 void OfferRescue(std::string otherwise) {
     using State = DeduzUrazod::DatabaseState;
@@ -48,8 +49,7 @@ void OfferRescue(std::string otherwise) {
             return TellAndQuit("Another program is using your garden. Close other apps, then try again.");
         case State::Refused:
             return TellAndQuit("This phone doesn’t let the game read your garden. Restart it, then try again.");
-        case State::DiskFull:
-            return TellAndQuit("There is no room left on this phone. Remove apps or photos, then try again.");
+        case State::DiskFull: return TellFullPhone();
         case State::Unreadable:
             return TellAndQuit("Your garden can’t be read just now. Restart your phone, then try again.");
         case State::Damaged: break;

@@ -7,8 +7,8 @@ namespace Game::Windows {
 // else fails before the answer does so for the same one.
 void TellAndQuit(std::string message);
 
-// The program itself is incomplete.
-void TellDamagedGame();
+void TellDamagedGame();  // the program itself is incomplete
+void TellFullPhone();
 
 // Stored things can't be read or written. If the database is damaged, the player may go on with all that is left of it.
 // If it can't be read just now, the player hears why; otherwise the game ends with this message.

@@ -34,10 +34,7 @@ void BeginLog() {
     const auto onFileFull = [] {
         RunOnMainThread([] { CoroutineStarter::StartCoroutine(&LogBackupHelper::Backup).LetRun(); });
     };
-    const auto onDiskFull = [] {
-        RunOnMainThread(
-            [] { Windows::TellAndQuit("There is no room left on this device. Please free some and try again."); });
-    };
+    const auto onDiskFull = [] { RunOnMainThread(&Windows::TellFullPhone); };
     const std::shared_ptr<ILogWriter> writer = MakeLogWriter(AppPaths::Logs(), onFileFull, onDiskFull);
     Container::Register(writer);
     writer->Start();

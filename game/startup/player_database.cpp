@@ -22,8 +22,7 @@ std::optional<DatabaseErrorHandler>& Errors() {
 
 void TellProblem(StorageProblem problem) {
     switch (problem) {
-        case StorageProblem::Full:
-            return Windows::TellAndQuit("There is no room left on this phone. Remove apps or photos, then try again.");
+        case StorageProblem::Full: return Windows::TellFullPhone();
         case StorageProblem::TooManyFiles:
             return Windows::TellAndQuit("Too much is open on this phone. Close some apps, then try again.");
         case StorageProblem::Refused:

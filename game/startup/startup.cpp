@@ -25,7 +25,7 @@ Task<> ShowStart(Scenes& scenes) {
     const Ref<Scene> scene = co_await scenes.LoadAlone("Assets/GameData/scenes/start/start.scene");
     if (scene) co_return;
     if (app::TheApp().GetContent().RefuseUpdate()) co_return app::TheApp().Restart();
-    Windows::TellAndQuit("The game is damaged. Please install it again.");
+    Windows::TellDamagedGame();
 }
 
 }  // namespace
