@@ -88,8 +88,6 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
         isNew = co_await Within(seconds + 0.1, remote::FetchAndActivate(std::max(static_cast<int>(seconds), 1) * 1000));
         isDone = remote::LastFetchStatus() == "Success";
         if (!isDone) log.Warning("FetchData. No answer in time");
-    } catch (const Cancelled&) {
-        throw;
     } catch (const TimedOut&) {
         log.Warning("FetchData. No answer in time");
     } catch (const std::exception& error) {
