@@ -1,9 +1,11 @@
 #include "game/cloud_save/cloud_helper.h"
 
+#include "engine/application/disk_space.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/core/native_plugin.h"
 #include "engine/core/parsing.h"
 #include "engine/database/data_requester.h"
+#include "engine/database/database_files.h"
 #include "engine/services/account/player_assets.h"
 #include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/facebook.h"
@@ -31,6 +33,7 @@ constexpr const char* uploadName = "upload_save_event";
 constexpr const char* owedKey = "__cloud_helper_sync_owed__";
 
 bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }
+bool HasRoom() { return DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough(); }
 std::string Words(const char* key) { return Translated("preload", key); }
 // What the player hasn't asked for waits for a quiet moment.
 void Tell(bool isQuiet, const std::string& text, const std::string& ok, const Action<>& then = {}) {
@@ -240,13 +243,16 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
         if (!isQuiet) ShowWaiting();
         outcome = co_await ChooseGarden(std::move(accounts), isQuiet);
     }
-    const bool isSynced = outcome == Synced::Saved || outcome == Synced::Found;
-    if (!isQuiet || outcome != Synced::Not) preferences_.Delete(owedKey);  // else the next start tries again
+    const bool isSynced = outcome == Synced::Saved || outcome == Synced::Found || outcome == Synced::Damaged;
+    const bool isOpen = outcome == Synced::Not || outcome == Synced::Unclear;
+    if (!isQuiet || !isOpen) preferences_.Delete(owedKey);  // else the next start tries again
     co_await HideWaiting();
     onComplete(isSynced);
     if (outcome == Synced::Found) TellFound(isQuiet);
     if (outcome == Synced::TooNew && !isQuiet) OfferNewVersion().LetRun();
-    if (outcome == Synced::Damaged && !isQuiet) TellOffline(false);
+    if (outcome == Synced::Unclear && !isQuiet)
+        Tell(false, Words(HasRoom() ? "CONNECTION_ERROR" : "NO_SPACE_ERROR"), Words("BTN_OK"));
+    if (outcome == Synced::Damaged) Tell(isQuiet, Words("CLOUD_SAVE_DAMAGED"), Words("BTN_OK"));
     co_return isSynced;
 }
 
@@ -259,35 +265,46 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
         if (!co_await AsksAgain()) co_return Synced::Not;
         answer = co_await assets_->GetSave(accounts);
     }
-    const std::optional<SavedGarden> saved = SavedGarden::FirstOf(answer.body);
-    if (saved && !next_.IsFromHere(saved->hash)) co_return co_await Compare(*saved, isQuiet);
-    LogInfo(saved ? "CloudHelper: The hash matched. Upload current asset."
-                  : "CloudHelper: No assets found. Upload current asset.");
+    const std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
+    Synced outcome = Synced::Saved;
+    for (const SavedGarden& saved : gardens) {
+        outcome = co_await Compare(saved, isQuiet);
+        if (outcome != Synced::Damaged) break;
+    }
+    if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
+    if (outcome != Synced::Saved && outcome != Synced::Damaged) co_return outcome;
     const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);
-    co_return isSaved ? Synced::Saved : Synced::Not;
+    co_return isSaved ? outcome : Synced::Not;
 }
 
+// Saved: this phone's garden is the one to save.
 Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) {
+    if (next_.IsFromHere(saved.hash)) {
+        LogInfo("CloudHelper: The hash matched. Upload current asset.");
+        co_return Synced::Saved;
+    }
     if (Utils::CompareVersions(saved.version, TheOutside().device.version) > 0) co_return Synced::TooNew;
-    std::string archive = co_await Download(saved.url);
+    const std::string archive = co_await Download(saved.url);
     if (archive.empty()) co_return Synced::Not;
     if (const std::string hash = GardenArchive::HashOf(archive); hash != saved.hash) {
         LogError(
             fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
-        co_return Synced::Damaged;
+        co_return Synced::Unclear;
     }
-    const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
-    if (!co_await GardenArchive::Unpack(std::move(archive), file)) co_return Synced::Damaged;
+    if (!HasRoom()) co_return Synced::Unclear;  // on a full phone no garden can be opened
 
-    const auto garden =
-        DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
+    const std::filesystem::path file = GardenForNextStart::FileOf(saved.hash);
+    DownloadedGarden garden;
+    if (co_await GardenArchive::Unpack(archive, file))
+        garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
     const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
     const bool isGood = garden.state == DownloadedGarden::State::Good;
     if (!isGood || !ReplacesGarden(Here(), {ltv, saved.level}, garden.kin)) {
-        std::filesystem::remove(file);
-        if (!isGood) co_return garden.state == DownloadedGarden::State::TooNew ? Synced::TooNew : Synced::Damaged;
-        const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);
-        co_return isSaved ? Synced::Saved : Synced::Not;
+        DatabaseFileHandler::Remove(file);
+        if (isGood) co_return Synced::Saved;
+        if (garden.state == DownloadedGarden::State::TooNew) co_return Synced::TooNew;
+        const bool isKept = co_await KeepDamaged(std::move(saved), archive, isQuiet);
+        co_return isKept ? Synced::Damaged : Synced::Not;
     }
     isLeaving_ = true;
     co_await UploadUntilItIsThere(true, isQuiet);
@@ -299,6 +316,21 @@ Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet
     while (true) {
         while (uploads_ > 0) co_await NextFrame();  // one that began by itself
         if (co_await UploadProgress(isCopyBeforeSync)) co_return true;
+        if (isQuiet) co_return false;
+        if (!co_await AsksAgain()) co_return false;
+    }
+}
+
+// The next upload may take its place among the gardens that are found. So it is kept beside them, as a copy before a sync
+// is: support may still mend it.
+Task<bool> CloudHelper::KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet) {
+    LogError(fmt::format("CloudHelper: The saved garden {} is damaged", saved.hash));
+    Json::Object metadata{{"asset", Json::Object{{"level", saved.level}, {"ltv", saved.ltv.value_or(0)}}}};
+    std::ranges::move(AccountsOf(Systems()), std::back_inserter(metadata));
+    while (true) {
+        const ServiceAnswer answer =
+            co_await assets_->Put(TheOutside().device.package, "sync", "zip", metadata, archive);
+        if (answer.IsSuccess()) co_return true;
         if (isQuiet) co_return false;
         if (!co_await AsksAgain()) co_return false;
     }

@@ -1,7 +1,7 @@
 // The player's garden in the cloud, and the accounts by which it is found again on another phone.
 //     Container::Get<ICloudHelper>()->ScheduleUploadProgress(20);  // after anything that players would hate to lose
 // With each log-in the better of two gardens is taken, this phone's or the saved one: ReplacesGarden tells which. The
-// other is kept by the makers.
+// other is kept by the makers, and so is a damaged one, which counts as none.
 #pragma once
 #include "engine/core/container.h"
 #include "engine/services/sign_in/authentication.h"
@@ -81,7 +81,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
   private:
     using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
-    enum class Synced { Not, Saved, Found, Damaged, TooNew };
+    // Unclear: what came isn't what was saved, or there is no room to look at it. Damaged: it was saved so.
+    enum class Synced { Not, Saved, Found, Unclear, Damaged, TooNew };
     std::vector<System> Systems() const;  // in the order in which saved gardens name them
     static Json::Object AccountsOf(const std::vector<System>& systems);
     bool IsSyncOwed() const;
@@ -96,6 +97,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
     Task<Synced> Compare(SavedGarden saved, bool isQuiet);
     Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
+    Task<bool> KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet);
     Task<std::string> Download(std::string url);  // empty when the player gave up
     Task<bool> AsksAgain();
     Task<> OfferNewVersion();

@@ -88,18 +88,20 @@ bool ReplacesGarden(Progress here, Progress saved, Kin kin) {
     return here.ltv <= saved.ltv;
 }
 
-std::optional<SavedGarden> SavedGarden::FirstOf(const Json& answer) {
+std::vector<SavedGarden> SavedGarden::AllIn(const Json& answer) {
+    std::vector<SavedGarden> gardens;
     const Json::List* items = answer["items"].AsList();
-    if (!items || items->empty()) return {};
-    const Json& item = items->front();
-    const auto text = [&](const char* name) { return item[name].AsText() ? *item[name].AsText() : std::string(); };
-    const int64_t* level = item["meta"]["level"].AsWhole();
-    const int64_t* ltv = item["meta"]["ltv"].AsWhole();
-    return SavedGarden{.version = text("ver"),
-                       .hash = text("hash"),
-                       .url = text("getUrl"),
-                       .level = level ? static_cast<int>(std::clamp<int64_t>(*level, 0, 1'000'000)) : 0,
-                       .ltv = ltv ? std::optional(*ltv) : std::nullopt};
+    if (!items) return gardens;
+    for (const Json& item : *items) {
+        const int64_t* level = item["meta"]["level"].AsWhole();
+        const int64_t* ltv = item["meta"]["ltv"].AsWhole();
+        gardens.push_back({.version = item.TextOf("ver"),
+                           .hash = item.TextOf("hash"),
+                           .url = item.TextOf("getUrl"),
+                           .level = level ? static_cast<int>(std::clamp<int64_t>(*level, 0, 1'000'000)) : 0,
+                           .ltv = ltv ? std::optional(*ltv) : std::nullopt});
+    }
+    return gardens;
 }
 
 void CountSave() {

@@ -27,7 +27,7 @@ struct SavedGarden {
     int level = 0;
     std::optional<int64_t> ltv;
 
-    static std::optional<SavedGarden> FirstOf(const Json& answer);  // of the list that was asked for
+    static std::vector<SavedGarden> AllIn(const Json& answer);  // the one to take comes first
 };
 
 // Before a copy of the garden is made to be saved. The garden itself counts them: so it knows its own earlier days again,

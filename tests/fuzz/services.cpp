@@ -77,8 +77,8 @@ void Picnic(const Json& json) {
 }
 
 void Save(const Json& json) {
-    const auto garden = SavedGarden::FirstOf(json);
-    if (garden) ReplacesGarden({5, 5}, {garden->ltv.value_or(0), garden->level}, Kin::Another);
+    for (const SavedGarden& garden : SavedGarden::AllIn(json))
+        ReplacesGarden({5, 5}, {garden.ltv.value_or(0), garden.level}, Kin::Another);
 }
 
 constexpr void (*readers[])(const Json& json) = {

@@ -16,6 +16,7 @@
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
+#include "platform/digests/digests.h"
 #include "platform/files/files.h"
 #include "platform/kits/peer/peer.h"
 #include "platform/outside/outside.h"
@@ -163,6 +164,9 @@ class Phone {
         }
     }
     static int Level() { return Container::Get<Game::IPlayerGame>()->XpPointsHandler().Level(); }
+    static void Grow(int level) {
+        while (Level() < level) Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
+    }
 
     void SignInAnew() {
         const auto cloud = Container::Get<Game::ICloudHelper>();
@@ -206,7 +210,7 @@ void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int eveni
 
     Container::Get<DeduzUrazod::IAuthService>()->MakePurchase("diamonds", false, storeReceipt, "he", "first").LetRun();
     const int next = level + 1;
-    while (Phone::Level() < next) Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
+    Phone::Grow(next);
     level = next;
     Container::Get<Game::ICloudHelper>()->ScheduleUploadProgress(20);
     phone.Wait(22);
@@ -272,7 +276,7 @@ TEST_CASE("a player who is signed in gets the garden back when the phone has los
     peer::Open();
     {
         Phone phone(folder.path, 0);
-        while (Phone::Level() < 3) Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
+        Phone::Grow(3);
         phone.SignInAnew();
         app::TheApp().Restart(LoseDatabase(app::TheApp()));
         phone.Wait(3);
@@ -290,13 +294,9 @@ TEST_CASE("a garden from the other phone that finds no room at the next start co
     const TemporaryFolder folder;
     TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
     peer::Open();
-    const auto grow = [](int level) {
-        while (Phone::Level() < level)
-            Container::Get<Game::IPlayerGame>()->ModifyCurrency(Game::CurrencyType::XpPoints, 5);
-    };
     for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
         Phone phone(folder.path / name, 0);
-        grow(level);
+        Phone::Grow(level);
         phone.SignInAnew();
     }
     {
@@ -311,6 +311,99 @@ TEST_CASE("a garden from the other phone that finds no room at the next start co
         app::TheApp().Restart();
         phone.Wait(3);
         CHECK(Phone::Level() == 4);
+    }
+    TheOutside().StepClock(false);
+    TheOutside().answers.clear();
+    TheOutside().hosts.clear();
+    http::SetPeer({});
+}
+
+namespace {
+
+// What the makers have of the first phone's garden, and whether another one may take its place.
+struct MakersCopy {
+    std::string archive;  // empty: as it was
+    bool isBrokenOnTheWay = false;
+    std::string version = "0.0.1";
+    bool isDamaged = false;
+};
+
+std::string ZipOf(const std::string& database) {
+    ZipWriter writer;
+    writer.AddBuffer("data.db", database);
+    return *writer.FinalizeArchiveInMemory();
+}
+
+Json::List SavesOf(const std::filesystem::path& makers, const char* kind) {
+    Json::List saves = *Json::Parse(*files::Read(makers / "saves.json")).AsList();
+    std::erase_if(saves, [&](const Json& save) { return save["kind"] != Json(kind); });
+    return saves;
+}
+
+// Gives the hashes under which they are kept.
+std::string Exchange(const std::filesystem::path& makers, const MakersCopy& copy) {
+    Json::List saves = SavesOf(makers, "saves");
+    REQUIRE(saves.size() == 1);
+    Json& save = saves.front();
+    const std::string hash = save.TextOf("hash");
+    if (!copy.archive.empty()) {
+        if (!copy.isBrokenOnTheWay) save.Set("hash", digests::Hex(digests::Of(digests::Kind::Md5, copy.archive)));
+        REQUIRE(files::Write(makers / "saves" / (save.TextOf("hash") + ".zip"), copy.archive));
+    }
+    save.Set("ver", copy.version);
+    REQUIRE(files::Write(makers / "saves.json", Json(saves).ToText()));
+    return save.TextOf("hash");
+}
+
+bool IsTold() { return app::FindVisible("Win1BtnDlg") != nullptr; }
+
+}  // namespace
+
+TEST_CASE("where the makers' copy is damaged this phone's garden is saved beside it, which is told once") {
+    const TemporaryFolder folder;
+    const std::filesystem::path makers = folder.path / "peer", first = folder.path / "first";
+    TheOutside().answers["peer.Folder"] = Json(makers.string()).ToText();
+    peer::Open();
+    {
+        Phone phone(first, 0);
+        Phone::Grow(4);
+        phone.SignInAnew();
+    }
+    const MakersCopy copies[] = {{.archive = "no archive", .isDamaged = true},
+                                 {.archive = ZipOf("no database"), .isDamaged = true},
+                                 {.archive = "half of it", .isBrokenOnTheWay = true},
+                                 {.version = "99.0"}};
+    for (const MakersCopy& copy : copies) {
+        CAPTURE(copy.archive);
+        const TemporaryFolder other;
+        std::filesystem::copy(folder.path, other.path, std::filesystem::copy_options::recursive);
+        TheOutside().answers["peer.Folder"] = Json((other.path / "peer").string()).ToText();
+        const std::string hash = Exchange(other.path / "peer", copy);
+        for (const char* ending : {"", "-wal", "-shm"})
+            std::filesystem::remove(other.path / "first" / (std::string("data.db") + ending));
+
+        Phone phone(other.path / "first", 0);
+        phone.Wait(3);
+        CHECK(Phone::Level() == 1);
+        CHECK(IsTold() == copy.isDamaged);
+        app::TheApp().Restart();
+        phone.Wait(3);
+        CHECK(!IsTold());
+        const Json::List saves = SavesOf(other.path / "peer", "saves"), kept = SavesOf(other.path / "peer", "sync");
+        REQUIRE(saves.size() == 1);
+        CHECK((saves[0].TextOf("hash") != hash) == copy.isDamaged);
+        REQUIRE(kept.size() == (copy.isDamaged ? 1 : 0));
+        if (copy.isDamaged) CHECK(kept[0].TextOf("hash") == hash);
+    }
+
+    // The damaged one still counts as the best, and lies before those that other phones save.
+    TheOutside().answers["peer.Folder"] = Json(makers.string()).ToText();
+    Exchange(makers, copies[0]);
+    for (const auto& [name, level] : {std::pair("second", 2), std::pair("third", 1)}) {
+        Phone phone(folder.path / name, 0);
+        Phone::Grow(level);
+        phone.SignInAnew();
+        CHECK(Phone::Level() == 2);
     }
     TheOutside().StepClock(false);
     TheOutside().answers.clear();

@@ -1,6 +1,7 @@
 // Copies of players' gardens. A player is found by any of the accounts with which their phones are signed in; of all
 // these phones' gardens the best comes first. Each phone has one place for each set of accounts, so an upload of
-// somebody who signed out takes nothing away from who can still be found.
+// somebody who signed out takes nothing away from who can still be found. What is kept beside the gardens that players
+// find ("sync") stays for good: support may be asked for it.
 #include "platform/base/log.h"
 #include "platform/digests/digests.h"
 #include "platform/digests/scrambled.h"
@@ -60,8 +61,9 @@ http::Response Upload(const Call& call) {
         return Refuse(500, written.error().text);
     Json::List saves = Saves();
     std::erase_if(saves, [&](const Json& old) {
-        return std::ranges::all_of(std::array{"player", "kind", "accounts"},
-                                   [&](const char* name) { return old[name] == save[name]; });
+        const bool isKept = *old["kind"].AsText() == "sync" && old["hash"] != save["hash"];
+        return !isKept && std::ranges::all_of(std::array{"player", "kind", "accounts"},
+                                              [&](const char* name) { return old[name] == save[name]; });
     });
     saves.push_back(save);
     Keep(std::move(saves));
