@@ -152,7 +152,7 @@ Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
 
 Task<bool> CloudHelper::RemoveAllAssets() {
     isLeaving_ = true;
-    while (uploads_ > 0) co_await NextFrame();
+    while (uploads_ > 0 || syncs_ > 0) co_await NextFrame();
     const ServiceAnswer answer = co_await assets_->RemoveAllAssets();
     if (answer.IsSuccess())
         next_.SetLastHash("");

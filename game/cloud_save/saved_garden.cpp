@@ -158,20 +158,20 @@ void GardenForNextStart::PutInPlace(Content& content) {
     const std::string hash = preferences_.GetText(nextKey);
     if (hash.empty()) return;
     const std::filesystem::path file = FileOf(hash);
+    bool isInPlace = false;
     try {
-        if (!std::filesystem::exists(file)) {
-            LogInfo("CloudHelper: the garden from the other phone is in its place already");
-        } else if (IsNewerThanProgram(file, content)) {
+        if (IsNewerThanProgram(file, content))
             LogError("ApplyNewDatabaseIfNeeded. A newer version of the game has saved this garden");
-        } else if (DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile())) {
-            SetLastHash(hash);
-            std::filesystem::remove(file);
-        }
+        else
+            isInPlace = DatabaseFileHandler::Replace(file, AppPaths::DatabaseFile());
     } catch (const std::exception& error) {  // the phone may be full
         LogError(fmt::format("ApplyNewDatabaseIfNeeded. {}", error.what()));
-        SetLastHash("");  // they are compared anew, before the old one could take its place at the makers'
     }
+    // If it isn't, they are compared anew before the old one could take its place at the makers'.
+    SetLastHash(isInPlace ? hash : "");
     preferences_.Delete(nextKey);
+    std::error_code ignored;
+    std::filesystem::remove(file, ignored);
 }
 
 }  // namespace Game

@@ -92,6 +92,14 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
     CHECK(edited("UPDATE schema SET value=9000") == Garden::State::TooNew);
     REQUIRE(files::Write(file, "no database"));
     CHECK(Garden::Prepare(file, "me", game.app->GetContent()).state == Garden::State::Damaged);
+
+    // One that can't take the place of the old leaves nothing behind.
+    Game::GardenForNextStart next(game.app->GetPreferences());
+    const std::filesystem::path waiting = Game::GardenForNextStart::FileOf("other");
+    std::filesystem::rename(file, waiting);
+    next.Choose("other");
+    next.PutInPlace(game.app->GetContent());
+    CHECK(!std::filesystem::exists(waiting));
 }
 
 // The game's content with one more file that comes with the program.
