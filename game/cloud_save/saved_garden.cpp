@@ -122,7 +122,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     garden.kin = HasGrownFrom(here, connection)   ? Kin::Earlier
                  : HasGrownFrom(connection, here) ? Kin::Later
                                                   : Kin::Another;
-    const bool isHis = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
+    const bool isAdopted = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
                        connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,
                                                                        TypeName(typeOf<std::string>)));
     try {
@@ -130,7 +130,7 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
     } catch (const std::exception&) {  // it is logged already
         return garden;
     }
-    if (!isHis || !LeaveScoresToOthers(connection) || !connection.Close(LogLevel::Mute)) return garden;
+    if (!isAdopted || !LeaveScoresToOthers(connection) || !connection.Close(LogLevel::Mute)) return garden;
     garden.state = State::Good;
     return garden;
 }

@@ -38,8 +38,8 @@ std::optional<Gift> Gift::TryCreate(const Deeplink& link) {
 
 // One that was made in the future is fresh: clocks differ.
 bool Gift::IsMeantNow(const std::string& playerId) const {
-    const bool isHis = playerId_.empty() || EqualIgnoringCase(playerId_, playerId);
-    return isHis && (lifetime_ == 0 || UnixNow() - lifetime_ <= Id);
+    const bool isForPlayer = playerId_.empty() || EqualIgnoringCase(playerId_, playerId);
+    return isForPlayer && (lifetime_ == 0 || UnixNow() - lifetime_ <= Id);
 }
 
 // --- Links

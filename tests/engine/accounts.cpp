@@ -59,24 +59,24 @@ TEST_CASE("a player is registered once, also when the answer got lost, and nobod
     Makers makers;
     TheOutside().answers["peer.POST /user/register"] = R"([{"after": 60}, null])";
     {
-        Phone phone(makers, "his", "ann");
+        Phone phone(makers, "old", "ann");
         const Task<RequestResult> tries[] = {phone.account->TryRegister(), phone.account->TryRegister()};
         for (const auto& one : tries) CHECK(ResultOf(one) == RequestResult::NetworkError);
         CHECK(!phone.account->IsRegistered());
         CHECK(makers.Asked("/user/register") == 1);
     }
-    Phone phone(makers, "his", "ann");
+    Phone phone(makers, "old", "ann");
     CHECK(ResultOf(phone.account->TryRegister()) == RequestResult::Success);
     CHECK(phone.account->IsRegistered());
-    CHECK(Phone(makers, "his", "ann").account->IsRegistered());
-    CHECK(!Phone(makers, "his", "bob").account->IsRegistered());
+    CHECK(Phone(makers, "old", "ann").account->IsRegistered());
+    CHECK(!Phone(makers, "old", "bob").account->IsRegistered());
 
     Errors errors;
     Phone thief(makers, "other", "ann");
     CHECK(ResultOf(thief.account->TryRegister()) == RequestResult::ApiError);
     CHECK(errors.lines == std::vector<std::string>{"accounts: [POST] /prod/user/register - the name is taken"});
 
-    const std::filesystem::path key = makers.folder.path / "his.key";
+    const std::filesystem::path key = makers.folder.path / "old.key";
     CHECK_FALSE(AuthService::HasLostSecrets(phone.preferences, key));
     std::filesystem::remove(key);
     CHECK(AuthService::HasLostSecrets(phone.preferences, key));
@@ -84,7 +84,7 @@ TEST_CASE("a player is registered once, also when the answer got lost, and nobod
 
 TEST_CASE("a token that has expired is renewed by itself") {
     Makers makers;
-    Phone phone(makers, "his", "ann");
+    Phone phone(makers, "old", "ann");
     const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
     CHECK(ResultOf(boards->GetPlayerInfo()));
     const std::string old = phone.account->AuthToken();
@@ -96,7 +96,7 @@ TEST_CASE("a token that has expired is renewed by itself") {
 
 TEST_CASE("scores wait for a network, the latest of each list, also through a restart") {
     Makers makers;
-    Phone phone(makers, "his", "ann");
+    Phone phone(makers, "old", "ann");
     TheOutside().SetNetwork("none");
     {
         const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);

@@ -82,7 +82,7 @@ void Save(const Json& json) {
 }
 
 constexpr void (*readers[])(const Json& json) = {
-    EnterTournament, StoredMatch,  Table, Fill<std::vector<LeaderboardRecord>>, Fill<LeaderboardPlayer>, Save,
+    EnterTournament, StoredMatch,  Table, Fill<LeaderboardRecords>, Fill<LeaderboardPlayer>, Save,
     Gifts,           MadeUpPlayer, Picnic};
 
 }  // namespace

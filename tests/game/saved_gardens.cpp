@@ -150,7 +150,7 @@ struct Diary {
     std::atomic<int> lost;      // gardens that were worse after signing in than before, or than what was saved
 };
 
-constexpr const char* storeReceipt = "what the store gave him for his money";
+constexpr const char* storeReceipt = "what the store gave for the money";
 
 class Phone {
   public:
@@ -216,7 +216,7 @@ void PlayEvening(const std::filesystem::path& folder, int phoneNumber, int eveni
     if (Phone::Level() < std::max<int>(level, diary.saved)) ++diary.lost;
     level = Phone::Level();
 
-    Container::Get<DeduzUrazod::IAuthService>()->MakePurchase("diamonds", false, storeReceipt, "he", "first").LetRun();
+    Container::Get<DeduzUrazod::IAuthService>()->MakePurchase("diamonds", false, storeReceipt, "ann", "first").LetRun();
     const int next = level + 1;
     Phone::Grow(next);
     level = next;

@@ -65,18 +65,18 @@ TEST_CASE("the player's picture is fetched once, and is there without a network"
         game.Wait(0.2);
         return found->Sprite() != nullptr;
     };
-    const std::string his = R"({"cache_key":"k","url":"peer:his"})";
-    CHECK(!ask(R"({"is_silhouette":true,"cache_key":"k","url":"peer:his"})", 50));
+    const std::string own = R"({"cache_key":"k","url":"peer:own"})";
+    CHECK(!ask(R"({"is_silhouette":true,"cache_key":"k","url":"peer:own"})", 50));
     CHECK(!ask(R"({"cache_key":"x","url":"peer:bad"})", 50));
-    CHECK(ask(his, 50));
+    CHECK(ask(own, 50));
     CHECK(downloads == 2);
-    CHECK(ask(his, 50));
+    CHECK(ask(own, 50));
     CHECK(downloads == 2);
-    CHECK(ask(his, 60));
+    CHECK(ask(own, 60));
     CHECK(downloads == 3);
     TheOutside().SetNetwork("none");
-    CHECK(ask(his, 60));
-    CHECK(!ask(his, 50));
+    CHECK(ask(own, 60));
+    CHECK(!ask(own, 50));
     TheOutside().SetNetwork("local");
     http::SetPeer({});
 }

@@ -39,7 +39,7 @@ class AuthService final : public ServiceClient, public IAuthService {
     // `appName`: the game's with the makers. `keyFile`: see sealed.h.
     AuthService(std::string appName, std::string userId, Preferences& preferences,
                 const std::filesystem::path& keyFile);
-    // There are some, and nobody can open them any more.
+    // Whether the stored passwords can't be opened any more, because the key is gone. False where there are none.
     static bool HasLostSecrets(Preferences& preferences, const std::filesystem::path& keyFile);
 
     bool IsRegistered() const override { return !AuthToken().empty(); }

@@ -14,8 +14,8 @@ std::optional<size_t> PlaceOf(const Call& call, const Json::List& players) {
     const std::string inAddress = call.Value("reg_id");
     const size_t number = inAddress.empty() ? static_cast<size_t>(call.body["reg_id"].To<int64_t>(0))
                                             : std::strtoul(inAddress.c_str(), nullptr, 10);
-    const bool isHis = number >= 1 && number <= players.size() && players[number - 1].TextOf("id") == Sender(call);
-    return isHis ? std::optional(number - 1) : std::nullopt;
+    const bool isOwn = number >= 1 && number <= players.size() && players[number - 1].TextOf("id") == Sender(call);
+    return isOwn ? std::optional(number - 1) : std::nullopt;
 }
 
 http::Response Register(const Call& call) {
