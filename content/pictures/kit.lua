@@ -119,7 +119,6 @@ cell("cell_plain", "#D9B680", "#F3DFB6 #EFD9AC")
 mark{ "squares", area(100, 3, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) ..
   area(0, 103, 96, 92, 17, "#CEA154 #D8AA5B", { opacity = 0.2 }) }
 mark{ "closed", parcel .. parcelTape .. parcelLines .. parcelSeal }
-mark{ "closed_level", parcel .. parcelLines }
 do
   local corners = "M6 30V21A15 15 0 0 1 21 6H31M69 6H79A15 15 0 0 1 94 21V30" ..
     "M94 70V79A15 15 0 0 1 79 94H69M31 94H21A15 15 0 0 1 6 79V70"

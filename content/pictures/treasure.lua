@@ -60,8 +60,6 @@ mark{ "starter_pack", 262, 240, at(131, 232, startersCrate(), 1.12) }
 
 mark{ "chest", 240, 200, at(120, 190, ground(-2, 224, 30) .. containers.closedChest()) }
 mark{ "chest_open", 240, 240, at(120, 228, openChest(hill(pieces.goldAndDiamonds, -98, 196, 62, 3))) }
-mark{ "chest_empty", 240, 240, at(120, 228, openChest(glow(0, -104, 104, "#FFF0A0", 1) ..
-  oval(0, -92, 176, 22, "#FFF6C8", { blur = 5 }))) }
 
 -- Things to be shown large for a moment, from the whole 256 pixels of their pictures
 group{ "large", quality = 92 }

@@ -23,8 +23,6 @@ sound{ "pass_step", level = -9, reverb = 15, wood(G4, 0, 0.6, 0.3), wood(D5, 0.0
 sound{ "wipe", level = -12, air(0.14, 2100, 1), air(0.18, 1300, 1.1, 0.1), wood(D5, 0.22, 0.35, 0.12) }
 sound{ "lock_opens", level = -9, tone(1870, 0.05, 0, 0.4), tone(2930, 0.03, 0, 0.2), knock(0, 0.5, 1800, 0.02),
   wood(G4, 0.07, 0.8, 0.15), wood(D5, 0.11, 0.8, 0.2) }
-sound{ "piggy_full", level = -6, reverb = 15, china(A5, 0, 0.8), china(G5, 0.13, 0.8), china(D6, 0.28, 1),
-  bell(D6, 0.28, 0.3, 0.7) }
 sound{ "purchase", level = -6, reverb = 30, knock(0, 0.6, 800), wood(D4, 0, 0.8, 0.2), knock(0.1, 0.4, 1100),
   run(harp, { C4, G4, C5, D5, E5 }, 0.05, 0.9, 1.2), bell(E5, 0.16, 0.5, 0.9), bell(G5, 0.32, 0.5, 1.1) }
 sound{ "new_wares", level = -6, reverb = 10, wares }

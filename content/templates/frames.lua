@@ -159,7 +159,6 @@ return {
   { "cell_now", 96, 94 },                                           -- the shown item in its chain: #FFD65C
   { "cell_plain", 96, 94 },                                         -- the others: #F3DFB6
   { "closed", 96, 94 },                                             -- a parcel seen from above
-  { "closed_level", 96, 94 },                                       -- without the seal, for a lock and "Level 15"
   { "web", 96, 94 },
   { "bubble", 90, 90 },
   { "timer", 30, 30 },                                              -- on an item that is growing; white
