@@ -77,7 +77,7 @@ function FirstSteps(steps, isOtherHeard)
     end
   end
 
-  -- The hand and the guest's words ask where they belong; these so far `above` the cell.
+  -- The hand and the guest's words ask where they belong: the words so far `above` the cell.
   function self.point(hand)
     for _, target in ipairs(targets) do hand.Targets:Add(target) end
     hand:SetPosition(0, 0, -(shown.low or 0))

@@ -44,7 +44,7 @@ widget("step", { text = a.words "", label = "label", sample = "text" }, function
   return picture{ sprite = "step_now", text{ p.label, public = true, on = "gold", text = p.text, size = 27, y = 1 } }
 end)
 
--- A player in a ranking; somebody unknown unless a guest lends his face.
+-- A player in a ranking; somebody unknown unless a guest lends a face.
 widget("portrait", { guest = a.picture(), own = false, sample = "guest" }, function(p)
   local face = p.guest or p.own and "guests:rabbit" or "icons:person"
   return picture{ sprite = p.own and "portrait_own" or "portrait", size = 68,

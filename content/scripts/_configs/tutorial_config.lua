@@ -59,7 +59,7 @@ local function makeHand(scene, kind, handler)
   return hand
 end
 
--- Who talks at the lower edge rises above a button there that he means.
+-- Who talks at the lower edge rises above a button there that is meant.
 local function riseAbove(words, target)
   if not target or target.WorldPosition.y > -400 then return end
   words.Targets:Add(target)

@@ -10,7 +10,7 @@ events = {
   -- Its days of the week go on after that; the next ones come four days after they end.
   { "event_collect_rewards", { Type = GameEventId.CollectRewards, CoolDown = 96 } },
   { "event_merge_tournament", { Type = GameEventId.MergeTournament } },
-  { "event_endgame_tournament_b", { Type = GameEventId.EndgameTournamentB } },
+  { "event_endgame_tournament_b", { Type = GameEventId.EndgameTournamentB } },  -- in the folder without the "_b"
   { "event_piggy_bank", { Type = GameEventId.PiggyBank } },
   { "event_rewards_marathon", { Type = GameEventId.RewardsMarathon } },
   { "event_ads_marathon", { Type = GameEventId.AdsMarathon } },

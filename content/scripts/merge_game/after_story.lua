@@ -1,6 +1,6 @@
 -- Orders beside the story and after it. An item of level n counts for 0.8 * 2 ^ (n - 1) energy, as in the story.
 -- `chains` are the letters of those whose emitter the player has, `top` tells each chain's last level.
-local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "lion" }
+local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "lion" }  -- those of the story
 local turn  -- so that nobody stands there twice
 
 local function order(items, reward, goldShare, random)

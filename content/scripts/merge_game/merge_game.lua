@@ -1,5 +1,5 @@
 -- The merge screen's own script; `this` is the screen. It sets prices, decides what a merge leaves behind, and counts
--- what the player does here, so that first steps and tips know what they can do already.
+-- what the player does here, for the first steps.
 import("Game", "DeduzUrazod")
 import("Game", "Game.MergeGames")
 

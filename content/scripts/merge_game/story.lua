@@ -103,7 +103,7 @@ local function round(x)
   return math.floor(x / step + 0.5) * step
 end
 
--- Whose turn it is, or the one that is named; he has had his turn then.
+-- The guest whose turn it is, or the one that is named. Whoever has had a turn waits behind the others.
 local function takeTurn(guest)
   for i, other in ipairs(guests) do
     if other == (guest or guests[1]) then

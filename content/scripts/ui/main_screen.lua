@@ -1,5 +1,5 @@
 -- The main screen's own script; `this` is the screen. It decides where its ways lead, and counts what the player does
--- here, so that first steps and tips know what they can do already.
+-- here, for the first steps.
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 
@@ -43,7 +43,6 @@ function extern_OnClickPlay()
   Container.Get("DeduzUrazod.IScenesManager"):SwitchScene("merge_game")
 end
 
-function extern_OnViewModeChange(previous, mode) done.mode = mode end
 function extern_CheckTutorial() count "check" end
 function extern_OnUpdate() if this.InFocus then steps.look() end end
 

@@ -1,5 +1,5 @@
 -- First steps: a hand that taps or drags, what a guest says beside it, and the dark around what is meant. Each guest who
--- speaks has templates of his own: tutorial_popup_bear, tutorial_talk_bear. A tap on the words presses nothing behind
+-- speaks has templates of their own: tutorial_popup_bear, tutorial_talk_bear. A tap on the words presses nothing behind
 -- them; the dark lets all taps through.
 local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "mouse" }
 
@@ -10,7 +10,7 @@ local function hand()
     box{ "hand", size = 20, picture{ sprite = "pointer", size = 150, x = 13, y = -66 } } }
 end
 
--- A guest talks next to what he means: his picture stands in the bubble, so that nothing else is covered.
+-- A guest talks next to what is meant: the guest's picture stands in the bubble, so that nothing else is covered.
 local function popup(guest)
   return box{ "tutorial_popup_" .. guest, TutorialPopupView{ canvasGroup = "." }, Group{}, w = 716, h = 206,
     picture{ sprite = "speech", clicks = true, left = 0, right = 0, top = 50, bottom = 0 },
