@@ -130,6 +130,9 @@ void OrdersOnBoard::Complete(Ref<TaskCell> cell) {
         if (index == view_->Selected()) view_->Unselect();
     }
     cell->SetBeingServed(true);
+    // Before the order is stored: the first guest of the day that begins then speaks at once.
+    if (cell->BringsSuitcase())
+        guestWords_->Say(fmt::format("thanks{}", static_cast<const GameDaySubTask&>(*task).DayIndex + 1));
     if (!Store(task)) return;
     MarkTaskItems(false);  // somebody else may have wished for the same item
     Report(*task);
@@ -172,8 +175,6 @@ Task<> OrdersOnBoard::Show(Ref<TaskCell> cell, std::vector<BoardItemState> items
     OnGuestPays.Raise(guest);
     script_->OnTaskCompleteByClick(task);
     if (cell) cell->Thank();
-    if (cell && cell->BringsSuitcase())
-        guestWords_->Say(fmt::format("thanks{}", static_cast<const GameDaySubTask&>(*task).DayIndex + 1));
     co_await Seconds(gladness);
     if (cell) cell->SetBeingServed(false);
     taskBoard_->UpdateTasks(false);

@@ -4,6 +4,8 @@
 #include "game/decor/decor_locations_manager.h"
 #include "game/economy/every_day_event.h"
 #include "game/rewards/reward.h"
+#include "game/tutorial/tutorial.h"
+#include "platform/app/step_player.h"
 #include "platform/text/translations.h"
 #include "platform/ui/text.h"
 #include "tests/game/player_services.h"
@@ -177,6 +179,30 @@ TEST_CASE("when all wishes of the story are granted, its last words are said") {
     const Object* words = app::FindVisible("guestWords/words");
     REQUIRE(words);
     CHECK(words->Get<Text>()->GetText() == Translated("story", "hello15_1_fox"));
+}
+
+TEST_CASE("whoever brings the suitcase speaks before the first guest of the next day") {
+    RunningGame game;
+    app::StepPlayer player(*game.app);
+    const auto play = [&](const char* step, const char* rest) { player.Play({0, step, rest}); };
+    const auto rows = Container::Get<IDbAccess>();
+    constexpr int suitcase = 15;
+    for (int i = 0; i < suitcase; i++) rows->CompleteTask({0, i});
+    const auto order = Container::Get<IMergeGameResourceManager>()->Orders()->Reader()->ReadGameDaySubTask(0, suitcase);
+    for (const auto& item : order->Items) rows->PushItemToStack(item->Key, 1);
+    Container::Get<ITutorial>()->SetCompleted("*");
+    play("restart", "");
+    play("until", "cell_00");
+    for (size_t i = 0; i < order->Items.size(); i++) {
+        play("tap", "stack/body/button");
+        game.Wait(1);
+    }
+    play("tap", "btnComplete");
+    for (const char* phrase : {"thanks1_1_fox", "hello2_1_frog"}) {
+        play("until", "guestWords");
+        CHECK(app::FindVisible("guestWords/words")->Get<Text>()->GetText() == Translated("story", phrase));
+        for (int i = 0; i < 100 && app::FindVisible("guestWords"); i++) game.Wait(0.1);
+    }
 }
 
 TEST_CASE("killed at any moment of filling orders, nothing is lost and nothing is doubled") {
