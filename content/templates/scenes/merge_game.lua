@@ -106,9 +106,9 @@ return scene{ "merge_game",
   top_bar(),
   page_buttons(),
   include "parts/guest_words",
-  -- These are seen over the bag too, which is a window.
-  box{ "effects", Canvas{ sorted = true, order = 150 }, EffectLayer{}, fill = 0 },
-  box{ "itemsContainer", Canvas{ sorted = true, order = 151 }, fill = 0 },
+  -- Windows cover what moves on the board, but not what is said of the bag, which is a window too.
+  box{ "effects", Canvas{ sorted = true, order = 97 }, EffectLayer{}, fill = 0 },
+  box{ "itemsContainer", Canvas{ sorted = true, order = 98 }, fill = 0 },
   box{ "cellPopups", Canvas{ sorted = true, order = 152 }, CellPopups{}, fill = 0,
     template(row{ "popupPrefab", Group{}, sprite = "popup", on = "pill", pad = { 22, 14, 22, 18 },
       text{ size = 26 } }) },
