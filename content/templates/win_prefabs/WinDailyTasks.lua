@@ -3,12 +3,13 @@ local task, host = include "parts/daily_task", include "parts/host"
 
 local function bonus()
   return box{ "itemBonus", DailyTaskBonusUI{}, w = 664, h = 150, picture{ sprite = "offer", fill = 0 },
-    picture{ sprite = "treasure:chest", size = { 150, 125 }, left = 14 },
-    text{ size = 29, left = 180, top = 30, text = "@ALL" },
-    progress{ "progressSlider", label = "progressText", color = "green", w = 250, left = 180, bottom = 32, value = 0.34,
-      sample = "1 of 3" },
-    row{ "rewardsPanel", RewardsPanel{ rewardPrefab = "prizePrefab" }, right = 18, gap = 8,
-      sample = { task.prize("a", "items:gift_1"), task.prize("b", "icons:diamonds_icon", "+5") } } }
+    row{ fill = 0, pad = { 14, 0, 18, 0 }, gap = 16, picture{ sprite = "treasure:chest", size = { 150, 125 } },
+      column{ wide = true, gap = 14, text{ wide = true, align = "left", fit = true, size = 29, text = "@ALL" },
+        progress{ "progressSlider", label = "progressText", color = "green", wide = true, value = 0.34,
+          sample = "1 of 3" } },
+      row{ "rewardsPanel", RewardsPanel{ rewardPrefab = "prizePrefab" }, gap = 8,
+        sample = { task.prize("a", "items:parcel_1"), task.prize("b", "items:wand_1"),
+          task.prize("c", "icons:diamonds_icon", "+3") } } } }
 end
 
 return window{ "WinDailyTasks", w = 732, title = "@TITLE", gap = 16, pad = { 34, 70, 34, 34 },
