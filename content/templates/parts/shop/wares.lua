@@ -55,7 +55,7 @@ end
 
 return function(name, wares)
   return column{ name, MergeGameShopGroup{ productGroupType = "MergeGameItemsShop" }, wide = true, gap = 26,
-    row{ wide = true, h = 76, gap = 10, hanna(), space{ w = 100 },
+    row{ wide = true, h = 76, gap = 18, hanna(), space{ w = 92 },
       text{ wide = true, align = "left", size = 34, fit = true, text = "@WinShop:WARES" },
       time{ "clock", label = "timerText", sample = "New in 14h" },
       button{ "btnReset", icon = "icons:diamonds_icon", w = 158, size = 28, sample = "10",
