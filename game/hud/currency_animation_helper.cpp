@@ -126,11 +126,13 @@ int CurrencyAnimationHelper::AnimateCharging(CurrencyType currency, int pieces, 
     }}});
 }
 
-// The amount, below the counter. Below that of energy stands when there is more.
+// The amount, below the number that grows. Below that of energy stands when there is more; the level's stands in its
+// ring, beside which the switch for double taps is.
 void CurrencyAnimationHelper::ShowGain(const CurrencyCounter& counter, int64_t gain) {
     if (gain <= 0) return;
     const bool hasTime = counter.Currency() == CurrencyType::Energy || counter.Currency() == CurrencyType::EventEnergy;
-    const Vector2 below = counter.AnimationTarget().WorldPosition() + Vector2{70, hasTime ? -76.0f : -54.0f};
+    const float right = counter.Currency() == CurrencyType::XpPoints ? 0 : 70;
+    const Vector2 below = counter.AnimationTarget().WorldPosition() + Vector2{right, hasTime ? -76.0f : -54.0f};
     const Ref<Group> popup =
         MakePopup(below, Format(Translated("common", "ADD_SCORE_TMPLT"), Format("{0:N0}", gain))).Get<Group>();
     Tween fading{.seconds = 0.3f, .delay = 0.8f, .target = popup, .step = [popup](float t) { popup->SetAlpha(1 - t); }};
