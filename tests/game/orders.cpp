@@ -167,6 +167,25 @@ struct Belongings {
 
 }  // namespace
 
+TEST_CASE_FIXTURE(Guests, "long wishes that may stand on the ribbon together are of different guests") {
+    const auto story = Sources().Reader();
+    std::vector<std::string> guests;
+    for (int day = 0; day < story->GetGameDayTasksCount(); day++) {
+        for (int i = 0; i < story->ReadGameDayTask(day)->TasksCount; i++) {
+            const auto order = story->ReadGameDaySubTask(day, i);
+            const bool paysDiamonds =
+                std::ranges::any_of(order->Reward()->GetFilteredItems<RewardItemCurrency>(),
+                                    [](const auto& item) { return item->Value.Currency == CurrencyType::Diamonds; });
+            if (!order->Required && paysDiamonds) guests.push_back(order->CharName);
+        }
+    }
+    REQUIRE(guests.size() > 10);
+    for (size_t i = 2; i < guests.size(); i++) {
+        CHECK(guests[i] != guests[i - 1]);
+        CHECK(guests[i] != guests[i - 2]);
+    }
+}
+
 TEST_CASE("when all wishes of the story are granted, its last words are said") {
     RunningGame game;
     const auto story = Container::Get<IMergeGameResourceManager>()->Orders()->Reader();

@@ -114,6 +114,16 @@ local function takeTurn(guest)
   return guest or guests[#guests]
 end
 
+-- What may wait and pays in diamonds stands on the ribbon for days. Whoever wishes for it takes no turns until two others
+-- have done so, or else the same guest would stand there twice.
+local waiting = {}
+local function takeLongTurn()
+  local guest = table.remove(guests, 1)
+  waiting[#waiting + 1] = guest
+  if #waiting > 2 then guests[#guests + 1] = table.remove(waiting, 1) end
+  return guest
+end
+
 local function order(text, speaker)
   local energy, items, reward, gifts = 0, {}, {}, {}
   for number, what in text:gmatch "%+(%d*)(%a+%d*)" do
@@ -126,7 +136,8 @@ local function order(text, speaker)
   if text:find "!" then gifts.bM1 = 1 end
   if next(gifts) then reward.mg_items = gifts end
   reward.gold, reward.xp_points = round(energy + 1), round(energy / 4 + 1)
-  return { CharName = takeTurn(speaker), Items = items, Reward = reward,
+  local isLong = text:find "?" and reward.diamonds
+  return { CharName = isLong and takeLongTurn() or takeTurn(speaker), Items = items, Reward = reward,
     PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)), Required = not text:find "?" }
 end
 
