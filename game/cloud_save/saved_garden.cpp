@@ -123,8 +123,8 @@ DownloadedGarden DownloadedGarden::Prepare(const std::filesystem::path& file, co
                  : HasGrownFrom(connection, here) ? Kin::Later
                                                   : Kin::Another;
     const bool isAdopted = connection.ExecuteQuery("INSERT INTO homes(name) VALUES(hex(randomblob(8)))") &&
-                       connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,
-                                                                       TypeName(typeOf<std::string>)));
+                           connection.ExecuteQuery(QueriesHolder::GetQuery("GlobalValueSet", "player_id", playerId,
+                                                                           TypeName(typeOf<std::string>)));
     try {
         garden.purchases = PurchasesDbAccess(connection).GetPurchasedProducts();
     } catch (const std::exception&) {  // it is logged already
