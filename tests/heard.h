@@ -12,10 +12,12 @@ struct Heard {
   protected:
     explicit Heard(bool (*isMeant)(LogKind))
         : id_(AddLogListener([this, isMeant](const LogMessage& message) {
+              const std::lock_guard lock(mutex_);  // threads write at the same time
               if (isMeant(message.kind)) lines.emplace_back(message.text);
           })) {}
 
   private:
+    std::mutex mutex_;
     int id_;
 };
 

@@ -19,7 +19,7 @@ struct LogMessageHandler {
     static void Init();
     // Called on the thread that logged. What a listener logs itself is only printed.
     static int AddListener(std::function<void(const CapturedMessage&)> listener);
-    static void RemoveListener(int id);
+    static void RemoveListener(int id);  // like RemoveLogListener
 };
 
 }  // namespace DeduzUrazod

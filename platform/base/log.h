@@ -28,4 +28,4 @@ void LogCurrentException(std::string_view where = {}, const Owner* context = nul
 
 // Called for every message on the thread that wrote it. A listener that writes itself isn't called again for that.
 int AddLogListener(std::function<void(const LogMessage&)> listener);
-void RemoveLogListener(int id);
+void RemoveLogListener(int id);  // no thread calls it any more then: threaded_listeners.h

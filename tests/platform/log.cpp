@@ -2,6 +2,10 @@
 
 #include <doctest/doctest.h>
 
+#include <barrier>
+
+#include "platform/base/threaded_listeners.h"
+
 TEST_CASE("a log listener hears every message, but not its own") {
     std::vector<std::string> heard;
     int id = AddLogListener([&](const LogMessage& message) {
@@ -17,4 +21,51 @@ TEST_CASE("a log listener hears every message, but not its own") {
     RemoveLogListener(id);
     LogInfo("three");
     CHECK(heard == std::vector<std::string>{"one", "test: two"});
+}
+
+namespace {
+
+struct Numbers : ThreadedListeners<int> {
+    void Say(int number) const {
+        Tell(number, [](const std::exception&) {});
+    }
+};
+
+}  // namespace
+
+TEST_CASE("a listener is never called after it was removed, whatever other threads say") {
+    Numbers numbers;
+    std::atomic<bool> hasBegun = false, hasEnded = false;
+    const int slow = numbers.Add([&](int) {
+        hasBegun = true;
+        hasBegun.notify_all();
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        hasEnded = true;
+    });
+    int heard = 0, last = 0;
+    numbers.Add([&](int) { numbers.Remove(last); });
+    last = numbers.Add([&](int) { heard++; });
+    std::jthread thread([&] { numbers.Say(1); });
+    hasBegun.wait(false);
+    numbers.Remove(slow);
+    CHECK(hasEnded);
+    thread.join();
+    CHECK(heard == 0);
+}
+
+TEST_CASE("listeners on two threads may remove each other") {
+    Numbers numbers;
+    std::barrier both(2);
+    std::array<int, 2> ids{};
+    for (const int own : {0, 1}) {
+        ids[own] = numbers.Add([&, own](int number) {
+            if (number != own) return;
+            both.arrive_and_wait();
+            numbers.Remove(ids[1 - own]);
+        });
+    }
+    {
+        const std::jthread one([&] { numbers.Say(0); }), other([&] { numbers.Say(1); });
+    }
+    CHECK(numbers.IsEmpty());
 }

@@ -53,7 +53,7 @@ void DarkConsole::OnCreated() {
         LogError("DarkConsole object already creaed!", this);
         return Destroy(Host());
     }
-    listener_ = AddLogListener([heard = heard_](const LogMessage& message) { heard->Add(message); });
+    listener_ = AddLogListener([this](const LogMessage& message) { Hear(message); });
     filters_[Info].button = btnInfo_;
     filters_[Warning].button = btnWarn_;
     filters_[Error].button = btnError_;
@@ -115,18 +115,18 @@ Color DarkConsole::ColorOf(LogKind kind) const {
 }
 
 // On whatever thread it was written.
-void DarkConsole::Heard::Add(const LogMessage& message) {
+void DarkConsole::Hear(const LogMessage& message) {
     std::string text = (IsMainThread() ? "" : "[t] ") + std::string(message.text);
     if (!message.stack.IsEmpty() && message.kind != LogKind::Warning) text += "\n" + message.stack.ToText();
-    const std::lock_guard lock(mutex);
-    messages.emplace_back(message.kind, std::move(text));
+    const std::lock_guard lock(heardMutex_);
+    heard_.emplace_back(message.kind, std::move(text));
 }
 
 void DarkConsole::TakeHeard() {
     std::vector<std::pair<LogKind, std::string>> heard;
     {
-        const std::lock_guard lock(heard_->mutex);
-        heard.swap(heard_->messages);
+        const std::lock_guard lock(heardMutex_);
+        heard.swap(heard_);
     }
     for (const auto& [kind, text] : heard) Write(kind, text);
 }

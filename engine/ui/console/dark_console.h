@@ -56,6 +56,7 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     };
     static Kind KindOf(LogKind kind);
     Color ColorOf(LogKind kind) const;
+    void Hear(const LogMessage& message);
     void TakeHeard();
     void AddRows(size_t entry);
     void ShowRows();
@@ -79,13 +80,8 @@ class DarkConsole final : public Component, public UpdateHandler, public DragHan
     std::vector<std::pair<size_t, size_t>> rows_;  // an entry and one of its lines
     bool nextIsDark_ = false, isChanged_ = true;
 
-    // Lines by other threads. They may still write when the console has gone.
-    struct Heard {
-        std::mutex mutex;
-        std::vector<std::pair<LogKind, std::string>> messages;
-        void Add(const LogMessage& message);
-    };
-    std::shared_ptr<Heard> heard_ = std::make_shared<Heard>();
+    std::mutex heardMutex_;
+    std::vector<std::pair<LogKind, std::string>> heard_;  // by any thread, until the next frame
     int listener_ = 0;
 
     History history_;
