@@ -10,7 +10,7 @@ class ILogWriter {
   public:
     virtual ~ILogWriter() = default;
     virtual void Start() = 0;  // begins to write, or a new file
-    // From the start on: messages that begin so are left out until the item is removed.
+    // Messages that begin so are left out until the item is removed. Only after Start().
     virtual void AddExcludeItem(const std::string& beginning) = 0;
     virtual void RemoveExcludeItem(const std::string& beginning) = 0;
     // For whoever reads or copies the newest file: it is closed until each pause has ended.

@@ -57,7 +57,6 @@ const std::string& Control::SpriteOf(State state) const {
                                          : none;
 }
 
-// Meanwhile somebody may have given it another picture of its own.
 void Control::SetSpriteOf(State state, std::string sprite) {
     (state == State::Disabled  ? disabledSprite_
      : state == State::Pressed ? pressedSprite_
@@ -65,6 +64,7 @@ void Control::SetSpriteOf(State state, std::string sprite) {
     if (state == state_) ShowState(state);
 }
 
+// Meanwhile somebody may have given it another picture of its own.
 void Control::ShowState(State state) {
     const std::string& sprite = SpriteOf(state);
     Image* picture = Picture();

@@ -165,7 +165,7 @@ void SoftMask::Paint(Painter& painter) {
 bool SoftMask::LetTouch(std::span<const SoftMask* const> masks, const Object& object, Vector2 world) {
     if (masks.empty()) return true;
     const auto ask = [&object](const char* property, gfx::Material::Numbers other) {
-        for (const Component* component : object.Components()) {
+        for (const Component* component : object.Components()) {  // a Pointer may lie beside the picture
             const auto* graphic = dynamic_cast<const Graphic*>(component);
             const auto found = graphic && graphic->GetMaterial() ? graphic->GetMaterial()->Get(property) : std::nullopt;
             if (found) return *found;
@@ -173,13 +173,13 @@ bool SoftMask::LetTouch(std::span<const SoftMask* const> masks, const Object& ob
         return other;
     };
     const bool isExact = ask("_RaycastFilter", {})[0] == 1;
-    for (const float way : ask("_MaskInteraction", {1, 1, 1, 1})) {
-        const SoftMask& mask = *masks.back();
+    const gfx::Material::Numbers ways = ask("_MaskInteraction", {1, 1, 1, 1});
+    for (size_t i = 0; i < std::min(ways.size(), masks.size()); ++i) {
+        if (ways[i] == 0) continue;
+        const SoftMask& mask = *masks[masks.size() - 1 - i];  // the innermost one first
         const Vector2 place = mask.Host().WorldMatrix().Inverse().Apply(world);
         const bool isThere = mask.Host().Rectangle().Contains(place) && (!isExact || mask.AlphaAt(place) > 0.5f);
-        if (way != 0 && isThere != (way == 1)) return false;
-        masks = masks.first(masks.size() - 1);
-        if (masks.empty()) break;
+        if (isThere != (ways[i] == 1)) return false;
     }
     return true;
 }
