@@ -24,13 +24,6 @@ bool IsSameName(const Value& a, const Value& b) {
     return text(a) && text(b) && *text(a) == *text(b);
 }
 
-void AddUtf8(uint64_t code, std::string& text) {
-    if (code < 0x80) return text.push_back(static_cast<char>(code));
-    const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-    text += static_cast<char>((0xF00 >> more & 0xFF) | code >> 6 * more);
-    for (int i = more - 1; i >= 0; --i) text += static_cast<char>(0x80 | (code >> 6 * i & 0x3F));
-}
-
 class Reader {
   public:
     explicit Reader(std::string_view text) : rest_(text) {}
@@ -191,7 +184,7 @@ class Reader {
             if (!Take("{")) Fail();
             const std::string code(TakeWhile(IsHexDigit));
             if (code.empty() || code.size() > 6 || std::stoul(code, nullptr, 16) > 0x10FFFF || !Take("}")) Fail();
-            AddUtf8(std::stoul(code, nullptr, 16), text);
+            text += WriteCharacter(static_cast<char32_t>(std::stoul(code, nullptr, 16)));
         } else if (IsDigit(c)) {
             int code = c - '0';
             for (int i = 0; i < 2 && IsDigit(Next()); ++i) code = code * 10 + TakeOne() - '0';
