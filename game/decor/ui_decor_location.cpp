@@ -52,7 +52,7 @@ void UiDecorLocation::ApplyScale() {
 }
 
 void UiDecorLocation::MoveTo(float height) {
-    const float screen = Host().Size().y, room = std::max(gardenReach.y * CoverScale(Host().Size()) - screen, 0.0f) / 2;
+    const float room = BeyondScreen(Host().Size());
     height_ = std::clamp(height, -room, room);
     for (size_t layer = 0; layer < layers_.size(); layer++) {
         if (layer != 2) layers_[layer]->SetAnchoredPosition({0, height_});

@@ -6,6 +6,7 @@
 #include "platform/objects/redraw.h"
 #include "platform/render/material.h"
 #include "platform/types/describe.h"
+#include "platform/ui/canvas.h"
 
 namespace Game {
 
@@ -59,11 +60,17 @@ void UiTrophyLocation::Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocati
 
 // Where the screen cuts the picture, the trophies are as high on it as before: they stand below the picture's middle.
 void UiTrophyLocation::OnSizeChanged() {
-    constexpr float low = 0.12f;
-    const Vector2 screen = Host().Size();
-    const float scale = CoverScale(screen);
-    location_->SetScale(scale);
-    location_->SetAnchoredPosition({0, low * (gardenReach.y * scale - screen.y)});
+    location_->SetScale(CoverScale(Host().Size()));
+    MoveTo(0.24f * BeyondScreen(Host().Size()));
+}
+
+void UiTrophyLocation::MoveTo(float height) {
+    const float room = BeyondScreen(Host().Size());
+    location_->SetAnchoredPosition({0, std::clamp(height, -room, room)});
+}
+
+void UiTrophyLocation::OnDrag(PointerEvent& event) {
+    MoveTo(location_->AnchoredPosition().y + event.delta.y / TheScreen().Scale());
 }
 
 bool UiTrophyLocation::HasTrophyAnimations() const {

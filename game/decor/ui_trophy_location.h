@@ -4,6 +4,7 @@
 #include "game/decor/garden_screen.h"
 #include "platform/base/animations.h"
 #include "platform/ui/image.h"
+#include "platform/ui/pointers.h"
 
 namespace Game {
 
@@ -23,7 +24,7 @@ class UiTrophyItem final : public Component {
     Animations animations_{*this};
 };
 
-class UiTrophyLocation final : public Component {
+class UiTrophyLocation final : public Component, public DragHandler {
   public:
     // Without a screen nothing counts as shown.
     void Setup(IGardenScreen* screen, std::shared_ptr<TrophyLocation> location);
@@ -32,6 +33,10 @@ class UiTrophyLocation final : public Component {
     Task<> ShowTrophyAnimations();
     Task<> PlayAllAnimations();  // if it is full
     void CancelAnimation();
+
+    void OnDragBegin(PointerEvent&) override {}
+    void OnDrag(PointerEvent& event) override;
+    void OnDragEnd(PointerEvent&) override {}
     static void Describe();
 
   protected:
@@ -39,6 +44,8 @@ class UiTrophyLocation final : public Component {
     void OnSizeChanged() override;
 
   private:
+    // Where the screen is lower than the house: up or down, as far as its picture reaches.
+    void MoveTo(float height);
     Task<bool> Show(int item);
 
     Ref<Object> location_;
