@@ -30,6 +30,6 @@ return box{ "WinDecorLocations", WinDecorLocations{}, Group{}, WindowFadeAnimati
       garden("c", 3, "The Little Harbor", "harbour", "now", 0.62),
       garden("d", 2, "The Old Orchard", "orchard", "done"), garden("e", 1, "Cottage by the Sea", "cottage", "done") } },
   ribbon{ text = "@TITLE", w = 480, top = 20 },
-  press{ "btnClose", sprite = "close", right = 18, top = 34 },
+  press{ "btnClose", sprite = "close", x = 336, top = 34 },
   template(garden("decorLocationPrefab", 1, "", "cottage", "locked")),
 }
