@@ -22,7 +22,7 @@ for place, colors in ipairs(skins) do
   group{ "merge_miner_" .. place, quality = 90 }
   begin()
   local scenery = require("pictures/mine/places/" .. colors.name)()
-  piece("scenery", canvas.w, canvas.h, 0.45, scenery, { x = canvas.left, y = canvas.top })
+  piece("scenery", canvas.w, canvas.h, 0.5, scenery, { x = canvas.left, y = canvas.top })
   -- The part of it that is seen above the board, sharp
   piece("view", view.w, view.h, 1, scenery, view)
   begin()

@@ -1,8 +1,9 @@
-// Gardens on screens of every shape.
+// Gardens and what lies behind other screens, on screens of every shape.
 #include "engine/core/container.h"
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/decor/ui_decor_location.h"
+#include "platform/render/sprites.h"
 #include "platform/ui/canvas.h"
 #include "platform/ui/pointers.h"
 #include "tests/game/running_game.h"
@@ -42,6 +43,21 @@ TEST_CASE("what hangs at an edge keeps off the notch, also when the phone was tu
     CHECK(above("topBar") == doctest::Approx(0.1f * TheScreen().CanvasSize().y));
     TheScreen().SetPixels({1536, 768});
     CHECK(above("topBar") == doctest::Approx(0));
+}
+
+// They keep their shape: one whose pixels don't have that of its place would be narrower.
+TEST_CASE("pictures that go on mirrored beside a screen leave no gap") {
+    const RunningGame game;
+    const std::pair<const char*, float> heights[] = {
+        {"merge_miner_1:scenery", 1712},    {"merge_miner_1:gate", 460},       {"merge_miner_win:scenery", 700},
+        {"merge_miner_win:sides", 1000},    {"golden_pass_win:scenery", 700},  {"golden_pass_win:sides", 1000},
+        {"boardgame_ms:blanket", 1712},     {"loading:calm", 1712}};
+    for (const auto& [name, height] : heights) {
+        CAPTURE(name);
+        const auto picture = gfx::FindSprite(name);
+        REQUIRE(picture);
+        CHECK(picture->size.x / picture->size.y == doctest::Approx(1152 / height));
+    }
 }
 
 TEST_CASE("all signs of all gardens can be tapped on every screen, and their places reached") {
