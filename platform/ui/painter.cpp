@@ -275,5 +275,5 @@ std::shared_ptr<const gfx::Sprite> TakeBlurredPicture(const Object& tree) {
     Painter(list).PaintTree(tree);
     const Vector2 size = TheScreen().CanvasSize(), pixels{std::ceil(size.x * scale), std::ceil(size.y * scale)};
     const gfx::Pixels picture = gfx::TheDevice().DrawAside(list.vertices, list.batches, pixels, scale);
-    return gfx::MakeSprite(gfx::Softened(picture, radius), pixels / scale);
+    return gfx::MakeSprite(gfx::Softened(picture, radius), size);
 }

@@ -244,8 +244,11 @@ TEST_CASE("a blurred picture of a tree is small, and keeps its colours together"
     CHECK(paper.vertices.size() == 4);
     TakeBlurredPicture(tree.Host().Root());  // a whole canvas
     CHECK(paper.vertices.size() == 8);
-    gfx::SetDevice(nullptr);
     CHECK(picture->size == Vector2(768, 1536));
+    TheScreen().SetPixels({1080, 2400});  // no whole number of its coarse pixels
+    CHECK(TakeBlurredPicture(tree.Host())->size == TheScreen().CanvasSize());
+    TheScreen().SetPixels(Screen::reference);
+    gfx::SetDevice(nullptr);
 
     gfx::Pixels dot(9, 9);
     dot.At(4, 4) = 0xFF0000FF;
