@@ -26,7 +26,7 @@ for place, colors in ipairs(skins) do
   -- The part of it that is seen above the board, sharp
   piece("view", view.w, view.h, 1, scenery, view)
   begin()
-  piece("gate", canvas.w, 460, 1, gate(colors), { x = canvas.left, y = -160 })
+  piece("gate", canvas.w, 520, 1, gate(colors), { x = canvas.left, y = -220 })
   for i = 1, 2 do
     begin()
     piece("cell_" .. i, 96, 96, 2, board.cell(colors, i))

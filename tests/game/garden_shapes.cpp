@@ -3,8 +3,10 @@
 #include "engine/scenes/scenes_manager.h"
 #include "game/decor/decor_locations_manager.h"
 #include "game/decor/ui_decor_location.h"
+#include "game/tutorial/tutorial.h"
 #include "platform/render/sprites.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
 #include "platform/ui/pointers.h"
 #include "tests/game/running_game.h"
 
@@ -31,6 +33,17 @@ struct GardenScreen : RunningGame {
     }
 };
 
+bool IsPainted(Vector2 place) {
+    const auto& vertices = dynamic_cast<const gfx::Recorder&>(gfx::TheDevice()).vertices;
+    for (size_t quad = 0; quad < vertices.size(); quad += 4) {
+        const auto [left, right] = std::minmax(vertices[quad].x, vertices[quad + 2].x);
+        const auto [low, high] = std::minmax(vertices[quad].y, vertices[quad + 2].y);
+        const bool isClear = vertices[quad].color >> 24 < 255;  // as the dark behind windows
+        if (!isClear && Rect{left, low, right - left, high - low}.Contains(place)) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 TEST_CASE("what hangs at an edge keeps off the notch, also when the phone was turned") {
@@ -45,13 +58,41 @@ TEST_CASE("what hangs at an edge keeps off the notch, also when the phone was tu
     CHECK(above("topBar") == doctest::Approx(0));
 }
 
+TEST_CASE("the tallest and the widest phones are filled to their edges") {
+    TheOutside().remote["event_merge_miner"] = R"({"active": 1, "start_level": 1})";
+    RunningGame game("WinMergeMinerIntro");
+    const auto enter = [&game](const std::string& scene) {
+        Container::Get<DeduzUrazod::IScenesManager>()->SwitchScene(scene).LetRun();
+        game.Wait(2);
+    };
+    Container::Get<ITutorial>()->SetCompleted("*");  // or it darkens them
+    game.Wait(0.6);
+    app::FindVisible("btnOk")->Get<Button>()->OnClick.Raise();
+    game.Wait(3);
+    for (const std::string scene : {"merge_miner", "boardgame_ms", "merge_game", "main_screen", "greenhouse"}) {
+        CAPTURE(scene);
+        if (!app::FindVisible(scene)) enter(scene);
+        REQUIRE(app::FindVisible(scene));
+        for (const Vector2 size : {Vector2(904, 2316), Vector2(2640, 1080)}) {
+            CAPTURE(size.x);
+            TheScreen().SetPixels(size);
+            game.Wait(0.1);
+            game.app->Picture();
+            const Vector2 edge = TheScreen().CanvasSize() / 2 - Vector2(1, 1);
+            for (const Vector2 side : {Vector2(-1, 0.3f), Vector2(1, 0.3f), Vector2(0.3f, -1), Vector2(0.3f, 1)})
+                CHECK(IsPainted(edge * side));
+        }
+        TheScreen().SetPixels(Screen::reference);
+    }
+}
+
 // They keep their shape: one whose pixels don't have that of its place would be narrower.
 TEST_CASE("pictures that go on mirrored beside a screen leave no gap") {
     const RunningGame game;
-    const std::pair<const char*, float> heights[] = {
-        {"merge_miner_1:scenery", 1712},    {"merge_miner_1:gate", 460},       {"merge_miner_win:scenery", 700},
-        {"merge_miner_win:sides", 1000},    {"golden_pass_win:scenery", 700},  {"golden_pass_win:sides", 1000},
-        {"boardgame_ms:blanket", 1712},     {"loading:calm", 1712}};
+    const std::pair<std::string, float> heights[] = {{"merge_miner_1:scenery", 1712},  {"merge_miner_1:gate", 520},
+                                                     {"merge_miner_win:scenery", 700}, {"merge_miner_win:sides", 1000},
+                                                     {"golden_pass_win:scenery", 700}, {"golden_pass_win:sides", 1000},
+                                                     {"boardgame_ms:blanket", 1712},   {"loading:calm", 1712}};
     for (const auto& [name, height] : heights) {
         CAPTURE(name);
         const auto picture = gfx::FindSprite(name);

@@ -8,10 +8,8 @@ local function piece(name, place, make, o)
 end
 
 local pictures = { "view" }
-for i = 1, 5 do
-  table.insert(pictures, "scenery_" .. i)
-  table.insert(pictures, "gate_" .. i)
-end
+for i = 1, 15 do table.insert(pictures, "scenery_" .. i) end
+for i = 1, 5 do table.insert(pictures, "gate_" .. i) end
 
 return {
   pictures = pictures,
@@ -19,5 +17,5 @@ return {
     return box{ "behind", w = 768, h = 1536, piece("scenery", place, wide, { w = 1152, h = 1712 }),
       piece("view", place, picture, { w = view.w, h = view.h, left = view.x, top = view.y }) }
   end,
-  gate = function(place) return piece("gate", place, wide, { w = 1152, h = 460, top = -160 }) end,
+  gate = function(place) return piece("gate", place, wide, { w = 1152, h = 520, top = -220 }) end,
 }
