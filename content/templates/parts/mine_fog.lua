@@ -24,9 +24,10 @@ local function parting(y, delay)
 end
 
 return function(i, name)
+  -- The body lies a little over the lower edge of the top: where they only met, a line was seen.
   return skeleton{ name or "fog", fill = 0,
     bank("far", piece("top", { left = 12, right = 12, top = -22, h = 50 })),
-    bank("middle", piece("body", { left = 12, right = 12, top = 28, bottom = 30 }),
+    bank("middle", piece("body", { left = 12, right = 12, top = 27, bottom = 30 }),
       piece("left", { left = -33, w = 80, top = 24, bottom = 44 }),
       piece("right", { right = -38, w = 80, top = 24, bottom = 44 })),
     bank("upper", corner(1, { left = -42, top = -28 }), corner(1, { right = -40, top = -24 }),
