@@ -117,5 +117,5 @@ end
 
 -- It darkens what lies below the top bar, so that the board's rows vanish there, also where a tall screen shows more.
 return function(colors)
-  return blur(16, area(-420, -300, 1608, 416, 0, mix(colors.shade, colors.foot, 0.5)), 0.9) .. gates[colors.name]()
+  return blur(16, area(-420, -300, 1608, 416, 0, mix(colors.shade, colors.foot, 0.5))) .. gates[colors.name]()
 end
