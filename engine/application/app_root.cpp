@@ -110,8 +110,8 @@ void AppMain::FreeMemory() {
     ApplicationOnLowMemory(used.value_or(-1), free.value_or(-1));
     if (!isInitialized_) return;
     app::TheApp().FreeMemory();
-    if (const auto now = MemoryInfo::UsedMemory())
-        LogInfo(MemoryInfo::GetFormattedStr(*now, "AppMain: Memory after Clean: "));
+    if (const auto after = MemoryInfo::UsedMemory())
+        LogInfo(MemoryInfo::GetFormattedStr(*after, "AppMain: Memory after Clean: "));
 }
 
 void AppMain::OnQuit() {
