@@ -135,7 +135,7 @@ Task<> EventAnalytics::CountDays() {
     constexpr int64_t day = 24 * 60 * 60;
     const DateTime now = TheOutside().UtcNow();
     int64_t installed = DataAccess::GlobalValueGetAs<int64_t>("app_install_date");
-    if (installed == 0) {
+    if (installed <= 0) {  // none, or a damaged one
         SetPlayerProperty("custom_first_open", now.ToText("yyyyMMdd"));
         installed = now.UnixSeconds();
     }
