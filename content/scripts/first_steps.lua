@@ -20,16 +20,22 @@ function FirstSteps(steps, isOtherHeard)
     return #targets > 0
   end
 
+  -- Whether any were completed since the last time
+  local function forgetCompleted()
+    local before = #steps
+    for i = before, 1, -1 do
+      if tutorial:IsCompleted(steps[i][1]) then table.remove(steps, i) end
+    end
+    return #steps < before
+  end
+
   -- `isPlaying`: the player has other things to do than to listen. The hand of a step in progress moves on anyway.
   function self.show(isPlaying)
     if not isThere or tutorial.IsActive or isOtherHeard and isOtherHeard() then return false end
     -- The window would cover the words.
     if Container.Get "DeduzUrazod.IWindowsManager":IsWindowInQueue "WinPlayerLevelUp" then return false end
-    for i, step in ipairs(steps) do
-      if tutorial:IsCompleted(step[1]) then
-        table.remove(steps, i)
-        return false
-      end
+    if forgetCompleted() then return false end
+    for _, step in ipairs(steps) do
       targets = nil
       if step.leads or step.soon or step == shown or not isPlaying then targets, cell = step.find() end
       if targets then
