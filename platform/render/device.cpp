@@ -2,7 +2,7 @@
 
 namespace gfx {
 
-void Texture::Upload(int layer, int x, int y, const Pixels& pixels) {
+void Texture::Upload(int layer, int x, int y, const PixelRows& pixels) {
     const bool fits =
         layer >= 0 && layer < layers_ && x >= 0 && y >= 0 && x + pixels.width <= width_ && y + pixels.height <= height_;
     if (!fits)
@@ -27,7 +27,7 @@ namespace {
 
 struct RecordedTexture final : Texture {
     RecordedTexture(int width, int height) : Texture(width, height) {}
-    void DoUpload(int, int, int, const Pixels&) override {}
+    void DoUpload(int, int, int, const PixelRows&) override {}
     bool MakeRoom() override { return true; }
     void Shrink(int) override {}
     size_t Bytes() const override { return size_t{4} * Width() * Height() * Layers(); }

@@ -50,7 +50,7 @@ class Texture {
     int Layers() const { return layers_; }
 
     // Throws std::out_of_range for pixels that leave the texture.
-    void Upload(int layer, int x, int y, const Pixels& pixels);
+    void Upload(int layer, int x, int y, const PixelRows& pixels);
     void AddLayer();
     void KeepLayers(int layers);                    // only the first ones
     virtual bool HasRoomFor(int layers) const = 0;  // else the next one makes it copy all that it holds
@@ -60,7 +60,7 @@ class Texture {
 
   protected:
     Texture(int width, int height) : width_(width), height_(height) {}
-    virtual void DoUpload(int layer, int x, int y, const Pixels& pixels) = 0;
+    virtual void DoUpload(int layer, int x, int y, const PixelRows& pixels) = 0;
     virtual void Shrink(int layers) = 0;
 
   private:

@@ -106,8 +106,6 @@ SpriteState Pictures::Step(Arriving& arriving, int pixelsAtOnce) {
         arriving.written = count < arriving.rows - from ? from + count : arriving.rows;
         if (arriving.place)
             pages_.Write(*arriving.place, pixels, from, arriving.written);
-        else if (count >= arriving.rows)
-            arriving.texture->Upload(0, 0, 0, pixels);
         else
             arriving.texture->Upload(0, 0, from, pixels.Rows(from, arriving.written));
     }

@@ -20,15 +20,6 @@ std::expected<Pixels, std::string> Decode(std::span<const std::byte> file) {
     return std::unexpected("it is no PNG, JPEG, WebP, JNG or PVR picture");
 }
 
-Pixels Pixels::Rows(int from, int to) const {
-    Pixels rows;
-    rows.width = width;
-    rows.height = to - from;
-    rows.data.assign(data.begin() + static_cast<ptrdiff_t>(from) * width,
-                     data.begin() + static_cast<ptrdiff_t>(to) * width);
-    return rows;
-}
-
 Pixels WithAlpha(Pixels colors, const Pixels& alpha) {
     for (int y = 0; y < colors.height; ++y) {
         for (int x = 0; x < colors.width; ++x) {
@@ -40,7 +31,7 @@ Pixels WithAlpha(Pixels colors, const Pixels& alpha) {
     return colors;
 }
 
-Pixels Halved(const Pixels& pixels) {
+Pixels Halved(const PixelRows& pixels) {
     Pixels half(std::max(1, pixels.width / 2), std::max(1, pixels.height / 2));
     for (int y = 0; y < half.height; ++y) {
         for (int x = 0; x < half.width; ++x) {

@@ -291,21 +291,21 @@ class GlesTexture final : public Texture {
         return name;
     }
 
-    void DoUpload(int layer, int x, int y, const Pixels& pixels) override {
+    void DoUpload(int layer, int x, int y, const PixelRows& pixels) override {
         if (const auto changes = device_.lock())
             changes->TextureWritten(*this, layer, x, y, pixels.width, pixels.height);
         Write(name_, layer, x, y, pixels);
         if (layer * partsOfPage < moved_) Write(next_, layer, x, y, pixels);  // what has moved already would lack it
     }
 
-    void Write(GLuint name, int layer, int x, int y, const Pixels& pixels) const {
+    void Write(GLuint name, int layer, int x, int y, const PixelRows& pixels) const {
         glBindTexture(GL_TEXTURE_2D_ARRAY, name);
+        PixelRows now = pixels;
         Pixels smaller;
         for (int level = 0; level < Levels(); ++level) {
-            if (level > 0) smaller = Halved(level == 1 ? pixels : smaller);
-            const Pixels& now = level == 0 ? pixels : smaller;
+            if (level > 0) now = smaller = Halved(now);
             glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, Unit() * x >> level, y >> level, layer, Unit() * now.width,
-                            now.height, 1, Unit() == 4 ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, now.data.data());
+                            now.height, 1, Unit() == 4 ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, now.data);
         }
     }
 
