@@ -67,10 +67,11 @@ Json MatchBot::ToJson() const {
 MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
     joined_ = stored["jd"].To(false);
     sessions_ = stored["ss"].To(0);
-    sessionMinutes_ = stored["sd"].To(0);
     starts_ = stored["sl"].To(std::vector<int>());
-    countedTo_.ticks = stored["pt"].To(int64_t{0});
-    // Nobody is infinitely fast, whatever is stored.
+    countedTo_.ticks = std::max(stored["pt"].To(int64_t{0}), int64_t{0});
+    // Nobody plays longer than the day is or is infinitely fast, whatever is stored.
+    constexpr int day = 24 * 60;
+    sessionMinutes_ = std::clamp(stored["sd"].To(0), 0, day / std::max(static_cast<int>(starts_.size()), 1));
     constexpr double leastSeconds = 0.001, mostRest = 1e12;
     secondsForOne_ = std::max<double>(stored[pace.paceName].To((pace.fastest + pace.slowest) / 2), leastSeconds);
     rest_ = std::clamp(stored[pace.restName].To(0.0), -mostRest, mostRest);
