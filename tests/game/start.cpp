@@ -112,7 +112,7 @@ TEST_CASE_FIXTURE(Starting, "questions are answered in the game's windows once t
 
 TEST_CASE("without a network the game starts the same, and its log tells how") {
     const TemporaryFolder folder;
-    REQUIRE(files::Write(folder.path / "steps", "wait 0.3\nexpect cell_00\n"));
+    REQUIRE(files::Write(folder.path / "steps", "until cell_00\n"));
     REQUIRE(files::Write(folder.path / "settings", R"({"device": {"network": "none"}})"));
     CHECK(PlayProgram(folder, {"--settings", "settings"}) == 0);
 
@@ -129,6 +129,7 @@ TEST_CASE("without a network the game starts the same, and its log tells how") {
     };
     tellsInTurn(log, {"(part 1)", "Storage: ", "SchemaUpdater", "Session [1] is started", "BalanceInfoProvider",
                       "Start loading scene 'merge_game'", "Application was initialized"});
+    CHECK(log.find("took too long") == std::string::npos);  // nobody waits for an answer that can't come
     tellsInTurn(outside,
                 {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
 }
