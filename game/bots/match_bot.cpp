@@ -69,7 +69,7 @@ MatchBot::MatchBot(const BotPace& pace, const Json& stored) : pace_(&pace) {
     sessions_ = stored["ss"].To(0);
     starts_ = stored["sl"].To(std::vector<int>());
     countedTo_.ticks = std::max(stored["pt"].To(int64_t{0}), int64_t{0});
-    // Nobody plays longer than the day is or is infinitely fast, whatever is stored.
+    // Nobody plays for longer than a day has, or is infinitely fast, whatever is stored.
     constexpr int day = 24 * 60;
     sessionMinutes_ = std::clamp(stored["sd"].To(0), 0, day / std::max(static_cast<int>(starts_.size()), 1));
     constexpr double leastSeconds = 0.001, mostRest = 1e12;

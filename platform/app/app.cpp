@@ -44,7 +44,7 @@ std::string TemplateFile(const std::string& path) {
 }
 
 // Decoded pictures are large and soon gone. The system gets their memory back at once instead of the heap keeping it.
-// The heap keeps what the next rows of a picture need on their way to a texture: to get it anew takes longer than they.
+// The heap does keep what a few rows of a picture need on their way to a texture: the next ones follow at once.
 void KeepNoLargeMemory() {
 #ifdef __GLIBC__
     constexpr int large = 1 << 20;
