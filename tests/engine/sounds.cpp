@@ -161,6 +161,23 @@ TEST_CASE_FIXTURE(Players, "sounds end by themselves or are stopped, and tell wh
     CHECK(output->voices.size() == 5);
 }
 
+TEST_CASE_FIXTURE(Players, "what is stopped or followed by something else while it waits is never heard") {
+    MusicPlayer& music = *MusicPlayer::Instance();
+    music.Play("theme");
+    music.PlayDelayed("morning", 1);
+    music.Stop();
+    CHECK(Voice("music:theme").wasStopped);
+    SoundPlayer::Instance()->PlayDelayed("preload:coins", 1);
+    SoundPlayer::Instance()->Stop("preload:coins");
+    AmbientPlayer::Instance()->PlayDelayed("meadow", 1);
+    AmbientPlayer::Instance()->Stop("meadow");
+    music.PlayDelayed("fair", 1);
+    music.Play("market");
+    Wait(2);
+    CHECK(output->voices.size() == 2);
+    CHECK_FALSE(Voice("music:market").wasStopped);
+}
+
 TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, and becomes quieter on demand") {
     AmbientPlayer& ambients = *AmbientPlayer::Instance();
     ambients.Play("meadow", {.volume = 0.5f, .loop = true});

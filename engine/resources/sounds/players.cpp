@@ -80,7 +80,7 @@ void AudioPlayer::Start(std::shared_ptr<Track> track, double delay, HowToPlay ho
         held_.push_back([this, track, delay, how] { Start(track, delay, how); });
     else if (delay > 0)
         PlayAfter(std::move(track), delay, std::move(how)).LetRun();
-    else {
+    else if (IsWanted(track)) {
         BeforePlay(how.fade);
         track->Play(how);
     }
@@ -117,6 +117,11 @@ void SoundPlayer::Stop(std::string_view soundName, bool useFade) {
     for (const auto& track : tracks) track->Stop(useFade);
 }
 
+bool SoundPlayer::IsWanted(const std::shared_ptr<Track>& track) const {
+    const auto found = tracks_.find(track->Name());
+    return found != tracks_.end() && std::ranges::count(found->second, track) > 0;
+}
+
 void SoundPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
     const auto found = tracks_.find(track->Name());
     if (found == tracks_.end() || !std::erase(found->second, track)) return;
@@ -129,7 +134,7 @@ MusicPlayer* MusicPlayer::Instance() { return music.Get(); }
 void MusicPlayer::OnCreated() { TakePlace(music, *this), AudioPlayer::OnCreated(); }
 
 void MusicPlayer::Play(std::string_view musicName, const HowToPlay& how) {
-    const bool isSame = current_ && EqualIgnoringCase(current_->Name(), FullName(musicName, "music"));
+    const bool isSame = IsPlaying() && EqualIgnoringCase(current_->Name(), FullName(musicName, "music"));
     if (!isSame || how.restart) PlayDelayed(musicName, 0, how);
 }
 
@@ -154,7 +159,9 @@ void MusicPlayer::OnTrackEnded(const std::shared_ptr<Track>& track) {
         current_.reset();
 }
 
+// While music waits for its turn, the one before it is heard.
 void MusicPlayer::Stop(bool useFade) {
+    if (!IsPlaying()) current_ = std::exchange(previous_, nullptr);
     if (current_) current_->Stop(useFade);
 }
 void MusicPlayer::Pause(bool isPaused, bool useFade) {
@@ -205,6 +212,10 @@ bool AmbientPlayer::IsPlaying(std::string_view ambientName) const {
 bool AmbientPlayer::IsLooped(std::string_view ambientName) const {
     const auto found = tracks_.find(ambientName);
     return found != tracks_.end() && found->second->Loop();
+}
+
+bool AmbientPlayer::IsWanted(const std::shared_ptr<Track>& track) const {
+    return std::ranges::any_of(tracks_, [&](const auto& entry) { return entry.second == track; });
 }
 
 // A track that has ended can't be heard again, whoever played it.

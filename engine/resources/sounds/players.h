@@ -55,6 +55,8 @@ class AudioPlayer : public Component {
     static std::string FullName(std::string_view name, std::string_view group);
     // Plays it `delay` seconds from now, or at once for 0, unless all is stopped before.
     void Start(std::shared_ptr<Track> track, double delay, HowToPlay how);
+    // What waits for its time may be stopped before, or followed by something else.
+    virtual bool IsWanted(const std::shared_ptr<Track>& track) const = 0;
     virtual void BeforePlay(bool /*useFade*/) {}
     virtual void OnTrackEnded(const std::shared_ptr<Track>& track) = 0;
 
@@ -87,6 +89,7 @@ class SoundPlayer final : public AudioPlayer {
 
   protected:
     void OnCreated() override;
+    bool IsWanted(const std::shared_ptr<Track>& track) const override;
     void OnTrackEnded(const std::shared_ptr<Track>& track) override;
 
   private:
@@ -111,6 +114,7 @@ class MusicPlayer final : public AudioPlayer {
 
   protected:
     void OnCreated() override;
+    bool IsWanted(const std::shared_ptr<Track>& track) const override { return track == current_; }
     void BeforePlay(bool useFade) override;
     void OnTrackEnded(const std::shared_ptr<Track>& track) override;
 
@@ -134,6 +138,7 @@ class AmbientPlayer final : public AudioPlayer {
 
   protected:
     void OnCreated() override;
+    bool IsWanted(const std::shared_ptr<Track>& track) const override;
     void OnTrackEnded(const std::shared_ptr<Track>& track) override;
 
   private:
