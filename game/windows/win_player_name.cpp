@@ -10,6 +10,9 @@ namespace Game::Windows {
 
 using DeduzUrazod::Container;
 
+// Until then the player is asked before each contest.
+static bool HasChosenName() { return DeduzUrazod::DataAccess::GlobalValueIsExists("player_name"); }
+
 std::string TidyName(const std::string& typed) {
     std::string name;
     for (const char c : typed) {
@@ -40,7 +43,7 @@ void WinPlayerName::Initialize() {
 void WinPlayerName::TakeName(const std::string& typed) {
     const auto player = Container::Get<IPlayerGame>();
     const std::string name = TidyName(typed);
-    if (!name.empty() && name != player->Name()) {
+    if (!name.empty() && (name != player->Name() || !HasChosenName())) {
         player->SetName(name);
         if (tellsLeaderboards_) Container::Get<DeduzUrazod::ILeaderboardService>()->UpdatePlayer(name).LetRun();
     }
@@ -50,7 +53,7 @@ void WinPlayerName::TakeName(const std::string& typed) {
 // A player who doesn't choose one keeps the name that they have, from now on as their own.
 void WinPlayerName::OnCancelPressed() {
     const auto player = Container::Get<IPlayerGame>();
-    if (!DeduzUrazod::DataAccess::GlobalValueIsExists("player_name")) player->SetName(player->Name());
+    if (!HasChosenName()) player->SetName(player->Name());
     WinInputText::OnCancelPressed();
 }
 
