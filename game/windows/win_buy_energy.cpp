@@ -150,7 +150,8 @@ void WinBuyEventEnergy::Initialize() {
           .prices = settings.PriceList,
           .counter = IBankManager::Counter::EventEnergy,
           .source = "event_energy_purchase"});
-    const bool isSold = !settings.Sku.empty() && settings.SkuAmount > 0;
+    const auto deal = Container::Get<IBankManager>()->FindBestDeal(settings.Sku);
+    const bool isSold = deal && deal->IsActive() && settings.SkuAmount > 0;
     skuOffer_->SetActive(isSold);
     if (!isSold) return;
     purchaseSkuAmount_->SetText(Plus(settings.SkuAmount));

@@ -293,6 +293,25 @@ TEST_CASE("what is paid while another garden takes this one's place is in that o
     TheOutside().hosts.clear();
 }
 
+TEST_CASE("sparks that the store doesn't sell aren't offered, and nobody is told that it is closed") {
+    const struct {
+        std::string sku;
+        bool isOpen;
+    } cases[] = {{"withdrawn", true}, {"sparks.1_99", false}};
+    for (const auto& [sku, isOpen] : cases) {
+        CAPTURE(sku);
+        TheOutside().remote["event_energy"] = fmt::format(R"({{"sku": "{}", "sku_amount": 250, "price": [20]}})", sku);
+        if (!isOpen) TheOutside().answers["store.Open"] = R"({"error": "Busy"})";
+        NewPlayer player;
+        DeduzUrazod::Open("WinBuyEventEnergy");
+        player.Wait(3);
+        CHECK(app::FindVisible("btnBuy"));
+        CHECK_FALSE(app::FindVisible("skuOffer"));
+        CHECK_FALSE(Shopping::Window("Win1BtnDlg"));
+    }
+    TheOutside().remote.clear();
+}
+
 TEST_CASE("prices are written in letters that the text has") {
     NewPlayer player;
     Text& text = *app::FindVisible("diamondsInfo/label")->Get<Text>();
