@@ -1,6 +1,8 @@
 // The life of live events: what a run begins with, what its end pays, when the next one comes; and what a restart of the
 // game finds of it.
+#include "engine/database/data_access.h"
 #include "engine/database/data_requester.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/events/passes/game_event_golden_pass_info.h"
 #include "game/events/piggy_bank/game_event_piggy_bank_info.h"
 #include "game/merge_board/items/merge_resources.h"
@@ -66,6 +68,18 @@ TEST_CASE("keys lead from prize to prize, and each prize is taken once") {
     CHECK(errors.lines.size() == 5);
     pass.AddKeys(100000);
     CHECK(pass.IsAllReached());
+}
+
+TEST_CASE("a pass opens where prizes wait, also for who hasn't bought it") {
+    PlayedPass play;
+    auto& pass = *play.event;
+    pass.AddKeys(300);
+    for (int i = 0; i < 10; i++) CHECK(pass.ClaimItem(i, false));
+    pass.ResetHandledKeys();
+    DeduzUrazod::DataAccess::GlobalValueSet("gp_scroll_pos", -1);  // its window was closed
+    DeduzUrazod::Open("WinGoldenPass", {&pass});
+    play.Wait(0.5);
+    CHECK(app::FindVisible("claimBtn"));
 }
 
 TEST_CASE("a pass that was bought gives room for energy and its own prizes; the end pays what nobody took") {

@@ -123,7 +123,9 @@ void WinPass::ScrollToPrizes() {
     float position = DataAccess::GlobalValueGetAs(scrollPosition_, 1.f);
     if (position < 0) {
         int first = 0;
-        const auto isTaken = [this](int i) { return pass_->IsClaimed(i, false) && pass_->IsClaimed(i, true); };
+        const auto isTaken = [this](int i) {
+            return pass_->IsClaimed(i, false) && (!pass_->Paid() || pass_->IsClaimed(i, true));
+        };
         while (first < pass_->CurItemIndex() && isTaken(first)) first++;
         position = PositionOf(first, itemsScrollRect_->Viewport().Size().y / 2);
     }
