@@ -38,6 +38,9 @@ TEST_CASE("the piggy bank takes what fits, pays once, and comes again after its 
     play.Sleep(100);  // it has no end
     CHECK(pig.State() == EventState::Started);
 
+    TheOutside().remote["piggy_bank"] = R"({"active":1,"limit1":300,"limit2":400})";  // for the next one
+    Container::Get<IGameRemoteConfig>()->FetchData({}, 0);
+    play.Wait(0.5);
     CHECK(play.Pay("a", pig.Sku()));
     CHECK(play.Has(CurrencyType::Diamonds) == diamonds + 100);
     CHECK(pig.IsCompletedLastTime());

@@ -44,10 +44,12 @@ bool GameEventPiggyBankInfo::AddValue(int value) {
     return true;
 }
 
-// The store may tell of it only after this pig was taken away. Nobody pays for less than the first limit.
+// The store may tell of it only after this pig was taken away, or where there never was one. Nobody pays for less than the
+// first limit.
 void GameEventPiggyBankInfo::OnPaid(const Payment&) {
+    const int least = limit1_ > 0 ? limit1_ : settings_->Limit1;
     Reward reward("piggy_bank");
-    reward.AddCurrency(CurrencyType::Diamonds, std::max({std::exchange(value_, 0), limit1_, settings_->Limit1}));
+    reward.AddCurrency(CurrencyType::Diamonds, std::max(std::exchange(value_, 0), least));
     Container::Get<ICurrencyHelper>()->Reward(reward);
     State() == EventState::Started ? Complete() : Store();
 }
