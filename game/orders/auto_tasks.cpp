@@ -16,6 +16,7 @@ const DeduzUrazod::VortaLog everyDayLog = DeduzUrazod::LogManager::GetLogger("Ev
 const DeduzUrazod::VortaLog endlessLog = DeduzUrazod::LogManager::GetLogger("EndlessTaskGenerator");
 constexpr const char* subscriber = "EveryDayTaskGenerator";
 
+// Nobody could fill an order for things that the content doesn't have any more.
 template <class T>
 std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const DeduzUrazod::VortaLog& log) {
     std::vector<std::shared_ptr<T>> tasks;
@@ -28,6 +29,10 @@ std::vector<std::shared_ptr<T>> ReadStored(MergeEntityType kind, const DeduzUraz
             continue;
         }
         task->Id = stored.Id;
+        if (task->Items.empty()) {
+            log.ErrorFormat("Stored order {0} asks for nothing that there is: {1}", stored.Id, stored.Data);
+            continue;
+        }
         tasks.push_back(std::move(task));
     }
     return tasks;

@@ -129,6 +129,15 @@ TEST_CASE_FIXTURE(Guests, "when story and gardens are done there are always four
     CHECK(rows->ReadAllAutoTasks(MergeEntityType::EndlessTasks).empty());
 }
 
+TEST_CASE_FIXTURE(Guests, "an order for what is no longer in the content keeps no place on the ribbon") {
+    std::vector<StoredOrder> orders{{.Data = R"({"i":["zz9"]})"}, {.Data = R"({"i":["zz9","aa3"]})"}};
+    REQUIRE(rows->AddAutoTasks(MergeEntityType::EveryDayTasks, orders));
+    const Errors errors;
+    Come();
+    CHECK(Wishes() == "aa2 aa3");
+    CHECK(errors.lines.size() == 1);
+}
+
 namespace {
 
 // The changes by a filled order: balances, and each item that the player has, by its key.
