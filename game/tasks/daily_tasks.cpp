@@ -8,6 +8,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/rewards/reward.h"
 #include "platform/base/log.h"
+#include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 
 namespace Game::GameTasks {
@@ -93,13 +94,13 @@ void DailyTasksHandler::StartNewDay() {
     (void)work.Commit();  // the connection tells when it fails
 }
 
+// Some days have 23 or 25 hours.
 TimeSpan DailyTasksHandler::UntilNextDay() {
-    const DateTime now = TavroTime::Now();
-    const TimeSpan sinceStart = now - (now.Date() + settings_->StartTime());
-    const bool isToday = sinceStart < TimeSpan::Seconds(-1);
-    const TimeSpan left = TimeSpan::Days(isToday ? 0 : 1) - sinceStart;
-    const bool isTooShort = std::exchange(hasNoDayYet_, false) && left < TimeSpan::Hours(4);
-    return isTooShort ? left + TimeSpan::Days(1) : left;
+    const DateTime now = TheOutside().UtcNow(), start = TheOutside().ToLocal(now).Date() + settings_->StartTime();
+    const auto until = [&](int days) { return TheOutside().ToUtc(start + TimeSpan::Days(days)) - now; };
+    const int days = until(0) > TimeSpan::Seconds(1) ? 0 : 1;
+    const bool isTooShort = std::exchange(hasNoDayYet_, false) && until(days) < TimeSpan::Hours(4);
+    return until(isTooShort ? days + 1 : days);
 }
 
 bool DailyTasksHandler::ReadBonus(LuaScriptHelper& script) {

@@ -1,5 +1,6 @@
 // A year of visits in fast forward, by a clock with summer time.
 #include "game/economy/every_day_event.h"
+#include "game/tasks/daily_tasks.h"
 #include "platform/base/frame.h"
 #include "tests/game/player_services.h"
 
@@ -83,5 +84,17 @@ TEST_CASE_FIXTURE(Year, "a year of visits: energy is never lost or won, and each
     for (const int64_t day : played) {
         CAPTURE(DateTime{day}.ToText());
         CHECK(listener.days[day] == 1);
+    }
+}
+
+TEST_CASE_FIXTURE(Year, "each day of goals begins at the same time of the player's clock") {
+    using namespace GameTasks;
+    DeduzUrazod::Container::Register<IGameTasksManager>(Make<GameTasksManager>());
+    const auto today = Make<DailyTasksHandler>();
+    today->Initialize();
+    TheRemoteValues().Set("daily_tasks", R"({"active":1,"start_time":"12:00"})");
+    for (int day = 0; day < 365; day++) {
+        Pass(today->Timer().GetTimeRemains().TotalSeconds() + 1);
+        CHECK(TheOutside().Now().Split().hour == 12);
     }
 }
