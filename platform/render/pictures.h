@@ -17,7 +17,7 @@ class Pictures {
     ~Pictures();
     Pictures(const Pictures&) = delete;
 
-    // "group:name". Null, with one error line, when there is none or it is damaged.
+    // "group:name", in any letters. Null, with one error line, when there is none or it is damaged.
     std::shared_ptr<const Sprite> Find(std::string_view name);
     // Threads decode it until it is asked for.
     void Expect(std::string_view name);
@@ -54,10 +54,10 @@ class Pictures {
     Content& content_;
     Device& device_;
     Pages& pages_;
-    std::map<std::string, std::shared_ptr<const Sprite>, std::less<>> sprites_;  // null: there is none
+    std::map<std::string, std::shared_ptr<const Sprite>, LessIgnoringCase> sprites_;  // null: there is none
     std::map<std::string, Sheet> sheets_;
     size_t largePixels_ = 0;  // in textures of their own, since unheld ones were dropped
-    std::map<std::string, std::shared_ptr<Arriving>, std::less<>> expected_;  // by the names of pictures
+    std::map<std::string, std::shared_ptr<Arriving>, LessIgnoringCase> expected_;  // by the names of pictures
 };
 
 }  // namespace gfx

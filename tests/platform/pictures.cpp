@@ -218,7 +218,7 @@ TEST_CASE("what is left on the last page finds room on the others, and the page 
     CHECK(pages.GetTexture()->Layers() == 1);
 }
 
-TEST_CASE("a picture that was missing is there when newer content brings it") {
+TEST_CASE("a picture that was missing is there when newer content brings it, in whatever letters") {
     const TemporaryFolder folder;
     Content content;
     const auto open = [&](const std::string& picture) {
@@ -241,6 +241,7 @@ TEST_CASE("a picture that was missing is there when newer content brings it") {
     open("tulip");
     CHECK_FALSE(pictures.Find("kit:rose"));
     pictures.DropUnused();
-    open("rose");
+    open("Rose");
     CHECK(pictures.Find("kit:rose"));
+    CHECK(pictures.Find("Kit:ROSE"));
 }
