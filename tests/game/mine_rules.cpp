@@ -194,7 +194,7 @@ TEST_CASE_FIXTURE(Mine, "what found no room is kept inside, and comes out where 
     moves->Drop(0, 1, start);
     REQUIRE(Cells() == "gold1 ligh3+gold1=1 BL1 .");
     CHECK(moves->PassTime(start).empty());
-    moves->Activate(1, start);
+    CHECK(moves->Activate(1, start).back().what == What::Changed);  // its mark and its bar tell that it is empty
     CHECK(Cells() == "gold1 ligh3 BL1 gold1");
     moves->Drop(0, 3, start);
     CHECK(Cells() == ". ligh3 BL1 gold2");

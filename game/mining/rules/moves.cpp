@@ -179,6 +179,7 @@ bool MineMoves::Spill(int cell, int radius, Change& change) {
     BoardItemModel& item = board_[cell].Item;
     for (size_t i = 0; i < free.size() && item.HasStoredItems(); i++)
         change.Spawn(free[i], cell, item.TakeStoredItem());
+    if (!free.empty()) change.Add({.what = What::Changed, .cell = cell});
     return !free.empty();
 }
 
