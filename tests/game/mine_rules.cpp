@@ -204,6 +204,24 @@ TEST_CASE_FIXTURE(Mine, "what found no room is kept inside, and comes out where 
     CHECK(moves->Activate(1, start).empty());
 }
 
+TEST_CASE_FIXTURE(Mine, "what a find has kept inside stays when the find goes") {
+    Wish("a", {0, 0}, {3, 1}, "ligh3=1");
+    Lay(3, "?tool1 ?tool1 ?tool1 ligh2 ligh2 BL1 BL1 BL1 BL1");
+    moves->Drop(3, 4, start);
+    REQUIRE(Cells() == "?tool1 ?tool1 ?tool1 gold1 !ligh3+gold1=1 BL1 BL1 BL1 BL1");
+    moves->RemoveBlocker(0);
+    CHECK(Cells() == "tool1 tool1 tool1 gold1 gold1 BL1 BL1 BL1 BL1");
+
+    const BoardItem tool{"tool1", "tool", 1};
+    Lay(4, "ligh2 D - BL1");
+    (*board)[0].Item.StoreItem(tool, 2);
+    moves->Drop(0, 1, start);
+    CHECK(Cells() == "gold3 gold1+tool1=2 gold2 BL1");
+    moves->Activate(1, start);
+    CHECK(Cells() == "gold3 tool1+tool1=1 gold2 BL1");
+    CHECK(purse.gold == 1);
+}
+
 TEST_CASE_FIXTURE(Mine, "fog is in reach beside free ground, sets finds aside for itself, and goes for them") {
     Wish("a", {0, 0}, {4, 1}, "tool1=2 ligh1=1");
     Wish("b", {0, 1}, {1, 1}, "tool1=1");

@@ -5,6 +5,16 @@ namespace Game::MergeGames::MergeMiner {
 using What = MineEvent::What;
 using Result = UseItemsResult;
 
+namespace {
+
+std::vector<std::string> KeysOf(const std::vector<BoardItemCount>& items) {
+    std::vector<std::string> keys;
+    for (const BoardItemCount& item : items) keys.insert(keys.end(), item.Count, item.Key);
+    return keys;
+}
+
+}  // namespace
+
 // An action as it adds up.
 struct MineMoves::Change : MineChange {
     explicit Change(MineMoves& moves) : moves(moves) {}
@@ -131,23 +141,30 @@ void MineMoves::Merge(int cell, BoardItemModel item, int from, int64_t now, Chan
     if (extras != board_.Location().MergeActions.end()) Scatter(cell, extras->second->Items, change);
 }
 
-// The first item takes the door's place.
+// What the find has kept inside comes out with what lies behind the door.
 void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& change) {
     BoardItemModel door = board_.Take(cell);
     std::vector<std::string> items = door.Property->Barrier->ItemsAtEnd;
+    std::ranges::copy(KeysOf(item.StoredItems()), std::back_inserter(items));
     change.Add(
         {.what = What::BarrierOpened, .cell = cell, .from = from, .item = std::move(item), .was = std::move(door)});
-    if (!items.empty()) {
-        change.Spawn(cell, cell, *BoardItem::TryCreate(items[0], resources_));
-        items.erase(items.begin());
-        Scatter(cell, items, change);
-    }
+    Scatter(cell, items, change);
     change.Unlock();
 }
 
-// They lie down around the cell; what finds no room there is kept inside its item.
+// The item goes for good, but what it has kept inside is the player's.
+void MineMoves::Remove(MineEvent event, Change& change) {
+    const int cell = event.cell;
+    event.was = board_.Take(cell);
+    const std::vector<std::string> inside = KeysOf(event.was.StoredItems());
+    change.Add(std::move(event));
+    Scatter(cell, inside, change);
+}
+
+// They lie down in the cell, if it is empty, and around it; what finds no room there is kept inside its item.
 void MineMoves::Scatter(int cell, const std::vector<std::string>& keys, Change& change) {
-    const std::vector<int> free = board_.GetFreeCellsAround(cell, 1);
+    std::vector<int> free = board_.GetFreeCellsAround(cell, 1);
+    if (!board_[cell].HasItem()) free.insert(free.begin(), cell);
     for (size_t i = 0; i < keys.size(); i++) {
         const BoardItem item = *BoardItem::TryCreate(keys[i], resources_);
         if (i < free.size())
@@ -166,7 +183,7 @@ MineEvents MineMoves::Activate(int cell, int64_t now) {
     Change change(*this);
     if (item.IsCurrency()) {
         change.earned = {item.Chain->Currency->Type, item.Chain->Currency->Worth(item.Level)};
-        change.Add({.what = What::Collected, .cell = cell, .was = board_.Take(cell), .points = change.earned.Value});
+        Remove({.what = What::Collected, .cell = cell, .points = change.earned.Value}, change);
         return change.Store();
     }
     if (!item.HasStoredItems()) return {};
@@ -271,9 +288,7 @@ MineEvents MineMoves::RemoveBlocker(int blocker) {
     const Blocker fog = board_.Blockers()[blocker];
     if (!fog.CanBeRemoved) return {};
     Change change(*this);
-    for (const int cell : fog.ItemCells) {
-        change.Add({.what = What::Given, .cell = cell, .was = board_.Take(cell), .blocker = fog.Info});
-    }
+    for (const int cell : fog.ItemCells) Remove({.what = What::Given, .cell = cell, .blocker = fog.Info}, change);
     board_.Uncover(blocker);
     change.keys = fog.Info->PointsAtEnd;
     change.blocker = fog.Info;

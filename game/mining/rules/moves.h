@@ -113,6 +113,7 @@ class MineMoves {
     void Merge(int cell, BoardItemModel item, int from, int64_t now, Change& change);
     void OpenBarrier(int cell, BoardItemModel item, int from, Change& change);
     void Scatter(int cell, const std::vector<std::string>& keys, Change& change);
+    void Remove(MineEvent event, Change& change);
     bool Spill(int cell, int radius, Change& change);
     MineEvents Give(int cell, int64_t now);
     void GiveItems(int cell, const std::vector<std::string>& items, const std::vector<int>& free, int64_t now,
