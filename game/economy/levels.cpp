@@ -4,8 +4,9 @@
 
 namespace Game {
 
-Levels::Levels(std::vector<int> thresholds, double way)
-    : thresholds_(std::move(thresholds)), way_(std::clamp(way, 0.0, static_cast<double>(thresholds_.size()))) {
+// Without thresholds nobody knows where the last level is.
+Levels::Levels(std::vector<int> thresholds, double way) : thresholds_(std::move(thresholds)), way_(std::max(way, 0.0)) {
+    if (!thresholds_.empty()) way_ = std::min(way_, static_cast<double>(thresholds_.size()));
     try {
         score_ = ScoreOf(way);
     } catch (const std::exception& error) {

@@ -164,8 +164,8 @@ bool PlayerGame::ModifyCurrency(CurrencyType currency, int64_t by) {
     if (by < 0 && value + by < 0) return false;
     const int64_t most = std::numeric_limits<int64_t>::max();
     db::UnitOfWork work(DataRequesterLocal::Connection());
-    if (currency == CurrencyType::XpPoints)
-        SetBalance(currency, xpPoints_->Add(by));
+    if (currency == CurrencyType::XpPoints)  // who is beyond the last level of today's balance stays there
+        SetBalance(currency, std::max(value, xpPoints_->Add(by)));
     else
         SetBalance(currency, by > most - value ? most : value + by);
     return work.Commit();

@@ -13,7 +13,7 @@
 #include "tests/kills.h"
 
 using namespace Game;
-using DeduzUrazod::AnalyticsEvent, DeduzUrazod::DataAccess, DeduzUrazod::IAnalyticsProvider;
+using DeduzUrazod::AnalyticsEvent, DeduzUrazod::Container, DeduzUrazod::DataAccess, DeduzUrazod::IAnalyticsProvider;
 
 namespace {
 
@@ -66,6 +66,19 @@ TEST_CASE("experience becomes levels") {
     CHECK(broken.Way() == 0.5);
     Levels().Add(5);
     CHECK(errors.lines.size() == 2);
+}
+
+TEST_CASE_FIXTURE(Fixture, "nobody loses a level when the script that tells them fails, or knows fewer") {
+    ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 100);
+    for (const char* levels : {"error 'damaged'", "list:Add(10) return true"}) {
+        CAPTURE(levels);
+        DeduzUrazod::LuaAppConfig::Helper().LuaObject->Run(
+            fmt::format("function extern_FillPlayerLevels(list) {} end", levels), "test");
+        Container::Get<IBalanceInfoProvider>()->OnBalanceChanged.Raise(BalanceEntity::MergeGame);
+        ThePlayer().ModifyCurrency(CurrencyType::XpPoints, 1);
+        CloseFor(0);
+        CHECK(ThePlayer().XpPointsHandler().Level() == 4);
+    }
 }
 
 TEST_CASE_FIXTURE(Fixture, "the first start makes a new player, the second finds everything as it was") {
