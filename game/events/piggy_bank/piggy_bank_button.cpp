@@ -5,6 +5,11 @@
 
 namespace Game::GameEvents {
 
+// The pig is fed on the board, while this isn't shown.
+void PiggyBankButton::OnEnabled() {
+    if (EventInfo()) UpdateInfo();
+}
+
 void PiggyBankButton::UpdateInfo() {
     const auto& bank = dynamic_cast<const GameEventPiggyBankInfo&>(*EventInfo());
     ShowProgress(bank.Value(), bank.Limit2());

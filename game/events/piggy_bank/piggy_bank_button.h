@@ -8,6 +8,7 @@ class PiggyBankButton final : public GameEventButtonWithInfo {
     static void Describe();
 
   protected:
+    void OnEnabled() override;
     void UpdateInfo() override;
 };
 
