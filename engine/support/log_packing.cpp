@@ -103,7 +103,7 @@ path NewArchive(const path& folder, const path& first) {
     return archive;
 }
 
-// The files go when the archive is complete, never before.
+// The files go when the archive is complete, never before. One that can't be read stays and keeps no other back.
 bool Pack(const path& archive, const std::vector<Entry>& before, const std::vector<path>& added) {
     const auto isAdded = [&](const Entry& entry) {
         return std::ranges::any_of(added, [&](const path& file) { return file.filename() == entry.name; });
@@ -113,13 +113,15 @@ bool Pack(const path& archive, const std::vector<Entry>& before, const std::vect
     for (const Entry& entry : before) {
         if (!isAdded(entry) && !writer.AddBuffer(entry.name, entry.bytes)) return false;
     }
+    std::vector<path> packed;
     for (const path& file : added) {
-        if (!writer.AddFile(file, file.filename())) return false;
+        if (writer.AddFile(file, file.filename())) packed.push_back(file);
     }
     const std::optional<std::string> bytes = writer.FinalizeArchiveInMemory();
     if (!bytes) return false;
+    if (packed.empty()) return true;
     if (const auto written = files::Write(archive, *bytes); !written) return log.Error(written.error().text), false;
-    return std::ranges::count_if(added, Remove) == std::ssize(added);
+    return std::ranges::count_if(packed, Remove) == std::ssize(packed);
 }
 
 // As many of the next files as one archive takes.

@@ -8,7 +8,7 @@
 namespace DeduzUrazod {
 
 struct LogBackupHelper {
-    // False when something is left for the next time.
+    // False when something is left for the next time, beside logs that can't be read.
     static Task<bool> Backup(Owner& owner);
     // A copy for the next archive. Who packs meanwhile waits for it.
     static Task<> PrepareDatabaseBackup(Owner& owner);

@@ -98,6 +98,17 @@ TEST_CASE("a log stays until its archive is complete") {
     CHECK(logs.Content() == "20240101-080000.zip 20240101-080000_02.zip(20240101-080000.01.log)");
 }
 
+TEST_CASE("a log that can't be read stays, and the others are packed") {
+    LogFolder logs;
+    for (int part : {1, 3}) logs.Add(fmt::format("20240101-080000.{:02}.log", part));
+    std::filesystem::create_symlink("/proc/self/mem", logs.path / "20240101-080000.02.log");
+    for (int i = 0; i < 2; ++i) {
+        CHECK(logs.Pack());
+        CHECK(logs.Content() ==
+              "20240101-080000.02.log 20240101-080000.zip(20240101-080000.01.log 20240101-080000.03.log)");
+    }
+}
+
 TEST_CASE("a copy of the database goes along, and logs of the older kind") {
     LogFolder logs;
     TemporaryFolder game;
