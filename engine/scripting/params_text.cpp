@@ -4,7 +4,6 @@
 #include "engine/database/sqlite_connection.h"
 #include "platform/base/format.h"
 #include "platform/base/log.h"
-#include "platform/lua/state.h"
 
 namespace DeduzUrazod::ParamsSerializer {
 namespace {
@@ -43,21 +42,13 @@ std::string TextOf(const Value& value, std::string_view separators) {
     throw Unsupported();
 }
 
-std::optional<List> AsList(const Value& value) {
-    if (value.Is<List>()) return value.To<List>();
-    if (!value.Is<LuaTable>()) return {};
-    List list;
-    for (const auto& [key, element] : value.To<std::shared_ptr<LuaTable>>()->GetData()) list.push_back(element);
-    return list;
-}
-
 std::string Write(const Value& value) {
     if (value.IsNothing()) return "n:";
-    const std::optional<List> list = AsList(value);
-    if (!list) return fmt::format("{}:{}", AliasOf(value), TextOf(value, ";"));
-    const char alias = list->empty() ? 's' : AliasOf(list->front());
+    List list;
+    if (!value.TryTo(list)) return fmt::format("{}:{}", AliasOf(value), TextOf(value, ";"));
+    const char alias = list.empty() ? 's' : AliasOf(list.front());
     std::string text = fmt::format("l:{}[", alias);
-    for (const Value& element : *list) {
+    for (const Value& element : list) {
         if (AliasOf(element) != alias) {
             LogError("ParamsSerializer: the elements of a list must be of one type");
             throw Unsupported();

@@ -121,7 +121,7 @@ TEST_CASE("arguments are stored as one text") {
         return back && ParamsSerializer::Serialize(*back) == text ? *text : "other";
     };
     CHECK(both({5, "a:b", Value(), true, 0.5f, 2.25, int64_t{-7}}) == "i:5;s:a:b;n:;b:True;f:0.5;d:2.25;i:-7");
-    CHECK(both({std::vector<Value>{1, 2, 3}, std::vector<Value>()}) == "l:i[1,2,3];l:s[]");
+    CHECK(both({std::vector{1, 2, 3}, std::vector<Value>{"a"}, std::vector<Value>()}) == "l:i[1,2,3];l:s[a];l:s[]");
     CHECK(errors.lines.empty());
     CHECK(both({int64_t{1} << 40}) == "refused");
     CHECK(both({"a;b"}) == "refused");
