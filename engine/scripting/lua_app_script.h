@@ -1,7 +1,7 @@
 // The script application.lua, which makes most of the game's services. The program calls it at fixed points of a run:
 //     extern_OnAppVersionChanged(previous, new), extern_OnInit(), extern_OnAppVersionChangedAfterInit(previous, new),
 //     extern_OnGameInitialized(loadingScreen), extern_OnUpdate() in every frame, extern_OnDestroy()
-// Only extern_OnGameInitialized must be there.
+// Without extern_OnInit and extern_OnGameInitialized, or when one of them fails, the game doesn't start.
 #pragma once
 #include "engine/scripting/lua_script_helper.h"
 
