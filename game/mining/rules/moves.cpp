@@ -7,9 +7,9 @@ using Result = UseItemsResult;
 
 namespace {
 
-std::vector<std::string> KeysOf(const std::vector<BoardItemCount>& items) {
+std::vector<std::string> TakeOutAll(BoardItemModel& item) {
     std::vector<std::string> keys;
-    for (const BoardItemCount& item : items) keys.insert(keys.end(), item.Count, item.Key);
+    while (item.HasStoredItems()) keys.push_back(item.TakeStoredItem().Key);
     return keys;
 }
 
@@ -145,7 +145,7 @@ void MineMoves::Merge(int cell, BoardItemModel item, int from, int64_t now, Chan
 void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& change) {
     BoardItemModel door = board_.Take(cell);
     std::vector<std::string> items = door.Property->Barrier->ItemsAtEnd;
-    std::ranges::copy(KeysOf(item.StoredItems()), std::back_inserter(items));
+    std::ranges::copy(TakeOutAll(item), std::back_inserter(items));
     change.Add(
         {.what = What::BarrierOpened, .cell = cell, .from = from, .item = std::move(item), .was = std::move(door)});
     Scatter(cell, items, change);
@@ -156,7 +156,7 @@ void MineMoves::OpenBarrier(int cell, BoardItemModel item, int from, Change& cha
 void MineMoves::Remove(MineEvent event, Change& change) {
     const int cell = event.cell;
     event.was = board_.Take(cell);
-    const std::vector<std::string> inside = KeysOf(event.was.StoredItems());
+    const std::vector<std::string> inside = TakeOutAll(event.was);
     change.Add(std::move(event));
     Scatter(cell, inside, change);
 }
