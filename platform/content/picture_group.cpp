@@ -123,5 +123,10 @@ std::optional<PictureSheet> Content::PictureGroup::Find(const std::string& pictu
         });
     }
     const auto found = lists_.find(picture);
-    return found == lists_.end() ? std::nullopt : WithTexture(*found->second.first, found->second.second);
+    if (found == lists_.end()) return {};
+    const auto& place = found->second;
+    auto sheet = WithTexture(*place.first, place.second);
+    // Its neighbours that have been replaced would be shown again.
+    if (sheet) std::erase_if(sheet->pictures, [&](const SheetPicture& one) { return lists_.at(one.name) != place; });
+    return sheet;
 }

@@ -109,6 +109,7 @@ TEST_CASE("a language has its own pack for what looks different in it") {
     CHECK(content.Layout("kit").at("sign") == Vector2(1, 1));
     CHECK(textureOf("kit:sign") == "German+");
     CHECK(textureOf("kit:rose") == "all+clear");
+    CHECK(content.Picture("kit:rose")->pictures.size() == 1);  // the sign beside it doesn't replace the German one
     CHECK(textureOf("kit:sun") == "");
     CHECK(content.Pictures("kit").size() == 2);
 }
