@@ -192,6 +192,9 @@ TEST_CASE("a popup goes when anything else opens, and a tap beside it closes wha
     CHECK(screens.Ids("WinTest") == "4 3 ");
     screens.Tap(outside);
     CHECK(screens.Ids("WinTest") == "");
+    OpenPopUp<WinTest>(5);
+    screens.Back();
+    CHECK(screens.Ids("WinTest") == "");
 }
 
 TEST_CASE("windows wait for a quiet moment, by priority, and may close others while they go") {

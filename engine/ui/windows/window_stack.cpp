@@ -177,7 +177,7 @@ void WindowsManager::OnStartsClosing(WindowAbstract&) {
     if (layer_) ShadeTop();
 }
 
-bool WindowsManager::IsBackRaycastEnabled() const { return layer_ && TakesPointer(layer_->GetBackPanel().Host()); }
+bool WindowsManager::IsBackRaycastEnabled() const { return layer_ && TakesPointer(layer_->Windows()); }
 
 // --- Closing
 
