@@ -227,7 +227,8 @@ TEST_CASE("a window that can't be initialized leaves its error and asks for a re
     const Errors errors;
     CHECK_FALSE(Open<WinTest>(-1));
     CHECK_FALSE(Open("WinTest", {"no number"}));
-    REQUIRE(errors.lines.size() == 4);
+    CHECK_FALSE(Open("WinTest"));
+    REQUIRE(errors.lines.size() == 6);
     CHECK(errors.lines[0].contains("it can't be shown"));
     CHECK(errors.lines[2].contains("has no 'Initialize' that takes (System.String)"));
     TheInput().SetFront(nullptr);  // a dialog tells the player
