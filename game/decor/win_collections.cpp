@@ -74,7 +74,9 @@ void WinCollections::OnClickTab(int index) {
 
 // --- What can be taken
 
+// Quick fingers tap twice: the second time there is nothing left.
 bool WinCollections::Take(const Reward& reward, const std::string& key) {
+    if (content_->PropsStorage()->CheckItemProperties(key, ItemProperties::ReceiveCollectionReward)) return false;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     counters->SuspendUpdate();
@@ -88,7 +90,6 @@ bool WinCollections::Take(const Reward& reward, const std::string& key) {
 
 void WinCollections::OnClickGetReward(CollectionView& view, int level) {
     const std::string key = DataMapper::ToKey(view.Collection().Type, level);
-    if (content_->PropsStorage()->CheckItemProperties(key, ItemProperties::ReceiveCollectionReward)) return;
     const auto reward = std::make_shared<Reward>("open_collection_item");
     reward->AddCurrency(CurrencyType::Energy, 1);
     if (Take(*reward, key)) ShowTaken(&view, &view.Item(level)->RewardIcon(), reward).LetRun();
