@@ -86,6 +86,9 @@ struct Screens : EmptyPage {
         TheInput().Press(10, TheScreen().ToPixels(at)), Step();
         TheInput().Release(10, TheScreen().ToPixels(at)), Step();
     }
+    static void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.02) Step();
+    }
     static void Back() { TheInput().PressKey(Key::Escape), Step(), TheInput().ReleaseKey(Key::Escape), Step(); }
     std::string Ids(const std::string& name) const {
         std::string ids;
@@ -123,7 +126,12 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
     Open<WinTest>(1);
     Open<WinTest>(2);
     SUBCASE("back key") { screens.Back(); }
-    SUBCASE("tap") { screens.Tap(outside); }
+    SUBCASE("tap") {
+        screens.Tap(outside);
+        CHECK(screens.Ids("WinTest") == "2 1 ");  // the second one of a quick finger, which has opened it
+        screens.Wait(0.4);
+        screens.Tap(outside);
+    }
     SUBCASE("a press in the window that ends beside it is no tap") {
         TheInput().Press(10, TheScreen().ToPixels(inside)), screens.Step();
         TheInput().Release(10, TheScreen().ToPixels(outside)), screens.Step();
@@ -133,6 +141,7 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
         return;
     }
     CHECK(screens.Ids("WinTest") == "1 ");
+    screens.Wait(0.4);
     screens.Tap(outside);
     CHECK(screens.Ids("WinTest") == "");
     CHECK_FALSE(screens.windows->IsModalWindowOpened());
@@ -190,6 +199,7 @@ TEST_CASE("a popup goes when anything else opens, and a tap beside it closes wha
     CHECK(screens.Ids("WinTest") == "3 ");
     OpenPopUp<WinTest>(4);
     CHECK(screens.Ids("WinTest") == "4 3 ");
+    screens.Wait(0.4);
     screens.Tap(outside);
     CHECK(screens.Ids("WinTest") == "");
     OpenPopUp<WinTest>(5);

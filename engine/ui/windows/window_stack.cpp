@@ -99,7 +99,7 @@ Ref<WindowAbstract> WindowsManager::OpenWith(const std::string& name, const Acti
 Ref<WindowAbstract> WindowsManager::OpenFrom(const std::string& name, const Template& file,
                                              const Action<WindowAbstract&>& initialize, bool isPopUp) {
     ClosePopUp();
-    Opened opened{.backAlpha = layer_->GetBackPanel().DefaultAlpha(), .isPopUp = isPopUp};
+    Opened opened{.backAlpha = layer_->GetBackPanel().DefaultAlpha(), .isPopUp = isPopUp, .since = ThisFrame().real};
     if (auto* needs = file.Root().Get<ILoadingQueueBuilder>()) opened.resources = needs->GetResourcesForLoading();
     for (const ResourceLoadTask& task : opened.resources) task.Load();
     const Ref<WindowAbstract> window = Object::Copy(file.Root(), &layer_->Windows()).Get<WindowAbstract>();
@@ -343,8 +343,10 @@ void WindowsManager::OnTouch(const Touch& touch) {
     if (isOnOther(window) && TopClosesOutside()) ClosePopUp();
 }
 
-// First the popup, then also the window below it.
+// First the popup, then also the window below it. What has just come stays: the first tap of a quick finger opened it.
 void WindowsManager::OnTapOutside() {
+    constexpr double quick = 0.4;  // seconds
+    if (ThisFrame().real - windows_.back().since < quick) return;
     if (windows_.back().isPopUp) {
         if (!TopClosesOutside()) return;
         ClosePopUp();
