@@ -118,6 +118,8 @@ std::shared_ptr<IResource> MediaManager::Find(const std::string& key, bool isGro
             if (entry == entries_.end()) continue;
             const auto group = std::static_pointer_cast<MediaResourceGroup>(entry->second.resource);
             if (isGroup) return group;
+            // One that was loaded by itself is known by its key, whose letters may be large or small.
+            if (group->GetKey().HasResourceName()) return group->Items().front();
             if (auto item = group->Find(whole.ResourceName())) return item;
         }
     }

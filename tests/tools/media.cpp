@@ -85,6 +85,7 @@ TEST_CASE_FIXTURE(Media, "a group's list names its sounds; one that is missing c
 TEST_CASE_FIXTURE(Media, "a group and a single one of it exclude each other") {
     CHECK(sounds.LoadResource("bells:one", shop));
     CHECK(sounds.LoadResource("bells:two", shop));
+    CHECK(sounds.GetResource<AudioResource>("Bells:TWO")->Clip()->name == "bells:two");
     CHECK_FALSE(sounds.LoadResource("bells", shop));
     CHECK(films.LoadResource("story", shop));
     CHECK(films.GetResource<VideoResourceGroup>("story")->Items().size() == 2);  // no word of the lost one
