@@ -21,7 +21,9 @@ void PanelButton::OnCreated() {
 }
 
 void PanelButton::OnEnabled() {
-    if (today_) today_->Timer().SubtimerEvent().AddListener({*this, &PanelButton::ShowTime});
+    if (!today_) return;
+    today_->Timer().SubtimerEvent().AddListener({*this, &PanelButton::ShowTime});
+    ShowTime(today_->Timer().GetTimeRemains());
 }
 
 void PanelButton::OnDisabled() {
