@@ -316,6 +316,7 @@ TEST_CASE("orders take items, the stack brings them, levels open cells") {
     CHECK(game.Cells() == ". wa1 . . . . ");
     CHECK(game.moves.TakeFromStack("b2").size() == 1);
     CHECK(game.board.GetItemsCount("b2") == 1);
+    CHECK(game.moves.TakeFromStack("zz9").empty());  // the content no longer has it
 
     Player closed(2, 2, ". . . .");
     for (const int level : {1, 3, 4}) {

@@ -122,11 +122,9 @@ bool Board::CloseCell(int cell) {
 
 bool Board::FillCell(int cell, const std::string& key, std::string_view data) {
     if (key == BlockedCellKey) return CloseCell(cell);
-    std::string type;
-    int level = 0;
-    if (!DataMapper::TryParseBoardItemKey(key, type, level) || !settings_->ValidateItem(type, level)) return false;
-    cells_[cell].Item = BoardItemState(*settings_, {key, type, level}, data);
-    return true;
+    auto item = BoardItemState::Load(*settings_, key, data);
+    if (item) cells_[cell].Item = std::move(*item);
+    return item.has_value();
 }
 
 bool Board::FillFromConfig() {

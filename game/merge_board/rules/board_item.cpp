@@ -36,6 +36,7 @@ std::optional<BoardItemState> BoardItemState::Load(const MergeGameSettings& cont
                                                    std::string_view data) {
     BoardItem item{.Key = std::string(itemKey)};
     if (!DataMapper::TryParseBoardItemKey(itemKey, item.Type, item.Level)) return {};
+    if (!content.ValidateItem(item.Type, item.Level)) return {};
     return BoardItemState(content, item, data);
 }
 

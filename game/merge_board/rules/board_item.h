@@ -35,7 +35,7 @@ class BoardItemState : public BoardItem {
     BoardItemState() = default;
     // A new item, or a stored one with its state. Text that can't be read is an error line and gives a new item.
     BoardItemState(const MergeGameSettings& content, const BoardItem& item, std::string_view data = {});
-    // The same by key; nothing when the key doesn't read.
+    // The same by key; nothing when the content has no such item.
     static std::optional<BoardItemState> Load(const MergeGameSettings& content, std::string_view itemKey,
                                               std::string_view data = {});
     static BoardItemState Blocked(std::shared_ptr<const BlockerInfo> blocker);
