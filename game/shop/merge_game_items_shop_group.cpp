@@ -60,7 +60,7 @@ std::vector<std::string> TopItemKeys(IMergeGameResourceManager& board) {
 
 // Wares of an older game, or misspelt ones.
 void EraseUnknown(std::vector<std::shared_ptr<MergeGameContent>>& wares) {
-    std::erase_if(wares, [](const auto& ware) { return !Board().ValidateItem(ware->Key()); });
+    std::erase_if(wares, [](const auto& ware) { return !ware || !Board().ValidateItem(ware->Key()); });
 }
 
 std::map<std::string, int> BubblePrices(const MergeGameSettings& content) {

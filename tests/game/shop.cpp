@@ -189,7 +189,7 @@ TEST_CASE("orders on the web that were open at the last start come to their end,
     for (const auto& [order, answer, diamonds, stays] : cases) {
         CAPTURE(answer);
         const TemporaryFolder folder;
-        REQUIRE(files::Write(folder.path / "payment_transactions.json", "[" + attempt + order + "}]"));
+        REQUIRE(files::Write(folder.path / "payment_transactions.json", "[null," + attempt + order + "}]"));
         TheOutside().answers["web_store.GetCatalogue"] = R"({"diamonds.1_99": "1.99"})";
         TheOutside().answers["web_store.GetOrder"] = answer;
         Shopping start(folder.path);
