@@ -42,6 +42,7 @@ class IStoreContent : public IContent {  // paid in the phone's store
   public:
     virtual const std::string& Sku() const = 0;
     virtual const Game::Reward& Reward() const = 0;  // empty where somebody else gives what was bought
+    virtual bool NoReward() const { return false; }  // it is sold for what a purchase itself does
     virtual int ConfigPrice() const { return 0; }    // cents
     virtual std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const = 0;  // null until the store has answered
 };

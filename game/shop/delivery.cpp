@@ -28,7 +28,8 @@ bool Delivery::Deliver(const Payment& payment, const Game::Reward* reward) {
     const auto owner = owners_.find(payment.sku);
     const bool hasOwner = owner != owners_.end() && owner->second.CanBeCalled();
     const bool hasReward = reward && !reward->IsEmpty();
-    if (!hasOwner && !hasReward) return log.Error("Nobody knows what is in " + payment.sku), false;
+    if (!hasOwner && !hasReward && !payment.isWithoutReward)
+        return log.Error("Nobody knows what is in " + payment.sku), false;
 
     SqliteConnection& database = DataRequesterLocal::Connection();
     db::UnitOfWork delivery(database);

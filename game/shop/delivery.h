@@ -18,6 +18,8 @@ struct Payment {
     std::string id;           // the store's own, never used again
     std::string sku;          // what was paid for
     std::string transaction;  // the attempt that it ends
+    // The shop sells it so, for what a purchase itself does: no more films between two things.
+    bool isWithoutReward = false;
 };
 
 class IDelivery {

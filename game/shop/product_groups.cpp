@@ -50,9 +50,9 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
     int price = 0;
     if (!Read(item, "Price", price)) return log.Error(sku + ". Key \"Price\" is not found"), nullptr;
     Game::Reward reward("purchase");
+    bool isWithout = false;
     if (type_ != ProductGroupType::BestDeals) {  // an event says what is in those
         std::shared_ptr<LuaTable> content;
-        bool isWithout = false;
         if (Read(item, "Content", content)) {
             reward = Game::Reward(content, "purchase");
             if (reward.IsEmpty()) return log.Error("TryCreate. [" + sku + "] Content is empty"), nullptr;
@@ -60,7 +60,7 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
             return log.Error("TryCreate. [" + sku + "] Content is null. Set NoReward = true"), nullptr;
         }
     }
-    return std::make_shared<StoreContent>(sku, price, reward);
+    return std::make_shared<StoreContent>(sku, price, reward, isWithout);
 }
 
 bool StoreProductGroup::IsActive() const {

@@ -8,11 +8,12 @@ namespace Game {
 // Sold in the phone's store, once that has a price for it.
 class StoreContent final : public IBestDealStoreContent {
   public:
-    StoreContent(std::string sku, int price, Game::Reward reward)
-        : sku_(std::move(sku)), price_(price), reward_(std::move(reward)) {}
+    StoreContent(std::string sku, int price, Game::Reward reward, bool isWithoutReward)
+        : sku_(std::move(sku)), price_(price), reward_(std::move(reward)), isWithoutReward_(isWithoutReward) {}
     bool IsActive() const override { return product_ != nullptr; }
     const std::string& Sku() const override { return sku_; }
     const Game::Reward& Reward() const override { return reward_; }
+    bool NoReward() const override { return isWithoutReward_; }
     int ConfigPrice() const override { return price_; }
     std::shared_ptr<DeduzUrazod::IInAppProduct> StoreProduct() const override { return product_; }
     void AssignStoreProduct(std::shared_ptr<DeduzUrazod::IInAppProduct> product) { product_ = std::move(product); }
@@ -22,6 +23,7 @@ class StoreContent final : public IBestDealStoreContent {
     std::string sku_;
     int price_;
     Game::Reward reward_;
+    bool isWithoutReward_;
     std::shared_ptr<DeduzUrazod::IInAppProduct> product_;
 };
 

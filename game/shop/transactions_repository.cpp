@@ -83,7 +83,9 @@ bool GameTransactionsRepository::IsDelivered(const std::string& paymentId) const
 
 bool GameTransactionsRepository::Deliver(const PaymentResult& paid) {
     const auto& attempt = static_cast<const GamePaymentTransaction&>(*paid.transaction);
-    return Container::Get<IDelivery>()->Deliver({paid.paymentId, attempt.Sku, attempt.Id}, attempt.Reward.get());
+    const auto product = bank_.FindStoreProduct(attempt.Sku);
+    const Payment payment{paid.paymentId, attempt.Sku, attempt.Id, product && product->NoReward()};
+    return Container::Get<IDelivery>()->Deliver(payment, attempt.Reward.get());
 }
 
 void GamePaymentTransaction::Describe() {

@@ -22,6 +22,7 @@ TEST_CASE_FIXTURE(PlayedGame, "a payment is delivered once, with what its owner 
     CHECK(delivery.Deliver({"p2", "golden_pass", "c"}, nullptr));
     CHECK(Delivery().Deliver({"p2", "golden_pass", "c"}, nullptr));  // as after a restart
     CHECK(owned == "p2 ");
+    CHECK(delivery.Deliver({"p0", "no_films", "0", true}, nullptr));
 
     const Errors errors;
     delivery.Owns("parcels", Action<const Payment&>([](const Payment&) { throw std::runtime_error("no parcel"); }));
