@@ -186,29 +186,40 @@ bool ForgetSecrets(const path& database) {
     return connection.Run(forget) && connection.Run("VACUUM") && connection.Close();
 }
 
-// It gets its name when it is complete. Of a database that can't be copied so, support wants to see the files.
+// The same for a damaged one, of which only the bytes can be searched.
+bool CopyWithoutSecrets(const path& from, const path& to) {
+    auto bytes = files::Read(from);
+    if (!bytes) return log.Error(bytes.error().text), false;
+    for (std::string_view beginning : {R"("playerToken":")", R"("sessionId":")", R"("sessionApiKey":")"}) {
+        for (size_t at = 0; (at = bytes->find(beginning, at)) != std::string::npos;) {
+            at += beginning.size();
+            while (at < bytes->size() && (*bytes)[at] >= ' ' && (*bytes)[at] != '"') (*bytes)[at++] = ' ';
+        }
+    }
+    const auto written = files::Write(to, *bytes);
+    if (!written) log.Error(written.error().text);
+    return written.has_value();
+}
+
+// It gets its name when it is complete. A damaged database goes along as it is: support can't mend what it hasn't seen.
 bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
     const std::lock_guard lock(oneCopy);
     const path copy = folder / databaseCopy, unfinished = folder / "database.tmp";
     std::error_code problem;
     fs::create_directories(folder, problem);
     fs::remove(unfinished, problem);
-    if (SqliteBackupBuilder(database, unfinished).CreateBackup()) {
-        if (!ForgetSecrets(unfinished)) {
-            fs::remove(unfinished, problem);
-            return log.Error("The copy of the database holds secrets that can't be removed"), false;
-        }
+    const bool isCopied = SqliteBackupBuilder(database, unfinished).CreateBackup();
+    if (isCopied && ForgetSecrets(unfinished)) {
         fs::rename(unfinished, copy, problem);
         return !problem;
     }
+    bool isDone = true;
     for (std::string_view end : databaseEnds) {
-        const path file = fmt::format("{}{}", database.string(), end);
-        if (!fs::exists(file)) continue;
-        fs::copy_file(file, unfinished, fs::copy_options::overwrite_existing, problem);
-        if (!problem) fs::rename(unfinished, fmt::format("{}{}", copy.string(), end), problem);
-        if (problem) return log.ErrorFormat("{0}: {1}", file.string(), problem.message()), false;
+        const path file = fmt::format("{}{}", (isCopied ? unfinished : database).string(), end);
+        if (fs::exists(file)) isDone = CopyWithoutSecrets(file, fmt::format("{}{}", copy.string(), end)) && isDone;
     }
-    return true;
+    fs::remove(unfinished, problem);
+    return isDone;
 }
 
 Task<bool> LogBackupHelper::Backup(Owner&) {

@@ -140,6 +140,29 @@ TEST_CASE("a copy of the database goes along, and logs of the older kind") {
     CHECK(files::List(logs.path).size() == 2);
 }
 
+TEST_CASE("of a damaged database support sees what is left, but no secret") {
+    LogFolder logs;
+    TemporaryFolder game;
+    const auto database = game.path / "data.db";
+    {
+        SqliteConnection connection;
+        REQUIRE(connection.Open(database));
+        REQUIRE(connection.RunScript(
+            "CREATE TABLE g_values(name, value); CREATE TABLE t(a); INSERT INTO t VALUES(5);"
+            "INSERT INTO g_values VALUES('game_on', '{\"playerName\":\"Ann\",\"playerToken\":\"open sesame\"}')"));
+    }
+    const std::string whole = files::Read(database).value();
+    constexpr size_t page = 4096;
+    for (const size_t place : {size_t{0}, whole.size() - page}) {
+        CAPTURE(place);
+        REQUIRE(files::Write(database, std::string(whole).replace(place, 100, 100, '?')));
+        CHECK(LogBackupHelper::CopyDatabase(database, logs.path));
+        CHECK(logs.Content() == "database.bak.db");
+        const std::string copy = files::Read(logs.path / "database.bak.db").value();
+        CHECK((copy.size() == whole.size() && copy.contains("Ann") && !copy.contains("sesame")));
+    }
+}
+
 TEST_CASE("archives are sent until the server has taken them") {
     LogFolder logs;
     LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", "HTTP/1.1 204 No Content\r\n\r\n"});
