@@ -11,6 +11,7 @@
 #include "engine/core/message_boxes.h"
 #include "engine/core/parsing.h"
 #include "engine/database/database_error_handler.h"
+#include "engine/logging/log_writer.h"
 #include "engine/resources/install_time_asset.h"
 #include "engine/resources/res_manager.h"
 #include "engine/scenes/scenes_manager.h"
@@ -223,7 +224,7 @@ bool GameMain::CareForLogs() {
 
 Task<> GameMain::PackAndSendLogs(bool isWanted) {
     const std::string address = LogsAddress();
-    Container::Register(MakeLogsSender(AppPaths::Logs(), address));
+    if (!Container::Find<ILogsSender>()) Container::Register(MakeLogsSender(AppPaths::Logs(), address));
     isWanted = isWanted && !address.empty();
     co_await PackLogs(*this, isWanted);
     TellLogsArePacked();
@@ -370,7 +371,8 @@ void GameMain::ApplicationOnLowMemory(int64_t usedMemory, int64_t freeMemory) {
 void GameMain::ShowFatalErrorMessage(const Action<>&) {
     Windows::OfferRescue("The garden can’t be opened. Restart your phone, or install the game again.");
     // Support can only mend a garden that it has seen.
-    if (!Container::Find<ILogsSender>()) PackAndSendLogs(true).LetRun();
+    Container::Get<ILogWriter>()->Start();  // what was written so far can be packed
+    PackAndSendLogs(true).LetRun();
 }
 
 void GameMain::Describe() {

@@ -134,25 +134,36 @@ TEST_CASE("without a network the game starts the same, and its log tells how") {
                 {"watchdog.Start", "cloud.Check", "packs.Request", "notifications.CancelAll", "watchdog.Stop"});
 }
 
-TEST_CASE("a garden that can't be opened goes to support with the logs") {
-    const TemporaryFolder folder;
-    REQUIRE(files::Write(folder.path / "settings", R"({"hosts": {"logs": "logs.invalid"}})"));
-    const auto play = [&](const char* steps) {
-        REQUIRE(files::Write(folder.path / "steps", steps));
-        return PlayProgram(folder, {"--settings", "settings"});
-    };
-    REQUIRE(play("until cell_00\n") == 0);
-    {
-        db::Connection garden;
-        REQUIRE(garden.Open(folder.path / "data/data.db"));
-        REQUIRE(garden.Run("UPDATE schema SET value=1 WHERE key='game_version'"));  // the second step is done already
+TEST_CASE("a garden that can't be opened goes to support with the log that tells why") {
+    const db::Query damages[] = {
+        "UPDATE schema SET value=1 WHERE key='game_version'",  // the second step is done already
+        "DROP TABLE merge_game_items"};
+    for (const db::Query& damage : damages) {
+        const TemporaryFolder folder;
+        REQUIRE(files::Write(folder.path / "settings", R"({"hosts": {"logs": "logs.invalid"}})"));
+        const auto play = [&](const char* steps) {
+            REQUIRE(files::Write(folder.path / "steps", steps));
+            return PlayProgram(folder, {"--settings", "settings"});
+        };
+        REQUIRE(play("until cell_00\n") == 0);
+        {
+            db::Connection garden;
+            REQUIRE(garden.Open(folder.path / "data/data.db"));
+            REQUIRE(garden.Run(damage));
+        }
+        CHECK(play("wait 3\n") == 0);
+        const auto packed = files::List(folder.path / "data/Logs", "*.logs2send");
+        REQUIRE(packed.size() == 1);
+        ZipReader archive;
+        REQUIRE(archive.OpenFile(packed[0]));
+        std::string names, logs;
+        for (const ZipEntry& entry : archive.GetFiles()) {
+            names += entry.fileName + " ";
+            if (entry.fileName.ends_with(".log")) logs += archive.ReadEntry(entry.id).value();
+        }
+        CHECK(names.contains("database.bak.db "));
+        CHECK(logs.contains("The start ended with its step"));
     }
-    CHECK(play("wait 3\n") == 0);
-    const auto packed = files::List(folder.path / "data/Logs", "*.logs2send");
-    REQUIRE(packed.size() == 1);
-    ZipReader archive;
-    REQUIRE(archive.OpenFile(packed[0]));
-    CHECK(std::ranges::count(archive.GetFiles(), "database.bak.db", &ZipEntry::fileName) == 1);
 }
 
 TEST_CASE("a newer version may be put off for three days, and brings a reward once") {
