@@ -202,7 +202,9 @@ void MergeGameShopGroup::Init(const std::vector<std::shared_ptr<IContent>>& cont
     BaseContentGroup::Init(contents, onPressed);
     shown_ = contents;
     btnReset_->Label()->SetText(Number(shop_->ResetPriceDiamonds()));
-    btnReset_->OnClick.Add(*this, [this] { shop_->BuyNewItems(); });
+    btnReset_->OnClick.Add(*this, [this] {
+        if (shop_->BuyNewItems()) btnReset_->Rest();
+    });
     shop_->OnItemsForSaleChanged.Add(*this, &MergeGameShopGroup::UpdateView);
     const auto timer = shop_->ResetTimer();
     timer->SubtimerEvent().AddListener({*this, &MergeGameShopGroup::ShowTime});
