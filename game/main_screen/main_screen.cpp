@@ -31,7 +31,7 @@ void MainScreen::OnInit() {
     btnPlay_->OnClick.Add(*this, &MainScreen::OnClickPlay);
     btnBack_->OnClick.Add(*this, &MainScreen::OnClickBack);
     const auto opens = [this](const Ref<Button>& button, const char* window) {
-        button->OnClick.Add(*this, [window] { Container::Get<IWindowsManager>()->PushWindow(window); });
+        button->OnClick.Add(*this, [window] { Container::Get<IWindowsManager>()->PushWindowOnce(window); });
     };
     opens(btnCollections_, ownWindows[0]);
     opens(btnDecorWin_, ownWindows[1]);
