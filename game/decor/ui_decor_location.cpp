@@ -119,6 +119,7 @@ void UiDecorLocation::OnClickActionSpot(int stage) {
     activeStage_ = stage;
     UpdateStages();
     const UiDecorStage& opened = *stages_[stage];
+    opened.ActionSpot().TheButton().Rest();
     MoveIntoView({&opened.ActionSpot().Host(), &opened.RestoreSpot()}, 40, 40);
     ShowTheWay();
 }
