@@ -15,7 +15,10 @@ class InventoryCell final : public Component, public PointerClickHandler {
     UiBoardItem& Item() const { return *item_; }
     void Show(const MergeGameSettings& settings, const MergeGameItem* slot, const std::set<std::string>& wishes);
     Action<> OnClick;
-    void OnPointerClick(PointerEvent&) override { OnClick(); }
+    // A double tap takes one thing: at its second tap the next one lies there already.
+    void OnPointerClick(PointerEvent& event) override {
+        if (event.clickCount % 2 == 1) OnClick();
+    }
     static void Describe();
 
   private:
