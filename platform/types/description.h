@@ -68,8 +68,8 @@ void Reset(const Type& type, void* value);  // to 0, "", an empty list; records 
 // The same as SetMember and GetMember, for a member that was found already.
 void SetMember(const FoundMember& found, void* object, const Value& value);
 Value GetMember(const FoundMember& found, void* object);
-// Calls a method with values from elsewhere; of several the first that can take them. Optional arguments at the end may
-// be left out. Throws BadValue, naming class and method, where none fits.
+// Calls a method with values from elsewhere; of several the first that can take them. As in C++, a class's own hide those
+// of its bases. Optional arguments at the end may be left out. Throws BadValue, naming class and method, where none fits.
 void CallMember(const Type& type, void* object, std::string_view name, std::span<const Value> arguments);
 
 // Types that a description uses and nobody described, as "TYPE: CLASS.MEMBER".

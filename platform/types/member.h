@@ -24,6 +24,7 @@ struct Member {
     const char* name = "";
     const char* json = nullptr;    // its name in JSON
     const char* column = nullptr;  // its name in database rows
+    const Type* of = nullptr;      // the class that describes it
     const Type* type = nullptr;    // of a field's or property's value
     Function call;                 // a method, a constructor, a property's reader
     Function set;                  // a property's writer

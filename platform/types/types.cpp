@@ -78,7 +78,10 @@ void InheritHooks(std::vector<Description::JsonHook>& hooks, std::vector<Descrip
 void Complete(Description& description) {
     if (description.isComplete) return;
     description.isComplete = true;
-    for (const Member& member : description.members) AddByName(description.byName, {&member, 0});
+    for (Member& member : description.members) {
+        member.of = description.type;
+        AddByName(description.byName, {&member, 0});
+    }
     const size_t direct = description.bases.size();
     for (size_t i = 0; i < direct; ++i) {
         const Description::Base base = description.bases[i];
@@ -630,7 +633,9 @@ class Conversion {
 }  // namespace
 
 void CallMember(const Type& type, void* object, std::string_view name, std::span<const Value> arguments) {
-    for (const FoundMember& found : type.description->Find(name)) {
+    const std::span<const FoundMember> all = type.description->Find(name);
+    for (const FoundMember& found : all) {
+        if (found.member->of != all.front().member->of) break;
         Conversion conversion;
         if (found.member->is != Member::Is::Method || !conversion.Take(found.member->call.signature, arguments))
             continue;

@@ -135,6 +135,7 @@ void WindowAbstract::Describe() {
     c.property("AnimationHandler", &WindowAbstract::Movements);
     c.property("Interactive", +[](const WindowAbstract& window) { return window.CanvasGroup().TakesPointer(); },
                +[](WindowAbstract& window, bool takes) { window.CanvasGroup().SetTakesPointer(takes); });
+    c.method("Initialize", &WindowAbstract::Initialize);
     c.method("GetString", &WindowAbstract::GetString);
     c.method("SetTitleText", &WindowAbstract::SetTitleText);
     c.method("Close", &WindowAbstract::Close);

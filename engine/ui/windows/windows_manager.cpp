@@ -21,12 +21,10 @@ Ref<WindowAbstract> Open(const std::string& name, const std::vector<Value>& argu
 
 namespace {
 
-// A window that needs nothing describes no Initialize. All others can't do without what theirs takes.
 Action<WindowAbstract&> InitializeWith(const std::vector<Value>& arguments) {
     return [&arguments](WindowAbstract& window) {
-        const Type& type = window.GetType();
-        if (arguments.empty() && type.description->Find("Initialize").empty()) return;
-        CallMember(type, dynamic_cast<void*>(&window), "Initialize", arguments);
+        void* whole = dynamic_cast<void*>(&window);
+        CallMember(window.GetType(), whole, "Initialize", arguments);
     };
 }
 
