@@ -62,7 +62,7 @@ class Raising {
 template <class... A>
 class Event {
   public:
-    // All ways to add return the listener's id, or 0 with an error line when it listens already.
+    // All ways to add return the listener's id, or 0: for an empty one, and with an error line when it listens already.
     int Add(const Action<A...>& listener) { return Added(listeners_.Insert(listener), listener); }
     template <class T, class F>
     int Add(T& owner, F&& listener) {
@@ -101,7 +101,7 @@ void LogListensAlready(const AnyAction& listener);
 
 template <class... A>
 int Event<A...>::Added(int id, const AnyAction& listener) {
-    if (!id) LogListensAlready(listener);
+    if (!id && listener) LogListensAlready(listener);
     return id;
 }
 

@@ -67,6 +67,8 @@ int Add(lua_State* state) {
             ReadValue value(state, 2, *type.element);
             Convert(*type.element, value.Address(), *type.element, type.list->add(box.address));
         } else if (type.kind == Kind::Event) {
+            if (lua_isnoneornil(state, 2))
+                throw BadValue(fmt::format("a function is expected, not {}", Found(state, 2)));
             ReadValue callback(state, 2, *type.event->callback);
             type.event->add(box.address, callback.Address());
         } else {

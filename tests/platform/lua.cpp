@@ -204,6 +204,7 @@ TEST_CASE_FIXTURE(Script, "an author's mistake is one line with file, line and w
         {"return item.numbers[3]", "main:1: there is no [3] in a list of 3"},
         {"item:Beat(nil)", "main:1: Lua.Item.Beat: argument 1: a Lua.IItem is expected, not nil"},
         {"item.spare = nil", "main:1: Lua.Item.spare: a Lua.Info is expected, not nil"},
+        {"item.changed:Add(nil)", "main:1: a function is expected, not nil"},
         {"item.counts:Add('a', 1) item.counts:Add('a', 1)", "main:1: the map has the text \"a\" already"},
         {"Nothing()", "main:1: attempt to call a nil value (global 'Nothing')"},
         {"\n\nlocal function f() error('deep') end\nf()", "main:3: deep (called from main:4, main:1)"},

@@ -242,6 +242,7 @@ TEST_CASE("listeners are called in their order, and new ones take the places fre
     CHECK(heard() == "ADC");
     event.Remove(a);
     event.Remove(c);
+    CHECK(event.Add(Action<int>()) == 0);
     says("E");
     int f = says("F");
     CHECK(heard() == "FDE");
