@@ -53,6 +53,14 @@ std::vector<Table> TablesOf(db::Connection& connection) {
     return tables;
 }
 
+// The last script of each profile that has run. A damaged number is 0.
+std::map<std::string, int> VersionsIn(db::Connection& connection) {
+    std::map<std::string, int> versions;
+    (void)connection.Read("SELECT key, value FROM schema",
+                          [&](const db::Row& row) { versions[std::string(row.Text(0))] = row.Int(1); });
+    return versions;
+}
+
 db::Arg Cell(const db::Row& row, int column) {
     switch (row.KindOf(column)) {
         case db::Kind::Integer: return row.Integer(column);
@@ -100,7 +108,10 @@ DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaP
         const auto has = [&](const Table& table) {
             return there.Check(fmt::format("SELECT {} FROM {}", List(table.columns), Quoted(table.name))).has_value();
         };
-        isWhole = std::ranges::all_of(TablesOf(wanted), has);
+        // With too small a number scripts would run again, and fail, at each start.
+        std::map<std::string, int> versions = VersionsIn(there);
+        const auto hasRun = [&](const auto& script) { return versions[script.first] >= script.second; };
+        isWhole = std::ranges::all_of(TablesOf(wanted), has) && std::ranges::all_of(VersionsIn(wanted), hasRun);
     } else {
         isWhole = true;  // the scripts are to blame, not the player's file
     }

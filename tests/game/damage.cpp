@@ -94,6 +94,16 @@ TEST_CASE("what the player has is damaged") {
         CHECK(Start(copy) == End::Plays);
         CHECK(*files::Read(copy.path / "data/data.db.damaged") == damaged);
     }
+    SUBCASE("nothing is lost with the numbers of the scripts that have run") {
+        REQUIRE(Start(copy) == End::Plays);
+        DeduzUrazod::SqliteConnection connection;
+        REQUIRE(connection.Open(copy.path / "data/data.db"));
+        REQUIRE(connection.Run("UPDATE g_values SET value='777' WHERE name='gold'; UPDATE schema SET value='x'"));
+        REQUIRE(connection.Close());
+        CHECK(Start(copy) == End::Plays);
+        REQUIRE(connection.Open(copy.path / "data/data.db"));
+        CHECK(connection.Read<int>("SELECT value FROM g_values WHERE name='gold'").value_or(0) == 777);
+    }
 }
 
 TEST_CASE("a garden that can't be read just now stays as it is") {
