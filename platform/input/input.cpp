@@ -1,5 +1,7 @@
 #include "platform/input/input.h"
 
+#include "platform/base/frame.h"
+
 Input& TheInput() {
     static Input& input = *new Input;
     return input;
@@ -40,7 +42,7 @@ void Input::Hear(int64_t source, TouchPhase phase, Vector2 position) {
     if (phase == TouchPhase::Moved && !reports.empty() && reports.back().phase == TouchPhase::Moved)
         reports.back().position = position;
     else
-        reports.push_back({phase, position});
+        reports.push_back({phase, position, ThisFrame().real});
 }
 
 void Input::Press(int64_t source, Vector2 position) { Hear(source, TouchPhase::Began, position); }
@@ -75,6 +77,7 @@ bool Input::Advance(Finger& finger) {
         const Report report = finger.reports.front();
         const bool isPress = report.phase == TouchPhase::Began;
         if (isPress && phase != TouchPhase::Stationary) break;
+        if (isPress) finger.came = report.time;
         finger.reports.pop_front();
         if (report.phase != TouchPhase::Canceled) finger.position = report.position;
         phase = report.phase;
@@ -82,7 +85,7 @@ bool Input::Advance(Finger& finger) {
     }
     if (phase == TouchPhase::Moved && finger.position == before) phase = TouchPhase::Stationary;
     const Vector2 delta = phase == TouchPhase::Began ? Vector2() : finger.position - before;
-    touches_.push_back({finger.number, finger.position, delta, phase});
+    touches_.push_back({finger.number, finger.position, delta, phase, finger.came});
     finger.isDown = phase != TouchPhase::Ended && phase != TouchPhase::Canceled;
     return finger.isDown || !finger.reports.empty();
 }

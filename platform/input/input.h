@@ -14,6 +14,7 @@ struct Touch {
     Vector2 position;  // pixels, from the lower left
     Vector2 delta;     // since the last frame
     TouchPhase phase = TouchPhase::Began;
+    double came = 0;  // when the finger did, in real time: it may have had to wait
 };
 
 // The keys that the game asks for.
@@ -76,12 +77,14 @@ class Input {
     struct Report {
         TouchPhase phase;
         Vector2 position;
+        double time;
     };
     struct Finger {
         int64_t source;
         int number;
         Vector2 position;
         bool isDown = false;  // seen by the game
+        double came = 0;
         std::deque<Report> reports;
     };
     struct KeyState {

@@ -99,7 +99,7 @@ Tap lastTap;
 bool IsMeant(const Object& button, const PointerEvent& event) {
     constexpr double quick = 0.4;
     constexpr float near = 80;
-    if (lastTap.time < 0 || ThisFrame().real - lastTap.time >= quick) return true;
+    if (lastTap.time < 0 || event.clickTime - lastTap.time >= quick) return true;
     if (lastTap.button.Get() == &button) return lastTap.words == WordsOn(button);
     return (event.WorldPosition() - lastTap.place).Length() > near;
 }
@@ -114,7 +114,7 @@ void Button::Rest() {
 
 void Button::OnPointerClick(PointerEvent& event) {
     if (!IsUsableNow() || !IsMeant(Host(), event)) return;
-    lastTap = {ThisFrame().real, event.WorldPosition(), &Host(), WordsOn(Host())};
+    lastTap = {event.clickTime, event.WorldPosition(), &Host(), WordsOn(Host())};
     Click();
 }
 

@@ -83,7 +83,7 @@ void Pointers::Handle(const Touch& touch) {
     event.position = touch.position;
     const auto hits = HitsAt(touch.position);
     event.over = hits.empty() ? nullptr : hits.front();
-    if (isPress) Press(event);
+    if (isPress) Press(event, touch.came);
     if (isRelease) {
         const bool counts = touch.phase == TouchPhase::Ended;
         if (counts && event.delta != Vector2()) Drag(event);  // a flick may be over within one slow frame
@@ -93,7 +93,7 @@ void Pointers::Handle(const Touch& touch) {
     if (event.delta != Vector2()) Drag(event);
 }
 
-void Pointers::Press(PointerEvent& event) {
+void Pointers::Press(PointerEvent& event, double time) {
     Object* over = event.over.Get();
     event.mayClick = true;
     event.isDragging = event.wasTaken = false;
@@ -106,10 +106,9 @@ void Pointers::Press(PointerEvent& event) {
     Object* pressed = FindHandler<PointerPressHandler>(over);
     if (pressed) Send(pressed, &PointerPressHandler::OnPointerDown, event);
     if (!pressed) pressed = FindHandler<PointerClickHandler>(over);
-    const double now = ThisFrame().real;
-    const bool isAgain = pressed && event.lastPressed.Get() == pressed && now - event.clickTime < doubleClickTime;
+    const bool isAgain = pressed && event.lastPressed.Get() == pressed && time - event.clickTime < doubleClickTime;
     event.clickCount = isAgain ? event.clickCount + 1 : 1;
-    event.clickTime = now;
+    event.clickTime = time;
     event.pressed = event.lastPressed = pressed;
 
     auto* holding = pressed ? pressed->Get<HoldsPointer>() : nullptr;

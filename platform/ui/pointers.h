@@ -23,7 +23,7 @@ struct PointerEvent {
     bool usesDragThreshold = true;
     bool wasTaken = false;  // something came between the player and the game: no click or drop follows from its end
     int clickCount = 0;     // 2 for a double click
-    double clickTime = 0;
+    double clickTime = 0;   // when its finger came
 
     Vector2 WorldPosition() const;  // on the canvases of the screen
     Vector2 WorldPressPosition() const;
@@ -91,7 +91,7 @@ class Pointers {
 
   private:
     void Handle(const Touch& touch);
-    void Press(PointerEvent& event);
+    void Press(PointerEvent& event, double time);
     void Release(PointerEvent& event, bool counts);  // else it was taken away: no click, no drop
     void Drag(PointerEvent& event);
     void Enter(PointerEvent& event, Object* target);
