@@ -161,6 +161,16 @@ TEST_CASE_FIXTURE(Players, "sounds end by themselves or are stopped, and tell wh
     CHECK(output->voices.size() == 5);
 }
 
+TEST_CASE_FIXTURE(Players, "a sound's end may begin others") {
+    SoundPlayer& sounds = *SoundPlayer::Instance();
+    const Action<bool> playMore(*scene, [&](bool) {
+        for (int i = 0; i < 5; ++i) sounds.Play("preload:coins", {.callback = Note()});
+    });
+    sounds.Play("preload:menu_click", {.callback = playMore});
+    Wait(10);
+    CHECK(ends.size() == 5);
+}
+
 TEST_CASE_FIXTURE(Players, "what is stopped or followed by something else while it waits is never heard") {
     MusicPlayer& music = *MusicPlayer::Instance();
     music.Play("theme");

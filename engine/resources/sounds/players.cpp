@@ -41,14 +41,17 @@ void AudioHandler::Launch(const std::shared_ptr<Track>& track) {
     if (std::ranges::find(running_, track) == running_.end()) running_.push_back(track);
 }
 
+// What is told of a sound's end may begin others, or the same one again.
 void AudioHandler::OnUpdate() {
-    std::vector<std::shared_ptr<Track>> ended;
-    std::erase_if(running_, [&](const std::shared_ptr<Track>& track) {
-        if (track->Step(ThisFrame().gameStep, isInFront_)) return false;
-        ended.push_back(track);
-        return true;
-    });
-    for (const std::shared_ptr<Track>& track : ended) completed.Raise(track);
+    for (size_t i = 0, left = running_.size(); left > 0 && i < running_.size(); --left) {
+        const std::shared_ptr<Track> track = running_[i];
+        if (track->Step(ThisFrame().gameStep, isInFront_)) {
+            ++i;
+            continue;
+        }
+        std::erase(running_, track);
+        completed.Raise(track);
+    }
 }
 
 void AudioHandler::StopAllFor(const AudioPlayer& player) {
