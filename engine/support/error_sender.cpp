@@ -3,6 +3,7 @@
 #include "engine/core/analytics.h"
 #include "engine/logging/log_capture.h"
 #include "platform/base/frame.h"
+#include "platform/base/log.h"
 #include "platform/base/texts.h"
 #include "platform/kits/cloud.h"
 #include "platform/outside/outside.h"
@@ -15,7 +16,7 @@ ErrorSender::ErrorSender(std::string playerId) {
         const std::string content(message.text);
         Log(message.stack.IsEmpty() ? content : content + "\n" + message.stack.ToText());
         if (message.kind == LogKind::Error) LogException(content);
-        RunOnMainThread({*this, [this, content] { TellAnalytics(content); }});
+        if (!isTellingAnalytics_) RunOnMainThread({*this, [this, content] { TellAnalytics(content); }});
     });
     Begin(std::move(playerId)).LetRun();
 }
@@ -59,13 +60,20 @@ void ErrorSender::SetCustomKey(const std::string& key, const std::string& value)
     Tell([key, value] { cloud::SetCrashKey(key, value); });
 }
 
+// What fails here isn't told here again: each frame would bring twice as many errors as the one before.
 void ErrorSender::TellAnalytics(const std::string& content) {
     constexpr size_t longest = 100;  // UTF-16 units
     Container::CallOnRegister<IAnalyticsManager>(
-        {*this, [content](const std::shared_ptr<IAnalyticsManager>& analytics) {
+        {*this, [this, content](const std::shared_ptr<IAnalyticsManager>& analytics) {
         AnalyticsEvent event("app_error");
         event.AddAttribute("entity_source", std::string(Utf16Head(content, longest)));
-        analytics->Send(std::move(event));
+        isTellingAnalytics_ = true;
+        try {
+            analytics->Send(std::move(event));
+        } catch (...) {
+            LogCurrentException("ErrorSender");
+        }
+        isTellingAnalytics_ = false;
     }});
 }
 

@@ -34,6 +34,7 @@ class ErrorSender final : public Owner, public IErrorSender, public IDisposable 
     State state_ = State::Unknown;
     std::vector<std::function<void()>> waiting_;
     int listener_ = 0;
+    std::atomic<bool> isTellingAnalytics_ = false;
 };
 
 }  // namespace DeduzUrazod
