@@ -3,8 +3,6 @@
 
 #include <doctest/doctest.h>
 
-#include "engine/logging/log_capture.h"
-#include "engine/support/error_sender.h"
 #include "engine/support/payload.h"
 #include "platform/base/frame.h"
 #include "tests/heard.h"
@@ -89,22 +87,4 @@ TEST_CASE("slow services hear of all events on a thread of their own, one after 
     CHECK(slow->heard == "0 1 2 3 4 5 6 7 8 ");
     CHECK(slow->thread != std::this_thread::get_id());
     CHECK(errors.lines.size() == 9);
-}
-
-TEST_CASE("an error that services can't hear of isn't told again and again") {
-    struct Broken final : IAnalyticsProvider {
-        int heard = 0;
-        void Send(const AnalyticsEvent&) override { throw std::runtime_error(fmt::format("fault {}", ++heard)); }
-    };
-    LogMessageHandler::Init();
-    const auto manager = Make<AnalyticsManager>();
-    const auto broken = std::make_shared<Broken>();
-    manager->Register(broken);
-    Container::Register<IAnalyticsManager>(manager);
-    const auto sender = Make<ErrorSender>("Ann");
-    LogError("something is wrong");
-    for (int i = 0; i < 5; i++) RunFrame();
-    CHECK(broken->heard == 1);
-    sender->Dispose();
-    Container::Dispose();
 }

@@ -2,6 +2,10 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/core/analytics.h"
+#include "engine/support/error_sender.h"
+#include "platform/base/frame.h"
+#include "platform/base/log.h"
 #include "platform/files/files.h"
 #include "platform/outside/outside.h"
 #include "tests/temporary_folder.h"
@@ -134,4 +138,22 @@ TEST_CASE("a failure that is logged in every frame is told once, with how often 
     CHECK(told() == "2 c, 1 An empty log string detected");
     LogMessageHandler::RemoveListener(id);
     TheOutside().StepClock(false);
+}
+
+TEST_CASE("an error that services can't hear of isn't told again and again") {
+    struct Broken final : IAnalyticsProvider {
+        int heard = 0;
+        void Send(const AnalyticsEvent&) override { throw std::runtime_error(fmt::format("fault {}", ++heard)); }
+    };
+    LogMessageHandler::Init();
+    const auto manager = Make<AnalyticsManager>();
+    const auto broken = std::make_shared<Broken>();
+    manager->Register(broken);
+    Container::Register<IAnalyticsManager>(manager);
+    const auto sender = Make<ErrorSender>("Ann");
+    LogError("something is wrong");
+    for (int i = 0; i < 5; i++) RunFrame();
+    CHECK(broken->heard == 1);
+    sender->Dispose();
+    Container::Dispose();
 }
