@@ -9,6 +9,7 @@
 #include "game/rewards/currency_helper.h"
 #include "game/settings/taptic.h"
 #include "platform/audio/audio.h"
+#include "platform/base/frame.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -112,14 +113,14 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
 // --- The way from the sign to the ground
 
 void UiDecorLocation::OnClickActionSpot(int stage) {
-    if (stage == activeStage_) return ExitFromDecorAction();
+    if (stage == activeStage_) return LeaveByTap();
     if (isAnimating_ || !IsOpen(stage) || !screen_) return;
     gold_ = Container::Get<UI::ICurrencyUIHandlersManager>()->GetHandler(CurrencyType::Gold);
     if (!screen_->SetRestoring(true)) return;
     activeStage_ = stage;
+    entered_ = ThisFrame().real;
     UpdateStages();
     const UiDecorStage& opened = *stages_[stage];
-    opened.ActionSpot().TheButton().Rest();
     MoveIntoView({&opened.ActionSpot().Host(), &opened.RestoreSpot()}, 40, 40);
     ShowTheWay();
 }
@@ -153,7 +154,13 @@ void UiDecorLocation::ExitFromDecorAction() {
     MoveHome();
 }
 
-void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
+// On the sign again, or anywhere else. The second tap of a quick finger was meant for the sign, which may have moved.
+void UiDecorLocation::LeaveByTap() {
+    constexpr double quick = 0.4;  // seconds
+    if (ThisFrame().real - entered_ >= quick) ExitFromDecorAction();
+}
+
+void UiDecorLocation::OnPointerClick(PointerEvent&) { LeaveByTap(); }
 
 // --- The icon under the finger
 

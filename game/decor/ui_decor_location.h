@@ -41,6 +41,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     bool IsCompleted(int stage) const;
     bool IsOpen(int stage) const;
     void ShowTheWay();
+    void LeaveByTap();
     void ExitFromDecorAction();
     Task<> FlyBack();
     Task<> Restore(int stage);
@@ -56,6 +57,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     IGardenScreen* screen_ = nullptr;
     Ref<UI::CurrencyCounter> gold_;  // which leaves the screen while something is restored
     int activeStage_ = -1, animated_ = -1;
+    double entered_ = 0;  // when the sign of the active stage was tapped
     float height_ = 0;
     int pointer_ = -1;  // that drags the icon
     int mover_ = -1;    // that drags the garden

@@ -50,9 +50,7 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     Event<> OnClick;
     Text* Label() const { return label_.Get(); }
     void Click();  // as if it was tapped
-    // After a press: a double tap counts once, though the button says the same. The second tap would buy another thing, or
-    // undo what the first one did.
-    void Rest();
+    void Rest();   // a press has sold something: a double tap doesn't buy another one, though the price is the same
     void OnPointerClick(PointerEvent& event) override;
     void Reach(PointerSearch& search) const override;
     static void Describe();
