@@ -61,25 +61,36 @@ void UiDecorLocation::MoveTo(float height) {
 }
 
 // Moves the garden no further than it must. Where not all fits, the upper edge counts more: what lies there is what the
-// player came for.
-void UiDecorLocation::MoveIntoView(const std::vector<const Object*>& wanted, float above, float below) {
+// player came for. What is still cut off then, or behind a bar, stands beside its part.
+void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float above, float below) {
     constexpr float half = 60;  // of a sign
-    const float edge = Host().Size().y / 2, middle = Host().WorldPosition().y;
-    float lowest = edge, highest = -edge;
+    constexpr float gap = 6;
+    for (const auto& [object, home] : std::exchange(beside_, {})) object->SetAnchoredPosition(home);
+    const Vector2 edge = Host().Size() / 2;
+    const float middle = Host().WorldPosition().y;
+    float lowest = edge.y, highest = -edge.y;
     for (const Object* object : wanted) {
         const float y = object->WorldPosition().y - middle;
         lowest = std::min(lowest, y - half);
         highest = std::max(highest, y + half);
     }
-    MoveTo(height_ + std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest));
+    MoveTo(height_ + std::min(std::max(below - edge.y - lowest, 0.0f), edge.y - above - highest));
+    for (Object* object : wanted) {
+        const Rect place = object->RectangleIn(Host());
+        const Vector2 inwards(std::clamp(0.0f, gap - edge.x - place.x, edge.x - gap - place.XMax()),
+                              std::max(below - edge.y - place.y, 0.0f));
+        if (inwards == Vector2()) continue;
+        beside_.emplace_back(object, object->AnchoredPosition());
+        object->SetWorldPosition(object->WorldPosition() + inwards);
+    }
 }
 
-// The signs that the player can tap now stand between the bars of the screen, if there is room for them.
+// The signs that the player can tap now stand between the bars of the screen.
 void UiDecorLocation::MoveHome() {
-    std::vector<const Object*> signs;
+    std::vector<Object*> signs;
     for (const auto& stage : stages_)
         if (stage->Active()) signs.push_back(&stage->ActionSpot().Host());
-    MoveIntoView(signs, 100, 190);
+    MoveIntoView(signs, 120, 190);
 }
 
 // --- What is restored, and what can be

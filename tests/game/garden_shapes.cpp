@@ -104,7 +104,7 @@ TEST_CASE("pictures that go on mirrored beside a screen leave no gap") {
 TEST_CASE("all signs of all gardens can be tapped on every screen, and their places reached") {
     GardenScreen game;
     const auto gardens = Container::Get<IDecorLocationsManager>();
-    const Vector2 sizes[] = {{768, 1536},  {1080, 2400}, {1080, 1920}, {1536, 2048},
+    const Vector2 sizes[] = {{768, 1536},  {1080, 2400}, {1080, 1920}, {904, 2316}, {1536, 2048},
                              {1812, 2176}, {2076, 2152}, {1280, 800},  {2400, 1080}};
     while (gardens->CurrentLocation()) {
         CAPTURE(gardens->CurrentLocation()->ResId);
@@ -119,11 +119,10 @@ TEST_CASE("all signs of all gardens can be tapped on every screen, and their pla
                     CAPTURE(size.x);
                     TheScreen().SetPixels(size);
                     game.Wait(0.05);
-                    const auto isInReach = [&](const UiDecorStage* one) {
-                        return one->Active() && game.CanTouch(one->ActionSpot().Host());
-                    };
-                    // Turned, the garden is higher than the screen, and is dragged from one sign to the others.
-                    CHECK((size.x < size.y ? isInReach(stages[stage]) : std::ranges::any_of(stages, isInReach)));
+                    const Object& sign = stages[stage]->ActionSpot().Host();
+                    CHECK(game.CanTouch(sign));
+                    const Rect seen = sign.RectangleIn(game.Garden().Host());
+                    CHECK(std::max(-seen.x, seen.XMax()) <= TheScreen().CanvasSize().x / 2);
                     game.Garden().OnClickActionSpot(stage);
                     game.Wait(0.6);
                     CHECK(game.CanTouch(stages[stage]->ActionSpot().Icon()));

@@ -27,7 +27,7 @@ return {
     { "lamps", 392, 1186, "bulb" }, { "bench", 96, 1284, "plant" }, { "fountain", 640, 1274, "bucket" },
     { "balloons", 390, 1400, "balloon" } },
   { name = "castle",
-    { "castle", 384, 600, "hammer" }, { "terrace", 384, 800, "pick" }, { "avenue", 384, 1240, "pick" },
+    { "castle", 384, 600, "hammer" }, { "terrace", 384, 800, "pick" }, { "avenue", 428, 1240, "pick" },
     { "fountain", 384, 1004, "bucket" },
     { "glasshouse", 96, 990, "plant" }, { "trees", 558, 1352, "seedling" }, { "hedges", 104, 1240, "blossom" },
     { "peacocks", 668, 1014, "seedling" } },
