@@ -22,7 +22,9 @@ void SetQuiet(bool isQuiet) {
 
 void WinFilm::Initialize() {
     ResManagerProvider::Get(ResourceType::Video)->LoadResource(film_->VideoKey(), this);
-    film_->OnComplete = Action<>(*this, [this] { Close(); });
+    film_->OnComplete = Action<>(*this, [this] {
+        if (!IsClosing()) Close();
+    });
     Audio::MusicInTurn::RestFor(this);
     if (film_->Play()) return SetQuiet(true);
     Close();
