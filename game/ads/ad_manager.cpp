@@ -91,6 +91,7 @@ bool AdManager::IsCapped(Kind kind) const {
 void AdManager::LoadInterstitial(bool useDelay) {
     if (!kinds_.hasInterstitials || CanShowInterstitial()) return;
     if (!isStarted_) return StartFor(Kind::Interstitial).LetRun();
+    if (!ads::IsOpen()) return;
     if (!useDelay) return ads::Load(Kind::Interstitial);
     if (nextLoad_.IsDone()) nextLoad_ = LoadLater();
 }
