@@ -1,5 +1,5 @@
 // Messages that a service shows over the game. The settings file makes the stand-in show one, with a button that leads
-// to its link: "in_app_messages.Show": {"after": 5, "answer": {"text": "A gift!", "link": "pondra://gift"}}
+// to its link: "in_app_messages.Show": {"after": 5, "answer": {"text": "A gift!", "link": "n_rwrd?gold=5"}}
 #pragma once
 #include "platform/base/event.h"
 

@@ -2,7 +2,7 @@
 // and texts are copied where there is a window. The settings file answers
 //     "phone.SafeArea": {"y": 0.03, "width": 1, "height": 0.93}     what no notch or bar covers, in shares of the screen
 //     "phone.ScreenSize": {"x": 1080, "y": 2400}                    in pixels, where no window is shown
-//     "phone.StartLink": "pondra://gift/1"
+//     "phone.StartLink": "pondra://n_rwrd?gold=5"
 //     "phone.LowMemory": {"after": 20}                              when memory runs low
 #pragma once
 #include "platform/base/event.h"
