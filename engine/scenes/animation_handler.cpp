@@ -48,7 +48,9 @@ void AnimationHandler::RegisterAll(const Object& root) {
 
 void IAnimationHandlerRegistar::RegisterWith(AnimationHandler& handler, const Ref<IAnimationEntity>& movement) {
     const auto id = std::make_shared<int>(-1);
-    *id = handler.Register(movement, [this, id](bool forced) { OnAnimationComplete(*id, forced); }, {}, true);
+    const AnimationHandler::Completion done(dynamic_cast<Owner&>(*this),
+                                            [this, id](bool forced) { OnAnimationComplete(*id, forced); });
+    *id = handler.Register(movement, done, {}, true);
 }
 
 // --- Scripts

@@ -97,4 +97,8 @@ TEST_CASE("particles that are an item of a scene tell each time that they are ov
     particle->Play();
     sky.Wait(1);
     CHECK(ends == 2);
+    const MemoryStays untilTheEnd;
+    Destroy(object);  // while its page stands: nobody is left who could tell
+    MoveTweens(0.1);
+    CHECK(ends == 2);
 }
