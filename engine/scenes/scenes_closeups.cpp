@@ -95,8 +95,9 @@ void ScenesManager::TakeCloseupAway() {
     }
     SceneSetActive(std::string(current_), false);
     if (closed.camera && closed.camera != CameraManager::MainCamera()) closed.camera->Host().SetActive(false);
-    current_ = IsLoaded(closed.over) ? closed.over : "";
-    if (const auto over = Find(current_); over && over->scene) TheScenes().SetActive(*over->scene);
+    const auto over = Find(closed.over);  // gone meanwhile and loaded anew, it rests
+    current_ = over && over->IsOn() ? closed.over : "";
+    if (!current_.empty()) TheScenes().SetActive(*over->scene);
     const Ref<SceneBase> seen = GetSceneObject(current_);
     seen&& CamFittedScene::LiesOnScreen(*seen) ? CameraManager::SetNoCameraAsActive()
                                                : CameraManager::SetMainCameraAsActive();

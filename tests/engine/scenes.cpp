@@ -207,6 +207,13 @@ TEST_CASE("a close-up lies over its scene until it may close, and then gives the
     CHECK_FALSE(world.scenes->IsCloseup());
     CHECK(world.Get("a").InFocus());
 
+    CHECK(open("b"));
+    world.scenes->DestroyScene("a").LetRun();
+    CHECK(world.Go(world.scenes->LoadScene("a")));
+    world.scenes->ForceCloseCloseup();
+    CHECK(world.Go(world.scenes->SwitchScene("a")));
+    CHECK(world.Get("a").InFocus());
+
     Destroy(*holder);  // a frame that went leaves its name to the next one
     const Ref<Object> other = &Object::Make("frames");
     world.scenes->RegisterCloseupHandler("default", &other->Add<Frame>());
