@@ -68,6 +68,16 @@ TEST_CASE_FIXTURE(NewGame, "rows of cells that the board doesn't have are left a
     for (const BoardCell& cell : again) CHECK(cell.DatabaseId == first[cell.Index].DatabaseId);
 }
 
+TEST_CASE_FIXTURE(NewGame, "a cell that has lost its row is empty, and all others keep theirs") {
+    const Board first = Open();
+    Run("DELETE FROM merge_game_items WHERE type=0 AND tag IN (1, 3)");
+    const Board again = Open();
+    CHECK(CountItems(again) == 1);
+    for (const BoardCell& cell : again) {
+        CHECK((cell.DatabaseId == first[cell.Index].DatabaseId) == (cell.Index != 1 && cell.Index != 3));
+    }
+}
+
 TEST_CASE_FIXTURE(NewGame, "what is damaged or unknown costs one line and that item") {
     Board board = Open();
     for (BoardCell& cell : board) cell.Item = Webbed("a1");

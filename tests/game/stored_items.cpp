@@ -145,6 +145,15 @@ TEST_CASE_FIXTURE(Player, "an inventory that can't be read is not a new one") {
     CHECK(rows->ReadInventory().size() == 6);
 }
 
+TEST_CASE_FIXTURE(Player, "an inventory that has lost a slot holds each of the others once") {
+    rows->WriteInventory({{"a1"}, {"a2"}, {"a3"}});
+    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("DELETE FROM merge_game_items WHERE type=3 AND tag=1"));
+    InventoryRepository(settings, rows).Serialize();
+    std::string keys;
+    for (const MergeGameItem& slot : rows->ReadInventory()) keys += slot.Key + " ";
+    CHECK(keys == "a1 a3  ");
+}
+
 TEST_CASE_FIXTURE(Player, "a slot bought for an empty inventory is the first one") {
     const Settings config("function extern_GetInitialInventoryCapacity() return 0 end");
     InventoryRepository inventory(settings, rows);

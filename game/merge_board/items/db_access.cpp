@@ -23,18 +23,23 @@ IDbAccess::~IDbAccess() = default;
 
 // --- The board
 
+// A rescued database may lack rows anywhere.
 std::vector<int> IDbAccess::GetBoardItemsIds(int amount, int& prevCount) {
     const auto count =
         Connection().Read<int>(db::Query("SELECT count(*) FROM merge_game_items WHERE type={0} AND tag>=0", board));
     prevCount = count ? **count : 0;
     if (!count) return {};
     db::UnitOfWork work(Connection());
-    for (int cell = prevCount; cell < amount; cell++) {
-        (void)Connection().Run(db::Query("INSERT INTO merge_game_items(type, tag) VALUES({0}, {1})", board, cell));
+    for (int cell = 0; cell < amount; cell++) {
+        (void)Connection().Run(
+            db::Query("INSERT INTO merge_game_items(type, tag) SELECT {0}, {1} "
+                      "WHERE NOT EXISTS(SELECT * FROM merge_game_items WHERE type={0} AND tag={1})",
+                      board, cell));
     }
     if (!work.Commit()) return {};
-    const auto ids = Connection().ReadColumn<int>(
-        db::Query("SELECT id FROM merge_game_items WHERE type={0} AND tag>=0 ORDER BY tag LIMIT {1}", board, amount));
+    const auto ids = Connection().ReadColumn<int>(db::Query(
+        "SELECT max(id) FROM merge_game_items WHERE type={0} AND tag>=0 AND tag<{1} GROUP BY tag ORDER BY tag", board,
+        amount));
     return ids && static_cast<int>(ids->size()) == amount ? *ids : std::vector<int>();
 }
 
@@ -187,8 +192,10 @@ std::vector<MergeGameItem> IDbAccess::ReadInventory() const {
     return slots;
 }
 
+// A rescued database may lack slots, and what lies behind them moves up: its old rows are emptied.
 bool IDbAccess::WriteInventory(const std::vector<MergeGameItem>& slots) {
     db::UnitOfWork work(Connection());
+    CleanupEntity(MergeEntityType::MergeGameInventory);
     for (int i = 0; i < static_cast<int>(slots.size()); i++) WriteByTag(inventory, i, slots[i]);
     return work.Commit();
 }
