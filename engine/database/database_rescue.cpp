@@ -28,7 +28,7 @@ void CopyAside(const fs::path& file) {
 
 struct Table {
     std::string name;
-    std::vector<std::string> columns, key;
+    std::vector<std::string> columns, key, indexes;
 };
 
 std::string Quoted(std::string_view name) { return fmt::format("\"{}\"", name); }
@@ -49,6 +49,8 @@ std::vector<Table> TablesOf(db::Connection& connection) {
             table.columns.emplace_back(row.Text(0));
             if (row.Integer(1) > 0) table.key.emplace_back(row.Text(0));
         });
+        (void)connection.Read({"SELECT name FROM pragma_index_list({0})", table.name},
+                              [&](const db::Row& row) { table.indexes.emplace_back(row.Text(0)); });
     }
     return tables;
 }
@@ -71,22 +73,23 @@ db::Arg Cell(const db::Row& row, int column) {
     }
 }
 
-// From both ends up to what is damaged. Gives the number of rows.
-int CopyRows(db::Connection& from, db::Connection& to, const Table& table) {
-    int count = 0;
+// From both ends up to what is damaged, and what an index still finds or holds of the rest.
+void CopyRows(db::Connection& from, db::Connection& to, const Table& table) {
     std::string places;
     for (size_t i = 0; i < table.columns.size(); i++) places += fmt::format("{}{{{}}}", i ? "," : "", i);
-    const std::string insert =
-        fmt::format("INSERT OR REPLACE INTO {}({}) VALUES({})", Quoted(table.name), List(table.columns), places);
-    const std::string read = fmt::format("SELECT {} FROM {} NOT INDEXED", List(table.columns), Quoted(table.name));
-    const auto copy = [&](const db::Row& row) {
-        std::vector<db::Arg> cells;
-        for (int i = 0; i < row.Columns(); i++) cells.push_back(Cell(row, i));
-        if (to.Run(db::Query::Trusted(insert, std::move(cells)))) ++count;
+    const std::string name = Quoted(table.name), columns = List(table.columns);
+    const auto copy = [&](std::string_view otherwise, const std::string& way) {
+        const std::string insert = fmt::format("INSERT OR {} INTO {}({}) VALUES({})", otherwise, name, columns, places);
+        return from.Read(db::Query::Trusted(fmt::format("SELECT {} FROM {} {}", columns, name, way)),
+                         [&](const db::Row& row) {
+            std::vector<db::Arg> cells;
+            for (int i = 0; i < row.Columns(); i++) cells.push_back(Cell(row, i));
+            (void)to.Run(db::Query::Trusted(insert, std::move(cells)));
+        });
     };
-    if (from.Read(db::Query::Trusted(read), copy) || table.key.empty()) return count;
-    (void)from.Read(db::Query::Trusted(fmt::format("{} ORDER BY {}", read, List(table.key, " DESC"))), copy);
-    return count;
+    if (copy("REPLACE", "NOT INDEXED")) return;
+    if (!table.key.empty()) (void)copy("REPLACE", "NOT INDEXED ORDER BY " + List(table.key, " DESC"));
+    for (const std::string& index : table.indexes) (void)copy("IGNORE", "INDEXED BY " + Quoted(index));
 }
 
 // Rows that the scripts themselves have written are right already. The home is a new one: so the rescued garden is compared
@@ -131,8 +134,9 @@ bool DatabaseRescue::Execute(const fs::path& file, std::span<const SchemaProfile
         (void)from.RunScript("PRAGMA writable_schema=ON");  // what is wrong with one table hides no other
         (void)to.RunScript("BEGIN");
         for (const Table& table : TablesOf(to))
-            if (!BelongsToSchema(table)) count += CopyRows(from, to, table);
+            if (!BelongsToSchema(table)) CopyRows(from, to, table);
         if (!to.RunScript("COMMIT")) return false;
+        count = sqlite3_total_changes(to.Handle());
         (void)from.Close();
     }
     if (!to.Close()) return false;

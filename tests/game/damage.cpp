@@ -3,12 +3,14 @@
 #include <doctest/doctest.h>
 
 #include "engine/database/data_access.h"
+#include "engine/database/database_rescue.h"
 #include "engine/database/sqlite_connection.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
 #include "platform/app/find.h"
 #include "platform/files/files.h"
 #include "platform/outside/outside.h"
+#include "tests/database.h"
 #include "tests/game/running_game.h"
 #include "tests/heard.h"
 #include "tests/temporary_folder.h"
@@ -158,6 +160,19 @@ TEST_CASE("a damaged database costs only what can't be read") {
         kept += connection.Read<int>("SELECT count(*) FROM merge_game_items").value_or(std::nullopt).value_or(0) > 0;
     }
     CHECK(kept > cases / 2);
+}
+
+TEST_CASE_FIXTURE(GameDatabase, "names that a torn table has lost are found in its index") {
+    auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
+    REQUIRE(connection.Run("INSERT INTO merge_game_items_keys(value) VALUES('aa1'), ('aa2')"));
+    const auto page = connection.Read<int>("SELECT rootpage FROM sqlite_master WHERE name='merge_game_items_keys'");
+    DeduzUrazod::DataRequesterLocal::Destroy();
+    std::string bytes = *files::Read(file);
+    bytes[4096 * (**page - 1)] = 'x';
+    REQUIRE(files::Write(file, bytes));
+    REQUIRE(DeduzUrazod::DatabaseRescue::Execute(file, SchemaProfiles()));
+    REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+    CHECK(connection.Read<int>("SELECT count(*) FROM merge_game_items_keys").value_or(0) == 2);
 }
 
 TEST_CASE("stored values of another kind count as absent and are kept beside") {
