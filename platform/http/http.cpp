@@ -66,7 +66,7 @@ class Transfer {
             response_.body.clear();
             response_.error = fmt::format("the answer is larger than {} bytes", request_.limits.bytes);
         } else if (response_.problem != Problem::None) {
-            response_.error = message_[0] ? message_ : headersLate_ ? "no answer in time" : curl_easy_strerror(code);
+            response_.error = headersLate_ ? "no answer in time" : message_[0] ? message_ : curl_easy_strerror(code);
         } else {
             JudgeStatus(response_);
         }

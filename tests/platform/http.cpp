@@ -51,7 +51,9 @@ TEST_CASE("answers come with status, headers and body, errors included") {
 TEST_CASE("what goes wrong on the way has a kind of its own") {
     LocalServer server(
         {"", "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\nhalf", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nbody"});
-    CHECK(WaitFor(http::Send({.url = server.url + "0", .limits = {.headers = 0.2}})).problem == http::Problem::TimeOut);
+    const http::Response silence = WaitFor(http::Send({.url = server.url + "0", .limits = {.headers = 0.2}}));
+    CHECK(silence.problem == http::Problem::TimeOut);
+    CHECK(silence.error == "no answer in time");
 
     auto progress = std::make_shared<http::Progress>();
     auto aborted = http::Send({.url = server.url + "0", .progress = progress});
