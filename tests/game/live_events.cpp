@@ -214,6 +214,21 @@ TEST_CASE("each run of the mine has a place of its own, until all six were playe
     CHECK(places == "0 _21 _32 _43 _54 _65 ");
 }
 
+// "lsl" is the place of the last run that was begun; only this version notes it when a run is offered.
+TEST_CASE("an offered run of the mine leads to the next place, whichever version has stored it") {
+    PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");
+    CHECK(play.event->Start());
+    play.event->Stop();
+    play.event->Activate();
+    play.event = nullptr;
+    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.lsl', 0)");
+    play.app->Restart();
+    play.Wait(5);
+    const auto mine = play.Events().GetActiveEvent<GameEventMergeMinerInfo>();
+    REQUIRE(mine);
+    CHECK(mine->Level()->LocationIndex == 1);
+}
+
 TEST_CASE("what is paid for when the mine has no place left is of use in the garden") {
     TheOutside().remote["event_energy"] = R"({"sku":"sparks.1_99","sku_amount":250})";
     PlayedEvent<GameEventMergeMinerInfo> play("event_merge_miner", R"(,"start_level":1)");

@@ -47,6 +47,13 @@ std::shared_ptr<const MineLevel> GameEventMergeMinerInfo::Level() {
 
 // --- Its life
 
+// A run that was offered by another version may be stored with the place of the run before it.
+void GameEventMergeMinerInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
+    place_ = std::clamp(place_, 0, PlacesCount - 1);
+    if (State() == EventState::Active) place_ = std::min(NextPlace(), PlacesCount - 1);
+    PassEvent::ReadEntry(entry);
+}
+
 // Prizes of the last run that are paid for late are those of its place, so the next one is chosen only here.
 void GameEventMergeMinerInfo::OnActivate() {
     PassEvent::OnActivate();

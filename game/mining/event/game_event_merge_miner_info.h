@@ -42,6 +42,7 @@ class GameEventMergeMinerInfo final : public PassEvent, public IGameEventMergeMi
     std::shared_ptr<LuaTable> ReadPrizes(DeduzUrazod::LuaScriptHelper& script) const override;
     bool HasRunsToCome() const override { return PassEvent::HasRunsToCome() && place_ + 1 < PlacesCount; }
     void Enter() override;
+    void ReadEntry(const std::shared_ptr<LuaTable>& entry) override;
     void OnActivate() override;
     bool OnStarting() override;
     void Finish(EventEnd end) override;
