@@ -25,6 +25,7 @@ std::optional<Cells> OrNothing(Cells cells) { return cells.empty() ? std::nullop
 
 void MergeMinerScene::BindScript() {
     auto& script = Script();
+    if (!script.LuaObject) return;  // it failed: the mine can be played without first steps
     const Board& board = session_->GetBoard();
     script.LuaObject->Set("Event", std::dynamic_pointer_cast<GameEvents::IGameEventInfo>(event_));
     script.LuaObject->Set("LevelIndex", session_->Level().LocationIndex);
