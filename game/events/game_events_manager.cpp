@@ -196,6 +196,7 @@ void GameEventsManager::Describe() {
     c.method("Initialize", &GameEventsManager::Initialize);
     c.method("GetAvailableEvents", &GameEventsManager::GetAvailableEvents);
     c.method("ActivateEvent", &GameEventsManager::ActivateEvent);
+    c.method("Update", &GameEventsManager::Update).onlyThis();
     c.method("GetEventTypeValues", +[](GameEventsManager&) {
         using enum GameEventType;
         return std::vector{Standalone, Independent, GrindInMainGame, EndgameTournament, Tournament};

@@ -65,9 +65,12 @@ local function giveBlossoms()
   end
 end
 
+-- Whatever fails in there costs an event, not the start of the game.
+local function update() this:Update() end
+
 function extern_OnInit()
   Container.Get("Game.IPlayerGame").OnCurrencyChanged:Add(giveBlossoms())
-  Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(extern_Update)
+  Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(update)
   -- Who plays for hours meets the next event, too.
-  EventScheduler.Instance:GetOrAddEvent("next_event", "", 3600, true).OnFinish:Add(extern_Update)
+  EventScheduler.Instance:GetOrAddEvent("next_event", "", 3600, true).OnFinish:Add(update)
 end
