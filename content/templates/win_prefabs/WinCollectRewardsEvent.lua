@@ -13,11 +13,11 @@ end
 
 -- A part of the way with its prize at the end. `part` is what a player would see: { value, picture }
 local function segment(name, isLast, part)
-  local size, mark = isLast and 80 or 56, isLast and -39 or -22
+  local size, mark = isLast and 80 or 56, isLast and -43 or -22
   return box{ name, RewardProgressSegment{}, h = 124,
-    bar{ "progressSlider", color = "violet", w = 58, left = 0, right = isLast and -20 or 0, bottom = 4,
+    bar{ "progressSlider", color = "violet", w = isLast and 78 or 58, left = 0, right = isLast and -28 or 0, bottom = 4,
       sample = part and part[1] },
-    picture{ "plate", sprite = "prize", size = size, right = isLast and -58 or -size / 2, bottom = 50,
+    picture{ "plate", sprite = "prize", size = size, right = isLast and -62 or -size / 2, bottom = 50,
       box{ "rewardsPanel", RewardsPanel{}, size = size, sample = part and gift("reward", size, part[2]) } },
     picture{ "iconProgress", sprite = "step", size = 44, right = mark, bottom = 0, hidden = true,
       sample = part and part[1] < 1 or nil },
