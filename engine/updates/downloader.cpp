@@ -95,7 +95,7 @@ struct SafeDownloader::Arrival {
         if (!isRest) BeginAnew();
         if (progress->announced >= 0) whole = size + progress->announced;
         if (info.size >= 0 && whole != info.size) return RefuseSize(whole);
-        if (IsFile()) file.emplace(part, isRest);
+        if (IsFile()) file.emplace(part, size > 0);
         return true;
     }
     bool Check(const std::expected<void, files::Error>& written) {

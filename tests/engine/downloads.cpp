@@ -87,6 +87,7 @@ TEST_CASE("a download ends with the right file or with none, whatever the server
         {"the rest is asked for, and all of it comes", {Whole()}, "0123", 10, true, "4- "},
         {"what was left is damaged", {Rest(4), Whole()}, "xxxx", 10, true, "4- 0 "},
         {"what was left is too long", {Whole()}, "0123456789xx", 10, true, "0 "},
+        {"the same, and all of it comes as if it were a rest", {Rest(0)}, "0123456789xx", 10, true, "0 "},
         {"what was left is whole", {Refusal(500)}, whole, 10, true, ""},
         {"nobody knew that it was whole", {NothingLeft(10)}, whole, -1, true, "10- "},
         {"other bytes, then the right ones", {Whole("abcdefghij"), Whole()}, "", 10, true, "0 0 "},
