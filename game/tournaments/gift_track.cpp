@@ -77,7 +77,10 @@ void GiftTrack::Describe() {
                +[](GiftTrack& track, int index) { track.index_ = std::max(0, index); })
         .hidden()
         .json("ci");
-    c.field("curValue", &GiftTrack::value_).hidden().json("cv");
+    c.property("curValue", +[](GiftTrack& track) { return track.value_; },
+               +[](GiftTrack& track, int64_t value) { track.value_ = std::clamp(value, int64_t{0}, INT64_MAX / 2); })
+        .hidden()
+        .json("cv");
     c.property("handledIndex", +[](GiftTrack& track) { return track.handled_; },
                +[](GiftTrack& track, int index) { track.handled_ = std::clamp(index, -1, INT32_MAX - 1); })
         .hidden()
