@@ -123,11 +123,13 @@ TEST_CASE_FIXTURE(Fixture, "who begins anew keeps the diamonds that were paid fo
 TEST_CASE_FIXTURE(Fixture, "damaged values don't keep the game from opening, and unreadable ones aren't written over") {
     DataAccess::GlobalValueSet("trophies", "{\"1\":");
     DataAccess::GlobalValueSet("gold", 7);  // of another type
+    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE g_values SET value='16x5' WHERE name='diamonds'"));
     {
         const Errors errors;
         CloseFor(0);
-        CHECK(errors.lines.size() == 2);
+        CHECK(errors.lines.size() == 3);
     }
+    CHECK(DataAccess::GlobalValueGetAs<std::string>("diamonds.damaged") == "16x5");
     CHECK(ThePlayer().TotalTrophyCount() == 0);
     CHECK(DataAccess::GlobalValueGetAs<std::string>("trophies.damaged") == "{\"1\":");
     CHECK(Has(CurrencyType::Gold) == 0);
