@@ -163,7 +163,7 @@ bool DailyTasksHandler::ClaimReward(IGameTask& task) {
 }
 
 void DailyTasksHandler::Pay(IGameTask& task) {
-    const auto isAllDone = [this] { return std::ssize(tasks_) == TasksCount && !Active(); };
+    const auto isAllDone = [this] { return !tasks_.empty() && !Active(); };
     const bool wasAllDone = isAllDone();
     const auto currencies = Container::Get<ICurrencyHelper>();
     if (task.Reward()) currencies->Reward(*task.Reward());

@@ -144,6 +144,17 @@ TEST_CASE_FIXTURE(Goals,
     CHECK(Has(CurrencyType::Diamonds) == all);
 }
 
+TEST_CASE_FIXTURE(Goals, "a day with two goals brings its bonus, too") {
+    TheRemoteValues().Set("daily_tasks", R"({"active":1})");
+    today->Tasks()[1]->Release();
+    CloseFor(0.1);
+    CHECK(Told() == "0/120 0/150 ");
+    ReachAll();
+    const int64_t diamonds = Has(CurrencyType::Diamonds);
+    for (const auto& task : today->Tasks()) CHECK(today->ClaimReward(*task));
+    CHECK(Has(CurrencyType::Diamonds) >= diamonds + 2);
+}
+
 TEST_CASE_FIXTURE(Goals, "a day ends at its time of the player's clock") {
     const struct {
         double hour;
