@@ -84,6 +84,7 @@ bool MainScreen::SetViewMode(ViewMode mode, bool isForced) {
     const bool wasVisit = mode_ == ViewMode::DecorViewing || mode_ == ViewMode::TrophyViewing;
     Slide(btnBackAnim_, isVisit, isForced).LetRun();
     Slide(topBar_, isHome, isForced).LetRun();
+    Slide(eventsAnim_, isHome, isForced).LetRun();
     Slide(footerPanel_, isHome, isForced).LetRun();
     Slide(btnRateUsAnim_, isHome, isForced).LetRun();
     if (isHome) trophyMessage_->SetActive(false);
@@ -206,7 +207,7 @@ void MainScreen::Describe() {
 
     Class<MainScreen> c("Game.MainScreen");
     c.bases<LocationScene>();
-    c.parts<&MainScreen::decorPlaceholder_, &MainScreen::trophyMessage_, &MainScreen::topBar_,
+    c.parts<&MainScreen::decorPlaceholder_, &MainScreen::trophyMessage_, &MainScreen::topBar_, &MainScreen::eventsAnim_,
             &MainScreen::footerPanel_, &MainScreen::btnBackAnim_, &MainScreen::btnRateUsAnim_, &MainScreen::btnRateUs_,
             &MainScreen::rateUsReward_, &MainScreen::btnPlay_, &MainScreen::btnBack_, &MainScreen::btnCollections_,
             &MainScreen::btnDecorWin_, &MainScreen::collectionsCounter_, &MainScreen::collectionsCount_,

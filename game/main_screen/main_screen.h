@@ -88,7 +88,7 @@ class MainScreen final : public DeduzUrazod::LocationScene,
     void UpdateRateUs();
 
     Ref<Object> decorPlaceholder_, trophyMessage_;
-    Ref<UI::RectTransformAnim> topBar_, footerPanel_, btnBackAnim_, btnRateUsAnim_;
+    Ref<UI::RectTransformAnim> topBar_, eventsAnim_, footerPanel_, btnBackAnim_, btnRateUsAnim_;
     Ref<Button> btnPlay_, btnBack_, btnCollections_, btnDecorWin_, btnRateUs_;
     Ref<Object> collectionsCounter_;
     Ref<Text> collectionsCount_, rateUsReward_;
