@@ -76,7 +76,8 @@ firstSteps = FirstSteps({
       local box, cell = one "bA1"
       return box and part "btnOpenChest" or box, cell
     end },
-  { "merge_game_stack", ends = "stack", low = 60, find = function() return part "stack" end },
+  { "merge_game_stack", ends = "stack", low = 20,
+    find = function() return part "stack" and { part "stack"[1]:Find "button" } end },
   { "merge_game_two_wishes", ends = "order", low = 70,
     find = function()
       return order(function(o)
