@@ -48,7 +48,7 @@ int Animations::Register(Tween tween, Completion done, const AnimationGroup& gro
     if (!owner_.Stands()) return id;  // nobody is left who could be told
     if (IsOverAtOnce()) {
         TakeLastStep(tween);
-        if (owner_.Stands()) Complete(done, true);
+        if (owner_.Stands() && !Exists(group)) Complete(done, true);
         return id;
     }
     auto running = std::make_shared<Running>();

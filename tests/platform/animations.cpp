@@ -187,6 +187,9 @@ TEST_CASE("a group reports once, through its first member, when it is gone") {
     stage.told.clear();
     stage.animations.Register(stage.Steps(1), isGone, "flight");
     stage.animations.Register(stage.Steps(0.5f), {}, "flight");
+    const int alone = stage.animations.Register(
+        stage.Steps(1), [&](bool) { stage.animations.Register(stage.Steps(1), stage.Tell("joined"), "flight"); });
+    stage.animations.Cancel(alone);
     for (int i = 0; i < 3; ++i) RunFrame(1);
     CHECK(stage.told == "group ");
 }
