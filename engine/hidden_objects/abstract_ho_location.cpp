@@ -127,7 +127,10 @@ void AbstractHoLocation::BeginSearch() {
     itemsToFind_ = ChooseItems();
     itemsFound_ = 0;
     marks_.emplace(Action<>(*this, [this] {
-        if (isComplete_) LocationScene::TellScript("extern_AllObjectsFound");
+        if (!isComplete_) return;
+        db::UnitOfWork work(DataRequesterLocal::Connection());  // with all that it gives
+        LocationScene::TellScript("extern_AllObjectsFound");
+        (void)work.Commit();
     }));
     ShowFirstTasks();
     OnSearchChanged();

@@ -161,6 +161,15 @@ TEST_CASE("the list asks for things in their order, and its end comes when the l
     CHECK(visit.Told() == "all ");
 }
 
+TEST_CASE("all that the end of a search brings is stored at once") {
+    Visit visit(Thing("cup", 0, 0), "function extern_AllObjectsFound() this:Complete() this:Complete() end");
+    visit.search->Tap("cup");
+    const int before = DataRequesterLocal::Connection().Commits();
+    visit.search->lines[0].done();
+    CHECK(visit.search->CompletionCount() == 2);
+    CHECK(DataRequesterLocal::Connection().Commits() == before + 1);
+}
+
 TEST_CASE("what is asked for may be called otherwise when few of it are left") {
     const Visit visit(Thing("duck", 0, 0), "");
     LocaleManager::Initialize([](const std::string&) { return std::optional("ducks = Ducks\nducks_1 = Duck\n"); });
