@@ -61,7 +61,11 @@ void GameEventMergeMinerInfo::OnActivate() {
     level_ = nullptr;
     removedBlockers_.clear();
     isToldOfEnd_ = 0;
-    ReadTrack();
+    try {
+        ReadTrack();
+    } catch (const std::exception& error) {  // those of the place before are there
+        Log().ErrorFormat("The prizes of place {0} can't be read: {1}", place_, error.what());
+    }
     MineLevel::ForgetBoard();
 }
 
