@@ -23,7 +23,7 @@ local function mountains()
   return each(peaks, function(peak)
     return solid(peak, "#B4B8EE #CCC0E2 #F3D3BE", { depth = 22, way = fromAbove, shade = "#7078C8", dark = 0.34,
       light = "#FFF0D2", bright = 0.5 })
-  end) .. flat("M-192 600V486Q-90 440 10 476Q120 430 230 480Q390 450 520 486Q640 440 760 480Q860 446 960 470V600Z",
+  end) .. flat("M-192 612V486Q-90 440 10 476Q120 430 230 480Q390 450 520 486Q640 440 760 480Q860 446 960 470V612Z",
     "#A8CDB4 #BBD69C #D3E08C", "", fromAbove)
 end
 
