@@ -8,7 +8,9 @@
 Preferences::Preferences(std::filesystem::path file) : file_(std::move(file)) {
     auto text = files::Read(file_);
     if (!text) {
-        if (text.error().problem != files::Problem::NotFound) LogError("Preferences: " + text.error().text);
+        if (text.error().problem == files::Problem::NotFound) return;
+        LogError("Preferences: " + text.error().text);
+        files::SetAside(file_);
         return;
     }
     try {

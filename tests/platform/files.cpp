@@ -66,6 +66,9 @@ TEST_CASE("preferences survive a restart, and a damaged file costs only itself")
     REQUIRE(files::Write(file, "{\"PrivacyShown\":"));
     CHECK(Preferences(file).GetInt("PrivacyShown", -1) == -1);
     CHECK(fs::exists(folder.path / "preferences.json.damaged"));
+    fs::create_symlink("/proc/self/mem", file);  // what can't be read may still be whole
+    Preferences(file).SetInt("PrivacyShown", 1);
+    CHECK(fs::is_symlink(folder.path / "preferences.json.damaged"));
 }
 
 TEST_CASE("a document keeps its values, or its defaults when it is damaged") {
