@@ -58,31 +58,38 @@ void UiDecorLocation::MoveTo(float height) {
     for (size_t layer = 0; layer < layers_.size(); layer++) {
         if (layer != 2) layers_[layer]->SetAnchoredPosition({0, height_});
     }
+    for (const auto& [object, home] : beside_) {
+        object->SetAnchoredPosition(home);
+        object->SetWorldPosition(object->WorldPosition() + Hidden(*object));
+    }
+}
+
+// How far it must move so that neither the sides of the screen nor the bar below hide any of it.
+Vector2 UiDecorLocation::Hidden(const Object& object) const {
+    constexpr float gap = 6;
+    const Rect place = object.RectangleIn(Host());
+    const Vector2 edge = Host().Size() / 2;
+    return {std::clamp(0.0f, gap - edge.x - place.x, edge.x - gap - place.XMax()),
+            std::max(below_ - edge.y - place.y, 0.0f)};
 }
 
 // Moves the garden no further than it must. Where not all fits, the upper edge counts more: what lies there is what the
-// player came for. What is still cut off then, or behind a bar, stands beside its part.
+// player came for. What is hidden then stands beside its part, until the player moves the garden there.
 void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float above, float below) {
     constexpr float half = 60;  // of a sign
-    constexpr float gap = 6;
     for (const auto& [object, home] : std::exchange(beside_, {})) object->SetAnchoredPosition(home);
-    const Vector2 edge = Host().Size() / 2;
-    const float middle = Host().WorldPosition().y;
-    float lowest = edge.y, highest = -edge.y;
+    below_ = below;
+    const float edge = Host().Size().y / 2, middle = Host().WorldPosition().y;
+    float lowest = edge, highest = -edge;
     for (const Object* object : wanted) {
         const float y = object->WorldPosition().y - middle;
         lowest = std::min(lowest, y - half);
         highest = std::max(highest, y + half);
     }
-    MoveTo(height_ + std::min(std::max(below - edge.y - lowest, 0.0f), edge.y - above - highest));
-    for (Object* object : wanted) {
-        const Rect place = object->RectangleIn(Host());
-        const Vector2 inwards(std::clamp(0.0f, gap - edge.x - place.x, edge.x - gap - place.XMax()),
-                              std::max(below - edge.y - place.y, 0.0f));
-        if (inwards == Vector2()) continue;
-        beside_.emplace_back(object, object->AnchoredPosition());
-        object->SetWorldPosition(object->WorldPosition() + inwards);
-    }
+    MoveTo(height_ + std::min(std::max(below - edge - lowest, 0.0f), edge - above - highest));
+    for (Object* object : wanted)
+        if (Hidden(*object) != Vector2()) beside_.emplace_back(object, object->AnchoredPosition());
+    MoveTo(height_);
 }
 
 // The signs that the player can tap now stand between the bars of the screen.

@@ -36,6 +36,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     void ApplyScale();  // it covers the screen, whose signs keep their size
     // Where the screen is lower than the garden: up or down, as far as its pictures reach.
     void MoveTo(float height);
+    Vector2 Hidden(const Object& object) const;
     void MoveIntoView(const std::vector<Object*>& wanted, float above, float below);
     void MoveHome();
     bool IsCompleted(int stage) const;
@@ -59,6 +60,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     int activeStage_ = -1, animated_ = -1;
     double entered_ = 0;  // when the sign of the active stage was tapped
     float height_ = 0;
+    float below_ = 0;  // so much of the screen a bar hides there
     // What doesn't stand where it belongs, and where that is.
     std::vector<std::pair<Ref<Object>, Vector2>> beside_;
     int pointer_ = -1;  // that drags the icon
