@@ -290,11 +290,13 @@ Task<> TournamentEvent::Ending() {
     if (run == run_) Log().Error("OnTimerFinishInternal Can't sync timer");
 }
 
-// Whether the service has told that. When it goes on, the timer runs again.
+// Whether the service has told that. When it goes on, the timer runs again. Against made-up players nobody waits longer
+// than a day for a service that may have forgotten the match, or be gone: their table lies on the phone.
 Task<bool> TournamentEvent::IsOver() {
     const auto match = GetMatch();
     const auto updated = co_await Tournaments().UpdateMatch(match);
-    if (!updated.Success()) co_return false;
+    if (!updated.Success())
+        co_return match->Local() && Now() > FromUnixMilliseconds(match->DateEnd) + TimeSpan::Days(1);
     if (!match->CanEnter) co_return Timer().Stop(), true;
     co_return co_await SyncTimer();
 }

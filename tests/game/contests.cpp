@@ -121,6 +121,19 @@ TEST_CASE_FIXTURE(Contests, "against real players points wait for the network, a
     CHECK(Results() == 1);
 }
 
+TEST_CASE_FIXTURE(Contests, "against made-up players the prize comes also when the service never answers again") {
+    Enter(*show);
+    TheOutside().answers["peer.GET /matches/"] = R"({"code": 404})";
+    const Errors errors;
+    TheOutside().Advance(show->Duration() + TimeSpan::Hours(1));
+    Wait(3);
+    CHECK(show->State() == EventState::Started);
+    TheOutside().Advance(TimeSpan::Days(1));
+    Wait(3);
+    CHECK(show->State() == EventState::Inactive);
+    CHECK(Results() == 1);
+}
+
 TEST_CASE_FIXTURE(Fair, "the game can end while a contest asks for the servers' time") {
     TheOutside().answers["peer.HEAD /time"] = R"({"after": 3600})";
     const Errors errors;
