@@ -27,7 +27,8 @@ ValidationResult ResultOf(std::string_view status) {
 
 }  // namespace
 
-// A server that is out of order has given no answer.
+// Only who has seen the receipt can refuse it: a server that is out of order, or that doesn't know the player just now,
+// has given no answer.
 Task<ValidationAnswer> ValidationRequestProvider::Execute(std::string paymentService, InAppProductType type,
                                                           ValidationRequestModel request) {
     const bool isSubscription = type == InAppProductType::Subscription;
@@ -35,9 +36,12 @@ Task<ValidationAnswer> ValidationRequestProvider::Execute(std::string paymentSer
     const auto account = Container::Get<IAuthService>();
     const PurchaseMakeResponse response =
         co_await account->MakePurchase(request.Sku, isSubscription, request.Receipt(), player, request.IapId);
-    const bool isAnswered = response.result != RequestResult::NetworkError && response.httpStatus < 500;
-    if (!isAnswered) co_return {ValidationResult::ConnectionError, request.IapId, false};
-    if (response.result != RequestResult::Success)
+    constexpr int unknownPlayer = 401;
+    const bool isRefused =
+        response.httpStatus >= 400 && response.httpStatus < 500 && response.httpStatus != unknownPlayer;
+    if (response.result != RequestResult::Success && !isRefused)
+        co_return {ValidationResult::ConnectionError, request.IapId, false};
+    if (isRefused)
         log.ErrorFormat("{0} [{1}] {2} {3}", paymentService, request.IapId, request.Sku, response.httpStatus);
     co_return {ResultOf(response.status), response.iapId};
 }

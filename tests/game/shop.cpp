@@ -260,6 +260,16 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
 
     peer::Open();
+    TheOutside().answers["peer.POST /user/register"] = R"({"code": 503})";
+    Shopping::Bank().InitStore();
+    player.Wait(2);
+    TheOutside().answers.erase("peer.POST /user/register");
+    TheOutside().answers["peer.POST /user/token"] = R"({"code": 503})";
+    TheOutside().answers["peer.POST /purchase/make"] = R"({"code": 401})";
+    Shopping::Bank().InitStore();
+    player.Wait(2);
+    CHECK(Json::Parse(files::Read(queue).value_or("[]")).AsList()->size() == 2);  // nobody has seen them
+
     TheOutside().answers["peer.POST /purchase/make"] = R"([{"code": 500}, {"code": 400}])";
     Shopping::Bank().InitStore();
     player.Wait(2);
