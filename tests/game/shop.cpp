@@ -5,6 +5,7 @@
 
 #include "engine/core/container.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/ads/ads.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/economy/lifetime_value.h"
 #include "game/economy/player_game.h"
@@ -257,6 +258,7 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
         player.Wait(2);
     }
     CHECK(purchases->PurchasesCount() == 0);  // there is no server
+    CHECK_FALSE(Container::Get<IInterstitialShowController>()->NoPurchases());
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
 
     peer::Open();
