@@ -38,6 +38,9 @@ GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Valu
     DeduzUrazod::Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
         sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
     }});
+    TheOutside().OnNetwork.Add(*this, [this] {
+        if (isMissing_) FetchData({}, 0);
+    });
     Begin(std::move(cloud)).LetRun();
 }
 
@@ -81,7 +84,8 @@ Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
 
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
-    if (TheOutside().device.network == "none") co_return log.Info("FetchData. No connection"), false;
+    isMissing_ = TheOutside().device.network == "none";
+    if (isMissing_) co_return log.Info("FetchData. No connection"), false;
     isFetching_ = true;
     bool isNew = false, isDone = false;
     try {

@@ -38,6 +38,7 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
     std::map<std::string, Value> defaults_;
     State state_ = State::Beginning;
     bool isFetching_ = false, hearsUpdates_ = false;
+    bool isMissing_ = false;  // the last fetch found no network: the next one that comes brings the values
 };
 
 // All parameters that the game knows from its start on, with their defaults.

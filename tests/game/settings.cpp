@@ -99,6 +99,15 @@ TEST_CASE_FIXTURE(Values, "without an answer all stays as it is, and who asked h
     CHECK(config->GetStringValue("balance_name") == before);
 }
 
+TEST_CASE_FIXTURE(Values, "a player who begins without a network gets all as soon as there is one") {
+    TheOutside().SetNetwork("none");
+    TheOutside().remote = {{"energy", R"({"fill_time":90})"}};
+    CHECK(Fetch() == "false");
+    TheOutside().SetNetwork("carrier");
+    for (int i = 0; i < 10; i++) RunFrame(0.1);
+    CHECK(Energy() == "90 []");
+}
+
 TEST_CASE_FIXTURE(Values, "a feature's settings keep what a new text doesn't name") {
     RemoteConfigJson<BoosterSettings> settings("test_booster");
     int changes = 0;
