@@ -131,7 +131,7 @@ void UiDecorLocation::UpdateStages(bool showAllStages) {
 // --- The way from the sign to the ground
 
 void UiDecorLocation::OnClickActionSpot(int stage) {
-    if (stage == activeStage_) return LeaveByTap();
+    if (stage == activeStage_) return ExitFromDecorAction();
     if (isAnimating_ || !IsOpen(stage) || !screen_) return;
     gold_ = Container::Get<UI::ICurrencyUIHandlersManager>()->GetHandler(CurrencyType::Gold);
     if (!screen_->SetRestoring(true)) return;
@@ -139,6 +139,7 @@ void UiDecorLocation::OnClickActionSpot(int stage) {
     entered_ = ThisFrame().real;
     UpdateStages();
     const UiDecorStage& opened = *stages_[stage];
+    opened.ActionSpot().TheButton().Rest();
     MoveIntoView({&opened.ActionSpot().Host(), &opened.RestoreSpot()}, 40, 40);
     ShowTheWay();
 }
@@ -172,13 +173,11 @@ void UiDecorLocation::ExitFromDecorAction() {
     MoveHome();
 }
 
-// On the sign again, or anywhere else. The second tap of a quick finger was meant for the sign, which may have moved.
-void UiDecorLocation::LeaveByTap() {
+// The second tap of a quick finger was meant for the sign, which may have moved.
+void UiDecorLocation::OnPointerClick(PointerEvent& event) {
     constexpr double quick = 0.4;  // seconds
-    if (ThisFrame().real - entered_ >= quick) ExitFromDecorAction();
+    if (event.clickTime - entered_ >= quick) ExitFromDecorAction();
 }
-
-void UiDecorLocation::OnPointerClick(PointerEvent&) { LeaveByTap(); }
 
 // --- The icon under the finger
 

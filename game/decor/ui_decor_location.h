@@ -42,7 +42,6 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     bool IsCompleted(int stage) const;
     bool IsOpen(int stage) const;
     void ShowTheWay();
-    void LeaveByTap();
     void ExitFromDecorAction();
     Task<> FlyBack();
     Task<> Restore(int stage);

@@ -87,8 +87,8 @@ std::string WordsOn(const Object& button) {
 }
 
 struct Tap {
-    double time = -1;
-    Vector2 place;  // in the world
+    double time = -1;  // when it was over: what came of it is seen only then
+    Vector2 place;     // in the world
     Ref<Object> button;
     std::string words;
 };
@@ -114,7 +114,7 @@ void Button::Rest() {
 
 void Button::OnPointerClick(PointerEvent& event) {
     if (!IsUsableNow() || !IsMeant(Host(), event)) return;
-    lastTap = {event.clickTime, event.WorldPosition(), &Host(), WordsOn(Host())};
+    lastTap = {ThisFrame().real, event.WorldPosition(), &Host(), WordsOn(Host())};
     Click();
 }
 

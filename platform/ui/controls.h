@@ -50,7 +50,9 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     Event<> OnClick;
     Text* Label() const { return label_.Get(); }
     void Click();  // as if it was tapped
-    void Rest();   // a press has sold something: a double tap doesn't buy another one, though the price is the same
+    // After a press that sold something or led somewhere: the second tap of a quick finger doesn't buy another one or lead
+    // back, though the button says the same.
+    void Rest();
     void OnPointerClick(PointerEvent& event) override;
     void Reach(PointerSearch& search) const override;
     static void Describe();

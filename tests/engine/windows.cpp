@@ -72,8 +72,8 @@ struct Screens : EmptyPage {
         Container::Dispose();
         Template::SetReader({});
     }
-    static void Step() {
-        Frame frame(0.02, 0.02);
+    static void Step(double seconds = 0.02) {
+        Frame frame(seconds, seconds);
         TheInput().BeginFrame();
         TheFrameHandlers().RunFirstUpdates();
         TheFrameHandlers().RunEarlyUpdates();
@@ -82,9 +82,9 @@ struct Screens : EmptyPage {
         frame.Animate();
         UpdateLayouts();
     }
-    static void Tap(Vector2 at) {
-        TheInput().Press(10, TheScreen().ToPixels(at)), Step();
-        TheInput().Release(10, TheScreen().ToPixels(at)), Step();
+    static void Tap(Vector2 at, double frame = 0.02) {
+        TheInput().Press(10, TheScreen().ToPixels(at)), Step(frame);
+        TheInput().Release(10, TheScreen().ToPixels(at)), Step(frame);
     }
     static void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += 0.02) Step();
@@ -127,9 +127,9 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
     Open<WinTest>(2);
     SUBCASE("back key") { screens.Back(); }
     SUBCASE("tap") {
-        screens.Tap(outside);
-        CHECK(screens.Ids("WinTest") == "2 1 ");  // the second one of a quick finger, which has opened it
-        screens.Wait(0.4);
+        screens.Tap(outside, 0.5);  // the second one of a quick finger, which has opened it on a slow phone
+        CHECK(screens.Ids("WinTest") == "2 1 ");
+        screens.Wait(0.5);
         screens.Tap(outside);
     }
     SUBCASE("a press in the window that ends beside it is no tap") {
@@ -141,7 +141,7 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
         return;
     }
     CHECK(screens.Ids("WinTest") == "1 ");
-    screens.Wait(0.4);
+    screens.Wait(0.5);
     screens.Tap(outside);
     CHECK(screens.Ids("WinTest") == "");
     CHECK_FALSE(screens.windows->IsModalWindowOpened());
@@ -199,7 +199,7 @@ TEST_CASE("a popup goes when anything else opens, and a tap beside it closes wha
     CHECK(screens.Ids("WinTest") == "3 ");
     OpenPopUp<WinTest>(4);
     CHECK(screens.Ids("WinTest") == "4 3 ");
-    screens.Wait(0.4);
+    screens.Wait(0.5);
     screens.Tap(outside);
     CHECK(screens.Ids("WinTest") == "");
     OpenPopUp<WinTest>(5);

@@ -389,9 +389,9 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     button.OnClick.Add(button, [&] { button.Rest(); });  // unless it sells
     for (int tap = 0; tap < 3; tap++) hand.Tap({0, 0});
     CHECK(clicks.count == 5);
-    // The second tap may have to wait until a new scene hears it, which has a button there too.
+    // The first tap may take long, and the second one wait until a new scene hears it, which has a button there too.
     hand.Step(0.4);
-    hand.Tap({0, 0});
+    hand.Press({0, 0}), hand.Step(0.4), hand.Release({0, 0});
     TheInput().SetWaiting(true);
     button.Host().SetActive(false);
     Clicks play(hand.Make<Button>(*hand.root, "play", {0, 0}, {100, 100}));

@@ -339,14 +339,14 @@ void WindowsManager::OnTouch(const Touch& touch) {
     if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) finger_ = -1;
     if (touch.phase != TouchPhase::Ended) return;
     const int window = WindowAt(touch.position);
-    if (window == nothing || (window == onShade && pressedWindow_ == onShade)) return OnTapOutside();
+    if (window == nothing || (window == onShade && pressedWindow_ == onShade)) return OnTapOutside(touch);
     if (isOnOther(window) && TopClosesOutside()) ClosePopUp();
 }
 
 // First the popup, then also the window below it. What has just come stays: the first tap of a quick finger opened it.
-void WindowsManager::OnTapOutside() {
+void WindowsManager::OnTapOutside(const Touch& touch) {
     constexpr double quick = 0.4;  // seconds
-    if (ThisFrame().real - windows_.back().since < quick) return;
+    if (touch.came - windows_.back().since < quick) return;
     if (windows_.back().isPopUp) {
         if (!TopClosesOutside()) return;
         ClosePopUp();

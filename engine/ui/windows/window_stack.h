@@ -110,7 +110,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
 
     void HandleBackKey();
     void OnTouch(const Touch& touch);
-    void OnTapOutside();
+    void OnTapOutside(const Touch& touch);
     bool IsTop(int id) const { return !windows_.empty() && windows_.back().window->Id() == id; }
     bool TopClosesOutside() const;
 
