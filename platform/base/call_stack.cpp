@@ -3,7 +3,25 @@
 #include <dlfcn.h>
 #include <unwind.h>
 
+#include <mutex>
+#include <unordered_map>
+
 #include "platform/base/owner.h"
+
+namespace {
+
+// Functions that only one file knows have no name here: their place in the program tells them.
+std::string NameOf(void* address) {
+    Dl_info call{};
+    if (!dladdr(address, &call)) return fmt::format("{}", address);
+    constexpr size_t longest = 160;
+    if (call.dli_sname) return Demangled(call.dli_sname).substr(0, longest);
+    const std::string_view file = call.dli_fname;
+    const auto place = static_cast<const char*>(address) - static_cast<const char*>(call.dli_fbase);
+    return fmt::format("{}+{:#x}", file.substr(file.rfind('/') + 1), place);
+}
+
+}  // namespace
 
 CallStack CallStack::Here(int without) {
     struct Walk {
@@ -21,23 +39,16 @@ CallStack CallStack::Here(int without) {
     return walk.stack;
 }
 
-// Functions that only one file knows have no name here: their place in the program tells them.
+// Names are kept: each search goes through all of the program's, and errors often come from the same places.
 std::string CallStack::ToText() const {
+    static std::mutex& mutex = *new std::mutex;  // never freed: threads may write while the process ends
+    static auto& names = *new std::unordered_map<void*, std::string>;
+    const std::lock_guard lock(mutex);
     std::string text;
     for (int i = 0; i < count_; ++i) {
-        Dl_info call{};
-        const bool isKnown = dladdr(calls_[i], &call) != 0;
-        if (isKnown && call.dli_sname) {
-            constexpr size_t longest = 160;
-            text += Demangled(call.dli_sname).substr(0, longest);
-        } else if (isKnown) {
-            const std::string_view file = call.dli_fname;
-            const auto place = static_cast<const char*>(calls_[i]) - static_cast<const char*>(call.dli_fbase);
-            text += fmt::format("{}+{:#x}", file.substr(file.rfind('/') + 1), place);
-        } else {
-            text += fmt::format("{}", calls_[i]);
-        }
-        text += '\n';
+        std::string& name = names[calls_[i]];
+        if (name.empty()) name = NameOf(calls_[i]);
+        text += name + '\n';
     }
     return text;
 }
