@@ -137,7 +137,8 @@ void ShopPayments::TellFailure(const PaymentResult& result) const {
 
 // --- Revenue
 
-// Counted once, also when the game is killed before the receipt is forgotten.
+// Counted once, also when the game is killed before the receipt is forgotten. What can't be stored leaves the receipt
+// waiting: it is all that tells later who has paid.
 void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, ValidationResult result) {
     const std::string name = EnumerationText(typeOf<ValidationResult>, static_cast<int>(result));
     log.InfoFormat("Validation result: {0} / {1} / {2}", receipt.IapId, receipt.Sku, name);
@@ -146,7 +147,8 @@ void ShopPayments::OnFinishValidation(const ValidationRequestModel& receipt, Val
     db::UnitOfWork counting(DataRequesterLocal::Connection());
     const bool isNew = Container::Get<IDelivery>()->Count(receipt.PaymentId);
     const int count = isNew ? Container::Get<ILtvHelper>()->TrackRevenue(receipt.Sku) : 0;
-    if (!counting.Commit() || !isNew) return;
+    if (!counting.Commit()) throw std::runtime_error(receipt.Sku + " can't be counted just now");
+    if (!isNew) return;
     TellRevenue(receipt, count);
     shop_.OnValidationCompleted.Raise(shop_.FindStoreProduct(receipt.Sku));
     Container::Get<ICloudHelper>()->ScheduleUploadProgress(1);

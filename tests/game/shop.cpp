@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 
 #include "engine/core/container.h"
+#include "engine/database/data_requester.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/cloud_save/cloud_helper.h"
@@ -278,11 +279,14 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
     CHECK(purchases->PurchasesCount() == 0);  // one has no answer, the other was refused
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 1);
     TheOutside().answers.erase("peer.POST /purchase/make");
+    // Until the game restarts, which it does when something can't be stored.
+    REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(
+        "CREATE TEMP TRIGGER full BEFORE INSERT ON purchases BEGIN SELECT RAISE(ABORT, 'the disk is full'); END"));
     for (int i = 0; i < 2; i++) {
         Shopping::Bank().InitStore();
         player.Wait(2);
     }
-    CHECK(purchases->LifetimeValue() == 199);
+    CHECK(Container::Get<ILtvHelper>()->LifetimeValue() == 199);
     CHECK_FALSE(std::filesystem::exists(queue));
     http::SetPeer({});
     TheOutside().hosts.clear();
