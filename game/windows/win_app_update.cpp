@@ -58,8 +58,7 @@ void WinAppUpdateReward::OnOkPressed() {
     db::UnitOfWork work(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(reward_);
     DataAccess::GlobalValueSet(rewardedVersion, TheOutside().device.version);
-    (void)work.Commit();
-    app::TheApp().GetPreferences().Delete(needReward);
+    if (work.Commit()) app::TheApp().GetPreferences().Delete(needReward);  // else it is offered again
     audio::Play("preload:collect_reward");
     for (const auto& item : reward_.GetFilteredItems<RewardItemCurrency>())
         counters->AnimateCharging(item->Value.Currency, item->Value.Value, btnOk_->Host().WorldPosition());
