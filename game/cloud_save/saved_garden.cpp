@@ -59,10 +59,11 @@ bool LeaveScoresToOthers(SqliteConnection& connection) {
     return true;
 }
 
-// Whether a garden has grown out of another one: it has lived in that one's last home, at least as long.
+// Whether a garden has grown out of another one: it has lived in that one's last home, at least as long. A phone that has
+// taken a garden over and never saved it since is no home yet: it follows the one on which the garden goes on.
 bool HasGrownFrom(SqliteConnection& garden, SqliteConnection& other) {
-    const auto home =
-        other.ReadRowsToDictionary<std::string, int>("SELECT name, saves FROM homes ORDER BY id DESC LIMIT 1");
+    const auto home = other.ReadRowsToDictionary<std::string, int>(
+        "SELECT name, saves FROM homes ORDER BY saves>0 DESC, id DESC LIMIT 1");
     if (!home || home->empty()) return false;
     const auto& [name, saves] = *home->begin();
     const auto found = garden.Read<int>({"SELECT 1 FROM homes WHERE name={0} AND saves>={1}", name, saves});

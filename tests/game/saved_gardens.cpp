@@ -102,6 +102,21 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
     CHECK(!std::filesystem::exists(waiting));
 }
 
+TEST_CASE("a phone that has only taken a garden over follows the one on which it goes on") {
+    RunningGame game;
+    const std::filesystem::path file = game.folder.path / "other.db";
+    Game::CountSave();
+    REQUIRE(DeduzUrazod::SqliteBackupBuilder(game.folder.path / "data.db", file).CreateBackup());
+    {
+        DeduzUrazod::SqliteConnection other;
+        other.Open(file);
+        CHECK(other.RunScript("UPDATE homes SET saves=2"));
+        other.Close();
+    }
+    DeduzUrazod::DataRequesterLocal::ExecuteQuery("INSERT INTO homes(name) VALUES('new')");
+    CHECK(Game::DownloadedGarden::Prepare(file, "me", game.app->GetContent()).kin == Game::Kin::Later);
+}
+
 // The game's content with one more file that comes with the program.
 static void CopyContent(const std::filesystem::path& folder, const std::string& name, const std::string& bytes) {
     std::filesystem::copy_file(PONDRA_CONTENT "/Main.zip", folder / "Main.zip");
