@@ -30,7 +30,10 @@ function says.WinSettings(window, text)
   id.Text = id.Text:gsub("(%x%x%x%x%x%x%x%x)%-[%x%-]+", "%1")
 end
 
+-- An error that left here would restart the game, and a window that waits to be seen would do it again at each start.
 Container.Get("DeduzUrazod.IWindowsManager").OnOpenWindowEvent:Add(function(window)
   local say = says[window.Name]
-  if say then say(window, function(name) return window.Host:Find(name):Get("Game.Text") end) end
+  if not say then return end
+  local isSaid, problem = pcall(say, window, function(name) return window.Host:Find(name):Get("Game.Text") end)
+  if not isSaid then printe(problem) end
 end)
