@@ -3,7 +3,8 @@
 namespace app {
 
 constexpr std::string_view usage =
-    "usage: pondra [--data DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]";
+    "usage: pondra [--data DIR] [--offscreen] [--steps FILE] [--settings FILE] [--types FILE]\n"
+    "docs/playing.md tells what they do.";
 
 std::expected<Options, std::string> ReadOptions(std::span<const char* const> arguments) {
     Options options;
@@ -18,6 +19,7 @@ std::expected<Options, std::string> ReadOptions(std::span<const char* const> arg
             options.isOffscreen = true;
             continue;
         }
+        if (name == "--help") return std::unexpected(std::string(usage));
         const auto path = paths.find(name);
         if (path == paths.end()) return std::unexpected(fmt::format("There is no option {}\n{}", name, usage));
         if (++i == arguments.size()) return std::unexpected(fmt::format("{} needs a path\n{}", name, usage));

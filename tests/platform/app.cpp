@@ -62,6 +62,7 @@ TEST_CASE("a program that gets an option it doesn't know says so") {
     CHECK(errorOf({"--offscreen", "--data", "somewhere"}) == "");
     CHECK(errorOf({"--ofscreen"}) == "There is no option --ofscreen");
     CHECK(errorOf({"--offscreen", "--steps"}) == "--steps needs a path");
+    CHECK(errorOf({"--help"}).starts_with("usage: pondra"));
 }
 
 TEST_CASE("steps are read with their lines, and what follows an end belongs to the next start") {
