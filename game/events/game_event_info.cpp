@@ -53,6 +53,11 @@ std::unique_ptr<LuaScriptHelper> GameEventInfo::ReadScript(const char* file) con
     return script;
 }
 
+std::shared_ptr<LuaTable> TableOf(const Value& value) {
+    auto table = value.To<std::shared_ptr<LuaTable>>();
+    return table ? table : throw std::runtime_error("Its script lacks a table");
+}
+
 void GameEventInfo::CatchUp() {
     timer_->OnFinish().AddListener({*this, &GameEventInfo::OnTimerFinish});
     Board().OnEndlessModeChanged.Add(*this, &GameEventInfo::OnEndlessModeChanged);

@@ -121,4 +121,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
 };
 
+// What a script must have. Throws where it has none.
+std::shared_ptr<LuaTable> TableOf(const Value& value);
+
 }  // namespace Game::GameEvents

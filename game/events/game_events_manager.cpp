@@ -69,9 +69,14 @@ IGameEventsManager::Events GameEventsManager::GetAvailableEvents() const { retur
 
 // --- Life
 
-// All are listed before the first goes on: what one pays may be counted by another.
+// All are listed before the first goes on: what one pays may be counted by another. Without their list there are none,
+// and what is stored of them waits.
 void GameEventsManager::Initialize() {
-    ReadConfig();
+    try {
+        ReadConfig();
+    } catch (const std::exception& error) {
+        log.Error(error);
+    }
     Events failed;
     for (const auto& event : events_) {
         try {
@@ -97,11 +102,11 @@ void GameEventsManager::Initialize() {
 void GameEventsManager::ReadConfig() {
     const LuaScriptHelper config("game_events/events_config.lua");
     if (!config.LuaObject) throw std::runtime_error("The list of events can't be read");
-    const auto list = config.LuaObject->Get("events").To<std::shared_ptr<LuaTable>>();
+    const auto list = TableOf(config.LuaObject->Get("events"));
     for (int i = 1; true; i++) {
         std::shared_ptr<LuaTable> event;
         if (!list->Get(i).TryTo(event) || !event) return;
-        const auto settings = event->Get(2).To<std::shared_ptr<LuaTable>>();
+        const auto settings = TableOf(event->Get(2));
         GameEventId id{};
         if (LuaScriptHelper::TryGetTableValue(*settings, "Type", id, true)) {
             Add(id, event->Get(1).To<std::string>(), settings);

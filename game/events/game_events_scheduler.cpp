@@ -4,6 +4,7 @@
 
 #include "engine/core/container.h"
 #include "engine/scripting/lua_script_helper.h"
+#include "game/events/game_event_info.h"
 #include "platform/outside/outside.h"
 
 namespace Game::GameEvents {
@@ -60,12 +61,12 @@ void GameEventsScheduler::Initialize() {
 void GameEventsScheduler::ReadScript() {
     const LuaScriptHelper script(scriptPath_);
     if (!script.LuaObject) throw std::runtime_error(scriptPath_ + " can't be read");
-    for (const auto& [name, value] : script.LuaObject->Get("events").To<std::shared_ptr<LuaTable>>()->GetData()) {
+    for (const auto& [name, value] : TableOf(script.LuaObject->Get("events"))->GetData()) {
         try {
             if (name.GetType().kind != Kind::Text) throw std::runtime_error("An event has no name");
             const auto event = value.To<std::shared_ptr<LuaTable>>();
             events_[name.To<std::string>()] = {ToDuration(event->Get(1).To<std::string>()),
-                                               ToDates(*event->Get(2).To<std::shared_ptr<LuaTable>>())};
+                                               ToDates(*TableOf(event->Get(2)))};
         } catch (const std::exception& error) {
             log_.Error(error.what());
         }

@@ -71,7 +71,7 @@ void BankManager::ReadShelves(bool isRefresh) {
     if (isRefresh && std::ranges::all_of(shelves_, isKept)) return;
     LuaScriptHelper script("_configs/bank_manager.lua", this);
     std::shared_ptr<LuaTable> groups;
-    if (!script.LuaObject || !script.LuaObject->Get("ProductGroups").TryTo(groups))
+    if (!script.LuaObject || !script.LuaObject->Get("ProductGroups").TryTo(groups) || !groups)
         return log.Error("Table \"ProductGroups\" is not found");
     std::vector<Shelf> read;
     for (const auto& [key, value] : groups->GetData()) {

@@ -63,6 +63,7 @@ TEST_CASE("damaged content costs only itself") {
         {"Main.zip", "Assets/GameData/audio/music/garden.ogg", End::Plays},
         {"Main.zip", "Assets/GameData/effects/drop_item.template", End::Plays},
         {"Main.zip", "Assets/GameData/effects/plant_1_idle.template", End::Plays},
+        {"Main.zip", "game_events/events_config.lua", End::Plays},
         {"Application.zip", "fonts/letters.ttf", End::Plays},
         {"Application.zip", "fonts/letters.baked", End::Plays},
         {"Main.zip", "Assets/GameData/scenes/merge_game/merge_game.scene", End::TellsWhy},

@@ -37,7 +37,7 @@ TEST_CASE_FIXTURE(Calendar, "a calendar tells what is on, what comes next, and e
     using namespace DeduzUrazod;
     const std::string script = fmt::format(
         R"(events = {{ picnic = {{ "1:00:00", {{ "{}", "{}" }} }}, fair = {{ "1.12:30", {{ "{}" }} }},
-                       never = {{ "2", {{}} }}, wrong = {{ "soon", {{}} }} }})",
+                       never = {{ "2", {{}} }}, wrong = {{ "soon", {{}} }}, lost = {{ "2" }} }})",
         In(240), In(30), In(120));
     Container::Register<ILuaFileSystem>(std::make_shared<ZipLuaScriptsFileSystem>(
         std::shared_ptr<const IScriptsArchive>(new ScriptsInMemory{{"calendar.lua", script}})));
@@ -45,7 +45,7 @@ TEST_CASE_FIXTURE(Calendar, "a calendar tells what is on, what comes next, and e
     std::string told;
     calendar.OnEventBegins.Add(calendar, [&](const std::string& name) { told += name + " "; });
     calendar.Initialize();
-    CHECK(errors.lines.size() == 1);
+    CHECK(errors.lines.size() == 2);
 
     const auto picnic = [&](int minutes) {
         Play(minutes);
@@ -62,5 +62,5 @@ TEST_CASE_FIXTURE(Calendar, "a calendar tells what is on, what comes next, and e
     CHECK(calendar.GetEventNearestTime("fair").duration == TimeSpan::Minutes(36 * 60 + 30));
     CHECK(calendar.GetEventNearestTime("never").start == DateTime());
     CHECK(calendar.GetEventNearestTime("nobody").duration == TimeSpan());
-    CHECK(errors.lines.size() == 2);
+    CHECK(errors.lines.size() == 3);
 }

@@ -26,10 +26,6 @@ constexpr const char* finishWindow = "WinBoardGameFinish";
 
 db::Connection& Connection() { return DataRequesterLocal::Connection(); }
 
-std::shared_ptr<LuaTable> TableOf(const LuaState& script, const char* name) {
-    return script.Get(name).To<std::shared_ptr<LuaTable>>();
-}
-
 }  // namespace
 
 GameEventBoardGameInfo::GameEventBoardGameInfo() { Follow(settings_); }
@@ -50,24 +46,24 @@ void GameEventBoardGameInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     field_ = {.rollPrice = script.Get("Settings.RollPrice").To<int>(),
               .totalCells = script.Get("FieldInfo.TotalCells").To<int>(),
               .pointsCells = {}};
-    for (const auto& [points, count] : TableOf(script, "FieldInfo.PointsCells")->GetData())
+    for (const auto& [points, count] : TableOf(script.Get("FieldInfo.PointsCells"))->GetData())
         field_.pointsCells.emplace_back(points.To<int>(), count.To<int>());
-    for (const auto& [name, points] : TableOf(script, "TilePoints")->GetData())
+    for (const auto& [name, points] : TableOf(script.Get("TilePoints"))->GetData())
         tilePoints_[name.To<std::string>()] = points.To<int>();
-    for (const auto& [name, reward] : TableOf(script, "TileRewards")->GetData())
+    for (const auto& [name, reward] : TableOf(script.Get("TileRewards"))->GetData())
         tileRewards_[name.To<std::string>()] =
             std::make_shared<SingleReward>(reward.To<std::shared_ptr<LuaTable>>(), Name());
-    for (const auto& [key, value] : TableOf(script, "Weights")->GetData()) {
+    for (const auto& [key, value] : TableOf(script.Get("Weights"))->GetData()) {
         const auto pace = value.To<std::shared_ptr<LuaTable>>();
         const PayoutKind kind = key.Is<CurrencyType>() ? PayoutKind(key.To<CurrencyType>())
                                 : key.Is<BonusType>()  ? PayoutKind(key.To<BonusType>())
                                                        : PayoutKind(key.To<std::string>());
         paces_[kind] = {pace->Get(1).To<int>(), pace->Get(2).To<int>()};
     }
-    ReadRankRewards(*TableOf(script, "RankRewards"));
+    ReadRankRewards(*TableOf(script.Get("RankRewards")));
 
     offer_.rolls = script.Get("OfferSettings.Rolls").To<int>();
-    offer_.reward = std::make_shared<Game::Reward>(TableOf(script, "OfferSettings.Reward"), Name());
+    offer_.reward = std::make_shared<Game::Reward>(TableOf(script.Get("OfferSettings.Reward")), Name());
     if (!script.Get("OfferSettings.SKU").TryTo(offer_.sku) || offer_.sku.empty()) return;
     Container::Get<IDelivery>()->Owns(offer_.sku, {*this, [this](const Payment&) { GiveBoughtTickets(); }});
 }
@@ -76,7 +72,7 @@ void GameEventBoardGameInfo::ReadRankRewards(const LuaTable& table) {
     for (int i = 1; true; i++) {
         std::shared_ptr<LuaTable> entry;
         if (!table.Get(i).TryTo(entry) || !entry) break;
-        const auto ranks = entry->Get(1).To<std::shared_ptr<LuaTable>>();
+        const auto ranks = TableOf(entry->Get(1));
         rankRewards_.push_back({ranks->Get(1).To<int>(), ranks->Get(2).To<int>(),
                                 std::make_shared<Game::Reward>(entry->Get(2).To<std::shared_ptr<LuaTable>>(), Name())});
     }

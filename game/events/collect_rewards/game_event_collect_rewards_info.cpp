@@ -49,7 +49,7 @@ Task<> GameEventCollectRewardsInfo::WaitForItsDays() {
 void GameEventCollectRewardsInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     RewardEvent::ReadEntry(entry);
     const auto script = ReadScript();
-    const auto items = script->LuaObject->Get("items").To<std::shared_ptr<LuaTable>>();
+    const auto items = TableOf(script->LuaObject->Get("items"));
     for (const auto& [key, value] : items->GetData()) {
         const auto item = value.To<std::shared_ptr<LuaTable>>();
         items_.push_back({{item->Get("Reward").To<std::shared_ptr<LuaTable>>(), Name()}, item->Get("Cost").To<int>()});

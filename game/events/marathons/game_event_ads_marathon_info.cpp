@@ -15,7 +15,7 @@ void GameEventAdsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry)
     MarathonEvent::ReadEntry(entry);
     const auto script = ReadScript();
     sku_ = script->LuaObject->Get("SKU").To<std::string>();
-    const auto list = script->LuaObject->Get("rewards").To<std::shared_ptr<LuaTable>>();
+    const auto list = TableOf(script->LuaObject->Get("rewards"));
     for (const auto& [key, reward] : list->GetData()) AddReward(reward);
     LimitIndex();
     pause_ = Container::Get<ITimersScheduler>()->GetOrCreateTimer("WinAdsMarathon", "", 0, false);

@@ -12,7 +12,7 @@ using namespace DeduzUrazod;
 void GameEventRewardsMarathonInfo::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
     MarathonEvent::ReadEntry(entry);
     const auto script = ReadScript();
-    const auto items = script->LuaObject->Get("items").To<std::shared_ptr<LuaTable>>();
+    const auto items = TableOf(script->LuaObject->Get("items"));
     for (const auto& [key, item] : items->GetData()) {
         const auto table = item.To<std::shared_ptr<LuaTable>>();
         AddReward(table->Get("Reward"));

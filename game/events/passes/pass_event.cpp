@@ -21,7 +21,7 @@ void PassEvent::ReadEntry(const std::shared_ptr<LuaTable>& entry) {
 }
 
 std::shared_ptr<LuaTable> PassEvent::ReadPrizes(LuaScriptHelper& script) const {
-    return script.LuaObject->Get("items").To<std::shared_ptr<LuaTable>>();
+    return TableOf(script.LuaObject->Get("items"));
 }
 
 void PassEvent::ReadTrack() {
