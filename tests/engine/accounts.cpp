@@ -94,6 +94,17 @@ TEST_CASE("a token that has expired is renewed by itself") {
     CHECK(makers.Asked("/user/token") == 1);
 }
 
+TEST_CASE("a player whom the makers' server has forgotten is registered again, as who they were") {
+    Makers makers;
+    Phone phone(makers, "old", "ann");
+    const auto boards = Make<LeaderboardService>(phone.account, "ann", phone.preferences);
+    CHECK(ResultOf(boards->GetPlayerInfo()));
+    for (const char* lost : {"accounts.json", "tokens.json"})
+        REQUIRE(std::filesystem::remove(makers.folder.path / "peer" / lost));
+    CHECK(ResultOf(boards->GetPlayerInfo()));
+    CHECK(makers.Asked("/user/register") == 2);
+}
+
 TEST_CASE("scores wait for a network, the latest of each list, also through a restart") {
     Makers makers;
     Phone phone(makers, "old", "ann");

@@ -77,14 +77,18 @@ Task<RequestResult> AuthService::TryRegister() {
     return registration_;
 }
 
+ServiceRequest AuthService::Registration(const std::string& password) const {
+    return {.method = "POST",
+            .path = "/user/register",
+            .members = {{"app", appName_}, {"name", userId_}, {"pass", password}},
+            .renews = false};
+}
+
 Task<RequestResult> AuthService::Register() {
     if (IsRegistered()) co_return RequestResult::Success;
     const std::string password = Password();
     if (password.empty()) co_return RequestResult::ApiError;
-    ServiceAnswer answer = co_await Send({.method = "POST",
-                                          .path = "/user/register",
-                                          .members = {{"app", appName_}, {"name", userId_}, {"pass", password}},
-                                          .renews = false});
+    ServiceAnswer answer = co_await Send(Registration(password));
     KeepToken(answer);
     co_return answer.result;
 }
@@ -97,6 +101,9 @@ Task<bool> AuthService::NewSession() {
     }
     ServiceAnswer answer = co_await Send(
         {.method = "POST", .path = "/user/token", .members = {{"name", userId_}, {"pass", password}}, .renews = false});
+    // A server that has lost its accounts would otherwise refuse this player for good.
+    const bool isRefused = !answer.IsSuccess() && answer.status >= 400 && answer.status < 500;
+    if (isRefused) answer = co_await Send(Registration(password));
     co_return KeepToken(answer);
 }
 

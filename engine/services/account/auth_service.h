@@ -55,6 +55,7 @@ class AuthService final : public ServiceClient, public IAuthService {
     using UserProperties = std::map<std::string, std::string>;  // "jwt"
     std::string Token() const override { return AuthToken(); }
     Task<bool> NewSession() override;
+    ServiceRequest Registration(const std::string& password) const;
     Task<RequestResult> Register();
     std::string Password();
     bool KeepToken(ServiceAnswer& answer);
