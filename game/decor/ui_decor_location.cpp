@@ -175,8 +175,7 @@ void UiDecorLocation::ExitFromDecorAction() {
 
 // The second tap of a quick finger was meant for the sign, which may have moved.
 void UiDecorLocation::OnPointerClick(PointerEvent& event) {
-    constexpr double quick = 0.4;  // seconds
-    if (event.clickTime - entered_ >= quick) ExitFromDecorAction();
+    if (event.clickTime - entered_ >= quickTap) ExitFromDecorAction();
 }
 
 // --- The icon under the finger

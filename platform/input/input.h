@@ -16,6 +16,8 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
     double came = 0;  // when the finger did, in real time: it may have had to wait
 };
+// A finger that comes sooner after a tap is the second half of a double tap: it was meant for what stood there before.
+constexpr double quickTap = 0.4;  // seconds
 
 // The keys that the game asks for.
 enum class Key { Escape, Enter, Tab, Up, Down, Left, Right, Home, End, Backspace, Delete, BackQuote, Count };

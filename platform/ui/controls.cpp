@@ -97,9 +97,8 @@ Tap lastTap;
 // The second tap of a quick finger was meant for what stood there at the first, not for what came of that: another
 // button, or another price on the same one.
 bool IsMeant(const Object& button, const PointerEvent& event) {
-    constexpr double quick = 0.4;
     constexpr float near = 80;
-    if (lastTap.time < 0 || event.clickTime - lastTap.time >= quick) return true;
+    if (lastTap.time < 0 || event.clickTime - lastTap.time >= quickTap) return true;
     if (lastTap.button.Get() == &button) return lastTap.words == WordsOn(button);
     return (event.WorldPosition() - lastTap.place).Length() > near;
 }

@@ -345,8 +345,7 @@ void WindowsManager::OnTouch(const Touch& touch) {
 
 // First the popup, then also the window below it. What has just come stays: the first tap of a quick finger opened it.
 void WindowsManager::OnTapOutside(const Touch& touch) {
-    constexpr double quick = 0.4;  // seconds
-    if (touch.came - windows_.back().since < quick) return;
+    if (touch.came - windows_.back().since < quickTap) return;
     if (windows_.back().isPopUp) {
         if (!TopClosesOutside()) return;
         ClosePopUp();
