@@ -19,9 +19,11 @@ void TellScene(const Ref<SceneBase>& scene, void (SceneBase::*hook)()) {
 
 }  // namespace
 
+// Who has to stay keeps the way back.
 Task<bool> ScenesManager::SwitchScene(std::string scene) {
-    ResetSwitchScenesOrder();
-    return Switch(std::move(scene));
+    const bool isThere = co_await Switch(std::move(scene));
+    if (isThere) ResetSwitchScenesOrder();
+    co_return isThere;
 }
 
 bool ScenesManager::CameLastFrom(const std::string& scene) const {

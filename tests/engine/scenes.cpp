@@ -80,6 +80,7 @@ TEST_CASE("one goes forward and comes back the same way") {
     world.Go(world.scenes->SwitchScene("a"));
     CHECK(world.Go(world.scenes->SwitchSceneForward("b", {})));
     CHECK(world.Go(world.scenes->SwitchSceneForward("c", {})));
+    CHECK_FALSE(world.Go(world.scenes->SwitchScene("nowhere")));
     CHECK(world.Go(world.scenes->SwitchSceneBackward()));
     CHECK(world.scenes->CurSceneName() == "b");
     CHECK(world.Go(world.scenes->SwitchSceneBackward()));
