@@ -259,19 +259,22 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
     const GoingOn sync(syncs_);
     while (uploads_ > 0) co_await NextFrame();
-    ServiceAnswer answer = co_await assets_->GetSave(accounts);
-    while (!answer.IsSuccess()) {
-        if (isQuiet) co_return Synced::Not;
-        if (!co_await AsksAgain()) co_return Synced::Not;
-        answer = co_await assets_->GetSave(accounts);
+    Synced outcome = Synced::Again;
+    while (outcome == Synced::Again) {
+        const ServiceAnswer answer = co_await assets_->GetSave(accounts);
+        if (!answer.IsSuccess()) {
+            if (isQuiet) co_return Synced::Not;
+            if (!co_await AsksAgain()) co_return Synced::Not;
+            continue;
+        }
+        const std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
+        if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
+        outcome = Synced::Saved;
+        for (const SavedGarden& saved : gardens) {
+            outcome = co_await Compare(saved, isQuiet);
+            if (outcome != Synced::Damaged) break;
+        }
     }
-    const std::vector<SavedGarden> gardens = SavedGarden::AllIn(answer.body);
-    Synced outcome = Synced::Saved;
-    for (const SavedGarden& saved : gardens) {
-        outcome = co_await Compare(saved, isQuiet);
-        if (outcome != Synced::Damaged) break;
-    }
-    if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
     if (outcome != Synced::Saved && outcome != Synced::Damaged) co_return outcome;
     const bool isSaved = co_await UploadUntilItIsThere(false, isQuiet);
     co_return isSaved ? outcome : Synced::Not;
@@ -284,8 +287,16 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
         co_return Synced::Saved;
     }
     if (Utils::CompareVersions(saved.version, TheOutside().device.version) > 0) co_return Synced::TooNew;
-    const std::string archive = co_await Download(saved.url);
-    if (archive.empty()) co_return Synced::Not;
+    http::Response answer = co_await http::Send({.url = saved.url});
+    if (answer.status == 404 || answer.status == 410) {
+        LogError(fmt::format("CloudHelper: The saved garden {} is lost", saved.hash));
+        co_return Synced::Damaged;
+    }
+    if (!answer.IsSuccess() || answer.body.empty()) {
+        const bool isAgain = co_await AsksAgain();
+        co_return isAgain ? Synced::Again : Synced::Not;
+    }
+    const std::string archive = std::move(answer.body);
     if (const std::string hash = GardenArchive::HashOf(archive); hash != saved.hash) {
         LogError(
             fmt::format("CloudHelper: Incorrect asset \"{}\" hash {} != {}", WithoutKey(saved.url), saved.hash, hash));
@@ -333,14 +344,6 @@ Task<bool> CloudHelper::KeepDamaged(SavedGarden saved, std::string archive, bool
         if (answer.IsSuccess()) co_return true;
         if (isQuiet) co_return false;
         if (!co_await AsksAgain()) co_return false;
-    }
-}
-
-Task<std::string> CloudHelper::Download(std::string url) {
-    while (true) {
-        http::Response answer = co_await http::Send({.url = url});
-        if (answer.IsSuccess() && !answer.body.empty()) co_return std::move(answer.body);
-        if (!co_await AsksAgain()) co_return std::string();
     }
 }
 

@@ -81,8 +81,9 @@ class CloudHelper final : public Owner, public ICloudHelper {
 
   private:
     using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
-    // Unclear: what came isn't what was saved, or there is no room to look at it. Damaged: it was saved so.
-    enum class Synced { Not, Saved, Found, Unclear, Damaged, TooNew };
+    // Again: the gardens' addresses may have grown old. Unclear: what came isn't what was saved, or there is no room to
+    // look at it. Damaged: it was saved so, or the makers have lost it.
+    enum class Synced { Not, Again, Saved, Found, Unclear, Damaged, TooNew };
     std::vector<System> Systems() const;  // in the order in which saved gardens name them
     static Json::Object AccountsOf(const std::vector<System>& systems);
     bool IsSyncOwed() const;
@@ -98,7 +99,6 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<Synced> Compare(SavedGarden saved, bool isQuiet);
     Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet);
-    Task<std::string> Download(std::string url);  // empty when the player gave up
     Task<bool> AsksAgain();
     Task<> OfferNewVersion();
 

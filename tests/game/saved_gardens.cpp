@@ -434,6 +434,23 @@ TEST_CASE("where the makers' copy is damaged this phone's garden is saved beside
     http::SetPeer({});
 }
 
+TEST_CASE("where the makers have lost a garden the player can sign in all the same, and saves this phone's") {
+    const TemporaryFolder folder;
+    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+    peer::Open();
+    for (const auto& [name, level] : {std::pair("first", 4), std::pair("second", 2), std::pair("third", 1)}) {
+        Phone phone(folder.path / name, 0);
+        Phone::Grow(level);
+        phone.SignInAnew();
+        CHECK(Phone::Level() == std::max(level, 2));
+        if (level == 4) std::filesystem::remove_all(folder.path / "peer/saves");
+    }
+    TheOutside().StepClock(false);
+    TheOutside().answers.clear();
+    TheOutside().hosts.clear();
+    http::SetPeer({});
+}
+
 // Of the installation and of the servers: whoever has one of these can take the garden.
 static std::vector<std::string> SecretsOf(const std::filesystem::path& phone, const std::filesystem::path& servers) {
     using Table = std::map<std::string, std::map<std::string, std::string>>;
