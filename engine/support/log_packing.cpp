@@ -201,7 +201,8 @@ bool CopyWithoutSecrets(const path& from, const path& to) {
     return written.has_value();
 }
 
-// It gets its name when it is complete. A damaged database goes along as it is: support can't mend what it hasn't seen.
+// It gets its name when it is complete. A damaged database goes along with its damage: support can't mend what it hasn't
+// seen.
 bool LogBackupHelper::CopyDatabase(const path& database, const path& folder) {
     const std::lock_guard lock(oneCopy);
     const path copy = folder / databaseCopy, unfinished = folder / "database.tmp";

@@ -59,7 +59,7 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     int activeStage_ = -1, animated_ = -1;
     double entered_ = 0;  // when the sign of the active stage was tapped
     float height_ = 0;
-    float below_ = 0;  // so much of the screen a bar hides there
+    float below_ = 0;  // how much a bar hides of the screen's lower edge
     // What doesn't stand where it belongs, and where that is.
     std::vector<std::pair<Ref<Object>, Vector2>> beside_;
     int pointer_ = -1;  // that drags the icon

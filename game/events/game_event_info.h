@@ -121,7 +121,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> timer_;
 };
 
-// What a script must have. Throws where it has none.
+// A table that the event's script must have. Throws where it is missing.
 std::shared_ptr<LuaTable> TableOf(const Value& value);
 
 }  // namespace Game::GameEvents
