@@ -2,6 +2,7 @@
 
 #include "engine/core/container.h"
 #include "engine/logging/logger.h"
+#include "engine/services/requests/network_reachability.h"
 #include "engine/time/session_manager.h"
 #include "platform/kits/remote_config.h"
 #include "platform/outside/outside.h"
@@ -38,9 +39,6 @@ GameRemoteConfig::GameRemoteConfig(const std::vector<std::pair<std::string, Valu
     DeduzUrazod::Container::CallOnRegister<ISessionManager>({*this, [this](const auto& sessions) {
         sessions->OnNewSession().AddListener({*this, [this] { FetchData({}, 0); }});
     }});
-    TheOutside().OnNetwork.Add(*this, [this] {
-        if (isMissing_) FetchData({}, 0);
-    });
     Begin(std::move(cloud)).LetRun();
 }
 
@@ -85,7 +83,10 @@ Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
     isMissing_ = TheOutside().device.network == "none";
-    if (isMissing_) co_return log.Info("FetchData. No connection"), false;
+    if (isMissing_) {
+        if (retry_.IsDone()) retry_ = Retry();
+        co_return log.Info("FetchData. No connection"), false;
+    }
     isFetching_ = true;
     bool isNew = false, isDone = false;
     try {
@@ -111,6 +112,15 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
         log.Error(error);
     }
     co_return true;
+}
+
+// Once all others know of the network, too: what the values bring may ask for it at once.
+Task<> GameRemoteConfig::Retry() {
+    while (isMissing_) {
+        co_await RealSeconds(1);
+        const auto network = DeduzUrazod::Container::Find<DeduzUrazod::INetworkReachabilityService>();
+        if (network && network->IsNetworkReachable()) co_await Fetch({}, 0);
+    }
 }
 
 Task<> GameRemoteConfig::OnUpdate(std::string error, std::vector<std::string> keys) {

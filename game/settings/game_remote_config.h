@@ -33,12 +33,14 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
     Task<> Begin(Task<std::string> cloud);
     Task<> Fetch(Action<bool> onComplete, float seconds);
     Task<bool> FetchNow(float seconds);
+    Task<> Retry();
     Task<> OnUpdate(std::string error, std::vector<std::string> keys);
 
     std::map<std::string, Value> defaults_;
     State state_ = State::Beginning;
     bool isFetching_ = false, hearsUpdates_ = false;
-    bool isMissing_ = false;  // the last fetch found no network: the next one that comes brings the values
+    bool isMissing_ = false;  // the last fetch found no network
+    Task<> retry_;
 };
 
 // All parameters that the game knows from its start on, with their defaults.

@@ -61,6 +61,8 @@ void ShopPayments::InitStore() {
 void ShopPayments::OnInitEnd(PaymentState state) {
     isOpening_ = false;
     initState_ = state;
+    if (state == PaymentState::NoInternetConnection)
+        network_.ExecuteWhenNetworkConnected({*this, &ShopPayments::InitStore});
     const auto errors = Container::Find<IErrorSender>();  // developers go without
     if (errors && state == PaymentState::Success && storeName_ == webStore)
         errors->SetCustomKey("WebStoreUserId", WebStoreAccount::UserId());

@@ -2,6 +2,7 @@
 // receipt was found good.
 #pragma once
 #include "engine/services/payments/payment_manager.h"
+#include "engine/services/requests/network_reachability.h"
 #include "game/shop/bank_manager.h"
 
 namespace Game {
@@ -35,6 +36,7 @@ class ShopPayments final : public Owner {
     std::shared_ptr<DeduzUrazod::PaymentManager> payments_;
     std::optional<PaymentState> initState_;
     bool isOpening_ = false;
+    DeduzUrazod::NetworkConnectController network_;
     DeduzUrazod::Transaction active_;
 };
 

@@ -1,5 +1,6 @@
 // Remote values that come, come late, are damaged or don't come at all; and the two balances of the game.
 #include "engine/database/data_access.h"
+#include "engine/services/requests/network_reachability.h"
 #include "game/settings/balance_info_provider.h"
 #include "game/settings/game_remote_config.h"
 #include "game/settings/remote_config_json.h"
@@ -100,11 +101,13 @@ TEST_CASE_FIXTURE(Values, "without an answer all stays as it is, and who asked h
 }
 
 TEST_CASE_FIXTURE(Values, "a player who begins without a network gets all as soon as there is one") {
-    TheOutside().SetNetwork("none");
+    TheOutside().device.network = "none";
     TheOutside().remote = {{"energy", R"({"fill_time":90})"}};
+    const auto service = Make<DeduzUrazod::NetworkReachabilityService>(100);
+    Container::Register<DeduzUrazod::INetworkReachabilityService>(service);
     CHECK(Fetch() == "false");
-    TheOutside().SetNetwork("carrier");
-    for (int i = 0; i < 10; i++) RunFrame(0.1);
+    TheOutside().device.network = "carrier";
+    for (int i = 0; i < 30; i++) RunFrame(0.1);
     CHECK(Energy() == "90 []");
 }
 
