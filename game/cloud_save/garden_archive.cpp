@@ -49,6 +49,7 @@ Task<GardenArchive> GardenArchive::Pack(Owner& owner) {
     std::error_code problem;
     std::filesystem::create_directories(folder, problem);
     std::filesystem::remove(copy, problem);
+    co_await NextFrame();  // whoever asks may do so within a transaction: the copy would lack what it has stored
     if (!co_await SqliteBackupBuilder(database, copy).CreateBackupAsync()) co_return GardenArchive();
     co_return co_await Background([copy] { return PackCopy(copy); });
 }
