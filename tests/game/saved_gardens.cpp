@@ -12,6 +12,7 @@
 #include "engine/services/account/auth_service.h"
 #include "engine/services/account/sealed.h"
 #include "game/cloud_save/cloud_helper.h"
+#include "game/cloud_save/garden_archive.h"
 #include "game/economy/player_game.h"
 #include "game/startup/registration.h"
 #include "game/startup/startup.h"
@@ -125,6 +126,25 @@ static void CopyContent(const std::filesystem::path& folder, const std::string& 
     ZipWriter writer(folder / "Application.zip");
     for (const ZipEntry& entry : reader.GetFiles()) writer.AddBuffer(entry.fileName, *reader.ReadEntry(entry.id));
     writer.AddBuffer(name, bytes);
+}
+
+TEST_CASE("a garden is saved with what was stored in the same transaction") {
+    RunningGame game;
+    Task<Game::GardenArchive> packing;
+    {
+        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+        Game::CountSave();
+        packing = Game::GardenArchive::Pack(*game.app);
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));  // a copy that has begun is over by then
+        REQUIRE(work.Commit());
+    }
+    while (!packing.IsDone()) game.Wait(0.1);
+    const std::filesystem::path file = game.folder.path / "saved.db";
+    const Task<bool> unpacking = Game::GardenArchive::Unpack(packing.Result().bytes, file);
+    while (!unpacking.IsDone()) game.Wait(0.1);
+    DeduzUrazod::SqliteConnection saved;
+    REQUIRE(saved.Open(file));
+    CHECK(saved.Read<int>("SELECT saves FROM homes") == 1);
 }
 
 TEST_CASE("a garden that support has mended takes the place of the player's, once") {
