@@ -54,11 +54,8 @@ void DescribeAnalyticsManager() {
     level.value("EventNameWithPayload", AnalyticsLogLevel::EventNameWithPayload);
     Class<AnalyticsEvent> event("DeduzUrazod.Analytics.AnalyticsEvent");
     event.constructor<std::string>();
-    event.method("AddAttribute", +[](AnalyticsEvent& self, const std::string& key, const std::string& value) {
-        self.AddAttribute(key, value);
-    });
-    event.method("AddMetric",
-                 +[](AnalyticsEvent& self, const std::string& key, double value) { self.AddMetric(key, value); });
+    event.method("AddAttribute", &AnalyticsEvent::AddAttribute);
+    event.method("AddMetric", &AnalyticsEvent::AddMetric);
     Class<IAnalyticsManager> manager("DeduzUrazod.Analytics.IAnalyticsManager");
     manager.method("Send", +[](IAnalyticsManager& self, const AnalyticsEvent& sent) { self.Send(sent); });
     manager.method("SetLogLevel", &IAnalyticsManager::SetLogLevel);
