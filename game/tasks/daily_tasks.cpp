@@ -1,7 +1,7 @@
 #include "game/tasks/daily_tasks.h"
 
 #include "engine/database/after_commit.h"
-#include "engine/database/data_requester.h"
+#include "engine/database/data_access.h"
 #include "engine/logging/logger.h"
 #include "engine/time/time_tools.h"
 #include "game/economy/player_game.h"
@@ -18,6 +18,7 @@ using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("DailyTasksHandler");
 constexpr int TasksCount = 3;
 constexpr const char *GroupName = "DailyTasks", *RewardSource = "daily_task", *ScriptPath = "_configs/daily_tasks.lua";
+constexpr const char* PromisedBonus = "daily_tasks_bonus";
 
 std::shared_ptr<Game::Reward> ReadReward(const Value& table) {
     return std::make_shared<Game::Reward>(table.To<std::shared_ptr<LuaTable>>(), RewardSource);
@@ -47,6 +48,9 @@ DailyTasksHandler::DailyTasksHandler()
 void DailyTasksHandler::Initialize() {
     LuaScriptHelper script(ScriptPath);
     if (!ReadBonus(script)) return;
+    // The script may name another one by now: what the player was promised stays, also when the day has ended meanwhile.
+    const PersistedJson<Game::Reward> promised(InGlobalValue(PromisedBonus));
+    if (!promised->IsEmpty()) bonus_ = std::make_shared<Game::Reward>(*promised);
     for (const auto& task : goals_->GetTasks(GroupName)) {
         if (std::ssize(tasks_) < TasksCount)
             Adopt(task);
@@ -86,6 +90,7 @@ void DailyTasksHandler::StartNewDay() {
     if (timer_->IsActive()) timer_->Stop();
     LuaScriptHelper script(ScriptPath);
     if (ReadBonus(script)) {
+        DataAccess::GlobalValueSet(PromisedBonus, ToJson(*bonus_));
         AddTasks(script);
         isWaiting_ = tasks_.empty();
         if (!isWaiting_) timer_->Start(static_cast<int>(UntilNextDay().TotalSeconds()));

@@ -102,8 +102,10 @@ TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the 
     ThePlayer().ModifyCurrency(CurrencyType::Gold, -50);
     ThePlayer().ModifyCurrency(CurrencyType::Energy, -7);
     CHECK(Told() == "119/120 6/6! 7/150 ");
-    CloseFor(1);
+    const std::string bonus = today->BonusReward()->ToString();
+    CloseFor(20);  // the script has another one by now
     CHECK(Told() == "119/120 6/6! 7/150 ");
+    CHECK(today->BonusReward()->ToString() == bonus);
 
     const Errors errors;
     const int64_t diamonds = Has(CurrencyType::Diamonds);
@@ -122,7 +124,7 @@ TEST_CASE_FIXTURE(Goals, "goals count, go on after a restart, and pay once, the 
     CHECK_FALSE(today->Active());
 
     const int64_t all = Has(CurrencyType::Diamonds);
-    Pass(26);
+    Pass(7);
     CHECK(Told() == "0/120 0/6 0/150 ");
     CHECK(today->Timer().GetTimeRemains() == TimeSpan::Hours(24));
     CHECK(Has(CurrencyType::Diamonds) == all);
