@@ -190,7 +190,9 @@ void GameEventsManager::Describe() {
     using ByFlags = std::shared_ptr<IGameEventInfo>(GameEventType);
     interface.method<ByName>("GetEvent", &IGameEventsManager::GetEvent);
     interface.method<ByFlags>("GetEvent", &IGameEventsManager::GetEvent);
-    interface.method("GetActiveEvents", &IGameEventsManager::GetActiveEvents);
+    interface.method("GetActiveEvents", +[](IGameEventsManager& events, std::optional<GameEventType> flags) {
+        return flags ? events.GetActiveEvents(*flags) : events.ActiveEvents();
+    });
     interface.method<ByName>("GetActiveEvent", &IGameEventsManager::GetActiveEvent);
     interface.method<ByFlags>("GetActiveEvent", &IGameEventsManager::GetActiveEvent);
 

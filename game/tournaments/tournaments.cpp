@@ -325,7 +325,10 @@ void TournamentManager::Describe() {
     Class<ITournamentManager> manager("Game.ITournamentManager");
     manager.method("HasMatch", &ITournamentManager::HasMatch);
     manager.method("GetMatch", &ITournamentManager::GetMatch);
-    manager.method("HasScoreForSubmit", &ITournamentManager::HasScoreForSubmit);
+    manager.method("HasScoreForSubmit",
+                   +[](ITournamentManager& tournaments, const std::optional<ITournamentManager::MatchPtr>& match) {
+        return match && tournaments.HasScoreForSubmit(*match);
+    });
     manager.method("AddAttributesHandlerToTournamentType", &ITournamentManager::AddAttributesHandlerToTournamentType);
     manager.method("RemoveAttributesHandlerToTournamentType",
                    &ITournamentManager::RemoveAttributesHandlerToTournamentType);
