@@ -154,6 +154,13 @@ TEST_CASE_FIXTURE(Player, "an inventory that has lost a slot holds each of the o
     CHECK(keys == "a1 a3  ");
 }
 
+TEST_CASE_FIXTURE(Player, "an item that the content no longer has leaves its slot to others") {
+    rows->WriteInventory({{"gone7"}, {"a2"}, {}, {"a3"}});
+    const Errors errors;
+    CHECK(Slots(InventoryRepository(settings, rows)) == "a2 a3 . . ");
+    CHECK(errors.lines.size() == 1);
+}
+
 TEST_CASE_FIXTURE(Player, "a slot bought for an empty inventory is the first one") {
     const Settings config("function extern_GetInitialInventoryCapacity() return 0 end");
     InventoryRepository inventory(settings, rows);

@@ -28,21 +28,28 @@ InventoryRepository::InventoryRepository(std::shared_ptr<const MergeGameSettings
 
 void InventoryRepository::ReadInventory() {
     slots_ = dbAccess_->ReadInventory();
-    if (!slots_.empty()) return CorrectTimes();
+    if (!slots_.empty()) return CheckSlots();
     slots_.resize(InitialCapacity());
     Serialize();
 }
 
-void InventoryRepository::CorrectTimes() {
+// An item that the content doesn't know any more leaves its slot free. Its row stays as it is until the slots are
+// written.
+void InventoryRepository::CheckSlots() {
     const int64_t now = UnixNow();
     bool wasAhead = false;
     for (MergeGameItem& slot : slots_) {
-        if (slot.Key.empty() || slot.Data.empty()) continue;
+        if (slot.Key.empty()) continue;
         auto item = BoardItemState::Load(*settings_, slot.Key, slot.Data);
-        if (!item || !item->CorrectTimes(now)) continue;
-        slot.Data = item->GetData().value_or("");
-        wasAhead = true;
+        if (!item) {
+            log.ErrorFormat("The item \"{0}\" is unknown and leaves its slot", slot.Key);
+            slot = {};
+        } else if (item->CorrectTimes(now)) {
+            slot.Data = item->GetData().value_or("");
+            wasAhead = true;
+        }
     }
+    std::ranges::stable_partition(slots_, [](const MergeGameItem& slot) { return !slot.Key.empty(); });
     if (wasAhead) Serialize();
 }
 

@@ -23,7 +23,7 @@ class InventoryRepository {
     int64_t GetBoxUnlockTime() const;
 
   private:
-    void CorrectTimes();
+    void CheckSlots();
 
     std::shared_ptr<const MergeGameSettings> settings_;
     std::shared_ptr<IDbAccess> dbAccess_;
