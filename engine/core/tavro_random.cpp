@@ -10,9 +10,10 @@ namespace {
 
 constexpr int32_t modulus = std::numeric_limits<int32_t>::max();
 
+// What doesn't fit wraps around: great seeds begin with a word below zero.
 int32_t Difference(int32_t a, int32_t b) {
-    const int64_t difference = int64_t{a} - b;
-    return static_cast<int32_t>(difference < 0 ? difference + modulus : difference);
+    const auto difference = static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
+    return difference < 0 ? difference + modulus : difference;
 }
 
 }  // namespace

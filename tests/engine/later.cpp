@@ -22,6 +22,8 @@ TEST_CASE("stored chance goes on with the same numbers") {
     CHECK(TavroRandom(5).IntValue() == TavroRandom(-5).IntValue());
     CHECK(TavroRandom(std::numeric_limits<int>::min()).IntValue() ==
           TavroRandom(std::numeric_limits<int>::max()).IntValue());
+    TavroRandom great(1081090378);
+    for (int i = 0; i < 10; ++i) CHECK(great.Value() >= 0);
     for (int i = 0; i < 70; ++i) first.IntValue();
     auto second = FromJson<TavroRandom>(ToJson(first));
     for (int i = 0; i < 70; ++i) CHECK(first.IntValue() == second.IntValue());
