@@ -155,6 +155,9 @@ TEST_CASE_FIXTURE(RealGame, "a reward waits for each item that was found, and on
 
 TEST_CASE_FIXTURE(RealGame, "orders ask what lies where the player can reach it") {
     Board board = Open();
+    BoardCell& seedling = *std::ranges::find(board, "aa1", [](const BoardCell& cell) { return cell.Item.Key; });
+    seedling.Item.SetMergeTournamentReward(5);  // a guest takes it with its points
+    storage.Store(board, {.cells = {seedling.Index}});
     resources.Inventory().TryPutItemToInventory(*BoardItemState::Load(board.Settings(), "aa7"));
     const auto plain = resources.GetBoardAndInventoryItems(BoardItemsFetchMode::SimpleItems);
     CHECK(std::ranges::count(plain, "aa1") == 2);
