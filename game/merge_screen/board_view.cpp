@@ -28,7 +28,9 @@ void BoardView::Setup(BoardSession& session, LuaApi& script, IItemEventsHandler&
     RebuildLayout(*cellsContainer_);
     rectBlockers_->Setup(*board_, cells_);
     ShowBoost();
-    DeduzUrazod::Container::Get<IEnergyBoost>()->OnChangeActivity.Add(*this, [this](bool) { ShowBoost(); });
+    const auto boost = DeduzUrazod::Container::Get<IEnergyBoost>();
+    for (auto* change : {&boost->OnChangeAvailability, &boost->OnChangeActivity})
+        change->Add(*this, [this](bool) { ShowBoost(); });
 }
 
 void BoardView::ShowBoost() {
