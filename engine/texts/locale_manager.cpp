@@ -239,13 +239,18 @@ void LocaleManager::Describe() {
 
     Class<LocaleManager> c("DeduzUrazod.LocaleManager");
     c.staticProperty("Instance", &LocaleManager::Instance);
-    c.method("LoadStrings", +[](LocaleManager& all, const std::string& path, const std::optional<std::string>& group) {
-        return all.LoadStrings(path, group.value_or(""));
+    c.method("LoadStrings", +[](LocaleManager& all, const std::string& path, const std::optional<std::string>& group,
+                                std::optional<bool> ignoreLackOfFile) {
+        return all.LoadStrings(path, group.value_or(""), ignoreLackOfFile.value_or(false));
     });
     c.method("DeleteGroup", &LocaleManager::DeleteGroup);
     c.method("IsGroupExists", &LocaleManager::IsGroupExists);
-    c.method("GetGroup", +[](LocaleManager& all, const std::string& name) { return all.GetGroup(name); });
-    c.method("GetItemsGroup", +[](LocaleManager& all, const std::string& scene) { return all.GetItemsGroup(scene); });
+    c.method("GetGroup", +[](LocaleManager& all, const std::string& name, std::optional<bool> createEmpty) {
+        return all.GetGroup(name, createEmpty.value_or(false));
+    });
+    c.method("GetItemsGroup", +[](LocaleManager& all, const std::string& scene, std::optional<bool> createEmpty) {
+        return all.GetItemsGroup(scene, createEmpty.value_or(false));
+    });
     c.method("GetString", +[](LocaleManager& all, const std::string& group, const std::string& key) {
         return all.GetString(group, key);
     });

@@ -119,6 +119,8 @@ TEST_CASE("a conversation goes through its lines in the order of the file") {
               .Run(R"(
         import("Game", "DeduzUrazod")
         assert(Conversation.IsConversationExist("Intro", "story"))
+        assert(not LocaleManager.Instance:LoadStrings("ui/none", "none", true))
+        assert(not LocaleManager.Instance:GetGroup("none", true):IsAnyKeyMatchRegex("intro"))
         local talk = Conversation("intro", LocaleManager.Instance:GetGroup("story"))
         local said = {}
         local function Say() said[#said + 1] = talk.CurrentPhrase.CharName .. ": " .. talk.CurrentPhrase.Text end
