@@ -99,9 +99,11 @@ TEST_CASE_FIXTURE(Guests, "a guest comes for a chain's last item, and stays unti
     Sources().CheckMaxLevelTasks();
     Sources().CheckMaxLevelTasks();
     CHECK(Wishes() == "aa2 ae7");
+    const std::string guest = Tasks()[1]->CharName;
     Lay({{"", ""}, {"", ""}});
     Come();
     CHECK(Wishes() == "aa2 ae7");
+    CHECK(Tasks()[1]->CharName == guest);
     Fill(1);
     Come();
     CHECK(Wishes() == "aa2");

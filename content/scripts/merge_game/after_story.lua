@@ -41,11 +41,14 @@ afterStory = {
   end,
 
   -- One piece of a chain's last item is enough: ItemsCount is 1. It brings diamonds by the length of the chain, and the
-  -- better one of what gives the chain. With the player's own two it makes the best.
+  -- better one of what gives the chain. With the player's own two it makes the best. The order is made anew at each start:
+  -- each chain has its guest, who is still the same then.
   MaxLevel = function(chain, level, random)
     local diamonds = { [7] = 2, [8] = 3, [9] = 6, [10] = 12 }
-    return order({ chain .. level }, { diamonds = diamonds[level], mg_items = { [chain:gsub("^a", "e") .. 2] = 1 } }, 1,
-      random)
+    local made = order({ chain .. level },
+      { diamonds = diamonds[level], mg_items = { [chain:gsub("^a", "e") .. 2] = 1 } }, 1, random)
+    made.CharName = guests[chain:byte(2) % #guests + 1]
+    return made
   end,
 
   -- When story and garden are done: a dozen at a time, four of them on the ribbon. Every third brings energy, the last
