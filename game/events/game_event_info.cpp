@@ -133,6 +133,10 @@ bool GameEventInfo::Start() {
     return work.Commit();
 }
 
+void GameEventInfo::End(const char* method, EventEnd end) {
+    state_ == EventState::Inactive ? StateError(method) : Finish(end);
+}
+
 void GameEventInfo::Finish(EventEnd end) {
     db::UnitOfWork work(Connection());
     // What can't be paid must not keep the run from its end: each start of the game would fail at it again.

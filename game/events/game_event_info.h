@@ -54,8 +54,8 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     // Each answers a call in the wrong state with an error line. They are units of work of their own.
     virtual void Activate();  // offered
     virtual bool Start();
-    void Complete() { Finish(EventEnd::Completed); }
-    void Stop() { Finish(EventEnd::Stopped); }
+    void Complete() { End("Complete", EventEnd::Completed); }
+    void Stop() { End("Stop", EventEnd::Stopped); }
     void OnMainButtonClickAction() override;
 
     // Texts that belong to one run.
@@ -103,6 +103,7 @@ class GameEventInfo : public Owner, public IGameEventInfo {
     DeduzUrazod::IScheduledTimer& Timer() const { return *timer_; }
 
   private:
+    void End(const char* method, EventEnd end);
     void RunTimer(TimeSpan time);
     void TellOver(EventEnd end);
     Task<> BeAvailableAgain();

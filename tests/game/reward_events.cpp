@@ -45,6 +45,15 @@ TEST_CASE("the last parcel ends its event as completed") {
     CHECK(play.event->State() == EventState::Inactive);
     CHECK(play.event->IsCompletedLastTime());
     CHECK(play.event->CompletionNumber() == 1);
+
+    const Errors errors;
+    play.Sleep(5);
+    play.event->Complete();  // it is over: neither does it count again, nor does its pause begin anew
+    play.event->Stop();
+    CHECK(play.event->CompletionNumber() == 1);
+    CHECK(errors.lines.size() == 2);
+    play.Sleep(1.1);
+    CHECK(play.event->IsAvailable());
 }
 
 TEST_CASE("a film brings its present without a window too, and its event waits for its end") {
