@@ -65,7 +65,10 @@ BoardEvents BoardSession::TakeFromStack() {
     while (rows_->TryGetTopItemFromStack(key, 0)) {
         if (BoardItemState::Load(board_->Settings(), key)) return moves_->TakeFromStack(key);
         LogError(fmt::format("The stack's item '{}' is unknown and was set aside", key));
-        if (!rows_->SetTopOfStackAside()) break;
+        db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
+        rows_->SetAside(key);
+        rows_->PopItemFromStack();
+        if (!work.Commit()) break;
     }
     return {};
 }

@@ -78,6 +78,20 @@ TEST_CASE_FIXTURE(NewGame, "a cell that has lost its row is empty, and all other
     }
 }
 
+TEST_CASE_FIXTURE(NewGame, "what older content doesn't know waits on the stack when the newer one is there again") {
+    Open();
+    const auto chains = std::exchange(settings->ChainsInfo, {});
+    {
+        const Errors errors;
+        CHECK(CountItems(Open()) == 0);
+    }
+    settings->ChainsInfo = chains;
+    for (int start = 0; start < 2; start++) {
+        CHECK(CountItems(Open()) == 0);
+        CHECK(rows->GetItemsCountInStack() == 2);
+    }
+}
+
 TEST_CASE_FIXTURE(NewGame, "what is damaged or unknown costs one line and that item") {
     Board board = Open();
     for (BoardCell& cell : board) cell.Item = Webbed("a1");

@@ -157,8 +157,10 @@ TEST_CASE_FIXTURE(Player, "an inventory that has lost a slot holds each of the o
 TEST_CASE_FIXTURE(Player, "an item that the content no longer has leaves its slot to others") {
     rows->WriteInventory({{"gone7"}, {"a2"}, {}, {"a3"}});
     const Errors errors;
-    CHECK(Slots(InventoryRepository(settings, rows)) == "a2 a3 . . ");
+    for (int start = 0; start < 2; start++) CHECK(Slots(InventoryRepository(settings, rows)) == "a2 a3 . . ");
     CHECK(errors.lines.size() == 1);
+    CHECK(rows->TakeBack([](const std::string& key) { return key == "gone7"; }));
+    CHECK(Stack() == "gone7 ");
 }
 
 TEST_CASE_FIXTURE(Player, "a slot bought for an empty inventory is the first one") {

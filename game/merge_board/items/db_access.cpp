@@ -168,18 +168,28 @@ bool IDbAccess::PopItemFromStack() {
     return work.Commit();
 }
 
-bool IDbAccess::SetTopOfStackAside() {
-    db::UnitOfWork work(Connection());
-    (void)Connection().Run(
-        db::Query("UPDATE merge_game_items SET type={1} WHERE type={0} AND key_id IS NOT NULL AND tag="
-                  "(SELECT max(tag) FROM merge_game_items WHERE type={0} AND key_id IS NOT NULL)",
-                  stack, static_cast<int>(MergeEntityType::SetAside)));
-    TellStackChanged();
-    return work.Commit();
-}
-
 void IDbAccess::TellStackChanged() {
     DeduzUrazod::AfterCommit([this] { OnStackChanged.Raise(); }, this);
+}
+
+// --- Items that the content doesn't know
+
+bool IDbAccess::SetAside(const std::string& itemKey) {
+    return Connection().ExecuteQuery(db::Query(
+        "INSERT INTO merge_game_items(type, key_id) SELECT {0}, key_id FROM merge_game_items_keys WHERE value={1}",
+        aside, itemKey));
+}
+
+bool IDbAccess::TakeBack(const std::function<bool(const std::string& itemKey)>& isKnown) {
+    const auto items = OrThrow(Connection().ReadRowsToDictionary<int, std::string>(db::Query(
+        "SELECT id, value FROM merge_game_items JOIN merge_game_items_keys USING(key_id) WHERE type={0}", aside)));
+    db::UnitOfWork work(Connection());
+    for (const auto& [id, key] : items) {
+        if (!isKnown(key)) continue;
+        (void)Connection().Run(db::Query("DELETE FROM merge_game_items WHERE id={0}", id));
+        PushItemToStack(key, 1);
+    }
+    return work.Commit();
 }
 
 // --- The inventory

@@ -22,7 +22,7 @@ enum class MergeEntityType {
     MaxLevelTasks = 4,            // an order for the best item of a chain: 1 while it is active
     EveryDayTasks = 5,            // an order: its id
     EndlessTasks = 6,             // the same
-    SetAside = 7,                 // items of the stack that this version doesn't know
+    SetAside = 7,                 // an item that this version doesn't know
 };
 
 enum class BoardItemsFetchMode {
@@ -92,8 +92,13 @@ class IDbAccess {
     bool PushItemToStack(const std::string& itemKey, int count);
     bool TryGetTopItemFromStack(std::string& itemKey, int offset) const;  // `offset` counts down from the top
     int GetItemsCountInStack() const;
-    bool PopItemFromStack();    // true also when there is none
-    bool SetTopOfStackAside();  // kept, and never asked for again
+    bool PopItemFromStack();  // true also when there is none
+
+    // --- Items that the content doesn't know
+
+    bool SetAside(const std::string& itemKey);  // keeps one that leaves its place
+    // Newer content may know them: then they lie on the stack.
+    bool TakeBack(const std::function<bool(const std::string& itemKey)>& isKnown);
 
     // --- The inventory: inventory.h
 

@@ -13,6 +13,7 @@ constexpr int flags = static_cast<int>(MergeEntityType::MergeGameItemVisibility)
 constexpr int inventory = static_cast<int>(MergeEntityType::MergeGameInventory);
 constexpr int maxLevelOrders = static_cast<int>(MergeEntityType::MaxLevelTasks);
 constexpr int endlessOrders = static_cast<int>(MergeEntityType::EndlessTasks);
+constexpr int aside = static_cast<int>(MergeEntityType::SetAside);
 
 inline DeduzUrazod::SqliteConnection& Connection() { return DeduzUrazod::DataRequesterLocal::Connection(); }
 

@@ -25,6 +25,8 @@ void BoardStorage::Fill(Board& board) {
     if (ids.empty()) throw std::runtime_error("Create. Database ids is null");
     for (BoardCell& cell : board) cell.DatabaseId = ids[cell.Index];
     rowsBefore > 0 ? FillFromRows(board) : FillAnew(board);
+    dbAccess_->TakeBack(
+        [&](const std::string& key) { return BoardItemState::Load(board.Settings(), key).has_value(); });
     const std::set<std::string> opened = dbAccess_->GetRemovedRectBlockers();
     for (const auto& blocker : board.Settings().RectBlockers) {
         if (!opened.contains(blocker->Key)) board.Cover(blocker);
@@ -39,15 +41,18 @@ void BoardStorage::FillAnew(Board& board) {
     Write(board, all);
 }
 
-// An item that the content doesn't know any more leaves its cell empty. Its row stays as it is until the cell is used.
+// An item that the content doesn't know leaves its cell, but isn't lost: the game may only be without an update.
 void BoardStorage::FillFromRows(Board& board) {
+    std::vector<int> freed;
     std::vector<std::string> unknown;
     for (const auto& [cell, item] : dbAccess_->ReadBoard()) {
         const bool isOnBoard = cell >= 0 && cell < board.CellsCount();
         if (!isOnBoard || board.FillCell(cell, item.Key, item.Data)) continue;
+        if (item.Key != BlockedCellKey && dbAccess_->SetAside(item.Key)) freed.push_back(cell);
         if (std::ranges::find(unknown, item.Key) == unknown.end()) unknown.push_back(item.Key);
     }
     if (unknown.empty()) return;
+    Write(board, freed);
     log.ErrorFormat("The following items keys is not found in balance: \n{0}\n",
                     fmt::format("{}", fmt::join(unknown, ", ")));
 }

@@ -1,5 +1,6 @@
 #include "game/merge_board/rules/inventory.h"
 
+#include "engine/database/data_requester.h"
 #include "engine/logging/logger.h"
 #include "engine/scripting/lua_script_helper.h"
 #include "platform/outside/outside.h"
@@ -33,24 +34,27 @@ void InventoryRepository::ReadInventory() {
     Serialize();
 }
 
-// An item that the content doesn't know any more leaves its slot free. Its row stays as it is until the slots are
-// written.
+// An item that the content doesn't know leaves its slot to others.
 void InventoryRepository::CheckSlots() {
     const int64_t now = UnixNow();
-    bool wasAhead = false;
+    bool hasChanged = false;
+    db::UnitOfWork work(DeduzUrazod::DataRequesterLocal::Connection());
     for (MergeGameItem& slot : slots_) {
         if (slot.Key.empty()) continue;
         auto item = BoardItemState::Load(*settings_, slot.Key, slot.Data);
         if (!item) {
             log.ErrorFormat("The item \"{0}\" is unknown and leaves its slot", slot.Key);
+            dbAccess_->SetAside(slot.Key);
             slot = {};
+            hasChanged = true;
         } else if (item->CorrectTimes(now)) {
             slot.Data = item->GetData().value_or("");
-            wasAhead = true;
+            hasChanged = true;
         }
     }
     std::ranges::stable_partition(slots_, [](const MergeGameItem& slot) { return !slot.Key.empty(); });
-    if (wasAhead) Serialize();
+    if (hasChanged) Serialize();
+    (void)work.Commit();  // the connection tells when it fails
 }
 
 bool InventoryRepository::TryPutItemToInventory(const BoardItemState& item) {
