@@ -87,8 +87,8 @@ TEST_CASE_FIXTURE(NewGame, "what older content doesn't know waits on the stack w
     }
     settings->ChainsInfo = chains;
     for (int start = 0; start < 2; start++) {
-        CHECK(CountItems(Open()) == 0);
-        CHECK(rows->GetItemsCountInStack() == 2);
+        CHECK(CountItems(Open()) == 1);  // the one in a web isn't the player's
+        CHECK(rows->GetItemsCountInStack() == 1);
     }
 }
 

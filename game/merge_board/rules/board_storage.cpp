@@ -14,6 +14,11 @@ MergeGameItem StoredAs(const BoardItemState& item) {
     return {item.Key, item.GetData().value_or("")};
 }
 
+// What lies in a web or in a bubble isn't the player's yet.
+bool IsOwned(const MergeGameItem& item) {
+    return item.Key != BlockedCellKey && !item.Data.contains("\"l\":") && !item.Data.contains("\"bt\":");
+}
+
 }  // namespace
 
 void BoardStorage::Fill(Board& board) {
@@ -41,14 +46,14 @@ void BoardStorage::FillAnew(Board& board) {
     Write(board, all);
 }
 
-// An item that the content doesn't know leaves its cell, but isn't lost: the game may only be without an update.
+// An item that the content doesn't know leaves its cell empty, but isn't lost: the game may only be without an update.
 void BoardStorage::FillFromRows(Board& board) {
     std::vector<int> freed;
     std::vector<std::string> unknown;
     for (const auto& [cell, item] : dbAccess_->ReadBoard()) {
         const bool isOnBoard = cell >= 0 && cell < board.CellsCount();
         if (!isOnBoard || board.FillCell(cell, item.Key, item.Data)) continue;
-        if (item.Key != BlockedCellKey && dbAccess_->SetAside(item.Key)) freed.push_back(cell);
+        if (IsOwned(item) && dbAccess_->SetAside(item.Key)) freed.push_back(cell);
         if (std::ranges::find(unknown, item.Key) == unknown.end()) unknown.push_back(item.Key);
     }
     if (unknown.empty()) return;
