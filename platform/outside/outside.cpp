@@ -134,15 +134,9 @@ DateTime Outside::ToLocal(DateTime utc) const {
     return utc + TimeSpan{local.tm_gmtoff * TimeSpan::TicksPerSecond};
 }
 
+// std::mktime knows no answer on phones for a midnight that the clocks skip, as in Cairo.
 DateTime Outside::ToUtc(DateTime local) const {
-    auto parts = local.Split();
-    std::tm fields{};
-    fields.tm_year = parts.year - 1900;
-    fields.tm_mon = parts.month - 1;
-    fields.tm_mday = parts.day;
-    fields.tm_hour = parts.hour;
-    fields.tm_min = parts.minute;
-    fields.tm_sec = parts.second;
-    fields.tm_isdst = -1;
-    return DateTime::FromUnix(std::mktime(&fields)) + TimeSpan{local.ticks % TimeSpan::TicksPerSecond};
+    const auto asOn = [&](DateTime day) { return local - (ToLocal(day) - day); };
+    const DateTime before = asOn(local - TimeSpan::Days(1)), after = asOn(local + TimeSpan::Days(1));
+    return ToLocal(before) != local && ToLocal(after) == local ? after : before;
 }

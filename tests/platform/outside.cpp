@@ -68,6 +68,22 @@ TEST_CASE("a settings file decides about the outside") {
     tzset();
 }
 
+TEST_CASE("each day begins once, also where the clocks change at midnight") {
+    const Outside outside;
+    const std::tuple<const char*, DateTime, DateTime> days[] = {
+        {"Asia/Kathmandu", DateTime::Of(2024, 4, 26), DateTime::Of(2024, 4, 25, 18, 15)},
+        {"Africa/Cairo", DateTime::Of(2024, 4, 26), DateTime::Of(2024, 4, 25, 22)},    // midnight is skipped
+        {"America/Havana", DateTime::Of(2024, 11, 3), DateTime::Of(2024, 11, 3, 4)}};  // midnight comes twice
+    for (const auto& [zone, local, utc] : days) {
+        CAPTURE(zone);
+        setenv("TZ", zone, 1);
+        tzset();
+        CHECK(outside.ToUtc(local) == utc);
+    }
+    unsetenv("TZ");
+    tzset();
+}
+
 TEST_CASE("chance keeps its promises") {
     Random random(5);
     const int weights[] = {0, 5, -3};
