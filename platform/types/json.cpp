@@ -427,9 +427,26 @@ Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
     place.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));
 }
 
+// Some servers put numbers in quotes, and some write 1 for true. Null for what is neither.
+Json PlainForm(const Json& json, const Type& wanted) {
+    if (wanted.kind == Kind::Bool && (json == Json(0) || json == Json(1))) return json == Json(1);
+    const std::string* text = json.AsText();
+    if (!text || !IsNumber(wanted.kind)) return {};
+    const auto isAll = [&](auto& number) {
+        const char* end = text->data() + text->size();
+        const auto [next, error] = std::from_chars(text->data(), end, number);
+        return error == std::errc() && next == end;
+    };
+    int64_t whole = 0;
+    double real = 0;
+    if (isAll(whole)) return whole;
+    return isAll(real) && std::isfinite(real) ? Json(real) : Json();
+}
+
 void FillScalar(const Type& type, void* target, const Json& json, const Place& place) {
     Value value = ScalarOf(json, type, place);
     if (Convert(value.GetType(), value.Address(), type, target)) return;
+    if (const Json plain = PlainForm(json, type); !plain.IsNull()) return FillScalar(type, target, plain, place);
     place.Fail(fmt::format("{} where {} is expected", json.ToText(), TypeName(type)));
 }
 

@@ -144,6 +144,10 @@ TEST_CASE("filling keeps what the text doesn't name and says where it is wrong")
     FillFromJson(record, R"({"limit":null,"total":2})");
     CHECK(!record.limit);
     CHECK(record.total == 2);
+    FillFromJson(record, R"({"limit":"7","total":"1.5e2","on":1})");
+    CHECK(record.limit == 7);
+    CHECK(record.total == 150);
+    CHECK(record.on);
     GoldReward gold;
     FillFromJson(static_cast<Reward&>(gold), R"({"n":3,"a":7})");
     CHECK(gold.count + gold.amount == 10);
