@@ -4,6 +4,8 @@
 #include "engine/database/data_access.h"
 #include "engine/services/account/leaderboard.h"
 #include "game/economy/player_game.h"
+#include "platform/base/patterns.h"
+#include "platform/base/texts.h"
 #include "platform/types/describe.h"
 
 namespace Game::Windows {
@@ -28,10 +30,17 @@ bool MayFollowInName(const std::string& text, char32_t character) {
     return !refused.contains(character);
 }
 
+// Letters of any alphabet that can be shown. Of what else the other font has, marks would become boxes and blanks a name
+// that nobody sees.
+static bool IsShown(const Text& text, char32_t character) {
+    static const Pattern letter(R"(\p{L})");
+    return text.HasCharacter(character) || (letter.IsIn(WriteCharacter(character)) && text.CanShow(character));
+}
+
 void WinPlayerName::Initialize() {
     const auto player = Container::Get<IPlayerGame>();
     InputField().SetFilter([text = msgText_](const std::string& typed, char32_t character) -> char32_t {
-        return MayFollowInName(typed, character) && text->HasCharacter(character) ? character : 0;
+        return MayFollowInName(typed, character) && IsShown(*text, character) ? character : 0;
     });
     SetOkValidation([](const std::string& typed) { return !TidyName(typed).empty(); });
     onTextEntered = {*this, &WinPlayerName::TakeName};

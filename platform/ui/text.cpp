@@ -60,6 +60,11 @@ bool Text::HasCharacter(char32_t character) const {
     return lettering::TheFonts() && lettering::TheFonts()->Has(character);
 }
 
+bool Text::CanShow(char32_t character) const {
+    lettering::Fonts* fonts = lettering::TheFonts();
+    return fonts && fonts->Get(fonts->FontFor(character)).GlyphOf(character) != 0;
+}
+
 std::string Text::LinkAt(Vector2 world) {
     Look();
     return std::string(block_.LinkAt(Host().ToLocal(world)));

@@ -19,6 +19,7 @@ class Text : public Graphic, public Measured {
     float PreferredSize(Axis axis) override;
     float LeastSize(Axis axis) override;
     bool HasCharacter(char32_t character) const;  // in the game's own font
+    bool CanShow(char32_t character) const;       // also with the other one
     std::string LinkAt(Vector2 world);            // the id of the link there, or nothing
     // As it is drawn. A MeshModifier beside the text moves the letters' quads.
     const std::vector<lettering::Letter>& Letters();
