@@ -32,8 +32,9 @@ Problem ProblemOf(CURLcode code) {
     }
 }
 
+// Only what is read is followed elsewhere: a redirect of anything else means that nobody has done it.
 void JudgeStatus(Response& response) {
-    if (response.status < 400) return;
+    if (response.status < 300) return;
     response.problem = Problem::Status;
     response.error = fmt::format("status {}", response.status);
 }

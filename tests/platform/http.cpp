@@ -20,7 +20,8 @@ http::Response WaitFor(Task<http::Response> task) {
 
 TEST_CASE("answers come with status, headers and body, errors included") {
     LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 5\r\nX-Name: a b\r\n\r\nhello",
-                        "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone"});
+                        "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\nnone",
+                        "HTTP/1.1 307 Temporary Redirect\r\nLocation: /0\r\nContent-Length: 0\r\n\r\n"});
     auto progress = std::make_shared<http::Progress>();
     auto good = WaitFor(http::Send({.method = "PUT",
                                     .url = server.url + "0?y=%20",
@@ -46,6 +47,9 @@ TEST_CASE("answers come with status, headers and body, errors included") {
     CHECK(missing.problem == http::Problem::Status);
     CHECK(missing.status == 404);
     CHECK(missing.body == "none");
+
+    CHECK(http::SendAndWait({.url = server.url + "2"}).body == "hello");
+    CHECK(http::SendAndWait({.method = "PUT", .url = server.url + "2", .body = "a"}).problem == http::Problem::Status);
 }
 
 TEST_CASE("what goes wrong on the way has a kind of its own") {
