@@ -74,9 +74,9 @@ void GameEventsScheduler::ReadScript() {
 }
 
 void GameEventsScheduler::Arm(size_t from) {
-    const DateTime now = TheOutside().Now();
+    const DateTime now = TheOutside().UtcNow();
     for (next_ = from; next_ < dates_.size(); next_++) {
-        const TimeSpan left = dates_[next_].first - now;
+        const TimeSpan left = TheOutside().ToUtc(dates_[next_].first) - now;
         if (left.ticks <= 0) continue;
         return timer_->Start(
             static_cast<int>(std::clamp<int64_t>(left.ticks / TimeSpan::TicksPerSecond, 1, INT32_MAX)));
