@@ -124,12 +124,6 @@ void PushClass(lua_State* state, const Type& type) {
     lua_rawsetp(state, LUA_REGISTRYINDEX, key);
 }
 
-bool IsNamespace(std::string_view name) {
-    const std::string prefix = std::string(name) + ".";
-    return std::ranges::any_of(DescribedTypes(),
-                               [&](const Type* type) { return type->description->name.starts_with(prefix); });
-}
-
 void PushNamespace(lua_State* state, const std::string& name);
 
 // The class or inner namespace of that full name; false, with nothing pushed, when there is none.

@@ -23,7 +23,7 @@ struct Registry {
     std::vector<void (*)()> folders;  // that ran already
     std::deque<Description> descriptions;
     size_t completed = 0;  // so many of them
-    std::unordered_map<std::string_view, const Type*> byName;
+    std::map<std::string_view, const Type*> byName;
     std::unordered_map<std::string_view, const Type*> byShortName;  // null where several types share it
     std::unordered_map<const std::type_info*, const Type*> byInfo;
     std::vector<const Type*> enumerations;  // the first has number 1
@@ -145,9 +145,15 @@ const Type* EnumerationByNumber(uint16_t number) {
 
 std::vector<const Type*> DescribedTypes() {
     std::vector<const Type*> types;
-    for (const Description& description : TheRegistry().descriptions) types.push_back(description.type);
-    std::ranges::sort(types, {}, [](const Type* type) -> std::string_view { return type->description->name; });
+    for (const auto& [name, type] : TheRegistry().byName) types.push_back(type);
     return types;
+}
+
+bool IsNamespace(std::string_view name) {
+    const auto& types = TheRegistry().byName;
+    const std::string beginning = fmt::format("{}.", name);
+    const auto first = types.lower_bound(beginning);
+    return first != types.end() && first->first.starts_with(beginning);
 }
 
 std::string TypeName(const Type& type) {

@@ -22,6 +22,7 @@ void DescribeBase();  // vectors, colours, times: what every folder's classes us
 // By full name, or by the short one when only one type has it. Null when there is none.
 const Type* FindType(std::string_view name);
 std::vector<const Type*> DescribedTypes();     // sorted by full name
+bool IsNamespace(std::string_view name);       // whether full names begin with it
 std::string TypeName(const Type& type);        // "Game.MergeGames.BoardItem", "System.Int32", "List<System.String>"
 bool IsA(const Type& type, const Type& base);  // also true for the type itself
 
