@@ -41,7 +41,9 @@ void Pages::Write(const Place& place, const Pixels& pixels, int from, int to) {
     Pixels rows(WithEdges(pixels.width), to - from);
     for (int y = 0; y < rows.height; ++y) {
         const int row = std::clamp(from + y - edge, 0, pixels.height - 1);
-        for (int x = 0; x < rows.width; ++x) rows.At(x, y) = pixels.At(std::clamp(x - edge, 0, pixels.width - 1), row);
+        const uint32_t* const source = pixels.Rows(row, row + 1).data;
+        uint32_t* const inner = std::fill_n(&rows.At(0, y), edge, source[0]);
+        std::fill(std::copy_n(source, pixels.width, inner), &rows.At(0, y) + rows.width, source[pixels.width - 1]);
     }
     texture_->Upload(place.layer, place.x - edge, place.y - edge + from, rows);
 }

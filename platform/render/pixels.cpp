@@ -33,18 +33,20 @@ Pixels WithAlpha(Pixels colors, const Pixels& alpha) {
 
 Pixels Halved(const PixelRows& pixels) {
     Pixels half(std::max(1, pixels.width / 2), std::max(1, pixels.height / 2));
+    const int width = half.width, right = std::min(1, pixels.width - 1), below = std::min(1, pixels.height - 1);
     for (int y = 0; y < half.height; ++y) {
-        for (int x = 0; x < half.width; ++x) {
-            int right = std::min(2 * x + 1, pixels.width - 1), below = std::min(2 * y + 1, pixels.height - 1);
-            uint32_t four[] = {pixels.At(2 * x, 2 * y), pixels.At(right, 2 * y), pixels.At(2 * x, below),
-                               pixels.At(right, below)};
+        const uint32_t* const upper = pixels.data + size_t{2} * y * pixels.width;
+        const uint32_t* const lower = upper + below * pixels.width;
+        uint32_t* const row = &half.At(0, y);
+        for (int x = 0; x < width; ++x) {
+            uint32_t four[] = {upper[2 * x], upper[2 * x + right], lower[2 * x], lower[2 * x + right]};
             // Two channels at a time, with room for the sum of four bytes in each half.
             uint32_t even = 0x00020002, odd = 0x00020002;
             for (uint32_t pixel : four) {
                 even += pixel & 0x00ff00ff;
                 odd += pixel >> 8 & 0x00ff00ff;
             }
-            half.At(x, y) = (even >> 2 & 0x00ff00ff) | (odd >> 2 & 0x00ff00ff) << 8;
+            row[x] = (even >> 2 & 0x00ff00ff) | (odd >> 2 & 0x00ff00ff) << 8;
         }
     }
     return half;
