@@ -1,6 +1,7 @@
 #include "game/startup/startup.h"
 
 #include "engine/application/journal.h"
+#include "engine/core/app_main.h"
 #include "engine/core/container.h"
 #include "engine/core/handlers_holder.h"
 #include "engine/database/data_requester.h"
@@ -47,6 +48,11 @@ void Startup::End() {
 }
 
 void Startup::OnQuietMoment() { DataRequesterLocal::Connection().TidyUp(); }
+
+bool Startup::IsStarting() const {
+    const auto main = Container::Find<IAppMain>();
+    return !main || !main->AppInitialized();
+}
 
 bool Startup::RunScript(const std::string& code, bool inScene) {
     const auto scenes = inScene ? Container::Get<IScenesManager>() : nullptr;

@@ -9,6 +9,7 @@ class Startup final : public app::Game {
     void Begin() override;
     void End() override;
     void OnQuietMoment() override;
+    bool IsStarting() const override;
     std::vector<std::string> FirstPictures() const override { return {"title:pond", "kit:meadow"}; }
     bool RunScript(const std::string& code, bool inScene) override;
 };

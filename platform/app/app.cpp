@@ -229,17 +229,18 @@ double App::FrameSeconds() const {
 }
 
 // While something moves, frames come evenly, whatever fingers do: the program sleeps for as long as the display hasn't made
-// it wait already. When nothing moves or nobody plays, the next touch wakes it. Offscreen it hurries on, but not past
-// those whom the game waits for.
+// it wait already. When nothing moves or nobody plays, the next touch wakes it. What moves while the game starts only
+// tells that it does, and each sleep would make that longer. Offscreen it hurries on, but not past those whom the game
+// waits for.
 void App::AwaitNextFrame() {
     const double early = isOffscreen_ ? 0 : 0.001;  // better so than too late for the display
     const double used = std::chrono::duration<double>(std::chrono::steady_clock::now() - frameBegan_).count();
     const double left = FrameSeconds() - early - used;
     if (left <= 0 || (isOffscreen_ && !OutsideWork::IsGoingOn())) return;
-    if (isOffscreen_ || (stillFrames_ == 0 && !IsWatchedIdly()))
-        std::this_thread::sleep_for(std::chrono::duration<double>(left));
-    else
+    if (!isOffscreen_ && (stillFrames_ > 0 || IsWatchedIdly()))
         window_->Rest(left);
+    else if (isOffscreen_ || !game_.IsStarting())
+        std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }
 
 void App::SetFocus(bool hasFocus) { TheFrameHandlers().SetFocus(hasFocus); }

@@ -21,9 +21,10 @@ namespace app {
 class Game {
   public:
     virtual ~Game() = default;
-    virtual void Begin() = 0;        // of a run: loads the first scene
-    virtual void End() = 0;          // of a run: its scenes are gone already
-    virtual void OnQuietMoment() {}  // nobody would notice a few milliseconds
+    virtual void Begin() = 0;                          // of a run: loads the first scene
+    virtual void End() = 0;                            // of a run: its scenes are gone already
+    virtual void OnQuietMoment() {}                    // nobody would notice a few milliseconds
+    virtual bool IsStarting() const { return false; }  // nobody can play yet
     // The largest ones that the first scenes show: they are decoded while the window opens.
     virtual std::vector<std::string> FirstPictures() const { return {}; }
     // For lists of steps: in the script of the scene that is shown, or in the game's own. False, or an exception, is a
