@@ -19,7 +19,7 @@ struct Planes {
     int WholeHeight() const { return (height + 1) / 2 * 2; }
 };
 
-// Those whose colours are coarse anyway, and that are too large to lie beside others.
+// Those that are too large for a page, and large ones whose colours are coarse anyway.
 bool SuitPlanes(std::string_view file, const Pixels& picture);
 
 }  // namespace gfx
