@@ -127,9 +127,18 @@ struct GameAtItsBoard {
 
 const std::vector<std::string> bareWindow = {Build / "benchmarks/bare_window"};
 
+// In MB.
+double MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
+    const Program program(command);
+    if (!program.WaitUntilShown()) state.SkipWithError("it ended too early");
+    return program.RestingMemory();
+}
+
 // What the game's first picture takes beyond a bare window's, in turns.
 void StartOfTheGame(benchmark::State& state) {
     const GameAtItsBoard game;
+    // On a machine that never drew them the driver makes its shaders first. When a program rests, they are stored.
+    for (const auto& command : {bareWindow, game.Command()}) MemoryOf(state, command);
     for (auto _ : state) {
         const double bare = SecondsUntilShown(state, bareWindow);
         state.SetIterationTime(std::max(SecondsUntilShown(state, game.Command()) - bare, 0.0));
@@ -137,13 +146,6 @@ void StartOfTheGame(benchmark::State& state) {
     }
 }
 BENCHMARK(StartOfTheGame)->Unit(benchmark::kMillisecond)->Iterations(9)->UseManualTime();
-
-// In MB.
-double MemoryOf(benchmark::State& state, const std::vector<std::string>& command) {
-    const Program program(command);
-    if (!program.WaitUntilShown()) state.SkipWithError("it ended too early");
-    return program.RestingMemory();
-}
 
 void MemoryAtTheBoard(benchmark::State& state) {
     const GameAtItsBoard game;
