@@ -61,9 +61,13 @@ void WinBoardGameFinish::Describe() {
 
 // --- Tickets for sale
 
+// They are for this run: once it is over, none are sold.
 void WinBoardGameOffer::Initialize(const Ref<GameEventBoardGameInfo>& event) {
     const auto& offer = event->OfferInfo();
     if (event->State() == EventState::Inactive || event->Run().offerPurchased) return Close();
+    event->TimerFinishEvent.Add(*this, [this] {
+        if (!IsClosing()) Close();
+    });
     rollsText_->SetText(Format("{0:N0}", offer.rolls));
     rewardsPanel_->AddReward(*offer.reward);
     purchase_->Initialize(offer.sku, offer.reward);
