@@ -6,7 +6,7 @@ set(rooms
     engine/core engine/logging engine/texts engine/database engine/scripting engine/time engine/resources engine/effects
     engine/scenes engine/ui engine/chapters engine/hidden_objects engine/services engine/support engine/updates engine/application
     game/settings game/economy game/analytics game/merge_board/items game/merge_board/rules game/merge_board/view
-    game/rewards game/ads game/hud game/links game/decor game/orders game/tasks game/tutorial game/cloud_save game/shop
+    game/rewards game/ads game/hud game/decor game/orders game/tasks game/tutorial game/cloud_save game/links game/shop
     game/bots game/events game/tournaments game/merge_screen game/mining/rules game/mining/view game/mining/screen game/mining/event
     game/windows game/main_screen game/startup tools tests)
 get_filename_component(root ${CMAKE_CURRENT_LIST_DIR}/.. ABSOLUTE)

@@ -2,6 +2,7 @@
 
 #include "engine/logging/logger.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/cloud_save/cloud_helper.h"
 #include "game/hud/counters.h"
 #include "game/rewards/currency_helper.h"
 #include "game/settings/player_id.h"
@@ -15,6 +16,7 @@ namespace {
 
 using namespace DeduzUrazod;
 const VortaLog log = LogManager::GetLogger("GameDeeplinkHandler");
+constexpr std::string_view scheme = "pondra://";
 
 }  // namespace
 
@@ -50,8 +52,12 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
     if (messages) messages->OnButtonAction.Add(*this, &GameDeeplinkHandler::HandleDeeplink);
 }
 
+// New content or another garden may begin the game anew before a gift is taken: then it is offered again.
+GameDeeplinkHandler::~GameDeeplinkHandler() {
+    for (const auto& [id, link] : offered_) app::TheApp().FollowLink(std::string(scheme) + link).LetRun();
+}
+
 void GameDeeplinkHandler::OnLaunchDeepLink(const std::string& link) {
-    constexpr std::string_view scheme = "pondra://";
     if (EqualIgnoringCase(std::string_view(link).substr(0, scheme.size()), scheme))
         HandleDeeplink(link.substr(scheme.size()));
 }
@@ -64,27 +70,27 @@ void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
         const Reward reward(link.GetCurrencyData(), link.GetText("src").value_or("deeplink_reward"));
         if (!reward.IsEmpty()) Container::Get<ICurrencyHelper>()->Reward(reward);
     } else if (const auto gift = Gift::TryCreate(link)) {
-        Offer(*gift);
+        Offer(*gift, content);
     }
 }
 
-void GameDeeplinkHandler::Offer(const Gift& gift) {
+void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {
     const auto windows = Container::Get<IWindowsManager>();
     if (!gift.IsMeantNow(PlayerId(app::TheApp().GetPreferences())) || gifts_.IsGiftStored(gift.Id))
         return windows->PushWindow("Win1BtnDlg", {Translated("preload", "REWARD_EXPIRED")});
     const bool isWaiting = windows->IsWindowInQueue("WinReward") || windows->GetWindow("WinReward");
-    if (!offered_.insert(gift.Id).second && isWaiting) return;
+    if (!offered_.emplace(gift.Id, link).second && isWaiting) return;
     windows->PushWindow("WinReward", {gift.Reward, Action<>(*this, [this, gift] { Give(gift); })});
 }
 
 void GameDeeplinkHandler::Give(const Gift& gift) {
-    if (gifts_.IsGiftStored(gift.Id)) return;
+    if (gifts_.IsGiftStored(gift.Id) || Container::Get<ICloudHelper>()->IsLeaving()) return;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     if (counters->IsFlying()) counters->SuspendUpdate();  // they follow when it lands
     db::UnitOfWork giving(DataRequesterLocal::Connection());
     Container::Get<ICurrencyHelper>()->Reward(*gift.Reward);
     gifts_.StoreGift(gift.Id);
-    (void)giving.Commit();
+    if (giving.Commit()) offered_.erase(gift.Id);
 }
 
 }  // namespace Game

@@ -33,15 +33,16 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
     // Either may be missing.
     GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider>& links,
                         const std::shared_ptr<IInAppMessagesHandler>& messages);
+    ~GameDeeplinkHandler() override;
     void HandleDeeplink(const std::string& content) override;
 
   private:
     void OnLaunchDeepLink(const std::string& link);
-    void Offer(const Gift& gift);
+    void Offer(const Gift& gift, const std::string& link);
     void Give(const Gift& gift);
 
     DeduzUrazod::GiftsDbAccess gifts_;
-    std::set<int64_t> offered_;  // in this run
+    std::map<int64_t, std::string> offered_;  // the links of gifts that nobody has taken yet, by the gift's id
 };
 
 }  // namespace Game

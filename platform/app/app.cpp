@@ -145,7 +145,9 @@ void App::UseQuietMoment() {
 }
 
 Task<> App::FollowLink(std::string link) {
-    while (OnLink.IsEmpty()) co_await NextFrame();
+    do {
+        co_await NextFrame();
+    } while (OnLink.IsEmpty());
     OnLink.Raise(link);
 }
 
