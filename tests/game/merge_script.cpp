@@ -47,6 +47,17 @@ TEST_CASE_FIXTURE(Screen, "a script hears of merges, sales, exchanges and taps o
     CHECK(Done("tap") == 1);
 }
 
+TEST_CASE_FIXTURE(Screen, "a merge leaves points of the Flower Show on what guests take, not on money") {
+    script.LuaObject->Run("extern_OnGameEventActivate{ Name = 'event_merge_tournament' }", "test");
+    const auto pointsOfTwo = [this](const std::string& key) {
+        const int cell = Put(key);
+        moves.Drop(Put(key), cell);
+        return (*board)[cell].Item.MergeTournamentReward();
+    };
+    CHECK(pointsOfTwo("aa2") == 1);
+    CHECK(pointsOfTwo("cG4") == 0);
+}
+
 TEST_CASE_FIXTURE(Screen, "the nearer the end of a rest or lock, the less it costs to end it") {
     const auto& content = board->Settings().ChainItems;
     const EmitterSettings& plant = *content.Find("ea1")->Emitter;

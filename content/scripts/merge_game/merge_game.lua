@@ -41,12 +41,13 @@ function extern_GetItemFromItemsBox(level, emitters)
 end
 
 -- --- The merge tournament. Each merge leaves points on the new item, as many as made-up players get for it; they count
--- when a guest takes it.
+-- when a guest takes it. Nobody takes money, so none has points.
 local chains  -- while there is a tournament
 local carried = 0
 local function putPoints(item)
   local isKnown, chain = chains:TryGetInfo(item.Type)
-  if isKnown then carried = carried + math.floor(0.1 * 2 ^ (chain.Difficulty + 0.7 * (item.Level - 1)) + 0.5) end
+  if not isKnown or chain.Difficulty < 1 then return end
+  carried = carried + math.floor(0.1 * 2 ^ (chain.Difficulty + 0.7 * (item.Level - 1)) + 0.5)
   if carried > 0 then item:SetMergeTournamentReward(carried) end
 end
 function extern_OnGameEventActivate(event)
