@@ -216,6 +216,12 @@ TEST_CASE("what is sold can come back until its cell is taken, coins are taken w
     game.moves.Drop(1, 0);
     CHECK(game.moves.UndoSale().empty());
 
+    game.board[0].Item.SetMergeTournamentReward(5);
+    game.moves.Sell(0);
+    game.moves.ResetTournamentRewards();  // the show ends meanwhile
+    game.moves.UndoSale();
+    CHECK(game.board[0].Item.MergeTournamentReward() == 0);
+
     game["b1"].SetCurrency(Game::CurrencyType::Diamonds, 3);
     CHECK(game.Told(game.moves.Activate(3, now)) == "cashed3 ");
     CHECK(game.Cells() == "a2 . wa2 . ");

@@ -177,6 +177,7 @@ BoardEvents BoardMoves::TakeFromStack(const std::string& key) {
 
 BoardEvents BoardMoves::ResetTournamentRewards() {
     Change change;
+    sold_.ResetMergeTournamentReward();  // it may come back
     for (BoardCell& cell : board_) {
         if (cell.Item.MergeTournamentReward() < 1) continue;
         cell.Item.ResetMergeTournamentReward();
