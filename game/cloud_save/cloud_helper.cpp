@@ -271,7 +271,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
         if (gardens.empty()) LogInfo("CloudHelper: No assets found. Upload current asset.");
         outcome = Synced::Saved;
         for (const SavedGarden& saved : gardens) {
-            outcome = co_await Compare(saved, isQuiet);
+            outcome = co_await Compare(saved, accounts, isQuiet);
             if (outcome != Synced::Damaged) break;
         }
     }
@@ -281,7 +281,7 @@ Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool 
 }
 
 // Saved: this phone's garden is the one to save.
-Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) {
+Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object accounts, bool isQuiet) {
     if (next_.IsFromHere(saved.hash)) {
         LogInfo("CloudHelper: The hash matched. Upload current asset.");
         co_return Synced::Saved;
@@ -308,6 +308,13 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, bool isQuiet) 
     DownloadedGarden garden;
     if (co_await GardenArchive::Unpack(archive, file))
         garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
+    const auto isSignedOut = [now = AccountsOf(Systems())](const Json::Entry& account) {
+        return std::ranges::find(now, account) == now.end();
+    };
+    if (std::ranges::any_of(accounts, isSignedOut)) {  // meanwhile: then the player keeps this garden
+        DatabaseFileHandler::Remove(file);
+        co_return Synced::Not;
+    }
     const int64_t ltv = saved.ltv ? *saved.ltv : Container::Get<ILtvHelper>()->CalculateLifetimeValue(garden.purchases);
     const bool isGood = garden.state == DownloadedGarden::State::Good;
     if (!isGood || !ReplacesGarden(Here(), {ltv, saved.level}, garden.kin)) {

@@ -96,7 +96,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     void LogOutOfAll(const Action<bool>& onComplete);
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
-    Task<Synced> Compare(SavedGarden saved, bool isQuiet);
+    Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet);
     Task<bool> UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet);
     Task<bool> KeepDamaged(SavedGarden saved, std::string archive, bool isQuiet);
     Task<bool> AsksAgain();

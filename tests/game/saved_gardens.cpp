@@ -333,7 +333,7 @@ TEST_CASE("a player who is signed in gets the garden back when the phone has los
     http::SetPeer({});
 }
 
-TEST_CASE("a garden from the other phone that finds no room at the next start comes with a later one") {
+TEST_CASE("a garden from the other phone comes later if it finds no room, but not to who has signed out") {
     const TemporaryFolder folder;
     TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
     peer::Open();
@@ -344,6 +344,11 @@ TEST_CASE("a garden from the other phone that finds no room at the next start co
     }
     {
         Phone phone(folder.path / "a", 0);
+        Container::Get<Game::ICloudHelper>()->SyncProgress({}, true);
+        Container::Get<Game::ICloudHelper>()->SignOut({});
+        phone.Wait(3);
+        CHECK_FALSE(Container::Get<Game::ICloudHelper>()->IsLeaving());
+
         const std::filesystem::path full = folder.path / "a/data.db.copy/x";
         std::filesystem::create_directories(full);
         phone.SignInAnew();
