@@ -88,7 +88,11 @@ firstSteps = FirstSteps({
   { "merge_game_go_to_garden",
     find = function() return Container.Get "Game.IDecorLocationsManager":GetStagesToComplete() > 0 and part "btnBack" end },
   { "merge_game_suitcase", ends = "drop", find = function() return one "bM1" end },
-  { "merge_game_sell", find = function() return this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem" end },
+  { "merge_game_sell",
+    find = function()
+      local isSpare = chosen and this.Board:FindMarkedItem(chosen.Key) < 0
+      return isSpare and this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem"
+    end },
   { "merge_game_rest", ends = "tap", find = function() return money(CurrencyType.Energy) < 1 and {} end },
   { "merge_game_daily_tasks", low = 60, find = function() return part "dailyCard" end },
 }, function() return part "guestWords" end)

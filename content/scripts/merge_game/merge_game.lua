@@ -79,7 +79,10 @@ function extern_OnClickStack() count "stack" end
 function extern_OnClickBack() count "back" end
 function extern_OnTaskCompleteByClick(order) count "order" end
 -- From a chosen item the hand may lead on to its button.
-function extern_OnUpdateCellInfo(item) firstSteps.did "choose" end
+function extern_OnUpdateCellInfo(item)
+  chosen = item
+  firstSteps.did "choose"
+end
 
 -- Asked in every frame in which the player is heard.
 function extern_TryShowTutorial() return firstSteps.look() end
