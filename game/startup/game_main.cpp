@@ -236,7 +236,7 @@ bool GameMain::RegisterSession() {
     const auto session = MakeSessionManager(timeOut, app::TheApp().GetPreferences());
     Container::Register(session);
     session->OnNewSession().AddListener({*this, [this] {
-        LookForUpdatesQuietly().LetRun();
+        if (quietLook_.IsDone()) quietLook_ = LookForUpdatesQuietly();  // the last one may still wait, or load
         const auto limits =
             Container::Get<IGameRemoteConfig>()->GetModel("anr_watchdog", ANRSupervisorRemoteConfig::Default);
         watchdog::SetLimits({limits.CheckInterval, limits.WarningTimeout, limits.AnrTimeout, limits.MaxTimeout});

@@ -21,6 +21,7 @@ class GameMain final : public DeduzUrazod::AppMain {
     Ref<class LoadingScreenInitial> loadingScreen_;
     Task<bool> remoteValues_;  // whether they were answered
     std::shared_ptr<class GameResourcesUpdaterController> updates_;
+    Task<> quietLook_;
 
     struct Step;
     static const Step steps[];

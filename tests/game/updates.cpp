@@ -81,14 +81,18 @@ TEST_CASE_FIXTURE(Updating, "a start brings newer content and plays with it; a n
     Publish(2);
     const Ref<Object> board = app::FindVisible("cell_00");
     Press("btnSettings");
-    app->SetPaused(true);
-    TheOutside().Advance(TimeSpan::Hours(13));
-    app->SetPaused(false);
-    Play(120);
+    const Heard log;
+    for (int session = 0; session < 2; ++session) {
+        app->SetPaused(true);
+        TheOutside().Advance(TimeSpan::Hours(13));
+        app->SetPaused(false);
+        Play(120);
+    }
     REQUIRE(board);  // not while the player is in the middle of something
     Press("btnClose");
     for (int i = 0; i < 600 && board; ++i) Play(1);
     CHECK(Playing() == 2);
+    CHECK(std::ranges::count(log.lines, "ResourcesUpdater: Checking for updates.. Network: local") == 1);
     CHECK(errors.lines == std::vector<std::string>());
     CHECK(files::List(folder.path / "data" / "assetpack", "texts_*").size() == 1);
     const std::string told = files::Read(folder.path / "data" / "outside.jsonl").value();
