@@ -126,9 +126,9 @@ void BoardView::OnInfoMoved(bool forced) {
     script_->OnFinishUpdateCellInfoAnimation(info_ ? &*info_ : nullptr, forced);
 }
 
-// The player may have chosen something else in the meantime.
+// The player may have chosen something else in the meantime, or given it to a guest.
 void BoardView::SelectUnlessOther(int cell, int selectedBefore) {
-    if (!held_.IsHeld() && selected_ == selectedBefore) Select(cell, true);
+    if (!held_.IsHeld() && selected_ == selectedBefore && (*board_)[cell].HasItem()) Select(cell, true);
 }
 
 // --- The item under the finger

@@ -200,9 +200,9 @@ void MineView::Unselect() {
     itemInfoPanel_->Hide();
 }
 
-// The player may have chosen something else in the meantime.
+// The player may have chosen something else in the meantime, or used it up.
 void MineView::SelectUnlessOther(int cell, int selectedBefore) {
-    if (!held_.IsHeld() && selected_ == selectedBefore) Select(cell, true);
+    if (!held_.IsHeld() && selected_ == selectedBefore && session_->GetBoard()[cell].HasItem()) Select(cell, true);
 }
 
 // --- The find under the finger
