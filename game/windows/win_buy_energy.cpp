@@ -47,23 +47,29 @@ void WinBuyEnergyBase::Show(Offer offer) {
         LogError("There are no prices for energy", this);
         offer_.prices = {20};
     }
-    const auto bank = Container::Get<IBankManager>();
-    const int last = static_cast<int>(offer_.prices.size()) - 1;
-    price_ =
-        offer_.isFree ? 0 : offer_.prices[static_cast<size_t>(std::clamp(bank->GetCount(offer_.counter), 0, last))];
+    const int price = Price();
     purchaseAmount_->SetText(Plus(offer_.amount));
-    currencyIcon_->SetActive(price_ > 0);
-    btnBuy_->Label()->SetText(price_ > 0 ? Format("{0:N0}", price_) : GetString("FREE"));
+    currencyIcon_->SetActive(price > 0);
+    btnBuy_->Label()->SetText(price > 0 ? Format("{0:N0}", price) : GetString("FREE"));
     btnBuy_->OnClick.Add(*this, &WinBuyEnergyBase::Buy);
 }
 
+int WinBuyEnergyBase::Price() const {
+    if (offer_.isFree) return 0;
+    const int last = static_cast<int>(offer_.prices.size()) - 1;
+    const int count = Container::Get<IBankManager>()->GetCount(offer_.counter);
+    return offer_.prices[static_cast<size_t>(std::clamp(count, 0, last))];
+}
+
+// A new day may have begun since the window was opened: then it costs less than is shown.
 void WinBuyEnergyBase::Buy() {
+    const int price = Price();
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
     counters->SuspendUpdate();
     const auto give = [this] { return Give(offer_.currency, offer_.amount, offer_.counter, offer_.source); };
     const bool isBought =
-        price_ > 0 ? Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, price_, offer_.source, give, true)
-                   : give();
+        price > 0 ? Container::Get<ICurrencyHelper>()->Pay(CurrencyType::Diamonds, price, offer_.source, give, true)
+                  : give();
     if (!isBought) return counters->ResumeUpdate();
     Fly(offer_.currency, btnBuy_->Host());
     Close();

@@ -28,13 +28,13 @@ class WinBuyEnergyBase : public DeduzUrazod::WindowAbstract {
     void Show(Offer offer);
 
   private:
+    int Price() const;  // of the next one today
     void Buy();
 
     Ref<Button> btnBuy_;
     Ref<Text> purchaseAmount_;
     Ref<Object> currencyIcon_;
     Offer offer_;
-    int price_ = 0;
 };
 
 class WinBuyEnergy final : public WinBuyEnergyBase {
