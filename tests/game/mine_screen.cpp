@@ -122,3 +122,22 @@ TEST_CASE("a run that ends while its place is loaded leaves nothing of it to the
     mine.Do({"skip 432000", "until WinMergeMinerIntro", "wait 0.6", "tap btnOk", "until merge_miner", "wait 1"});
     mine.Do({"text progressText 0 of 4"});
 }
+
+TEST_CASE("a rest that is over before the player agrees to pay for its end costs nothing") {
+    Mine mine;
+    mine.Do({"until merge_miner", "wait 1"});
+    const MineView& view = Mine::Scene().View();
+    Board& board = view.Session().GetBoard();
+    const auto cart = std::ranges::find_if(board, [](const Cell& cell) { return cell.Item.IsEndlessEmitter(); });
+    REQUIRE(cart != board.end());
+    while (!cart->IsInPlay()) mine.Dig(10);
+    Container::Get<Game::ITutorial>()->SetCompleted("*");
+    mine.Wait(2);
+    cart->Item.LockEmitter(UnixNow());
+    Mine::Scene().OnClickCell(cart->Index);
+    view.Actions().OnUnlock.Raise();
+    mine.Do(
+        {"until WinMergeMinerConfirm", "wait 0.6", "text diamondsInfo/label 20", "skip 4000", "tap btnOk", "wait 3"});
+    CHECK_FALSE(cart->Item.IsEmitterLocked());
+    mine.Do({"text diamondsInfo/label 20"});
+}

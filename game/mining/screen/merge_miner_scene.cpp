@@ -159,7 +159,7 @@ void MergeMinerScene::Dig() {
     if (Hears() && view_->Selected() >= 0) Activate(view_->Selected());
 }
 
-// Meanwhile its time stands still: the player pays the price that they have seen.
+// Meanwhile its time stands still: the player pays the price that they have seen, or nothing when the wait would be over.
 Task<> MergeMinerScene::FinishNow() {
     const int cell = view_->Selected();
     const int price = cell < 0 ? 0 : session_->Moves().GetUnlockPrice(cell, UnixNow());
@@ -168,7 +168,8 @@ Task<> MergeMinerScene::FinishNow() {
     const auto window = Open<GameEvents::WinMergeMinerConfirm>(price, event_);
     const bool agrees = co_await window->Result();
     session_->Moves().Pause(-1);
-    if (agrees) view_->Show(session_->Moves().Unlock(cell, price));
+    const bool isOver = session_->Moves().GetUnlockPrice(cell, UnixNow()) < 1;
+    if (agrees && !isOver) view_->Show(session_->Moves().Unlock(cell, price));
 }
 
 // --- Drags
