@@ -159,7 +159,7 @@ void MergeMinerScene::Dig() {
     if (Hears() && view_->Selected() >= 0) Activate(view_->Selected());
 }
 
-// Meanwhile its time stands still: the player pays the price that they have seen, or nothing when the wait would be over.
+// Meanwhile its time stands still: the player pays the price that they have seen, or nothing once the wait is over.
 Task<> MergeMinerScene::FinishNow() {
     const int cell = view_->Selected();
     const int price = cell < 0 ? 0 : session_->Moves().GetUnlockPrice(cell, UnixNow());
