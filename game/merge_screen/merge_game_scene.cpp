@@ -3,6 +3,7 @@
 #include "engine/core/container.h"
 #include "engine/database/data_requester.h"
 #include "engine/database/database_error_handler.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/ads/ads.h"
 #include "game/economy/player_game.h"
 #include "game/hud/tell_and_quit.h"
@@ -173,6 +174,15 @@ void MergeGameScene::SpeedUp() {
     const BoardEvents events = session_->Moves().Unlock(cell, UnixNow());
     if (!events.empty()) Analytics::Unlocked(item, price);
     view_->Show(events);
+    if (events.empty() && item.InBubble()) HoldBubble(cell);
+}
+
+// Who lacks the diamonds for it is in the shop now.
+void MergeGameScene::HoldBubble(int cell) {
+    const auto shop = Container::Get<DeduzUrazod::IWindowsManager>()->GetWindow("WinShop");
+    if (!shop) return;
+    session_->Moves().Pause(cell);
+    shop->OnClosed.Add(*this, [this, since = UnixNow()] { session_->Moves().Resume(UnixNow() - since); });
 }
 
 // Meanwhile the bubble doesn't burst.

@@ -57,6 +57,7 @@ class MergeGameScene final : public DeduzUrazod::LocationScene, public IItemEven
     void OpenChest() { Do(&BoardMoves::OpenChest); }
     void UnlockBox();
     void SpeedUp();
+    void HoldBubble(int cell);
     void OpenBubbleByAds();
     void Sell();
     void UndoSale();

@@ -194,8 +194,10 @@ TEST_CASE("what has its time is over when that has passed") {
     still.board[2].Item.AssignBubble(BubbleType::UnlockByAds, now);
     still.moves.Pause(2);
     CHECK(still.moves.PassTime(now + 600).empty());
+    still.moves.Resume(600);
+    CHECK(still.moves.PassTime(now + 659).empty());
     still.moves.Pause(-1);
-    CHECK(still.Told(still.moves.PassTime(now + 600)) == "removed2 ");
+    CHECK(still.Told(still.moves.PassTime(now + 660)) == "removed2 ");
 }
 
 TEST_CASE("what is sold can come back until its cell is taken, coins are taken with a tap") {

@@ -138,6 +138,7 @@ class BoardMoves {
     // player pays for its bubble; -1: for none. Boxes open and emitters spill only while the player looks on.
     BoardEvents PassTime(int64_t now, bool isSeen = true);
     void Pause(int cell) { paused_ = cell; }
+    void Resume(int64_t pause);  // the bubble has as much time left as before these seconds
 
     // Each thing that happened, once the whole action is stored. The view has the same as the moves' answer.
     Event<const BoardEvent&> OnEvent;

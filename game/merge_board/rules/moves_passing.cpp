@@ -23,6 +23,15 @@ BoardEvents BoardMoves::PassTime(int64_t now, bool isSeen) {
     return change.Store(*this);
 }
 
+void BoardMoves::Resume(int64_t pause) {
+    const int cell = std::exchange(paused_, -1);
+    if (cell < 0 || !board_[cell].Item.InBubble()) return;
+    board_[cell].Item.DelayBubble(pause);
+    Change change;
+    change.cells.push_back(cell);
+    change.Store(*this);
+}
+
 // Bubbles for diamonds leave something behind.
 void BoardMoves::PassBubble(int cell, int64_t now, Change& change) {
     BoardItemState& item = board_[cell].Item;
