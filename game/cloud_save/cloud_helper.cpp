@@ -257,6 +257,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
 }
 
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
+    while (syncs_ > 0) co_await NextFrame();  // the same garden may be unpacked there
     const GoingOn sync(syncs_);
     while (uploads_ > 0) co_await NextFrame();
     Synced outcome = Synced::Again;

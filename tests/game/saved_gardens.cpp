@@ -11,6 +11,7 @@
 #include "engine/database/purchases.h"
 #include "engine/services/account/auth_service.h"
 #include "engine/services/account/sealed.h"
+#include "engine/services/sign_in/facebook.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/garden_archive.h"
 #include "game/economy/player_game.h"
@@ -469,6 +470,25 @@ TEST_CASE("where the makers have lost a garden the player can sign in all the sa
         phone.SignInAnew();
         CHECK(Phone::Level() == std::max(level, 2));
         if (level == 4) std::filesystem::remove_all(folder.path / "peer/saves");
+    }
+    TheOutside().StepClock(false);
+    TheOutside().answers.clear();
+    TheOutside().hosts.clear();
+    http::SetPeer({});
+}
+
+TEST_CASE("a log-in may come while the start still looks for the same garden") {
+    const TemporaryFolder folder;
+    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+    peer::Open();
+    for (const auto& [name, level] : {std::pair("first", 2), std::pair("second", 4)}) {
+        Phone phone(folder.path / name, 0);
+        Phone::Grow(level);
+        Container::Get<DeduzUrazod::IFacebook>()->Login({}).LetRun();
+        phone.Wait(1);
+        for (const bool isQuiet : {true, false}) Container::Get<Game::ICloudHelper>()->SyncProgress({}, isQuiet);
+        phone.Wait(3);
+        CHECK(!IsTold());
     }
     TheOutside().StepClock(false);
     TheOutside().answers.clear();
