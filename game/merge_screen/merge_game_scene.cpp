@@ -190,8 +190,9 @@ void MergeGameScene::OpenBubbleByAds() {
     const int cell = view_->Selected();
     if (cell < 0) return;
     session_->Moves().Pause(cell);
-    Container::Get<IAdManager>()->ShowRewardedVideo("ad_open_bubble", {*this, [this, cell](bool isEarned) {
-        session_->Moves().Pause(-1);
+    Container::Get<IAdManager>()->ShowRewardedVideo("ad_open_bubble",
+                                                    {*this, [this, cell, since = UnixNow()](bool isEarned) {
+        session_->Moves().Resume(UnixNow() - since);
         const BoardEvents events = isEarned ? session_->Moves().OpenBubble(cell) : BoardEvents();
         if (!events.empty()) hooks_.Bubbles().OpenBubbleByAds();
         view_->Show(events);

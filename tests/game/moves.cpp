@@ -196,7 +196,6 @@ TEST_CASE("what has its time is over when that has passed") {
     CHECK(still.moves.PassTime(now + 600).empty());
     still.moves.Resume(600);
     CHECK(still.moves.PassTime(now + 659).empty());
-    still.moves.Pause(-1);
     CHECK(still.Told(still.moves.PassTime(now + 660)) == "removed2 ");
 }
 

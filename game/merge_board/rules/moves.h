@@ -135,7 +135,7 @@ class BoardMoves {
     BoardEvents ResetTournamentRewards();
 
     // Emitters are ready again, boxes unlocked, bubbles burst. Under a web time stands still, and for one cell while the
-    // player pays for its bubble; -1: for none. Boxes open and emitters spill only while the player looks on.
+    // player pays for its bubble. Boxes open and emitters spill only while the player looks on.
     BoardEvents PassTime(int64_t now, bool isSeen = true);
     void Pause(int cell) { paused_ = cell; }
     void Resume(int64_t pause);  // the bubble has as much time left as before these seconds
