@@ -26,6 +26,8 @@ local function part(name)
   local found = this.RootCanvas.Host:Find(name)
   if found.IsActiveInHierarchy then return { found } end
 end
+-- For what the player is told to take out or down
+local function hasRoom() return this.Board:HasFreeCells(1) end
 
 -- Whether a wrapped cell lies beside this one, which a merge would open
 local function hasWrappedBeside(cell)
@@ -73,11 +75,12 @@ firstSteps = FirstSteps({
   { "merge_game_web", ends = "merge", find = withTwinInWeb },
   { "merge_game_box", ends = "drop",
     find = function()
+      if not hasRoom() then return end
       local box, cell = one "bA1"
       return box and part "btnOpenChest" or box, cell
     end },
   { "merge_game_stack", ends = "stack", low = 20,
-    find = function() return part "stack" and { part "stack"[1]:Find "button" } end },
+    find = function() return hasRoom() and part "stack" and { part "stack"[1]:Find "button" } end },
   { "merge_game_two_wishes", ends = "order", low = 70,
     find = function()
       return order(function(o)
@@ -87,7 +90,7 @@ firstSteps = FirstSteps({
   { "merge_game_currency", ends = "tap", find = function() return one "cG1" end },
   { "merge_game_go_to_garden",
     find = function() return Container.Get "Game.IDecorLocationsManager":GetStagesToComplete() > 0 and part "btnBack" end },
-  { "merge_game_suitcase", ends = "drop", find = function() return one "bM1" end },
+  { "merge_game_suitcase", ends = "drop", find = function() if hasRoom() then return one "bM1" end end },
   { "merge_game_sell",
     find = function()
       local isSpare = chosen and this.Board:FindMarkedItem(chosen.Key) < 0
