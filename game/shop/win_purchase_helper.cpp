@@ -7,7 +7,7 @@
 
 namespace Game {
 
-using DeduzUrazod::Container, DeduzUrazod::WindowAbstract;
+using DeduzUrazod::Container, DeduzUrazod::PaymentState, DeduzUrazod::WindowAbstract;
 
 void WinPurchaseHelper::Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward) {
     sku_ = sku;
@@ -26,6 +26,7 @@ void WinPurchaseHelper::Begin() {
         window->onOkButton = {*this, &WinPurchaseHelper::Buy};
     else
         btnPurchase_->OnClick.Add(*this, &WinPurchaseHelper::Buy);
+    Container::Get<IBankManager>()->OnPurchaseCompleted.Add(*this, &WinPurchaseHelper::OnLatePayment);
     if (Container::Get<IBankManager>()->Initialized()) {
         ShowWaiting(false);
         return ShowPrice();
@@ -80,11 +81,22 @@ void WinPurchaseHelper::Buy() {
     const auto product = Product();
     if (!product) return;
     btnPurchase_->SetInteractable(false);
+    isBuying_ = true;
     PurchaseActivity::Start(product, btnPurchase_->Host().WorldPosition(), {*this, [this](bool isPaid) {
+        isBuying_ = false;
         btnPurchase_->SetInteractable(true);
-        const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
-        if (!window || !window->IsClosing()) OnPurchase.Raise(isPaid);
+        Tell(isPaid);
     }});
+}
+
+// Some payments take minutes. Meanwhile the window offers the same again.
+void WinPurchaseHelper::OnLatePayment(PaymentState state, const std::shared_ptr<IStoreContent>& product) {
+    if (!isBuying_ && state == PaymentState::Success && product && product == Product()) Tell(true);
+}
+
+void WinPurchaseHelper::Tell(bool isPaid) {
+    const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
+    if (!window || !window->IsClosing()) OnPurchase.Raise(isPaid);
 }
 
 void WinPurchaseHelper::Describe() {

@@ -32,6 +32,8 @@ class WinPurchaseHelper final : public Component {
     void ShowPrice();
     void ShowWaiting(bool isWaiting);
     void Buy();
+    void OnLatePayment(DeduzUrazod::PaymentState state, const std::shared_ptr<IStoreContent>& product);
+    void Tell(bool isPaid);
 
     Ref<ImageSpinner> spinner_;
     Ref<Button> btnPurchase_;
@@ -41,6 +43,7 @@ class WinPurchaseHelper final : public Component {
     std::shared_ptr<IStoreContent> product_;
     std::string sku_;  // without a product of the shop
     std::shared_ptr<Reward> reward_;
+    bool isBuying_ = false;
 };
 
 }  // namespace Game

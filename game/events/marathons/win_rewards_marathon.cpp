@@ -83,7 +83,10 @@ void WinRewardsMarathon::AddItem(int index) {
     RewardsMarathonItem& item = Object::Copy(*itemPrefab_, itemsContent_.Get());
     item.Show(*marathon_, index);
     item.OnClaim.Add(*this, &WinRewardsMarathon::Claim);
-    item.OnPaid.Add(*this, [this](RewardsMarathonItem& paid) { ShowOpened(&paid).LetRun(); });
+    // What was paid for in an earlier run opens none of this one.
+    item.OnPaid.Add(*this, [this](RewardsMarathonItem& paid) {
+        if (paid.Index() < marathon_->CurItemIndex()) ShowOpened(&paid).LetRun();
+    });
 }
 
 void WinRewardsMarathon::Claim(RewardsMarathonItem& item) {
