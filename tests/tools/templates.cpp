@@ -51,7 +51,10 @@ class Folder {
     }
 
     void Write(const std::string& name, std::string_view text) { files::Write(folder_.path / name, text).value(); }
-    std::string Read(const std::string& name) { return files::Read(folder_.path / "made" / name).value_or("nothing"); }
+    std::string Read(const std::string& name) const {
+        const auto file = built_.files.find(name);
+        return file == built_.files.end() ? "nothing" : file->second;
+    }
 
     std::filesystem::path Kept() { return folder_.path / "kept"; }
 
@@ -61,7 +64,8 @@ class Folder {
         sources.texts = texts;
         sources.kept = folder_.path / "kept";
         std::string errors;
-        for (const TemplateError& error : BuildTemplates(sources, folder_.path / "made"))
+        built_ = BuildTemplates(sources);
+        for (const TemplateError& error : built_.errors)
             errors += fmt::format("{}:{}: {}\n", error.file, error.line, error.text);
         return errors;
     }
@@ -74,6 +78,7 @@ class Folder {
 
   private:
     TemporaryFolder folder_;
+    BuiltTemplates built_;
 };
 
 }  // namespace

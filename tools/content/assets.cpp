@@ -109,22 +109,20 @@ std::vector<path> FilesBelow(const path& folder) {
 
 void AddTemplates(const Workshop& workshop, const path& types, const std::vector<PictureGroup>& pictures,
                   const std::set<std::string>& sounds, Packs& packs) {
-    path output = workshop.NewFolder();
     TemplateSources sources = SourcesOf(workshop, types, pictures);
     sources.sounds = sounds;
     sources.kept = workshop.KeptFor("templates");
-    std::vector<TemplateError> errors = BuildTemplates(sources, output);
-    std::string text;
-    for (const TemplateError& error : errors)
-        text += fmt::format("{}:{}: {}\n", (sources.folder / error.file).string(), error.line, error.text);
-    for (const path& file : FilesBelow(output)) {
-        if (file.extension() == ".sample") continue;
-        path inside = file.lexically_relative(output);
-        if (file.extension() == ".scene") inside = inside.parent_path() / file.stem() / file.filename();
-        packs.AddAsset(inside.begin()->string(), GameData + inside.string(), Workshop::Read(file));
+    const BuiltTemplates built = BuildTemplates(sources);
+    std::string mistakes;
+    for (const TemplateError& error : built.errors)
+        mistakes += fmt::format("{}:{}: {}\n", (sources.folder / error.file).string(), error.line, error.text);
+    if (!mistakes.empty()) throw BuildError(mistakes);
+    for (const auto& [name, text] : built.files) {
+        path inside = name;
+        if (inside.extension() == ".sample") continue;
+        if (inside.extension() == ".scene") inside = inside.parent_path() / inside.stem() / inside.filename();
+        packs.AddAsset(inside.begin()->string(), GameData + inside.string(), text);
     }
-    std::filesystem::remove_all(output);
-    if (!text.empty()) throw BuildError(text);
 }
 
 void WriteTemplatePictures(const Workshop& workshop, const path& types, const path& folder) {

@@ -210,22 +210,17 @@ class Builder {
 
 }  // namespace
 
-std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const std::filesystem::path& output) {
-    std::vector<TemplateError> errors;
+BuiltTemplates BuildTemplates(const TemplateSources& sources) {
+    BuiltTemplates built;
     try {
         Builder builder(sources);
-        const auto trees = builder.BuildAll(errors);
-        if (!errors.empty()) return errors;
-        if (!sources.kept.empty()) files::Write(sources.kept, builder.Kept()).value();
-        std::filesystem::remove_all(output);
-        for (const auto& [name, text] : trees) {
-            if (auto written = files::Write(output / name, text); !written)
-                throw std::runtime_error(written.error().text);
-        }
+        built.files = builder.BuildAll(built.errors);
+        if (built.errors.empty() && !sources.kept.empty()) files::Write(sources.kept, builder.Kept()).value();
     } catch (const std::exception& error) {
-        errors.push_back({"", 0, error.what()});
+        built.errors.push_back({"", 0, error.what()});
     }
-    return errors;
+    if (!built.errors.empty()) built.files.clear();
+    return built;
 }
 
 std::filesystem::path TemplateTools() { return CONTENT_TOOLS "/templates"; }

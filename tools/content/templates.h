@@ -50,9 +50,11 @@ struct TemplateSources {
     std::filesystem::path kept;                    // a file for the next build, which then makes only what changed
 };
 
-// Builds all of them into `output`, which then holds nothing else, and returns everything that is wrong, in the order
-// of files and lines. With an error nothing is written.
-std::vector<TemplateError> BuildTemplates(const TemplateSources& sources, const std::filesystem::path& output);
+struct BuiltTemplates {
+    std::map<std::string, std::string> files;  // by path, with samples beside them; none if something is wrong
+    std::vector<TemplateError> errors;         // in the order of files and lines
+};
+BuiltTemplates BuildTemplates(const TemplateSources& sources);
 
 // The folder of its part in Lua: a change there changes what is built.
 std::filesystem::path TemplateTools();
