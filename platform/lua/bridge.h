@@ -108,8 +108,21 @@ class Unlimited {
 // outermost one, and a state that its own script closes ends with it. Leaves the stack as it was.
 class Running {
   public:
-    explicit Running(Bridge& bridge);
-    ~Running();
+    explicit Running(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
+        bottom_ = outer_ ? outer_->bottom_ : static_cast<const char*>(__builtin_frame_address(0));
+        if (outer_)
+            BeginInside();
+        else
+            bridge.isTimed = false;
+        wasLimited_ = std::exchange(bridge.isLimited, false);
+        bridge.running = this;
+    }
+    ~Running() {
+        lua_settop(bridge_.state, outer_ ? handler_ - 1 : 1);
+        bridge_.running = outer_;
+        bridge_.isLimited = wasLimited_;
+        if (!outer_ && (bridge_.isOvertime || bridge_.isClosing)) EndOutermost();
+    }
     Running(const Running&) = delete;
 
     void Call(int arguments, int results);            // throws ScriptError
@@ -121,6 +134,9 @@ class Running {
     bool IsInside(uint64_t call) const { return id_ == call || (outer_ && outer_->IsInside(call)); }
 
   private:
+    void BeginInside();
+    void EndOutermost();
+
     Bridge& bridge_;
     Running* outer_;
     const char* bottom_;  // of the program's stack, where the outermost call began

@@ -74,29 +74,18 @@ int Panic(lua_State* state) { throw ScriptError(lua_tostring(state, -1)); }
 
 }  // namespace
 
-Running::Running(Bridge& bridge) : bridge_(bridge), outer_(bridge.running) {
+void Running::BeginInside() {
+    // The language counts calls in each other, but anew in each coroutine.
+    constexpr ptrdiff_t MostStack = 2 << 20;
     const auto* top = static_cast<const char*>(__builtin_frame_address(0));
-    bottom_ = outer_ ? outer_->bottom_ : top;
-    if (outer_) {
-        // The language counts calls in each other, but anew in each coroutine.
-        constexpr ptrdiff_t MostStack = 2 << 20;
-        if (std::abs(bottom_ - top) > MostStack || !lua_checkstack(bridge.state, LUA_MINSTACK)) {
-            throw ScriptError(fmt::format("script '{}': too many calls in each other", bridge.name));
-        }
-        lua_pushcfunction(bridge.state, AddCallers);
-        handler_ = lua_gettop(bridge.state);
-    } else {
-        bridge.isTimed = false;
+    if (std::abs(bottom_ - top) > MostStack || !lua_checkstack(bridge_.state, LUA_MINSTACK)) {
+        throw ScriptError(fmt::format("script '{}': too many calls in each other", bridge_.name));
     }
-    wasLimited_ = std::exchange(bridge.isLimited, false);
-    bridge.running = this;
+    lua_pushcfunction(bridge_.state, AddCallers);
+    handler_ = lua_gettop(bridge_.state);
 }
 
-Running::~Running() {
-    lua_settop(bridge_.state, outer_ ? handler_ - 1 : 1);
-    bridge_.running = outer_;
-    bridge_.isLimited = wasLimited_;
-    if (outer_) return;
+void Running::EndOutermost() {
     if (std::exchange(bridge_.isOvertime, false)) {
         lua_sethook(bridge_.state, Watch, LUA_MASKCOUNT, InstructionsBetweenLooks);
     }
