@@ -71,6 +71,18 @@ gfx::Pixels Cut(const gfx::Pixels& picture, const Part& part) {
     return cut;
 }
 
+// What changes while fingers play at random is as it was afterwards, also when the game ends itself.
+struct PhoneAsItWas {
+    const std::string network = TheOutside().device.network;
+    const Vector2 screen = TheScreen().Pixels();
+
+    void Restore() const {
+        TheOutside().SetNetwork(network);
+        TheScreen().SetPixels(screen);
+    }
+    ~PhoneAsItWas() { Restore(); }
+};
+
 }  // namespace
 
 const std::map<std::string_view, StepPlayer::Method>& StepPlayer::Methods() {
@@ -183,11 +195,22 @@ void StepPlayer::Drag(Words& words) {
     LetGo();
 }
 
-// Most fingers go to what answers, and half of the drags from one thing to its like, as children play.
+// For another app, or for a night.
+void StepPlayer::Leave(TimeSpan time) {
+    app_.SetFocus(false);
+    app_.SetPaused(true);
+    TheOutside().Advance(time);
+    app_.SetPaused(false);
+    app_.SetFocus(true);
+}
+
+// Most fingers go to what answers, and half of the drags from one thing to its like, as children play. Now and then they
+// have a habit of people, or the phone one of its own.
 void StepPlayer::PlayAtRandom(Words& words) {
     Random random(static_cast<uint64_t>(words.NextNumber()));
     const double end = ThisFrame().game + words.NextNumber();
     isHurried_ = !words.IsEmpty() && words.Next() == "hurried";
+    const PhoneAsItWas phone;
     for (; ThisFrame().game < end; LetGo()) {
         SeenPictures pictures;
         const auto anywhere = [&] {
@@ -200,6 +223,30 @@ void StepPlayer::PlayAtRandom(Words& words) {
         const Vector2 to = alike ? alike->second : anywhere();
         PressAt(from);
         if (alike || random.Range(0, 3) == 0) MoveTo(to);
+
+        const int habit = random.Range(0, 100);
+        if (habit < 5) {  // the phone's, which last until its next one
+            phone.Restore();
+            if (habit == 0)
+                Leave(random.Range(0, 8) == 0 ? TimeSpan::Hours(9) : TimeSpan::Seconds(random.Range(1, 60)));
+            if (habit == 1) TheOutside().SetNetwork("none");
+            if (habit == 2) TheScreen().SetPixels({phone.screen.y, phone.screen.x});
+            if (habit == 3) TheOutside().Advance(TimeSpan::Seconds(0.5));  // a long frame
+        } else if (habit < 9) {
+            LetGo(), PressAt(finger_);  // twice
+        } else if (habit == 9) {
+            WaitSeconds(1);
+        } else if (habit < 12) {
+            MoveTo(finger_ + Vector2(random.Range(-9.0f, 9.0f), random.Range(-9.0f, 9.0f)));
+        } else if (habit == 12) {
+            MoveTo({-9, finger_.y});  // off the screen
+        } else if (habit == 13) {
+            constexpr int second = 2;
+            const Vector2 place = anywhere();
+            TheInput().Press(second, place);
+            MoveTo(anywhere());
+            TheInput().Release(second, place);
+        }
     }
     isHurried_ = false;
 }

@@ -56,6 +56,7 @@ class StepPlayer {
     void MoveTo(Vector2 pixel);
     void LetGo();
     void TapAt(Vector2 pixel);
+    void Leave(TimeSpan time);
 
     App& app_;
     Vector2 finger_;  // where it is, or was last

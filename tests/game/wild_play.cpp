@@ -2,9 +2,11 @@
 // or runs short of memory, windows open in the middle of a change of scenes, the game restarts.
 //
 //   PONDRA_WILD=20 asks for that many players of ten minutes each; PONDRA_SEED=7 names the first.
+//   PONDRA_DAYS=90 asks for lives of so many days.
 #include <doctest/doctest.h>
 
 #include "engine/core/container.h"
+#include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "game/merge_screen/merge_game_scene.h"
 #include "game/startup/registration.h"
@@ -12,13 +14,14 @@
 #include "platform/app/find.h"
 #include "platform/app/step_player.h"
 #include "platform/base/frame.h"
+#include "platform/files/files.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
+#include "tests/game/program.h"
 #include "tests/heard.h"
-#include "tests/temporary_folder.h"
 
 using namespace DeduzUrazod;
-using Game::MergeGames::MergeGameScene;
+using namespace Game::MergeGames;
 
 namespace {
 
@@ -39,11 +42,12 @@ size_t CountObjects(const Object& object) {
 
 class WildPlayer {
   public:
-    explicit WildPlayer(int seed) : random_(static_cast<uint64_t>(seed)) {
+    WildPlayer(const TemporaryFolder& folder, int seed) : random_(static_cast<uint64_t>(seed)) {
         DescribeProgram();
         TheOutside().random.Seed(static_cast<uint64_t>(seed));
         TheOutside().answers["dialogs.Show"] = seed % 2 == 0 ? "\"Yes\"" : "\"No\"";
-        app_.emplace(app::Options{.data = folder_.path, .content = PONDRA_CONTENT, .isOffscreen = true}, false, game_);
+        app_.emplace(app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true}, false,
+                     game_);
         player_.emplace(*app_);
         Do("until", "cell_00");
     }
@@ -90,6 +94,26 @@ class WildPlayer {
             CHECK(isSeen == (state.HasItem() || state.Item.BlockLevel() > 0));
             if (isSeen) CHECK((view.ToWorld({}) - cell->Host().ToWorld({})).Length() < 200);
         }
+    }
+    void CheckBelongings() {
+        SqliteConnection& database = DataRequesterLocal::Connection();
+        const auto content = Container::Get<IMergeGameResourceManager>()->Settings();
+        const auto items = database.ReadColumn<std::string>(
+            "SELECT value FROM merge_game_items JOIN merge_game_items_keys USING(key_id) "
+            "WHERE type IN (0, 1, 3) AND value<>'#'");
+        for (const std::string& key : items.value()) CHECK_MESSAGE(BoardItemState::Load(*content, key), key);
+        for (const char* twice : {"merge_game_items WHERE type IN (0, 1, 3) AND key_id IS NOT NULL",
+                                  "merge_miner_board WHERE rs=1 AND key_id IS NOT NULL"}) {
+            const auto places = database.ReadColumn<int>(
+                db::Query::Trusted(fmt::format("SELECT tag FROM {} GROUP BY type, tag HAVING count(*)>1", twice)));
+            CHECK_MESSAGE(places.value().empty(), twice);
+        }
+        for (const Game::CurrencyType currency : Game::AllCurrencies) CHECK(Game::Balance(currency) >= 0);
+        // What was paid for is told until it was given.
+        const auto store = files::Read(app::TheApp().DataFolder() / "store.json");
+        CHECK((!store || store->contains(R"("untold":{})")));
+        CHECK(**database.Read<int>("SELECT count(*) FROM purchases") ==
+              **database.Read<int>("SELECT count(*) FROM deliveries WHERE error IS NULL"));
     }
     void CheckAnswers() {
         Run("while windows:RemoveWindowFromQueue('WinPlayerLevelUp') do end windows:DestroyAllWindows()");
@@ -174,12 +198,35 @@ class WildPlayer {
         }
     }
 
-    TemporaryFolder folder_;
     Game::Startup game_;
     Random random_;
     std::optional<app::App> app_;
     std::optional<app::StepPlayer> player_;
 };
+
+// What must be true of any player, whatever they and their phone have done, is asked of their next start.
+void CheckLife(const TemporaryFolder& folder, int seed) {
+    const OnlyErrors errors;
+    WildPlayer player(folder, seed);
+    player.Rest();
+    player.CheckBoard();
+    player.CheckBelongings();
+    CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
+}
+
+// They come back every day, and now and then their phone ends the game.
+void PlayDays(const std::string& begin, const std::string& settings) {
+    const int days = NumberFrom("PONDRA_DAYS", 0), seed = NumberFrom("PONDRA_SEED", 1);
+    std::string steps = "until merge_game\n" + begin;
+    for (int day = 1; day <= std::max(days, 3); ++day) {
+        steps += fmt::format("random {} {}\nskip 86000\n", seed * 1000 + day, days > 0 ? 120 : 10);
+        if (day % 5 == 0) steps += day % 10 == 0 ? "kill\nuntil merge_game\n" : "restart\nuntil merge_game\n";
+    }
+    const TemporaryFolder folder;
+    REQUIRE(files::Write(folder.path / "steps", steps));
+    CHECK(PlayProgram(folder, {"--settings", std::filesystem::absolute("tests/play/" + settings)}) == 0);
+    CheckLife(folder, seed);
+}
 
 }  // namespace
 
@@ -188,16 +235,34 @@ TEST_CASE("wild fingers and a restless phone: the game goes on answering, withou
     for (int seed = first; seed < first + std::max(players, 1); ++seed) {
         CAPTURE(seed);
         const OnlyErrors errors;
-        WildPlayer player(seed);
-        player.Rest();
-        const size_t before = WildPlayer::ObjectsOfLayers();
-        player.Play(players > 0 ? 10 : 0.3);
-        if (!player.HasQuit()) {
+        const TemporaryFolder folder;
+        {
+            WildPlayer player(folder, seed);
             player.Rest();
-            player.CheckBoard();
-            player.CheckAnswers();
-            CHECK(WildPlayer::ObjectsOfLayers() <= before + 20);
+            const size_t before = WildPlayer::ObjectsOfLayers();
+            player.Play(players > 0 ? 10 : 0.3);
+            if (!player.HasQuit()) {
+                player.Rest();
+                player.CheckBoard();
+                player.CheckAnswers();
+                CHECK(WildPlayer::ObjectsOfLayers() <= before + 20);
+            }
         }
         CHECK(fmt::format("{}", fmt::join(errors.lines, "\n")) == "");
+        CheckLife(folder, seed);
     }
+}
+
+// An error line of the program itself is told by CTest.
+TEST_CASE("days of a player with their phone: nothing is lost or comes twice") { PlayDays("", "settings.json"); }
+
+TEST_CASE("days with all live events, for a rich player who is far enough for them") {
+    PlayDays(
+        "lua import('Game', 'Game') Container.Get('Game.ITutorial'):SetCompleted '*' player = "
+        "Container.Get('Game.IPlayerGame')\n"
+        "lua for name, value in pairs{ Gold = 5000, Diamonds = 500, Energy = 9000, XpPoints = 3000 } do "
+        "player:ModifyCurrency(CurrencyType[name], value) end\n"
+        "lua for key in ('bM1 bB1 eh1 ec1 ed1 ef1 jA1 sA1 cE3 cD2 cG4 ei1 aa9 aa9 ae6 ae6'):gmatch '%S+' do "
+        "Container.Get('Game.MergeGames.MergeGame.IDbAccess'):PushItemToStack(key, 1) end\n",
+        "events.json");
 }
