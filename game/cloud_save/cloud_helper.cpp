@@ -93,6 +93,12 @@ Json::Object CloudHelper::AccountsOf(const std::vector<System>& systems) {
     return accounts;
 }
 
+bool CloudHelper::HasLeft(const Json::Object& accounts) const {
+    const Json::Object now = AccountsOf(Systems());
+    return std::ranges::any_of(
+        accounts, [&](const Json::Entry& account) { return std::ranges::find(now, account) == now.end(); });
+}
+
 // --- Saving
 
 void CloudHelper::ScheduleUploadProgress(int seconds) {
@@ -219,6 +225,14 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
         UploadProgress().LetRun();
     }
     LogOutOfAll(onComplete);
+    if (next_.IsChosen() && HasLeft(foundBy_)) StayHere();
+}
+
+// Another garden was found, but the player has signed out before its message came.
+void CloudHelper::StayHere() {
+    next_.Forget();
+    isLeaving_ = false;
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue("Win1BtnDlg");
 }
 
 void CloudHelper::LogOutOfAll(const Action<bool>& onComplete) {
@@ -309,10 +323,7 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
     DownloadedGarden garden;
     if (co_await GardenArchive::Unpack(archive, file))
         garden = DownloadedGarden::Prepare(file, Container::Get<IPlayerGame>()->Id(), app::TheApp().GetContent());
-    const auto isSignedOut = [now = AccountsOf(Systems())](const Json::Entry& account) {
-        return std::ranges::find(now, account) == now.end();
-    };
-    if (std::ranges::any_of(accounts, isSignedOut)) {  // meanwhile: then the player keeps this garden
+    if (HasLeft(accounts)) {  // meanwhile: then the player keeps this garden
         DatabaseFileHandler::Remove(file);
         co_return Synced::Not;
     }
@@ -328,7 +339,10 @@ Task<CloudHelper::Synced> CloudHelper::Compare(SavedGarden saved, Json::Object a
     isLeaving_ = true;
     co_await UploadUntilItIsThere(true, isQuiet);
     next_.Choose(saved.hash);
-    co_return Synced::Found;
+    foundBy_ = std::move(accounts);
+    if (!HasLeft(foundBy_)) co_return Synced::Found;
+    StayHere();
+    co_return Synced::Not;
 }
 
 Task<bool> CloudHelper::UploadUntilItIsThere(bool isCopyBeforeSync, bool isQuiet) {

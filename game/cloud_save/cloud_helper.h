@@ -86,6 +86,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     enum class Synced { Not, Again, Saved, Found, Unclear, Damaged, TooNew };
     std::vector<System> Systems() const;  // in the order in which saved gardens name them
     static Json::Object AccountsOf(const std::vector<System>& systems);
+    bool HasLeft(const Json::Object& accounts) const;  // one of them
     bool IsSyncOwed() const;
     void Save();
     Json::Object Metadata() const;
@@ -94,6 +95,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     Task<> LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet);
     void LogInToGames();
     void LogOutOfAll(const Action<bool>& onComplete);
+    void StayHere();
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);
     Task<Synced> Compare(SavedGarden saved, Json::Object accounts, bool isQuiet);
@@ -110,6 +112,7 @@ class CloudHelper final : public Owner, public ICloudHelper {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
     Preferences& preferences_;
     GardenForNextStart next_;
+    Json::Object foundBy_;         // the accounts whose garden the next start brings
     int uploads_ = 0, syncs_ = 0;  // that are going on
     bool isLeaving_ = false;       // nothing of this garden may be saved any more
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;

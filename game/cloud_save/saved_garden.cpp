@@ -152,7 +152,16 @@ bool GardenForNextStart::HasSaved() const { return !preferences_.GetText(lastKey
 void GardenForNextStart::SetLastHash(const std::string& hash) {
     hash.empty() ? preferences_.Delete(lastKey) : preferences_.SetText(lastKey, hash);
 }
-void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(nextKey, hash); }
+void GardenForNextStart::Choose(const std::string& hash) {
+    if (hash != preferences_.GetText(nextKey)) Forget();
+    preferences_.SetText(nextKey, hash);
+}
+bool GardenForNextStart::IsChosen() const { return !preferences_.GetText(nextKey).empty(); }
+void GardenForNextStart::Forget() {
+    if (!IsChosen()) return;
+    DatabaseFileHandler::Remove(FileOf(preferences_.GetText(nextKey)));
+    preferences_.Delete(nextKey);
+}
 
 // Killed at any moment, the next start finds the old garden or the new one, and does the rest.
 void GardenForNextStart::PutInPlace(Content& content) {

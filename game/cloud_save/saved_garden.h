@@ -50,6 +50,8 @@ class GardenForNextStart {
     explicit GardenForNextStart(Preferences& preferences) : preferences_(preferences) {}
 
     void Choose(const std::string& hash);
+    bool IsChosen() const;
+    void Forget();  // the player keeps the one that they have, or begins anew
     // Puts it in the place of the player's. Nobody may have the database open. A damaged one, or one that a newer program
     // has written, leaves the old; there is one try.
     void PutInPlace(Content& content);

@@ -12,6 +12,7 @@
 #include "engine/services/account/auth_service.h"
 #include "engine/services/account/sealed.h"
 #include "engine/services/sign_in/facebook.h"
+#include "engine/ui/windows/windows_manager.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/garden_archive.h"
 #include "game/economy/player_game.h"
@@ -345,10 +346,23 @@ TEST_CASE("a garden from the other phone comes later if it finds no room, but no
     }
     {
         Phone phone(folder.path / "a", 0);
-        Container::Get<Game::ICloudHelper>()->SyncProgress({}, true);
-        Container::Get<Game::ICloudHelper>()->SignOut({});
-        phone.Wait(3);
-        CHECK_FALSE(Container::Get<Game::ICloudHelper>()->IsLeaving());
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        for (const double seconds : {0, 3}) {  // until the player signs out: the garden is found by then
+            CAPTURE(seconds);
+            Container::Get<DeduzUrazod::IFacebook>()->Login({}).LetRun();
+            phone.Wait(0.5);
+            DeduzUrazod::Open("WinSettings");  // its message waits
+            cloud->SyncProgress({}, true);
+            phone.Wait(seconds);
+            CHECK(cloud->IsLeaving() == (seconds > 0));
+            cloud->SignOut({});
+            phone.Wait(3);
+            CHECK_FALSE(cloud->IsLeaving());
+            Container::Get<DeduzUrazod::IWindowsManager>()->DestroyAllWindows();
+            phone.Wait(1);
+            CHECK_FALSE(app::FindVisible("Win1BtnDlg"));
+        }
+        CHECK(files::List(folder.path / "a", "????????????????????????????????.db*").empty());
 
         const std::filesystem::path full = folder.path / "a/data.db.copy/x";
         std::filesystem::create_directories(full);
