@@ -163,7 +163,7 @@ Task<bool> CloudHelper::RemoveAllAssets() {
     if (answer.IsSuccess())
         next_.SetLastHash("");
     else
-        isLeaving_ = false;
+        isLeaving_ = next_.IsChosen();
     co_return answer.IsSuccess();
 }
 

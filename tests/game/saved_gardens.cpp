@@ -354,6 +354,12 @@ TEST_CASE("a garden from the other phone comes later if it finds no room, but no
             DeduzUrazod::Open("WinSettings");  // its message waits
             cloud->SyncProgress({}, true);
             phone.Wait(seconds);
+            if (seconds > 0) {  // to begin anew fails without a network, and changes nothing
+                TheOutside().SetNetwork("none");
+                cloud->RemoveAllAssets().LetRun();
+                phone.Wait(1);
+                TheOutside().SetNetwork("local");
+            }
             CHECK(cloud->IsLeaving() == (seconds > 0));
             cloud->SignOut({});
             phone.Wait(3);
