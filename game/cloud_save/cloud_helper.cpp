@@ -127,22 +127,26 @@ Progress CloudHelper::Here() const {
     return here;
 }
 
-Json::Object CloudHelper::Metadata() const {
+Json::Object CloudHelper::Metadata(Json::Object accounts) const {
     const auto player = Container::Get<IPlayerGame>();
     Json::Object metadata{{"asset", Json::Object{{"level", Here().level},
                                                  {"diamonds", player->GetCurrencyValue(CurrencyType::Diamonds)},
                                                  {"gold", player->GetCurrencyValue(CurrencyType::Gold)},
                                                  {"ltv", Here().ltv}}}};
-    std::ranges::move(AccountsOf(Systems()), std::back_inserter(metadata));
+    std::ranges::move(accounts, std::back_inserter(metadata));
     return metadata;
 }
 
 Task<bool> CloudHelper::UploadProgress(bool isCopyBeforeSync) {
+    return Upload(AccountsOf(Systems()), isCopyBeforeSync);
+}
+
+Task<bool> CloudHelper::Upload(Json::Object accounts, bool isCopyBeforeSync) {
     if (!IsOnline() || uploads_ > 0 || (isLeaving_ && !isCopyBeforeSync)) co_return false;
     const GoingOn upload(uploads_);
 
     // The metadata is made before the copy: it must not tell of more progress than the copy has.
-    Json::Object metadata = Metadata();
+    Json::Object metadata = Metadata(std::move(accounts));
     CountSave();
     GardenArchive archive = co_await GardenArchive::Pack(*this);
     if (archive.bytes.empty() || (isLeaving_ && !isCopyBeforeSync)) co_return false;
@@ -218,14 +222,19 @@ void CloudHelper::LogInToGames() {
     }
 }
 
-// What waits to be saved is saved first, while the account still says whose it is.
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
     if (HasLogin() && uploadTimer_->IsActive() && !IsSyncOwed()) {
         uploadTimer_->Stop();
-        UploadProgress().LetRun();
+        SaveLast(AccountsOf(Systems())).LetRun();
     }
     LogOutOfAll(onComplete);
     if (next_.IsChosen() && HasLeft(foundBy_)) StayHere();
+}
+
+// What waits to be saved is still theirs who sign out now.
+Task<> CloudHelper::SaveLast(Json::Object accounts) {
+    while (uploads_ > 0) co_await NextFrame();
+    co_await Upload(std::move(accounts), false);
 }
 
 // Another garden was found, but the player has signed out before its message came.

@@ -89,12 +89,14 @@ class CloudHelper final : public Owner, public ICloudHelper {
     bool HasLeft(const Json::Object& accounts) const;  // one of them
     bool IsSyncOwed() const;
     void Save();
-    Json::Object Metadata() const;
+    Json::Object Metadata(Json::Object accounts) const;
+    Task<bool> Upload(Json::Object accounts, bool isCopyBeforeSync);
     Progress Here() const;
 
     Task<> LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet);
     void LogInToGames();
     void LogOutOfAll(const Action<bool>& onComplete);
+    Task<> SaveLast(Json::Object accounts);
     void StayHere();
     Task<bool> Sync(Json::Object accounts, bool isQuiet, Action<bool> onComplete);
     Task<Synced> ChooseGarden(Json::Object accounts, bool isQuiet);

@@ -387,6 +387,29 @@ TEST_CASE("a garden from the other phone comes later if it finds no room, but no
     http::SetPeer({});
 }
 
+TEST_CASE("what was done last is saved for who signs out, also while an earlier upload still runs") {
+    const TemporaryFolder folder;
+    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+    peer::Open();
+    {
+        Phone phone(folder.path / "phone", 0);
+        phone.SignInAnew();
+        TheOutside().answers["peer.PUT /assets"] = R"([{"after": 5}, null])";
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        cloud->ScheduleUploadProgress(1);
+        phone.Wait(2);
+        Phone::Grow(3);
+        cloud->ScheduleUploadProgress(20);
+        cloud->SignOut({});
+        phone.Wait(8);
+        CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
+    }
+    TheOutside().StepClock(false);
+    TheOutside().answers.clear();
+    TheOutside().hosts.clear();
+    http::SetPeer({});
+}
+
 namespace {
 
 // What the makers have of the first phone's garden, and whether another one may take its place.
