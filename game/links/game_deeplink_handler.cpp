@@ -54,7 +54,8 @@ GameDeeplinkHandler::GameDeeplinkHandler(const std::shared_ptr<IDeeplinkProvider
 
 // New content or another garden may begin the game anew before a gift is taken: then it is offered again.
 GameDeeplinkHandler::~GameDeeplinkHandler() {
-    for (const auto& [id, link] : offered_) app::TheApp().FollowLink(std::string(scheme) + link).LetRun();
+    for (const auto& [id, link] : offered_) later_.push_back(link);
+    for (const std::string& link : later_) app::TheApp().FollowLink(std::string(scheme) + link).LetRun();
 }
 
 void GameDeeplinkHandler::OnLaunchDeepLink(const std::string& link) {
@@ -67,6 +68,7 @@ void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
     const Deeplink link(content);
     if (!link.IsValid()) return;
     if (link.Type() == DeeplinkType::Reward) {
+        if (Container::Get<ICloudHelper>()->IsLeaving()) return later_.push_back(content);
         const Reward reward(link.GetCurrencyData(), link.GetText("src").value_or("deeplink_reward"));
         if (!reward.IsEmpty()) Container::Get<ICurrencyHelper>()->Reward(reward);
     } else if (const auto gift = Gift::TryCreate(link)) {

@@ -43,6 +43,7 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
 
     DeduzUrazod::GiftsDbAccess gifts_;
     std::map<int64_t, std::string> offered_;  // the links of gifts that nobody has taken yet, by the gift's id
+    std::vector<std::string> later_;          // links of rewards for the garden that comes
 };
 
 }  // namespace Game
