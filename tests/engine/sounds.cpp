@@ -207,6 +207,11 @@ TEST_CASE_FIXTURE(Players, "ambience rests while the game shows something else, 
     CHECK(track->RestoreMuted(true));
     Wait(0.6);
     CHECK(track->Volume() == doctest::Approx(0.5));
+    track->SetMute(true, 0.2f);
+    Wait(0.1);
+    track->RestoreMuted(false);  // on the way
+    Wait(0.6);
+    CHECK(track->Volume() == doctest::Approx(0.5));
 }
 
 TEST_CASE_FIXTURE(Players, "sounds are heard only from groups that are loaded; music is loaded while it plays") {

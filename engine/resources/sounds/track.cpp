@@ -90,10 +90,9 @@ bool Track::SetMute(bool useFade, float muteFactor) {
 bool Track::RestoreMuted(bool useFade) {
     if (state_ == State::Stop || state_ == State::FadeStop || !isMuted_) return false;
     isMuted_ = false;
-    if (!useFade)
-        SetVolume(volume_);
-    else if (state_ == State::FadeMute || state_ == State::Play)
-        state_ = State::FadePlay;
+    if (state_ == State::FadeMute || (useFade && state_ == State::Play))
+        state_ = useFade ? State::FadePlay : State::Play;
+    if (!useFade) SetVolume(volume_);
     return true;
 }
 
