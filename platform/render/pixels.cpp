@@ -85,7 +85,8 @@ bool SavePng(const std::filesystem::path& path, const Pixels& pixels) {
         uint32_t alpha = pixel >> 24;
         if (alpha == 0 || alpha == 255) continue;
         uint32_t result = alpha << 24;
-        for (int shift : {0, 8, 16}) result |= std::min(255u, (pixel >> shift & 255) * 255 / alpha) << shift;
+        for (int shift : {0, 8, 16})
+            result |= std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift;
         pixel = result;
     }
     png_image image{.version = PNG_IMAGE_VERSION};

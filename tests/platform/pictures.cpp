@@ -123,7 +123,7 @@ TEST_CASE("what a texture's header says must fit the file") {
 TEST_CASE("a picture survives being written and read, and a damaged one is no picture") {
     Pixels pixels(3, 2);
     pixels.At(1, 0) = 0xff204060;
-    pixels.At(2, 1) = 0x80800040;  // half clear, premultiplied
+    pixels.At(2, 1) = 0xc0800003;  // partly clear, premultiplied
     const TemporaryFolder folder;
     const auto path = folder.path / "pixels.png";
     REQUIRE(gfx::SavePng(path, pixels));
