@@ -137,6 +137,10 @@ TEST_CASE("a picture survives being written and read, and a damaged one is no pi
     file.resize(file.size() / 2);
     CHECK_FALSE(gfx::Decode(file));
     for (std::string broken : {"", "hello", "\xff\xd8\xff", "RIFF1234WEBPVP8 "}) CHECK_FALSE(gfx::Decode(broken));
+
+    std::string interlaced = FileOf("flower.png");
+    interlaced[24] = 16, interlaced[28] = 1;
+    CHECK(gfx::Decode(interlaced).error() == "a PNG picture with 16 bits can't be interlaced");
 }
 
 TEST_CASE("half a JPEG is no picture") {

@@ -5,6 +5,10 @@
 namespace gfx {
 
 Reading ReadPng(File file) {
+    // The library mixes up the rows of these, and earlier versions of it write beyond the picture.
+    constexpr size_t depth = 24, interlacing = 28;  // where the file tells them
+    if (file.size() > interlacing && file[depth] == std::byte{16} && file[interlacing] != std::byte{0})
+        return std::unexpected("a PNG picture with 16 bits can't be interlaced");
     png_image image{.version = PNG_IMAGE_VERSION};
     auto fail = [&] {
         std::string text = image.message;
