@@ -339,6 +339,8 @@ TEST_CASE("prices are written in letters that the text has") {
                  {"5 \u10DA", "5\u00A0GEL"},
                  {"59\u202F994\u00A0F\u202FCFA", "59\u00A0994\u00A0GEL"},
                  {"\u0662\u066C\u0664\u0664\u0669\u066B\u0665\u0661\u00A0\u062C.", "2,449.51\u00A0GEL"},
+                 {"129$50\u00A0\u200B", "129$50\u00A0GEL"},
+                 {"\U0001E951\u2E41\U0001E952\U0001E959\U0001E950", "1,290\u00A0GEL"},
                  {"\u10DA", "as before"}};
     for (const auto& [price, shown] : cases) {
         CAPTURE(price);

@@ -1,6 +1,7 @@
 #include "engine/services/payments/in_app_product.h"
 
 #include "platform/base/log.h"
+#include "platform/base/patterns.h"
 #include "platform/base/texts.h"
 #include "platform/ui/text.h"
 
@@ -9,13 +10,14 @@ namespace {
 
 constexpr char32_t noBreakSpace = 0xA0;
 
-// Phones write prices with the digits of their own language: here those of Arabic, Persian, Nagari, Bengali, Tibetan and
-// Burmese.
+// Phones write prices with the digits of their own language. Each ten of them stand together, from 0 on.
 std::optional<char32_t> LatinDigit(char32_t character) {
-    constexpr char32_t zeros[] = {'0', 0x660, 0x6F0, 0x966, 0x9E6, 0xF20, 0x1040};
-    for (const char32_t zero : zeros)
-        if (character >= zero && character <= zero + 9) return '0' + (character - zero);
-    return {};
+    static const Pattern digit(R"(\p{Nd})");
+    const auto isDigit = [](char32_t one) { return digit.IsIn(WriteCharacter(one)); };
+    if (!isDigit(character)) return {};
+    char32_t value = 0;
+    while (isDigit(character - value - 1)) ++value;
+    return '0' + value % 10;
 }
 
 // What can stand between two digits, as any text can show it.
@@ -24,10 +26,15 @@ std::optional<char32_t> Separator(char32_t character) {
         case '.':
         case ',':
         case ' ':
+        case '\'':  // 1'299.00 in Switzerland
+        case '$':   // 129$50 in Cape Verde
         case noBreakSpace: return character;
+        case 0x2019: return '\'';
         case 0x202F: return noBreakSpace;  // the narrow one of French phones
         case 0x66B: return '.';
-        case 0x66C: return ',';
+        case 0x60C:
+        case 0x66C:
+        case 0x2E41: return ',';
         default: return {};
     }
 }
