@@ -4,6 +4,7 @@
 
 #include "platform/base/format.h"
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/types/description.h"
 
 // --- The document
@@ -111,6 +112,37 @@ class Builder {
     }
     std::vector<Unfinished> open_;
 };
+
+// Some servers cut names after so many bytes or units, also within a letter. What is left of it becomes the sign for that.
+std::string WithWholeLetters(std::string_view text) {
+    const auto isHalf = [](std::string_view escape, int kind) {  // of a letter that takes two: "\ud83d\ude00"
+        int unit = 0;
+        if (escape.size() >= 6 && escape.starts_with("\\u")) std::from_chars(&escape[2], &escape[2] + 4, unit, 16);
+        return (unit & 0xFC00) == kind;
+    };
+    std::string whole;
+    while (!text.empty()) {
+        std::string_view rest = text;
+        const char32_t letter = TakeCharacter(rest);
+        size_t size = text.size() - rest.size();
+        bool isWhole =
+            WriteCharacter(letter) == text.substr(0, size) && (letter & ~0x7FF) != 0xD800 && letter < 0x110000;
+        if (letter == '\\') {
+            const bool isFirst = isHalf(text, 0xD800), isSecond = isHalf(text, 0xDC00);
+            isWhole = !isSecond && (!isFirst || isHalf(text.substr(6), 0xDC00));
+            size = std::min<size_t>(!isWhole ? 6 : isFirst ? 12 : 2, text.size());
+        }
+        whole += isWhole ? text.substr(0, size) : "\uFFFD";
+        text.remove_prefix(size);
+    }
+    return whole;
+}
+
+Json Read(std::string_view text) {
+    Builder builder;
+    nlohmann::json::sax_parse(text, &builder);
+    return std::move(builder.result);
+}
 
 // --- Writing
 
@@ -569,9 +601,13 @@ void Fill(const Type& type, void* value, const Json& json, const Place& place) {
 }  // namespace
 
 Json Json::Parse(std::string_view text) {
-    Builder builder;
-    nlohmann::json::sax_parse(text, &builder);
-    return std::move(builder.result);
+    try {
+        return Read(text);
+    } catch (const JsonError&) {
+        const std::string whole = WithWholeLetters(text);
+        if (whole == text) throw;
+        return Read(whole);
+    }
 }
 
 std::string Json::ToText() const {

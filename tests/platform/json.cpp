@@ -160,3 +160,12 @@ TEST_CASE("filling keeps what the text doesn't name and says where it is wrong")
     CHECK_THROWS_AS(FillFromJson(record, "{"), JsonError);
     CHECK_THROWS_AS(Json::Parse(std::string(100000, '[')), JsonError);
 }
+
+TEST_CASE("of a letter that a server has cut only its rest is lost") {
+    const std::pair<const char*, const char*> texts[] = {{R"("Ann \ud83d")", "Ann \uFFFD"},
+                                                         {R"("\ude00\\ud83d\ud83d\ude00")", "\uFFFD\\ud83d\U0001F600"},
+                                                         {"\"Ann \xF0\"", "Ann \uFFFD"},
+                                                         {"\"\xC3\xA9 \xED\"", "\u00E9 \uFFFD"}};
+    for (const auto& [text, read] : texts) CHECK(Json::Parse(text) == Json(read));
+    CHECK_THROWS_AS(Json::Parse(R"("\ud83)"), JsonError);
+}
