@@ -25,8 +25,9 @@ bool IsMark(char32_t c) {
 }
 // Chinese and Japanese lines may end after every character.
 bool IsIdeograph(char32_t c) { return c >= 0x2E80 && c < 0xA000; }
-// An emoji that no font has is left out. Other missing characters show a box: a name must not vanish.
-bool IsEmoji(char32_t c) { return (c >= 0x2600 && c < 0x27C0) || (c >= 0x1F000 && c < 0x1FB00); }
+// An emoji that no font has is left out, and so is what is left of one that was cut. Other missing characters show a box:
+// a name must not vanish.
+bool IsEmoji(char32_t c) { return (c >= 0x2190 && c < 0x2C00) || c == 0xFFFD || (c >= 0x1F000 && c < 0x1FB00); }
 
 uint8_t AsGrow(float parts) {
     return static_cast<uint8_t>(std::clamp(parts * FieldSize / FieldReach, 0.0f, 1.0f) * 255 + 0.5f);
