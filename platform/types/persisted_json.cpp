@@ -5,13 +5,16 @@
 #include "platform/preferences/preferences.h"
 
 JsonPlace InFile(const std::filesystem::path& file) {
-    auto read = [file]() -> std::optional<std::string> {
+    const auto isUnread = std::make_shared<bool>(false);  // it may still be whole
+    auto read = [file, isUnread]() -> std::optional<std::string> {
         auto text = files::Read(file);
         if (text) return *text;
-        if (text.error().problem != files::Problem::NotFound) LogError(text.error().text);
+        *isUnread = text.error().problem != files::Problem::NotFound;
+        if (*isUnread) LogError(text.error().text);
         return {};
     };
-    auto write = [file](const std::string& text) {
+    auto write = [file, isUnread](const std::string& text) {
+        if (std::exchange(*isUnread, false)) files::SetAside(file);
         auto written = files::Write(file, text);
         if (!written) LogError(written.error().text);
         return written.has_value();

@@ -1,7 +1,8 @@
 // One document that outlives the program: a described object, kept as JSON in a file, a preference or a stored value.
 //     PersistedJson<GameOptions> options(InFile(folder / "options.json"));
 //     options->musicVolume = 0.5f;  options.Save();
-// A damaged document is set aside with an error line, and the object keeps its defaults.
+// A damaged document is set aside with an error line, and the object keeps its defaults. A file that can't be read just now
+// stays for the next start, and is set aside only when another one is written.
 #pragma once
 #include <filesystem>
 #include <functional>

@@ -91,6 +91,13 @@ TEST_CASE("a document keeps its values, or its defaults when it is damaged") {
     }
     CHECK(std::filesystem::exists(folder.path / "volumes.json.damaged"));
     CHECK(preferences.Has("volumes.damaged"));
+
+    const auto file = folder.path / "unread.json";
+    std::filesystem::create_symlink("/proc/self/mem", file);  // can't be read, and may still be whole
+    const PersistedJson<Volumes> volumes(InFile(file));
+    CHECK(std::filesystem::is_symlink(file));
+    CHECK(volumes.Save());
+    CHECK(std::filesystem::is_symlink(folder.path / "unread.json.damaged"));
 }
 
 TEST_CASE("a file comes in pieces, and a full disk is told") {
