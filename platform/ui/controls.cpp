@@ -94,16 +94,14 @@ struct Tap {
 };
 Tap lastTap;
 
-// The second tap of a quick finger was meant for what stood there at the first, not for what came of that: another
-// button, or another price on the same one.
-bool IsMeant(const Object& button, const PointerEvent& event) {
+}  // namespace
+
+bool IsMeant(const Object& clicked, const PointerEvent& event) {
     constexpr float near = 80;
     if (lastTap.time < 0 || event.clickTime - lastTap.time >= quickTap) return true;
-    if (lastTap.button.Get() == &button) return lastTap.words == WordsOn(button);
+    if (lastTap.button.Get() == &clicked) return lastTap.words == WordsOn(clicked);
     return (event.WorldPosition() - lastTap.place).Length() > near;
 }
-
-}  // namespace
 
 void Button::Click() { OnClick.Raise(); }
 
@@ -112,7 +110,7 @@ void Button::Rest() {
 }
 
 void Button::OnPointerClick(PointerEvent& event) {
-    if (!IsUsableNow() || !IsMeant(Host(), event)) return;
+    if (!IsUsableNow()) return;
     lastTap = {ThisFrame().real, event.WorldPosition(), &Host(), WordsOn(Host())};
     Click();
 }

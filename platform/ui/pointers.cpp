@@ -4,6 +4,7 @@
 #include "platform/base/log.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
+#include "platform/ui/controls.h"
 
 namespace {
 
@@ -138,7 +139,7 @@ void Pointers::Click(PointerEvent& event, Object* pressed) {
     Object* over = event.over.Get();
     if (std::ranges::find(clicked_, over) != clicked_.end()) return;
     clicked_.push_back(over);
-    Send(pressed, &PointerClickHandler::OnPointerClick, event);
+    if (IsMeant(*pressed, event)) Send(pressed, &PointerClickHandler::OnPointerClick, event);
 }
 
 void Pointers::Drag(PointerEvent& event) {

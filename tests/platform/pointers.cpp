@@ -404,6 +404,20 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     CHECK(play.count == 1);
 }
 
+TEST_CASE("a double tap on what closes a window doesn't reach the field below it") {
+    Hand hand;
+    DescribeTypes({DragWitness::Describe});
+    hand.Make<DragWitness>(*hand.root, "field", {0, 0}, {100, 100});
+    Button& close = hand.Make<Button>(*hand.root, "close", {0, 0}, {100, 100});
+    close.OnClick.Add(close, [&] { close.Host().SetActive(false); });
+    told.clear();
+    for (int tap = 0; tap < 2; tap++) hand.Tap({0, 0});
+    CHECK(told.empty());
+    hand.Step(0.4);
+    hand.Tap({0, 0});
+    CHECK(told == "click1 ");
+}
+
 TEST_CASE("below a soft mask things are touched where they are seen, within its edges or beyond them") {
     Hand hand;
     auto& mask = hand.Make<SoftMask>(*hand.root, "mask", {0, 0}, {100, 100});
