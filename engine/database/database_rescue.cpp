@@ -55,14 +55,6 @@ std::vector<Table> TablesOf(db::Connection& connection) {
     return tables;
 }
 
-// The last script of each profile that has run. A damaged number is 0.
-std::map<std::string, int> VersionsIn(db::Connection& connection) {
-    std::map<std::string, int> versions;
-    (void)connection.Read("SELECT key, value FROM schema",
-                          [&](const db::Row& row) { versions[std::string(row.Text(0))] = row.Int(1); });
-    return versions;
-}
-
 db::Arg Cell(const db::Row& row, int column) {
     switch (row.KindOf(column)) {
         case db::Kind::Integer: return row.Integer(column);
@@ -103,23 +95,18 @@ bool BelongsToSchema(const Table& table) {
 DatabaseState DatabaseRescue::Look(const fs::path& file, std::span<const SchemaProfile> profiles) {
     if (!fs::exists(file)) return DatabaseState::Whole;
     if (const DatabaseState state = StateOf(file); state != DatabaseState::Whole) return state;
-    const fs::path model = Beside(file, ".model");
-    Remove(model);
-    db::Connection wanted, there;
-    bool isWhole = SchemaUpdater::UpdateDatabase(model, profiles) && wanted.Open(model) && there.Open(file);
-    if (isWhole) {
+    const fs::path model = Beside(file, ".model"), updated = Beside(file, ".updated");
+    Remove(model), Remove(updated);
+    bool isWhole = true;  // where these two can't be made, scripts or disk are to blame, not the player's file
+    if (SchemaUpdater::UpdateDatabase(model, profiles) && SqliteBackupBuilder(file, updated).CreateBackup()) {
+        db::Connection wanted, there;
         const auto has = [&](const Table& table) {
             return there.Check(fmt::format("SELECT {} FROM {}", List(table.columns), Quoted(table.name))).has_value();
         };
-        // With too small a number scripts would run again, and fail, at each start.
-        std::map<std::string, int> versions = VersionsIn(there);
-        const auto hasRun = [&](const auto& script) { return versions[script.first] >= script.second; };
-        isWhole = std::ranges::all_of(TablesOf(wanted), has) && std::ranges::all_of(VersionsIn(wanted), hasRun);
-    } else {
-        isWhole = true;  // the scripts are to blame, not the player's file
+        isWhole = SchemaUpdater::UpdateDatabase(updated, profiles) && wanted.Open(model) && there.Open(updated) &&
+                  std::ranges::all_of(TablesOf(wanted), has);
     }
-    if (wanted.IsOpen()) (void)wanted.Close();
-    Remove(model);
+    Remove(model), Remove(updated);
     return isWhole ? DatabaseState::Whole : DatabaseState::Damaged;
 }
 

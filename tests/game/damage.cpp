@@ -137,6 +137,20 @@ TEST_CASE("who has no garden yet isn't told that theirs is damaged") {
     CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db"));
 }
 
+TEST_CASE("a garden that waits for its update isn't damaged") {
+    DescribeProgram();
+    const Copy copy;
+    REQUIRE(Start(copy) == End::Plays);
+    DeduzUrazod::SqliteConnection garden;
+    REQUIRE(garden.Open(copy.path / "data/data.db"));
+    REQUIRE(garden.Run("ALTER TABLE deliveries DROP COLUMN error; UPDATE schema SET value=6 WHERE key='game_version'"));
+    REQUIRE(garden.Close());
+    TheOutside().answers["packs.Request"] = R"({"error": "Busy"})";
+    CHECK(Start(copy) == End::TellsWhy);
+    CHECK_FALSE(std::filesystem::exists(copy.path / "data/data.db.damaged"));
+    CHECK(Start(copy) == End::Plays);
+}
+
 // A player's database after some moves, with other bytes in the middle of any page.
 TEST_CASE("a damaged database costs only what can't be read") {
     DescribeProgram();
