@@ -31,7 +31,8 @@ struct Table {
     std::vector<std::string> columns, key, indexes;
 };
 
-std::string Quoted(std::string_view name) { return fmt::format("\"{}\"", name); }
+// Between " a missing column would be a text that says its name.
+std::string Quoted(std::string_view name) { return fmt::format("[{}]", name); }
 std::string List(const std::vector<std::string>& names, std::string_view after = "") {
     std::string text;
     for (const std::string& name : names) text += fmt::format("{}{}{}", text.empty() ? "" : ",", Quoted(name), after);
@@ -65,8 +66,12 @@ db::Arg Cell(const db::Row& row, int column) {
     }
 }
 
-// From both ends up to what is damaged, and what an index still finds or holds of the rest.
-void CopyRows(db::Connection& from, db::Connection& to, const Table& table) {
+// From both ends up to what is damaged, and what an index still finds or holds of the rest. Columns that the game didn't
+// have yet keep their defaults.
+void CopyRows(db::Connection& from, db::Connection& to, Table table) {
+    std::erase_if(table.columns, [&](const std::string& column) {
+        return !from.Check(fmt::format("SELECT {} FROM {}", Quoted(column), Quoted(table.name)));
+    });
     std::string places;
     for (size_t i = 0; i < table.columns.size(); i++) places += fmt::format("{}{{{}}}", i ? "," : "", i);
     const std::string name = Quoted(table.name), columns = List(table.columns);

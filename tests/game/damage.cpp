@@ -190,6 +190,16 @@ TEST_CASE_FIXTURE(GameDatabase, "names that a torn table has lost are found in i
     CHECK(connection.Read<int>("SELECT count(*) FROM merge_game_items_keys").value_or(0) == 2);
 }
 
+TEST_CASE_FIXTURE(GameDatabase, "a rescued garden of an older version keeps what lacks a newer column") {
+    auto& connection = DeduzUrazod::DataRequesterLocal::Connection();
+    REQUIRE(connection.Run("INSERT INTO deliveries(payment, sku) VALUES('p1', 'gold.1_99')"));
+    REQUIRE(connection.Run("ALTER TABLE deliveries DROP COLUMN error"));
+    DeduzUrazod::DataRequesterLocal::Destroy();
+    REQUIRE(DeduzUrazod::DatabaseRescue::Execute(file, SchemaProfiles()));
+    REQUIRE(DeduzUrazod::DataRequesterLocal::Initialize(file));
+    CHECK(connection.Read<int>("SELECT count(*) FROM deliveries WHERE error IS NULL").value_or(0) == 1);
+}
+
 TEST_CASE("stored values of another kind count as absent and are kept beside") {
     using DeduzUrazod::DataAccess;
     RunningGame game;
