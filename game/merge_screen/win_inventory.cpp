@@ -1,5 +1,6 @@
 #include "game/merge_screen/win_inventory.h"
 
+#include "platform/base/frame.h"
 #include "platform/outside/outside.h"
 #include "platform/types/describe.h"
 #include "platform/ui/image.h"
@@ -76,6 +77,13 @@ void InventoryCell::Show(const MergeGameSettings& settings, const MergeGameItem*
     PassTime(*item, UnixNow());
     item->TaskMark = wishes.contains(item->Key);
     item_->Show(*item);
+}
+
+// A double tap takes one thing: at its second tap the next one lies there already.
+void InventoryCell::OnPointerClick(PointerEvent& event) {
+    if (event.clickTime - tapped_ < quickTap) return;
+    tapped_ = ThisFrame().real;
+    OnClick();
 }
 
 void InventoryRow::Offer(int price) {

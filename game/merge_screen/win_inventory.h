@@ -15,14 +15,12 @@ class InventoryCell final : public Component, public PointerClickHandler {
     UiBoardItem& Item() const { return *item_; }
     void Show(const MergeGameSettings& settings, const MergeGameItem* slot, const std::set<std::string>& wishes);
     Action<> OnClick;
-    // A double tap takes one thing: at its second tap the next one lies there already.
-    void OnPointerClick(PointerEvent& event) override {
-        if (event.clickCount % 2 == 1) OnClick();
-    }
+    void OnPointerClick(PointerEvent& event) override;
     static void Describe();
 
   private:
     Ref<UiBoardItem> item_;
+    double tapped_ = -quickTap;
 };
 
 class InventoryRow final : public Component {
