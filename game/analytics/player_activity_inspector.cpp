@@ -69,7 +69,6 @@ PlayerActivityInspector::PlayerActivityInspector()
         common_.Save();
     }
     common_->countedTo = std::max(common_->countedTo, now);  // the game was closed meanwhile
-    std::erase(*inspectors_, nullptr);
     for (const auto& inspector : *inspectors_) {
         inspector->save = {*this, [this] { inspectors_.Save(); }};
         inspector->Skip(now);

@@ -24,9 +24,7 @@ std::string NameOf(LootBoxType type) {
 
 }  // namespace
 
-LootBoxManager::LootBoxManager() : boxes_(DeduzUrazod::InGlobalValue("lootboxes_data")) {
-    std::erase(*boxes_, nullptr);
-}
+LootBoxManager::LootBoxManager() : boxes_(DeduzUrazod::InGlobalValue("lootboxes_data")) {}
 
 std::shared_ptr<LootBox> LootBoxManager::CreateLootBox(LootBoxType type, const std::string& source) {
     return CreateLootBox(NameOf(type), source);

@@ -33,7 +33,6 @@ GameTransactionsRepository::GameTransactionsRepository(const IBankManager& bank)
     const auto isOld = [&](const auto& transaction) {
         return now - transaction->Timestamp > longest && !transaction->OrderId;
     };
-    std::erase(*transactions_, nullptr);
     if (std::erase_if(*transactions_, isOld) > 0) transactions_.Save();
 }
 

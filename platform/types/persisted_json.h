@@ -3,6 +3,7 @@
 //     options->musicVolume = 0.5f;  options.Save();
 // A damaged document is set aside with an error line, and the object keeps its defaults. A file that can't be read just now
 // stays for the next start, and is set aside only when another one is written.
+// Of a list of objects, empty places are left out.
 #pragma once
 #include <filesystem>
 #include <functional>
@@ -39,6 +40,7 @@ class PersistedJson : PersistedJsonBase {
   public:
     explicit PersistedJson(JsonPlace place) : PersistedJsonBase(std::move(place)) {
         if (!Load(typeOf<T>, &object_)) object_ = T{};
+        if constexpr (requires { typename T::value_type::element_type; }) std::erase(object_, nullptr);
     }
     T* operator->() { return &object_; }
     const T* operator->() const { return &object_; }

@@ -40,7 +40,6 @@ PaymentValidationManager::PaymentValidationManager(std::string paymentService, P
     : paymentService_(std::move(paymentService)),
       manager_(manager),
       queue_(InListFile(AppPaths::PersistentData() / "payment_validation.json")) {
-    std::erase(*queue_, nullptr);
     if (!Container::Find<IValidationRequestProvider>())
         log.Error("Validation check is enabled but there is no way to execute the validation request");
 }
