@@ -47,16 +47,26 @@ bool Run(std::string_view query, const Args&... args) {
     return DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, args...));
 }
 
-// As the kind that it was stored as.
-Value Get(const db::Query& query, Value otherwise) {
+std::string AsideOf(std::string_view name) { return fmt::format("{}.damaged", name); }
+
+std::string Misfit(std::string_view name, const Type& type) {
+    return fmt::format("DataAccess: the value '{}' is no {} and counts as absent", name, TypeName(type));
+}
+
+// As the kind that it was stored as. The text of one that can't be read is given to `keep`.
+template <class Keep>
+Value Get(std::string_view name, const db::Query& query, Value otherwise, Keep keep) {
     std::optional<Stored> stored = Find(query);
     if (!stored) return otherwise;
-    for (const Type* type : Kinds) {
-        if (TypeName(*type) != stored->type) continue;
-        Value value = Value::Untouched(*type);
-        return TextToValue(stored->text, *type, value.Address()) ? value : otherwise;
+    const auto* type = std::ranges::find(Kinds, stored->type, [](const Type* kind) { return TypeName(*kind); });
+    if (type != std::end(Kinds)) {
+        Value value = Value::Untouched(**type);
+        if (TextToValue(stored->text, **type, value.Address())) return value;
+        LogError(Misfit(name, **type));
+    } else {
+        LogError(fmt::format("DataAccess.ValueGet: Couldn't handle type '{}'!", stored->type));
     }
-    LogError(fmt::format("DataAccess.ValueGet: Couldn't handle type '{}'!", stored->type));
+    keep(stored->text);
     return otherwise;
 }
 
@@ -64,10 +74,9 @@ Value Get(const db::Query& query, Value otherwise) {
 std::optional<std::string> ReadAs(std::string_view name, const db::Query& query, const Type& type, void* target) {
     std::optional<Stored> stored = Find(query);
     if (!stored || TextToValue(stored->text, type, target)) return {};
-    LogError(fmt::format("DataAccess: the value '{}' is no {} and counts as absent", name, TypeName(type)));
+    LogError(Misfit(name, type));
     return std::move(stored->text);
 }
-std::string AsideOf(std::string_view name) { return fmt::format("{}.damaged", name); }
 
 }  // namespace
 
@@ -88,19 +97,23 @@ void DataAccess::GetOfScene(std::string_view chapter, std::string_view scene, st
 }
 
 Value DataAccess::GlobalValueGet(std::string_view name, Value otherwise) {
-    return Get(QueriesHolder::GetQuery("GlobalValueGet", name), std::move(otherwise));
+    return Get(name, QueriesHolder::GetQuery("GlobalValueGet", name), std::move(otherwise),
+               [&](const std::string& text) { GlobalValueSet(AsideOf(name), text); });
 }
 
 Value DataAccess::ChapterValueGet(std::string_view chapter, std::string_view name, Value otherwise) {
-    return Get(QueriesHolder::GetQuery("ChapterValueGet", chapter, name), std::move(otherwise));
+    return Get(name, QueriesHolder::GetQuery("ChapterValueGet", chapter, name), std::move(otherwise),
+               [&](const std::string& text) { ChapterValueSet(chapter, AsideOf(name), text); });
 }
 
 Value DataAccess::SceneValueGet(std::string_view chapter, std::string_view scene, std::string_view name,
                                 Value otherwise, std::string_view ext) {
     int id = SaveIdGet(chapter, scene);
-    return Get(ext.empty() ? QueriesHolder::GetQuery("SceneGetValue", id, name)
+    return Get(name,
+               ext.empty() ? QueriesHolder::GetQuery("SceneGetValue", id, name)
                            : QueriesHolder::GetQuery("SceneGetValueExt", id, name, ext),
-               std::move(otherwise));
+               std::move(otherwise),
+               [&](const std::string& text) { SceneValueSet(chapter, scene, AsideOf(name), text, ext); });
 }
 
 bool DataAccess::GlobalValueSet(std::string_view name, const Value& value) {

@@ -103,7 +103,6 @@ void PlayerGame::ReadBalances() {
             log.Error(fmt::format("Invalid value type '{}'! (Currency {})", stored.TypeName(), key));
         } else {
             if (!atStart) throw std::runtime_error("app_config.lua: new_player_settings is missing");
-            held.value = DataAccess::GlobalValueGetAs<int64_t>(key);  // keeps a damaged one beside the new one
             LuaScriptHelper::TryGetTableValue(*atStart, key, held.value, false);
             DataAccess::GlobalValueSet(key, held.value);
         }
