@@ -29,14 +29,12 @@ std::vector<int> IDbAccess::GetBoardItemsIds(int amount, int& prevCount) {
         Connection().Read<int>(db::Query("SELECT count(*) FROM merge_game_items WHERE type={0} AND tag>=0", board));
     prevCount = count ? **count : 0;
     if (!count) return {};
-    db::UnitOfWork work(Connection());
-    for (int cell = 0; cell < amount; cell++) {
-        (void)Connection().Run(
-            db::Query("INSERT INTO merge_game_items(type, tag) SELECT {0}, {1} "
-                      "WHERE NOT EXISTS(SELECT * FROM merge_game_items WHERE type={0} AND tag={1})",
-                      board, cell));
-    }
-    if (!work.Commit()) return {};
+    const db::Query addMissing(
+        "WITH RECURSIVE cells(tag) AS (SELECT 0 UNION ALL SELECT tag+1 FROM cells LIMIT {1}) "
+        "INSERT INTO merge_game_items(type, tag) SELECT {0}, tag FROM cells "
+        "WHERE tag NOT IN (SELECT tag FROM merge_game_items WHERE type={0} AND tag>=0)",
+        board, amount);
+    if (!Connection().ExecuteQuery(addMissing)) return {};
     const auto ids = Connection().ReadColumn<int>(db::Query(
         "SELECT max(id) FROM merge_game_items WHERE type={0} AND tag>=0 AND tag<{1} GROUP BY tag ORDER BY tag", board,
         amount));
