@@ -77,16 +77,14 @@ void GameRemoteConfig::FetchData(const Action<bool>& onComplete, float seconds) 
 Task<> GameRemoteConfig::Fetch(Action<bool> onComplete, float seconds) {
     while (state_ == State::Beginning || isFetching_) co_await NextFrame();
     const bool isDone = co_await FetchNow(seconds > 0 ? seconds : usualSeconds);
+    isOwed_ = !isDone && state_ == State::Ready;
+    if (isOwed_ && retry_.IsDone()) retry_ = Retry();
     onComplete(isDone);
 }
 
 Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     if (state_ != State::Ready) co_return log.Error("FetchData. Is not initialized"), false;
-    isMissing_ = TheOutside().device.network == "none";
-    if (isMissing_) {
-        if (retry_.IsDone()) retry_ = Retry();
-        co_return log.Info("FetchData. No connection"), false;
-    }
+    if (TheOutside().device.network == "none") co_return log.Info("FetchData. No connection"), false;
     isFetching_ = true;
     bool isNew = false, isDone = false;
     try {
@@ -114,12 +112,15 @@ Task<bool> GameRemoteConfig::FetchNow(float seconds) {
     co_return true;
 }
 
-// Once all others know of the network, too: what the values bring may ask for it at once.
+// Once all others know of the network, too: what the values bring may ask for it at once. One that doesn't answer, as in
+// a lift, is tried again each minute.
 Task<> GameRemoteConfig::Retry() {
-    while (isMissing_) {
-        co_await RealSeconds(1);
+    co_await RealSeconds(1);
+    while (isOwed_) {
         const auto network = DeduzUrazod::Container::Find<DeduzUrazod::INetworkReachabilityService>();
-        if (network && network->IsNetworkReachable()) co_await Fetch({}, 0);
+        const bool isOnline = network && network->IsNetworkReachable();
+        if (isOnline) co_await Fetch({}, 0);
+        co_await RealSeconds(isOnline ? 60 : 1);
     }
 }
 

@@ -39,7 +39,7 @@ class GameRemoteConfig final : public Owner, public IGameRemoteConfig {
     std::map<std::string, Value> defaults_;
     State state_ = State::Beginning;
     bool isFetching_ = false, hearsUpdates_ = false;
-    bool isMissing_ = false;  // the last fetch found no network
+    bool isOwed_ = false;  // the last fetch brought no answer
     Task<> retry_;
 };
 

@@ -100,14 +100,15 @@ TEST_CASE_FIXTURE(Values, "without an answer all stays as it is, and who asked h
     CHECK(config->GetStringValue("balance_name") == before);
 }
 
-TEST_CASE_FIXTURE(Values, "a player who begins without a network gets all as soon as there is one") {
-    TheOutside().device.network = "none";
+TEST_CASE_FIXTURE(Values, "a player who begins without a network, or with a weak one, gets all as soon as it answers") {
+    SUBCASE("none") { TheOutside().device.network = "none"; }
+    SUBCASE("weak") { TheOutside().answers["remote.Fetch"] = R"([{"after":60},{"after":60},true])"; }
     TheOutside().remote = {{"energy", R"({"fill_time":90})"}};
     const auto service = Make<DeduzUrazod::NetworkReachabilityService>(100);
     Container::Register<DeduzUrazod::INetworkReachabilityService>(service);
     CHECK(Fetch() == "false");
     TheOutside().device.network = "carrier";
-    for (int i = 0; i < 30; i++) RunFrame(0.1);
+    for (int i = 0; i < 90; i++) RunFrame(1);
     CHECK(Energy() == "90 []");
 }
 
