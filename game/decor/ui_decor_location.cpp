@@ -92,8 +92,13 @@ void UiDecorLocation::MoveIntoView(const std::vector<Object*>& wanted, float abo
     MoveTo(height_);
 }
 
-// The signs that the player can tap now stand between the bars of the screen.
+// The signs that the player can tap now stand between the bars of the screen. Once one is tapped, the bars are gone: then
+// it is seen together with the place to which it is brought.
 void UiDecorLocation::MoveHome() {
+    if (activeStage_ >= 0) {
+        const UiDecorStage& opened = *stages_[activeStage_];
+        return MoveIntoView({&opened.ActionSpot().Host(), &opened.RestoreSpot()}, 40, 40);
+    }
     std::vector<Object*> signs;
     for (const auto& stage : stages_)
         if (stage->Active()) signs.push_back(&stage->ActionSpot().Host());
@@ -138,9 +143,8 @@ void UiDecorLocation::OnClickActionSpot(int stage) {
     activeStage_ = stage;
     entered_ = ThisFrame().real;
     UpdateStages();
-    const UiDecorStage& opened = *stages_[stage];
-    opened.ActionSpot().TheButton().Rest();
-    MoveIntoView({&opened.ActionSpot().Host(), &opened.RestoreSpot()}, 40, 40);
+    stages_[stage]->ActionSpot().TheButton().Rest();
+    MoveHome();
     ShowTheWay();
 }
 
