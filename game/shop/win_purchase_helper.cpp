@@ -50,13 +50,13 @@ Task<> WinPurchaseHelper::WaitForStore() {
     bank->InitStore();
 }
 
-// If the store can't be opened, this window goes on waiting below the message that says so.
+// If the store can't be opened, this window goes on waiting below the message that says so: until there is a network.
 void WinPurchaseHelper::OnStoreInited(bool isOpen) {
     const auto bank = Container::Get<IBankManager>();
-    bank->OnStoreInitCompleted.Remove(*this, &WinPurchaseHelper::OnStoreInited);
     const WindowAbstract* window = Host().GetInParents<WindowAbstract>();
     if (window && window->IsClosing()) return;
     if (!isOpen) return bank->ShowInitErrorWindow();
+    bank->OnStoreInitCompleted.Remove(*this, &WinPurchaseHelper::OnStoreInited);
     ShowWaiting(false);
     btnPurchase_->Host().SetActive(true);
     ShowPrice();

@@ -42,8 +42,9 @@ Task<> WinShop::WaitForStore() {
     bank_->InitStore();
 }
 
+// A player who stays finds it open as soon as there is a network.
 void WinShop::OnStoreInited(bool isOpen) {
-    if (!std::exchange(isWaiting_, false) || IsClosing()) return;
+    if (!std::exchange(isWaiting_, !isOpen) || IsClosing()) return;
     ShowWaiting(false);
     closed_->SetActive(!isOpen);
     isOpen ? MakeGroups().LetRun() : bank_->ShowInitErrorWindow();
