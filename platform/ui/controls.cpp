@@ -91,6 +91,7 @@ struct Tap {
     Vector2 place;     // in the world
     Ref<Object> button;
     std::string words;
+    bool isOneOfMany = false;
 };
 Tap lastTap;
 
@@ -99,7 +100,7 @@ Tap lastTap;
 bool IsMeant(const Object& clicked, const PointerEvent& event) {
     constexpr float near = 80;
     if (lastTap.time < 0 || event.clickTime - lastTap.time >= quickTap) return true;
-    if (lastTap.button.Get() == &clicked) return lastTap.words == WordsOn(clicked);
+    if (lastTap.button.Get() == &clicked) return lastTap.isOneOfMany || lastTap.words == WordsOn(clicked);
     return (event.WorldPosition() - lastTap.place).Length() > near;
 }
 
@@ -111,7 +112,7 @@ void Button::Rest() {
 
 void Button::OnPointerClick(PointerEvent& event) {
     if (!IsUsableNow()) return;
-    lastTap = {ThisFrame().real, event.WorldPosition(), &Host(), WordsOn(Host())};
+    lastTap = {ThisFrame().real, event.WorldPosition(), &Host(), WordsOn(Host()), takesEveryTap_};
     Click();
 }
 

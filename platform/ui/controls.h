@@ -57,6 +57,8 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     // After a press that sold something or led somewhere: the second tap of a quick finger doesn't buy another one or lead
     // back, though the button says the same.
     void Rest();
+    // Also the second tap of a quick finger counts, whatever the button says by then: for what is taken one by one.
+    void TakeEveryTap() { takesEveryTap_ = true; }
     void OnPointerClick(PointerEvent& event) override;
     void Reach(PointerSearch& search) const override;
     static void Describe();
@@ -71,6 +73,7 @@ class Button : public Control, public PointerClickHandler, public UpdateHandler 
     Ref<Text> label_;
     float pressedScale_ = 0.94f;  // how small it becomes; 1: it stays as it is
     float shrunk_ = 0;            // 1 while it is held
+    bool takesEveryTap_ = false;
 };
 
 class Toggle : public Control, public PointerClickHandler {
