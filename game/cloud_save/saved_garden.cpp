@@ -94,13 +94,12 @@ std::vector<SavedGarden> SavedGarden::AllIn(const Json& answer) {
     const Json::List* items = answer["items"].AsList();
     if (!items) return gardens;
     for (const Json& item : *items) {
-        const int64_t* level = item["meta"]["level"].AsWhole();
-        const int64_t* ltv = item["meta"]["ltv"].AsWhole();
+        const int64_t level = item["meta"]["level"].Maybe<int64_t>().value_or(0);
         gardens.push_back({.version = item.TextOf("ver"),
                            .hash = item.TextOf("hash"),
                            .url = item.TextOf("getUrl"),
-                           .level = level ? static_cast<int>(std::clamp<int64_t>(*level, 0, 1'000'000)) : 0,
-                           .ltv = ltv ? std::optional(*ltv) : std::nullopt});
+                           .level = static_cast<int>(std::clamp<int64_t>(level, 0, 1'000'000)),
+                           .ltv = item["meta"]["ltv"].Maybe<int64_t>()});
     }
     return gardens;
 }

@@ -459,10 +459,13 @@ Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
     place.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));
 }
 
-// Some servers put numbers in quotes, and some write 1 for true. Null for what is neither.
+// Some servers put numbers and flags in quotes, and some write 1 for true. Null for what is neither.
 Json PlainForm(const Json& json, const Type& wanted) {
-    if (wanted.kind == Kind::Bool && (json == Json(0) || json == Json(1))) return json == Json(1);
     const std::string* text = json.AsText();
+    if (wanted.kind == Kind::Bool) {
+        for (const bool flag : {false, true})
+            if (json == Json(int{flag}) || (text && EqualIgnoringCase(*text, flag ? "true" : "false"))) return flag;
+    }
     if (!text || !IsNumber(wanted.kind)) return {};
     const auto isAll = [&](auto& number) {
         const char* end = text->data() + text->size();

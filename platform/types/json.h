@@ -61,6 +61,9 @@ class Json {
     T To(T otherwise) const {
         return IsNull() ? otherwise : To<T>();
     }
+    // Nothing where there is none, or something else.
+    template <class T>
+    std::optional<T> Maybe() const;
 
     friend bool operator==(const Json&, const Json&);
 
@@ -100,4 +103,13 @@ T Json::To() const {
     T value{};
     FillFromJson(value, *this);
     return value;
+}
+
+template <class T>
+std::optional<T> Json::Maybe() const {
+    try {
+        return IsNull() ? std::nullopt : std::optional(To<T>());
+    } catch (const BadValue&) {
+        return {};
+    }
 }

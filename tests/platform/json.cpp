@@ -148,6 +148,10 @@ TEST_CASE("filling keeps what the text doesn't name and says where it is wrong")
     CHECK(record.limit == 7);
     CHECK(record.total == 150);
     CHECK(record.on);
+    FillFromJson(record, R"({"on":"False"})");
+    CHECK_FALSE(record.on);
+    CHECK(Json("7").Maybe<int>() == 7);
+    CHECK_FALSE(Json("many").Maybe<int>());
     GoldReward gold;
     FillFromJson(static_cast<Reward&>(gold), R"({"n":3,"a":7})");
     CHECK(gold.count + gold.amount == 10);

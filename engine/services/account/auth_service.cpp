@@ -27,18 +27,12 @@ Json::Object PurchaseMembers(const std::string& sku, bool subscription, const Js
             {"sandbox", AppGlobal::IsSandbox()},          {"subscription", subscription}, {"receipt", receipt}};
 }
 
-std::optional<bool> FlagIn(const Json& body, std::string_view name) {
-    const bool* flag = body[name].AsBool();
-    return flag ? std::optional(*flag) : std::nullopt;
-}
-
 PurchaseInfoResponse InfoIn(const ServiceAnswer& answer) {
-    const int64_t* expires = answer.body["expirationDate"].AsWhole();
     return {.result = answer.result,
-            .isValidated = FlagIn(answer.body, "isValidated").value_or(false),
-            .isCanceled = FlagIn(answer.body, "isCanceled"),
-            .isExpired = FlagIn(answer.body, "isExpired"),
-            .expirationDate = expires ? std::optional(*expires) : std::nullopt};
+            .isValidated = answer.body["isValidated"].Maybe<bool>().value_or(false),
+            .isCanceled = answer.body["isCanceled"].Maybe<bool>(),
+            .isExpired = answer.body["isExpired"].Maybe<bool>(),
+            .expirationDate = answer.body["expirationDate"].Maybe<int64_t>()};
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ Task<bool> LeaderboardService::Register() {
     if (data_->RegId > 0) co_return true;
     const ServiceAnswer answer = co_await account_->PerformRequest(
         {.method = "POST", .path = "/leaderboard/player", .members = {{"player_id", playerId_}}});
-    if (const int64_t* id = answer.body["reg_id"].AsWhole(); answer.IsSuccess() && id) {
+    if (const auto id = answer.body["reg_id"].Maybe<int64_t>(); answer.IsSuccess() && id) {
         data_->RegId = *id;
         data_.Save();
         DataAccess::GlobalValueSet(regIdKey, *id);

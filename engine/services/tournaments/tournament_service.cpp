@@ -122,8 +122,7 @@ Task<bool> TournamentService::NewSession() {
 
 void TournamentService::OnError(const ServiceRequest& request, ServiceAnswer& answer) {
     constexpr int cantEnter = 222, sessionIsOver = 2;
-    const int64_t* code = answer.body["errorCode"].AsWhole();
-    answer.errorCode = code ? static_cast<int>(*code) : 0;
+    answer.errorCode = answer.body["errorCode"].Maybe<int>().value_or(0);
     if (answer.errorCode == cantEnter || (answer.errorCode == sessionIsOver && answer.status == 401)) return;
     LogRefusal(request, fmt::format("[{}] {}", answer.errorCode, answer.body.TextOf("message")));
 }
