@@ -18,7 +18,7 @@ return function(p)
     picture{ "content", sprite = own and "row_own" or "card_small", fill = 0, on = "cream",
       portrait{ guest = p[3], own = own, size = own and 82 or 72, top = 8 },
       text{ "playerNameText", size = own and 24 or 21, left = 10, right = 10, align = "center", fit = true,
-        top = own and 92 or 82, sample = p[4] },
+        wrap = true, top = own and 90 or 80, h = own and 34 or 30, sample = p[4] },
       row{ bottom = own and 9 or 7, gap = 4, picture{ sprite = "common:boardgame_score_icon", size = own and 36 or 31 },
         text{ "scoreText", size = own and 30 or 26, sample = p[5] } },
       rank(p[2]) } }
