@@ -459,13 +459,14 @@ Value ScalarOf(const Json& json, const Type& wanted, const Place& place) {
     place.Fail(fmt::format("{} where {} is expected", json.AsList() ? "a list" : "an object", TypeName(wanted)));
 }
 
-// Some servers put numbers and flags in quotes, and some write 1 for true. Null for what is neither.
+// Some servers put numbers and flags in quotes, and some write 1 for true or true for 1. Null for what is neither.
 Json PlainForm(const Json& json, const Type& wanted) {
     const std::string* text = json.AsText();
     if (wanted.kind == Kind::Bool) {
         for (const bool flag : {false, true})
             if (json == Json(int{flag}) || (text && EqualIgnoringCase(*text, flag ? "true" : "false"))) return flag;
     }
+    if (const bool* flag = json.AsBool(); flag && IsNumber(wanted.kind)) return int{*flag};
     if (!text || !IsNumber(wanted.kind)) return {};
     const auto isAll = [&](auto& number) {
         const char* end = text->data() + text->size();

@@ -148,7 +148,8 @@ TEST_CASE("filling keeps what the text doesn't name and says where it is wrong")
     CHECK(record.limit == 7);
     CHECK(record.total == 150);
     CHECK(record.on);
-    FillFromJson(record, R"({"on":"False"})");
+    FillFromJson(record, R"({"on":"False","limit":true})");
+    CHECK(record.limit == 1);
     CHECK_FALSE(record.on);
     CHECK(Json("7").Maybe<int>() == 7);
     CHECK_FALSE(Json("many").Maybe<int>());
