@@ -16,14 +16,21 @@ void Remove(const fs::path& file) {
     for (const char* ending : {"", "-wal", "-shm"}) fs::remove(Beside(file, ending));
 }
 
-// With the journal, which may hold the newest pages.
-void CopyAside(const fs::path& file) {
+// The damaged one stays beside it, with the journal, which may hold the newest pages.
+bool Replace(const fs::path& rescued, const fs::path& file) {
     fs::path aside = Beside(file, ".damaged");
     for (int number = 2; fs::exists(aside); number++) aside = Beside(file, fmt::format(".damaged{}", number));
-    for (const char* ending : {"", "-wal"}) {
-        const fs::path from = Beside(file, ending);
-        if (fs::exists(from)) fs::copy_file(from, Beside(aside, ending));
+    try {
+        for (const char* ending : {"", "-wal"}) {
+            const fs::path from = Beside(file, ending);
+            if (fs::exists(from)) fs::copy_file(from, Beside(aside, ending));
+        }
+        if (DatabaseFileHandler::Replace(rescued, file)) return true;
+    } catch (const std::exception& error) {  // the phone stores nothing
+        LogException(error, "DatabaseRescue");
     }
+    Remove(aside);
+    return false;
 }
 
 struct Table {
@@ -132,8 +139,7 @@ bool DatabaseRescue::Execute(const fs::path& file, std::span<const SchemaProfile
         (void)from.Close();
     }
     if (!to.Close()) return false;
-    CopyAside(file);
-    const bool isReplaced = DatabaseFileHandler::Replace(rescued, file);
+    const bool isReplaced = Replace(rescued, file);
     Remove(rescued);
     LogWarning(fmt::format("DatabaseRescue: {} was damaged; {} rows of it could be read", file.string(), count));
     return isReplaced;

@@ -23,11 +23,14 @@ std::optional<std::vector<DeduzUrazod::SchemaProfile>> Schema() {
     return DeduzUrazod::SchemaUpdater::ReadProfiles(app::TheApp().GetContent());
 }
 
+bool hasRescueFailed = false;  // the next start finds the same damage, and says why
+
 // Between two runs, when nobody uses the database.
 Task<> Rescue(app::App&) {
     co_await NextFrame();
+    hasRescueFailed = true;
     if (const auto schema = Schema())
-        DeduzUrazod::DatabaseRescue::Execute(DeduzUrazod::AppPaths::DatabaseFile(), *schema);
+        hasRescueFailed = !DeduzUrazod::DatabaseRescue::Execute(DeduzUrazod::AppPaths::DatabaseFile(), *schema);
 }
 
 }  // namespace
@@ -38,6 +41,7 @@ void TellAndQuit(std::string message) {
 
 void TellDamagedGame() { TellAndQuit("The game is damaged. Please install it again."); }
 void TellFullPhone() { TellAndQuit("There is no room left on this phone. Remove apps or photos, then try again."); }
+void TellRefusal() { TellAndQuit("This phone lets the game store nothing. Restart it, then try again."); }
 
 void OfferRescue(std::string otherwise) {
     using State = DeduzUrazod::DatabaseState;
@@ -54,6 +58,7 @@ void OfferRescue(std::string otherwise) {
             return TellAndQuit("Your garden can’t be read just now. Restart your phone, then try again.");
         case State::Damaged: break;
     }
+    if (std::exchange(hasRescueFailed, false)) return TellRefusal();
     Ask({.message = "Some pages of your garden’s book are torn. Go on with all that can still be read?",
          .yes = "Go on",
          .no = "Not now"},

@@ -9,6 +9,7 @@ void TellAndQuit(std::string message);
 
 void TellDamagedGame();  // the program itself is incomplete
 void TellFullPhone();
+void TellRefusal();  // nothing can be stored
 
 // Stored things can't be read or written. If the database is damaged, the player may go on with all that is left of it.
 // If it can't be read just now, the player hears why; otherwise the game ends with this message.

@@ -25,8 +25,7 @@ void TellProblem(StorageProblem problem) {
         case StorageProblem::Full: return Windows::TellFullPhone();
         case StorageProblem::TooManyFiles:
             return Windows::TellAndQuit("Too much is open on this phone. Close some apps, then try again.");
-        case StorageProblem::Refused:
-            return Windows::TellAndQuit("This phone lets the game store nothing. Restart it, then try again.");
+        case StorageProblem::Refused: return Windows::TellRefusal();
         default: return Windows::OfferRescue("Your last steps couldn’t be kept. Restart your phone, then try again.");
     }
 }

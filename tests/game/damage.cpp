@@ -122,6 +122,20 @@ TEST_CASE("a garden that can't be read just now stays as it is") {
     CHECK(other.Read<int>("SELECT value FROM g_values WHERE name='gold'").value_or(0) == 777);
 }
 
+TEST_CASE("a rescue that the phone doesn't store is told instead of being offered again") {
+    DescribeProgram();
+    const Copy copy;
+    REQUIRE(files::Write(copy.path / "data/data.db", std::string(10'000, 'x')));
+    std::filesystem::create_directories(copy.path / "data/data.db.copy/x");
+    CHECK(Start(copy) == End::TellsWhy);
+    CHECK(files::List(copy.path / "data", "*.damaged*").empty());
+    const std::string told = *files::Read(copy.path / "data/outside.jsonl");
+    const size_t question = told.find("dialogs.Show"), reason = told.find("dialogs.Show", question + 1);
+    CHECK((reason != std::string::npos && reason == told.rfind("dialogs.Show")));
+    std::filesystem::remove_all(copy.path / "data/data.db.copy");
+    CHECK(Start(copy) == End::Plays);
+}
+
 TEST_CASE("without one of its own scripts the game says that it is damaged") {
     DescribeProgram();
     const Copy copy;
