@@ -1,5 +1,6 @@
 // The mine in the running game.
 #include "engine/core/container.h"
+#include "engine/database/data_requester.h"
 #include "engine/scenes/scenes_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/mining/screen/merge_miner_scene.h"
@@ -18,7 +19,11 @@ namespace {
 struct Mine : RunningGame {
     app::StepPlayer player{*app};
 
-    Mine() : RunningGame(Begin()) { Do({"until WinMergeMinerIntro", "wait 0.6", "tap btnOk"}); }
+    explicit Mine(const std::string& obstacle = "") : RunningGame(Begin()) {
+        Do({"until WinMergeMinerIntro", "wait 0.6"});
+        if (!obstacle.empty()) REQUIRE(DeduzUrazod::DataRequesterLocal::ExecuteQuery(db::Query::Trusted(obstacle)));
+        Do({"tap btnOk"});
+    }
     void Do(std::initializer_list<std::string> steps) {
         for (const std::string& step : steps) {
             const size_t blank = step.find(' ');
@@ -140,4 +145,9 @@ TEST_CASE("a rest that is over before the player agrees to pay for its end costs
         {"until WinMergeMinerConfirm", "wait 0.6", "text diamondsInfo/label 20", "skip 4000", "tap btnOk", "wait 3"});
     CHECK_FALSE(cart->Item.IsEmitterLocked());
     mine.Do({"text diamondsInfo/label 20"});
+}
+
+TEST_CASE("a mine that can't be stored as it opens leads back to the garden without a word") {
+    Mine mine("CREATE TRIGGER x BEFORE UPDATE ON merge_miner_board BEGIN SELECT RAISE(ABORT, 'no'); END");
+    mine.Do({"wait 5", "expect cell_00", "absent OK"});
 }

@@ -1,6 +1,7 @@
 #include "game/mining/screen/merge_miner_scene.h"
 
 #include "engine/core/container.h"
+#include "engine/database/database_error_handler.h"
 #include "engine/ui/windows/dialogs.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/events/game_events.h"
@@ -45,7 +46,8 @@ void MergeMinerScene::OnInit() {
     } catch (const std::exception& error) {
         LogError(error.what());
         session_ = nullptr;
-        Game::Windows::OfferRescue("The mine can’t be opened. Restart your phone, then try again.");
+        if (!DatabaseErrorHandler::Instance()->TryShowAlertDialog())
+            Game::Windows::OfferRescue("The mine can’t be opened. Restart your phone, then try again.");
     }
 }
 
