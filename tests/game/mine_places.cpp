@@ -67,7 +67,24 @@ MineEvents DigFirst(const std::vector<MineMove>& all, MineMoves& moves, int64_t 
     return {};
 }
 
+struct ScriptsWithoutLake final : DeduzUrazod::NativeLuaScriptsFileSystem {
+    using NativeLuaScriptsFileSystem::NativeLuaScriptsFileSystem;
+    std::optional<std::string> ReadFileToString(std::string_view path) const override {
+        return path.contains("crystal_lake") ? std::nullopt : NativeLuaScriptsFileSystem::ReadFileToString(path);
+    }
+};
+
 }  // namespace
+
+TEST_CASE_FIXTURE(GameScripts, "a place of the mine that can't be read closes no other") {
+    using namespace DeduzUrazod;
+    Container::Dispose();
+    Container::Register<ILuaFileSystem>(std::make_shared<ScriptsWithoutLake>(PONDRA_SOURCE "/content/scripts"));
+    const ResourceManager resources;
+    CHECK(LocationInfo::Read(0, resources));
+    CHECK_FALSE(LocationInfo::Read(1, resources));
+    CHECK(LocationInfo::Read(2, resources));
+}
 
 TEST_CASE_FIXTURE(GameScripts, "whatever is done by the rules, each place of the mine can be played to its last fog") {
     const ResourceManager resources;

@@ -11,10 +11,10 @@
 --   -          covered by such a thing
 dofile "things.lua"
 
-places = {}
-for _, name in ipairs{
+local names = {
   "lamp_mine", "crystal_lake", "mushroom_hollow", "valley_of_bones", "sailors_cove", "house_of_the_sun",
-} do dofile("places/" .. name .. ".lua") end
+}
+places = {}
 
 local width = 7
 -- The finds of one dig, in turn; small letters are level 1, capitals level 2. Each dig costs `sparks`.
@@ -132,12 +132,14 @@ local function rowsOf(place)
   end
   return rows
 end
-for _, place in ipairs(places) do place.rows = rowsOf(place) end
 
+-- Only this place is read: what is wrong with it closes no other.
 function extern_GetLocation(index)
   local number = index + 1
+  if not names[number] then return nil end
+  reloadfile("places/" .. names[number] .. ".lua")
   local place = places[number]
-  if not place then return nil end
+  place.rows = rowsOf(place)
   local location = _create_location_info(index, width, #place.rows, index)
   addThings(location, number, place)
   addFog(location, number, place)
@@ -154,7 +156,7 @@ local function cell(number, word)
 end
 
 function extern_GetLocationMap(index, cells)
-  for _, row in ipairs(places[index + 1] and places[index + 1].rows or {}) do
+  for _, row in ipairs(places[index + 1].rows) do
     for _, word in ipairs(row) do cells:Add(cell(index + 1, word)) end
   end
 end
