@@ -274,7 +274,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
     if (outcome == Synced::Found) TellFound(isQuiet);
     if (outcome == Synced::TooNew && !isQuiet) OfferNewVersion().LetRun();
     if (outcome == Synced::Unclear && !isQuiet)
-        Tell(false, Words(HasRoom() ? "CONNECTION_ERROR" : "NO_SPACE_ERROR"), Words("BTN_OK"));
+        Tell(false, Words(HasRoom() ? "CLOUD_SAVE_TORN" : "NO_SPACE_ERROR"), Words("BTN_OK"));
     if (outcome == Synced::Damaged) Tell(isQuiet, Words("CLOUD_SAVE_DAMAGED"), Words("BTN_OK"));
     co_return isSynced;
 }
