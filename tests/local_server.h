@@ -6,7 +6,7 @@
 #include <unistd.h>
 
 // Answers "/0", "/1", ... with the text of that number and anything else with the first one, then hangs up. An empty
-// one never answers.
+// one never answers, and one that ends with "..." never ends: it goes on with ten bytes a second.
 class LocalServer {
   public:
     explicit LocalServer(std::vector<std::string> answers) : answers_(std::move(answers)) {
@@ -39,6 +39,8 @@ class LocalServer {
                 continue;
             }
             CHECK(write(client, answer.data(), answer.size()) == static_cast<ssize_t>(answer.size()));
+            while (answer.ends_with("...") && send(client, ".", 1, MSG_NOSIGNAL) == 1)
+                std::this_thread::sleep_for(std::chrono::milliseconds(100));
             close(client);
         }
     }

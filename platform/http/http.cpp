@@ -92,7 +92,7 @@ class Transfer {
         Set(CURLOPT_ACCEPT_ENCODING, isPart ? "identity" : "gzip,deflate");
         Set(CURLOPT_CONNECTTIMEOUT_MS, 30'000L);
         if (request_.limits.stall > 0) {
-            Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+            Set(CURLOPT_LOW_SPEED_LIMIT, 100L);
             Set(CURLOPT_LOW_SPEED_TIME, std::max(1L, std::lround(request_.limits.stall)));
         }
         Set(CURLOPT_TIMEOUT_MS, std::lround(request_.limits.whole * 1000));

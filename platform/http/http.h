@@ -35,7 +35,7 @@ const std::string* Find(const Headers& headers, std::string_view name);  // igno
 
 struct Limits {          // in seconds, 0 for none
     double headers = 0;  // until the answer's headers are there
-    double stall = 15;   // without a single byte while the body comes
+    double stall = 15;   // with less than 100 bytes a second: a server may go on like that for ever
     double whole = 0;
     int64_t bytes = 64 << 20;  // of the unpacked body in Response::body: a small answer may unpack to gigabytes
 };

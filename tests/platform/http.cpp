@@ -71,6 +71,14 @@ TEST_CASE("what goes wrong on the way has a kind of its own") {
     CHECK(WaitFor(http::Send({.url = "file:///etc/hostname"})).problem == http::Problem::Other);
 }
 
+TEST_CASE("nobody waits for an answer that hardly comes") {
+    LocalServer server({"HTTP/1.1 200 OK\r\n\r\n..."});
+    const auto progress = std::make_shared<http::Progress>();
+    const auto answer = http::Send({.url = server.url, .limits = {.stall = 1, .whole = 10}, .progress = progress});
+    CHECK(WaitFor(answer).problem == http::Problem::TimeOut);
+    CHECK(progress->received < 60);
+}
+
 TEST_CASE("an answer that grows too large ends, and is thrown away") {
     LocalServer server({"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n0123456789"});
     const auto answer = WaitFor(http::Send({.url = server.url, .limits = {.bytes = 9}}));
