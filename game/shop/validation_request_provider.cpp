@@ -40,7 +40,7 @@ Task<ValidationAnswer> ValidationRequestProvider::Execute(std::string paymentSer
     const bool isRefused = response.httpStatus >= 400 && response.httpStatus < 500 &&
                            std::ranges::find(unseen, response.httpStatus) == unseen.end();
     if (response.result != RequestResult::Success && !isRefused)
-        co_return {ValidationResult::ConnectionError, request.IapId, false};
+        co_return {ValidationResult::ConnectionError, request.IapId};
     if (isRefused)
         log.ErrorFormat("{0} [{1}] {2} {3}", paymentService, request.IapId, request.Sku, response.httpStatus);
     co_return {ResultOf(response.status), response.iapId};

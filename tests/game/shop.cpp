@@ -268,9 +268,12 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
     player.Wait(2);
     TheOutside().answers.erase("peer.POST /user/register");
     TheOutside().answers["peer.POST /user/token"] = R"({"code": 503})";
-    TheOutside().answers["peer.POST /purchase/make"] = R"([{"code": 401}, {"code": 429}])";
-    Shopping::Bank().InitStore();
-    player.Wait(2);
+    TheOutside().answers["peer.POST /purchase/make"] =
+        R"([{"code": 401}, {"code": 429}, {"code": 200, "answer": {"status": "ConnectionError"}}])";
+    for (int i = 0; i < 2; i++) {
+        Shopping::Bank().InitStore();
+        player.Wait(2);
+    }
     CHECK(Json::Parse(files::Read(queue).value_or("[]")).AsList()->size() == 2);  // nobody has seen them
 
     TheOutside().answers["peer.POST /purchase/make"] = R"([{"code": 500}, {"code": 400}])";

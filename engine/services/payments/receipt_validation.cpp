@@ -91,7 +91,7 @@ Task<> PaymentValidationManager::AskFor(std::shared_ptr<ValidationRequestModel> 
     }
     status("validation_completed", EnumerationText(typeOf<ValidationResult>, static_cast<int>(answer.result)),
            answer.iapId);
-    if (!answer.isAnswered) co_return;
+    if (answer.result == ValidationResult::ConnectionError) co_return;
     manager_.OnFinishValidation.Raise(*receipt, answer.result);
     std::erase(*queue_, receipt);
     queue_.Save();

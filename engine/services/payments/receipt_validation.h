@@ -32,9 +32,8 @@ struct ValidationRequestModel {
 };
 
 struct ValidationAnswer {
-    ValidationResult result = ValidationResult::Unknown;
-    std::string iapId;       // the purchase that it speaks of
-    bool isAnswered = true;  // false: nobody could be asked, so the receipt goes on waiting
+    ValidationResult result = ValidationResult::Unknown;  // with ConnectionError the receipt goes on waiting
+    std::string iapId;                                    // the purchase that it speaks of
 };
 
 class IValidationRequestProvider {
