@@ -218,7 +218,8 @@ void StepPlayer::PlayAtRandom(Words& words) {
             const auto chosen = random.Range(0, 5) == 0 ? std::nullopt : pictures.ChooseTwo(random);
             return chosen ? chosen->first : Vector2(random.Range(0.0f, size.x), random.Range(0.0f, size.y));
         };
-        const auto alike = random.Range(0, 3) == 0 ? pictures.ChooseTwo(random) : std::nullopt;
+        auto alike = random.Range(0, 3) == 0 ? pictures.ChooseTwo(random) : std::nullopt;
+        for (int i = 0; i < 20 && alike && alike->first == alike->second; ++i) alike = pictures.ChooseTwo(random);
         const Vector2 from = alike ? alike->first : anywhere();
         const Vector2 to = alike ? alike->second : anywhere();
         PressAt(from);

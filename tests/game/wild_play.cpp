@@ -15,6 +15,7 @@
 #include "platform/app/step_player.h"
 #include "platform/base/frame.h"
 #include "platform/files/files.h"
+#include "platform/kits/peer/peer.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
 #include "tests/game/program.h"
@@ -44,6 +45,7 @@ class WildPlayer {
   public:
     WildPlayer(const TemporaryFolder& folder, int seed) : random_(static_cast<uint64_t>(seed)) {
         DescribeProgram();
+        peer::Open();
         TheOutside().random.Seed(static_cast<uint64_t>(seed));
         TheOutside().answers["dialogs.Show"] = seed % 2 == 0 ? "\"Yes\"" : "\"No\"";
         app_.emplace(app::Options{.data = folder.path / "data", .content = PONDRA_CONTENT, .isOffscreen = true}, false,
@@ -63,6 +65,7 @@ class WildPlayer {
             const int seconds = random_.Range(1, 6);
             Do("random", fmt::format("{} {} hurried", random_.Range(0, 1'000'000), seconds));
             played += seconds;
+            if (random_.Range(0, 3) == 0) Merge();
             Disturb();
         }
     }
@@ -113,7 +116,7 @@ class WildPlayer {
         const auto store = files::Read(app::TheApp().DataFolder() / "store.json");
         CHECK((!store || store->contains(R"("untold":{})")));
         CHECK(**database.Read<int>("SELECT count(*) FROM purchases") ==
-              **database.Read<int>("SELECT count(*) FROM deliveries WHERE error IS NULL"));
+              **database.Read<int>("SELECT count(*) FROM deliveries WHERE is_counted"));
     }
     void CheckAnswers() {
         Run("while windows:RemoveWindowFromQueue('WinPlayerLevelUp') do end windows:DestroyAllWindows()");
@@ -137,6 +140,22 @@ class WildPlayer {
             player_->Play({0, step, rest});
         } catch (const std::exception& error) {
             if (!HasQuit()) FAIL(fmt::format("{} {}: {}", step, rest, error.what()));
+        }
+    }
+    // What players come for: some merges, and a tap for more where there are none.
+    void Merge() {
+        for (int i = random_.Range(1, 20); i > 0 && app::FindVisible("cell_00"); --i) {
+            const auto scenes = Container::Find<IScenesManager>();
+            auto* scene = scenes ? dynamic_cast<MergeGameScene*>(scenes->CurSceneObject().Get()) : nullptr;
+            if (!scene) return;
+            const auto board = scene->Session().GetBoard();
+            const int from = random_.Range(0, board->CellsCount());
+            int to = 0;
+            while (to < board->CellsCount() && !scene->Session().Moves().WouldMerge(from, to)) ++to;
+            if (to < board->CellsCount())
+                Do("drag", fmt::format("cell_{:02} cell_{:02}", from, to));
+            else if ((*board)[from].HasItem())
+                Do("tap", fmt::format("cell_{:02}", from));
         }
     }
     // Nothing while the game starts: fingers may have restarted it.
