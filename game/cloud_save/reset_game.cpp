@@ -9,7 +9,6 @@
 #include "engine/ui/windows/dialogs.h"
 #include "game/cloud_save/cloud_helper.h"
 #include "game/cloud_save/database_patcher.h"
-#include "game/cloud_save/saved_garden.h"
 #include "game/economy/player_game.h"
 #include "platform/app/app.h"
 #include "platform/text/translations.h"
@@ -38,7 +37,6 @@ void DeleteAll(Preferences& preferences, int diamonds) {
     preferences.SetInt(keptDiamonds, diamonds);
     std::error_code ignored;
     std::filesystem::remove(DbFilePatcher::WaitingFile(), ignored);
-    GardenForNextStart(preferences).Forget();
     DatabaseFileHandler::Remove(AppPaths::DatabaseFile());
     preferences.DeleteAllBut({"game_options", "SandboxMode", keptDiamonds});
 }

@@ -8,6 +8,7 @@
 #include "engine/database/schema_updater.h"
 #include "platform/base/log.h"
 #include "platform/base/texts.h"
+#include "platform/files/files.h"
 #include "platform/preferences/preferences.h"
 #include "platform/types/json.h"
 
@@ -68,6 +69,14 @@ bool HasGrownFrom(SqliteConnection& garden, SqliteConnection& other) {
     const auto& [name, saves] = *home->begin();
     const auto found = garden.Read<int>({"SELECT 1 FROM homes WHERE name={0} AND saves>={1}", name, saves});
     return found && *found;
+}
+
+// Also those that nobody chose, because the game ended first, the player signed out or began anew.
+void RemoveDownloads() {
+    const std::string hash(32, '?');
+    std::error_code ignored;
+    for (const auto& file : files::List(AppPaths::PersistentData(), hash + ".db*"))
+        std::filesystem::remove(file, ignored);
 }
 
 }  // namespace
@@ -151,21 +160,14 @@ bool GardenForNextStart::HasSaved() const { return !preferences_.GetText(lastKey
 void GardenForNextStart::SetLastHash(const std::string& hash) {
     hash.empty() ? preferences_.Delete(lastKey) : preferences_.SetText(lastKey, hash);
 }
-void GardenForNextStart::Choose(const std::string& hash) {
-    if (hash != preferences_.GetText(nextKey)) Forget();
-    preferences_.SetText(nextKey, hash);
-}
+void GardenForNextStart::Choose(const std::string& hash) { preferences_.SetText(nextKey, hash); }
 bool GardenForNextStart::IsChosen() const { return !preferences_.GetText(nextKey).empty(); }
-void GardenForNextStart::Forget() {
-    if (!IsChosen()) return;
-    DatabaseFileHandler::Remove(FileOf(preferences_.GetText(nextKey)));
-    preferences_.Delete(nextKey);
-}
+void GardenForNextStart::Forget() { preferences_.Delete(nextKey); }
 
 // Killed at any moment, the next start finds the old garden or the new one, and does the rest.
 void GardenForNextStart::PutInPlace(Content& content) {
     const std::string hash = preferences_.GetText(nextKey);
-    if (hash.empty()) return;
+    if (hash.empty()) return RemoveDownloads();
     const std::filesystem::path file = FileOf(hash);
     bool isInPlace = false;
     try {
@@ -179,8 +181,7 @@ void GardenForNextStart::PutInPlace(Content& content) {
     // If it isn't, they are compared anew before the old one could take its place at the makers'.
     SetLastHash(isInPlace ? hash : "");
     preferences_.Delete(nextKey);
-    std::error_code ignored;
-    std::filesystem::remove(file, ignored);
+    RemoveDownloads();
 }
 
 }  // namespace Game

@@ -51,9 +51,9 @@ class GardenForNextStart {
 
     void Choose(const std::string& hash);
     bool IsChosen() const;
-    void Forget();  // the player keeps the one that they have, or begins anew
+    void Forget();  // the player keeps the one that they have
     // Puts it in the place of the player's. Nobody may have the database open. A damaged one, or one that a newer program
-    // has written, leaves the old; there is one try.
+    // has written, leaves the old; there is one try. No other download stays.
     void PutInPlace(Content& content);
     // Once the database is open: if the garden is new, or was rescued, what this phone has saved before was another one.
     void NoticeNewGarden();

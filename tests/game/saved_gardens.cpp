@@ -98,9 +98,10 @@ TEST_CASE("a downloaded garden becomes the player's, and the other phone's point
 
     // One that can't take the place of the old leaves nothing behind.
     Game::GardenForNextStart next(game.app->GetPreferences());
-    const std::filesystem::path waiting = Game::GardenForNextStart::FileOf("other");
+    const std::string hash(32, 'a');
+    const std::filesystem::path waiting = Game::GardenForNextStart::FileOf(hash);
     std::filesystem::rename(file, waiting);
-    next.Choose("other");
+    next.Choose(hash);
     next.PutInPlace(game.app->GetContent());
     CHECK(!std::filesystem::exists(waiting));
 }
@@ -368,7 +369,6 @@ TEST_CASE("a garden from the other phone comes later if it finds no room, but no
             phone.Wait(1);
             CHECK_FALSE(app::FindVisible("Win1BtnDlg"));
         }
-        CHECK(files::List(folder.path / "a", "????????????????????????????????.db*").empty());
 
         const std::filesystem::path full = folder.path / "a/data.db.copy/x";
         std::filesystem::create_directories(full);
