@@ -29,8 +29,8 @@ namespace {
 using namespace DeduzUrazod;
 
 constexpr const char* uploadName = "upload_save_event";
-// A log-in whose sync was cut short: the next start does it.
-constexpr const char* owedKey = "__cloud_helper_sync_owed__";
+// With the account's key behind it. A log-in whose sync was cut short: the next start does it.
+const std::string owedKey = "__cloud_helper_sync_owed__";
 
 bool IsOnline() { return Container::Get<INetworkReachabilityService>()->IsNetworkReachable(); }
 bool HasRoom() { return DiskSpaceChecker(Container::Get<INativePlugin>()).IsEnough(); }
@@ -108,8 +108,9 @@ void CloudHelper::ScheduleUploadProgress(int seconds) {
 
 // As long as the better garden isn't chosen, this one may not take the place of what is saved for these accounts.
 bool CloudHelper::IsSyncOwed() const {
-    const bool isChosen = preferences_.GetInt(owedKey) == 0 && next_.HasSaved();
-    return !isChosen && !isLeaving_ && !AccountsOf(Systems()).empty();
+    const Json::Object accounts = AccountsOf(Systems());
+    const auto isOwed = [&](const Json::Entry& account) { return preferences_.GetInt(owedKey + account.name) == 1; };
+    return !isLeaving_ && !accounts.empty() && (!next_.HasSaved() || std::ranges::any_of(accounts, isOwed));
 }
 
 void CloudHelper::Save() {
@@ -195,21 +196,21 @@ void CloudHelper::LogInAmazon(const Action<bool>& onComplete) {
 }
 
 Task<> CloudHelper::LogIn(System system, Action<bool> onComplete, std::vector<std::string> permissions, bool isQuiet) {
+    const std::string owed = owedKey + system->UserIdKey();
     AuthResult result = AuthResult::Error;
     const bool isOnline = IsOnline();
     if (isOnline) {
         const int number = ++logIns_[system.get()];
-        if (!isQuiet) preferences_.SetInt(owedKey, 1);
+        if (!isQuiet) preferences_.SetInt(owed, 1);
         result = co_await system->Login(std::move(permissions));
         if (number != logIns_[system.get()]) co_return;
     }
     if (result == AuthResult::Success) {
-        preferences_.SetInt(owedKey, 1);
+        preferences_.SetInt(owed, 1);
         const bool isSynced = co_await Sync(AccountsOf({system}), isQuiet, onComplete);
         if (!isSynced) system->LogOut();  // without an upload: the account may have a better garden
         co_return;
     }
-    if (!isQuiet) preferences_.Delete(owedKey);
     co_await HideWaiting();
     if (result == AuthResult::Error && (isOnline || !isQuiet)) TellOffline(isQuiet);
     onComplete(false);
@@ -264,14 +265,17 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
         LogError("CloudHelper: Social Ids is not provided");
     } else {
         if (!isQuiet) ShowWaiting();
-        outcome = co_await ChooseGarden(std::move(accounts), isQuiet);
+        outcome = co_await ChooseGarden(accounts, isQuiet);
     }
-    const bool isSynced = outcome == Synced::Saved || outcome == Synced::Found || outcome == Synced::Damaged;
-    const bool isOpen = outcome == Synced::Not || outcome == Synced::Unclear;
-    if (!isQuiet || !isOpen) preferences_.Delete(owedKey);  // else the next start tries again
+    const bool isFound = outcome == Synced::Found || (outcome == Synced::Later && !isQuiet);
+    const bool isSynced = isFound || outcome == Synced::Later || outcome == Synced::Saved || outcome == Synced::Damaged;
+    const bool isOpen = outcome == Synced::Not || outcome == Synced::Unclear || outcome == Synced::Later;
+    if (!isOpen) {  // else the next start tries again, for those who are still signed in
+        for (const Json::Entry& account : accounts) preferences_.Delete(owedKey + account.name);
+    }
     co_await HideWaiting();
     onComplete(isSynced);
-    if (outcome == Synced::Found) TellFound(isQuiet);
+    if (isFound) TellFound(isQuiet);
     if (outcome == Synced::TooNew && !isQuiet) OfferNewVersion().LetRun();
     if (outcome == Synced::Unclear && !isQuiet)
         Tell(false, Words(HasRoom() ? "CLOUD_SAVE_TORN" : "NO_SPACE_ERROR"), Words("BTN_OK"));
@@ -281,6 +285,7 @@ Task<bool> CloudHelper::Sync(Json::Object accounts, bool isQuiet, Action<bool> o
 
 Task<CloudHelper::Synced> CloudHelper::ChooseGarden(Json::Object accounts, bool isQuiet) {
     while (syncs_ > 0) co_await NextFrame();  // the same garden may be unpacked there
+    if (next_.IsChosen()) co_return Synced::Later;
     const GoingOn sync(syncs_);
     while (uploads_ > 0) co_await NextFrame();
     Synced outcome = Synced::Again;

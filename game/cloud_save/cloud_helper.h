@@ -82,8 +82,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
   private:
     using System = std::shared_ptr<DeduzUrazod::IAuthenticationSystem>;
     // Again: the gardens' addresses may have grown old. Unclear: what came isn't what was saved, or there is no room to
-    // look at it. Damaged: it was saved so, or the makers have lost it.
-    enum class Synced { Not, Again, Saved, Found, Unclear, Damaged, TooNew };
+    // look at it. Damaged: it was saved so, or the makers have lost it. Later: the garden of another account comes first.
+    enum class Synced { Not, Again, Saved, Found, Unclear, Damaged, TooNew, Later };
     std::vector<System> Systems() const;  // in the order in which saved gardens name them
     static Json::Object AccountsOf(const std::vector<System>& systems);
     bool HasLeft(const Json::Object& accounts) const;  // one of them

@@ -539,6 +539,37 @@ TEST_CASE("a log-in may come while the start still looks for the same garden") {
     http::SetPeer({});
 }
 
+TEST_CASE("who signs in by two accounts at once gets the better garden of both") {
+    const TemporaryFolder folder;
+    TheOutside().device.playServices = 0;  // present
+    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+    peer::Open();
+    for (const int level : {2, 4}) {
+        Phone phone(folder.path / fmt::to_string(level), 0);
+        Phone::Grow(level);
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        level == 2 ? cloud->LogInGoogle({}) : cloud->LogInFacebook({});
+        phone.Wait(3);
+    }
+    {
+        Phone phone(folder.path / "new", 0);
+        TheOutside().answers["peer.GET /files/"] = R"([null, {"after": 3}])";  // the other one comes slowly
+        Container::Get<Game::ICloudHelper>()->LogInFacebook({});
+        Container::Get<Game::ICloudHelper>()->LogInGoogle({});
+        while (!IsTold()) phone.Wait(0.02);
+        for (int starts = 0; starts < 2; ++starts) {
+            app::TheApp().Restart();
+            phone.Wait(6);
+        }
+        CHECK(Phone::Level() == 4);
+    }
+    TheOutside().device.playServices = 1;
+    TheOutside().StepClock(false);
+    TheOutside().answers.clear();
+    TheOutside().hosts.clear();
+    http::SetPeer({});
+}
+
 // Of the installation and of the servers: whoever has one of these can take the garden.
 static std::vector<std::string> SecretsOf(const std::filesystem::path& phone, const std::filesystem::path& servers) {
     using Table = std::map<std::string, std::map<std::string, std::string>>;
