@@ -15,6 +15,11 @@ const VortaLog log = LogManager::GetLogger("DeeplinkProvider");
 
 DeeplinkProvider::DeeplinkProvider() { app::TheApp().OnLink.Add(*this, &DeeplinkProvider::OnDeeplinkActivated); }
 
+// A start may begin anew before the game can be played.
+DeeplinkProvider::~DeeplinkProvider() {
+    for (const std::string& link : waiting_) app::TheApp().FollowLink(link).LetRun();
+}
+
 void DeeplinkProvider::OnDeeplinkActivated(const std::string& link) {
     if (link.empty()) return log.Info("Deeplink is empty or null");
     log.Info(isReady_ ? link : "Enqueue " + link);

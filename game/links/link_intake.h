@@ -16,6 +16,7 @@ class IDeeplinkProvider {
 class DeeplinkProvider final : public Owner, public IDeeplinkProvider {
   public:
     DeeplinkProvider();
+    ~DeeplinkProvider() override;
     void OneTimeInit() override;
 
   private:

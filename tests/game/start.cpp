@@ -4,6 +4,7 @@
 #include "engine/core/container.h"
 #include "engine/core/message_boxes.h"
 #include "engine/ui/windows/windows_manager.h"
+#include "game/economy/player_game.h"
 #include "game/settings/consent.h"
 #include "game/startup/loading_screen.h"
 #include "game/startup/logs.h"
@@ -232,6 +233,7 @@ TEST_CASE("a restart asked for in any frame of a start leaves nothing half done"
         CAPTURE(frame);
         Starting start;
         const Errors errors;
+        start.app->FollowLink("pondra://n_rwrd?diamonds=5").LetRun();
         for (int i = 0; i < frame; ++i) start.app->PlayFrame();
         start.app->Restart();
         for (int i = 0; i < 3; ++i) start.app->PlayFrame();
@@ -240,6 +242,7 @@ TEST_CASE("a restart asked for in any frame of a start leaves nothing half done"
         CHECK(app::FindVisible("cell_00"));
         CHECK_FALSE(app::FindVisible("loading_start"));
         CHECK(TheScenes().Loaded().size() == 3);
+        CHECK(DeduzUrazod::Container::Get<Game::IPlayerGame>()->GetCurrencyValue(Game::CurrencyType::Diamonds) == 25);
         CHECK(errors.lines == std::vector<std::string>());
     }
 }
