@@ -59,10 +59,12 @@ std::optional<Rect> AppGlobal::SafeArea() { return The().safeArea; }
 
 Event<>& AppGlobal::OnSafeArea() { return The().onSafeArea; }
 
+// Some phones tell an area without any size as long as they don't know it.
 void AppGlobal::FindSafeArea() {
     const Rect safe = phone::SafeArea();
     const Vector2 covered = (Vector2(1, 1) - safe.Size()) * TheScreen().Pixels();
-    const bool isAllOfIt = !std::isfinite(covered.x + covered.y) || (covered.x < 1 && covered.y < 1);
+    const bool isKnown = std::isfinite(covered.x + covered.y) && safe.width > 0 && safe.height > 0;
+    const bool isAllOfIt = !isKnown || (covered.x < 1 && covered.y < 1);
     The().safeArea = isAllOfIt ? std::nullopt : std::optional(safe);
     TheScreen().SetSafeArea(SafeArea().value_or(Rect{0, 0, 1, 1}));
     if (!isAllOfIt) LogInfo(fmt::format("SafeArea: {}, {}, {} x {}", safe.x, safe.y, safe.width, safe.height));

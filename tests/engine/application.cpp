@@ -60,7 +60,8 @@ TEST_CASE("what a notch or a bar covers isn't safe, unless it is less than a pix
         std::optional<Rect> safe;
     } const cases[] = {{"{}", std::nullopt},
                        {R"({"width": 1, "height": 0.9667})", Rect{0, 0, 1, 0.9667f}},
-                       {R"({"y": 0.0002, "width": 1, "height": 0.9998})", std::nullopt}};
+                       {R"({"y": 0.0002, "width": 1, "height": 0.9998})", std::nullopt},
+                       {R"({"width": 0, "height": 0})", std::nullopt}};
     for (const auto& [answer, safe] : cases) {
         CAPTURE(answer);
         if (std::string_view(answer) != "{}") TheOutside().answers["phone.SafeArea"] = answer;
