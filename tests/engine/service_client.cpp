@@ -120,6 +120,7 @@ TEST_CASE("whatever a server answers becomes one of three results, and an error 
     const Case cases[] = {
         {200, R"({"n":7})", RequestResult::Success, 200, ""},
         {200, "", RequestResult::Success, 200, ""},
+        {200, "\r\n", RequestResult::Success, 200, ""},
         {204, "what?", RequestResult::Success, 204, ""},
         {200, "null", RequestResult::ApiError, 0, ""},
         {200, "<html>", RequestResult::ApiError, 200, said + "status 200, and the answer can't be read"},

@@ -1,6 +1,7 @@
 #include "engine/services/requests/service_client.h"
 
 #include "platform/base/log.h"
+#include "platform/base/texts.h"
 #include "platform/outside/outside.h"
 
 namespace DeduzUrazod {
@@ -109,7 +110,7 @@ ServiceAnswer ServiceClient::Judge(const ServiceRequest& request, const http::Re
         return answer;
     }
     if (isRefused && IsPassing(response)) return answer;
-    const bool hasBody = !response.body.empty() && response.status != 204 && request.method != "DELETE";
+    const bool hasBody = !Trimmed(response.body).empty() && response.status != 204 && request.method != "DELETE";
     if (isRefused && !hasBody) {
         if (response.status != 401) LogRefusal(request, response.error);
         return answer;
