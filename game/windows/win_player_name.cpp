@@ -40,6 +40,7 @@ static bool IsShown(const Text& text, char32_t character) {
 void WinPlayerName::Initialize() {
     const auto player = Container::Get<IPlayerGame>();
     InputField().SetFilter([text = msgText_](const std::string& typed, char32_t character) -> char32_t {
+        if (character == 0x3000) character = ' ';  // the blank of Japanese keyboards
         return MayFollowInName(typed, character) && IsShown(*text, character) ? character : 0;
     });
     SetOkValidation([](const std::string& typed) { return !TidyName(typed).empty(); });
