@@ -87,22 +87,19 @@ std::string WordsOn(const Object& button) {
 }
 
 struct Tap {
-    double time = -1;  // when it was over: what came of it is seen only then
-    Vector2 place;     // in the world
+    double time = -1;  // when it was over
     Ref<Object> button;
     std::string words;
-    bool isOneOfMany = false;
 };
 Tap lastTap;
 
-}  // namespace
-
-bool IsMeant(const Object& clicked, const PointerEvent& event) {
-    constexpr float near = 80;
-    if (lastTap.time < 0 || event.clickTime - lastTap.time >= quickTap) return true;
-    if (lastTap.button.Get() == &clicked) return lastTap.isOneOfMany || lastTap.words == WordsOn(clicked);
-    return (event.WorldPosition() - lastTap.place).Length() > near;
+// The second tap of a quick finger was meant for what the button said at the first, not for another price.
+bool IsMeant(const Object& button, const PointerEvent& event) {
+    const bool isSecond = event.clickTime - lastTap.time < quickTap && lastTap.button.Get() == &button;
+    return !isSecond || lastTap.words == WordsOn(button);
 }
+
+}  // namespace
 
 void Button::Click() { OnClick.Raise(); }
 
@@ -111,8 +108,8 @@ void Button::Rest() {
 }
 
 void Button::OnPointerClick(PointerEvent& event) {
-    if (!IsUsableNow()) return;
-    lastTap = {ThisFrame().real, event.WorldPosition(), &Host(), WordsOn(Host()), takesEveryTap_};
+    if (!IsUsableNow() || !(takesEveryTap_ || IsMeant(Host(), event))) return;
+    lastTap = {ThisFrame().real, &Host(), WordsOn(Host())};
     Click();
 }
 

@@ -43,10 +43,6 @@ class Control : public Visual, public PointerEnterHandler, public PointerPressHa
     bool isInside_ = false, isDown_ = false;
 };
 
-// The second tap of a quick finger was meant for what stood there when it pressed a button, not for what came of that:
-// something else, or another price on the same button.
-bool IsMeant(const Object& clicked, const PointerEvent& event);
-
 // Shrinks a little while a finger holds it. A double tap presses only what says the same at both taps, so it never buys or
 // sells what the first tap brought under the finger.
 class Button : public Control, public PointerClickHandler, public UpdateHandler {

@@ -4,7 +4,6 @@
 #include "platform/base/log.h"
 #include "platform/ui/camera.h"
 #include "platform/ui/canvas.h"
-#include "platform/ui/controls.h"
 
 namespace {
 
@@ -44,6 +43,8 @@ Object* FindHandler(Object* object) {
     while (object && !Handles<H>(*object)) object = object->Parent();
     return object;
 }
+
+Object* TakerOfClicks(Object* over) { return FindHandler<PointerClickHandler>(over); }
 
 }  // namespace
 
@@ -94,9 +95,18 @@ void Pointers::Handle(const Touch& touch) {
     if (event.delta != Vector2()) Drag(event);
 }
 
+// The second tap of a quick finger was meant for what stood there at the first, not for what came of that.
+bool Pointers::IsMeant(const PointerEvent& event, double time) const {
+    constexpr float near = 80;
+    const float distance = (event.WorldPosition() - TheScreen().ToWorld(lastTap_.position)).Length();
+    if (time - lastTap_.time >= quickTap || distance > near) return true;
+    const std::vector<Object*> hits = HitsAt(lastTap_.position);
+    return TakerOfClicks(hits.empty() ? nullptr : hits.front()) == lastTap_.taker.Get();
+}
+
 void Pointers::Press(PointerEvent& event, double time) {
     Object* over = event.over.Get();
-    event.mayClick = true;
+    event.mayClick = IsMeant(event, time);
     event.isDragging = event.wasTaken = false;
     event.usesDragThreshold = true;
     event.pressPosition = event.position;
@@ -123,6 +133,7 @@ void Pointers::Release(PointerEvent& event, bool counts) {
     event.wasTaken = !counts;
     Object* pressed = event.pressed.Get();
     const bool mayClick = std::exchange(event.mayClick, false) && counts;
+    if (mayClick) lastTap_ = {ThisFrame().real, event.position, TakerOfClicks(event.pressOver.Get())};
     Send(To::Everybody, pressed, &PointerPressHandler::OnPointerUp, event);
     if (mayClick && pressed && FindHandler<PointerClickHandler>(event.over.Get()) == pressed)
         Click(event, pressed);
@@ -139,7 +150,7 @@ void Pointers::Click(PointerEvent& event, Object* pressed) {
     Object* over = event.over.Get();
     if (std::ranges::find(clicked_, over) != clicked_.end()) return;
     clicked_.push_back(over);
-    if (IsMeant(*pressed, event)) Send(pressed, &PointerClickHandler::OnPointerClick, event);
+    Send(pressed, &PointerClickHandler::OnPointerClick, event);
 }
 
 void Pointers::Drag(PointerEvent& event) {

@@ -3,7 +3,8 @@
 // handler.
 //
 // The rules of a phone hold everywhere: while a finger holds a button, no other finger is heard; two fingers that leave
-// one object in the same frame are one click; a drag is no click, and it stays with the object where it began.
+// one object in the same frame are one click; a drag is no click, and it stays with the object where it began; the second
+// half of a double tap clicks nothing that only the first one has brought there.
 #pragma once
 #include "platform/input/input.h"
 #include "platform/objects/object.h"
@@ -92,13 +93,21 @@ class Pointers {
   private:
     void Handle(const Touch& touch);
     void Press(PointerEvent& event, double time);
+    bool IsMeant(const PointerEvent& event, double time) const;
     void Release(PointerEvent& event, bool counts);  // else it was taken away: no click, no drop
     void Drag(PointerEvent& event);
     void Enter(PointerEvent& event, Object* target);
     void Click(PointerEvent& event, Object* pressed);
 
+    struct Tap {
+        double time = -quickTap;  // when it was over: what came of it is seen only then
+        Vector2 position;         // pixels
+        Ref<Object> taker;        // null: nobody
+    };
+
     std::map<int, PointerEvent> pointers_;  // by finger
-    std::vector<Object*> clicked_;          // in this frame
+    Tap lastTap_;
+    std::vector<Object*> clicked_;  // in this frame
     Ref<Object> selected_;
     int holder_ = -1;  // the finger that holds a button
     int dragThreshold_ = 10;

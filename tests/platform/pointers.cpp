@@ -124,6 +124,9 @@ TEST_CASE("what lies over a button keeps the finger from it, unless a group lets
     CHECK(clicks.count == 0);
     Group& group = cover.Host().Add<Group>();
     group.SetTakesPointer(false);
+    hand.Tap({0, 0});  // the second one of a quick finger was meant for the cover
+    CHECK(clicks.count == 0);
+    hand.Step(0.5);
     hand.Tap({0, 0});
     CHECK(clicks.count == 1);
     Group& above = hand.root->Add<Group>();
@@ -131,6 +134,7 @@ TEST_CASE("what lies over a button keeps the finger from it, unless a group lets
     hand.Tap({0, 0});
     CHECK(clicks.count == 1);
     button.Host().Add<Group>().SetIgnoresParents(true);
+    hand.Step(0.5);
     hand.Tap({0, 0});
     CHECK(clicks.count == 2);
 
@@ -140,6 +144,7 @@ TEST_CASE("what lies over a button keeps the finger from it, unless a group lets
     hand.Make<Pointer>(top, "veil", {0, 0}, {50, 50});
     hand.Tap({0, 0});
     CHECK(clicks.count == 2);
+    hand.Step(0.5);
     hand.Tap({40, 40});
     CHECK(clicks.count == 3);
 }
