@@ -9,7 +9,6 @@
 #include "game/rewards/currency_helper.h"
 #include "game/settings/taptic.h"
 #include "platform/audio/audio.h"
-#include "platform/base/frame.h"
 #include "platform/types/describe.h"
 #include "platform/ui/canvas.h"
 
@@ -141,7 +140,6 @@ void UiDecorLocation::OnClickActionSpot(int stage) {
     gold_ = Container::Get<UI::ICurrencyUIHandlersManager>()->GetHandler(CurrencyType::Gold);
     if (!screen_->SetRestoring(true)) return;
     activeStage_ = stage;
-    entered_ = ThisFrame().real;
     UpdateStages();
     stages_[stage]->ActionSpot().TheButton().Rest();
     MoveHome();
@@ -177,10 +175,7 @@ void UiDecorLocation::ExitFromDecorAction() {
     MoveHome();
 }
 
-// The second tap of a quick finger was meant for the sign, which may have moved.
-void UiDecorLocation::OnPointerClick(PointerEvent& event) {
-    if (event.clickTime - entered_ >= quickTap) ExitFromDecorAction();
-}
+void UiDecorLocation::OnPointerClick(PointerEvent&) { ExitFromDecorAction(); }
 
 // --- The icon under the finger
 

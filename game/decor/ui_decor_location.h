@@ -57,7 +57,6 @@ class UiDecorLocation final : public Component, public PointerClickHandler, publ
     IGardenScreen* screen_ = nullptr;
     Ref<UI::CurrencyCounter> gold_;  // which leaves the screen while something is restored
     int activeStage_ = -1, animated_ = -1;
-    double entered_ = 0;  // when the sign of the active stage was tapped
     float height_ = 0;
     float below_ = 0;  // how much a bar hides of the screen's lower edge
     // What doesn't stand where it belongs, and where that is.

@@ -101,6 +101,26 @@ TEST_CASE("pictures that go on mirrored beside a screen leave no gap") {
     }
 }
 
+TEST_CASE("a double tap on a garden's sign begins the work there, also where the garden moves below the finger") {
+    for (const Vector2 size : {Vector2(1080, 2520), Vector2(2400, 1080)}) {
+        CAPTURE(size.x);
+        GardenScreen game;
+        Container::Get<ITutorial>()->SetCompleted("*");
+        TheScreen().SetPixels(size);
+        game.Wait(0.5);
+        const Object& sign = *app::FindVisible("stage_path/actionSpot");
+        const Vector2 place = TheScreen().ToPixels(sign.ToWorld(sign.Rectangle().Center()));
+        for (int tap = 0; tap < 2; tap++) {
+            TheInput().Press(1, place);
+            game.Wait(0.03);
+            TheInput().Release(1, place);
+            game.Wait(0.15);
+        }
+        game.Wait(0.5);
+        CHECK_FALSE(app::FindVisible("btnPlay"));
+    }
+}
+
 TEST_CASE("all signs of all gardens can be tapped on every screen, and their places reached") {
     GardenScreen game;
     const auto gardens = Container::Get<IDecorLocationsManager>();
