@@ -12,6 +12,7 @@ class IEnergyBoost {
     // Stays as the player left it, also while it isn't available.
     virtual bool BoostEnabled() const = 0;
     virtual void SetBoostEnabled(bool isEnabled) = 0;
+    bool IsOn() const { return IsAvailable() && BoostEnabled(); }  // taps cost and bring more now
     virtual void TutorialShown() = 0;  // the window that explains it has been closed
 
     Event<bool> OnChangeAvailability;

@@ -39,10 +39,7 @@ int LuaApi::GetBoxUnlockPrice(const BoxSettings& settings, int remainingSeconds)
     return Ask<int>("extern_GetBoxUnlockPrice", settings.UnlockPrice, settings.LockedTime, int64_t{remainingSeconds});
 }
 
-bool LuaApi::IsEnergyBoosted() {
-    const auto boost = DeduzUrazod::Container::Get<IEnergyBoost>();
-    return boost->IsAvailable() && boost->BoostEnabled();
-}
+bool LuaApi::IsEnergyBoosted() { return DeduzUrazod::Container::Get<IEnergyBoost>()->IsOn(); }
 
 // The script may choose among what the player's emitters give.
 std::optional<BoardItem> LuaApi::GetItemFromItemsBox(int boxLevel) {
