@@ -68,12 +68,9 @@ bool IDbAccess::UpdateBoardItems(const std::vector<MergeGameCellModel>& cells) {
 std::map<int, std::string> IDbAccess::ReadBoardItems(BoardItemsFetchMode mode) const {
     std::map<int, std::string> items;
     for (const auto& [cell, item] : ReadBoard()) {
-        // A tournament's points are no state: guests wish for such an item, too, and take the points along.
-        const bool hasOnlyPoints = item.Data.starts_with("{\"mtr\":") && !item.Data.contains(',');
-        const bool isSimple = item.Data.empty() || hasOnlyPoints, isWebbed = item.Data.contains("\"l\":");
         if (item.Key == BlockedCellKey) continue;
-        if (mode == BoardItemsFetchMode::SimpleItems && !isSimple) continue;
-        if (mode == BoardItemsFetchMode::NotSimpleItems && (isSimple || isWebbed)) continue;
+        if (mode == BoardItemsFetchMode::SimpleItems && !item.IsSimple()) continue;
+        if (mode == BoardItemsFetchMode::NotSimpleItems && (item.IsSimple() || item.IsInWeb())) continue;
         items[cell] = item.Key;
     }
     return items;

@@ -34,6 +34,10 @@ enum class BoardItemsFetchMode {
 // An item as it is stored: its key, and its state as JSON. Both may be empty.
 struct MergeGameItem {
     std::string Key, Data;
+    bool IsInWeb() const { return Data.contains("\"l\":"); }
+    bool IsInBubble() const { return Data.contains("\"bt\":"); }
+    // A tournament's points are no state: guests wish for such an item, too, and take the points along.
+    bool IsSimple() const { return Data.empty() || (Data.starts_with("{\"mtr\":") && !Data.contains(',')); }
 };
 
 // A cell to be written.

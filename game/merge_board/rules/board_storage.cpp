@@ -16,7 +16,7 @@ MergeGameItem StoredAs(const BoardItemState& item) {
 
 // What lies in a web or in a bubble isn't the player's yet.
 bool IsOwned(const MergeGameItem& item) {
-    return item.Key != BlockedCellKey && !item.Data.contains("\"l\":") && !item.Data.contains("\"bt\":");
+    return item.Key != BlockedCellKey && !item.IsInWeb() && !item.IsInBubble();
 }
 
 }  // namespace
