@@ -70,8 +70,9 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
     auto* const bright = reinterpret_cast<uint8_t*>(bytes.data.data());
     auto* const tinted = bright + static_cast<size_t>(wide) * high;
     auto* const alpha = tinted + static_cast<size_t>(wide) * high / 2;
-    const PixelRows rows = picture;  // no byte that is written below can change it: that makes it a third faster
-    const bool isClear = !isOpaque;
+    // Copies that no byte written below can change: that makes it a third faster.
+    const PixelRows rows = picture;
+    const bool hasAlpha = !isOpaque;
     Colors colors(wide / 2, high / 2);
     for (int y = 0; y < high; y += 2) {
         for (int x = 0; x < wide; x += 2) {
@@ -83,7 +84,7 @@ Planes::Planes(const Pixels& picture) : width(picture.width), height(picture.hei
                 four = {four.red + one.red, four.green + one.green, four.blue + one.blue, four.alpha + one.alpha};
                 const size_t place = static_cast<size_t>(atY) * wide + atX;
                 bright[place] = Byte(one.Brightness());
-                if (isClear) alpha[place] = Byte(one.alpha);
+                if (hasAlpha) alpha[place] = Byte(one.alpha);
             }
             colors.Set(static_cast<size_t>(y / 2) * colors.width + x / 2, four);
         }
