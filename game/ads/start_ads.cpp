@@ -32,7 +32,7 @@ std::optional<float> WhenToBegin() {
 
 void StartAds() {
     // Those who have paid for something see no ads but the ones that they ask for.
-    const AdKinds kinds{.hasInterstitials = !Container::Get<ILtvHelper>()->HasPurchase()};
+    const AdKinds kinds{.hasInterstitials = !Container::Get<ILtvHelper>()->HasPaid()};
     const std::shared_ptr<IAdManager> ads = Make<AdManager>(kinds);
     Container::Register(ads);
     SubscribeToAdManagerEvents(*ads, app::TheApp().GetPreferences(), Container::Get<IAnalyticsProvider>());

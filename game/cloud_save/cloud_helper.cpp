@@ -120,12 +120,9 @@ void CloudHelper::Save() {
 
 // Who has paid keeps their garden, also while the makers' server still looks at the receipt.
 Progress CloudHelper::Here() const {
-    const auto uncounted =
-        DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT sku FROM deliveries WHERE is_counted=0");
     const auto purchases = Container::Get<ILtvHelper>();
-    Progress here{purchases->LifetimeValue(), Container::Get<IPlayerGame>()->XpPointsHandler().Level()};
-    if (uncounted) here.ltv += purchases->CalculateLifetimeValue(*uncounted);
-    return here;
+    return {purchases->LifetimeValue() + purchases->CalculateLifetimeValue(purchases->UncountedProducts()),
+            Container::Get<IPlayerGame>()->XpPointsHandler().Level()};
 }
 
 Json::Object CloudHelper::Metadata(Json::Object accounts) const {

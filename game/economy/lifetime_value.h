@@ -11,6 +11,9 @@ class ILtvHelper {
     virtual const std::vector<std::string>& PurchasedProducts() const = 0;
     int PurchasesCount() const { return static_cast<int>(PurchasedProducts().size()); }
     bool HasPurchase() const { return !PurchasedProducts().empty(); }
+    // Paid for and given, while the makers' server still looks at the receipt.
+    virtual std::vector<std::string> UncountedProducts() const = 0;
+    bool HasPaid() const { return HasPurchase() || !UncountedProducts().empty(); }
     virtual int TrackRevenue(const std::string& sku) = 0;  // how many purchases there are now
     virtual int64_t CalculateLifetimeValue(const std::vector<std::string>& products) = 0;
     virtual double GetDaysSinceLastPurchase() const = 0;  // 0 without one

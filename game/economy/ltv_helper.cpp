@@ -19,6 +19,12 @@ PurchasesDbAccess Purchases() { return PurchasesDbAccess(DataRequesterLocal::Con
 LtvHelper::LtvHelper()
     : value_(DataAccess::GlobalValueGetAs<int64_t>(valueKey)), products_(Purchases().GetPurchasedProducts()) {}
 
+std::vector<std::string> LtvHelper::UncountedProducts() const {
+    const auto found =
+        DataRequesterLocal::Connection().ReadColumn<std::string>("SELECT sku FROM deliveries WHERE is_counted=0");
+    return found ? *found : std::vector<std::string>();
+}
+
 int LtvHelper::TrackRevenue(const std::string& sku) {
     const int64_t price = CalculateLifetimeValue({sku});
     db::UnitOfWork work(DataRequesterLocal::Connection());

@@ -1,7 +1,6 @@
 #include "game/shop/interstitials.h"
 
 #include "engine/core/container.h"
-#include "engine/database/data_requester.h"
 #include "engine/time/session_manager.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/economy/lifetime_value.h"
@@ -35,11 +34,7 @@ void InterstitialShowController::ReadSettings() {
     settings_ = Container::Get<IGameRemoteConfig>()->GetModel("i_ads", InterstitialAdsRemoteConfig::Default);
 }
 
-// Who has paid is rid of ads at once, not only when the makers' server has seen the receipt.
-bool InterstitialShowController::NoPurchases() const {
-    const auto paid = DataRequesterLocal::Connection().Read<int>("SELECT 1 FROM deliveries LIMIT 1");
-    return !Container::Get<ILtvHelper>()->HasPurchase() && !(paid && *paid);
-}
+bool InterstitialShowController::NoPurchases() const { return !Container::Get<ILtvHelper>()->HasPaid(); }
 
 bool InterstitialShowController::IsTime() const {
     if (!NoPurchases() || !settings_.Active) return false;

@@ -63,13 +63,15 @@ std::shared_ptr<StoreContent> StoreProductGroup::ReadContent(const LuaTable& ite
     return std::make_shared<StoreContent>(sku, price, reward, isWithout);
 }
 
+// The starter pack is sold once.
 bool StoreProductGroup::IsActive() const {
     if (type_ != ProductGroupType::StarterPack) return true;
     const auto purchases = Container::Get<ILtvHelper>();
-    return std::ranges::none_of(contents_, [&](const auto& content) {
-        return std::ranges::any_of(purchases->PurchasedProducts(),
-                                   [&](const std::string& sku) { return EqualIgnoringCase(sku, content->Sku()); });
-    });
+    const auto isHere = [this](const std::string& sku) {
+        return std::ranges::any_of(contents_, [&](const auto& one) { return EqualIgnoringCase(sku, one->Sku()); });
+    };
+    return std::ranges::none_of(purchases->PurchasedProducts(), isHere) &&
+           std::ranges::none_of(purchases->UncountedProducts(), isHere);
 }
 
 }  // namespace Game

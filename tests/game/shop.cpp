@@ -254,12 +254,16 @@ TEST_CASE("receipts wait until the makers' server can be asked, and each purchas
     const auto queue = folder.path / "payment_validation.json";
     Shopping player(folder.path);
     const auto purchases = Container::Get<ILtvHelper>();
-    for (int i = 0; i < 2; i++) {
-        Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(pack));
+    std::shared_ptr<IStarterPackStoreGroup> starter;
+    REQUIRE(Shopping::Bank().TryGetProductGroup(ProductGroupType::StarterPack, starter));
+    CHECK(starter->IsActive());
+    for (const char* sku : {pack, "starter.2_99"}) {
+        Shopping::Bank().Purchase(Shopping::Bank().FindStoreProduct(sku));
         player.Wait(2);
     }
     CHECK(purchases->PurchasesCount() == 0);  // there is no server
     CHECK_FALSE(Container::Get<IInterstitialShowController>()->NoPurchases());
+    CHECK_FALSE(starter->IsActive());  // it is sold once
     CHECK(Json::Parse(files::Read(queue).value_or("")).AsList()->size() == 2);
 
     peer::Open();
