@@ -7,7 +7,6 @@
 #include "engine/database/data_requester.h"
 #include "engine/database/database_files.h"
 #include "engine/services/account/player_assets.h"
-#include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/facebook.h"
 #include "engine/time/timers_scheduler.h"
 #include "engine/ui/windows/dialogs.h"
@@ -78,7 +77,7 @@ CloudHelper::CloudHelper()
       next_(preferences_) {
     HandlersHolder::Instance().AddHandler(uploadName, [this](int) { Save(); });
     if (uploadTimer_->GetAndResetHandlerCallsCount(uploadName) > 0 || IsSyncOwed()) Save();
-    LogInToGames();
+    network_.ExecuteWhenNetworkConnected({*this, &CloudHelper::LogInToGames});
 }
 
 std::vector<CloudHelper::System> CloudHelper::Systems() const {

@@ -4,6 +4,7 @@
 // other is kept by the makers, and so is a damaged one, which counts as none.
 #pragma once
 #include "engine/core/container.h"
+#include "engine/services/requests/network_reachability.h"
 #include "engine/services/sign_in/authentication.h"
 #include "game/cloud_save/saved_garden.h"
 #include "platform/types/json.h"
@@ -114,7 +115,8 @@ class CloudHelper final : public Owner, public ICloudHelper {
     std::shared_ptr<DeduzUrazod::IScheduledTimer> uploadTimer_;
     Preferences& preferences_;
     GardenForNextStart next_;
-    Json::Object foundBy_;         // the accounts whose garden the next start brings
+    Json::Object foundBy_;  // the accounts whose garden the next start brings
+    DeduzUrazod::NetworkConnectController network_;
     int uploads_ = 0, syncs_ = 0;  // that are going on
     bool isLeaving_ = false;       // nothing of this garden may be saved any more
     std::map<const DeduzUrazod::IAuthenticationSystem*, int> logIns_;

@@ -43,6 +43,18 @@ TEST_CASE("the social network's log-in always ends, and leaves nobody half signe
     CHECK(!facebook->IsLoggedIn());
 }
 
+TEST_CASE("who begins without a network is known to the phone's game service as soon as there is one") {
+    TheOutside().answers["game_services.SignIn"] = R"("Success")";
+    TheOutside().SetNetwork("none");
+    RunningGame game;
+    const auto account = Container::Get<IGooglePlayGamesAuth>();
+    CHECK_FALSE(account->IsLoggedIn());
+    TheOutside().SetNetwork("local");
+    game.Wait(3);
+    CHECK(account->IsLoggedIn());
+    TheOutside().answers.clear();
+}
+
 TEST_CASE("the player's picture is fetched once, and is there without a network") {
     RunningGame game;
     const std::string picture = *files::Read(PONDRA_SOURCE "/tests/platform/pictures/flower.png");
