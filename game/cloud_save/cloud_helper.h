@@ -24,7 +24,8 @@ class ICloudHelper {
     virtual Task<bool> RemoveAllAssets() = 0;              // false: the makers have them still
     // The next start brings another garden or a new one: whatever this one still gets is lost.
     virtual bool IsLeaving() const = 0;
-    // Chooses the better garden once more, for all accounts that are signed in. `quiet`: nobody is asked to try again.
+    // Chooses the better garden once more, for all accounts that are signed in. `quiet`: the player is only asked to try
+    // again when a garden was found that doesn't arrive.
     virtual void SyncProgress(const Action<bool>& resultCallback, bool quiet) = 0;
 
     // The sign-ins that this phone offers.

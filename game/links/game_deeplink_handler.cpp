@@ -85,6 +85,7 @@ void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {
     windows->PushWindow("WinReward", {gift.Reward, Action<>(*this, [this, gift] { Give(gift); })});
 }
 
+// What comes while another garden takes this one's place is for that one, which is offered it anew.
 void GameDeeplinkHandler::Give(const Gift& gift) {
     if (gifts_.IsGiftStored(gift.Id) || Container::Get<ICloudHelper>()->IsLeaving()) return;
     const auto counters = Container::Get<UI::ICurrencyUIHandlersManager>();
