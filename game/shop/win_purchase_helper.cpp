@@ -10,6 +10,7 @@ namespace Game {
 using DeduzUrazod::Container, DeduzUrazod::PaymentState, DeduzUrazod::WindowAbstract;
 
 void WinPurchaseHelper::Initialize(const std::string& sku, const std::shared_ptr<Reward>& reward) {
+    if (!sku_.empty() && sku_ == sku) return;  // it sells that already
     sku_ = sku;
     reward_ = reward;
     Begin();
