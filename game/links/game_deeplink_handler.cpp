@@ -68,12 +68,19 @@ void GameDeeplinkHandler::HandleDeeplink(const std::string& content) {
     const Deeplink link(content);
     if (!link.IsValid()) return;
     if (link.Type() == DeeplinkType::Reward) {
-        if (Container::Get<ICloudHelper>()->IsLeaving()) return later_.push_back(content);
         const Reward reward(link.GetCurrencyData(), link.GetText("src").value_or("deeplink_reward"));
-        if (!reward.IsEmpty()) Container::Get<ICurrencyHelper>()->Reward(reward);
+        if (!reward.IsEmpty() && !Give(reward)) later_.push_back(content);
     } else if (const auto gift = Gift::TryCreate(link)) {
         Offer(*gift, content);
     }
+}
+
+// False when another garden comes, or when it can't be stored: then the game begins anew, too.
+bool GameDeeplinkHandler::Give(const Reward& reward) {
+    if (Container::Get<ICloudHelper>()->IsLeaving()) return false;
+    db::UnitOfWork giving(DataRequesterLocal::Connection());
+    Container::Get<ICurrencyHelper>()->Reward(reward);
+    return giving.Commit();
 }
 
 void GameDeeplinkHandler::Offer(const Gift& gift, const std::string& link) {

@@ -38,12 +38,13 @@ class GameDeeplinkHandler final : public Owner, public IGameDeeplinkHandler {
 
   private:
     void OnLaunchDeepLink(const std::string& link);
+    static bool Give(const Reward& reward);
     void Offer(const Gift& gift, const std::string& link);
     void Give(const Gift& gift);
 
     DeduzUrazod::GiftsDbAccess gifts_;
     std::map<int64_t, std::string> offered_;  // the links of gifts that nobody has taken yet, by the gift's id
-    std::vector<std::string> later_;          // links of rewards for the garden that comes
+    std::vector<std::string> later_;          // links of rewards for the next run
 };
 
 }  // namespace Game
