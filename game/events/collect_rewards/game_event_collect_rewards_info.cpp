@@ -21,7 +21,9 @@ using namespace DeduzUrazod;
 
 TimeSpan CollectRewardsSettings::UntilClosing(DateTime now) const {
     const auto time = TimeTools::ParseTimeOfDay(startTime);
-    if (!time) LogError("CollectRewardsSettings: Invalid time format: '" + startTime + "'!");
+    static std::string refused = "0:00";  // told once, though it is asked for all the time
+    if (!time && std::exchange(refused, startTime) != startTime)
+        LogError("CollectRewardsSettings: Invalid time format: '" + startTime + "'!");
     const TimeSpan start = TimeSpan::Days(startDay - 1) + time.value_or(TimeSpan()), end = start + FromDays(Duration);
     const TimeSpan ofWeek = TimeSpan::Days((now.Split().dayOfWeek + 6) % 7) + (now - now.Date());
     return start <= ofWeek && ofWeek < end ? end - ofWeek : TimeSpan();
