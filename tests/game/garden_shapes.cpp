@@ -145,7 +145,8 @@ TEST_CASE("all signs of all gardens can be tapped on every screen, and their pla
                     CHECK(std::max(-seen.x, seen.XMax()) <= TheScreen().CanvasSize().x / 2);
                     game.Garden().OnClickActionSpot(stage);
                     game.Wait(0.6);
-                    for (const Vector2 held : {Vector2(size.y, size.x), size}) {  // the phone is turned meanwhile, and back
+                    // The phone is turned meanwhile, and back.
+                    for (const Vector2 held : {Vector2(size.y, size.x), size}) {
                         TheScreen().SetPixels(held);
                         game.Wait(0.3);
                         CHECK(game.CanTouch(stages[stage]->ActionSpot().Icon()));
