@@ -13,7 +13,7 @@ class IEnergyBoost {
     virtual bool BoostEnabled() const = 0;
     virtual void SetBoostEnabled(bool isEnabled) = 0;
     bool IsOn() const { return IsAvailable() && BoostEnabled(); }  // taps cost and bring more now
-    virtual void TutorialShown() = 0;  // the window that explains it has been closed
+    virtual void TutorialShown() = 0;                              // the window that explains it has been closed
 
     Event<bool> OnChangeAvailability;
     Event<bool> OnChangeActivity;

@@ -15,9 +15,7 @@ MergeGameItem StoredAs(const BoardItemState& item) {
 }
 
 // What lies in a web or in a bubble isn't the player's yet.
-bool IsOwned(const MergeGameItem& item) {
-    return item.Key != BlockedCellKey && !item.IsInWeb() && !item.IsInBubble();
-}
+bool IsOwned(const MergeGameItem& item) { return item.Key != BlockedCellKey && !item.IsInWeb() && !item.IsInBubble(); }
 
 }  // namespace
 
