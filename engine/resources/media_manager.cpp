@@ -35,13 +35,14 @@ bool MediaManager::LoadResource(const std::string& key, Ref<Owner> recipient, bo
 Task<> MediaManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bool forceLoad, LogLevel level) {
     const CompositeKey whole(key);
     if (!whole.Valid()) co_return;
+    const bool isForSomebody(recipient);  // who may go during any wait
     while (onTheirWay_.contains(whole.FullKey())) co_await NextFrame();
+    if (isForSomebody && !recipient) co_return;
     if (Share(whole, recipient, forceLoad, level)) {
         events_.onLoadingProgress.Invoke(kind_.type, key, 1);
         TellLoaded(whole);
         co_return;
     }
-    const bool isForSomebody(recipient);
     size_t parts = 0;
     const Group group = Begin(whole, true, level, parts);
     std::optional<OnItsWay> mark(std::in_place, onTheirWay_, whole.FullKey());
@@ -58,7 +59,7 @@ Task<> MediaManager::LoadResourceAsync(std::string key, Ref<Owner> recipient, bo
         events_.onLoadingProgress.Invoke(kind_.type, whole.FullKey(), progress);
     }
     mark.reset();
-    const bool isWanted = recipient || !isForSomebody;  // the recipient may have gone meanwhile
+    const bool isWanted = recipient || !isForSomebody;
     const bool isLoaded = group && isWanted && Finish(group, recipient, level);
     events_.onLoadingProgress.Invoke(kind_.type, whole.FullKey(), 1);
     if (isLoaded) TellLoaded(whole);

@@ -132,6 +132,16 @@ TEST_CASE_FIXTURE(Media, "sounds that load over frames are there when all of the
     sounds.Events().onResourceLoaded.RemoveAllListeners();
 }
 
+TEST_CASE_FIXTURE(Media, "who has gone while others load the same film isn't given it") {
+    const Task<> first = films.LoadResourceAsync("story:end", shop),
+                 second = films.LoadResourceAsync("story:end", garden);
+    REQUIRE_FALSE(first.IsDone());
+    garden.reset();
+    while (!first.IsDone() || !second.IsDone()) app->PlayFrame();
+    CHECK(films.HasResource("story:end", shop));
+    CHECK(TakeErrors().empty());
+}
+
 TEST_CASE_FIXTURE(Media, "pictures that come alone are read by path and format, at once or over frames") {
     using enum GraphResourcesFormat;
     const auto all = TextureLoader::LoadTextures({"flower", "lost"}, Jng, true);
