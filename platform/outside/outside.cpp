@@ -130,6 +130,7 @@ std::string Outside::Url(const std::string& service, std::string_view path) cons
 DateTime Outside::ToLocal(DateTime utc) const {
     std::time_t seconds = utc.UnixSeconds();
     std::tm local{};
+    tzset();  // the player may have travelled, which localtime_r needn't notice
     localtime_r(&seconds, &local);
     return utc + TimeSpan{local.tm_gmtoff * TimeSpan::TicksPerSecond};
 }

@@ -77,7 +77,6 @@ TEST_CASE("each day begins once, also where the clocks change at midnight") {
     for (const auto& [zone, local, utc] : days) {
         CAPTURE(zone);
         setenv("TZ", zone, 1);
-        tzset();
         CHECK(outside.ToUtc(local) == utc);
     }
     unsetenv("TZ");
