@@ -21,7 +21,7 @@ class SpecialTaskBoardItem {
   protected:
     // In place of switching the object on and off.
     void ShowOnRibbon(bool isActive, bool isForced = false);
-    bool IsInteractable() const { return isInteractable_; }  // else a press does nothing
+    bool IsInteractable() const { return isActive_ && isInteractable_; }  // else a press does nothing
 
   private:
     bool isActive_ = false;
