@@ -18,6 +18,7 @@
 #include "platform/kits/peer/peer.h"
 #include "platform/objects/scenes.h"
 #include "platform/outside/outside.h"
+#include "platform/system_ui/system_ui.h"
 #include "tests/game/program.h"
 #include "tests/heard.h"
 
@@ -76,7 +77,8 @@ class WildPlayer {
     // Back on the board, with nothing open and nothing moving.
     void Rest() {
         Do("network", "local");
-        Do("wait", "10");  // for a restart
+        Do("wait", "10");  // for a restart, or the end of an ad
+        if (system_ui::FindButton("Close")) Do("tap", "Close");
         Run("windows:DestroyAllWindows()");
         Run("if scenes.CurSceneName ~= 'merge_game' then scenes:SwitchScene('merge_game') end");
         Do("wait", "5");
