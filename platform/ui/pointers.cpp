@@ -95,13 +95,17 @@ void Pointers::Handle(const Touch& touch) {
     if (event.delta != Vector2()) Drag(event);
 }
 
-// The second tap of a quick finger was meant for what stood there at the first, not for what came of that.
-bool Pointers::IsMeant(const PointerEvent& event, double time) const {
+// The next taps of a quick finger were meant for what stood there at the first, not for what came of that. Who goes on for
+// a second has seen it.
+bool Pointers::IsMeant(const PointerEvent& event, double time) {
     constexpr float near = 80;
+    constexpr double seen = 1;
     const float distance = (event.WorldPosition() - TheScreen().ToWorld(lastTap_.position)).Length();
-    if (time - lastTap_.time >= quickTap || distance > near) return true;
+    if (time - lastTap_.time >= quickTap || time - lastTap_.clicked >= seen || distance > near) return true;
     const std::vector<Object*> hits = HitsAt(lastTap_.position);
-    return TakerOfClicks(hits.empty() ? nullptr : hits.front()) == lastTap_.taker.Get();
+    if (TakerOfClicks(hits.empty() ? nullptr : hits.front()) == lastTap_.taker.Get()) return true;
+    lastTap_.time = time;
+    return false;
 }
 
 void Pointers::Press(PointerEvent& event, double time) {
@@ -133,7 +137,7 @@ void Pointers::Release(PointerEvent& event, bool counts) {
     event.wasTaken = !counts;
     Object* pressed = event.pressed.Get();
     const bool mayClick = std::exchange(event.mayClick, false) && counts;
-    if (mayClick) lastTap_ = {ThisFrame().real, event.position, TakerOfClicks(event.pressOver.Get())};
+    if (mayClick) lastTap_ = {ThisFrame().real, ThisFrame().real, event.position, TakerOfClicks(event.pressOver.Get())};
     Send(To::Everybody, pressed, &PointerPressHandler::OnPointerUp, event);
     if (mayClick && pressed && FindHandler<PointerClickHandler>(event.over.Get()) == pressed)
         Click(event, pressed);

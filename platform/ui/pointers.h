@@ -3,8 +3,8 @@
 // handler.
 //
 // The rules of a phone hold everywhere: while a finger holds a button, no other finger is heard; two fingers that leave
-// one object in the same frame are one click; a drag is no click, and it stays with the object where it began; the second
-// half of a double tap clicks nothing that only the first one has brought there.
+// one object in the same frame are one click; a drag is no click, and it stays with the object where it began; quick
+// taps click nothing that only the first of them has brought there.
 #pragma once
 #include "platform/input/input.h"
 #include "platform/objects/object.h"
@@ -93,16 +93,17 @@ class Pointers {
   private:
     void Handle(const Touch& touch);
     void Press(PointerEvent& event, double time);
-    bool IsMeant(const PointerEvent& event, double time) const;
+    bool IsMeant(const PointerEvent& event, double time);
     void Release(PointerEvent& event, bool counts);  // else it was taken away: no click, no drop
     void Drag(PointerEvent& event);
     void Enter(PointerEvent& event, Object* target);
     void Click(PointerEvent& event, Object* pressed);
 
     struct Tap {
-        double time = -quickTap;  // when it was over: what came of it is seen only then
-        Vector2 position;         // pixels
-        Ref<Object> taker;        // null: nobody
+        double time = -quickTap;     // when it was over: what came of it is seen only then
+        double clicked = -quickTap;  // the same of the last one that was meant
+        Vector2 position;            // pixels
+        Ref<Object> taker;           // null: nobody
     };
 
     std::map<int, PointerEvent> pointers_;  // by finger

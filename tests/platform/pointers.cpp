@@ -409,6 +409,20 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     CHECK(play.count == 1);
 }
 
+TEST_CASE("who taps on and on doesn't press the button that comes under the finger meanwhile, until they have seen it") {
+    Hand hand;
+    hand.Make<Button>(*hand.root, "mail", {0, 0}, {200, 100});
+    Button& buy = hand.Make<Button>(*hand.root, "buy", {0, 0}, {100, 100});
+    Clicks clicks(buy);
+    buy.Host().SetActive(false);
+    hand.Tap({0, 0});
+    buy.Host().SetActive(true);
+    for (int tap = 0; tap < 6; tap++) hand.Step(0.1), hand.Tap({0, 0});
+    CHECK(clicks.count == 0);
+    for (int tap = 0; tap < 4; tap++) hand.Step(0.1), hand.Tap({0, 0});
+    CHECK(clicks.count > 0);
+}
+
 TEST_CASE("a double tap on what closes a window doesn't reach the field below it") {
     Hand hand;
     DescribeTypes({DragWitness::Describe});
