@@ -127,7 +127,8 @@ TEST_CASE("only the topmost window hears of the back key and of taps beside it")
     Open<WinTest>(2);
     SUBCASE("back key") { screens.Back(); }
     SUBCASE("tap") {
-        screens.Tap(outside, 0.5);  // the second one of a quick finger, which has opened it on a slow phone
+        for (int quick = 0; quick < 4; quick++) screens.Tap(outside), screens.Wait(0.2);
+        screens.Tap(outside, 0.5);  // of the same finger, which has opened it, on a slow phone
         CHECK(screens.Ids("WinTest") == "2 1 ");
         screens.Wait(0.5);
         screens.Tap(outside);

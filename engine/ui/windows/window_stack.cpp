@@ -343,9 +343,10 @@ void WindowsManager::OnTouch(const Touch& touch) {
     if (isOnOther(window) && TopClosesOutside()) ClosePopUp();
 }
 
-// First the popup, then also the window below it. What has just come stays: the first tap of a quick finger opened it.
+// First the popup, then also the window below it. What has just come stays as long as the quick finger that has opened it
+// taps on.
 void WindowsManager::OnTapOutside(const Touch& touch) {
-    if (touch.came - windows_.back().since < quickTap) return;
+    if (touch.came - windows_.back().since < quickTap) return void(windows_.back().since = touch.came);
     if (windows_.back().isPopUp) {
         if (!TopClosesOutside()) return;
         ClosePopUp();

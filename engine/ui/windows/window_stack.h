@@ -91,7 +91,7 @@ class WindowsManager final : public Owner, public IWindowsManager, public IDispo
         std::vector<ResourceLoadTask> resources;
         float backAlpha = 1;  // of the shade below it
         bool isPopUp = false;
-        double since = 0;  // when it was opened
+        double since = 0;  // when it was opened, or that finger came last
     };
     using Place = std::vector<Opened>::iterator;
 
