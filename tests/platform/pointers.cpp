@@ -409,7 +409,8 @@ TEST_CASE("a double tap doesn't press what the first tap brought under the finge
     CHECK(play.count == 1);
 }
 
-TEST_CASE("who taps on and on doesn't press the button that comes under the finger meanwhile, until they have seen it") {
+TEST_CASE(
+    "who taps on and on doesn't press the button that comes under the finger meanwhile, until they have seen it") {
     Hand hand;
     hand.Make<Button>(*hand.root, "mail", {0, 0}, {200, 100});
     Button& buy = hand.Make<Button>(*hand.root, "buy", {0, 0}, {100, 100});
