@@ -122,8 +122,10 @@ Task<> WinAdsMarathon::TakeUntilNow() {
     if (isOver) Close();
 }
 
+// A present that the last film has brought still flies, and closes the window then.
 void WinAdsMarathon::OnTimeOver() {
-    if (!marathon_->IsFilmOn()) WinGameEventAbstract::OnTimeOver();
+    const bool hasAll = std::cmp_equal(taken_, marathon_->CurItemIndex());
+    if (!marathon_->IsFilmOn() && hasAll) WinGameEventAbstract::OnTimeOver();
 }
 
 void WinAdsMarathon::Describe() {
