@@ -88,6 +88,7 @@ void WinAdsMarathon::ShowPause(TimeSpan left) {
 }
 
 void WinAdsMarathon::WatchFilm() {
+    if (marathon_->State() != EventState::Started) return;  // its time is over, and the window about to close
     adsButton_->TheButton().SetInteractable(false);
     Container::Get<UI::ICurrencyUIHandlersManager>()->SuspendUpdate();
     marathon_->WatchFilm();
