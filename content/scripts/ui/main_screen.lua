@@ -12,9 +12,9 @@ local function part(name)
   return found and found.IsActiveInHierarchy and found
 end
 local finds = Container.Get "Game.MergeGames.MergeGame.IMergeGameResourceManager"
-local function isRestored() return done.stage and not this.HasAnimations end  -- and everything stands still again
+local function isRestored(what) return done[what] and not this.HasAnimations end  -- and everything stands still again
 local steps = FirstSteps{
-  { "main_screen_click_on_decor_action", leads = true, find = function()
+  { "main_screen_click_on_decor_action", ends = "stage", leads = true, find = function()
     local price = part "affordable"  -- of the first sign that can be paid
     return price and { price.Parent }
   end },
@@ -22,9 +22,9 @@ local steps = FirstSteps{
     local place = part "restoreSpot"
     return place and { place.Parent:Find "actionIcon", place }
   end },
-  { "main_screen_restored", ends = "play", leads = true, find = function() return isRestored() and {} end },
+  { "main_screen_restored", ends = "play", soon = true, find = function() return isRestored "cottage" and {} end },
   { "main_screen_click_on_play_button", ends = "play", leads = true,
-    find = function() return isRestored() and part "btnPlay" and { part "btnPlay" } end },
+    find = function() return isRestored "stage" and part "btnPlay" and { part "btnPlay" } end },
   { "main_screen_finds", ends = "play", find = function()
     local books = part "btnCollections"
     local isBusy = this.HasAnimations or Container.Get "Game.IDecorLocationsManager":GetStagesToComplete() > 0
@@ -48,6 +48,8 @@ function extern_OnUpdate() if this.InFocus then steps.look() end end
 
 -- A restored part is worth keeping safe, once the player pauses for a moment.
 function extern_OnDecorStageCompleted()
+  local place = part "restoreSpot"
+  done.cottage = place and place.Parent.Name == "stage_cottage"
   count "stage"
   Container.Get("Game.ICloudHelper"):ScheduleUploadProgress(20)
 end
