@@ -83,13 +83,13 @@ function FirstSteps(steps, isOtherHeard)
     end
   end
 
-  -- The hand and the guest's words ask where they belong: the words so far `above` the cell.
+  -- The hand and the guest's words ask where they belong: the words so far `above` the cell, or below the hand.
   function self.point(hand)
     for _, target in ipairs(targets) do hand.Targets:Add(target) end
     hand:SetPosition(0, 0, -(shown.low or 0))
   end
   function self.place(popup, above)
-    if cell then popup:SetupCellSettings(cell, above or 14, 14) end
+    if cell then popup:SetupCellSettings(cell, above or 14, 64) end
   end
   return self
 end
