@@ -32,8 +32,11 @@ function FirstSteps(steps, isOtherHeard)
   -- `isPlaying`: the player has other things to do than to listen. The hand of a step in progress moves on anyway.
   function self.show(isPlaying)
     if not isThere or tutorial.IsActive or isOtherHeard and isOtherHeard() then return false end
-    -- The window would cover the words.
-    if Container.Get "DeduzUrazod.IWindowsManager":IsWindowInQueue "WinPlayerLevelUp" then return false end
+    -- These windows would cover the words.
+    local windows = Container.Get "DeduzUrazod.IWindowsManager"
+    for _, name in ipairs{ "WinPlayerLevelUp", "WinDecorLocationCompleted" } do
+      if windows:IsWindowInQueue(name) then return false end
+    end
     if forgetCompleted() then return false end
     for _, step in ipairs(steps) do
       targets = nil
