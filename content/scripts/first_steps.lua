@@ -44,7 +44,7 @@ function FirstSteps(steps, isOtherHeard)
       if targets then
         shown, played = step, 0
         tutorial:Show(step[1], function() end)
-        return true
+        if tutorial.IsActive then return true end  -- else it has only words, and they were said
       end
       if step.leads then return false end
     end
