@@ -14,17 +14,21 @@ local function two(key)
   local found = this.Board:FindItems(key, false, 2)
   if found.Count > 1 then return at(found[0], found[1]) end
 end
--- The card of a guest, if all of it is in view: the ribbon may be longer than the page is wide.
+-- Whether all of a card is seen: the ribbon may be longer than the page is wide.
+local function isInView(place) return math.abs(place.WorldPosition.x) + place.Size.x / 2 < 384 end
 local function order(fits)
   for _, card in each(this.TaskBoard.Cells) do
     local place = card.RectTransform
-    local isInView = math.abs(place.WorldPosition.x) + place.Size.x / 2 < 384
-    if card.Task and isInView and fits(card) then return { place } end
+    if card.Task and isInView(place) and fits(card) then return { place } end
   end
 end
 local function part(name)
   local found = this.RootCanvas.Host:Find(name)
   if found.IsActiveInHierarchy then return { found } end
+end
+local function ribbonPart(name)
+  local found = part(name)
+  return found and isInView(found[1]) and found
 end
 -- For what the player is told to take out or down
 local function hasRoom() return this.Board:HasFreeCells(1) end
@@ -80,7 +84,7 @@ firstSteps = FirstSteps({
       return box and part "btnOpenChest" or box, cell
     end },
   { "merge_game_stack", ends = "stack", low = 20,
-    find = function() return hasRoom() and part "stack" and { part "stack"[1]:Find "button" } end },
+    find = function() return hasRoom() and ribbonPart "stack" and { part "stack"[1]:Find "button" } end },
   { "merge_game_two_wishes", ends = "order", low = 70,
     find = function()
       return order(function(o)
@@ -97,7 +101,7 @@ firstSteps = FirstSteps({
       return isSpare and this.Board:GetFreeCellsCount() <= 2 and part "btnSellItem"
     end },
   { "merge_game_rest", ends = "tap", find = function() return money(CurrencyType.Energy) < 1 and {} end },
-  { "merge_game_daily_tasks", low = 60, find = function() return part "dailyCard" end },
+  { "merge_game_daily_tasks", low = 60, find = function() return ribbonPart "dailyCard" end },
 }, function() return part "guestWords" end)
 
 function extern_PointHand(hand) firstSteps.point(hand) end
