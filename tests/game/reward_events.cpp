@@ -1,4 +1,5 @@
 // Events that give presents in a row: each comes once, whoever asks for it, also what was paid for too late.
+#include "engine/database/data_requester.h"
 #include "engine/ui/windows/windows_manager.h"
 #include "game/events/collect_rewards/game_event_collect_rewards_info.h"
 #include "game/events/marathons/game_event_ads_marathon_info.h"
@@ -54,6 +55,17 @@ TEST_CASE("the last parcel ends its event as completed") {
     CHECK(errors.lines.size() == 2);
     play.Sleep(1.1);
     CHECK(play.event->IsAvailable());
+}
+
+TEST_CASE("a run that had taken more presents than a new version gives ends with it") {
+    PlayedEvent<GameEventAdsMarathonInfo> play("event_ads_marathon");
+    play.event = nullptr;
+    DeduzUrazod::DataRequesterLocal::ExecuteQuery("UPDATE game_events SET data=json_set(data, '$.c_index', 99)");
+    play.app->Restart();
+    play.Wait(5);
+    const auto event = play.Events().GetEvent<GameEventAdsMarathonInfo>();
+    CHECK(event->State() == EventState::Inactive);
+    CHECK(event->IsCompletedLastTime());
 }
 
 TEST_CASE("a film brings its present without a window too, and its event waits for its end") {

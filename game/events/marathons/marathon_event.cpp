@@ -18,6 +18,12 @@ void MarathonEvent::LimitIndex() {
     index_ = std::clamp(index_, 0, Count());
 }
 
+// A script that has fewer presents now may leave none to a run that goes on.
+void MarathonEvent::CatchUp() {
+    RewardEvent::CatchUp();
+    if (State() == EventState::Started && index_ == Count()) Complete();
+}
+
 bool MarathonEvent::ClaimItem(int itemIndex) {
     if (!IsStarted("ClaimItem")) return false;
     if (itemIndex != index_ || index_ >= Count()) return Log().Error("Invalid claim order!"), false;

@@ -13,6 +13,7 @@ class MarathonEvent : public RewardEvent {
     const std::vector<Reward>& Rewards() const { return rewards_; }
     // False, with an error line, unless that one is next and the event runs.
     bool ClaimItem(int itemIndex);
+    void CatchUp() override;
     static void Describe();
 
   protected:
