@@ -5,6 +5,7 @@
 #include "game/events/marathons/game_event_ads_marathon_info.h"
 #include "game/events/marathons/game_event_rewards_marathon_info.h"
 #include "game/merge_board/items/db_access.h"
+#include "platform/app/step_player.h"
 #include "platform/kits/ads.h"
 #include "tests/game/played_event.h"
 #include "tests/heard.h"
@@ -55,6 +56,21 @@ TEST_CASE("the last parcel ends its event as completed") {
     CHECK(errors.lines.size() == 2);
     play.Sleep(1.1);
     CHECK(play.event->IsAvailable());
+}
+
+TEST_CASE("who leaves while the last parcel opens has closed its window once") {
+    PlayedEvent<GameEventRewardsMarathonInfo> play("event_rewards_marathon");
+    const Errors errors;
+    for (int i = 0; i + 1 < std::ssize(play.event->Rewards()); i++) CHECK(play.event->ClaimItem(i));
+    play.event->OnMainButtonClickAction();
+    play.Wait(2);
+    app::StepPlayer player(*play.app);
+    player.Play({0, "tap", "btnClaim"});
+    play.Wait(0.4);
+    player.Play({0, "key", "back"});
+    play.Wait(1);
+    CHECK(play.event->IsCompletedLastTime());
+    CHECK(errors.lines.empty());
 }
 
 TEST_CASE("a run that had taken more presents than a new version gives ends with it") {

@@ -102,6 +102,7 @@ Task<> WinRewardsMarathon::ShowOpened(Ref<RewardsMarathonItem> item) {
     const int index = item->Index();
     audio::Play("preload:collect_reward2");
     co_await item->Open();
+    if (IsClosing()) co_return;
     if (marathon_->State() != EventState::Started) co_return Close();
     const Ref<RewardsMarathonItem> next = itemsContent_->Children().at(1)->Get<RewardsMarathonItem>();
     const float before = next->Host().WorldPosition().x;
