@@ -40,6 +40,7 @@ Task<> WinTournamentJoinAbstract::Join() {
     BeginWaiting();
     const SearchTournamentState state = co_await tournament_->Join();
     EndWaiting();
+    if (IsClosing()) co_return;  // the show has ended meanwhile
     if (state != SearchTournamentState::NetworkError) co_return Close();
     Open<Win1BtnDlg>(Translated("common", "INTERNET_CONNECT_ERROR"));
 }
