@@ -179,3 +179,14 @@ TEST_CASE("wishes fill the harvest, and each prize is paid when it is reached") 
     }
     TheOutside().remote.clear();
 }
+
+TEST_CASE("a harvest ends while its card shows that a prize is reached") {
+    TheOutside().remote["event_collect_rewards"] = R"({"active":1,"duration":7})";
+    RunningGame game;
+    const auto event = Container::Get<IGameEventsManager>()->GetActiveEvent<GameEventCollectRewardsInfo>();
+    TheOutside().Advance(event->CurTime() - TimeSpan::Seconds(0.1));
+    game.app->PlayFrame();
+    event->AddValue(45);
+    game.Wait(1);
+    CHECK(event->State() == EventState::Inactive);
+}

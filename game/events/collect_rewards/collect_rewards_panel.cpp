@@ -9,6 +9,7 @@
 namespace Game::GameEvents {
 
 void CollectRewardsEventPanel::OnEventChanged() {
+    movements_.CancelAll();  // what is being shown goes to its end, which needs the harvest
     if (harvest_) {
         harvest_->OnValueChanged.Remove(*this, &CollectRewardsEventPanel::OnValueChanged);
         harvest_->OnFruitThrown.Remove(*this, &CollectRewardsEventPanel::OnFruitThrown);
@@ -44,9 +45,9 @@ void CollectRewardsEventPanel::OnValueChanged() {
     const int reached = harvest_->CurItemIndex() - shownIndex_;
     const bool isOver = harvest_->CurItemIndex() == std::ssize(harvest_->Items());
     if (reached > 1 || isOver)
-        UpdateInfo(), showing_ = {};
+        movements_.CancelAll(), UpdateInfo();
     else
-        showing_ = ShowChange(reached == 1);
+        ShowChange(reached == 1).LetRun();
 }
 
 Task<> CollectRewardsEventPanel::ShowChange(bool isPrizeReached) {

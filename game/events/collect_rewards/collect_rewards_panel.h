@@ -25,7 +25,6 @@ class CollectRewardsEventPanel final : public GameEventCard {
     Ref<Object> basket_, fruitPrefab_;
     std::shared_ptr<GameEventCollectRewardsInfo> harvest_;
     int shownIndex_ = -1;
-    Task<> showing_;
 };
 
 }  // namespace Game::GameEvents
