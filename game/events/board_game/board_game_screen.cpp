@@ -162,7 +162,7 @@ void BoardGameMainScreen::AskForTickets() {
 // --- A roll
 
 Task<> BoardGameMainScreen::Roll() {
-    if (hasAnimations_) co_return;
+    if (hasAnimations_ || event_->State() != EventState::Started) co_return;  // the way leads home soon
     Counters()->SuspendUpdate();
     const auto thrown = event_->Roll(ring_);
     if (!thrown) {
