@@ -219,8 +219,9 @@ void CloudHelper::LogInToGames() {
     }
 }
 
+// While gardens are compared, what is saved may be the better one: then nothing may take its place.
 void CloudHelper::SignOut(const Action<bool>& onComplete) {
-    if (HasLogin() && uploadTimer_->IsActive() && !IsSyncOwed()) {
+    if (HasLogin() && uploadTimer_->IsActive() && syncs_ == 0 && !IsSyncOwed()) {
         uploadTimer_->Stop();
         SaveLast(AccountsOf(Systems())).LetRun();
     }

@@ -336,6 +336,31 @@ TEST_CASE("a player who is signed in gets the garden back when the phone has los
     http::SetPeer({});
 }
 
+TEST_CASE("who signs out just as their garden was found for a phone that had lost it finds it again") {
+    TemporaryFolder folder;
+    peer::Open();
+    {
+        Phone phone(folder.path, 0);
+        Phone::Grow(3);
+        phone.SignInAnew();
+        TheOutside().answers["peer.PUT /assets"] = R"([{"after": 9}, null])";
+        app::TheApp().Restart(LoseDatabase(app::TheApp()));
+        phone.Wait(3);
+        const auto cloud = Container::Get<Game::ICloudHelper>();
+        CHECK(cloud->IsLeaving());  // what is left here is still being copied
+        cloud->ScheduleUploadProgress(20);
+        cloud->SignOut({});
+        phone.Wait(20);
+        CHECK(Phone::Level() == 1);
+        phone.SignInAnew();
+        CHECK(Phone::Level() == 3);
+    }
+    TheOutside().StepClock(false);
+    TheOutside().answers.clear();
+    TheOutside().hosts.clear();
+    http::SetPeer({});
+}
+
 TEST_CASE("a garden from the other phone comes later if it finds no room, but not to who has signed out") {
     const TemporaryFolder folder;
     TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
