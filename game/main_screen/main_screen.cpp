@@ -182,6 +182,7 @@ void MainScreen::ChangeDecorLocation(int index) {
 
 void MainScreen::OnClickBack() {
     if (mode_ != ViewMode::DecorViewing && mode_ != ViewMode::TrophyViewing) return;
+    if (panelsAnimCount_ > 0) return;  // refused until they stand still, and the garden changes with them
     if (decorLocation_) decorLocation_->CancelAnimation();
     if (trophyLocation_) trophyLocation_->CancelAnimation();
     OnLocationChanged();
