@@ -64,7 +64,7 @@ void AbstractHoLocation::CreateHints(const HintedItems& items) {
     }
 }
 
-// Several hinted things are shown from further away, so that all of them are seen.
+// Several hinted things are shown from further away, so that all of them are seen. The phone may be turned on the way.
 void AbstractHoLocation::GoToHints(const HintedItems& items) {
     constexpr float nearlyAll = 8;
     const Ref<Camera> camera = SceneCamera();
@@ -82,10 +82,11 @@ void AbstractHoLocation::GoToHints(const HintedItems& items) {
 }
 
 void AbstractHoLocation::ZoomOutToHints(const HintedItems& items, Vector2 target) {
-    const auto step = [this, before = SceneCamera()->Size(), after = CameraMaxSize()](float t) {
+    const auto step = [this, before = SceneCamera()->Size()](float t) {
         const Ref<Camera> camera = SceneCamera();
         if (!camera) return;
-        CameraManager::SetOrthographicSize(*camera, before + (after - before) * t);
+        const float most = CameraMaxSize();
+        CameraManager::SetOrthographicSize(*camera, std::min(before + (most - before) * t, most));
         camera->Host().SetWorldPosition(NearestView(camera->Host().WorldPosition()));
     };
     Movements().Register({.seconds = 0.4f, .ease = Ease::OutCubic, .target = this, .step = step},
@@ -100,8 +101,8 @@ void AbstractHoLocation::MoveToHints(const HintedItems& items, Vector2 target) {
     const Ref<Camera> camera = SceneCamera();
     const Vector2 from = camera->Host().WorldPosition(), way = NearestView(target) - from;
     const float seconds = way.Length() / (2 * camera->Size()) * secondsForAView;
-    const auto step = [camera, from, way](float t) {
-        if (camera) camera->Host().SetWorldPosition(from + way * t);
+    const auto step = [this, camera, from, way](float t) {
+        if (camera) camera->Host().SetWorldPosition(NearestView(from + way * t));
     };
     Movements().Register({.seconds = seconds,
                           .ease = seconds > secondsForAView ? Ease::InOutCubic : Ease::OutQuad,
