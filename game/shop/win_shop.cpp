@@ -69,9 +69,19 @@ void WinShop::MakeGroupsNow() {
         group.Get<BaseContentGroup>()->Init(products->Items(), {*this, &WinShop::OnClick});
         groups_[type] = &group;
     }
+    bank_->OnPurchaseCompleted.Add(*this, [this](auto&&...) { HideSoldGroups(); });
     Tween appearing{.seconds = 0.5f, .ease = Ease::OutCubic, .target = contentCanvasGroup_};
     appearing.step = [content = contentCanvasGroup_](float t) { content->SetAlpha(t); };
     scrolls_.Register(appearing);
+}
+
+// What is sold once may be paid for late, while it stands here. What is bought here closes the window.
+void WinShop::HideSoldGroups() {
+    if (isBuying_) return;
+    for (const auto& [type, group] : groups_) {
+        std::shared_ptr<IProductGroup> products;
+        if (bank_->TryGetProductGroup(type, products) && !products->IsActive()) group->SetActive(false);
+    }
 }
 
 bool WinShop::TryScrollToGroup(ProductGroupType type) {
@@ -89,7 +99,10 @@ bool WinShop::TryScrollToGroup(ProductGroupType type) {
 void WinShop::OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult) {
     if (scrolls_.IsAny()) return onResult(false);
     if (const auto product = std::dynamic_pointer_cast<IStoreContent>(content)) {
+        isBuying_ = true;
         PurchaseActivity::Start(product, pack.Host().WorldPosition(), {*this, [this, onResult](bool isPaid) {
+            isBuying_ = false;
+            if (!isPaid) HideSoldGroups();
             if (isPaid && !IsClosing()) Close();
             onResult(isPaid);
         }});

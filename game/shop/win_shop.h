@@ -20,6 +20,7 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     void OnStoreInited(bool isOpen);
     Task<> MakeGroups();
     void MakeGroupsNow();
+    void HideSoldGroups();
     void OnClick(BasePack& pack, const std::shared_ptr<IContent>& content, const Action<bool>& onResult);
     void Buy(const std::shared_ptr<IRewardContent>& content, Vector2 from, const Action<bool>& onResult);
     void Buy(const std::shared_ptr<IMergeGameContent>& content, Vector2 from, const Action<bool>& onResult);
@@ -34,6 +35,7 @@ class WinShop final : public DeduzUrazod::WindowAbstract {
     std::vector<ProductGroupType> order_;
     std::map<ProductGroupType, Ref<Object>> groups_;
     bool isWaiting_ = false;
+    bool isBuying_ = false;
     Animations scrolls_{*this};
 };
 
