@@ -226,7 +226,9 @@ void CloudHelper::SignOut(const Action<bool>& onComplete) {
         SaveLast(AccountsOf(Systems())).LetRun();
     }
     LogOutOfAll(onComplete);
-    if (next_.IsChosen() && HasLeft(foundBy_)) StayHere();
+    if (!next_.IsChosen() || !HasLeft(foundBy_)) return;
+    StayHere();
+    Container::Get<IWindowsManager>()->RemoveWindowFromQueue("Win1BtnDlg");  // which tells of the other garden
 }
 
 // What waits to be saved is still theirs who sign out now.
@@ -239,7 +241,6 @@ Task<> CloudHelper::SaveLast(Json::Object accounts) {
 void CloudHelper::StayHere() {
     next_.Forget();
     isLeaving_ = false;
-    Container::Get<IWindowsManager>()->RemoveWindowFromQueue("Win1BtnDlg");
 }
 
 void CloudHelper::LogOutOfAll(const Action<bool>& onComplete) {
