@@ -111,7 +111,9 @@ void AddTemplates(const Workshop& workshop, const path& types, const std::vector
                   const std::set<std::string>& sounds, Packs& packs) {
     TemplateSources sources = SourcesOf(workshop, types, pictures);
     sources.sounds = sounds;
-    sources.kept = workshop.KeptFor("templates");
+    // Another program may build them otherwise: that of another preset.
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    sources.kept = workshop.KeptFor("templates_" + Md5(program));
     const BuiltTemplates built = BuildTemplates(sources);
     std::string mistakes;
     for (const TemplateError& error : built.errors)
