@@ -168,5 +168,12 @@ TEST_CASE("who is no longer known makes one new session for all that wait for it
     Errors errors;
     CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
     CHECK(client.sessions == 2);
+    servers.answer = [](const http::Request&) {
+        TheOutside().SetNetwork("none");  // in the middle of it
+        return http::Response{.status = 401};
+    };
+    CHECK(ResultOf(client.Send({"GET", "/a"})).status == 401);
+    TheOutside().SetNetwork("local");
+    CHECK(client.sessions == 3);
     CHECK(errors.lines == std::vector<std::string>{"games: Can't create new session."});
 }

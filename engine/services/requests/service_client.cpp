@@ -69,7 +69,8 @@ Task<ServiceAnswer> ServiceClient::Send(ServiceRequest request) {
     ServiceAnswer answer = co_await SendOnce(request);
     if (answer.result != RequestResult::ApiError || answer.status != 401 || !request.renews) co_return answer;
     if (co_await Renew()) co_return co_await SendOnce(std::move(request));
-    LogError(service_ + ": Can't create new session.");
+    // A network that goes between the two is no fault of anybody's.
+    if (TheOutside().device.network != "none") LogError(service_ + ": Can't create new session.");
     co_return answer;
 }
 
