@@ -181,6 +181,21 @@ TEST_CASE("a garden that support has mended takes the place of the player's, onc
 
 namespace {
 
+// The makers' servers, which know nobody yet. Players' folders lie beside what they keep.
+struct Makers {
+    const TemporaryFolder folder;
+    Makers() {
+        TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
+        peer::Open();
+    }
+    ~Makers() {
+        TheOutside().StepClock(false);
+        TheOutside().answers.clear();
+        TheOutside().hosts.clear();
+        http::SetPeer({});
+    }
+};
+
 // What outlives the phones' processes: a file that all of them have mapped.
 struct Diary {
     std::atomic<int> level[2];  // of each phone's garden
@@ -317,9 +332,7 @@ static Task<> LoseDatabase(Owner&) {
     DeduzUrazod::DatabaseFileHandler::Remove(DeduzUrazod::AppPaths::DatabaseFile());
 }
 
-TEST_CASE("a player who is signed in gets the garden back when the phone has lost its database") {
-    TemporaryFolder folder;
-    peer::Open();
+TEST_CASE_FIXTURE(Makers, "a player who is signed in gets the garden back when the phone has lost its database") {
     {
         Phone phone(folder.path, 0);
         Phone::Grow(3);
@@ -331,14 +344,9 @@ TEST_CASE("a player who is signed in gets the garden back when the phone has los
         phone.Wait(3);
         CHECK(Phone::Level() == 3);
     }
-    TheOutside().StepClock(false);
-    TheOutside().hosts.clear();
-    http::SetPeer({});
 }
 
-TEST_CASE("who signs out just as their garden was found for a phone that had lost it finds it again") {
-    TemporaryFolder folder;
-    peer::Open();
+TEST_CASE_FIXTURE(Makers, "who signs out just as their garden was found for a phone that had lost it finds it again") {
     {
         Phone phone(folder.path, 0);
         Phone::Grow(3);
@@ -355,16 +363,10 @@ TEST_CASE("who signs out just as their garden was found for a phone that had los
         phone.SignInAnew();
         CHECK(Phone::Level() == 3);
     }
-    TheOutside().StepClock(false);
-    TheOutside().answers.clear();
-    TheOutside().hosts.clear();
-    http::SetPeer({});
 }
 
-TEST_CASE("a garden from the other phone comes later if it finds no room, but not to who has signed out") {
-    const TemporaryFolder folder;
-    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
-    peer::Open();
+TEST_CASE_FIXTURE(Makers,
+                  "a garden from the other phone comes later if it finds no room, but not to who has signed out") {
     for (const auto& [name, level] : {std::pair("a", 2), std::pair("b", 4)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
@@ -406,16 +408,9 @@ TEST_CASE("a garden from the other phone comes later if it finds no room, but no
         phone.Wait(3);
         CHECK(Phone::Level() == 4);
     }
-    TheOutside().StepClock(false);
-    TheOutside().answers.clear();
-    TheOutside().hosts.clear();
-    http::SetPeer({});
 }
 
-TEST_CASE("what was done last is saved for who signs out, also while an earlier upload still runs") {
-    const TemporaryFolder folder;
-    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
-    peer::Open();
+TEST_CASE_FIXTURE(Makers, "what was done last is saved for who signs out, also while an earlier upload still runs") {
     {
         Phone phone(folder.path / "phone", 0);
         phone.SignInAnew();
@@ -429,10 +424,6 @@ TEST_CASE("what was done last is saved for who signs out, also while an earlier 
         phone.Wait(8);
         CHECK(files::Read(folder.path / "peer/saves.json")->contains(R"("level":3)"));
     }
-    TheOutside().StepClock(false);
-    TheOutside().answers.clear();
-    TheOutside().hosts.clear();
-    http::SetPeer({});
 }
 
 namespace {
@@ -476,11 +467,9 @@ bool IsTold() { return app::FindVisible("Win1BtnDlg") != nullptr; }
 
 }  // namespace
 
-TEST_CASE("where the makers' copy is damaged this phone's garden is saved beside it, which is told once") {
-    const TemporaryFolder folder;
+TEST_CASE_FIXTURE(Makers,
+                  "where the makers' copy is damaged this phone's garden is saved beside it, which is told once") {
     const std::filesystem::path makers = folder.path / "peer", first = folder.path / "first";
-    TheOutside().answers["peer.Folder"] = Json(makers.string()).ToText();
-    peer::Open();
     {
         Phone phone(first, 0);
         Phone::Grow(4);
@@ -522,16 +511,10 @@ TEST_CASE("where the makers' copy is damaged this phone's garden is saved beside
         phone.SignInAnew();
         CHECK(Phone::Level() == 2);
     }
-    TheOutside().StepClock(false);
-    TheOutside().answers.clear();
-    TheOutside().hosts.clear();
-    http::SetPeer({});
 }
 
-TEST_CASE("where the makers have lost a garden the player can sign in all the same, and saves this phone's") {
-    const TemporaryFolder folder;
-    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
-    peer::Open();
+TEST_CASE_FIXTURE(Makers,
+                  "where the makers have lost a garden the player can sign in all the same, and saves this phone's") {
     for (const auto& [name, level] : {std::pair("first", 4), std::pair("second", 2), std::pair("third", 1)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
@@ -539,16 +522,9 @@ TEST_CASE("where the makers have lost a garden the player can sign in all the sa
         CHECK(Phone::Level() == std::max(level, 2));
         if (level == 4) std::filesystem::remove_all(folder.path / "peer/saves");
     }
-    TheOutside().StepClock(false);
-    TheOutside().answers.clear();
-    TheOutside().hosts.clear();
-    http::SetPeer({});
 }
 
-TEST_CASE("a log-in may come while the start still looks for the same garden") {
-    const TemporaryFolder folder;
-    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
-    peer::Open();
+TEST_CASE_FIXTURE(Makers, "a log-in may come while the start still looks for the same garden") {
     for (const auto& [name, level] : {std::pair("first", 2), std::pair("second", 4)}) {
         Phone phone(folder.path / name, 0);
         Phone::Grow(level);
@@ -558,17 +534,10 @@ TEST_CASE("a log-in may come while the start still looks for the same garden") {
         phone.Wait(3);
         CHECK(!IsTold());
     }
-    TheOutside().StepClock(false);
-    TheOutside().answers.clear();
-    TheOutside().hosts.clear();
-    http::SetPeer({});
 }
 
-TEST_CASE("who signs in by two accounts at once gets the better garden of both") {
-    const TemporaryFolder folder;
+TEST_CASE_FIXTURE(Makers, "who signs in by two accounts at once gets the better garden of both") {
     TheOutside().device.playServices = 0;  // present
-    TheOutside().answers["peer.Folder"] = Json((folder.path / "peer").string()).ToText();
-    peer::Open();
     for (const int level : {2, 4}) {
         Phone phone(folder.path / fmt::to_string(level), 0);
         Phone::Grow(level);
@@ -589,10 +558,6 @@ TEST_CASE("who signs in by two accounts at once gets the better garden of both")
         CHECK(Phone::Level() == 4);
     }
     TheOutside().device.playServices = 1;
-    TheOutside().StepClock(false);
-    TheOutside().answers.clear();
-    TheOutside().hosts.clear();
-    http::SetPeer({});
 }
 
 // Of the installation and of the servers: whoever has one of these can take the garden.

@@ -58,6 +58,8 @@ class WildPlayer {
         player_.reset();
         app_.reset();
         TheOutside().answers.clear();
+        TheOutside().hosts.clear();
+        http::SetPeer({});
         TheOutside().StepClock(false);
     }
 
