@@ -70,7 +70,7 @@ void AnalyticsManager::SendToProviders(const AnalyticsEvent& event) {
     LogInfo(text);
 }
 
-// --- With a thread of its own
+// --- Threaded
 
 AnalyticsManagerThreaded::AnalyticsManagerThreaded() : thread_([this](const std::stop_token& stop) { Work(stop); }) {}
 

@@ -1,4 +1,4 @@
-// Events that features report about the player, for all services that count them.
+// Analytics events about the player, which features send to all registered analytics services.
 //     AnalyticsEvent event("lootbox_opened");
 //     event.AddAttribute("entity_source", source).AddMetric("quantity", 3);
 //     Container::Get<IAnalyticsManager>()->Send(event);
@@ -20,10 +20,10 @@ class IInAppProduct;
 class AnalyticsEvent {
   public:
     explicit AnalyticsEvent(std::string name) : name_(std::move(name)) {}
-    // A purchase has no name; services know it by its product.
+    // A purchase has no name; providers identify it by its product.
     explicit AnalyticsEvent(std::shared_ptr<IInAppProduct> product) : product_(std::move(product)) {}
 
-    // Throws std::invalid_argument for a key that is there already, in any case. Texts and numbers are apart.
+    // Throws std::invalid_argument if the key exists already, ignoring case. Attributes and metrics have separate keys.
     AnalyticsEvent& AddAttribute(const std::string& key, std::string value);
     AnalyticsEvent& AddMetric(const std::string& key, double value);
 
@@ -32,8 +32,8 @@ class AnalyticsEvent {
     // In the order in which they were added.
     const std::vector<std::pair<std::string, std::string>>& Attributes() const { return attributes_; }
     const std::vector<std::pair<std::string, double>>& Metrics() const { return metrics_; }
-    std::string Attribute(std::string_view key) const;  // empty without one
-    double Metric(std::string_view key) const;          // 0 without one
+    std::string Attribute(std::string_view key) const;  // empty if missing
+    double Metric(std::string_view key) const;          // 0 if missing
     std::string ToString() const;                       // for the log
 
   private:
@@ -54,13 +54,13 @@ enum class AnalyticsLogLevel { None = 0, EventName = 1, EventNameWithPayload = 2
 class IAnalyticsManager {
   public:
     virtual ~IAnalyticsManager() = default;
-    virtual void Register(std::shared_ptr<IAnalyticsProvider> provider) = 0;  // one of each class
-    // From any thread. The service that was registered last hears it first.
+    virtual void Register(std::shared_ptr<IAnalyticsProvider> provider) = 0;  // at most one per class
+    // Callable from any thread. Providers are called in reverse order of registration.
     virtual void Send(AnalyticsEvent event) = 0;
-    virtual void SetLogLevel(AnalyticsLogLevel level) = 0;  // what the log says of each event; nothing at first
+    virtual void SetLogLevel(AnalyticsLogLevel level) = 0;  // what is logged of each event; None by default
 };
 
-// Hands each event on to all services; one that fails disturbs no other.
+// Passes each event to all providers. An exception in one doesn't affect the others.
 class AnalyticsManager : public Owner, public IAnalyticsManager {
   public:
     void Register(std::shared_ptr<IAnalyticsProvider> provider) override;
@@ -68,7 +68,7 @@ class AnalyticsManager : public Owner, public IAnalyticsManager {
     void SetLogLevel(AnalyticsLogLevel level) override { logLevel_ = level; }
 
   protected:
-    virtual void Complete(AnalyticsEvent&) {}  // adds what all events tell; on the main thread
+    virtual void Complete(AnalyticsEvent&) {}  // adds the values that all events share; on the main thread
     void SendToProviders(const AnalyticsEvent& event);
 
   private:
@@ -76,11 +76,11 @@ class AnalyticsManager : public Owner, public IAnalyticsManager {
     AnalyticsLogLevel logLevel_ = AnalyticsLogLevel::None;
 };
 
-// For services that take long: they hear of events on a thread of their own. All are registered before the first event.
+// For slow providers: events are sent on a separate thread. Register all providers before the first event.
 class AnalyticsManagerThreaded final : public AnalyticsManager {
   public:
     AnalyticsManagerThreaded();
-    ~AnalyticsManagerThreaded() override;  // waits until all that was sent is told
+    ~AnalyticsManagerThreaded() override;  // waits until all queued events are sent
     void Send(AnalyticsEvent event) override;
 
   private:

@@ -1,5 +1,5 @@
-// Movements that run by themselves and that others hold, continue and stop: particles, films, frame animations, and the
-// values that scripts let glide.
+// An animation that runs by itself and can be paused, resumed and cancelled: particles, videos, frame animations and
+// scripts' tweens.
 #pragma once
 #include "platform/base/action.h"
 
@@ -12,7 +12,7 @@ class IAnimationEntity {
     virtual void Resume() = 0;
     virtual void Cancel(bool callOnComplete) = 0;
 
-    Action<> OnComplete;  // called whenever it comes to its end
+    Action<> OnComplete;  // called each time it finishes
 };
 
 }  // namespace DeduzUrazod

@@ -33,7 +33,7 @@ State& The() {
 }
 
 constexpr float centimetresPerInch = 2.54f;
-// Pixels; 0 when nobody knows how dense the screen is.
+// 0 if the pixel density is unknown.
 float PixelsPerCentimetre() { return static_cast<float>(TheOutside().device.dpi) / centimetresPerInch; }
 
 }  // namespace
@@ -59,7 +59,7 @@ std::optional<Rect> AppGlobal::SafeArea() { return The().safeArea; }
 
 Event<>& AppGlobal::OnSafeArea() { return The().onSafeArea; }
 
-// Some phones tell an area without any size as long as they don't know it.
+// Some devices report an empty area until they know the real one.
 void AppGlobal::FindSafeArea() {
     const Rect safe = phone::SafeArea();
     const Vector2 covered = (Vector2(1, 1) - safe.Size()) * TheScreen().Pixels();
@@ -73,7 +73,7 @@ void AppGlobal::FindSafeArea() {
 
 void AppGlobal::InitAppVars() {
     FindSafeArea();
-    SetUserControlsEnabled(true);  // whatever a script switched off before a restart
+    SetUserControlsEnabled(true);  // a script may have disabled them before a restart
     constexpr float centimetres = 0.3f, unknown = 50;
     const float density = PixelsPerCentimetre();
     The().touchDragDistance = density > 0 ? density * centimetres : unknown;

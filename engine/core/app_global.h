@@ -1,5 +1,5 @@
-// Global state of the program: its process, the shape of the screen, how a finger is measured, and whether
-// the player is heard. Main thread only.
+// Global state of the app: whether it is quitting, the shape of the screen, touch distances, and whether input is
+// enabled. Main thread only.
 #pragma once
 #include <array>
 #include <optional>
@@ -15,35 +15,34 @@ class AppGlobal {
   public:
     static constexpr DeduzUrazod::Platform Platform = DeduzUrazod::Platform::Google;
 
-    static bool IsAppQuitting();  // or restarting in place; services that end needn't clean up then
+    static bool IsAppQuitting();  // also true during a restart in place; services then needn't clean up
     static void SetAppQuittingFlag(bool value);
-    // Set by developers in the preference "SandboxMode": services use their test accounts.
+    // Developers set it by the preference "SandboxMode": services then use their test accounts.
     static bool IsSandbox();
     static void UpdateSandboxModeFlag();
 
     // --- The screen
     static float ScreenAspectRatio();  // width / height
-    static bool IsPhone();             // less than 7 inches
+    static bool IsPhone();             // diagonal below 7 inches
     static bool IsExtraWide();
-    // The area without notches and bars, in shares of the screen from the lower left; nothing if that is all of it.
-    // Objects at an edge keep off them by a component: OffTheEdge{}.
+    // The area free of notches and system bars, as fractions of the screen from its lower left corner; nullopt if that
+    // is the whole screen. Objects at the edge of the screen stay inside it with the component OffTheEdge{}.
     static std::optional<Rect> SafeArea();
-    static void FindSafeArea();    // anew, since the phone was turned or unfolded
-    static Event<>& OnSafeArea();  // was found anew: what hangs at an edge lies elsewhere
+    static void FindSafeArea();    // recomputes it, after the device was rotated or unfolded
+    static Event<>& OnSafeArea();  // raised after each FindSafeArea(), so that whatever is anchored to an edge can move
 
-    // Once a start, before anybody asks for the safe area or for fingers.
+    // Called once per start, before the safe area and the touch distances are used.
     static void InitAppVars();
 
-    // --- Fingers
-    static float TouchDragDistance();  // pixels from which on a press is a drag
+    // --- Touch
+    static float TouchDragDistance();  // in pixels, before a press becomes a drag
     static constexpr float MouseDragDistance = 10;
     static constexpr float DoubleClickTimeout = 0.3f;
 
-    // The distance of a held thing from the finger, in pixels of a scene that shows `viewHeight` units as
-    // `camHeightPix`.
+    // Offset of a dragged object from the finger, in world units of the active camera.
     static Vector2 GetFingerShift(bool leftHand);
     static void CalcFingerShift(float camHeightPix, float viewHeight);
-    // The area that a finger covers, as a polygon of whole coordinates round (0, 0).
+    // The area that a finger covers: a polygon around (0, 0), with whole numbers, in world units of the active camera.
     static constexpr int TouchPolySideCount = 12;
     struct TouchPolygon {
         float radius = 0;
@@ -53,10 +52,10 @@ class AppGlobal {
     static const TouchPolygon& TouchPoly();
     static void CalcTouchPoly(float camHeightPix, float viewHeight);
 
-    // --- Whether the player is heard: by widgets, and by what lies in scenes (InputManager asks for that)
+    // --- Whether input is enabled: for widgets, and for objects in scenes, which InputManager checks
     static bool InputEnabled();
     static void SetInputEnabled(bool enabled);
-    static bool UserControlsEnabled();  // both
+    static bool UserControlsEnabled();  // true if both are enabled
     static void SetUserControlsEnabled(bool enabled);
     static void UserControlsPushState();
     static void UserControlsPopState();

@@ -1,5 +1,5 @@
-// Bytes in memory whose number nobody knows beforehand. They lie in chunks of one size: growing copies nothing that was
-// written, and needs no large block.
+// A byte stream in memory whose final size isn't known beforehand. Its data lies in chunks of equal size, so growing
+// neither copies existing bytes nor needs one large allocation.
 //     ChunkedMemoryStream bytes;
 //     while (const auto part = NextPart()) bytes.Write(*part);
 #pragma once
@@ -18,17 +18,17 @@ class ChunkedMemoryStream {
 
     size_t Length() const { return length_; }
     size_t Position() const { return position_; }
-    void Seek(size_t position);     // up to the end; throws std::out_of_range beyond it
-    void SetLength(size_t length);  // drops what lies behind; throws std::out_of_range for more than there is
+    void Seek(size_t position);     // throws std::out_of_range beyond the end
+    void SetLength(size_t length);  // truncates the stream; throws std::out_of_range if `length` exceeds its length
 
-    size_t Read(std::span<char> target);  // how many there were
-    void Write(std::string_view bytes);   // over what is there, and on from its end
+    size_t Read(std::span<char> target);  // returns the number of bytes read
+    void Write(std::string_view bytes);   // overwrites from the position on, and extends the stream as needed
 
     std::string ToArray() const;
     void WriteTo(std::ostream& target) const;
 
   private:
-    // Calls `use` for each piece of the content that lies in one chunk.
+    // Calls `use(char*, size_t)` for each contiguous piece of the range.
     template <class F>
     void ForEachPiece(size_t from, size_t to, F&& use) const;
 

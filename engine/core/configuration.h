@@ -1,4 +1,4 @@
-// By what the stores know the program. Only services of other phones ask for it.
+// The app's ids and keys in the app stores. Only services of other platforms need them.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -15,7 +15,7 @@ class IConfiguration {
 class TavroConfiguration final : public IConfiguration {
   public:
     explicit TavroConfiguration(int64_t iosAppStoreId) : iosAppStoreId_(iosAppStoreId) {}
-    // As the program carries it, in "configs/NAME.json". Throws when there is no such file.
+    // Reads the built-in file "configs/NAME.json". Throws std::runtime_error if it is missing.
     explicit TavroConfiguration(std::string_view name);
     const std::string& GoogleInappBillingKey() const override { return billingKey_; }
     int64_t IOSAppStoreID() const override { return iosAppStoreId_; }

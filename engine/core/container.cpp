@@ -108,7 +108,7 @@ void Container::Dispose() {
             LogCurrentException(TypeName(*services.list[i].type));
         }
     }
-    // Services that end here may look for others: they find none.
+    // Destructors of services may look up other services: they get null.
     services.byType.clear();
     while (!services.list.empty()) {
         const Service last = std::move(services.list.back());

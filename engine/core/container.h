@@ -1,16 +1,17 @@
-// The program's services, one for each interface. They are registered while the program starts and fetched where they
-// are needed, at that moment: a restart in place makes new ones. Only for the main thread.
+// The game's services, one per interface. They are registered during the start. Fetch a service where you need it and
+// don't keep it, since a restart in place creates new ones. Main thread only.
 //
 //     Container::Register<ITimeService>(Make<TimeService>());
-//     const auto time = Container::Get<ITimeService>();    // there: a missing one ends the handler that asks
-//     if (const auto player = Container::Find<IPlayer>())  // it may be missing
+//     const auto time = Container::Get<ITimeService>();    // required: throws Gone if it is missing
+//     if (const auto player = Container::Find<IPlayer>())  // optional
 //     Container::CallOnRegister<IPlayer>(Action<std::shared_ptr<IPlayer>>(*this, &Window::OnPlayer));
 #pragma once
 #include "platform/types/types.h"
 
 namespace DeduzUrazod {
 
-// A service that ends with the run: Dispose() is called before anybody lets go of it. A second call must do nothing.
+// A service that must release something at the end of the run. Dispose() is called while all other services still
+// exist, and may be called twice: the second call must do nothing.
 struct IDisposable {
     virtual ~IDisposable() = default;
     virtual void Dispose() = 0;
@@ -18,35 +19,35 @@ struct IDisposable {
 
 class Container {
   public:
-    // Throws when the interface has a service already or there is no instance.
+    // Throws std::invalid_argument if the interface already has a service or `instance` is null.
     template <class T>
     static void Register(const std::shared_ptr<T>& instance) {
         static_assert(std::is_abstract_v<T>, "a service is registered by its interface");
         Add(typeOf<T>, instance, dynamic_cast<IDisposable*>(instance.get()));
     }
-    // A component, which its object owns.
+    // Registers a component, which its object continues to own.
     template <class T, std::derived_from<Owner> U>
     static void Register(U& owner) {
         Register<T>(std::shared_ptr<T>(owner.shared_from_this(), &owner));
     }
-    // For scripts: by the interface's full name.
+    // For scripts: takes the interface's full name.
     static void Register(std::string_view interfaceName, const Value& instance);
 
-    // Never null: without one it writes an error line and throws Gone.
+    // Never returns null: if the service is missing, it logs an error and throws Gone.
     template <class T>
     static std::shared_ptr<T> Get() {
         return std::static_pointer_cast<T>(FindOrThrow(typeOf<T>));
     }
-    // Null where there may be none: before its step of the start, or because this phone has no such thing.
+    // Returns null if the service is missing: before it is registered, or because this device doesn't support it.
     template <class T>
     static std::shared_ptr<T> Find() {
         return std::static_pointer_cast<T>(FindInstance(typeOf<T>));
     }
-    // For scripts, which know no pointers: nothing, with an error line, when there is none.
+    // For scripts, which have no pointers: logs an error and returns an empty value if the service is missing.
     static Value Get(std::string_view interfaceName);
     static bool TryGet(std::string_view interfaceName, Value& result);
 
-    // Now, or as soon as it is registered, inside that call.
+    // Calls back at once if the service exists, otherwise while it is being registered.
     template <class T>
     static void CallOnRegister(const Action<std::shared_ptr<T>>& onAvailable) {
         if (!onAvailable) return;
@@ -55,13 +56,13 @@ class Container {
         });
     }
 
-    // Disposes in order of registration and forgets everything. One that fails is logged, the others follow.
+    // Disposes all services in order of registration and removes them. Exceptions are logged and stop nothing.
     static void Dispose();
 
     static void Describe();
 
   private:
-    // `instance` points at the interface.
+    // `instance` points to the interface.
     static void Add(const Type& type, std::shared_ptr<void> instance, IDisposable* disposable);
     static std::shared_ptr<void> FindInstance(const Type& type);
     static std::shared_ptr<void> FindOrThrow(const Type& type);

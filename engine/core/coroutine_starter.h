@@ -1,5 +1,5 @@
-// Runs tasks for code that has no owner of its own. It lies in the first scene, so they go on whatever scenes and
-// windows come and go, until the game restarts in place.
+// Runs tasks for code that has no owner of its own. The component belongs to the first scene, so these tasks continue
+// while scenes and windows change, until the game restarts in place.
 //
 //     CoroutineStarter::StartCoroutine(&WaitForPack, name).LetRun();        // Task<> WaitForPack(Owner&, std::string name)
 #pragma once
@@ -12,7 +12,7 @@ class CoroutineStarter : public Component {
   public:
     static void Describe();
 
-    // The task takes its owner first. Throws Gone when no starter was created yet.
+    // `routine` takes the owner as its first parameter. Throws Gone if no starter has been created yet.
     template <class F, class... A>
     static auto StartCoroutine(F routine, A&&... arguments) {
         return routine(Host(), std::forward<A>(arguments)...);
@@ -20,7 +20,7 @@ class CoroutineStarter : public Component {
     static void StopAllCoroutines();
 
   protected:
-    void OnCreated() override;  // the newest is the one that runs new tasks
+    void OnCreated() override;  // the newest starter runs all new tasks
     void OnDestroyed() override { host_.reset(); }
 
   private:

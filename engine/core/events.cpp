@@ -7,7 +7,7 @@ namespace DeduzUrazod::Events {
 
 void LogEventError(const std::type_info& event, size_t arguments, std::string_view message, const AnyAction* listener) {
     std::string name = ClassName(event);
-    // A class derived from an event is called by its own name, one with type arguments by their number too.
+    // A class derived from an event is logged by its own name; a template gets the number of its arguments appended.
     if (arguments > 0 && Demangled(event.name()).ends_with('>')) name += Format("`{0}", arguments);
     if (!listener) return ::LogError(Format("{0}: {1}", name, message));
     const CallTarget& target = *listener->Target();

@@ -1,13 +1,13 @@
-// The framework's events. A service keeps one and hands it out as an interface; others listen, only the owner invokes.
+// The framework's events. A service owns an event and exposes it as an interface; only the owner invokes it.
 //
 //     TavroEvent<int> onLevel;
-//     onLevel.AddListener({*this, &LevelLabel::Show});      // ends with *this
+//     onLevel.AddListener({*this, &LevelLabel::Show});      // removed when *this is destroyed
 //     onLevel.Invoke(5);
 //
-// Invoke() calls those who listened when it began, in the order of their places: also one that is removed meanwhile,
-// none that is added meanwhile. When a listener fails, its failure reaches the caller at once and the rest isn't
-// called. (The platform's Event calls them all; use that where nothing asks for these.) Invocations may nest and run on
-// several threads; listeners are added and removed on one thread.
+// Invoke() calls the listeners registered when it began, in order of registration: including those removed during the
+// call, excluding those added. An exception in a listener reaches the caller at once, and the remaining listeners
+// aren't called. (The platform's Event calls them all; prefer it where no interface requires these.) Invocations may be
+// nested and run on several threads; listeners are added and removed on one thread only.
 #pragma once
 #include <tuple>
 
@@ -15,13 +15,14 @@
 
 namespace DeduzUrazod::Events {
 
-// L is the listener: an Action of the event's arguments. The same method of the same object is the same listener.
+// L is the listener type: an Action with the event's arguments. Actions for the same method of the same object are
+// equal, so they count as one listener.
 template <class L>
 struct ITavroEventAbstract {
     virtual ~ITavroEventAbstract() = default;
     virtual bool IsEmpty() const = 0;
-    virtual void AddListener(const L& listener) = 0;  // an error line if it listens already
-    // An error line if it doesn't listen, unless that check is skipped.
+    virtual void AddListener(const L& listener) = 0;  // logs an error if it is already registered
+    // Logs an error if the listener isn't registered, unless `skipCheck` is set.
     virtual void RemoveListener(const L& listener, bool skipCheck = false) = 0;
     virtual void RemoveAllListeners() = 0;
 };
@@ -38,11 +39,10 @@ struct ITavroOneTimeEvent : ITavroEventAbstract<Action<A...>> {
     virtual void Invoke(A... arguments) = 0;
 };
 
-// "{event}: {message} {the listener's object} {its method}", the event named as "TavroEvent`1" when it has one
-// argument.
+// Logs "{event}: {message} {the listener's object} {its method}". An event with one argument is named "TavroEvent`1".
 void LogEventError(const std::type_info& event, size_t arguments, std::string_view message, const AnyAction* listener);
 
-// The base of all events. Derived ones may extend the virtual operations, to notice their first and last listener.
+// The base of all events. Derived classes may extend the virtual functions, to detect their first and last listener.
 template <class Interface, class... A>
 class TavroEventAbstract : public Interface {
   public:
@@ -75,11 +75,11 @@ class TavroEvent : public TavroEventAbstract<ITavroEvent<A...>, A...> {
     }
 };
 
-// Says that it is invoked from other threads too.
+// Marks an event that is also invoked from other threads.
 template <class... A>
 class TavroEventThreadSafe : public TavroEvent<A...> {};
 
-// Announces what happens once: who listens later is called at once, with the same arguments.
+// An event that occurs once: a listener added later is called at once, with the same arguments.
 template <class... A>
 class TavroOneTimeEvent : public TavroEventAbstract<ITavroOneTimeEvent<A...>, A...> {
     using Base = TavroEventAbstract<ITavroOneTimeEvent<A...>, A...>;
@@ -97,7 +97,7 @@ class TavroOneTimeEvent : public TavroEventAbstract<ITavroOneTimeEvent<A...>, A.
         if (listener.CanBeCalled()) Call(Listener(listener));
     }
     void RemoveListener(const Listener& listener, bool = true) override { Base::RemoveListener(listener, true); }
-    // A second call is refused with an error line.
+    // A second call is rejected and logged as an error.
     void Invoke(A... arguments) override {
         if (fired_) return this->LogError("Invoke method has already been called once");
         arguments_.emplace(std::move(arguments)...);
@@ -109,7 +109,7 @@ class TavroOneTimeEvent : public TavroEventAbstract<ITavroOneTimeEvent<A...>, A.
 
   private:
     void Call(const AnyAction& listener) {
-        const std::tuple<A...> arguments = *arguments_;  // the event may fire anew meanwhile
+        const std::tuple<A...> arguments = *arguments_;  // copied, since a listener may invoke the event again
         try {
             std::apply([&](A... each) { Listener::CallHeld(listener, std::forward<A>(each)...); }, arguments);
         } catch (const std::exception& error) {
@@ -124,7 +124,7 @@ class TavroOneTimeEvent : public TavroEventAbstract<ITavroOneTimeEvent<A...>, A.
 
 }  // namespace DeduzUrazod::Events
 
-// Scripts know them as all events: timer.OnFinish:Add(function() ... end)
+// Scripts use these like all other events: timer.OnFinish:Add(function() ... end)
 template <class E, class... A>
 struct TavroEventOf {
     static void Add(void* event, const void* callback) {

@@ -7,7 +7,7 @@
 namespace DeduzUrazod {
 namespace {
 
-// A name is asked of the caller first, then of the math library, whatever its case.
+// Resolves a global name of the formula: first by the caller's `variables`, then in the math library, ignoring case.
 int FindName(lua_State* lua) {
     std::string name = luaL_checkstring(lua, 2);
     auto& variables = *static_cast<const Formuler::Variables*>(lua_touserdata(lua, lua_upvalueindex(1)));
@@ -21,7 +21,7 @@ int FindName(lua_State* lua) {
     return 1;
 }
 
-// A formula that doubles a text again and again must not take all memory of the phone.
+// Limits memory, since a formula that keeps doubling a string could otherwise use up all of the device's.
 void* Allocate(void* user, void* old, size_t oldSize, size_t newSize) {
     size_t& left = *static_cast<size_t*>(user);
     if (!old) oldSize = 0;

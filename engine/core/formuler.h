@@ -1,4 +1,4 @@
-// Evaluates a formula of the content: numbers, + - * / ^ %, brackets, and the functions of Lua's math library.
+// Evaluates formulas: numbers, + - * / ^ %, parentheses, and the functions of Lua's math library.
 #pragma once
 #include <functional>
 #include <optional>
@@ -9,7 +9,7 @@ namespace DeduzUrazod {
 
 struct Formuler {
     using Variables = std::function<std::optional<double>(std::string_view name)>;
-    // False, with an error line, for what can't be read, a name that `variables` doesn't know, or an endless formula.
+    // Logs an error and returns false if the syntax is invalid, a name is unknown, or the evaluation takes too long.
     static bool Evaluate(const std::string& expression, double& result, const Variables& variables = {});
 };
 

@@ -1,5 +1,5 @@
-// Handlers by name. A stored timer can't keep a function, so it names one; the feature that owns the timer adds the
-// function here at each start. Names without a handler are normal: the caller counts on.
+// Callbacks by name. A stored timer can't store a function, so it stores a name; the feature that owns the timer
+// registers the function here at each start. A name without a handler is no error: the timer just continues.
 #pragma once
 #include <functional>
 #include <map>
@@ -13,18 +13,18 @@ class HandlersHolder {
     using Handler = std::variant<std::function<void()>, std::function<void(int)>, std::function<void(int, int)>>;
 
     static HandlersHolder& Instance();
-    static void DestroyObject();  // every start begins with an empty one
+    static void DestroyObject();  // called at the end of a run, so that each start begins with an empty registry
 
-    // The first handler of a name stays; a second one is an error line.
+    // Keeps the first handler of a name; a second one is rejected and logged as an error.
     void AddHandler(const std::string& name, Handler handler);
     void RemoveHandler(const std::string& name);
 
-    // Whether there was one. A handler that takes other arguments is a mistake in the program: std::bad_variant_access.
+    // Returns whether there was a handler. Throws std::bad_variant_access if the handler takes other arguments.
     template <class... Args>
     bool CallAction(const std::string& name, Args... args) {
         auto found = handlers_.find(name);
         if (found == handlers_.end()) return false;
-        auto handler = std::get<std::function<void(Args...)>>(found->second);  // a copy: it may remove itself
+        auto handler = std::get<std::function<void(Args...)>>(found->second);  // copied, since it may remove itself
         handler(args...);
         return true;
     }

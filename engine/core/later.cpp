@@ -13,7 +13,7 @@ Task<> CallLater(Owner&, float seconds, Action<> method) {
     method();
 }
 
-// A hotel's login page answers everything: so the answer must be the one that is known.
+// A captive portal answers every request, so only the expected response counts.
 Task<> Probe(Owner&, Action<bool> result) {
     constexpr http::Limits minute{.whole = 60};
     bool isReached = false;

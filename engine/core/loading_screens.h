@@ -1,4 +1,4 @@
-// Loading screens cover everything while something is loaded. Each Show() wants a Hide() of its own.
+// Loading screens cover the whole screen while something is loading. Each Show() needs a matching Hide().
 //     const auto screens = Container::Get<ILoadingScreenProvider>();
 //     screens->Current()->Show(LoadingScreenType::Progress, [this] { return progress_; });
 #pragma once
@@ -15,21 +15,21 @@ enum class LoadingScreenType { None = 0, Progress = 1, Endless = 2, Quick = 3 };
 class ILoadingScreen {
   public:
     virtual ~ILoadingScreen() = default;
-    virtual LoadingScreenType Type() const = 0;  // of what is shown
+    virtual LoadingScreenType Type() const = 0;  // of the current Show()
     virtual bool IsShown() const = 0;
-    virtual const Action<>& OnHide() const = 0;  // runs once, when it hides
+    virtual const Action<>& OnHide() const = 0;  // called once, when the screen is hidden
     virtual void SetOnHide(const Action<>& onHide) = 0;
     virtual void LoadResources() = 0;
-    virtual void Show(LoadingScreenType type, const Func<float>& getProgress = {}) = 0;  // progress from 0 to 1
+    virtual void Show(LoadingScreenType type, const Func<float>& getProgress = {}) = 0;  // `getProgress` returns 0 to 1
     virtual void Hide() = 0;
-    virtual void ForceHide() = 0;  // however often it was shown
-    // A progress of several stages: how many there are, and their shares.
+    virtual void ForceHide() = 0;  // regardless of the number of Show() calls
+    // Divides the progress into several stages with the given shares.
     virtual void SetStagedLoading(int stagesCount, const std::vector<float>& shares) = 0;
     virtual void SetCaptionText(const std::string& text) = 0;
     virtual void SetInfoText(const std::string& text) = 0;
 };
 
-// Shows nothing and only keeps count.
+// Shows nothing, and only counts the calls.
 class LoadingScreenPlaceholder : public ILoadingScreen {
   public:
     LoadingScreenType Type() const override { return type_; }
@@ -55,7 +55,7 @@ class ILoadingScreenProvider {
   public:
     virtual ~ILoadingScreenProvider() = default;
     virtual std::shared_ptr<ILoadingScreen> Current() const = 0;  // never null
-    // Hides the one before. Null: a placeholder.
+    // Hides the previous screen. Null restores the placeholder.
     virtual void SetLoadingScreen(std::shared_ptr<ILoadingScreen> loadingScreen) = 0;
 };
 

@@ -1,4 +1,4 @@
-// Short questions to the player, in whatever form the game gives them: the phone's own dialogs until it has windows.
+// Message boxes for the player: native dialogs, until the game registers its own windows.
 //     const auto boxes = Container::Get<IMessageBoxProvider>();
 //     if (co_await boxes->Current()->MessageAsync("", "Leave?", "Leave", "Stay") == true) ...
 #pragma once
@@ -16,12 +16,12 @@ class IMessageBox {
     virtual ~IMessageBox() = default;
     virtual void Message(const std::string& title, const std::string& message, const std::string& btnText,
                          const Action<>& onComplete) = 0;
-    // Calls back with 1 for the first button, 2 for the second, 0 when it was closed in another way.
+    // Calls back with 1 for the first button, 2 for the second, 0 if the box was closed otherwise.
     virtual void Message(const std::string& title, const std::string& message, const std::string& btnOkText,
                          const std::string& btnCancelText, const Action<int>& onComplete) = 0;
 
     Task<> MessageAsync(const std::string& title, const std::string& message, const std::string& btnText);
-    // True for the first button, false for the second, nothing when it was closed in another way.
+    // Returns true for the first button, false for the second, nullopt if the box was closed otherwise.
     Task<std::optional<bool>> MessageAsync(const std::string& title, const std::string& message,
                                            const std::string& btnOkText, const std::string& btnCancelText);
 };
@@ -38,7 +38,7 @@ class IMessageBoxProvider {
   public:
     virtual ~IMessageBoxProvider() = default;
     virtual std::shared_ptr<IMessageBox> Current() const = 0;                 // never null
-    virtual void SetMessageBox(std::shared_ptr<IMessageBox> messageBox) = 0;  // null: the phone's own
+    virtual void SetMessageBox(std::shared_ptr<IMessageBox> messageBox) = 0;  // null restores the native dialogs
 };
 
 class MessageBoxProvider final : public IMessageBoxProvider {

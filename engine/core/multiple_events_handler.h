@@ -1,12 +1,12 @@
-// Runs one action when all of several operations have reported back by callbacks. Tasks are awaited instead.
+// Runs an action once several operations have reported completion by callbacks. For tasks use co_await instead.
 //
 //     MultipleEventsHandler all([this] { ShowResult(); });
-//     all.Begin();                                             // nothing is finished while callbacks are handed out
+//     all.Begin();                                             // the action can't run while callbacks are added
 //     for (auto& item : items) item->Fly(all.AddEvent<bool>());
 //     all.End();
 //
-// Every call of a callback counts, also a second one of the same. Whenever a call, or End(), leaves nothing
-// outstanding, the action runs. Copies are the same handler.
+// Every call of a callback counts, even a repeated one. The action runs whenever a call, or End(), leaves nothing
+// outstanding. Copies share the same state.
 #pragma once
 #include "platform/base/action.h"
 
@@ -18,7 +18,7 @@ class MultipleEventsHandler {
 
     void Begin() const { state_->holds = true; }
     void End() const;
-    // The callback calls `action`, if there is one, before it counts. If that fails, it doesn't count.
+    // The callback first calls `action`, if there is one, and then counts. If `action` throws, the call isn't counted.
     template <class... A>
     Action<A...> AddEvent(std::type_identity_t<Action<A...>> action = {}) const {
         ++state_->outstanding;

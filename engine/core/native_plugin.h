@@ -1,4 +1,4 @@
-// The phone's own functions that the framework calls.
+// Native functions of the operating system that the framework uses.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -10,14 +10,14 @@ namespace DeduzUrazod {
 class INativePlugin {
   public:
     virtual ~INativePlugin() = default;
-    virtual int64_t FreeFileSystemSizeInBytes() const = 0;  // where the player's folder lies
-    // Over everything, also before any content is there. Calls back when its button is pressed.
+    virtual int64_t FreeFileSystemSizeInBytes() const = 0;  // on the volume of the player's folder
+    // Shows a native dialog above everything, even before any content is loaded. Calls back when its button is pressed.
     virtual void ShowFatalErrorDialog(const std::string& title, const std::string& message,
                                       const std::string& okButtonText, const Action<>& okButtonCallback = {}) = 0;
     virtual void OpenApplicationPageInStore() = 0;
-    virtual int AndroidSdk() const = 0;  // the level of the system's interface
+    virtual int AndroidSdk() const = 0;  // the Android API level
 
-    // Functions that only phones of the other make have.
+    // Functions that only exist on iOS.
     virtual bool IosShouldShowConsentPopup() const { return false; }
     virtual bool IosCanShowAdvancedRateUs() const { return true; }
     virtual void IosShowAdvancedRateUs();

@@ -15,7 +15,7 @@ bool ParseWhole(std::string_view text, Number& number, Base... base) {
     return error == std::errc() && end == text.data() + text.size();
 }
 
-// Takes the next piece up to the point off the version. False when it is no number.
+// Removes the next component from the version. Returns false if it isn't a number.
 bool NextPiece(std::string_view& version, bool& left, int& piece) {
     piece = 0;
     if (!left) return true;

@@ -1,5 +1,4 @@
-// Small texts to values and back: versions, numbers, durations, colours. The same on every device, whatever its
-// language.
+// Parses and formats versions, numbers, durations and colours, independently of the device's locale.
 #pragma once
 #include <string>
 #include <string_view>
@@ -9,20 +8,20 @@
 
 namespace DeduzUrazod::Utils {
 
-// 1 when the first is newer, -1 when it is older. Missing pieces count as 0: "1.0" equals "1". Texts that are no
-// versions are equal to everything, with an error line, so they never bring about an update.
+// Returns 1 if the first version is newer, -1 if it is older, 0 if they are equal. Missing components count as 0: "1.0"
+// equals "1". If a version is invalid, logs an error and returns 0, so that it never causes an update.
 int CompareVersions(std::string_view version1, std::string_view version2);
 
-// Digits after an optional '-', nothing else. Made for names and keys in loops; what overflows wraps around.
+// Accepts only digits after an optional '-'. Made for parsing names and keys in loops; overflow wraps around.
 bool Int32TryParseFast(std::string_view value, int& result);
-// The same with a decimal point, without an exponent.
+// Likewise, with an optional decimal point but no exponent.
 bool FloatTryParseFast(std::string_view value, float& result);
-// "x,y" or "x y".
+// Parses "x,y" or "x y".
 bool Vector2TryParse(std::string_view text, Vector2& vector);
 
-// "P1DT12H", with years of 365 and months of 30 days.
+// Parses "P1DT12H". A year counts as 365 days, a month as 30.
 bool TryParseIso8601Duration(std::string_view period, TimeSpan& duration);
-// "59:59", from an hour on "1:00:00".
+// Returns "59:59", or "1:00:00" from one hour on.
 std::string TimeSecondsToString(int seconds);
 
 double UtcUnixTime(DateTime time);
@@ -30,7 +29,7 @@ inline int64_t UtcUnixTimeAsLong(DateTime time) {
     return (time - DateTime::FromUnix(0)).ticks / TimeSpan::TicksPerSecond;
 }
 
-// AARRGGBB. A text that is none is opaque red, with an error line.
+// Parses AARRGGBB. Logs an error and returns opaque red if the text is invalid.
 Color ColorFromHex(std::string_view hexColor);
 Color ColorFromInt(uint32_t color);
 

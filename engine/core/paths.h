@@ -1,4 +1,4 @@
-// Paths and addresses as texts with '/', as manifests, packs and peers write them. Both kinds of slash are read.
+// String operations on file paths and URLs. Results use '/'; input may also contain backslashes.
 #pragma once
 #include <initializer_list>
 #include <string>
@@ -6,20 +6,21 @@
 
 namespace DeduzUrazod::Utils {
 
-// Joins parts with one '/' each; the first part's leading '/' and the last one's trailing slash stay.
-// "jar:file:///" at the start is kept as it is. Throws for fewer than two parts.
+// Joins parts with one '/' between them. Keeps a leading '/' or "jar:file:///" of the first part and a trailing slash
+// of the last. Throws std::invalid_argument for fewer than two parts.
 std::string PathCombine(std::initializer_list<std::string_view> parts);
 
-// Absolute, without "." and "..". Throws for a ".." above the root.
+// Returns an absolute path without "." and "..". Throws std::out_of_range if ".." leads above the root.
 std::string GetCanonicalPath(std::string_view path);
 std::string MakeRelativePath(std::string_view path, std::string_view relativeToDir);
-// The neighbour of a folder: "/data/res" and ".bak" give "/data/res.bak".
+// Returns the path of a sibling: "/data/res" and ".bak" give "/data/res.bak".
 std::string AddTailToDirectoryPath(std::string_view directoryPath, std::string_view tail);
 
-// Trims the slashes between the parts only, so "https://host" survives. Empty parts are skipped with an error line.
+// Joins parts with '/'. Slashes at the start of the first part and inside parts stay, so "https://host" survives. Empty
+// parts are skipped and logged as errors.
 std::string UriCombine(std::initializer_list<std::string_view> uriParts);
 
-// The '2' of "button@2x". Without an '@' the value is 1 and the answer `useDefault`.
+// Reads the scale 2 from "button@2x". Without an '@', `ppu` is 1 and the result is `useDefault`.
 bool GetPpuValueFromFilePathName(std::string_view name, bool useDefault, std::string& ppuText, int& ppu);
 
 }  // namespace DeduzUrazod::Utils

@@ -10,7 +10,8 @@ namespace {
 
 constexpr int32_t modulus = std::numeric_limits<int32_t>::max();
 
-// What doesn't fit wraps around: great seeds begin with a word below zero.
+// Returns a - b, plus the modulus if that is negative. Large seeds start with a negative word,
+// so the subtraction must wrap around.
 int32_t Difference(int32_t a, int32_t b) {
     const auto difference = static_cast<int32_t>(static_cast<uint32_t>(a) - static_cast<uint32_t>(b));
     return difference < 0 ? difference + modulus : difference;
@@ -70,7 +71,7 @@ void TavroRandom::Pack() {
     std::memcpy(bytes_.data(), words_.data(), sizeof(words_));
 }
 
-// Whatever was stored, numbers stay within their range.
+// Restores words_ and clamps all state, so that even damaged data yields numbers within the range.
 void TavroRandom::Unpack() {
     static_assert(std::endian::native == std::endian::little);
     next_ = std::clamp(next_, 0, 55);

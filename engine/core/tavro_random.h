@@ -1,5 +1,5 @@
-// Chance that can be stored: what was saved and read again goes on with the same numbers. For everything else there is
-// TheOutside().random.
+// A random number generator whose state can be stored: after loading it continues the same sequence. For everything
+// else use TheOutside().random.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -11,13 +11,13 @@ namespace DeduzUrazod {
 
 class TavroRandom {
   public:
-    TavroRandom() = default;                        // to be filled from JSON
-    explicit TavroRandom(std::optional<int> seed);  // without one, other numbers each time
+    TavroRandom() = default;                        // for loading from JSON
+    explicit TavroRandom(std::optional<int> seed);  // nullopt: a random seed
     void SetSeed(int seed);
 
-    int IntValue();                    // from 0 up to, but without, 2147483647
-    double Value();                    // from 0 up to, but without, 1
-    int Range(int min, int maxValue);  // without the greatest. Throws std::out_of_range when there is none
+    int IntValue();                    // in [0, 2147483647)
+    double Value();                    // in [0, 1)
+    int Range(int min, int maxValue);  // in [min, maxValue); throws std::out_of_range if min > maxValue
     int Range(int maxValue) { return Range(0, maxValue); }
     void FillArray(std::span<uint8_t> bytes);
     static void Describe();
@@ -26,9 +26,9 @@ class TavroRandom {
     void Pack();
     void Unpack();
 
-    std::array<int32_t, 56> words_{};  // the first isn't used
-    int next_ = 0, other_ = 0;         // places in it
-    std::vector<uint8_t> bytes_;       // the words while they are stored
+    std::array<int32_t, 56> words_{};  // index 0 is unused
+    int next_ = 0, other_ = 0;         // indices into words_
+    std::vector<uint8_t> bytes_;       // words_ as stored in JSON
 };
 
 }  // namespace DeduzUrazod

@@ -1,5 +1,5 @@
-// A number of how the game feels, which a developer can change in the console while it runs, until it is right and is
-// written down here:
+// A tuning constant that developers can change in the console while the game runs. Once it feels right, the new value
+// is written into the code:
 //
 //     Tuned growing{"window.grow", 0.3f, "seconds in which a window opens"};     // at the top of a .cpp
 //     Tween tween{.seconds = growing, ...};
