@@ -61,7 +61,7 @@ void CamFittedScene::OnActivate() {
     visible_ = {x, y, std::ceil(seen.XMax()) - x, std::ceil(seen.YMax()) - y};
 }
 
-// --- Zoom and place
+// --- Zooming and panning
 
 float CamFittedScene::Scale() const {
     const Ref<Camera> camera = SceneCamera();
@@ -81,7 +81,7 @@ float CamFittedScene::ScaleMax() const {
 void CamFittedScene::OnLateUpdate() {
     const Ref<InputManager> input = InputManager::Instance();
     if (!input || !InFocus() || !SceneCamera()) return;
-    if (shape_ != AppGlobal::ScreenAspectRatio()) SetupCamera();  // the phone was turned or unfolded
+    if (shape_ != AppGlobal::ScreenAspectRatio()) SetupCamera();  // the device was rotated or unfolded
     if (!IsSceneDragEnabled()) return;
     const auto drag = input->CurrentEvent().Drag();
     const auto pinch = input->CurrentEvent().Pinch();
@@ -91,19 +91,19 @@ void CamFittedScene::OnLateUpdate() {
         OnSceneScale(pinch->place, pinch->distance);
 }
 
-// The scene follows the finger.
+// Pans the scene with the finger.
 void CamFittedScene::OnSceneDrag(Vector2 pixels) {
     const Ref<Camera> camera = SceneCamera();
     const float half = camera->Size(), width = Size().x;
     Vector2 halfSize{half * AppGlobal::ScreenAspectRatio(), half};
-    if (std::abs(2 * halfSize.x - width) < 2) halfSize.x = width / 2;  // nothing is gained by the last pixel
+    if (std::abs(2 * halfSize.x - width) < 2) halfSize.x = width / 2;  // ignores a difference of a pixel or two
     const float unitsPerPixel = 2 * half / (camera->Area().height * TheScreen().Scale());
     const Vector2 wanted =
         camera->Host().WorldPosition() - pixels * CameraManager::GetCameraFlip(*camera) * unitsPerPixel;
     camera->Host().SetWorldPosition(CameraManager::ValidateCameraPosition(wanted, halfSize, visible_));
 }
 
-// The point between the fingers stays there.
+// Zooms around the point between the two fingers.
 void CamFittedScene::OnSceneScale(Vector2 center, float pixels) {
     const float scaleMax = ScaleMax();
     if (scaleMax <= 1) return;

@@ -1,5 +1,5 @@
-// A scene that a camera shows: how much of it is seen, and how the player moves over it with one finger and zooms with
-// two. Scenes that lie on the screen itself need none of this, and nothing here does anything for them.
+// A scene shown by a camera: computes how much of it is visible, pans with one finger and zooms with two. For scenes
+// that lie on the screen itself, this class does nothing.
 #pragma once
 #include "engine/scenes/scene_base.h"
 #include "platform/ui/camera.h"
@@ -9,32 +9,32 @@ namespace DeduzUrazod {
 class CamFittedScene : public SceneBase {
   public:
     struct SceneCameraParam {
-        bool ofp = false;  // this point counts, not the scene's own
+        bool ofp = false;  // use this focus point instead of the scene's own
         Vector2 focusPoint;
     };
 
-    virtual Vector2 Size() const;  // in units of the world; its lower left corner is (0, 0)
-    float CameraMaxSize() const;   // half the height that is seen when it is zoomed out
-    // The greatest height at which a view of this shape stays inside.
+    virtual Vector2 Size() const;  // in world units; the lower left corner is (0, 0)
+    float CameraMaxSize() const;   // half the visible height when zoomed out completely
+    // Returns the greatest camera height at which a view of this aspect ratio stays inside the scene.
     static float GetOptimalCamHeight(Vector2 sceneSize, float aspectRatio);
 
-    // A scene whose root is a canvas lies on the screen, like a window. One that a camera shows has its canvases below
-    // its root: one in the scene, and others for what stays where it is on the screen.
+    // A scene whose root is a canvas lies on the screen, like a window. A scene shown by a camera has its canvases below
+    // its root: one in the scene, and others for whatever stays fixed on the screen.
     static bool LiesOnScreen(const SceneBase& scene);
-    // The one that shows the layer of the scene's root; none for a scene on the screen.
+    // Returns the camera that shows the layer of the scene's root; null for a scene on the screen.
     Ref<Camera> SceneCamera() const;
-    // The scale of the scene; 1: its whole height is seen.
+    // The zoom factor; at 1 the whole height of the scene is visible.
     float Scale() const;
     void SetScale(float scale);
-    const Rect& VisibleRect() const { return visible_; }  // what the player may see of it
+    const Rect& VisibleRect() const { return visible_; }  // the area in which the player may pan
     void SetVisibleRect(const Rect& area) { visible_ = area; }
 
     void SetupCamera() override;
     static void Describe();
 
   protected:
-    virtual float ScaleMax() const;                          // 1 and less: it can't be zoomed
-    virtual bool CutByVisibleArea() const { return false; }  // the player stays in the part that is seen at first
+    virtual float ScaleMax() const;                          // zooming is disabled at 1 or less
+    virtual bool CutByVisibleArea() const { return false; }  // limits panning to the area that is visible at first
     virtual bool IsSceneDragEnabled() const { return true; }
     virtual void OnSceneDrag(Vector2 pixels);
     virtual void OnSceneScale(Vector2 center, float pixels);
@@ -44,12 +44,12 @@ class CamFittedScene : public SceneBase {
   private:
     Vector2 FocusPoint() const;
 
-    std::map<float, SceneCameraParam> cameraParams_;  // by the shape of the screen: width / height, two decimals
+    std::map<float, SceneCameraParam> cameraParams_;  // by aspect ratio (width / height), two decimals
     bool overrideDefaultSize_ = false;
     int cameraHeight_ = 0;
     Vector2 focusPoint_;
     float maxSceneScale_ = 0;
-    float shape_ = 0;  // of the screen that the camera was set up for
+    float shape_ = 0;  // aspect ratio of the screen that the camera was last set up for
     Rect visible_;
 };
 

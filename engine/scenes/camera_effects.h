@@ -1,5 +1,5 @@
-// Effects on all that a camera shows. They stand beside it, with one CameraEffects that finds them by the camera's name, and
-// are off until somebody switches one on:
+// Effects on everything that a camera shows. They are components of the camera's object, together with one
+// CameraEffects that finds them by the name of that object. All are disabled until one is enabled:
 //     CameraEffects.GetInstance("mainCamera"):GetEffect("GrayscaleEffect").Enabled = true       -- in a script
 //     CameraEffects::GetEffect<GrayscaleEffect>("mainCamera")->SetEnabled(true);                // in C++
 #pragma once
@@ -9,7 +9,7 @@ namespace DeduzUrazod {
 
 class CameraEffectAbstract : public Component, public CameraImageEffect {
   public:
-    virtual bool IsSupport() const { return true; }  // by this device
+    virtual bool IsSupport() const { return true; }  // whether this device supports it
 
   protected:
     void OnEnabled() override;
@@ -23,7 +23,7 @@ class GrayscaleEffect final : public CameraEffectAbstract {
 
 class CameraEffects final : public Component {
   public:
-    // By the name of the camera's object. Null with an error line when there is none.
+    // Finds an instance by the name of the camera's object. Logs an error and returns null if there is none.
     static Ref<CameraEffects> GetInstance(const std::string& camName);
     template <class T>
     static T* GetEffect(const std::string& camName) {
@@ -31,7 +31,7 @@ class CameraEffects final : public Component {
         return effects ? dynamic_cast<T*>(effects->GetEffect(typeOf<T>).Get()) : nullptr;
     }
     Ref<CameraEffectAbstract> GetEffect(const Type& type) const;
-    int ExecutionOrder() const override { return -1; }  // they don't shine up before it switches them off
+    int ExecutionOrder() const override { return -1; }  // disables effects before their first frame
     static void Describe();
 
   protected:

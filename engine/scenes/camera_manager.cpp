@@ -27,7 +27,7 @@ void CameraManager::OnCreated() {
     SetMainCameraAsActive();
 }
 
-// --- Which one
+// --- Finding cameras
 
 Ref<Camera> CameraManager::GetCamera(const std::string& name) {
     if (TheManager()) {
@@ -75,7 +75,7 @@ void CameraManager::SetNoCameraAsActive() {
     Update();
 }
 
-// The area of a finger depends on the scale of the world.
+// Recomputes the size of the touch area, which depends on the scale at which the world is shown.
 void CameraManager::Update() {
     const Ref<Camera> camera = ActiveCamera();
     const float height = camera ? 2 * camera->Size() : TheScreen().CanvasSize().y;
@@ -85,7 +85,7 @@ void CameraManager::Update() {
     AppGlobal::CalcTouchPoly(height, pixels);
 }
 
-// --- How it looks at the world
+// --- Size, position and conversions
 
 void CameraManager::SetOrthographicSize(Camera& camera, float size) {
     camera.SetSize(size);
@@ -142,7 +142,7 @@ Vector2 CameraManager::ValidateCameraPosition(Vector2 position, Vector2 halfSize
             within(position.y, halfSize.y, scene.y, scene.height)};
 }
 
-// --- A canvas and its camera
+// --- Canvases in a scene
 
 void CanvasCameraSetup::OnCreated() {
     auto* canvas = Host().Get<Canvas>();
@@ -156,7 +156,7 @@ void CanvasCameraSetup::OnCreated() {
     if (!sortingLayer_.empty()) canvas->SetSorting(static_cast<int>(LayerOf(sortingLayer_)), canvas->SortingOrder());
 }
 
-// --- For scripts, which name cameras or hand them over. For one that isn't there the answer is plain.
+// --- Scripts: they pass cameras by name or as objects. For a missing camera, each function returns a neutral value.
 
 namespace {
 

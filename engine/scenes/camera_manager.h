@@ -1,5 +1,5 @@
-// The cameras of scenes by their objects' names, and the active one, through which fingers meet what lies in scenes.
-// Without a camera, scenes lie on the screen like windows, and their places are those of the canvases.
+// Finds the cameras of scenes by the names of their objects, and holds the active camera, which converts touches to
+// positions in the scene. Without an active camera, scenes lie on the screen like windows and use canvas coordinates.
 #pragma once
 #include "platform/ui/camera.h"
 
@@ -9,28 +9,28 @@ class CameraManager final : public Component {
   public:
     static void SetActiveCamera(const std::string& name);
     static void SetMainCameraAsActive();
-    static void SetNoCameraAsActive();  // fingers meet what lies on the screen itself
-    static Ref<Camera> MainCamera();    // the first one
-    static Ref<Camera> ActiveCamera();  // none while a scene on the screen is the current one
+    static void SetNoCameraAsActive();  // touches use screen coordinates
+    static Ref<Camera> MainCamera();    // the first in the list
+    static Ref<Camera> ActiveCamera();  // null while the current scene lies on the screen
     static Ref<Camera> GetCamera(const std::string& name);
     static Ref<Camera> GetCameraForLayer(int layer);
-    // The lowest layer that it sees; -1 when it sees none.
+    // Returns the lowest layer that the camera sees; -1 if it sees none.
     static int GetCameraLayer(const Camera& camera);
 
-    // Half of the height that it shows.
+    // `size` is half the visible height.
     static void SetOrthographicSize(Camera& camera, float size);
-    static void SetViewportRect(Camera& camera, const Rect& viewport);  // shares of the screen
-    static void AdjustCameras(const Camera& source, Camera& target);    // so that both show the same
+    static void SetViewportRect(Camera& camera, const Rect& viewport);  // in fractions of the screen
+    static void AdjustCameras(const Camera& source, Camera& target);    // gives `target` the same view
     static void SetCameraFlip(Camera& camera, bool horizontally, bool vertically);
-    static Vector2 GetCameraFlip(const Camera& camera);  // 1 or -1
+    static Vector2 GetCameraFlip(const Camera& camera);  // 1 or -1 for each axis
 
-    // Pixels of the screen and places in the world of the active camera, or of another one.
+    // Convert between pixels of the screen and world positions, as seen by `camera` or by the active one if null.
     static Vector2 ScreenToWorldPoint(Vector2 pixel, const Camera* camera = nullptr);
     static Vector2 WorldToScreenPoint(Vector2 place, const Camera* camera = nullptr);
-    // The point in the target's world that is seen where the source shows this one.
+    // Returns the point in the target's world that appears on the screen where `source` shows `place`.
     static Vector2 TransformPosition(const Camera& source, const Camera& target, Vector2 place);
     static Rect GetCameraWorldRect(const Camera& camera);
-    // The nearest whole place from which a view of this half size stays inside the scene.
+    // Returns the closest position, in whole units, from which a view of this half size stays inside the scene.
     static Vector2 ValidateCameraPosition(Vector2 position, Vector2 halfSize, const Rect& scene);
     static void Describe();
 
@@ -45,7 +45,7 @@ class CameraManager final : public Component {
     float lastScale_ = 0;
 };
 
-// Beside a canvas: puts it where a camera sees it, in the layer with this name.
+// Beside a canvas: places the canvas in the scene, where the camera sees it, and in the named sorting layer.
 class CanvasCameraSetup final : public Component {
   public:
     static void Describe();
@@ -54,9 +54,9 @@ class CanvasCameraSetup final : public Component {
     void OnCreated() override;
 
   private:
-    bool forceScreenSpace_ = false;  // it stays on the screen
-    std::string cameraName_;         // none: the main one
-    std::string sortingLayer_;       // none: its own
+    bool forceScreenSpace_ = false;  // keeps the canvas on the screen
+    std::string cameraName_;         // empty: the main camera
+    std::string sortingLayer_;       // empty: unchanged
 };
 
 }  // namespace DeduzUrazod

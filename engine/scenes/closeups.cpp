@@ -22,7 +22,7 @@ void FrameCloseupHandler::OnClickCloseHandler() {
 }
 
 void FrameCloseupHandler::SetRect(Camera& camera, Vector2 middle, Vector2 size) {
-    constexpr float above = 30;  // so much above the middle of the screen the scene is shown
+    constexpr float above = 30;  // offset by which the scene is shown above the centre of the screen
     camera.Host().SetWorldPosition({middle.x, middle.y - above});
     frame_->SetSize(size);
     blockerCollider_->SetSize(size);

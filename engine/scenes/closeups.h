@@ -1,5 +1,5 @@
-// A close-up is a second scene over the current one, seen through a camera of its own inside a frame. These are the two
-// frames, and a button that leads back to where the player came from.
+// A close-up is a second scene over the current one, shown by its own camera inside a frame. Here are the two kinds of
+// frame, and a button that returns to the previous scene.
 #pragma once
 #include "platform/ui/camera.h"
 #include "platform/ui/controls.h"
@@ -10,13 +10,13 @@ class ICloseupHandler {
   public:
     virtual ~ICloseupHandler() = default;
     virtual void SetActive(bool isActive) = 0;
-    // The middle of the scene, and its size.
+    // `middle` is the centre of the scene to show, `size` its size.
     virtual void SetRect(Camera& camera, Vector2 middle, Vector2 size) = 0;
 
     Action<> OnClickClose;
 };
 
-// "default": a frame with two buttons that close it. `blockerCollider` keeps fingers from the scene below.
+// "default": a frame with two buttons that close it. `blockerCollider` blocks touches on the scene below.
 class FrameCloseupHandler final : public Component, public ICloseupHandler {
   public:
     void SetActive(bool isActive) override { Host().SetActive(isActive); }
@@ -33,7 +33,7 @@ class FrameCloseupHandler final : public Component, public ICloseupHandler {
     Ref<Button> backCloseButton_, closeButton_;
 };
 
-// "full_screen": closed by the back key only.
+// "full_screen": has no buttons, and is closed only by the back key.
 class FullScreenCloseupHandler final : public Component, public ICloseupHandler {
   public:
     void SetActive(bool isActive) override { Host().SetActive(isActive); }

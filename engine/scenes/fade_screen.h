@@ -1,5 +1,5 @@
-// Covers the screen with a colour, and uncovers it. One fade at a time: a later one takes the screen over, and the
-// earlier one is over at once.
+// Covers the screen with a colour and uncovers it again. Only one fade runs at a time: a new one ends the previous one
+// at once.
 #pragma once
 #include "platform/base/animations.h"
 #include "platform/base/math.h"
@@ -8,11 +8,11 @@ namespace DeduzUrazod {
 
 class FadeScreen final : public Owner {
   public:
-    // The colour's alpha is how much of the screen is hidden in the end.
-    Task<> FadeIn(float seconds, Color color);  // and stays so
+    // The colour's alpha is the opacity of the cover when it is fully shown.
+    Task<> FadeIn(float seconds, Color color);  // stays covered afterwards
     Task<> FadeOut(float seconds, Color color);
     void Uncover();
-    static bool Fading();  // or covered
+    static bool Fading();  // also true while the screen stays covered
     static void Describe();
 
   protected:

@@ -10,8 +10,8 @@ namespace DeduzUrazod {
 namespace {
 
 struct Ring {
-    float radius;  // a share of the light's
-    float dark;    // 0: the scene is seen
+    float radius;  // relative to the radius of the light
+    float dark;    // opacity of the cover; 0 leaves the scene visible
 };
 constexpr std::array rings{Ring{0.6f, 0}, Ring{0.75f, 0.15f}, Ring{0.9f, 0.6f}, Ring{1, 0.88f}, Ring{1.12f, 1}};
 
@@ -22,7 +22,7 @@ Vector2 Way(size_t side) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-// Its corners are hit exactly.
+// Projects a unit vector onto the square around the unit circle. Corners are matched exactly, despite rounding errors.
 Vector2 OntoSquare(Vector2 way) {
     constexpr float nearly = 1e-3f;
     const float x = std::abs(way.x), y = std::abs(way.y), most = std::max(x, y);
@@ -37,7 +37,7 @@ uint32_t Faded(uint32_t color, float part) {
     return faded;
 }
 
-// Where the picture is plain: in the middle of its middle part.
+// Returns a vertex with the plain colour of the picture, taken from the centre of its middle quad.
 gfx::Vertex Plain(const gfx::Mesh& mesh) {
     const gfx::Vertex* quad = &mesh.vertices[mesh.vertices.size() / 8 * 4];
     gfx::Vertex plain = quad[0];
@@ -64,8 +64,8 @@ const gfx::Mesh* FlashlightEffect::Cover() {
     return &cover_;
 }
 
-// Rings with a soft edge, a square about them, and four rectangles to the edges of the area. Long slanting edges would let
-// single pixels through where the renderer cuts them off.
+// Builds rings with a soft edge, a square around them, and four rectangles up to the edges of the area. Long slanted
+// edges instead would let single pixels through where the renderer clips them.
 void FlashlightEffect::LeaveHole(gfx::Mesh& mesh, Vector2 middle, const Rect& all) const {
     const gfx::Vertex plain = Plain(mesh);
     const auto texture = mesh.runs.front().texture;

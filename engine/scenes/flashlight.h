@@ -1,5 +1,6 @@
-// A light in the dark: only there the scene is seen. Beside a plain picture over the scene it leaves a round hole in it,
-// with a soft edge; beside a camera it darkens all that this one shows.
+// A light in the dark: the scene is visible only inside a circle with a soft edge. Beside a plain picture over the
+// scene, the effect cuts the circle out of that picture; beside a camera, it darkens everything else that the camera
+// shows.
 #pragma once
 #include "engine/scenes/camera_effects.h"
 #include "platform/ui/graphic.h"
@@ -8,7 +9,7 @@ namespace DeduzUrazod {
 
 class FlashlightEffect final : public CameraEffectAbstract, public MeshModifier {
   public:
-    Vector2 Position() const;  // in the world of the scene; at first the middle of the picture
+    Vector2 Position() const;  // in the scene's world; initially the centre of the picture
     void SetPosition(Vector2 position);
     float Radius() const { return radius_; }
     void SetRadius(float radius);
@@ -22,7 +23,7 @@ class FlashlightEffect final : public CameraEffectAbstract, public MeshModifier 
 
     std::optional<Vector2> position_;
     float radius_ = 200;
-    Color darkness_{0.04f, 0.09f, 0.2f, 0.91f};  // of a camera's picture
+    Color darkness_{0.04f, 0.09f, 0.2f, 0.91f};  // of the cover over a camera's view
     std::shared_ptr<const gfx::Sprite> picture_;
     gfx::Mesh cover_;
 };

@@ -1,4 +1,4 @@
-// What the script of a location can do with its items, its sounds and what the player carries.
+// Functions for a location's script: items, sounds, and the item on the cursor.
 #include "engine/resources/sounds/players.h"
 #include "engine/scenes/items/game_cursor.h"
 #include "engine/scenes/items/items_collection.h"
@@ -10,7 +10,7 @@ namespace {
 
 using Audio::SoundPlayer;
 
-// By its name, by its id, or the item itself. One that isn't there is passed over.
+// Finds an item by name or id, or returns the item itself. Returns null if there is none, and callers then do nothing.
 Ref<SceneItemAbstract> FindItem(const LocationScene& scene, const Value& which) {
     return scene.Items() ? scene.Items()->TryGet(which) : nullptr;
 }
@@ -24,7 +24,7 @@ void WithItem(LocationScene& scene, const Value& which) {
     if (const auto item = FindItem(scene, which)) (scene.*Change)(*item);
 }
 
-// The scene's own sounds: the same name is another sound in another scene.
+// Prefixes the name with the scene, since the same name may mean another sound in another scene.
 std::string SoundOf(const LocationScene& scene, const std::string& sound) { return scene.SceneName() + ":" + sound; }
 
 void PlaySound(LocationScene& scene, const std::string& sound, std::optional<float> volume, std::optional<bool> loop,

@@ -24,7 +24,7 @@ void LocationScene::BeginWithCursor() {
     });
 }
 
-// --- Onto it
+// --- Taking an item
 
 bool LocationScene::TakeOnCursor(const Carried& item) {
     IGameCursor* cursor = GameCursor();
@@ -59,7 +59,7 @@ void LocationScene::SetItemOnCursor(const Carried& item, const Action<Ref<Object
     set(Ref<Object>(&item->SceneItem()->Host()));
 }
 
-// What lies on the thing comes along, or stays out of sight meanwhile.
+// Child items are hidden along with it, or drawn on top together with it.
 void LocationScene::SetItemOnCursor(const Carried& item, bool hideChildren) {
     if (!TakeOnCursor(item)) return;
     carried_.areChildrenHidden = hideChildren;
@@ -71,7 +71,7 @@ void LocationScene::SetItemOnCursor(const Carried& item, bool hideChildren) {
     }
 }
 
-// --- And away from it
+// --- Dropping an item
 
 void LocationScene::RestoreItemFromCursorDefaults() {
     const Ref<SceneItemAbstract> shown = ItemOnCursor()->SceneItem();
@@ -104,7 +104,7 @@ void LocationScene::DropItemFromCursor(CursorItemDropTypes how) {
     GameCursor()->RemoveItem();
 }
 
-// --- Used somewhere
+// --- Using an item
 
 bool LocationScene::OnClickWithItemOnCursor() {
     bool isUsed = false;
@@ -126,12 +126,12 @@ void LocationScene::OnActionWithItemOnCursorWithUI() {
         view->ReturnToInventoryItemOnCursor(false, true);
 }
 
-// The scene stays where it is while the player drags something out of it.
+// Dragging an item out of the scene doesn't pan the scene.
 void LocationScene::OnSceneDrag(Vector2 pixels) {
     if (!carried_.isByDrag || !ItemOnCursor()) CamFittedScene::OnSceneDrag(pixels);
 }
 
-// --- For scripts
+// --- Scripts
 
 void DescribeGameCursor() {
     Enumeration<CursorItemDropTypes> drop("DeduzUrazod.CursorItemDropTypes");

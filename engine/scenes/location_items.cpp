@@ -22,7 +22,7 @@ void LocationScene::BeginWithItems() {
     LoadItemsState();
 }
 
-// --- Fingers
+// --- Touches
 
 void LocationScene::OnClick(Ref<SceneItemAbstract> item) {
     if (bool isDone = false; script_.CallCachedFunction("extern_OnClick", Into(isDone), item) && isDone) return;
@@ -40,7 +40,7 @@ void LocationScene::OnDragEnd(Ref<SceneItemAbstract> item) {
     OnActionWithItemOnCursorWithUI();
 }
 
-// --- What was stored of them
+// --- Stored state
 
 void LocationScene::LoadItemsState() {
     const auto load = [this](const char* kind, void (SceneItemAbstract::*set)(bool)) {
@@ -66,7 +66,7 @@ void LocationScene::OnResetState() {
     LoadItemsState();
 }
 
-// --- What lies on top
+// --- Sorting order
 
 void LocationScene::SetItemTopOrder(SceneItemAbstract& item) {
     const int top = Items() ? Items()->TopOrder() : 0;

@@ -78,7 +78,7 @@ class LocationMessageDispatcher final : public Owner, public ILocationMessageDis
         DataRequesterLocal::ExecuteQuery(QueriesHolder::GetQuery(query, scene, text));
     }
 
-    // Null when nothing was ever kept for that scene.
+    // Returns null if no message was ever stored for that scene.
     Messages* Find(const std::string& scene) {
         if (const auto known = waiting_.find(scene); known != waiting_.end()) return &known->second;
         const auto text =
@@ -99,8 +99,8 @@ class LocationMessageDispatcher final : public Owner, public ILocationMessageDis
         const std::string name = scene->SceneName();
         const Messages* waiting = Find(name);
         if (!waiting) return;
-        const Messages messages = *waiting;                     // a handler may send others
-        db::UnitOfWork work(DataRequesterLocal::Connection());  // with all that it gives
+        const Messages messages = *waiting;                     // copied, since a handler may send further messages
+        db::UnitOfWork work(DataRequesterLocal::Connection());  // commits the handlers' changes too
         for (const Message& message : messages) {
             auto* location = dynamic_cast<LocationScene*>(scene.Get());
             if (!location) {

@@ -1,5 +1,5 @@
-// Tells a screen something that may not be shown, or not even loaded: "you were paid". A scene that is shown hears it at
-// once, any other when the player next comes to it, also after a restart.
+// Sends messages to a screen that may be hidden or not even loaded, such as "you were paid". A visible scene receives
+// the message at once, any other when the player next enters it, even after a restart.
 #pragma once
 #include <memory>
 #include <optional>
@@ -14,12 +14,12 @@ class ILocationMessageDispatcher {
     virtual ~ILocationMessageDispatcher() = default;
     virtual void SendMessage(const std::string& scene, const std::string& message,
                              const std::optional<std::string>& value) = 0;
-    // Withdraws the newest message of that name that wasn't delivered yet, or all of them.
+    // Removes the newest undelivered message with that name, or all of them.
     virtual void CancelMessage(const std::string& scene, const std::string& message, bool deleteAll) = 0;
     virtual void CancelMessages(const std::string& scene) = 0;
 };
 
-// One for each run; it listens to the scenes that are shown.
+// Created once per run. `scenes` notifies it when a scene is activated.
 std::shared_ptr<ILocationMessageDispatcher> MakeLocationMessageDispatcher(IScenesManager& scenes);
 
 }  // namespace DeduzUrazod

@@ -50,7 +50,7 @@ void LocationScene::OnEnding() {
 
 void LocationScene::TellScript(std::string_view function) { script_.CallCachedFunction(function); }
 
-// --- Movements
+// --- Animations and effects
 
 AnimationHandler& LocationScene::Movements() const {
     if (!movements_) movements_ = Host().Get<AnimationHandler>();
@@ -68,7 +68,7 @@ void LocationScene::SetAnimationPause(bool isPaused) {
     script_.CallCachedFunction("extern_SetAnimationPause", isPaused);
 }
 
-// --- What the player has done here
+// --- Completing, resetting and solving
 
 void LocationScene::Complete() { DataAccess::SceneValueSet({}, SceneName(), completionCount, ++completionCount_); }
 
@@ -97,7 +97,7 @@ void LocationScene::OnMessage(const std::string& message, const std::optional<st
              this);
 }
 
-// --- The camera
+// --- Panning and zooming
 
 float LocationScene::ScaleMax() const { return Ask("extern_GetMaxSceneScale", CamFittedScene::ScaleMax()); }
 bool LocationScene::CutByVisibleArea() const { return Ask("extern_IsCutByVisibleArea", false); }

@@ -1,12 +1,13 @@
-// The base of every screen of the game: a scene with its own Lua script, whose `this` it is.
+// The base class of every screen of the game: a scene with its own Lua script, which sees the scene as `this`.
 //
-// After each hook the script's function of the same meaning is called: extern_OnInit, extern_OnUpdate,
+// After each hook of the scene, the matching function of the script is called: extern_OnInit, extern_OnUpdate,
 // extern_OnActivate, extern_OnDeactivate, extern_OnFocus, extern_OnFocusLost, extern_BeforeFadeIn, extern_AfterFadeOut.
-// Only extern_OnDestroy comes before the scene's own part. A script, or any function in it, may be missing.
-//   extern_OnClick(item or nil) -> whether that is all; extern_OnClickItem(item); extern_OnDragBegin, extern_OnDragEnd
+// Only extern_OnDestroy runs before the scene's own hook. The script and any function in it may be missing.
+//   extern_OnClick(item or nil) -> true if the click was handled completely
+//   extern_OnClickItem(item), extern_OnDragBegin(item), extern_OnDragEnd(item)
 //   extern_PlayClickEffect(), extern_PlayBadClickSound(), extern_PlayItemWrongApplySound()
-//   extern_OnClickWithItemOnCursor(), extern_OnClickWithItemOnCursorInInventory() -> whether the thing was used
-//   extern_IsSceneDragEnabled(), extern_IsCutByVisibleArea(), extern_GetMaxSceneScale(): how the camera follows fingers
+//   extern_OnClickWithItemOnCursor(), extern_OnClickWithItemOnCursorInInventory() -> true if the item was used
+//   extern_IsSceneDragEnabled(), extern_IsCutByVisibleArea(), extern_GetMaxSceneScale(): panning and zooming
 #pragma once
 #include "engine/scenes/animation_handler.h"
 #include "engine/scenes/cam_fitted_scene.h"
@@ -29,47 +30,49 @@ class SceneItemsCollection;
 class LocationScene : public CamFittedScene {
   public:
     LuaScriptHelper& Script() { return script_; }
-    // The movements of this scene: cancelled when the player leaves it, held while a window is open over it.
+    // The animations of this scene: cancelled when the player leaves it, paused while a window is open over it.
     AnimationHandler& Movements() const;
     void SetAnimationPause(bool isPaused);
-    ParticlesGroup& Particles() const;  // effects that are played here by their names
+    ParticlesGroup& Particles() const;  // plays effects in this scene by name
 
-    int CompletionCount() const { return completionCount_; }  // how often the player got through it, in all sessions
+    int CompletionCount() const { return completionCount_; }  // how often the player completed it, in all sessions
     void Complete();
-    void MarkCompleted();  // in the present chapter, for this run
-    void ResetState();     // as it was at first
-    void Solve();          // for developers
+    void MarkCompleted();  // in the current chapter, until the end of this run
+    void ResetState();     // restores the initial state
+    void Solve();          // solves the scene, for developers
 
-    // --- Its items, if it has a collection of them
+    // --- Items, if the scene has an items collection
     SceneItemsCollection* Items() const;
-    void SetItemTopOrder(SceneItemAbstract& item);  // over all others
-    // Over everything, windows included, or in another layer: "SceneTop", "UI".
+    void SetItemTopOrder(SceneItemAbstract& item);  // above all other items
+    // Moves the item to a sorting layer: "OverUI" is above everything, windows included; others are "SceneTop" and
+    // "UI".
     void BringItemToFront(SceneItemAbstract& item, const std::string& layerName = "OverUI");
     void BringItemToDefault(SceneItemAbstract& item);
 
-    // --- What the player carries, in a scene that has a cursor: items/game_cursor.h
+    // --- The item on the cursor, in scenes that have a cursor: items/game_cursor.h
     using Carried = std::shared_ptr<IInventoryItem>;
     virtual IGameCursor* GameCursor() const { return nullptr; }
     virtual IInventoryView* InventoryView() const { return nullptr; }
     Carried ItemOnCursor() const;
-    // What `set` does to the object, `drop` undoes when it leaves the cursor.
+    // Calls `set` with the item's object now, and `drop` when it leaves the cursor, to undo what `set` did.
     void SetItemOnCursor(const Carried& item, const Action<Ref<Object>>& set, const Action<Ref<Object>>& drop);
     void SetItemOnCursor(const Carried& item, bool hideChildren);
     void DropItemFromCursor(CursorItemDropTypes how);
 
-    // Something that was told to this scene, perhaps while it wasn't shown: see location_messages.h.
+    // Receives a message that was sent to this scene, perhaps while it was hidden: see location_messages.h.
     virtual void OnMessage(const std::string& message, const std::optional<std::string>& value);
     static void Describe();
 
   protected:
-    // By default scenes/NAME.lua, or NAME.lua in the folder of the present chapter.
+    // By default scenes/NAME.lua, or NAME.lua in the folder of the current chapter.
     virtual std::string GetLuaScriptPath() const;
-    // Fingers on the items of a scene in focus; none: beside all of them. The script is asked first.
+    // Touches on the items of a scene in focus; `item` is null for a click beside all items. The script is called
+    // first.
     virtual void OnClick(Ref<SceneItemAbstract> item);
     virtual void OnClickItem(Ref<SceneItemAbstract> item);
     virtual void OnDragBegin(Ref<SceneItemAbstract> item);
     virtual void OnDragEnd(Ref<SceneItemAbstract> item);
-    bool IsItemGotByDrag() const { return carried_.isByDrag; }  // the one on the cursor
+    bool IsItemGotByDrag() const { return carried_.isByDrag; }  // whether the item on the cursor was taken by dragging
     virtual bool OnClickWithItemOnCursor();
     virtual bool OnClickWithItemOnCursorInInventory();
     virtual void OnResetState();
@@ -86,11 +89,11 @@ class LocationScene : public CamFittedScene {
     void OnSceneDrag(Vector2 pixels) override;
 
   private:
-    // Of the thing on the cursor, as it was before.
+    // State of the item on the cursor before it was taken.
     struct CarriedBefore {
         Vector2 position;
         bool wasActive = false;
-        bool isByDrag = false;  // the player holds it with the drag that took it
+        bool isByDrag = false;  // the player still holds the item with the drag that took it
         bool areChildrenHidden = false;
         std::vector<Ref<SceneItemAbstract>> children;
         std::optional<Action<Ref<Object>>> drop;
@@ -103,7 +106,7 @@ class LocationScene : public CamFittedScene {
     static void DescribeCommands(Class<LocationScene>& c);
     void LoadItemsState();
 
-    // The script's answer, or the other one when it has none.
+    // Returns the result of the script's function, or `otherwise` if it is missing or returns nothing.
     template <class T>
     T Ask(std::string_view function, T otherwise) const;
 

@@ -1,5 +1,5 @@
-// A picture that lies farther from the eye than the rest of its scene, or nearer to it: when the camera moves, it moves with
-// it by this share of the way, or against it for a share below 0.
+// A picture that appears farther from the viewer than the rest of its scene, or nearer. When the camera moves, the
+// picture moves by `share` of that distance in the same direction, or in the opposite one if `share` is negative.
 #pragma once
 #include "platform/objects/component.h"
 #include "platform/objects/object.h"

@@ -10,7 +10,7 @@
 
 namespace DeduzUrazod {
 
-// --- One effect
+// --- TavroParticle
 
 bool TavroParticle::IsAlive() const {
     return std::ranges::any_of(Host().GetAllInChildren<Particles>(), &Particles::IsAlive) ||
@@ -28,7 +28,7 @@ void TavroParticle::Hold(bool held) {
 }
 
 void TavroParticle::Restart() {
-    Host().SetActive(false);  // everything in it begins when it is switched on
+    Host().SetActive(false);  // components start anew when they are enabled
     Host().SetActive(true);
     Hold(false);
 }
@@ -45,7 +45,7 @@ void TavroParticle::Pause() {
     Hold(true);
 }
 
-// Particles that were over before the pause stay so.
+// Particles that had ended before the pause aren't restarted.
 void TavroParticle::Resume() {
     if (std::exchange(wasIdle_, false))
         Hold(false);
@@ -65,7 +65,7 @@ void TavroParticle::OnUpdate() {
     OnComplete();
 }
 
-// --- Those of a scene
+// --- ParticlesGroup
 
 TavroParticle* ParticlesGroup::Make(const Value& prefab, Object* parent, const std::optional<std::string>& camera) {
     std::shared_ptr<Template> file;
@@ -132,7 +132,7 @@ void ParticlesGroup::Describe() {
         return group.CreateParticle(prefab, parent, camera, isRegistered.value_or(true));
     }).optional();
     c.method("PlayParticle", &ParticlesGroup::PlayParticle).optional();
-    // Whatever moves the particle ends with it.
+    // The optional flag is ignored: the particle's animation always ends with it.
     c.method("DestroyParticle", +[](ParticlesGroup& group, TavroParticle& particle, std::optional<bool>) {
         group.DestroyParticle(particle);
     });

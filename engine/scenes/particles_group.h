@@ -1,6 +1,6 @@
-// Effects of a scene by the names of their templates in effects/: sparkles, bursts, what glows for a while.
+// Plays effects in a scene, such as bursts and sparkles, by the names of their templates in effects/.
 //
-//     this.ParticlesGroup:PlayParticle("celebration", Vector2(0, 200))    -- goes when it is over
+//     this.ParticlesGroup:PlayParticle("celebration", Vector2(0, 200))    -- destroyed when it ends
 #pragma once
 #include "engine/core/animation_entity.h"
 #include "platform/objects/object.h"
@@ -8,14 +8,14 @@
 
 namespace DeduzUrazod {
 
-// The skeletons and particles at and below its object, as one movement.
+// Plays all skeletons and particles at or below its object as one animation.
 class TavroParticle final : public Component, public UpdateHandler, public IAnimationEntity {
   public:
     void Restart();
-    void Play();  // goes on, or begins anew when it was over
+    void Play();  // resumes, or restarts if it had ended
     void Pause() override;
     void Resume() override;
-    void Cancel(bool callOnComplete) override;  // what flies already lives on
+    void Cancel(bool callOnComplete) override;  // existing particles live out their time
     bool IsAlive() const;
     bool IsEndless() const;
     static void Describe();
@@ -26,18 +26,18 @@ class TavroParticle final : public Component, public UpdateHandler, public IAnim
 
   private:
     void Hold(bool held);
-    bool isAwaited_ = false;  // its end hasn't been told yet
-    bool wasIdle_ = false;    // when it was paused
+    bool isAwaited_ = false;  // OnComplete is still to be called
+    bool wasIdle_ = false;    // it had already ended when it was paused
 };
 
 class ParticlesGroup final : public Component {
   public:
-    // `prefab` is the name of a template, or particles that are copied.
-    // Stays until it is destroyed. Without a parent it lies on the scene. `camera` sees it; "" is the active one. Null,
-    // with an error line, when there is no such template.
+    // `prefab` is the name of a template, or a TavroParticle to copy. The effect exists until it is destroyed. Without
+    // a parent, it becomes a child of the scene. `camera` names the camera that shows it; "" means the active one. Logs
+    // an error and returns null if there is no such template.
     TavroParticle* CreateParticle(const Value& prefab, Object* parent = nullptr,
                                   const std::optional<std::string>& camera = {}, bool registerAnimation = true);
-    // At a place of the world, until it is over or the player leaves the scene.
+    // Plays the effect at a world position, and destroys it when it ends or when the player leaves the scene.
     TavroParticle* PlayParticle(const Value& prefab, Vector2 position, Object* parent = nullptr,
                                 const std::optional<std::string>& camera = {});
     void DestroyParticle(TavroParticle& particle);

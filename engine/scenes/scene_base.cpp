@@ -71,7 +71,7 @@ void SceneBase::OnUpdate() {
 
 namespace {
 
-// A script's line with the name of its scene.
+// Logs a message from a script, together with the name of its scene.
 void Log(SceneBase& scene, const std::string& message, std::optional<LogKind> kind) {
     const std::string text = fmt::format("{} '{}': {}", TypeName(scene.GetType()), scene.SceneName(), message);
     switch (kind.value_or(LogKind::Log)) {

@@ -1,8 +1,9 @@
-// The root component of every loadable scene: whether it is shown and hears the player, and the hooks of its life.
+// The root component of every loadable scene: holds whether the scene is visible and in focus, and calls the hooks of
+// its lifecycle.
 //
-// One life: loaded and OnInit, then it rests switched off; OnActivate when the player comes to it, OnFocusGained and
-// OnFocusLost as windows come and go over it, OnDeactivate when the player leaves, OnDestroyed when it is unloaded.
-// Override what you need and call the base's; a script of the scene hears of each after that.
+// After loading, OnInit runs and the scene stays inactive. OnActivate runs when the player enters the scene,
+// OnFocusGained and OnFocusLost as windows close and open over it, OnDeactivate when the player leaves, and OnDestroyed
+// when it is unloaded. Overrides must call the base class; the scene's script is called after each hook.
 #pragma once
 #include "platform/objects/component.h"
 #include "platform/objects/object.h"
@@ -12,7 +13,7 @@ namespace DeduzUrazod {
 class IScenesManager;
 class SceneBase;
 
-// The order in which components of a scene are initialised: after it was loaded, before they are created.
+// The order in which the components of a loaded scene are initialised, before their OnCreated runs.
 enum class InitOrderList { SceneBase, ResourceLoader, LayoutPositionSetter, SceneCommonComponents, SceneItems };
 struct IComponentInitOrder {
     virtual ~IComponentInitOrder() = default;
@@ -20,7 +21,7 @@ struct IComponentInitOrder {
     virtual void OrderedInit() = 0;
 };
 
-// Components that want to know their scene. They are told first of all.
+// Implemented by components that need their scene. SetSceneInstance() is called before all other initialisation.
 struct IRequireSceneInstance {
     virtual ~IRequireSceneInstance() = default;
     virtual void SetSceneInstance(SceneBase& scene) = 0;
@@ -30,19 +31,19 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
   public:
     const std::string& SceneName() const { return Host().Name(); }
     bool Active() const { return isShown_; }
-    bool InFocus() const { return inFocus_; }       // it hears the player
-    int EntryCount() const { return entryCount_; }  // how often it was shown, in all sessions
+    bool InFocus() const { return inFocus_; }       // receives input
+    int EntryCount() const { return entryCount_; }  // how often it was shown, over all sessions
     std::shared_ptr<IScenesManager> ScenesManager() const;
 
-    // --- For the scenes manager. What a hook throws reaches it.
+    // --- Called by the scenes manager, which handles exceptions from hooks
     void Initialize();
     void Activate();
     void Deactivate();
     void GiveFocus();
     void TakeFocus();
-    virtual void SetupCamera() {}  // before it is shown
-    void TellBeforeFadeIn();       // the screen begins to be covered
-    void TellAfterFadeOut();       // it can be seen again
+    virtual void SetupCamera() {}  // called before the scene is shown
+    void TellBeforeFadeIn();       // the screen starts being covered
+    void TellAfterFadeOut();       // the scene is fully visible again
 
     InitOrderList Order() const override { return InitOrderList::SceneBase; }
     void OrderedInit() override;
@@ -56,7 +57,7 @@ class SceneBase : public Component, public UpdateHandler, public IComponentInitO
     virtual void OnFocusLost() {}
     virtual void BeforeFadeIn() {}
     virtual void AfterFadeOut() {}
-    // In every frame in which its root is on, the scene's own part before the script's.
+    // Called in each frame in which the scene's root is active, before the script's extern_OnUpdate.
     virtual void OnSceneUpdate() {}
     void OnUpdate() final;
     // Calls a function of the scene's script, if it has one.

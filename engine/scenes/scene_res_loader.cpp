@@ -38,7 +38,7 @@ void SceneResLoader::Describe() {
     Class<SceneResLoader> c("DeduzUrazod.SceneResLoader");
     c.bases<Component>();
     c.field("_groupName", &SceneResLoader::groupName_).hidden();
-    // What is loaded already isn't read again, whatever they ask for.
+    // The optional flag is ignored: resources that are already loaded are never read again.
     c.method("LoadResources", +[](SceneResLoader& loader, std::optional<bool>) { loader.LoadResources(); });
     c.method("UnloadResources", +[](SceneResLoader& loader, std::optional<bool>) { loader.UnloadResources(); });
 }

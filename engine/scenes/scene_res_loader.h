@@ -1,5 +1,6 @@
-// On a scene's root: names what the scene and everything below it needs, so that it is there before the scene begins, and
-// lets go of it with the scene. Its pictures, films and sounds lie in groups that are called like the scene, if it has any.
+// On a scene's root: lists the resources that the scene and everything below it need, so that they are loaded before
+// the scene starts. The scene's own pictures, videos and sounds are in resource groups named after the scene, if it has
+// any; they are unloaded with the scene.
 #pragma once
 #include "engine/resources/load_task.h"
 #include "platform/objects/component.h"

@@ -36,7 +36,7 @@ void SetActiveCameraLayer(Object& root) {
 }
 
 namespace {
-struct SceneTools {};  // the name under which scripts call these
+struct SceneTools {};  // the class name under which scripts call these functions
 }  // namespace
 
 void Describe() {

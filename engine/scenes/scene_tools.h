@@ -1,14 +1,14 @@
-// The roots of loaded scenes, and which camera sees a whole tree of objects.
+// Finds the roots of loaded scenes, and selects which camera shows a tree of objects.
 #pragma once
 #include "platform/objects/scenes.h"
 
 namespace DeduzUrazod::SceneTools {
 
-// The only root, or the one that is called like the scene. Null with an error line when there is none.
+// Returns the only root, or the one with the scene's name. Logs an error and returns null if there is none.
 Object* GetSceneRoot(const Scene& scene);
 Object* GetActiveSceneRoot();
 
-void SetLayer(Object& root, int layer);  // it and everything below
+void SetLayer(Object& root, int layer);  // also of everything below it
 void SetLayerForCamera(Object& root, const std::string& cameraName);
 void SetActiveCameraLayer(Object& root);
 void Describe();

@@ -10,11 +10,11 @@ namespace {
 
 const VortaLog log = LogManager::GetLogger("ScenesManager");
 
-constexpr const char* closeupCamera = "_closeupCamera";  // off but for close-ups
+constexpr const char* closeupCamera = "_closeupCamera";  // enabled only while a close-up is open
 
 }  // namespace
 
-// The first one is the default.
+// The first frame registered becomes the default.
 void ScenesManager::RegisterCloseupHandler(const std::string& id, Ref<ICloseupHandler> frame) {
     if (!frame) throw std::invalid_argument("closeupHandler");
     Ref<ICloseupHandler>& known = closeupFrames_[id];
@@ -95,7 +95,7 @@ void ScenesManager::TakeCloseupAway() {
     }
     SceneSetActive(std::string(current_), false);
     if (closed.camera && closed.camera != CameraManager::MainCamera()) closed.camera->Host().SetActive(false);
-    const auto over = Find(closed.over);  // gone meanwhile and loaded anew, it rests
+    const auto over = Find(closed.over);  // inactive if it was unloaded and loaded again meanwhile
     current_ = over && over->IsOn() ? closed.over : "";
     if (!current_.empty()) TheScenes().SetActive(*over->scene);
     const Ref<SceneBase> seen = GetSceneObject(current_);

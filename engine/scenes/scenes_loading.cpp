@@ -17,7 +17,7 @@ const VortaLog log = LogManager::GetLogger("ScenesManager");
 
 std::string PathOf(const std::string& scene) { return fmt::format("Assets/GameData/scenes/{0}/{0}.scene", scene); }
 
-// Notices whether a component of the scene fails: its handlers only log that.
+// Detects whether a component of the scene throws: the frame handlers catch exceptions and only log them.
 class FailuresIn {
   public:
     explicit FailuresIn(const Ref<Object>& root)
@@ -35,7 +35,7 @@ class FailuresIn {
     int id_;
 };
 
-// Takes the last of the greatest to the end, again and again.
+// Selection sort: repeatedly swaps the greatest element (the last one among equals) to the end.
 void SortByOrder(std::vector<IComponentInitOrder*>& all) {
     for (size_t last = all.size(); last-- > 1;) {
         size_t greatest = last;
@@ -86,7 +86,7 @@ Task<bool> ScenesManager::LoadScene(std::string scene, std::optional<LoadingScre
     co_return isWell;
 }
 
-// A load that can't begin never answers.
+// If loading can't start, the returned task never completes.
 Task<bool> ScenesManager::StartLoading(LoadingScreenType screen) {
     if (isLoading_) return log.Error("Loading is already in progress. Can't start new one!"), Task<bool>();
     if (queue_.empty()) return log.Error("Scenes queue is empty. Nothing to load!"), Task<bool>();
@@ -100,7 +100,7 @@ LoadingScreenType ScenesManager::AskForLoadingScreen(const std::string& scene) {
 }
 
 float ScenesManager::GetLoadingProgress() const {
-    const auto all = static_cast<float>(std::max<size_t>(queue_.size(), 1));  // none after the end
+    const auto all = static_cast<float>(std::max<size_t>(queue_.size(), 1));  // the queue is empty after loading
     return std::min((static_cast<float>(scenesDone_) + sceneProgress_) / all, 1.0f);
 }
 
@@ -156,7 +156,7 @@ Task<bool> ScenesManager::LoadOne(std::string name) {
     co_return data->isValid;
 }
 
-// Lets those go that weren't shown for the longest time.
+// Destroys the scenes that were shown longest ago, until one more fits into the limit.
 void ScenesManager::MakeRoom() {
     const Value wanted = script_.LuaObject ? script_.LuaObject->Get("MaxScenesInMemory") : Value();
     const int64_t most = wanted.Is<int64_t>() ? wanted.To<int64_t>() : 2;
@@ -213,7 +213,7 @@ void ScenesManager::InitializeInOrder(SceneData& data) {
     if (!isWell) throw std::runtime_error("Scene '" + data.name + "' has not initialized objects!");
 }
 
-// Runs the scene's OnInit at once. False when that comes only with the next frame.
+// Runs the scene's OnInit immediately. Returns false if it will only run in the next frame.
 bool ScenesManager::SwitchOnToInitialize(const std::shared_ptr<SceneData>& data) {
     auto* end = data->root->GetInChildren<ScenesManagerHelperEnd>();
     if (!end) throw std::runtime_error("Scene '" + data->name + "' doesn't have 'ScenesManagerHelperEnd' script!");
@@ -226,7 +226,7 @@ bool ScenesManager::SwitchOnToInitialize(const std::shared_ptr<SceneData>& data)
         if (data->root) data->root->SetActive(false);
     };
     data->root->SetActive(true);
-    TheFrameHandlers().RunFirstUpdates();  // now, so that it isn't drawn
+    TheFrameHandlers().RunFirstUpdates();  // now, so that the scene isn't drawn
     return !end->onFirstUpdate;
 }
 

@@ -1,4 +1,4 @@
-// What scripts can do with the scenes manager. They get answers through a function.
+// The functions of the scenes manager for scripts, which receive results through a callback.
 #include "engine/scenes/scenes_service.h"
 #include "platform/types/describe.h"
 

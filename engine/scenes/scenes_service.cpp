@@ -11,7 +11,7 @@ const VortaLog log = LogManager::GetLogger("ScenesManager");
 
 constexpr const char* scriptPath = "scenes_manager.lua";
 
-// Hooks of scenes may fail; the manager goes on. False when one did.
+// Calls a hook and logs any exception, so that the manager can continue. Returns false if the hook threw.
 template <class F>
 bool Guarded(const char* what, const SceneBase* scene, F&& call) {
     try {
@@ -39,7 +39,7 @@ void ScenesManager::Dispose() {
     script_.Dispose();
 }
 
-// --- What there is
+// --- Queries
 
 std::shared_ptr<ScenesManager::SceneData> ScenesManager::Find(const std::string& scene) const {
     const auto found = std::ranges::find(scenes_, scene, &SceneData::name);
@@ -62,7 +62,7 @@ Ref<Object> ScenesManager::GetSceneGameObject(const std::string& scene) const {
     return data ? data->root : nullptr;
 }
 
-// --- On and off
+// --- Activating and deactivating
 
 bool ScenesManager::SceneSetActive(const std::string& scene, bool isActive) {
     if (scene.empty()) return false;

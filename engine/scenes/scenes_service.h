@@ -1,7 +1,7 @@
-// The scenes manager itself: whoever starts the program makes one for each run. All others use scenes_manager.h.
+// The implementation of IScenesManager. The application creates one per run; all other code uses scenes_manager.h.
 //
-// Its script is scenes_manager.lua, which knows it as `this` and may hold MaxScenesInMemory, extern_IsAutoDestroy,
-// extern_IsFade, extern_GetFadeTime, extern_GetFadeColor.
+// Its script is scenes_manager.lua, which sees the manager as `this` and may define MaxScenesInMemory,
+// extern_IsAutoDestroy, extern_GetLoadingScreenType, extern_IsFade, extern_GetFadeTime and extern_GetFadeColor.
 #pragma once
 #include "engine/core/app_global.h"
 #include "engine/core/container.h"
@@ -14,7 +14,7 @@
 
 namespace DeduzUrazod {
 
-// The first component of each scene's root. It keeps the scene switched off while its resources are loaded.
+// The first component of each scene's root. Keeps the scene inactive while its resources are loaded.
 class ScenesManagerHelperBegin final : public Component {
   public:
     int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
@@ -23,7 +23,7 @@ class ScenesManagerHelperBegin final : public Component {
     void OnCreated() override;
 };
 
-// The last component of a scene's root: the scene is initialised when this is updated for the first time.
+// The last component of each scene's root. Its first update initialises the scene.
 class ScenesManagerHelperEnd final : public Component {
   public:
     Action<> onFirstUpdate;
@@ -32,7 +32,7 @@ class ScenesManagerHelperEnd final : public Component {
     void OnFirstUpdate() override { std::exchange(onFirstUpdate, {})(); }
 };
 
-// Nobody hears the player while one of these stands.
+// Disables the player's input during its lifetime.
 class ControlsOff {
   public:
     ControlsOff() {
@@ -43,7 +43,7 @@ class ControlsOff {
     ~ControlsOff() { AppGlobal::UserControlsPopState(); }
 };
 
-// A touch while the new scene comes into view is for that scene, and waits until it listens.
+// Holds back touches during its lifetime: those made while a new scene fades in are meant for that scene.
 class TouchesWait {
   public:
     TouchesWait() { TheInput().SetWaiting(true); }
@@ -97,11 +97,11 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
     struct SceneData {
         std::string name;
         Ref<Scene> scene;
-        Ref<Object> root;  // none when it failed too early
+        Ref<Object> root;  // null if loading failed too early
         Ref<SceneBase> script;
-        bool isAutoDestroy = false;  // may go by itself when it isn't shown and others need the room
+        bool isAutoDestroy = false;  // may be destroyed while inactive, to make room for other scenes
         bool isValid = false;
-        bool isMarked = false;  // for erasing
+        bool isMarked = false;  // to be destroyed by DestroyMarked()
         bool isOfChapter = false;
         bool wasActive = false;
         int64_t lastShown = 0;
@@ -116,7 +116,7 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
         Ref<ICloseupHandler> frame;
         Func<bool, bool> mayClose;
         std::string over;    // the scene below
-        Ref<Camera> camera;  // that is switched on for it; none when it lies on the screen
+        Ref<Camera> camera;  // enabled for the close-up; null if it lies on the screen
     };
     std::shared_ptr<SceneData> Find(const std::string& scene) const;
 
@@ -155,21 +155,21 @@ class ScenesManager final : public Owner, public IScenesManager, public IDisposa
 
     LuaScriptHelper script_;
     std::shared_ptr<FadeScreen> fadeScreen_ = Make<FadeScreen>();
-    std::vector<std::shared_ptr<SceneData>> scenes_;  // in the order in which they were loaded
+    std::vector<std::shared_ptr<SceneData>> scenes_;  // in loading order
     std::string current_;
-    int64_t shown_ = 0;  // counts up with each scene that is loaded or shown
+    int64_t shown_ = 0;  // increased whenever a scene is loaded or shown
 
     std::vector<std::string> queue_;
-    Task<bool> loading_;  // the latest run
+    Task<bool> loading_;  // the latest one
     bool isLoading_ = false;
     size_t scenesDone_ = 0;                                         // of the queue
-    float sceneProgress_ = 0, resourcesDone_ = 0, sceneParts_ = 0;  // the parts are its file and its resources
+    float sceneProgress_ = 0, resourcesDone_ = 0, sceneParts_ = 0;  // the parts are the scene's file and its resources
 
     std::map<std::string, Ref<ICloseupHandler>> closeupFrames_;
     Ref<ICloseupHandler> defaultFrame_;
     std::optional<Closeup> closeup_;
 
-    std::vector<std::string> cameFrom_;  // where SwitchSceneBackward goes; the last one first
+    std::vector<std::string> cameFrom_;  // targets of SwitchSceneBackward(); the last one is next
     bool isSwitching_ = false;
     Answer<> switched_;
 

@@ -19,7 +19,7 @@ void TellScene(const Ref<SceneBase>& scene, void (SceneBase::*hook)()) {
 
 }  // namespace
 
-// Who has to stay keeps the way back.
+// The way back is forgotten only if the switch succeeds.
 Task<bool> ScenesManager::SwitchScene(std::string scene) {
     const bool isThere = co_await Switch(std::move(scene));
     if (isThere) ResetSwitchScenesOrder();
@@ -30,7 +30,7 @@ bool ScenesManager::CameLastFrom(const std::string& scene) const {
     return !cameFrom_.empty() && cameFrom_.back() == scene;
 }
 
-// Who is there already, or is brought there by another call meanwhile, goes the same way back.
+// Adds no second way back if the scene is already current, or if another call switches to it meanwhile.
 Task<bool> ScenesManager::SwitchSceneForward(std::string scene, std::string cameFrom) {
     if (scene == current_ && !isSwitching_) co_return true;
     const std::string from = cameFrom.empty() ? current_ : cameFrom;
@@ -59,7 +59,7 @@ Task<bool> ScenesManager::Switch(std::string scene) {
     return answer;
 }
 
-// One switch after the other: each begins when the screen is uncovered.
+// Switches run one after the other: each begins once the screen is uncovered after the previous one.
 Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isThere) {
     while (isSwitching_) co_await switched_.Wait();
     if (scene == current_) co_return isThere->Give(true);
@@ -90,7 +90,7 @@ Task<> ScenesManager::GoTo(std::string scene, std::shared_ptr<Answer<bool>> isTh
     std::exchange(switched_, {}).Give();
 }
 
-// Scenes that are loaded already wait for the others.
+// Also waits for scenes that are still being loaded, even if this one is ready.
 Task<bool> ScenesManager::Load(std::string scene) {
     const bool isLoaded = co_await LoadScene(std::move(scene), {});
     if (isLoading_) co_await loading_;
@@ -99,7 +99,7 @@ Task<bool> ScenesManager::Load(std::string scene) {
 
 bool ScenesManager::ChangeTo(const std::string& scene) {
     const auto data = Find(scene);
-    if (data && !data->scene) return false;  // it went with the run
+    if (data && !data->scene) return false;  // it was destroyed at the end of the run
     if (!GetSceneObject(scene)) {
         log.Error("Couldn't switch to '" + scene + "', because it not a 'SceneBase'!");
         return false;
@@ -109,7 +109,7 @@ bool ScenesManager::ChangeTo(const std::string& scene) {
     if (!left.empty()) FreeHiddenPictures();
     GetSceneObject(scene)->SetupCamera();
     if (Show(scene)) return true;
-    if (!left.empty()) Show(left);  // better than nothing
+    if (!left.empty()) Show(left);  // returns to the previous scene
     return false;
 }
 

@@ -2,7 +2,7 @@
 
 namespace DeduzUrazod {
 
-// A step of the start: the scenes' manager, their messages, and the chapters, of which there are none.
+// Startup step: registers the scenes manager, its message dispatcher, and a chapters manager without chapters.
 void RegisterScenes();
 
 }  // namespace DeduzUrazod

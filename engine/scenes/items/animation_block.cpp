@@ -28,7 +28,7 @@ int AnimationBlock::CurrentLogicalFrame() const {
     return (isBackward_ ? Count() - 1 - frame_ : frame_) + Count() * loop_;
 }
 
-// Played backwards as a whole, it begins with its last run.
+// If the whole playlist is reversed, begins with the last loop.
 void AnimationBlock::Play(const AnimationBlockSettings& settings, float globalSpeed, bool hasGlobalReverse) {
     settings_ = settings;
     speed_ = globalSpeed;

@@ -1,4 +1,4 @@
-// A sequence of pictures with a name, and how a frame animation plays it.
+// A named sequence of pictures, and the settings with which a frame animation plays it.
 #pragma once
 #include <map>
 #include <string>
@@ -11,9 +11,9 @@ namespace DeduzUrazod {
 struct AnimationBlockSettings {
     std::string block;
     int fps = 10;   // at least 1
-    int loops = 1;  // 0: for ever
+    int loops = 1;  // 0: endless
     bool reverse = false;
-    bool pingPong = false;  // every second time backwards
+    bool pingPong = false;  // reverses the direction after each loop
 };
 
 class AnimationBlock {
@@ -25,18 +25,18 @@ class AnimationBlock {
     const std::string& Name() const { return name_; }
     const std::string& ResourceKey() const { return group_; }
 
-    // Finds where its frames lie, if their pack tells that; one that it doesn't know is left out.
+    // Looks up the positions of the frames, if their sprite pack has layout data. Frames without such data are skipped.
     void Load();
     const std::vector<Frame>& Frames() const { return frames_; }
     const Frame* Current() const { return frames_.empty() ? nullptr : &frames_[frame_]; }
     bool HasPlaces() const { return hasPlaces_; }
 
-    // A block without frames doesn't begin.
+    // Does nothing if the block has no frames.
     void Play(const AnimationBlockSettings& settings, float globalSpeed, bool hasGlobalReverse);
-    float UpdateFrame(float seconds);  // the rest, after at most one frame
+    float UpdateFrame(float seconds);  // advances by at most one frame, returns the time left
     bool IsPlaying() const { return isPlaying_; }
     void ToggleReverse() { isBackward_ = !isBackward_; }
-    int GetLogicalFramesCount(const AnimationBlockSettings& settings) const;  // -1: it never ends
+    int GetLogicalFramesCount(const AnimationBlockSettings& settings) const;  // -1: endless
     int CurrentLogicalFrame() const;
     static void Describe();
 

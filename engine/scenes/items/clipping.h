@@ -1,4 +1,4 @@
-// The common part of polygons, and the rest of them. Only for .cpp files.
+// Intersection and difference of polygons. Include it only in .cpp files.
 #pragma once
 #include <clipper.hpp>
 

@@ -80,7 +80,7 @@ void SceneItemAnimation::Cancel(bool callOnComplete) {
     if (callOnComplete && loops_ > 0) OnComplete();
 }
 
-// Of blocks that all lack their frames, a whole pass takes no time: it goes on with the next frame of the game.
+// If all blocks lack frames, a pass through the playlist takes no time. The loop then stops until the next frame.
 void SceneItemAnimation::OnUpdate() {
     float left = ThisFrame().gameStep;
     if (!isPlaying_ || isPaused_ || left <= 0) return;
@@ -110,7 +110,7 @@ float SceneItemAnimation::Advance(float seconds) {
     return left;
 }
 
-// To the next block, or to the next time through all of them.
+// Continues with the next block, or with the next loop of the playlist.
 void SceneItemAnimation::GoOn() {
     const bool isLast = isBackward_ ? entry_ == 0 : entry_ + 1 == entries_.size();
     if (!isLast) {
@@ -133,7 +133,7 @@ void SceneItemAnimation::GoOn() {
     StartBlock();
 }
 
-// --- What is seen
+// --- Displayed frame
 
 void SceneItemAnimation::ShowFrame() {
     auto* image = Host().Get<Image>();

@@ -1,6 +1,5 @@
-// A thing in a scene that is shown as a sequence of pictures: blocks of frames, played one after the other as its playlist
-// says, and the whole again and again if it shall be. Each frame may lie at a place of its own, if the pack of its pictures
-// tells one.
+// A scene item that is shown as a sequence of pictures: plays the blocks of its playlist one after the other, and
+// repeats the playlist as often as configured. Each frame has a position of its own if the sprite pack has layout data.
 #pragma once
 #include "engine/core/animation_entity.h"
 #include "engine/resources/load_task.h"
@@ -17,14 +16,14 @@ class SceneItemAnimation final : public ColoredSceneItem,
                                  public ILoadingQueueBuilder {
   public:
     SceneItemType Type() const override { return SceneItemType::Animation; }
-    void Play();     // from its beginning
-    void Restart();  // rests at its beginning
+    void Play();     // from the beginning
+    void Restart();  // goes to the beginning without playing
     void Stop();
     bool IsPlaying() const { return isPlaying_; }
     int CurrentFrame() const { return frame_; }  // counted over the whole playlist
     int GetTotalFramesCount(bool withGlobalLoops) const { return total_ * (withGlobalLoops ? loops_ : 1); }
-    Rect AnimationRect() const;                     // of all frames, in the world
-    Vector2 BasePosition() const { return base_; }  // from which the places of frames count
+    Rect AnimationRect() const;                     // bounds of all frames, in world units
+    Vector2 BasePosition() const { return base_; }  // origin of the frames' positions
     void SetBasePosition(Vector2 base);
     Event<> OnAnimationEnd;
 
@@ -56,11 +55,11 @@ class SceneItemAnimation final : public ColoredSceneItem,
     std::vector<AnimationBlock> blocks_;
     std::vector<AnimationBlockSettings> playlist_;
     float speed_ = 1;
-    int loops_ = 1;  // 0: for ever
+    int loops_ = 1;  // 0: endless
     bool reverse_ = false, pingPong_ = false, autoStart_ = true;
-    bool showStopped_ = false;  // its last frame stays
+    bool showStopped_ = false;  // keeps showing the last frame
 
-    std::vector<Entry> entries_;  // of the playlist, those that there are
+    std::vector<Entry> entries_;  // entries of the playlist whose block exists
     int total_ = 0;
     Vector2 base_;
     int frame_ = 0, loop_ = 0;

@@ -1,21 +1,22 @@
-// What a scene needs to let the player carry a thing under a finger and use it somewhere: a cursor that holds the
-// thing, and the panel from which it may have come. A scene that has them supplies them (LocationScene::GameCursor).
+// Lets the player carry an item under a finger and use it elsewhere in a scene: a cursor that holds the item, and the
+// inventory panel that it may come from. Scenes that support this return them from LocationScene::GameCursor() and
+// InventoryView().
 #pragma once
 #include "engine/scenes/items/scene_item.h"
 
 namespace DeduzUrazod {
 
-// What becomes of a thing that leaves the cursor: it stays where it is, or goes back to where it was taken.
+// What happens to an item that leaves the cursor: it stays where it is, or returns to where it was taken.
 enum class CursorItemDropTypes { Drop = 0, DropToOrigin = 1, DropToOriginAsActive = 2, DropToOriginAsInactive = 3 };
 enum class CursorOverType { Scene = 0, UI = 1, Inventory = 2 };
 
-// Something that the player carries. In the scene it is shown by an item.
+// Something that the player can carry.
 class IInventoryItem {
   public:
     virtual ~IInventoryItem() = default;
     virtual const std::string& Name() const = 0;
     virtual bool IsQuestItem() const = 0;
-    virtual Ref<SceneItemAbstract> SceneItem() const = 0;  // none when nothing in the scene shows it
+    virtual Ref<SceneItemAbstract> SceneItem() const = 0;  // the item that shows it in the scene, or null
 };
 
 class IGameCursor {
@@ -27,7 +28,7 @@ class IGameCursor {
     virtual void SetItem(std::shared_ptr<IInventoryItem> item) = 0;
     virtual void RemoveItem() = 0;
 
-    // Called when it is the player who takes something. Set by the scene while it is in focus.
+    // Called when the player takes an item. Set by the scene, which ignores the call unless it is in focus.
     Action<std::shared_ptr<IInventoryItem>> OnSetItemOnCursor;
 };
 
@@ -35,7 +36,7 @@ class IInventoryView {
   public:
     virtual ~IInventoryView() = default;
     virtual bool HasItemSelectedByClick() const = 0;
-    // `wasOver`: the player let it go over the panel.
+    // `wasOver`: the player released the item over the panel.
     virtual void ReturnToInventoryItemOnCursor(bool isForced, bool wasOver) = 0;
 };
 

@@ -43,7 +43,7 @@ void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, const std::func
 }
 
 namespace {
-struct AnimationHelper {};  // the name under which scripts call this
+struct AnimationHelper {};  // the class name under which scripts call this
 }  // namespace
 
 void Describe() {

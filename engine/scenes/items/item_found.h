@@ -1,4 +1,4 @@
-// How found items leave the scene: one grows about its middle while it fades away, or flies to where it is listed.
+// Animations of found items: an item grows and fades away, or flies to its entry in the list of items to find.
 #pragma once
 #include <functional>
 
@@ -7,10 +7,11 @@
 
 namespace DeduzUrazod::AnimationHelper {
 
-// The item binds both movements, so the handler can hold or cancel them. It stays as it is at the end.
+// Both animations are grouped under the item, so the handler can pause or cancel them together. The item keeps its
+// final state.
 void ItemFoundAnim(AnimationHandler& handler, ColoredSceneItem& item, const AnimationHandler::Completion& onComplete);
-// The item jumps up, then flies in a bow to a place of the world, where its scale is this one. The place is asked for in
-// each frame: what lies on the screen moves in the world when the player does.
+// The item jumps up, then flies in a curve to a world position, which it reaches at the given scale. `place` is called
+// in each frame, since the world position of something on the screen changes when the player pans.
 void FlyAnim(AnimationHandler& handler, SceneItemAbstract& item, const std::function<Vector2()>& place, float scale,
              float seconds, const AnimationHandler::Completion& onComplete);
 void Describe();

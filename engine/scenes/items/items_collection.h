@@ -1,5 +1,5 @@
-// On a scene's root: all its items by id and by name, and which of them the player touches. Those that are switched off
-// when the scene is made aren't in it.
+// On a scene's root: finds the scene's items by id or name, and reports which one the player touches. Items that are
+// inactive when the scene is created aren't included.
 #pragma once
 #include "engine/scenes/items/scene_item.h"
 #include "platform/base/event.h"
@@ -11,15 +11,15 @@ namespace DeduzUrazod {
 class SceneItemsCollection final : public Component {
   public:
     using Item = Ref<SceneItemAbstract>;
-    Event<Item> onClickEvent, onDragBeginEvent, onDragEndEvent;  // none: beside all items
+    Event<Item> onClickEvent, onDragBeginEvent, onDragEndEvent;  // null if no item was touched
 
-    // Null with an error line when there is no such item.
+    // Logs an error and returns null if there is no such item.
     Item Get(const std::string& name) const;
     Item GetById(int id) const;
-    Item TryGet(const std::string& name) const;  // without one
-    Item TryGet(const Value& which) const;       // a script's: the name, the id, or the item itself
+    Item TryGet(const std::string& name) const;  // without an error
+    Item TryGet(const Value& which) const;       // for scripts: by name, by id, or the item itself
     std::vector<Item> Objects() const;
-    int TopOrder() const;  // the greatest in the main layer
+    int TopOrder() const;  // the highest order in the main layer
     static void Describe();
 
   protected:

@@ -1,16 +1,17 @@
-// Objects that lie where the pictures of their scene were made for: packs tell a place for each picture's name.
+// Places objects where the artwork of their scene needs them: sprite packs can hold a position for each picture name.
 #pragma once
 #include "engine/scenes/scene_base.h"
 #include "platform/content/layouts.h"
 
 namespace DeduzUrazod {
 
-// Of a group of pictures. Empty when its pack tells none.
+// Returns the picture positions of a sprite group. Empty if its pack has none.
 const PictureLayout& LayoutOf(const std::string& group);
 
 class LayoutPosition final : public Component {
   public:
-    // To the place of its name, or of its picture's. What was found once is kept unless it is forced.
+    // Moves the object to the position stored under its own name, or under its picture's name. The position is looked
+    // up only once unless `forceApply` is set.
     void ApplyPosition(bool forceApply);
     Vector2 DefaultPosition() const { return place_.value_or(Vector2()); }  // without the offset
     static void Describe();
@@ -21,7 +22,7 @@ class LayoutPosition final : public Component {
     std::optional<Vector2> place_;
 };
 
-// On the root of a scene: all of them, parents first, before its items begin.
+// On a scene's root: applies all positions, parents first, before the scene's items are initialised.
 class LayoutPositionSetter final : public Component, public IComponentInitOrder {
   public:
     InitOrderList Order() const override { return InitOrderList::LayoutPositionSetter; }

@@ -1,5 +1,5 @@
-// Things in a scene that move by themselves: films, and effects of particles and skeletons. The scene holds them while a
-// window is open over it, and ends them when the player leaves.
+// Scene items that play by themselves: videos, particle effects and skeletons. The scene pauses them while a window is
+// open over it, and ends them when the player leaves.
 #pragma once
 #include "engine/scenes/animation_handler.h"
 #include "engine/scenes/items/scene_item.h"
@@ -8,7 +8,7 @@
 
 namespace DeduzUrazod {
 
-// Stands beside the player of a film, and is as large as its picture.
+// Belongs beside a video player; its area is that of the video.
 class SceneItemVideo final : public ColoredSceneItem, public IAnimationHandlerRegistar {
   public:
     SceneItemType Type() const override { return SceneItemType::Video; }
@@ -20,7 +20,7 @@ class SceneItemVideo final : public ColoredSceneItem, public IAnimationHandlerRe
     Rect Area() const override;
 };
 
-// Stands beside the particles.
+// Belongs beside a TavroParticle.
 class SceneItemParticle final : public SceneItemAbstract, public IAnimationHandlerRegistar {
   public:
     SceneItemType Type() const override { return SceneItemType::ParticleSystem; }

@@ -24,11 +24,11 @@ Path FingerAt(Vector2 place) {
 struct Candidate {
     const PolygonData* data;
     Paths whole, seen;
-    double touched = 0;  // how much of the whole the finger covers
+    double touched = 0;  // area of the whole that the finger covers
     bool isWanted = false, isExact = false;
 };
 
-// The greatest of those that are meant; the first of equal ones.
+// Returns the accepted candidate with the largest touched area; the first one among equals.
 template <class F>
 const Candidate* Greatest(const std::vector<Candidate>& all, F&& isMeant) {
     const Candidate* best = nullptr;
@@ -38,7 +38,7 @@ const Candidate* Greatest(const std::vector<Candidate>& all, F&& isMeant) {
     return best;
 }
 
-// Leaves those of which the finger covers something that can be seen.
+// Removes candidates that have no visible part under the finger.
 void KeepTouched(std::vector<Candidate>& all, Vector2 place) {
     const Paths finger{FingerAt(place)};
     const auto x = static_cast<int>(place.x), y = static_cast<int>(place.y);
@@ -98,7 +98,7 @@ void PolygonsCache::OrderedInit() {
     UpdateSorting();
 }
 
-// As the canvases are drawn: what has a layer or an order of its own leaves the tree's.
+// Sorts as the canvases are drawn: an object with a sorting layer or order of its own leaves the tree order.
 void PolygonsCache::UpdateSorting() {
     const auto turn = [](const PolygonData& data) {
         for (const Object* above = data.polygon ? &data.polygon->Host() : nullptr; above; above = above->Parent()) {
@@ -116,7 +116,7 @@ void PolygonsCache::UpdatePolygon(int id, float degrees) {
     if (found == all_.end() || !found->polygon)
         return LogError(fmt::format("PolygonsCache: there is no polygon with id {}!", id), this);
     const Vector2 place = found->polygon->Host().WorldPosition();
-    // Whole units are cut off, so the accuracy of the angle can be seen.
+    // Coordinates are truncated to whole units, so even the precision of this constant can affect the result.
     constexpr float radian = 0.017453292f;
     const float angle = degrees * radian;
     const double c = std::cos(static_cast<double>(angle)), s = std::sin(static_cast<double>(angle));

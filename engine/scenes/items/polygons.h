@@ -1,5 +1,5 @@
-// Which thing in a scene a finger touches. A thing's shape is a polygon, of which only counts what nothing else covers,
-// and a finger covers about half a centimetre: what lies right under its middle wins, otherwise what it covers most of.
+// Finds the item in a scene that a finger touches. An item's shape is a polygon, of which only the visible part counts.
+// A finger covers about half a centimetre: the item under its centre wins, otherwise the one it covers most.
 #pragma once
 #include "engine/scenes/scene_base.h"
 #include "platform/base/event.h"
@@ -7,9 +7,9 @@
 
 namespace DeduzUrazod {
 
-using PolygonPoints = std::vector<Vector2>;  // whole units
+using PolygonPoints = std::vector<Vector2>;  // in whole units
 
-// The shape of an object, from its own place.
+// The shape of an object, relative to its position.
 class Polygon final : public Component {
   public:
     const std::vector<PolygonPoints>& Paths() const { return paths_; }
@@ -25,19 +25,19 @@ struct PolygonData {
     int id;  // of its object
     std::string name;
     Ref<Polygon> polygon;
-    std::vector<PolygonPoints> paths;  // in the world
-    Rect rect;                         // around them
-    int place;                         // in the tree
+    std::vector<PolygonPoints> paths;  // in world units
+    Rect rect;                         // bounding box
+    int place;                         // index in tree order
     bool IsActive() const;
 };
 
-// On the scene's root: all polygons below it, those that are drawn later come later.
+// On the scene's root: all polygons below it, in drawing order.
 class PolygonsCache final : public Component, public IComponentInitOrder {
   public:
     const std::vector<PolygonData>& All() const { return all_; }
     const PolygonData* Find(int id) const;
-    void UpdatePolygon(int id, float degrees);  // its object was moved or turned
-    void UpdateSorting();                       // something is drawn over others now
+    void UpdatePolygon(int id, float degrees);  // call after moving or rotating the object
+    void UpdateSorting();                       // call after changing the drawing order
     InitOrderList Order() const override { return InitOrderList::SceneCommonComponents; }
     void OrderedInit() override;
 
@@ -45,27 +45,29 @@ class PolygonsCache final : public Component, public IComponentInitOrder {
     std::vector<PolygonData> all_;
 };
 
-// Knows which things the player is looking for: they are easier to touch.
+// Tells which items the player is looking for: these win over others under the same finger.
 struct IHoLocation {
     virtual ~IHoLocation() = default;
     virtual bool IsObjectToFind(int id) const = 0;
 };
 
-// Beside the cache: turns clicks and drags in the scene into the id of the thing that was touched, -1 for none.
+// Beside the cache: resolves clicks and drags in the scene to the id of the touched item, or -1 if there is none.
 class PolygonsController final : public Component {
   public:
     Event<int> onClickEvent, onDragBeginEvent, onDragEndEvent;
 
     bool EventsEnabled() const { return eventsEnabled_; }
     void SetEventsEnabled(bool enabled);
-    // While events are off: only these things are told, and first of all `onEvent` is called. False when there is none.
+    // While events are disabled, still reports those of the named items, and calls `onEvent` before each. Returns false
+    // if no item has any of these names.
     bool SetAllowedPolygonNames(const Action<>& onEvent, const std::vector<std::string>& names);
 
     int CalcTouchedItem(Vector2 place) const;
     bool IsIntersect(int topItemId, int sceneItemId) const;
-    bool IsIntersect(const std::vector<PolygonPoints>& top, int sceneItemId) const;  // in the world
+    bool IsIntersect(const std::vector<PolygonPoints>& top, int sceneItemId) const;  // in world units
     bool IsIntersectWithTouch(Vector2 place, int itemId) const;
-    // The same for a thing that the player carries: the finger counts too, as it is or where it has just been lifted.
+    // Like IsIntersect, for an item that the player carries: also true if the other item is under the finger, or where
+    // the finger was lifted in this frame.
     template <class Top>
     bool IsIntersectExt(const Top& top, int sceneItemId) const {
         return IsIntersect(top, sceneItemId) || IsUnderFinger(sceneItemId);

@@ -21,7 +21,7 @@ Vector2 Turned(Vector2 place, Vector2 center, float degrees) {
 
 bool SceneItemAbstract::NameEquals(std::string_view name) const { return EqualIgnoringCase(Name(), name); }
 
-// --- Shown, enabled
+// --- Visibility and input
 
 void SceneItemAbstract::KeepVisible(bool isVisible) {
     if (Host().IsActive() == isVisible) return;
@@ -35,7 +35,7 @@ void SceneItemAbstract::KeepDisabled(bool isDisabled) {
     isDisabled_ = isDisabled;
 }
 
-// --- Place
+// --- Position and rotation
 
 void SceneItemAbstract::OrderedInit() {
     defaultPosition_ = Host().WorldPosition();
@@ -75,7 +75,7 @@ void SceneItemAbstract::SetAngleSelf(Vector2 center, float degrees) {
     SetAngle(Position() + (Vector2(area.x, area.y) + center * area.Size()) * Scale(), degrees);
 }
 
-// Halves go up, and so does what lies below zero: -10 becomes -9.
+// Adds a half and truncates, so negative values are rounded up as well: -10 becomes -9.
 Vector2 SceneItemAbstract::HotSpotWithRotation() const {
     const Vector2 spot = Turned(hotSpot_, {}, angle_);
     return {std::trunc(spot.x + 0.5f), std::trunc(spot.y + 0.5f)};
@@ -158,7 +158,7 @@ void SceneSizeFitter::OnEnabled() {
     item->SetCenterPosition(seen.Center());
 }
 
-// --- For scripts and templates
+// --- Scripts and templates
 
 static void DescribePlace(Class<SceneItemAbstract>& c) {
     c.property("Position", &SceneItemAbstract::Position, &SceneItemAbstract::SetPosition);

@@ -1,5 +1,5 @@
-// Things in a scene that its script finds by name, shows, hides, moves and turns. What is hidden or disabled by Hide()
-// and Disable() stays so in all sessions.
+// Objects in a scene that its script finds by name, shows, hides, moves and rotates. The effects of Show(), Hide(),
+// Enable() and Disable() are persisted.
 #pragma once
 #include "engine/effects/shader_effects.h"
 #include "engine/scenes/items/sorting_order.h"
@@ -24,25 +24,25 @@ enum class SceneItemType {
 class SceneItemAbstract : public Component, public IComponentInitOrder, public IRequireSceneInstance {
   public:
     virtual SceneItemType Type() const = 0;
-    int ItemId() const { return Host().Id(); }  // also of its polygon
+    int ItemId() const { return Host().Id(); }  // also the id of its polygon
     const std::string& Name() const { return Host().Name(); }
-    bool NameEquals(std::string_view name) const;  // whatever the letters' case
+    bool NameEquals(std::string_view name) const;  // ignores case
 
-    // --- Kept in all sessions
+    // --- Persisted state
     void Show() { KeepVisible(true); }
     void Hide() { KeepVisible(false); }
     void Enable() { KeepDisabled(false); }
     void Disable() { KeepDisabled(true); }
-    // --- Only for now
+    // --- Temporary state
     bool IsShown() const { return Host().IsActiveInHierarchy(); }
     void SetShown(bool isShown) { Host().SetActive(isShown); }
-    bool Disabled() const { return isDisabled_ || !IsShown(); }  // fingers pass through
+    bool Disabled() const { return isDisabled_ || !IsShown(); }  // ignores touches
     void SetDisabled(bool isDisabled) { isDisabled_ = isDisabled; }
 
-    // --- Place. Turning moves the object, but not its Position.
+    // --- Position, scale and rotation. Rotating moves the object, but doesn't change Position().
     Vector2 Position() const { return Host().WorldPosition() - shift_; }
     void SetPosition(Vector2 position);
-    Vector2 LocalPosition() const;  // the same in its parent
+    Vector2 LocalPosition() const;  // relative to the parent
     void SetLocalPosition(Vector2 position);
     Vector2 CenterPosition() const { return Host().ToWorld(Area().Center()); }
     void SetCenterPosition(Vector2 center) { SetPosition(Position() + center - CenterPosition()); }
@@ -51,17 +51,17 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     Vector2 NativeSize() const { return Area().Size(); }
     Vector2 Size() const { return NativeSize() * Scale(); }
     float Angle() const { return angle_; }
-    Vector2 RotCenter() const { return turnedAbout_; }  // the place of the world about which it was turned
-    void SetAngle(Vector2 center, float degrees);       // about a place of the world
-    void SetAngleSelf(Vector2 center, float degrees);   // about a share of its own size, from its lower left corner
+    Vector2 RotCenter() const { return turnedAbout_; }  // the world position about which it was rotated
+    void SetAngle(Vector2 center, float degrees);       // `center` is a world position
+    void SetAngleSelf(Vector2 center, float degrees);   // `center` is a fraction of the size, from the lower left
 
-    // Where a finger holds it, from its place.
+    // The point at which a finger holds the item, relative to its position.
     Vector2 DefaultHotSpot() const { return defaultHotSpot_; }
     Vector2 HotSpot() const { return hotSpot_; }
     void SetHotSpot(Vector2 spot) { hotSpot_ = spot; }
     Vector2 HotSpotWithRotation() const;  // in whole units
 
-    virtual void ResetToDefault();  // as it was in the template, but not whether it is shown
+    virtual void ResetToDefault();  // restores the state of the template, except for visibility
     SortingOrderProvider& Sorting() const;
 
     InitOrderList Order() const override { return InitOrderList::SceneItems; }
@@ -70,7 +70,7 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     static void Describe();
 
   protected:
-    virtual Rect Area() const { return Host().Rectangle(); }  // that it covers, in its own space
+    virtual Rect Area() const { return Host().Rectangle(); }  // the covered area, in local units
     virtual void PlaceChanged();
 
     Ref<SceneBase> scene_;
@@ -83,13 +83,13 @@ class SceneItemAbstract : public Component, public IComponentInitOrder, public I
     float defaultTurn_ = 0;
     float angle_ = 0;
     Vector2 turnedAbout_;
-    Vector2 shift_;  // by which turning has moved it
+    Vector2 shift_;  // offset that results from rotating
     Vector2 defaultHotSpot_, hotSpot_;
     std::shared_ptr<const ShaderEffectsState> defaultEffects_;
     bool isDisabled_ = false;
 };
 
-// Something that is seen: it has a colour.
+// An item with a graphic, and thus a colour.
 class ColoredSceneItem : public SceneItemAbstract {
   public:
     Color GetColor() const;
@@ -105,7 +105,7 @@ class ColoredSceneItem : public SceneItemAbstract {
     Color defaultColor_;
 };
 
-// Only takes touches.
+// Invisible: only receives touches.
 class SceneItemRect final : public SceneItemAbstract {
   public:
     SceneItemType Type() const override { return SceneItemType::Rect; }
@@ -124,12 +124,12 @@ class SceneItemSprite : public ColoredSceneItem {
     std::string Sprite() const;
     void SetSprite(const std::string& name);
     ShaderEffects& Effects() const { return EffectsOf<ShaderEffects>(*this); }
-    float HighlightIntensity() const;  // so many times as bright; 0: as it is
+    float HighlightIntensity() const;  // brightness factor; 0 disables the effect
     void SetHighlightIntensity(float intensity);
     static void Describe();
 };
 
-// Covers what the active camera shows whenever it is switched on.
+// When enabled, fits the item to the area that the active camera shows.
 class SceneSizeFitter final : public Component {
   protected:
     void OnEnabled() override;

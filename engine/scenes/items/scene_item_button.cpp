@@ -21,7 +21,7 @@ void SceneItemButton::OrderedInit() {
     }
 }
 
-// --- How it looks
+// --- Appearance
 
 Ref<Object> SceneItemButton::PictureOf(State state) const {
     switch (state) {
@@ -50,7 +50,7 @@ void SceneItemButton::ResetFixedState() {
     SetState(State::Normal);
 }
 
-// --- Fingers
+// --- Touches
 
 bool SceneItemButton::IsUnder(Vector2 place) const {
     const auto* polygons = Host().Root().Get<PolygonsController>();

@@ -1,5 +1,5 @@
-// A picture in a scene that looks like a button: other pictures below it show that a finger is on it or presses it. Its
-// clicks reach the scene like those of any other item.
+// A picture in a scene that looks like a button: other pictures below it show it highlighted, pressed or disabled. The
+// scene receives its clicks like those of any other item.
 #pragma once
 #include "engine/scenes/items/scene_item.h"
 
@@ -12,7 +12,7 @@ class SceneItemButton final : public SceneItemSprite, public UpdateHandler {
     SceneItemType Type() const override { return SceneItemType::Button; }
     State CurState() const { return state_; }
     void SetState(State state);
-    void SetFixedState(State state);  // fingers change nothing any more
+    void SetFixedState(State state);  // touches no longer change the state
     void ResetFixedState();
     void OrderedInit() override;
     static void Describe();
@@ -26,7 +26,7 @@ class SceneItemButton final : public SceneItemSprite, public UpdateHandler {
     bool IsUnder(Vector2 place) const;
     void OnPointerDown(Vector2 place);
     void OnPointerUp(Vector2 place);
-    Ref<Object> PictureOf(State state) const;  // none: the button's own
+    Ref<Object> PictureOf(State state) const;  // null: the button's own picture
 
     Ref<Object> highlighted_, pressed_, disabled_;
     State state_ = State::Normal;

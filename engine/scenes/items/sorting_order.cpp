@@ -30,7 +30,7 @@ void SortingOrderProvider::SetOrderInLayer(int order) {
     if (std::exchange(order_, order) != order) Apply();
 }
 
-// In the main layer and without an order it is drawn in its turn again.
+// In the main layer with order 0, the object is drawn in tree order again.
 void SortingOrderProvider::Apply() {
     auto* canvas = Host().Get<Canvas>();
     if (!canvas) {

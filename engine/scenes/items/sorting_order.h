@@ -1,5 +1,5 @@
-// The drawing order of a scene. Objects lie over each other in the order of the tree; one with a layer or an order of
-// its own leaves it and is drawn as a whole, over all with a smaller one.
+// The drawing order of a scene. Objects are drawn in tree order. An object with a sorting layer or order of its own
+// leaves the tree order and is drawn as a whole, above everything with smaller values.
 #pragma once
 #include "platform/objects/component.h"
 
@@ -7,7 +7,7 @@ namespace DeduzUrazod {
 
 enum class Layer { Unknown = -1, Default = 0, Main = 1, Top = 2, UI = 3, OverUI = 4 };
 
-// "SceneMain", "SceneTop", "UI", "OverUI", "Default".
+// Accepts "SceneMain", "SceneTop", "UI", "OverUI" and "Default".
 Layer LayerOf(std::string_view name);
 
 class SortingOrderProvider final : public Component {
@@ -16,7 +16,7 @@ class SortingOrderProvider final : public Component {
     void SetSortingLayer(Layer layer);
     int OrderInLayer() const { return order_; }
     void SetOrderInLayer(int order);
-    void SetDefaultSortingLayer() { SetSortingLayer(defaultLayer_); }  // as it was in the template
+    void SetDefaultSortingLayer() { SetSortingLayer(defaultLayer_); }  // the template's values
     void SetDefaultOrderInLayer() { SetOrderInLayer(defaultOrder_); }
     static void Describe();
 
@@ -30,7 +30,7 @@ class SortingOrderProvider final : public Component {
     int order_ = 0;
     Layer layer_ = Layer::Main, defaultLayer_ = Layer::Main;
     int defaultOrder_ = 0;
-    bool isCanvasOwn_ = false;  // it was made for this
+    bool isCanvasOwn_ = false;  // the canvas was added by this component
 };
 
 }  // namespace DeduzUrazod

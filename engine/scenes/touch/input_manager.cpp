@@ -34,7 +34,7 @@ Ref<InputManager>& TheInstance() {
 
 }  // namespace
 
-// --- What happened in this frame
+// --- Events of this frame
 
 void CurrentInputEvent::Add(InputManagerEvent event, Vector2 position) {
     flags_ |= static_cast<int>(event);
@@ -53,7 +53,7 @@ Vector2 CurrentInputEvent::GetPosition(InputManagerEvent event) const {
                                 : GetScreenPosition(event);
 }
 
-// --- The manager
+// --- InputManager
 
 Ref<InputManager> InputManager::Instance() { return TheInstance(); }
 
@@ -99,7 +99,7 @@ std::optional<Touch> InputManager::Find(int finger) {
     return touch ? std::optional(*touch) : std::nullopt;
 }
 
-// A finger that vanished was lifted where it went down.
+// Treats a touch that disappeared as lifted where it began.
 Touch InputManager::TrackedTouch() const {
     return Find(finger_).value_or(Touch{.finger = finger_, .position = down_, .phase = TouchPhase::Ended});
 }
@@ -248,7 +248,7 @@ void InputManager::FollowPinch() {
     Events().Of(IsOverUi()).pinch.Raise(pinch);
 }
 
-// --- For scripts
+// --- Scripts
 
 namespace {
 

@@ -27,15 +27,15 @@ enum class InputManagerEvent {
     PinchEnd = 1024
 };
 
-// Positions are pixels of the screen and, as `place`, points in the world of the active camera.
+// Positions are given in screen pixels and, as `place`, in the world of the active camera.
 struct DragEventData {
     Vector2 position, place;
-    Vector2 delta;  // pixels since the last step
+    Vector2 delta;  // pixels since the last event
     bool startedOverUi = false;
 };
 struct PinchEventData {
     Vector2 center, place;
-    float distance = 0;  // by so many pixels the fingers moved apart since the last step
+    float distance = 0;  // pixels by which the fingers moved apart since the last event
     bool startedOverUi = false;
 };
 
@@ -56,7 +56,7 @@ class CurrentInputEvent {
   public:
     bool HasEvents() const { return flags_ != 0; }
     bool ContainsEvent(InputManagerEvent event) const { return (flags_ & static_cast<int>(event)) != 0; }
-    // (0, 0) with an error line when it didn't happen.
+    // Log an error and return (0, 0) if the event didn't occur in this frame.
     Vector2 GetScreenPosition(InputManagerEvent event) const;
     Vector2 GetPosition(InputManagerEvent event) const;
     const std::optional<DragEventData>& Drag() const { return drag_; }
@@ -79,10 +79,10 @@ class InputManager final : public Component, public UpdateHandler {
     static InputManagerEvents& Events();
 
     const CurrentInputEvent& CurrentEvent() const { return current_; }
-    Vector2 ScreenPosition() const { return screenPosition_; }  // of the last finger
+    Vector2 ScreenPosition() const { return screenPosition_; }  // of the last touch
     Vector2 PointerPosition() const;                            // the same in the world
-    bool IsOverUi();                                            // that finger, in this frame
-    void ResetInput();                                          // forgets what fingers were doing
+    bool IsOverUi();                                            // whether the last touch is over a widget
+    void ResetInput();                                          // cancels all gestures in progress
     int ExecutionOrder() const override { return -100; }
     static void Describe();
 
@@ -114,8 +114,8 @@ class InputManager final : public Component, public UpdateHandler {
     Vector2 screenPosition_, down_, lastDrag_, pinchCenter_;
     float pinchDistance_ = 0;
     bool beganOverUi_ = false;
-    std::optional<bool> isOverUi_;  // in this frame
-    std::optional<double> tapped_;  // when the first half of a double click was
+    std::optional<bool> isOverUi_;  // cached for this frame
+    std::optional<double> tapped_;  // time of a click that may become a double click
 };
 
 }  // namespace DeduzUrazod::InputSystem
