@@ -1,4 +1,4 @@
--- The game's own script: it makes most of the game's services, in an order that their constructors want.
+-- The game's root script. Creates most of the game's services, in the order in which they depend on each other.
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.Actions")
 import("Game", "DeduzUrazod.GameOn")
@@ -17,7 +17,7 @@ end
 
 local windows = Container.Get("DeduzUrazod.IWindowsManager")
 
--- Windows that wait come in quiet moments: once the player has seen gains arrive, and restored parts stand.
+-- Queued windows open in quiet moments: no reward is flying to its counter and no stage is being restored.
 local counters, trophyRoom, links
 local function isRestoring()
     local scenes = Container.Get("DeduzUrazod.IScenesManager")
@@ -27,41 +27,41 @@ function extern_OnUpdate()
     if counters and counters:IsQuiet() and not isRestoring() then windows:TryShowWindow() end
 end
 
--- Once a start, when all that the program itself makes is there.
+-- Called once per start, after the services written in C++ have been registered.
 function extern_OnInit()
-    DbFilePatcher():Execute()  -- a garden that support has mended comes with a new version
+    DbFilePatcher():Execute()  -- applies a database that support has repaired
     Worker.Initialize()
     local rows = register("Game.MergeGames.MergeGame.IDbAccess", DbAccess())
     register("Game.IEveryDayEvent", EveryDayEvent())
     register("Game.IPlayerGame", PlayerGame())
     register("Game.IEnergyBoost", EnergyBoostHandler())
-    -- Only made known: rewards may be paid in what events count.
+    -- Registered now, initialized below: rewards may contain event currencies.
     local events = register("Game.GameEvents.IGameEventsManager", GameEventsManager())
     register("Game.IEventCurrencies", events)
 
-    -- What there is on the board. Its content is read when it is registered: rewards in there ask it for their items.
+    -- The items of the merge board. Registered before its content is read, since rewards in there look up items in it.
     local board = register("Game.MergeGames.MergeGame.IMergeGameResourceManager", MergeGameResourceManager(rows))
     register("Game.MergeGames.IMergeGameBaseResourceManager", board)
     board:OneTimeInit()
 
     register("Game.ICurrencyHelper", CurrencyHelper())
-    register("Game.IPlayerActivityInspector", PlayerActivityInspector())  -- live events set their players' pace by it
+    register("Game.IPlayerActivityInspector", PlayerActivityInspector())  -- live events adapt their bots to it
     register("DeduzUrazod.GameOn.IGameOnManager", GameOnManager(Container.Get("Game.IPlayerGame").Name))
     local tournaments = register("Game.ITournamentManager", TournamentManager())
     register("DeduzUrazod.IBadgeHandler", BadgeHandler())
     events:Initialize()
-    register("Game.ILootBoxManager", LootBoxManager())  -- stored boxes may hold all of the above
+    register("Game.ILootBoxManager", LootBoxManager())  -- stored boxes may contain any of the above
     register("Game.ICloudHelper", CloudHelper())
     local gardens = register("Game.IDecorLocationsManager", DecorLocationsManager())
     register("DeduzUrazod.HiddenObjects.IUIPanelsHandler", UIPanelsHandler())
     register("Game.IRateUsController", RateUsController())
     local kept = register("Game.IWindowsHelper", WindowsHelper())
-    -- The next garden comes only by the window of the finished one: if that was lost, it waits here again.
+    -- Only the window about a finished garden leads on to the next one. If it was lost, queue it again.
     if gardens:IsCurrentLocationFinished() and not windows:IsWindowInQueue("WinDecorLocationCompleted") then
         kept:ShowDecorLocationCompletedWindow(gardens.CurrentLocationIndex)
     end
 
-    trophyRoom = TrophyRoomHelper()  -- a new trophy calls the player to the garden
+    trophyRoom = TrophyRoomHelper()  -- invites the player to the garden when there is a new trophy
 
     board:RegisterTaskGenerators()
     register("DeduzUrazod.PaymentSystem.IValidationRequestProvider", ValidationRequestProvider())
@@ -71,18 +71,18 @@ function extern_OnInit()
     register("Game.ITutorial", Tutorial())
     tournaments:ScheduleGameEventsUpdate(600, true)
 
-    -- Links into the game wait until it can be played.
+    -- Deep links are held back until the game can be played.
     links = register("Game.IDeeplinkProvider", DeeplinkProvider())
     local messages = register("Game.IInAppMessagesHandler", InAppMessagesHandler())
     register("Game.IGameDeeplinkHandler", GameDeeplinkHandler(links, messages))
 
-    -- What scripts left to be done when the game was closed: their tags begin with "start_".
+    -- Resumes actions that scripts left unfinished when the game was closed: their tags begin with "start_".
     Worker.Instance:RestorePendingActionsByTagMask("start_")
-    -- Whoever wants to know of a new session listens by now.
+    -- All listeners for new sessions are registered by now.
     Container.Get("DeduzUrazod.ISessionManager"):SendPendingEvents()
 end
 
--- The start is over: the first scene to play in is there, and the loading screen can go.
+-- Called at the end of the start: the first scene is loaded, and the loading screen can go.
 function extern_OnGameInitialized(loadingScreen)
     counters = Container.Get("Game.UI.ICurrencyUIHandlersManager")
     loadingScreen:OnStartChapter()

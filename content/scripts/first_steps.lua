@@ -1,9 +1,13 @@
--- First steps on a screen, one at a time. The screen's script gives their list: { name, ends = ..., find = function }.
--- `find` answers the objects that the hand points at, and the cell beside which the words belong; nothing while it
--- isn't time. `ends` is what the player does to end the step; a step without it ends by a tap on what it points at.
--- `leads`: all that follow wait for it. `soon`: it comes also during play, as those that lead do. `low`: the hand
--- points so far below the middle, where it hides less. Who speaks and how the hand moves stands in
--- _configs/tutorial_config.lua. None begins while `isOtherHeard` is true.
+-- Shows the tutorial steps of a screen, one at a time. The screen's script passes their list, in order:
+--   { name, ends = "merge", leads = true, find = function() return { object }, cell end }
+-- find    returns the objects that the hand points at and the cell beside which the text belongs; nil while the step
+--         can't be shown
+-- ends    the action that completes the step; without it, a tap on the target does
+-- leads   the steps after this one wait until it is completed
+-- soon    may also appear in the middle of play, as steps with `leads` do
+-- low     how far below the target's centre the hand points, so that it hides less
+-- _configs/tutorial_config.lua holds the speakers and the movement of the hand. No step begins while `isOtherHeard` returns
+-- true.
 import("Game", "DeduzUrazod")
 
 function FirstSteps(steps, isOtherHeard)
@@ -12,7 +16,7 @@ function FirstSteps(steps, isOtherHeard)
   local ended, frames, busy, played = 0, 0, 180, 0
   local self = {}
 
-  -- What is shown may mean nothing any more: the player has done something else with it.
+  -- Whether the step on the screen is out of date, since the player has done something else with its target
   local function isStale()
     local now = shown.find()
     if not now then return true end
@@ -20,7 +24,7 @@ function FirstSteps(steps, isOtherHeard)
     return #targets > 0
   end
 
-  -- Whether any were completed since the last time
+  -- Returns whether a step was completed since the last call.
   local function forgetCompleted()
     local before = #steps
     for i = before, 1, -1 do
@@ -29,10 +33,10 @@ function FirstSteps(steps, isOtherHeard)
     return #steps < before
   end
 
-  -- `isPlaying`: the player has other things to do than to listen. The hand of a step in progress moves on anyway.
+  -- Shows the next step that fits. With `isPlaying`, only steps that may appear during play, or the current one again.
   function self.show(isPlaying)
     if not isThere or tutorial.IsActive or isOtherHeard and isOtherHeard() then return false end
-    -- These windows would cover the words.
+    -- These windows would cover the text.
     local windows = Container.Get "DeduzUrazod.IWindowsManager"
     for _, name in ipairs{ "WinPlayerLevelUp", "WinDecorLocationCompleted" } do
       if windows:IsWindowInQueue(name) then return false end
@@ -44,15 +48,15 @@ function FirstSteps(steps, isOtherHeard)
       if targets then
         shown, played = step, 0
         tutorial:Show(step[1], function() end)
-        if tutorial.IsActive then return true end  -- else it has only words, and they were said
+        if tutorial.IsActive then return true end  -- otherwise the step consists of text only, which was already shown
       end
       if step.leads then return false end
     end
     return false
   end
 
-  -- For screens that ask in every frame: looks some times a second while the player does something, else once, and leaves
-  -- a moment of play between two steps.
+  -- For screens that call it every frame. Checks several times a second while the player is active, otherwise once a
+  -- second, and leaves a few seconds of play between two steps.
   function self.look()
     frames, busy = frames + 1, math.max(busy - 1, 0)
     if frames < (busy > 0 and 9 or 60) then return false end
@@ -70,8 +74,9 @@ function FirstSteps(steps, isOtherHeard)
     if step == shown then shown = nil end
   end
 
-  -- The player has done this. It ends the step that asks for it, and one beside which play has gone on for a while. A
-  -- step that leads counts as done also before it was asked for.
+  -- Called when the player has done something. Completes the step that waits for it, and one that the player has
+  -- ignored for 15 merges and emitter taps. A step with `leads` also counts as completed if the player did it before it
+  -- was shown.
   function self.did(what)
     busy = 180
     if not isThere then return end
@@ -86,7 +91,8 @@ function FirstSteps(steps, isOtherHeard)
     end
   end
 
-  -- The hand and the guest's words ask where they belong: the words so far `above` the cell, or below the hand.
+  -- Place the hand and the text of the current step: the text `above` units over its cell, or below it if there is no
+  -- room.
   function self.point(hand)
     for _, target in ipairs(targets) do hand.Targets:Add(target) end
     hand:SetPosition(0, 0, -(shown.low or 0))

@@ -1,4 +1,4 @@
--- How the game writes durations, in the player's language.
+-- Sets the format of durations in the player's language.
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 local function Text(key) return LocaleManager.Instance:GetString("common", key) end

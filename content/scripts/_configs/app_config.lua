@@ -1,27 +1,27 @@
--- Numbers that the whole game is balanced by.
+-- Balance values of the whole game.
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 
--- What a new player has.
+-- Balances of a new player.
 new_player_settings = { energy = 150, diamonds = 20 }
 
 AppConfig = {
-  InitialDiamonds = 20,          -- also who begins anew
+  InitialDiamonds = 20,          -- also after the player has reset the game
   EnergyPurchaseAmount = 100,
-  EnergyPurchaseFreeCount = 1,   -- the first refill is a present
+  EnergyPurchaseFreeCount = 1,   -- the first refill is free
 }
 
 game_settings = {
-  -- Energy comes back by itself up to here: at two minutes a point after five hours. A pass that was bought adds some.
+  -- Energy regenerates up to this limit: one point in two minutes, so five hours from zero. A purchased pass raises it.
   MaxEnergy = function()
     return 150 + (DataAccess.GlobalValueIsExists "gp_add_energy" and DataAccess.GlobalValueGet "gp_add_energy" or 0)
   end,
 }
 
--- Slots of a new player's bag.
+-- Inventory slots of a new player.
 function extern_GetInitialInventoryCapacity() return 6 end
 
--- Experience from each level to the next. After the last one it goes on: ten more for each.
+-- Experience points from each level to the next. Past the end of the list, each level costs 10 more than the last.
 local levels = {
   10, 20, 35, 55, 75, 95, 120, 145, 170, 195, 220, 245, 270, 290, 310, 330, 345, 360, 375, 390,
   400, 410, 420, 430, 440, 450, 460, 470, 480,
@@ -33,7 +33,7 @@ function extern_FillPlayerLevels(list)
   return true
 end
 
--- What reaching a level brings. After the last one, those of levels 21 to 30 come again in turn.
+-- Rewards by the level reached. After level 30, those of levels 21 to 30 repeat.
 local rewards = {
   [2] = { energy = 10, mg_items = { bA1 = 1 } },
   [3] = { energy = 10, diamonds = 2 },

@@ -1,8 +1,8 @@
--- What the shop sells for money, shelf by shelf. A product is called after its price; `Price` is told in cents. A diamond
--- is worth five energy.
+-- What the shop sells for real money, by group. The end of an SKU is its price in dollars, `Price` is the same in
+-- cents. One diamond is worth five energy.
 import("Game", "Game")
 
--- What events sell: their windows tell what is in it.
+-- Sold by live events, whose windows show the content.
 local deals = {
   { Sku = "golden_pass.4_99", Price = 499, NoReward = true }, { Sku = "mine_pass.4_99", Price = 499, NoReward = true },
   { Sku = "piggy_bank.2_99", Price = 299 }, { Sku = "films.2_99", Price = 299 },
@@ -12,9 +12,9 @@ local deals = {
 }
 
 ProductGroups = {
-  { Type = ProductGroupType.StarterPack,  -- with it, films between two things are over
+  { Type = ProductGroupType.StarterPack,  -- also ends interstitial ads
     Items = { { Sku = "starter.2_99", Price = 299, Content = { diamonds = 300, energy = 200 } } } },
-  { Type = ProductGroupType.MergeGameItemsShop },  -- merge_game/merge_game_shop.lua
+  { Type = ProductGroupType.MergeGameItemsShop },  -- see merge_game/merge_game_shop.lua
   { Type = ProductGroupType.Diamonds,
     Items = {
       { Sku = "diamonds.1_99", Price = 199, Content = { diamonds = 90 } },

@@ -1,10 +1,11 @@
--- How all first steps look: who speaks, and what the hand does. What they say stands in content/templates/tutorial.txt,
--- when they come and what they point at is told by the screens' scripts, with first_steps.lua. `this` is the tutorial.
+-- The look of all tutorial steps: who speaks, and how the hand moves. Their texts are in
+-- content/templates/tutorial.txt; the screens' scripts and first_steps.lua decide when a step appears and what it
+-- points at. `this` is the tutorial.
 import("Game", "Game")
 
 local drag, tap = "drag_hand", "click_hand"
--- Guest, hand; `button`: a tap on it ends the step; `tells`: there is nothing to do, and the next touch ends it; `talk`:
--- the guest stands at the lower edge, not beside a cell.
+-- { speaker, hand }. `button`: a tap on the target completes the step. `tells`: there is nothing to do, the next touch
+-- completes it. `talk`: the speaker stands at the lower edge of the screen, not beside a cell.
 local steps = {
   merge_game_merge = { "rabbit", drag, talk = true },
   merge_game_complete_task = { "rabbit", tap, button = true, talk = true },
@@ -38,7 +39,7 @@ local steps = {
   boardgame_ms_double = { "rabbit", tap, button = true, talk = true },
 }
 
--- What the words lie in: at the lower edge of the page, or among the cells.
+-- The parents of the texts, by scene: at the lower edge of the page, or among the cells.
 local pages = { main_screen = "appExitHandler" }
 local cells = { merge_game = "rectBlockers", merge_miner = "board" }
 
@@ -48,7 +49,7 @@ local function sceneOf(name)
   end
 end
 
-local said = {}  -- since the game was started: nobody is told twice
+local said = {}  -- by name: a text is shown only once until the game is restarted
 
 local function makeHand(scene, kind, handler)
   local hand = TutorialHand(handler)
@@ -59,7 +60,7 @@ local function makeHand(scene, kind, handler)
   return hand
 end
 
--- Who talks at the lower edge rises above a button there that is meant.
+-- Moves a speaker at the lower edge up if the target is there too.
 local function riseAbove(words, target)
   if not target or target.WorldPosition.y > -400 then return end
   words.Targets:Add(target)

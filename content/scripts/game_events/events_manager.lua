@@ -1,17 +1,17 @@
--- Which event begins when. Each event knows by itself whether it may: switch, level, pause. Here they are kept apart, so
--- that there is something new on each day and never everything at once. `this` is the events' registry.
+-- Schedules live events. An event checks by itself whether it may begin (remote switch, level, pause). This script
+-- spaces them out: something new every day, but never everything at once. `this` is the events manager.
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.GameEvents")
 import("Game", "Game")
 import("Game", "Game.GameEvents")
 
--- Those of three days begin two days apart, so one goes on while the next begins. They and the small ones begin on
--- different days; the harvest and the tournaments have days of their own.
+-- Large events last three days and begin two days apart, so each overlaps the next. Large and small ones begin on
+-- different days. Harvest Days and tournaments have a schedule of their own.
 local large = { event_golden_pass = true, event_merge_miner = true, event_boardgame = true }
 local small = { event_rewards_marathon = true, event_ads_marathon = true }
 local hoursBetweenLarge, hoursBetweenThese, hoursBetweenAny = 44, 20, 2
 
--- What lies ahead, because the clock was set back since, counts as long ago.
+-- A time in the future counts as long ago: the clock has been set back since.
 local function hoursSince(ticks)
   local hours = (TavroTime.UtcNow.Ticks - ticks) / 36000000000
   return hours >= 0 and hours or math.huge
@@ -35,7 +35,7 @@ function extern_IsEventAvailable(event)
   return event.State == EventState.Inactive and event.IsAvailable and isTime(event)
 end
 
--- What has just ended says goodbye first; the next event begins another time.
+-- The closing window of an event is shown before the next event begins.
 local farewells = { "WinGoldenPassFinished", "WinMergeMinerFinished", "WinCollectRewardsEventFinish", "WinBoardGameFinish",
   "WinMergeTournamentFinish", "WinEndgameTournamentFinish" }
 local function isParting()
@@ -53,7 +53,7 @@ function extern_Update()
   end
 end
 
--- Each point of experience is a blossom of the pass.
+-- Each experience point also counts as a blossom of the golden pass.
 local function giveBlossoms()
   local levels = Container.Get("Game.IPlayerGame").XpPointsHandler
   local known = levels.Score
@@ -65,12 +65,12 @@ local function giveBlossoms()
   end
 end
 
--- Whatever fails in there costs an event, not the start of the game.
+-- Called as a listener, so an error in here can't interrupt the start of the game.
 local function update() this:Update() end
 
 function extern_OnInit()
   Container.Get("Game.IPlayerGame").OnCurrencyChanged:Add(giveBlossoms())
   Container.Get("DeduzUrazod.ISessionManager").OnNewSession:Add(update)
-  -- Who plays for hours meets the next event, too.
+  -- For players who play for hours without a new session.
   EventScheduler.Instance:GetOrAddEvent("next_event", "", 3600, true).OnFinish:Add(update)
 end

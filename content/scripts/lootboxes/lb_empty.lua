@@ -1,4 +1,4 @@
--- Boxes by name, as rewards name them. The name may come from a link: it is only ever looked up.
+-- Loot boxes by the names that rewards use. A name may come from a link, so it is only used as a key of this table.
 import("Game", "Game")
 
 local boxes = {

@@ -1,2 +1,2 @@
--- Raised whenever the numbers of the merge board change: analytics tell by it which ones a player had.
+-- Increase this whenever values of the merge board change. Analytics report it, to compare players of each balance.
 BalanceVersion = 1

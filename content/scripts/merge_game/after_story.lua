@@ -1,7 +1,7 @@
--- Orders beside the story and after it. An item of level n counts for 0.8 * 2 ^ (n - 1) energy, as in the story.
--- `chains` are the letters of those whose emitter the player has, `top` tells each chain's last level.
+-- Orders beside and after the story. An item of level n is worth 0.8 * 2 ^ (n - 1) energy, as in the story. `chains`
+-- are the keys of the chains whose emitter the player has; `top` maps each chain to its last level.
 local guests = { "rabbit", "bear", "panda", "fox", "cat", "koala", "frog", "tiger", "dog", "lion" }  -- those of the story
-local turn  -- so that nobody stands there twice
+local turn  -- rotates the guests, so that none has two orders at once
 
 local function order(items, reward, goldShare, random)
   local energy = 0
@@ -12,7 +12,7 @@ local function order(items, reward, goldShare, random)
     PiggyBankReward = math.max(1, math.floor(energy / 25 + 0.5)) }
 end
 
--- Items of these levels, each from the next chain, so that all have their turn; never a chain's last item.
+-- Returns one item for each of these levels, each from the next chain in turn, but never a chain's last item.
 local function from(chains, top, levels, turn)
   local items = {}
   for i, level in ipairs(levels) do
@@ -23,8 +23,8 @@ local function from(chains, top, levels, turn)
 end
 
 afterStory = {
-  -- Every day from level 6 on: a short one, a middle one and a long one, but never more than three at a time. They pay
-  -- in energy and diamonds; gold is the story's.
+  -- Daily orders, from level 6 on: a short, a medium and a long one, and never more than three open at a time. They pay
+  -- in energy and diamonds, since gold is mainly earned in the story.
   DailyFromLevel = 6,
   Daily = function(level, chains, pending, top, random)
     local more = level < 10 and 0 or level < 18 and 1 or 2
@@ -40,9 +40,9 @@ afterStory = {
     return new
   end,
 
-  -- One piece of a chain's last item is enough: ItemsCount is 1. It brings diamonds by the length of the chain, and the
-  -- better one of what gives the chain. With the player's own two it makes the best. The order is made anew at each start:
-  -- each chain has its guest, who is still the same then.
+  -- Asks for one item of a chain's last level (ItemsCount is 1). Pays diamonds by the length of the chain, and a level
+  -- 2 emitter of that chain: merged with the player's own two, it makes the best one. This order is generated again at
+  -- each start, so the guest depends only on the chain.
   MaxLevel = function(chain, level, random)
     local diamonds = { [7] = 2, [8] = 3, [9] = 6, [10] = 12 }
     local made = order({ chain .. level },
@@ -51,8 +51,8 @@ afterStory = {
     return made
   end,
 
-  -- When story and garden are done: a dozen at a time, four of them on the ribbon. Every third brings energy, the last
-  -- one a gift. All bring points of the tournament that is only for now: a quarter of what the items take to grow.
+  -- When story and gardens are complete: twelve orders at a time, four of them visible. Every third pays energy, the
+  -- last one a gift. All pay points of the Golden Sheaf tournament: a quarter of the level 1 items that they take.
   EndlessViewPort = 4,
   Endless = function(chains, top, random)
     local sizes = { { 5 }, { 6, 5 }, { 7 }, { 5, 4 }, { 6, 6 }, { 6 }, { 5, 5 }, { 7, 5 }, { 7 }, { 6, 4 }, { 5 },

@@ -1,5 +1,5 @@
--- The gardens in their order: what each stage costs in gold, the experience for it, and what a whole garden brings.
--- The stages are restored in groups of four, three and one. Their pictures: content/templates/parts/gardens.lua.
+-- The gardens in order: { name, reward for the whole garden, { price in gold, experience } for each stage }. Stages
+-- unlock in groups of four, three and one. Their pictures: content/templates/parts/gardens.lua.
 import("Game", "Game")
 
 local gardens = {

@@ -1,4 +1,4 @@
--- The first steps on the merge board, in their order. `this` is the screen; `done` tells what the player has done there.
+-- The tutorial steps of the merge board, in order. `this` is the screen; `done` counts the player's actions there.
 import("Game", "Game")
 dofile "/first_steps.lua"
 
@@ -14,7 +14,7 @@ local function two(key)
   local found = this.Board:FindItems(key, false, 2)
   if found.Count > 1 then return at(found[0], found[1]) end
 end
--- Whether all of a card is seen: the ribbon may be longer than the page is wide.
+-- Whether a card is completely visible: the row of orders may be wider than the screen.
 local function isInView(place) return math.abs(place.WorldPosition.x) + place.Size.x / 2 < 384 end
 local function order(fits)
   for _, card in each(this.TaskBoard.Cells) do
@@ -30,10 +30,10 @@ local function ribbonPart(name)
   local found = part(name)
   return found and isInView(found[1]) and found
 end
--- For what the player is told to take out or down
+-- For steps that put a new item on the board
 local function hasRoom() return this.Board:HasFreeCells(1) end
 
--- Whether a wrapped cell lies beside this one, which a merge would open
+-- Whether a merge in this cell would open a closed cell next to it
 local function hasWrappedBeside(cell)
   local place, size = this.Board:IndexToPosition(cell), this.Board.Size
   for _, step in ipairs{ { 0, -1 }, { 1, 0 }, { 0, 1 }, { -1, 0 } } do
@@ -42,7 +42,7 @@ local function hasWrappedBeside(cell)
     if isInside and this:GetItem(this.Board:PositionToIndex(Point(x, y))).BlockLevel == 1 then return true end
   end
 end
--- An item that no guest misses, and its twin in a web. `fits` is asked about the twin's cell.
+-- Finds an item that no order needs and its twin in a web. `fits` may reject the twin's cell.
 local function withTwinInWeb(fits)
   for _, key in ipairs{ "aa3", "ab3", "aa4", "ab4", "ab5", "aa5" } do
     local found = this.Board:FindUnLockedAndLockedItems(key)
@@ -54,7 +54,7 @@ end
 local function money(currency) return Container.Get "Game.IPlayerGame":GetCurrencyValue(currency) end
 
 local function ready() return order(function(card) return card.BtnCompleteVisible end) end
--- The card of a guest who wishes for that alone, and doesn't have it yet
+-- Finds the card of an order for exactly this item, if the player doesn't have it yet.
 local function waitsFor(key)
   return order(function(card)
     local items = card.Task.Items

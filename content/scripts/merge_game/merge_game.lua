@@ -1,9 +1,9 @@
--- The merge screen's own script; `this` is the screen. It sets prices, decides what a merge leaves behind, and counts
--- what the player does here, for the first steps.
+-- The script of the merge screen; `this` is the screen. Sets prices, decides what a merge produces besides the new
+-- item, and counts the player's actions for the tutorial.
 import("Game", "DeduzUrazod")
 import("Game", "Game.MergeGames")
 
--- What the player has done since the screen was opened: done.merge, done.sell ...
+-- How often the player has done something since the screen was opened: done.merge, done.sell ...
 done = {}
 dofile "first_steps.lua"
 local function count(what)
@@ -16,7 +16,7 @@ function extern_OnDestroy()
   print(("The board is left after %d merges and %d orders"):format(done.merge or 0, done.order or 0))
 end
 
--- --- Prices, in diamonds. The nearer the end, the less it costs.
+-- --- Prices in diamonds, in proportion to the remaining time
 local function part(price, whole, remaining)
   if price < 1 or whole < 1 then return 0 end
   return math.max(1, math.ceil(price * remaining / whole))
@@ -24,11 +24,11 @@ end
 function extern_GetEmitterUnlockPrice(price, longestCycle, remaining) return part(price, longestCycle, remaining) end
 function extern_GetBoxUnlockPrice(price, lockedTime, remaining) return part(price, lockedTime, remaining) end
 
--- The next slot of the bag: 10, 15, 20 ...
+-- The price of the next inventory slot: 10, 15, 20 ...
 function extern_GetInventorySlotPrice(capacity) return math.max(10, 5 * (capacity - 4)) end
 
--- --- Gifts. Half of what they hold grows out of the player's own emitters, so that nobody gets what can't be used yet.
--- Chains that grow have letters that begin with "a".
+-- --- Gift boxes. Half of the items come from the player's own emitters, so that they are of use already. The keys of
+-- chains that emitters produce begin with "a".
 local beside = { "cG2", "cG2", "cG2", "cE2", "cE2", "cD1", "cD1" }
 function extern_GetItemFromItemsBox(level, emitters)
   count "gift"
@@ -40,9 +40,9 @@ function extern_GetItemFromItemsBox(level, emitters)
   return beside[math.random(#beside)]
 end
 
--- --- The merge tournament. Each merge leaves points on the new item, as many as made-up players get for it; they count
--- when a guest takes it. Nobody takes money, so none has points.
-local chains  -- while there is a tournament
+-- --- The merge tournament. Each merge adds points to the new item, as many as bots get for it. They count when the
+-- item is given to a guest. Currency items have no points, since no order asks for them.
+local chains  -- nil unless the tournament is running
 local carried = 0
 local function putPoints(item)
   local isKnown, chain = chains:TryGetInfo(item.Type)
@@ -58,7 +58,7 @@ function extern_OnGameEventFinished(event)
   if event.Name == "event_merge_tournament" then chains = nil end
 end
 
--- --- Merges. The first two run before the new item is stored.
+-- --- Merges. The first two functions run before the new item is stored.
 function extern_OnMergeItems(dragged, target)
   count "merge"
   carried = dragged.MergeTournamentReward + target.MergeTournamentReward
@@ -69,7 +69,7 @@ function extern_HandleMergeItem(item)
 end
 function extern_IsNeedShowBubbleOnMerge(key, probability) return math.random(100) <= probability end
 
--- --- The rest of what fingers do
+-- --- Other actions
 function extern_OnReplaceItem(cell) count "exchange" end
 function extern_OnEmitterClick(cell) count "emitter" end
 function extern_OnCellDoubleClick(cell) count "tap" end
@@ -78,11 +78,11 @@ function extern_OnSellItem(cell) count "sell" end
 function extern_OnClickStack() count "stack" end
 function extern_OnClickBack() count "back" end
 function extern_OnTaskCompleteByClick(order) count "order" end
--- From a chosen item the hand may lead on to its button.
+-- Called when an item was selected: the tutorial hand may move on to its button.
 function extern_OnUpdateCellInfo(item)
   chosen = item
   firstSteps.did "choose"
 end
 
--- Asked in every frame in which the player is heard.
+-- Called in every frame in which the screen has focus.
 function extern_TryShowTutorial() return firstSteps.look() end

@@ -1,37 +1,37 @@
--- What there is on the merge board: chains of items, what each of them does, and how a new board looks. The program
--- reads it once at the start; `this` is whom it asks whether an item exists. tests/game/first_hour.cpp tells how it
--- plays: look at it when you change numbers.
+-- The items of the merge board: their chains, what each item does, and the board of a new player. Loaded once at the
+-- start; `this` can check whether an item exists. tests/game/first_hour.cpp shows how the game plays with these values:
+-- run it after changing them.
 for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.Common", "Game.MergeGames.MergeGame" } do
   import("Game", names)
 end
 
--- Chains by their letters: how many levels, the pictures' name, how hard its items are to get.
+-- { key, levels, pictures, difficulty }
 local chains = {
   { "aa", 10, "flowers", 1 }, { "ab", 9, "birds", 1 }, { "ac", 9, "fruit", 2 }, { "ad", 9, "sea", 2 },
   { "ae", 7, "boats", 3 }, { "af", 8, "sweets", 3 }, { "ag", 8, "homes", 4 },
 }
 
--- What gives items, the chain that it gives, and how many until it rests. Two of them make a better one.
+-- { key, pictures, the chain it produces, items until it rests }. Two emitters merge into a better one.
 local emitters = {
   { "ea", "plant", "aa", 100 }, { "eb", "nest", "ab", 100 }, { "ec", "tree", "ac", 100 }, { "ed", "bucket", "ad", 100 },
   { "ee", "anchor", "ae", 80 }, { "ef", "teapot", "af", 80 }, { "eg", "toolbox", "ag", 80 },
 }
--- By the emitter's level: how often each level of the chain comes, and how often a parcel.
+-- By the emitter's level: the weights of the produced item's levels, and of a parcel.
 local weights = {
   { 780, 180, 30, parcel = 10 }, { 520, 340, 125, parcel = 15 }, { 280, 420, 280, parcel = 20 },
 }
-local restSeconds = 300  -- since the first item after the last rest
+local restSeconds = 300  -- counted from the first item after the previous rest
 
--- The fountain throws out coins by itself and rests; the basket is gone when it is empty.
+-- The fountain throws out coins by itself, then rests; the basket disappears when it is empty.
 local others = {
   { "eh", "fountain", EmitterType.ConstAllAtOnce, items = 3, seconds = 1800, gives = { { "cG1", 8 }, { "cD1", 1 } } },
   { "ei", "basket", EmitterType.Temporary, items = 8, seconds = 0,
     gives = { { "aa3", 2 }, { "ab3", 2 }, { "ac3", 2 }, { "ad3", 2 } } },
 }
 
--- Boxes hold a number of items, by weight. Some must be unlocked first, which takes its time, and only one at a time.
--- The suitcase brings what the story needs next, or else its own items in turn. What a gift holds is chosen by
--- merge_game.lua.
+-- Boxes contain `count` items, chosen by weight. Those with `seconds` must be unlocked first, one box at a time. The
+-- suitcase contains what the story needs next, otherwise its own items in turn. merge_game.lua chooses what is in a
+-- gift.
 local boxes = {
   { "bA", "parcel", count = 4, items = { { "aa3", 3 }, { "ab3", 3 }, { "cG1", 3 }, { "cE1", 2 } } },
   { "bB", "gift", count = 4, seconds = 120, source = "emitter_item", items = {} },
@@ -41,23 +41,23 @@ local boxes = {
   { "bM", "suitcase", source = "tasks", items = { { "bB1", 1 }, { "ei1", 1 }, { "jA1", 1 } } },
 }
 
--- Work on any item of the chains above: the wand lifts it by a level, the scissors cut it into three smaller ones.
+-- Boosters work on items of all chains above: the wand raises an item by a level, the scissors cut it into three.
 local boosters = { { "jA", "wand", ChainType.Joker }, { "sA", "scissors", ChainType.Scissors } }
 
--- What a tap on each level is worth.
+-- The value of each level, paid out by a tap.
 local currencies = {
   { "cE", "energy", CurrencyType.Energy, { 5, 12, 30, 70, 160 } },
   { "cD", "diamonds", CurrencyType.Diamonds, { 1, 3, 7, 16, 36 } },
   { "cG", "gold", CurrencyType.Gold, { 5, 12, 30, 70, 160 } },
 }
 
--- By the item's level: what a sale brings in gold, a third of what a guest would give, and what its bubble costs in
--- diamonds, less than the energy for the item.
+-- By the item's level. A sale pays a third of the gold that an order would pay; buying the bubble costs fewer diamonds
+-- than the energy for the item.
 local sellCost = { 0, 1, 1, 2, 4, 8, 16, 32, 64, 128 }
 local bubbleCost = { [4] = 1, [5] = 2, [6] = 3, [7] = 5, [8] = 10, [9] = 20, [10] = 40 }
 
--- A new board. "." is an empty cell, an item's key one in a web, "#" a closed cell. Each corner belongs to a chain: its
--- items lie there until the story brings what gives them.
+-- The board of a new player: "." is an empty cell, "#" a closed one, a key an item in a web. Each corner belongs to one
+-- chain, whose items lie there until the story brings its emitter.
 local size = { 7, 9 }
 local map = [[
 #    #    #    aa6  #    #    #
@@ -69,8 +69,8 @@ aa6  .    .    .    .    .    ab6
 #    aa5  .    .    .    aa4  #
 #    #    ab4  aa3  ab5  #    #
 #    #    #    ab7  #    #    #]]
--- What lies in the closed cells, in their order. After the point: 1 opens beside a merge, more is the player's level that
--- opens it. It comes out in a web.
+-- The content of the closed cells, in order. After the point: 1 if a merge next to the cell opens it, otherwise the
+-- player level that does. The item is then in a web.
 local hidden = [[
 .12    ac4.4  ac3.1        ad3.1  ad4.6  .16
 ac5.5  ac3.1                      ad3.1  ad5.7
@@ -83,7 +83,7 @@ af4.8  af3.1                      ae3.1  ag4.9
 .20    ag2.10 af2.1        ae2.1  ag3.11 .24]]
 local atStart = { "ea1", "eb1", "bA1", "aa1", "aa1", "ab1", "ab1" }
 
--- The settings that come next, with the item that they belong to.
+-- Adds the settings of one item.
 local count = 0
 local function addItem(settings, key, what)
   count = count + 1
@@ -104,7 +104,8 @@ local function addChains(settings)
   for _, currency in ipairs(currencies) do add(currency[1], #currency[4], ChainType.Currency, currency[2]) end
 end
 
--- From the fourth level on a merge may leave a second one in a bubble, for diamonds or what is left when it bursts.
+-- From level 4 on, a merge may produce a second item in a bubble. The player can buy it, up to level 5 also with an ad;
+-- when the bubble bursts, a coin is left.
 local function addPlain(settings, chain, level)
   local what = ChainItemSettings()
   what.SellCost = sellCost[level]
@@ -167,7 +168,7 @@ function extern_FetchSettings(settings)
   for _, key in ipairs(atStart) do settings:AddItemAtStart(key) end
 end
 
--- One for each cell.
+-- One blocker for each cell.
 function extern_FetchBlockers(blockers)
   local next = hidden:gmatch "%S+"
   for key in map:gmatch "%S+" do
@@ -176,10 +177,10 @@ function extern_FetchBlockers(blockers)
   end
 end
 
--- All items look the same everywhere.
+-- No item has a separate icon: all places show its picture on the board.
 function extern_FetchKeysWithIcons(keys) end
 
--- What the player finds, by the tabs of its window.
+-- The tabs of the collections window, by chain.
 local groups = { aa = 1, ag = 1, ab = 2, ac = 3, ad = 4, ae = 4, af = 5 }
 
 function extern_FetchCollections(collections)

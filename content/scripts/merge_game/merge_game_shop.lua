@@ -1,5 +1,5 @@
--- Today's wares of the shop: six things for the merge board, for diamonds. What guests wish for comes first, and never
--- whole: the last merge is the player's own. Nothing is sold that the player doesn't know yet.
+-- Today's offers for the merge board: six items for diamonds. Items for open orders come first, but one level too low:
+-- the last merge is left to the player. Only items of chains that the player already knows are sold.
 import("Game", "Game.MergeGames.MergeGame")
 
 function extern_FetchShopSettitngs()
@@ -7,9 +7,9 @@ function extern_FetchShopSettitngs()
   this.ResetPriceDiamonds = 10
 end
 
--- By the item's level, as much as the energy for it; a bubble is never dearer.
+-- By the item's level, about the price of the energy for it. If the item's bubble costs more, that price applies.
 local prices = { 1, 1, 1, 2, 3, 5, 10, 20, 40, 80 }
--- Those that change by the day, with price and number
+-- { key, price, count }: one of these each day
 local tools = { { "sA1", 12, 1 }, { "jA1", 25, 1 } }
 local parcel = { "bA1", 4, 3 }
 
@@ -41,7 +41,7 @@ function extern_GetShopItems(level, orders, wares, keysOnBoard, topKeys, bubbleP
     return true
   end
 
-  -- Two that guests wait for, one level below
+  -- Two items for open orders, one level below the ordered one
   local wished = {}
   for _, order in each(orders) do
     for _, item in each(order.Items) do
@@ -52,7 +52,7 @@ function extern_GetShopItems(level, orders, wares, keysOnBoard, topKeys, bubbleP
   for _, wish in ipairs(shuffled(wished)) do
     if count < 2 and sell(wish[1], wish[2]) then count = count + 1 end
   end
-  -- Something useful, and something that takes long to grow
+  -- A useful item, and one that takes long to merge
   for i = 1, #chains do
     if count < 3 and sell(chains[i], math.random(4, 5)) then count = count + 1 end
   end

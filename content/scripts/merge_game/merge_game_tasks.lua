@@ -1,13 +1,13 @@
--- All orders: those of the story, the guests for a chain's last item, the daily ones and those without end. `this` reads
--- them. What guests wish for stands in story.lua and after_story.lua.
+-- Creates all orders: of the story, for a chain's last item, daily and endless ones. `this` is the reader that calls
+-- these functions. What the guests order is in story.lua and after_story.lua.
 for _, names in ipairs{ "Game", "Game.MergeGames", "Game.MergeGames.MergeGame" } do import("Game", names) end
 dofile "story.lua"
 dofile "after_story.lua"
 
--- The last level of each chain that guests wish for.
+-- The highest level that is ordered, by chain.
 local top = { aa = 10, ab = 9, ac = 9, ad = 9, ae = 7, af = 8, ag = 8 }
 
--- The player has come into the other balance: its numbers count from now on.
+-- Called when the player was assigned to another balance: its values apply from now on.
 function extern_UpdateConfigs()
   reloadfile "story.lua"
   reloadfile "after_story.lua"
@@ -30,7 +30,7 @@ function extern_FetchGameDayTask(day)
   return task
 end
 
--- The suitcase moves the story on, so no order does that by itself.
+-- The suitcase leads to the next day, so no single order does.
 function extern_FetchGameDaySubTask(day, index)
   local known = story[day + 1]
   local order = known and known.Tasks[index + 1]
@@ -53,7 +53,7 @@ function extern_SearchGameDayTaskEmitters(start)
   return -1
 end
 
--- --- For a chain's last item
+-- --- Orders for a chain's last item
 
 function extern_GetMaxLevelTaskChainKeys(keys)
   for chain, level in pairs(top) do keys:Add(chain .. level) end
@@ -66,9 +66,9 @@ function extern_FetchMaxLevelTask(key)
   return MaxLevelTask(order.CharName, Reward(order.Reward, "task"), order.PiggyBankReward, key, 1, this.resm)
 end
 
--- --- Daily ones, and those without end
+-- --- Daily and endless orders
 
--- The chains whose items come out of what the player has, in the order of their letters.
+-- Returns the chains that the player's emitters produce, sorted by key.
 local function chainsOf(keys)
   local chains, isKnown = {}, {}
   for _, key in ipairs(keys) do

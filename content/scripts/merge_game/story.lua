@@ -1,46 +1,48 @@
--- The story: what its guests wish for, a day at a time. merge_game_tasks.lua reads it. Items of one order stand together,
--- commas part the orders.
--- "?" may wait, the next day comes without it. "!" brings the suitcase, and with it the next day. "+" is paid on top of
--- gold and experience, which follow from what the items cost.
--- Guests come by turns, on the first day as the first steps tell of them. Lotte and Hanna have cards of their own on the
--- ribbon.
+-- The orders of the story, day by day; read by merge_game_tasks.lua. Commas separate orders, spaces the items of one
+-- order.
+--   ?    optional: the next day begins without it
+--   !    pays the suitcase, which begins the next day
+--   +    an extra reward besides gold and experience, which are calculated from the items
+--
+-- Guests take turns, on the first day in the order that the tutorial's texts assume. Lotte and Hanna have cards of their own
+-- beside the orders.
 local guests = { "rabbit", "bear", "panda", "fox", "tiger", "dog", "koala", "cat", "lion", "frog" }
--- Who wishes first on each day, and who brings the suitcase: what they say then stands in templates/story.txt.
+-- { the first guest of the day, the one who pays the suitcase }: templates/story.txt has their lines.
 local speakers = { { "rabbit", "fox" }, { "frog", "lion" }, { "fox", "mouse" }, { "bear", "rabbit" }, { "cat", "fox" },
   { "tiger", "frog" }, { "hamster", "hamster" }, { "panda", "fox" }, { "dog", "hamster" }, { "fox", "frog" },
   { "lion", "panda" }, { "tiger", "hamster" }, { "fox", "frog" }, { "lion" } }
-local viewPorts = { 3, 3, 4, 4, 4, 4, 5 }  -- orders on the ribbon at once, by how many of the day are done
+local viewPorts = { 3, 3, 4, 4, 4, 4, 5 }  -- visible orders, by the number of orders completed that day
 
--- Emitters are what the day's suitcase holds.
+-- `Emitters` are the contents of the day's suitcase.
 local days = {
-  { -- merging and giving; webs and closed cells; the first stage of the garden
+  { -- merging and completing orders; webs and closed cells; the first stage of the garden
     ViewPorts = { 1, 1, 2, 2, 3, 3, 3, 4 },
     wishes = [[
       aa2, ab2, aa3, ab3 aa2, aa4, ab4 +bA1, aa3 ab4, aa5, ab5, aa4 ab4 +cE1, ab5 aa4, aa6, ab5 aa5 +2diamonds, ab6,
       aa6 ab4, ! ab6 aa5, ? aa4 ab5, ? aa6]] },
-  { -- the suitcase: it brings the tree, and guests now want two kinds
+  { -- the suitcase brings the tree, and orders now ask for two kinds of items
     Emitters = { "ec1" },
     wishes = [[
       ac2, ab5 aa4, ac3, ab5 aa5 +bA1, ac4, ab6, ? aa7 +3diamonds, aa4 ab3, ac5 aa5 +cE2, aa4 ac3, ac4 ab3, ac6,
       ab5 aa4, ac4 aa3, ab5 ac5, ab5, aa5 ac4, ! ac6 ab4, ? aa4, ? aa6, ? ab4]] },
-  { -- the bucket; the bag keeps what isn't needed now
+  { -- the bucket; the inventory stores what isn't needed yet
     Emitters = { "ed1" },
     wishes = [[
       ad2, aa5 ab5, ad3, aa5 ac4 +bA1, ad4, ab5 ac4, ? ab7 +3diamonds, aa5, ab6 +cE2, ad4 ac3, ad6 aa5, aa4 ad3,
       ad6, ab5, aa5 ab4, ad6 ac5, aa5, ac5 ab4, ! ab6 ad4, ? aa4, ? aa6, ? ad5]] },
-  { -- the fountain gives by itself; coins and bolts grow like all else
+  { -- the fountain produces by itself; coins and bolts merge like everything else
     Emitters = { "eh1", "bA1", "cE2" },
     wishes = [[
       ac5, ab6, ab5 ac4, ac6 aa5 +bA1, ab5, aa6 ac5, ad5, ? aa7 ab5 +3diamonds, ac6 +cE2, ac4 ab4, ad7, ad6 aa4,
       aa5, ab5, ac6 aa4, ac5 ad4, aa6 ab5, ad6 ab4, ac5 ab4, ac6, aa6 ad6, ab4 ad4, ac6 aa4, ! ad6 aa5 +cE3, ? ac5,
       ? ab6 aa5, ? ac5 ad4]] },
-  { -- the teapot lies in a gift that takes a minute to open
+  { -- the teapot is in a gift that takes a minute to open
     Emitters = { "bF1" },
     wishes = [[
       af2 ad4, ab6 ac4, af3 ab4, ab6 ac5 +bA1, af4 aa4, aa6 ad5, af5 ac4, ? ad7 aa5 +3diamonds, af6 +cE2, ab4 af4,
       ac6 aa5, ad6 af4, ab5, af5, aa6 ac5, ab4 ad4, af6 ab6, ac6 aa4, aa5 ad4, ad6, af6 ad6, ab4 ac4, aa6 ac4,
       ! af6 ab5 +cE3, ? af5 aa4, ? ad6 ac5, ? ac5 ab4]] },
-  { -- the wand lifts, the scissors divide
+  { -- the wand raises an item by a level, the scissors cut it up
     Emitters = { "jA1", "sA1", "ei1" },
     wishes = [[
       ac6 aa4, ab4 aa4, ad6 ab5, ad5 +bA1, ab6 ad4, ac5, ? aa7 ac5 +5diamonds, af6 ab4, aa5 +cE2, ab6 af6, af5 ad4,
@@ -52,25 +54,25 @@ local days = {
       ae2 ab4, ac6 af4, ae3 aa4, af6 ab6 +bA1, ae4, ad6 ac4, ae5 aa4, ? ad7 ab5 +5diamonds, ae6 ab4 +cE2, af4 ad4,
       ac6 aa5, af5, aa6 ae5, ae5 +cE2, ad6 af5, ac4 ae4, ab6 ac4, af5 ad4, ab6 ae6, ab5, aa6 ae4, ad6 ac6, aa5 ae4,
       af6 ab5, ! aa6 af5 +cE3, ? ac4 ad4, ? aa6 ac4, ? ad5 af4]] },
-  { -- a second plant and a second nest: what gives can be merged too
+  { -- a second plant and a second nest: emitters can be merged too
     Emitters = { "ea1", "eb1" },
     wishes = [[
       ad6 af4, ab5, aa7, ab5 ac4 +bA1, ab6 aa4, ad5 ac5, af6 ac6, ? ab7 aa6 +5diamonds, af5 +cE3, ae6 ab5, ad5,
       ac6 af6, ad5 ae5, aa6 ac4 +cE3, af5 aa5, ae6 ad6, ab5 ac4, ad6 ab4, af5 aa4, ae6 ac6, aa5, ae6, ad5 af5,
       ab6 ac6, ad6, ! aa7 +cE3, ? af5 ab4, ? ae6 ab5, ? ae5 ac4, ? aa6 ad5]] },
-  { -- the toolbox, the last one
+  { -- the toolbox, the last new emitter
     Emitters = { "bG1" },
     wishes = [[
       ag2, af6 ad4, ag3 ab5, ac7 +bA1, ag4 af4, af6 aa5, ag5, aa7 ad5, ? ag6 ae6 +5diamonds +cE3, ac5 ab5, aa6,
       ag5 ad4, ac7, ae5 af4 +cE3, ag6 ae4, ab5, aa7, ad5, ae6, ac5, ab6 ag6, aa5 af5, ac6, ab5 ae5, ac7 ag5,
       af6 ad4, ! aa7 +cE3, ? ab5 ad4, ? ae6 aa5, ? af5 ac5, ? ab6]] },
-  { -- a second tree; long wishes that may wait for days
+  { -- a second tree; long orders that may take days
     Emitters = { "ec1", "bB1" },
     wishes = [[
       ae6 af5, ad5, ab7, ac5 af5 +bA1, ad6 ae4, ab5 aa4, af7 ag5, ae5 ac4, ? aa7 ad6 +5diamonds +cE3, aa6 ag5,
       ab5 ad5, ae6 af6, ac5 ag4, af6 aa4 +cE3, ad5 ae5, ac6 ae6, aa5 ab5, ab6 af4, ad5 ag5, ac7 af5, ac5, ae6,
       ag5 ad4, ag7 aa5, ab5 ac5, aa6, ab6 af6, ! ad7 +cE3, ? ae5, ? ac6 ab4, ? aa5 ag4, ? af6 ad5]] },
-  { -- a second bucket; whoever holds the last item of a chain finds a guest for it
+  { -- a second bucket; a chain's last item has an order of its own
     Emitters = { "ed1", "ae6", "ae6" },
     wishes = [[
       ae6 ab5, ad5 ac4, af7 ag5, aa5 ad4 +bA1, ae6 ac4, ae5 ab5, aa7 ag5, af5, ? af7 ac6 +8diamonds +cE3, aa6 ae4,
@@ -96,14 +98,14 @@ local days = {
       ad5 af5, ad6 ac5, ab5 aa5, ag7 aa7 +bB1 +25diamonds, ? ae6, ? ab5 ac4, ? af6 ag5, ? ae5, ? ad6, ? af5 ac5]] },
 }
 
--- Level 1 costs 0.8 energy, and each level twice as much.
+-- In energy: 0.8 for level 1, twice as much for each further level.
 local function cost(key) return 0.8 * 2 ^ (tonumber(key:match "%d+$") - 1) end
 local function round(x)
   local step = x < 20 and 1 or x < 100 and 5 or x < 400 and 10 or 20
   return math.floor(x / step + 0.5) * step
 end
 
--- The guest whose turn it is, or the one that is named. Whoever has had a turn waits behind the others.
+-- Returns this guest, or else the next in turn, and moves them to the end of the queue.
 local function takeTurn(guest)
   for i, other in ipairs(guests) do
     if other == (guest or guests[1]) then
@@ -114,8 +116,8 @@ local function takeTurn(guest)
   return guest or guests[#guests]
 end
 
--- What may wait and pays in diamonds stands on the ribbon for days. Whoever wishes for it takes no turns until two others
--- have done so, or else the same guest would stand there twice.
+-- Optional orders that pay diamonds stay open for days. Their guest rejoins the queue only after two more such orders,
+-- so that no guest has two orders at once.
 local waiting = {}
 local function takeLongTurn()
   local guest = table.remove(guests, 1)

@@ -1,6 +1,6 @@
--- The greenhouse in the rain: the player looks for twelve things, and then the sun comes back. A key opens the drawer,
--- and a dry rose wants water before the last butterfly comes. Every other search is at night, by torchlight. `this` is
--- its HoLocation.
+-- The greenhouse in the rain: when the player has found twelve objects, the sun comes out. A key opens the drawer, and
+-- a dry rose must be watered before the last butterfly appears. Every second search takes place at night, by
+-- torchlight. `this` is the HoLocation.
 import("Game", "DeduzUrazod")
 import("Game", "DeduzUrazod.HiddenObjects")
 import("Game", "DeduzUrazod.Audio")
@@ -11,7 +11,7 @@ local isOpen, isWatered
 
 local function show(name, isShown) this:SetItemActive(name, isShown) end
 
--- Each visit is a new search.
+-- Each visit starts a new search.
 function extern_OnActivate()
     isOpen, isWatered = false, false
     for name in pairs(places) do
@@ -20,7 +20,7 @@ function extern_OnActivate()
     this:ResetState()
     show("rainbow", false)
     show("rose_new", false)
-    AmbientPlayer.Instance:Stop("meadow", true)  -- from the last feast
+    AmbientPlayer.Instance:Stop("meadow", true)  -- still playing if the previous search was completed
     local isNight = this.CompletionCount % 2 == 1
     show("darkness", isNight)
     if this.EntryCount == 0 then this:Say("LOOK_ROUND") end
@@ -54,7 +54,7 @@ local function water_rose()
     this:FadeItem("butterfly_3", true)
 end
 
--- Taps where a tool is of use.
+-- Handles a tap on something that needs a tool.
 local function tap_place(target, tool, use, otherwise)
     if Inventory.Instance:HasItem(tool) then this:UseTool(tool, target, use)
     else this:Say(otherwise) end
@@ -70,13 +70,13 @@ function extern_OnClickItem(item)
     return true
 end
 
--- A tool that was dragged out of the panel.
+-- Called when the player drops a tool that was dragged out of the panel.
 function extern_OnClickWithItemOnCursor()
     local place = this:GetItem(places[this.ItemOnCursor.Name])
     return this:IsItemOnCursorOver(place) and extern_OnClickItem(place)
 end
 
--- When only the last butterfly is missing, the lamp shows what brings it.
+-- When only the last butterfly is missing, the hint points at what makes it appear.
 function extern_ModifyHintObject(id)
     if id or isWatered then return id end
     return this:GetItem(Inventory.Instance:HasItem("watering_can") and "rose" or "watering_can").Id
@@ -90,7 +90,7 @@ end
 
 function extern_SearchComplete() this:SerializeFoundItems() end
 
--- Gold comes once a day: whoever has no energy left may rest, and needn't search for it.
+-- Pays gold only once a day, so that a player without energy can take a break instead of searching on for gold.
 local function todaysReward()
     local today = math.floor(TavroTime.Now.Ticks / 864000000000)
     if DataAccess.GlobalValueGet("greenhouse_paid", 0) == today then return nil end
@@ -98,7 +98,7 @@ local function todaysReward()
     return Reward({ gold = this.CompletionCount % 2 == 0 and 40 or 60 }, "greenhouse")
 end
 
--- The reward is the player's at once; the window comes when the feast is over.
+-- The reward is paid at once; its window opens after the celebration.
 function extern_AllObjectsFound()
     local reward = todaysReward()
     if reward then Container.Get("Game.ICurrencyHelper"):Reward(reward) end

@@ -1,4 +1,4 @@
--- The drawer of the greenhouse's bench: whoever finds all that lies in it gets hints for the rest. `this` is its
+-- The drawer of the greenhouse's workbench: finding everything in it earns a hint for the main search. `this` is the
 -- HoLocation.
 import("Game", "DeduzUrazod")
 

@@ -1,5 +1,4 @@
--- The main screen's own script; `this` is the screen. It decides where its ways lead, and counts what the player does
--- here, for the first steps.
+-- The script of the main screen; `this` is the screen. Decides where buttons lead, and counts actions for the tutorial.
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 
@@ -12,10 +11,10 @@ local function part(name)
   return found and found.IsActiveInHierarchy and found
 end
 local finds = Container.Get "Game.MergeGames.MergeGame.IMergeGameResourceManager"
-local function isRestored(what) return done[what] and not this.HasAnimations end  -- and everything stands still again
+local function isRestored(what) return done[what] and not this.HasAnimations end  -- and all animations have ended
 local steps = FirstSteps{
   { "main_screen_click_on_decor_action", ends = "stage", leads = true, find = function()
-    local price = part "affordable"  -- of the first sign that can be paid
+    local price = part "affordable"  -- of the first stage that the player can afford
     return price and { price.Parent }
   end },
   { "main_screen_restore", ends = "stage", leads = true, find = function()
@@ -46,7 +45,7 @@ end
 function extern_CheckTutorial() count "check" end
 function extern_OnUpdate() if this.InFocus then steps.look() end end
 
--- A restored part is worth keeping safe, once the player pauses for a moment.
+-- Uploads the progress once the player has paused: a restored stage is worth a backup.
 function extern_OnDecorStageCompleted()
   local place = part "restoreSpot"
   done.cottage = place and place.Parent.Name == "stage_cottage"

@@ -1,12 +1,12 @@
--- What windows say by the moment, where one and the same sentence would be read again and again.
+-- Texts of windows that would become repetitive if they were always the same.
 import("Game", "System")
 import("Game", "DeduzUrazod")
 import("Game", "Game")
 
 local secondsPerEnergy = 120
-local says = {}  -- by the window's name: what it does with a function that finds its texts
+local says = {}  -- by window name: a function that receives the window and a lookup for its texts
 
--- The first levels have words of their own, the later ones take turns.
+-- Levels up to 12 have texts of their own, later ones take turns.
 function says.WinPlayerLevelUp(window, text)
   local level = tonumber(text("levelValue").Text)
   text("thanks").Text = window:GetString(level <= 12 and "LEVEL_" .. level or "LATER_" .. level % 6 + 1)
@@ -24,13 +24,13 @@ function says.WinBuyEnergy(window, text)
   text("hint").Text = StringFormat(window:GetString "BACK", time)
 end
 
--- The beginning of the player's id is enough to read aloud; all of it is copied.
+-- Shows only the first part of the player ID, which is short enough to read aloud. The copy button copies all of it.
 function says.WinSettings(window, text)
   local id = text "playerId"
   id.Text = id.Text:gsub("(%x%x%x%x%x%x%x%x)%-[%x%-]+", "%1")
 end
 
--- An error that left here would restart the game, and a window that waits to be seen would do it again at each start.
+-- An error that escaped from here would restart the game, and a queued window would cause it again at each start.
 Container.Get("DeduzUrazod.IWindowsManager").OnOpenWindowEvent:Add(function(window)
   local say = says[window.Name]
   if not say then return end

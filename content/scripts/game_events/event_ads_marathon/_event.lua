@@ -1,4 +1,4 @@
--- Film Night: a present for each film. All that are left can be had at once for SKU.
+-- Film Night: a reward for each rewarded ad. SKU buys all that are left at once.
 SKU = "films.2_99"
 rewards = {
   { energy = 10 }, { gold = 15 }, { mg_items = { bA1 = 1 } }, { energy = 10 },

@@ -1,4 +1,4 @@
--- The Picnic Game: 24 fields around the blanket. Each tap on what gives on the merge board brings a ticket.
+-- The Picnic Game: a ring of 24 fields. Each tap on an emitter of the merge board brings a ticket.
 import("Game", "Game")
 import("Game", "Game.GameEvents")
 
@@ -9,10 +9,11 @@ TileRewards = {
   gold = { gold = 10 }, energy = { energy = 5 }, diamonds = { diamonds = 1 },
   flower = { mg_items = { aa4 = 1 } }, parcel = { mg_items = { bA1 = 1 } }, gift = { mg_items = { bB1 = 1 } },
 }
--- How many fields there are of each number of points: made-up players count theirs by it.
+-- How many fields have each number of points: the scores of the bots are calculated from it.
 FieldInfo = { TotalCells = 24, PointsCells = { [10] = 5, [20] = 4, [30] = 3, [50] = 1 } }
 
--- So much of each in so many rolls: the die sees to it. What isn't here comes by chance.
+-- { amount, rolls }: the die is steered so that the player gets about this amount in so many rolls. Rewards that aren't
+-- listed are left to chance.
 Weights = {
   [CurrencyType.Gold] = { 10, 24 }, [CurrencyType.Energy] = { 5, 24 }, [CurrencyType.Diamonds] = { 1, 28 },
   [BonusType.FreeRoll] = { 1, 10 }, [BonusType.RewardBoost] = { 1, 8 },

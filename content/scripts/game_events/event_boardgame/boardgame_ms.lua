@@ -1,9 +1,9 @@
--- The picnic game's own script: its two first steps. `this` is the screen.
+-- The script of the picnic game's screen: its two tutorial steps. `this` is the screen.
 import("Game", "DeduzUrazod")
 dofile "/first_steps.lua"
 
 local function rollButton() return not this.HasAnimations and { this.Host:Find "btnRoll" } end
--- The "×2" is on the fields while the next prize counts double.
+-- The "×2" lies on the fields while the next reward counts double.
 local function isDouble() return this.Host:Find "boostIcon".IsActive end
 
 local steps = FirstSteps{
@@ -11,7 +11,7 @@ local steps = FirstSteps{
   { "boardgame_ms_double", find = function() return isDouble() and rollButton() end },
 }
 
--- Who comes for the first time is asked for a name then; the steps wait for that.
+-- On the first visit a window asks for the player's name; the steps wait for it to close.
 local isSeen = false
 function extern_AfterFadeOut() isSeen = true end
 function extern_OnUpdate() if isSeen and this.InFocus then steps.look() end end

@@ -1,5 +1,5 @@
--- Harvest Days: each wish brings about as many points as gold, and a prize follows the other on the board. In three days
--- a player with two visits a day gets six or seven of them, a keen one all.
+-- Harvest Days: each order brings about as many points as gold, and the points unlock one reward after the other. In
+-- three days, a player with two visits a day gets six or seven of them, a keen player all.
 items = {
   { Cost = 40, Reward = { mg_items = { bA1 = 1 } } },
   { Cost = 60, Reward = { mg_items = { cE2 = 1 } } },

@@ -1,2 +1,2 @@
--- The Golden Sheaf: so many sheaves lead to the table. Its days and prizes are told by the tournaments' service.
+-- The Golden Sheaf: sheaves needed to enter the tournament. The tournament service sets its dates and rewards.
 TournamentStartPointsLimit = 30

@@ -1,5 +1,5 @@
--- The Blossom Festival: its prizes, and how many blossoms lead from each to the next. In three days a player with two
--- visits a day finds half of them, a keen one all.
+-- The Blossom Festival: its rewards, and how many blossoms each costs. In three days, a player with two visits a day
+-- earns half of them, a keen player all.
 SKU = "golden_pass.4_99"
 
 local costs = { 10, 12, 15, 18, 20, 22, 25, 28, 30, 32, 35, 38, 42, 46, 50, 55, 60, 70, 80, 112 }

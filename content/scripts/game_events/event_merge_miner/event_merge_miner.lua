@@ -1,4 +1,4 @@
--- The prizes of the mine's six places. What they cost is exactly what a place holds in keys: 200.
+-- The rewards of the mine's six places. Their total cost is exactly the number of points in a place: 200.
 SKU = "mine_pass.4_99"
 
 local costs = { 4, 5, 5, 6, 6, 7, 8, 8, 9, 9, 10, 10, 11, 12, 12, 13, 14, 15, 17, 19 }
@@ -15,7 +15,7 @@ local paid = {
   { diamonds = 15 }, { event_energy = 80 }, { mg_items = { cE4 = 1 } }, { gold = 120 },
   { diamonds = 20, mg_items = { jA1 = 1 } },
 }
--- The last prize, place by place
+-- The last free reward of each place
 local last = {
   { diamonds = 5, mg_items = { jA1 = 1 } }, { diamonds = 5, mg_items = { bB1 = 1, sA1 = 1 } },
   { diamonds = 5, mg_items = { ei1 = 1, jA1 = 1 } }, { diamonds = 8, mg_items = { bB1 = 1, jA1 = 1 } },

@@ -1,10 +1,11 @@
--- The mine's own script: its first steps. `this` is the screen, Event the mine's event, LevelIndex the place from 0 on.
+-- The script of the mine's screen: its tutorial steps. `this` is the screen, Event the live event, LevelIndex the
+-- place's index from 0.
 import("Game", "DeduzUrazod")
 dofile "things.lua"
 dofile "/first_steps.lua"
 
 local firstFog, hasDug, hasKeys
-local clearedBefore  -- how much fog was gone when some could be cleared; false: none can be
+local clearedBefore  -- the number of removed blockers when another one could be removed; false if none can
 
 local function at(cells)
   local objects = {}
@@ -17,7 +18,7 @@ local function twins()
     if cells then return at(cells) end
   end
 end
--- Far things are brought into sight first, unless the player holds something.
+-- Scrolls to distant cells first, unless the player is dragging an item. Returns them once they are in view.
 local function inSight(cells, focus, state)
   if cells and (state() or not this.HasItemOnCursor and focus() and state()) then return at(cells) end
 end
@@ -45,12 +46,12 @@ local steps = FirstSteps{
 }
 
 function extern_TryShowTutorial() return steps.look() end
--- What the board was scrolled to is shown at once: if the player were first, no other step could scroll any more.
+-- Shows a step as soon as scrolling has ended. If the player acted first, no other step could scroll any more.
 function extern_CheckTutorial()
   if this.InFocus and (GetScrollUnlockItemState() or GetScrollEndlessEmitterState()) then steps.show() end
 end
 function extern_PointHand(hand) steps.point(hand) end
-function extern_PlacePopup(popup) steps.place(popup, 70) end  -- the button over a chosen thing is seen below it
+function extern_PlacePopup(popup) steps.place(popup, 70) end  -- 70: keeps the button above a selected item visible
 function extern_GetTutorialMode(name, isShown) return 1 end  -- the player may always scroll and drag
 
 function extern_OnItemMerged(key) steps.did "merge" end

@@ -1,11 +1,11 @@
--- How boards of the mine are laid, the same way in all six places: cells of 96 with gaps of 4. What each place looks
--- like stands in content/templates/parts/mine_pieces.lua.
+-- The layout of mine boards, the same for all six places: cells of 96 units with gaps of 4. What each place looks like
+-- is in content/templates/parts/mine_pieces.lua.
 
--- Above the first row one sees the place itself.
+-- The scenery of the place is visible above the first row.
 local left, right, top, bottom = 34, 34, 470, 60
 
--- The walls of a map: their name there, the kind of piece, and whether they lie over the light of the lamps. "rock"
--- covers any number of cells, all others one.
+-- { name on the map, kind of piece, whether it is drawn above the lamps' light }. "rock" covers any number of cells,
+-- all others one.
 local walls = {
   { "rock", 11, true }, { "rock1", 12, true }, { "rock2", 13, true }, { "rock3", 14, true }, { "lamp", 15, false },
   { "plant1", 17, true }, { "plant2", 18, true },
@@ -16,11 +16,11 @@ function extern_GetSkinSettings(skin)
   _settings_set_back_offset(settings, left, right, top, bottom)
   for _, wall in ipairs(walls) do
     local piece = _settings_add_wall(settings, table.unpack(wall))
-    -- A piece is 4 wider than its cell.
+    -- A piece is 4 units wider than its cell.
     _wall_set_pos_offset(piece, -2, 2)
   end
-  -- What is seen of a find that lies behind a wall instead of in it: above a ledge, beside its left end, beside its right
-  -- one, over a single stone.
+  -- Offsets of the masks that clip an item behind a wall to its visible part: above a ledge, beside its left end,
+  -- beside its right end, above a single stone.
   for mask = 1, 4 do _settings_add_wall_mask_pos(settings, mask, 0, 0) end
   return settings
 end

@@ -1,14 +1,14 @@
--- The mine's six places, made from the maps in places/. Each of them is solved by the finds that it holds itself: change
--- a map, and count anew what its fog wishes for.
+-- Builds the mine's six places from the maps in places/. Each place can be solved with the items that it contains:
+-- whoever changes a map must recalculate what its blockers ask for.
 --
--- A map has a line for each row, read from the top and played from the bottom: seven cells and the fog over them.
---   .          free, only in the open part at the bottom: fog beside a free cell would go by itself
+-- A map has one line per row: seven cells, then the letters of the blockers (fog) over them. The player starts at the bottom.
+--   .          free; only in the open part at the bottom, since a blocker next to a free cell would disappear by itself
 --   # * % &    rock, with a lamp, with plants
---   o1 l2 t3   a find with its level: the place's own, a light, a tool
---   s1 g2 d1   sparks, gold, diamonds
+--   o1 l2 t3   an item with its level: the place's own chain, a light, a tool
+--   s1 g2 d1   event energy, gold, diamonds
 --   b          a prize box
---   A to F     what gives, R what rests in between, T the great sight, X to Z doors: at their upper left cell
---   -          covered by such a thing
+--   A to F     emitters, R the endless emitter, T the large sight, X to Z barriers: at their upper left cell
+--   -          covered by one of these
 dofile "things.lua"
 
 local names = {
@@ -17,29 +17,29 @@ local names = {
 places = {}
 
 local width = 7
--- The finds of one dig, in turn; small letters are level 1, capitals level 2. Each dig costs `sparks`.
+-- The items of each dig, in turn: a small letter is level 1, a capital level 2. Each dig costs `sparks` event energy.
 local digs = { "ootll", "ootto", "oltst", "oottl", "ogtlo" }
 local sparks = 5
--- What rests begins with three digs for nothing. After so many more it sleeps for an hour, or for diamonds: so there is
--- always something to dig, whatever was done with all other finds. That needs a place in the open, or under fog that is
--- reached from there.
+-- The endless emitter (R) starts with three free digs. After `more` others it rests for an hour, or until the player
+-- pays diamonds. So there is always something to dig, even if the player has wasted all other items. It must stand in
+-- the open part, or under a blocker that can be reached from there.
 local presents, more, restSeconds, restPrice = { "OTL", "Oot", "STo" }, 15, 3600, 4
--- What jumps out when such a find is made: something for each of the larger ones.
+-- The extra item that a merge produces, by the item made: one for each of the higher levels.
 local extras = { o5 = "s1", o6 = "g2", t6 = "s1" }
--- Prize boxes hold these, in turn.
+-- The contents of the prize boxes, in turn.
 local prizes = { "SGo", "DGs", "SOT", "Dsg" }
 
 local rocks = { ["#"] = true, ["*"] = "lamp", ["%"] = "plant1", ["&"] = "plant2" }
 local money = { s = "event_energy", g = "gold", d = "diamonds" }
 
--- "o3" as an item's key
+-- Converts a word of the map, such as "o3", to an item key.
 local function find(place, word)
   local kind, level = word:match "^(%l)(%d)$"
   local name = kind == "o" and mines[place].finds or kind == "l" and "light" or kind == "t" and "tools" or money[kind]
   return letters(name) .. level
 end
 
--- A dig that gives these finds, one letter each; the same ones stand together.
+-- Creates a dig that produces these items, one letter each. Neighbouring equal letters become one entry with a count.
 local function dig(place, number, finds, cost)
   local cycle, last, count = _create_emitter_cycle(number), nil, 0
   if cost > 0 then _emitter_cycle_add_unlock_cost(cycle, "event_energy", cost) end
@@ -62,7 +62,7 @@ local function addDigs(cycles, place, count, list, cost)
 end
 local function digsOf(...) return addDigs(_create_emitter_cycles(), ...) end
 
--- Rock beside rock is one piece; single boulders take turns.
+-- Neighbouring rocks become one wall; single boulders alternate between three pictures.
 local function addRocks(location, y, row)
   local x = 0
   while x < width do
@@ -77,7 +77,7 @@ local function addRocks(location, y, row)
   end
 end
 
--- Everything that has a letter of its own on the map. `boxes` are numbered as they come.
+-- Adds everything that has a letter of its own on the map. Prize boxes ("b") were numbered by rowsOf().
 local function addThings(location, number, place)
   local mine = mines[number]
   for name, digsAndKeys in pairs(place.gives) do
@@ -101,7 +101,7 @@ local function addThings(location, number, place)
   end
 end
 
--- The fog's corner and size are where its letter stands.
+-- A blocker covers the rectangle of its letter.
 local function addFog(location, number, place)
   for i, wish in ipairs(place.fog) do
     local letter, left, top, right, bottom = string.char(96 + i), width, nil, 0, 0
@@ -133,7 +133,7 @@ local function rowsOf(place)
   return rows
 end
 
--- Only this place is read: what is wrong with it closes no other.
+-- Reads only the requested place, so that an error in one map leaves the others playable.
 function extern_GetLocation(index)
   local number = index + 1
   if not names[number] then return nil end
@@ -147,7 +147,7 @@ function extern_GetLocation(index)
   return location
 end
 
--- What the program reads for a word of the map: an item's key, a property's name, or nothing
+-- Converts a word of the map to what C++ expects: an item key, the name of a property, or an empty text
 local function cell(number, word)
   if word == "." or word == "-" then return "" end
   if rocks[word] then return "BL1" end

@@ -1,16 +1,16 @@
--- What there is in the mine: finds that merge, money, and the large things of all six places. The program reads it once
--- for each place. Names stand in content/templates/__mm_locale__.txt.
+-- The items of the mine: chains that merge, currencies, and the large objects of all six places. Loaded once for each
+-- place. Their names are in content/templates/__mm_locale__.txt.
 dofile "things.lua"
 
 local find, money, giver, wall = 0, 1, 2, 3     -- kinds of chains
-local sparks, diamonds, gold = 2, 3, 4          -- kinds of money, as CurrencyType counts them
+local sparks, diamonds, gold = 2, 3, 4          -- currencies, with the values of CurrencyType
 
--- What a tap on each heap is worth.
+-- The value of each level, paid out by a tap.
 local heaps = {
   { "event_energy", sparks, { 3, 8, 20 } }, { "gold", gold, { 1, 3, 8 } }, { "diamonds", diamonds, { 1, 2, 5 } },
 }
 
--- The golden pickaxe has to be forged: so many seconds, or so many diamonds.
+-- The golden pickaxe takes time to forge: { chain, level, seconds, diamonds to skip them }.
 local forged = { "tools", 6, 300, 2 }
 
 local function addFinds(chains, name, levels)
@@ -23,7 +23,7 @@ local function addThing(chains, name, kind, width, height)
 end
 
 function extern_FetchChains(chains)
-  -- A spark comes back every two minutes, until there are a hundred.
+  -- Event energy regenerates one point every two minutes, up to 100.
   _setup_event_energy(100, 120)
 
   addFinds(chains, "light", 5)
@@ -43,7 +43,7 @@ function extern_FetchChains(chains)
     addThing(chains, mine.door, find, 2, 1)
   end
 
-  -- The program knows these two by their keys: the prize box, and rock.
+  -- C++ refers to these two by their keys: prize box and rock.
   local box = _create_chain_info(1, giver, "mine_finds", "prize_box", 1, 1)
   _create_chain_emitter(box, 0)
   chains:Add("bE", box)
@@ -56,7 +56,7 @@ function extern_FetchChainsItems(items)
   items:Add(letters(forged[1]) .. forged[2], pickaxe)
   for _, mine in ipairs(mines) do
     items:Add(letters(mine.rests) .. 1, _create_chain_item_settings(false, true))
-    -- What can't be moved: nothing behind it comes free either.
+    -- Can't be moved, so the cells behind them stay closed too.
     items:Add(letters(mine.sight) .. 1, _create_chain_item_settings(true, false))
     items:Add(letters(mine.door) .. 1, _create_chain_item_settings(true, false))
   end

@@ -1,6 +1,6 @@
--- What the mine's six places are made of, by the names of its pictures and texts. An item's key begins with the first
--- four letters: "cart1", "tool3". Each place has finds of its own, and four large things: one that gives until it is
--- empty, one that rests in between, one to look at, and a door that opens for one find.
+-- The chains of the mine's six places, by the names of their pictures and texts. An item key consists of the first four
+-- letters and the level: "cart1", "tool3". Each place has items of its own and four large objects: an emitter that runs
+-- empty (`gives`), an endless one that needs rest (`rests`), a sight, and a barrier (`door`) that one item opens.
 mines = {
   { finds = "jewels", gives = "cart", rests = "geode", sight = "engine", door = "planks" },
   { finds = "lake", gives = "crystals", rests = "pump", sight = "boat", door = "grating" },

@@ -1,2 +1,2 @@
--- The Flower Show: so many rosettes lead to the table. Its days, gifts and prizes are told by the tournaments' service.
+-- The Flower Show: rosettes needed to enter the tournament. The tournament service sets its dates and rewards.
 TournamentStartPointsLimit = 60

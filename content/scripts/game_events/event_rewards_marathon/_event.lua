@@ -1,4 +1,4 @@
--- Finn's Parcels, one after the other. Two presents first: whoever stops at the first price has had something already.
+-- Finn's Parcels, in order. The first two are free, so a player who stops at the first price has won something.
 items = {
   { Reward = { energy = 10 } },
   { Reward = { mg_items = { bA1 = 1 } } },

@@ -1,4 +1,4 @@
--- The Crystal Lake: from shore to shore, up to the boat.
+-- The Crystal Lake: from one shore to the other, up to the boat.
 places[2] = {
   map = [[
     *  T  -  -  d2 b  #   mmmmmmm
@@ -19,10 +19,10 @@ places[2] = {
     .  -  -  .  .  .  .   .......
     .  .  .  .  .  .  .   .......
     #  &  .  .  .  .  .   .......]],
-  -- How many digs each holds, and the keys when it is empty
+  -- { number of digs, points when it is empty }
   gives = { A = { 25, 4 }, B = { 35, 4 }, C = { 41, 6 }, D = { 46, 6 }, E = { 50, 8 }, F = { 53, 8 } },
   doors = { X = { "l5", "d2 g2" }, Y = { "t5", "s3" } },
-  -- Keys, and what it wishes for
+  -- { points, the items that open it }
   fog = {
     { 5, "o3 l2" }, { 7, "o4 t4 l3" }, { 9, "o5 t5 l4" }, { 9, "o5 t5 l4" }, { 11, "o6 t5 l4" }, { 12, "o6 t5 l5" },
     { 10, "o6 l5" }, { 14, "t6 t5*2 o6" }, { 18, "o6*2 t6 l5*3" }, { 11, "o6 o5 l5" }, { 19, "t6*2 t5*2 o6*2" },

@@ -1,4 +1,4 @@
--- The House of the Sun: stairs, halls and side rooms, the shrine above all.
+-- The House of the Sun: stairs, halls and side rooms, with the shrine at the top.
 places[6] = {
   map = [[
     *  b  T  -  -  b  *   ppppppp
@@ -22,10 +22,10 @@ places[6] = {
     .  .  -  -  .  .  .   .......
     .  .  .  .  .  .  .   .......
     &  .  .  .  .  .  &   .......]],
-  -- How many digs each holds, and the keys when it is empty
+  -- { number of digs, points when it is empty }
   gives = { A = { 27, 4 }, B = { 40, 4 }, C = { 48, 6 }, D = { 54, 6 }, E = { 59, 8 }, F = { 62, 8 } },
   doors = { X = { "l5", "d2 s2" }, Y = { "t5", "s3" }, Z = { "o6", "d3 g3" } },
-  -- Keys, and what it wishes for
+  -- { points, the items that open it }
   fog = {
     { 4, "o3" }, { 5, "o4 t4 l3" }, { 7, "o4 t4 l4" }, { 7, "o5 t5 l3" }, { 7, "o5 t4 l4" }, { 8, "o5 t5 l5" },
     { 8, "o6 l4" }, { 11, "t6 t5 o6" }, { 12, "o6 t6 l5*2" }, { 10, "o6 o5 l5" }, { 12, "t6 t5*2 o6" },

@@ -1,4 +1,4 @@
--- The Lamp Mine: galleries above each other, and the old engine at the very top.
+-- The Lamp Mine: galleries one above the other, with the old engine at the very top.
 places[1] = {
   map = [[
     #  T  -  -  d1 b  *   mmmmmmm
@@ -19,10 +19,10 @@ places[1] = {
     .  .  .  -  -  .  .   .......
     .  .  .  .  .  .  .   .......
     *  .  .  .  .  .  #   .......]],
-  -- How many digs each holds, and the keys when it is empty
+  -- { number of digs, points when it is empty }
   gives = { A = { 24, 4 }, B = { 34, 4 }, C = { 40, 6 }, D = { 44, 6 }, E = { 48, 8 }, F = { 50, 8 } },
   doors = { X = { "l5", "d2 s2" }, Y = { "t4", "s2 g2" } },
-  -- Keys, and what it wishes for
+  -- { points, the items that open it }
   fog = {
     { 5, "o3 l2" }, { 7, "o4 t4 l3" }, { 9, "o5 t5 l4" }, { 10, "o5 t5 l4" }, { 11, "o6 t5 l4" }, { 11, "o6 t5 l5" },
     { 11, "o6 l5" }, { 14, "t6 t5*2 o6" }, { 14, "o6 t6 l5*2" }, { 16, "o6 o5*3 l5*2" }, { 17, "t6*2 t5*2 o6" },

@@ -1,4 +1,4 @@
--- The Mushroom Hollow: nooks between roots, and a fallen trunk that is full of life.
+-- The Mushroom Hollow: nooks between roots, and a fallen trunk full of life.
 places[3] = {
   map = [[
     %  T  -  -  #  d1 b   mmmmmnn
@@ -21,10 +21,10 @@ places[3] = {
     .  .  -  -  .  .  .   .......
     .  .  .  .  .  .  .   .......
     &  .  .  .  .  #  %   .......]],
-  -- How many digs each holds, and the keys when it is empty
+  -- { number of digs, points when it is empty }
   gives = { A = { 25, 4 }, B = { 36, 4 }, C = { 43, 6 }, D = { 48, 6 }, E = { 52, 8 }, F = { 56, 8 } },
   doors = { X = { "l5", "d2 s2" }, Y = { "t5", "g3" }, Z = { "o5", "d2 s2" } },
-  -- Keys, and what it wishes for
+  -- { points, the items that open it }
   fog = {
     { 4, "o3 l2" }, { 7, "o4 t4 l3" }, { 8, "o5 t4 l4" }, { 9, "o5 t5 l4" }, { 9, "o5 t5 l4" }, { 11, "o6 t5 l5" },
     { 9, "o6 l5" }, { 14, "t6 t5*2 o6" }, { 13, "o6 t6 l5*2" }, { 13, "o6 o5*2 l5*2" }, { 15, "t6 t5*3 o6" },

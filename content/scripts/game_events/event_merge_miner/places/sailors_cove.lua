@@ -1,4 +1,4 @@
--- The Sailors’ Cove: two caves side by side, which meet at the wreck.
+-- The Sailors’ Cove: two caves side by side that meet at the wreck.
 places[5] = {
   map = [[
     #  b  T  -  -  d1 *   ooooooo
@@ -22,10 +22,10 @@ places[5] = {
     .  -  -  .  -  -  .   .......
     .  .  .  .  .  .  .   .......
     #  .  .  .  .  .  *   .......]],
-  -- How many digs each holds, and the keys when it is empty
+  -- { number of digs, points when it is empty }
   gives = { A = { 26, 4 }, B = { 39, 4 }, C = { 46, 6 }, D = { 52, 6 }, E = { 57, 8 }, F = { 60, 8 } },
   doors = { X = { "l5", "d2 s2" }, Y = { "t5", "g3" }, Z = { "o6", "d3 s2" } },
-  -- Keys, and what it wishes for
+  -- { points, the items that open it }
   fog = {
     { 4, "o3 l2" }, { 6, "o4 t4 l3" }, { 6, "o4 t4 l3" }, { 9, "o5 t5 l4" }, { 7, "o5 t4 l4" }, { 11, "o6 t6 l5" },
     { 9, "o6 l5" }, { 12, "t6 t5 o6" }, { 12, "o6 t6 l5*2" }, { 10, "o6 o5 l5" }, { 13, "t6 t5*2 o6" },

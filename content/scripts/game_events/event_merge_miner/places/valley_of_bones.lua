@@ -1,4 +1,4 @@
--- The Valley of Bones: wide fields to dig, and who once lived there.
+-- The Valley of Bones: wide fields to dig, and the skeleton of a former resident.
 places[4] = {
   map = [[
     o2 #  b  Z  -  #  o3  nnnnnnn
@@ -20,10 +20,10 @@ places[4] = {
     .  .  .  .  -  -  .   .......
     .  .  .  .  .  .  .   .......
     *  .  .  .  .  %  #   .......]],
-  -- How many digs each holds, and the keys when it is empty
+  -- { number of digs, points when it is empty }
   gives = { A = { 26, 4 }, B = { 38, 4 }, C = { 44, 6 }, D = { 50, 6 }, E = { 54, 8 }, F = { 58, 8 } },
   doors = { X = { "l5", "d2 s2" }, Y = { "t5", "s3" }, Z = { "o6", "d3" } },
-  -- Keys, and what it wishes for
+  -- { points, the items that open it }
   fog = {
     { 4, "o3 l2" }, { 7, "o4 t4 l3" }, { 8, "o5 t4 l4" }, { 8, "o5 t5 l4" }, { 9, "o5 t5 l4" }, { 12, "o6 t6 l5" },
     { 10, "o6 l5" }, { 12, "t6 t5 o6" }, { 13, "o6 t6 l5*2" }, { 13, "o6 o5*2 l5*2" }, { 16, "t6 t5*3 o6*2" },
